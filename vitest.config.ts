@@ -4,7 +4,10 @@ export default defineConfig({
   oxc: { typescript: {} },
   test: {
     projects: [
-      { extends: true, test: { name: 'unit', include: ['{src,practice,tools}/**/*.test.ts'], environment: 'node' } },
+      {
+        extends: true,
+        test: { name: 'unit', include: ['{src,practice,tools}/**/*.test.ts'], environment: 'node' },
+      },
       {
         extends: true,
         test: {

@@ -45,7 +45,9 @@ for (const file of files(join(root, 'src'))) {
     faults.push(`${path}: stands on no floor`);
     continue;
   }
-  for (const [, target] of readFileSync(file, 'utf8').matchAll(/(?:from|import)\s*\(?\s*['"](\.[^'"]*)['"]/g)) {
+  for (const [, target] of readFileSync(file, 'utf8').matchAll(
+    /(?:from|import)\s*\(?\s*['"](\.[^'"]*)['"]/g,
+  )) {
     const to = relative(root, normalize(join(dirname(file), target)));
     const floor = folderOf(to + '/');
     if (container ? !/^src\/(container|core)\//.test(to + '/') : !floor || floor.floor > from.floor) {
@@ -55,5 +57,7 @@ for (const file of files(join(root, 'src'))) {
 }
 
 for (const fault of faults) console.error(fault);
-console.log(faults.length ? `${faults.length} imports run upward` : 'floors: every import runs toward the ground');
+console.log(
+  faults.length ? `${faults.length} imports run upward` : 'floors: every import runs toward the ground',
+);
 process.exitCode = faults.length ? 1 : 0;
