@@ -1,0 +1,2 @@
+/** The figures that shapes can draw. */
+export const FigureType = { RECTANGLE: 'rect', ELLIPSE: 'ellipse' } as const;

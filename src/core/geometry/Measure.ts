@@ -1,0 +1,8 @@
+/** Units of style lengths. */
+export const Measure = {
+  SCALABLE_PIXEL: 'sp',
+  HAIR_LINE: 'hl',
+  /** Also the stem of "%w" and "%h". */
+  PERCENT: '%',
+  SPACE: 'space',
+} as const;
