@@ -1,0 +1,170 @@
+import { StringUtils } from '../utils/StringUtils';
+import { EventCallModifier } from './EventCallModifier';
+import { EventCallPriority } from './EventCallPriority';
+import { Interfaces, type EventCallback } from './Interfaces';
+
+export interface ListenerRecord {
+  readonly callback: EventCallback;
+  readonly context: unknown;
+}
+
+interface TypeListeners {
+  list: ListenerRecord[];
+  /** A raising walks `list`: the next change works on a copy. */
+  shared: boolean;
+  first: ListenerRecord | undefined;
+  last: ListenerRecord | undefined;
+}
+
+let counter = 0;
+
+/** Keeps the listeners of an object by event type and calls them, at once and in a fixed order. */
+export class EventsController {
+  private _listeners: Map<string, TypeListeners> | undefined;
+  private _destroyed = false;
+  private _name: string | undefined;
+  private readonly _number = counter++;
+
+  /** The index of the first record of the list that matches, or -1. */
+  static indexOfCallback(
+    list: readonly ListenerRecord[],
+    callback: EventCallback,
+    context?: unknown,
+  ): number {
+    for (let i = 0; i < list.length; i++) {
+      if (EventsController.checkCallBack(list[i], callback, context)) return i;
+    }
+    return -1;
+  }
+
+  /** A text context is a tag: it matches whatever callback was registered with it. */
+  static checkCallBack(
+    record: ListenerRecord | undefined,
+    callback: EventCallback,
+    context?: unknown,
+  ): boolean {
+    if (!record) return false;
+    if (!context) return record.callback === callback;
+    if (record.context !== context) return false;
+    return typeof context === 'string' || record.callback === callback;
+  }
+
+  get destroyed(): boolean {
+    return this._destroyed;
+  }
+
+  get name(): string {
+    return this._name ?? `${this.toClassName()}#E${this._number}`;
+  }
+
+  set name(value: string) {
+    this._name = value;
+  }
+
+  toString(): string {
+    return `[- ${this.toClassName()} -]`;
+  }
+
+  toClassName(): string {
+    return StringUtils.extractClassName(this);
+  }
+
+  destructor(): void {
+    if (this._destroyed) return;
+    this.removeEvents();
+    this._listeners = undefined;
+    this._destroyed = true;
+  }
+
+  addEvent(
+    type: string,
+    callback: EventCallback,
+    context?: unknown,
+    priority: string = EventCallPriority.NONE,
+  ): void {
+    if (this._destroyed) return;
+    if (!type) throw new Error('Нельзя добавить пустой евент!');
+    this._listeners ??= new Map();
+    let listeners = this._listeners.get(type);
+    if (!listeners) {
+      listeners = { list: [], shared: false, first: undefined, last: undefined };
+      this._listeners.set(type, listeners);
+    }
+    const record = { callback, context };
+    if (priority === EventCallPriority.FIRST_CALL) listeners.first = record;
+    else if (priority === EventCallPriority.LAST_CALL) listeners.last = record;
+    else if (priority === EventCallPriority.NONE) {
+      if (EventsController.indexOfCallback(listeners.list, callback, context) < 0)
+        own(listeners).push(record);
+    }
+  }
+
+  callEvent(type: string, target?: unknown, data: unknown = null): void {
+    const once = type.indexOf(EventCallModifier.ONCE);
+    if (once >= 0) type = type.slice(0, once);
+    const listeners = this._listeners?.get(type);
+    if (!listeners) return;
+    const { first, list, last } = listeners;
+    listeners.shared = true;
+    if (once >= 0) for (const record of list) this.removeRecord(type, record);
+    if (first) {
+      if (once >= 0) listeners.first = undefined;
+      first.callback.call(first.context, type, target, data);
+    }
+    for (let i = 0; i < list.length; i++) {
+      const record = list[i]!;
+      record.callback.call(record.context, type, target, data);
+    }
+    if (last) {
+      if (once >= 0) listeners.last = undefined;
+      last.callback.call(last.context, type, target, data);
+    }
+  }
+
+  removeEvent(type: string, callback: EventCallback, context?: unknown): void {
+    const listeners = this._listeners?.get(type);
+    if (!listeners) return;
+    if (EventsController.checkCallBack(listeners.first, callback, context)) {
+      listeners.first = undefined;
+    } else if (EventsController.checkCallBack(listeners.last, callback, context)) {
+      listeners.last = undefined;
+    } else {
+      const index = EventsController.indexOfCallback(listeners.list, callback, context);
+      if (index >= 0) own(listeners).splice(index, 1);
+    }
+  }
+
+  /** Removes every listener of a type, or of all types. */
+  removeEvents(type?: string): void {
+    if (!this._listeners) return;
+    for (const listeners of type ? [this._listeners.get(type)] : this._listeners.values()) {
+      if (!listeners) continue;
+      listeners.list = [];
+      listeners.shared = false;
+      listeners.first = listeners.last = undefined;
+    }
+  }
+
+  hasEvents(type: string): boolean {
+    const listeners = this._listeners?.get(type);
+    return !!listeners && !!(listeners.list.length || listeners.first || listeners.last);
+  }
+
+  /** Removing goes through `removeEvent`, which empties the slots first when they hold the same callback. */
+  private removeRecord(type: string, record: ListenerRecord): void {
+    for (let i = 0; i < 3; i++) {
+      if (!this._listeners?.get(type)?.list.includes(record)) return;
+      this.removeEvent(type, record.callback, record.context);
+    }
+  }
+}
+
+Interfaces.mark(EventsController, 'INamed', 'IDestructor', 'IEventCaller');
+
+function own(listeners: TypeListeners): ListenerRecord[] {
+  if (listeners.shared) {
+    listeners.list = listeners.list.slice();
+    listeners.shared = false;
+  }
+  return listeners.list;
+}
