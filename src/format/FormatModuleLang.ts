@@ -1,0 +1,39 @@
+import { Lang } from '../assets/locale/Lang';
+import { FormatIds } from './formatIds';
+import type { FormatModule } from './Formatter';
+import { toText } from './templateValue';
+
+/** Locales whose plural forms follow the last digits of the number. */
+const USE_NUM_SUBSTRING = ['uk', 'ru'];
+
+/** Locale lookups, with plural forms. */
+export class FormatModuleLang implements FormatModule {
+  readonly ids = [FormatIds.SELECTED_LOCALE, FormatIds.LOCALE, FormatIds.LOCALE_ASC, FormatIds.NUM_STRING];
+
+  format(id: string, key?: unknown, ...params: unknown[]): string {
+    switch (id) {
+      case FormatIds.SELECTED_LOCALE:
+        return Lang.locale;
+      case FormatIds.LOCALE:
+      case FormatIds.LOCALE_ASC:
+        return Lang.lang(key == null ? null : toText(key), params, id === FormatIds.LOCALE_ASC);
+      case FormatIds.NUM_STRING:
+        return pluralKey(toText(key), toText(params[0]));
+    }
+    return '';
+  }
+}
+
+/** The key of the plural form for a number, not its text. */
+function pluralKey(key: string, number: string): string {
+  const endings = [number];
+  if (USE_NUM_SUBSTRING.includes(Lang.locale)) {
+    if (number.length > 1) endings.push(number.slice(-2));
+    if (number) endings.push(number.slice(-1));
+  }
+  for (const ending of endings) {
+    const candidate = `${key}_${ending}`;
+    if (Lang.lang(candidate, null, false, true)) return candidate;
+  }
+  return key;
+}

@@ -1,0 +1,66 @@
+import { QVLog } from '../core/log/QVLog';
+import { MathQV } from '../core/utils/MathQV';
+import { FormatIds } from './formatIds';
+import type { FormatModule } from './Formatter';
+import { toNumber, toText } from './templateValue';
+
+/** A leading "!" negates a parameter. */
+const negated = (value: unknown): string => toText(value).replace(/^!/, '-');
+
+const WORDS: Readonly<Record<string, string>> = { null: '0', false: '0', true: '1' };
+
+/** Arithmetic on the values of label templates, in doubles. */
+export class FormatModuleMath implements FormatModule {
+  readonly ids = [
+    FormatIds.SUM,
+    FormatIds.MIN,
+    FormatIds.MAX,
+    FormatIds.MULTIPLY,
+    FormatIds.ROUND,
+    FormatIds.DIVIDE,
+    FormatIds.PERCENT,
+  ];
+
+  format(id: string, ...params: unknown[]): number | string | undefined {
+    switch (id) {
+      case FormatIds.SUM:
+        return params.map(negated).reduce((total, text) => total + toNumber(WORDS[text] ?? text), 0) || 0;
+      case FormatIds.MIN:
+        return Math.min(Number.MAX_VALUE, ...numbersOf(params));
+      case FormatIds.MAX: {
+        const numbers = numbersOf(params);
+        return numbers.length ? Math.max(...numbers) : '';
+      }
+      case FormatIds.MULTIPLY:
+        return params.reduce<number>((product, param) => product * toNumber(negated(param)), 1);
+      case FormatIds.ROUND:
+        return MathQV.round(toNumber(params[0]), toNumber(params[1] ?? 0));
+      case FormatIds.DIVIDE:
+        return divide(params);
+      case FormatIds.PERCENT:
+        return MathQV.round((toNumber(params[0]) / toNumber(params[1])) * 100, toNumber(params[2] ?? 0));
+    }
+    return '';
+  }
+}
+
+const numbersOf = (params: readonly unknown[]): number[] =>
+  params.map(toNumber).filter(number => !Number.isNaN(number));
+
+function divide(params: readonly unknown[]): number | undefined {
+  let result: number | undefined;
+  for (let i = 0; i < params.length; i++) {
+    const operand = toNumber(negated(params[i]));
+    const seen = () => params.map((param, at) => (at <= i ? negated(param) : param)).join(',');
+    if (Number.isNaN(operand)) {
+      QVLog.warn(`Division operand NaN ${seen()}`, FormatModuleMath);
+      return 0;
+    }
+    if (result === undefined) result = operand;
+    else if (operand === 0) {
+      QVLog.warn(`Division by 0 is not allowed.  ${seen()}`, FormatModuleMath);
+      return 0;
+    } else result /= operand;
+  }
+  return result;
+}
