@@ -1,0 +1,69 @@
+import { Interfaces, type IDestructor } from '../events/Interfaces';
+import { QVLog } from '../log/QVLog';
+
+/** A wait that calls a function once, and that its owner can hurry or cancel. */
+export interface IDelay extends IDestructor {
+  readonly running: boolean;
+  stop(): void;
+}
+
+declare module '../events/Interfaces' {
+  interface Markers {
+    IDelay: IDelay;
+  }
+}
+
+/**
+ * What the waits for a time, for frames and for a settled frame rate have in common. Owners keep their waits in a
+ * list: the owner adds a wait to it, the wait takes itself out when it is over.
+ */
+export abstract class DeferredCall implements IDelay {
+  private _func: ((...args: any[]) => unknown) | undefined;
+  private _context: unknown;
+  private _args: readonly unknown[] | null | undefined;
+  private _delays: IDelay[] | null | undefined;
+
+  constructor(
+    func: (...args: any[]) => unknown,
+    context?: unknown,
+    args?: readonly unknown[] | null,
+    delays?: IDelay[] | null,
+  ) {
+    this._func = func;
+    this._context = context;
+    this._args = args;
+    this._delays = delays;
+  }
+
+  abstract get running(): boolean;
+
+  abstract stop(): void;
+
+  /** Drops the function without calling it. */
+  destructor(): void {
+    this._func = this._context = this._args = undefined;
+    const index = this._delays?.indexOf(this) ?? -1;
+    if (index >= 0) this._delays!.splice(index, 1);
+    this._delays = undefined;
+  }
+
+  protected get destroyed(): boolean {
+    return !this._func;
+  }
+
+  protected get argsText(): string {
+    return String(this._args ?? '');
+  }
+
+  /** Calls the function and ends the wait, which must not count as running any more by now. */
+  protected complete(): void {
+    try {
+      this._func?.apply(this._context, [...(this._args ?? [])]);
+    } catch (error) {
+      QVLog.error((error as Error | undefined)?.stack ?? error, this);
+    }
+    this.destructor();
+  }
+}
+
+Interfaces.mark(DeferredCall, 'IDelay', 'IDestructor');

@@ -1,0 +1,95 @@
+import { Interfaces } from '../events/Interfaces';
+import { QVLog } from '../log/QVLog';
+import { DeferredCall, type IDelay } from './DeferredCall';
+
+/** Calls a function once after a time; can be paused and resumed. */
+export class Delay extends DeferredCall {
+  private _remaining: number;
+  private _startTime = 0;
+  private _timer: ReturnType<typeof setTimeout> | undefined;
+
+  static wait(
+    milliseconds: number,
+    func: (...args: any[]) => unknown,
+    context?: unknown,
+    args?: readonly unknown[] | null,
+    delays?: IDelay[] | null,
+  ): Delay {
+    return new Delay(milliseconds, func, context, args, delays);
+  }
+
+  static stop(milliseconds: number): Promise<void> {
+    return new Promise(resolve => setTimeout(resolve, milliseconds));
+  }
+
+  constructor(
+    milliseconds: number,
+    func: (...args: any[]) => unknown,
+    context?: unknown,
+    args?: readonly unknown[] | null,
+    delays?: IDelay[] | null,
+  ) {
+    super(func, context, args, delays);
+    this._remaining = milliseconds;
+    this.resume();
+  }
+
+  /** Milliseconds still to wait, as of the start or the last pause. */
+  get remaining(): number {
+    return this._remaining;
+  }
+
+  get running(): boolean {
+    return this._timer !== undefined;
+  }
+
+  pause(): void {
+    if (!this.running) return;
+    this._remaining -= Math.floor(performance.now()) - this._startTime;
+    this.cancel();
+  }
+
+  resume(): void {
+    if (this.running) {
+      const state = `args:${this.argsText}; startTime:${this._startTime}`;
+      QVLog.warn(`trying to resume already running timer ${state}`, this);
+      return;
+    }
+    if (this.destroyed) {
+      QVLog.error(`Trying to resume already destructed timer; startTime:${this._startTime}`, this);
+      return;
+    }
+    this._startTime = Math.floor(performance.now());
+    if (this._remaining > 0) {
+      this._timer = setTimeout(() => {
+        this.cancel();
+        this.complete();
+      }, this._remaining);
+    } else this.complete();
+  }
+
+  /** Calls the function now when the time is running; a paused wait is dropped. */
+  stop(): void {
+    if (this.running) {
+      this.cancel();
+      this.complete();
+    } else this.destructor();
+  }
+
+  override destructor(): void {
+    this.cancel();
+    super.destructor();
+  }
+
+  override toString(): string {
+    return '[- Delay -]';
+  }
+
+  private cancel(): void {
+    clearTimeout(this._timer);
+    this._timer = undefined;
+  }
+}
+
+// Generic owners leave a delay to the owner of its list.
+Interfaces.unmark(Delay, 'IDestructor');

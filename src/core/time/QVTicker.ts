@@ -1,0 +1,152 @@
+import { gsap } from 'gsap';
+import { EventsController } from '../events/EventsController';
+import type { EventCallback } from '../events/Interfaces';
+import { SimpleCall } from '../events/SimpleCall';
+import { QVLog } from '../log/QVLog';
+import { MathQV } from '../utils/MathQV';
+import { UpdateTimer } from './UpdateTimer';
+
+const FRAME_MS = 16.666666666;
+const MISSING_MS = 2000;
+const DRIFT_STEP_MS = 5;
+
+let instance: QVTicker | undefined;
+
+/** The drift between the clocks beyond which `now` warns; none before the ticker exists. */
+let driftThreshold: number | undefined;
+
+/** Turns the ticks of the tween engine into "frame" events, and keeps frames coming when the ticks stop. */
+export class QVTicker extends EventsController {
+  private _current = 0;
+  private _useRAF = true;
+  private _active = false;
+  private _lastFrame = 0;
+  private readonly _watchdog = new UpdateTimer(MISSING_MS, 0, this.startEmulator, this);
+  private readonly _emulator = new UpdateTimer(FRAME_MS, 0, this.tick, this);
+  private readonly _engineTimer = new UpdateTimer(FRAME_MS, 0, this.driveEngine, this);
+  private _engineFrame = 0;
+  private readonly _engineTick = () => this.onEngineTick();
+
+  static get instance(): QVTicker {
+    return (instance ??= new QVTicker());
+  }
+
+  /** Milliseconds since the epoch, never behind the system clock nor the monotonic one. */
+  static get now(): number {
+    const drift = clockDrift();
+    if (
+      driftThreshold !== undefined &&
+      (driftThreshold < 0 ? drift < driftThreshold : drift > driftThreshold)
+    ) {
+      driftThreshold = awayFromZero(drift);
+      const state = `${drift}, Timer delta:${driftThreshold}`;
+      QVLog.warn(`System time and performance time desynchronized! ${state}`, QVTicker);
+    }
+    return Math.max(monotonicTime(), Date.now());
+  }
+
+  private constructor() {
+    super();
+    gsap.ticker.fps(60);
+    driftThreshold = awayFromZero(MathQV.round(clockDrift() * 2, 1));
+    QVLog.info(`Timer delta is set to ${driftThreshold}ms`, this);
+  }
+
+  /** The frames emitted so far. */
+  get current(): number {
+    return this._current;
+  }
+
+  /** Whether tweens follow the page's animation frames; false lets a plain timer drive them. */
+  get useRAF(): boolean {
+    return this._useRAF;
+  }
+
+  set useRAF(value: boolean) {
+    if (value === this._useRAF) return;
+    this._useRAF = value;
+    if (value) this._engineTimer.stop();
+    else this._engineTimer.start();
+  }
+
+  override addEvent(type: string, callback: EventCallback, context?: unknown, priority?: string): void {
+    if (type !== SimpleCall.FRAME) return;
+    super.addEvent(type, callback, context, priority);
+    if (!this._active && this.hasEvents(type)) this.start();
+  }
+
+  override removeEvent(type: string, callback: EventCallback, context?: unknown): void {
+    if (type !== SimpleCall.FRAME) return;
+    super.removeEvent(type, callback, context);
+    this.stopWithoutListeners();
+  }
+
+  override removeEvents(type?: string): void {
+    super.removeEvents(type);
+    this.stopWithoutListeners();
+  }
+
+  override callEvent(type: string, delta: unknown): void {
+    super.callEvent(type, this, delta);
+  }
+
+  start(): void {
+    this._lastFrame = performance.now();
+    QVLog.info('[core] Frame ticker start!', this);
+    this._active = true;
+    this._watchdog.start();
+    gsap.ticker.add(this._engineTick);
+  }
+
+  stop(): void {
+    QVLog.info('[core] Frame ticker stopped!', this);
+    this._active = false;
+    this._watchdog.stop();
+    this._emulator.stop();
+    gsap.ticker.remove(this._engineTick);
+  }
+
+  tick(): void {
+    const now = performance.now();
+    const delta = now - this._lastFrame;
+    this._current++;
+    this._watchdog.reset();
+    this.callEvent(SimpleCall.FRAME, delta);
+    this._lastFrame = now;
+  }
+
+  private stopWithoutListeners(): void {
+    if (this._active && !this.hasEvents(SimpleCall.FRAME)) this.stop();
+  }
+
+  private onEngineTick(): void {
+    if (this._emulator.running) {
+      QVLog.info('[core] Frame emulator stopped!', this);
+      this._emulator.stop();
+    }
+    this.tick();
+  }
+
+  private startEmulator(): void {
+    QVLog.info('[core] Frame emulator start!', this);
+    this._emulator.start();
+  }
+
+  /** The engine still asks for animation frames, which a hidden page doesn't give: step in only when none came. */
+  private driveEngine(): void {
+    if (gsap.ticker.frame === this._engineFrame) gsap.ticker.tick();
+    this._engineFrame = gsap.ticker.frame;
+  }
+}
+
+function monotonicTime(): number {
+  return performance.timeOrigin + performance.now();
+}
+
+function clockDrift(): number {
+  return Date.now() - monotonicTime();
+}
+
+function awayFromZero(drift: number): number {
+  return drift < 0 ? drift - DRIFT_STEP_MS : drift + DRIFT_STEP_MS;
+}

@@ -1,0 +1,104 @@
+import { Interfaces } from '../events/Interfaces';
+import { QVLog } from '../log/QVLog';
+
+/** A tick that comes earlier than this was held back while the page was frozen. */
+const EARLY_MS = 30;
+
+/** Calls a handler at an interval, a number of times or endlessly. */
+export class UpdateTimer {
+  params: readonly unknown[] | null;
+
+  private _delay: number;
+  private readonly _repeatCount: number;
+  private _currentRepeatCount = 0;
+  private _handler: ((...args: any[]) => unknown) | undefined;
+  private _context: unknown;
+  private _interval: ReturnType<typeof setInterval> | undefined;
+  private _lastTick = 0;
+
+  constructor(
+    delay: number,
+    repeatCount = 0,
+    handler: (...args: any[]) => unknown,
+    context?: unknown,
+    params: readonly unknown[] | null = null,
+  ) {
+    this._delay = delay;
+    this._repeatCount = repeatCount;
+    this._handler = handler;
+    this._context = context;
+    this.params = params;
+  }
+
+  get delay(): number {
+    return this._delay;
+  }
+
+  set delay(value: number) {
+    if (value === this._delay) return;
+    this._delay = value;
+    if (this.running) {
+      this.stop();
+      this.run();
+    }
+  }
+
+  /** 0: endless. */
+  get repeatCount(): number {
+    return this._repeatCount;
+  }
+
+  get currentRepeatCount(): number {
+    return this._currentRepeatCount;
+  }
+
+  get running(): boolean {
+    return this._interval !== undefined;
+  }
+
+  /** Counts from 0 again; an interval that runs keeps its phase. */
+  start(): void {
+    this._currentRepeatCount = 0;
+    if (!this.running && this._repeatCount >= 0) this.run();
+  }
+
+  stop(): void {
+    clearInterval(this._interval);
+    this._interval = undefined;
+  }
+
+  /** The next tick comes a full delay from now. */
+  reset(): void {
+    this.stop();
+    this.start();
+  }
+
+  destructor(): void {
+    this.stop();
+    this._handler = this._context = undefined;
+    this.params = null;
+  }
+
+  private run(): void {
+    if (this._handler) this._interval = setInterval(() => this.tick(), this._delay);
+  }
+
+  private tick(): void {
+    this._currentRepeatCount++;
+    if (this._repeatCount && this._currentRepeatCount >= this._repeatCount) {
+      this.stop();
+      this._lastTick = 0;
+    } else {
+      const now = performance.now();
+      const elapsed = now - this._lastTick;
+      if (elapsed + EARLY_MS < this._delay) {
+        QVLog.warn(`Skip UpdateTimer ${Number(this._interval)} | ${this._delay} | ${elapsed}`, this);
+        return;
+      }
+      this._lastTick = now;
+    }
+    this._handler?.apply(this._context, this.params ? [...this.params] : []);
+  }
+}
+
+Interfaces.mark(UpdateTimer, 'IDestructor');
