@@ -1,0 +1,218 @@
+import { colord, extend } from 'colord';
+import namesPlugin from 'colord/plugins/names';
+import { Interfaces } from '../events/Interfaces';
+import { QVLog } from '../log/QVLog';
+import { StringUtils } from './StringUtils';
+
+extend([namesPlugin]);
+
+type Fields = Record<string, unknown>;
+
+const BOXES = new Set<unknown>([Number, String, Boolean]);
+
+/** Compares, copies and merges dynamic values, sets declared properties from texts, and compares for sorting. */
+export class ObjectUtils {
+  /** Whether a value has no keys; numbers and booleans have none. */
+  static isEmpty(value: unknown): boolean {
+    return value == null || Object.keys(value as object).length === 0;
+  }
+
+  /**
+   * Equality by value, one level deep: nested records must be the same instances. With `deep`, values of different
+   * kinds (5 and "5") differ.
+   */
+  static isEqual(a: any, b: any, deep = false): boolean {
+    if (typeof a === typeof b && isPrimitive(a)) return a === b;
+    if (!deep && looselyEqual(a, b)) return true;
+    if (!a || !b) return looselyEqual(a, b);
+    if (Array.isArray(a)) {
+      return (
+        Array.isArray(b) &&
+        a.length === b.length &&
+        a.every((item, index) => ObjectUtils.isEqual(item, b[index]))
+      );
+    }
+    if (Interfaces.check(a, 'IList')) {
+      if (!Interfaces.check(b, 'IList') || a.length !== b.length) return false;
+      for (let i = 0; i < a.length; i++) {
+        if (!ObjectUtils.isEqual(a.getItemAt(i), b.getItemAt(i))) return false;
+      }
+      return true;
+    }
+    if (a instanceof Date && b instanceof Date) return a.getTime() === b.getTime();
+    const sameMember = (key: string) => looselyEqual(a[key], b[key]);
+    return Object.keys(a).every(sameMember) && Object.keys(b).every(sameMember);
+  }
+
+  /** The description of a property where the target or the nearest of its bases declares it. */
+  static getPropertyDescriptor(target: object, name: string): PropertyDescriptor | undefined {
+    for (let owner: object | null = target; owner; owner = Object.getPrototypeOf(owner) as object | null) {
+      const descriptor = Object.getOwnPropertyDescriptor(owner, name);
+      if (descriptor) return descriptor;
+    }
+    return undefined;
+  }
+
+  /** The debug text of an object: `[Name: a="1" b: [ c="2"]]`. */
+  static toStringer(
+    className: string,
+    properties?: object | null,
+    hideEmpty = false,
+    excluded: readonly string[] = [],
+  ): string {
+    const entries = (record: object): string => {
+      let text = '';
+      for (const [name, value] of Object.entries(record)) {
+        if (excluded.includes(name) || (hideEmpty && StringUtils.isEmpty(value))) continue;
+        const complex = typeof value === 'object' && value !== null;
+        text += complex ? ` ${name}: [${entries(value as object)}]` : ` ${name}="${String(value)}"`;
+      }
+      return text;
+    };
+    return properties ? `[${className}:${entries(properties)}]` : `[${className}]`;
+  }
+
+  /** Sets a property that the target declares; texts that read as booleans or numbers arrive converted. */
+  static applyPropertyToObject(target: object, name: string, value: unknown): void {
+    if (name === '__proto__') return;
+    const settable = ObjectUtils.getPropertyDescriptor(target, name)?.set || Object.hasOwn(target, name);
+    if (settable) (target as Fields)[name] = typeof value === 'string' ? convertText(value) : value;
+  }
+
+  /** The source with the members of the override on top; a copy unless `newInstance` is off. */
+  static mergeObjects(
+    source: object | null | undefined,
+    override: object | null | undefined,
+    newInstance = true,
+    excluded: readonly string[] = [],
+  ): any {
+    if (!source && !override) return undefined;
+    const result = ((newInstance ? ObjectUtils.deepCloneObject(source) : source) ?? {}) as Fields;
+    for (const [name, value] of Object.entries(override ?? {})) {
+      if (!excluded.includes(name)) result[name] = value;
+    }
+    return result;
+  }
+
+  static cloneObject<T extends object>(record: T): T {
+    return { ...record };
+  }
+
+  /** A deep copy as plain records and lists; cycles stay cycles. Dates keep whole seconds only. */
+  static deepCloneObject<T>(value: T, inherited = true): T {
+    const path: object[] = [];
+    const copies: unknown[] = [];
+    const copy = (source: unknown): unknown => {
+      if (typeof source !== 'object' || source === null) return source;
+      if (source instanceof Date) return new Date(source.toString());
+      const known = path.indexOf(source);
+      if (known >= 0) return copies[known];
+      const result: any = Array.isArray(source) ? [] : {};
+      path.push(source);
+      copies.push(result);
+      for (const key in source) {
+        if (inherited || Object.hasOwn(source, key)) result[key] = copy((source as Fields)[key]);
+      }
+      path.pop();
+      copies.pop();
+      return result;
+    };
+    try {
+      return copy(value) as T;
+    } catch (error) {
+      QVLog.warn(`Error with cloneObject ${toJson(value)} ||| ${String(error)}`, ObjectUtils);
+      return undefined as T;
+    }
+  }
+
+  /** A deep copy for trees without cycles, which keeps exact dates and copies page nodes. */
+  static trueDeepCloneObject<T>(value: T): T {
+    const source: any = value;
+    if (!source || typeof source !== 'object') return value;
+    if (BOXES.has(source.constructor)) return source.valueOf();
+    if (Array.isArray(source)) return source.map(item => ObjectUtils.trueDeepCloneObject(item)) as T;
+    if (typeof source.cloneNode === 'function') return source.cloneNode(true);
+    if (source instanceof Date) return new Date(source.getTime()) as T;
+    const result: Fields = {};
+    for (const key in source) result[key] = ObjectUtils.trueDeepCloneObject(source[key]);
+    return result as T;
+  }
+
+  /** Gives the target exactly the members of the source, copied deeply. */
+  static deepCopyObject(source: object, target: object): void {
+    for (const key of Object.keys(target)) delete (target as Fields)[key];
+    for (const [key, value] of Object.entries(source)) {
+      (target as Fields)[key] = ObjectUtils.deepCloneObject(value);
+    }
+  }
+
+  /** The greatest common divisor. */
+  static NOD(a: number, b: number): number {
+    a = Math.abs(a);
+    b = Math.abs(b);
+    while (b) [a, b] = [b, a % b];
+    return a;
+  }
+
+  /** A colour as a 24-bit number: 0 for a text that is no colour, not-a-number for one with transparency. */
+  static color(value: unknown): number {
+    const number = Number(value);
+    if (!Number.isNaN(number)) return number;
+    const color = colord(String(value));
+    if (!color.isValid()) return 0;
+    const { r, g, b, a } = color.toRgb();
+    return a < 1 ? NaN : (r << 16) | (g << 8) | b;
+  }
+
+  static stringCompare(
+    a: string | null | undefined,
+    b: string | null | undefined,
+    caseInsensitive = false,
+  ): number {
+    if (a == null || b == null) return Number(a == null) - Number(b == null);
+    return Math.sign(
+      caseInsensitive ? a.toLocaleLowerCase().localeCompare(b.toLocaleLowerCase()) : a.localeCompare(b),
+    );
+  }
+
+  static numericCompare(a: number, b: number): number {
+    if (Number.isNaN(a) || Number.isNaN(b)) return Number(Number.isNaN(a)) - Number(Number.isNaN(b));
+    return Number(a > b) - Number(a < b);
+  }
+
+  static dateCompare(a: Date | null | undefined, b: Date | null | undefined): number {
+    if (a == null || b == null) return Number(a == null) - Number(b == null);
+    return ObjectUtils.numericCompare(a.getTime(), b.getTime());
+  }
+}
+
+function isPrimitive(value: unknown): boolean {
+  return typeof value === 'number' || typeof value === 'string' || typeof value === 'boolean';
+}
+
+/** The language's own loose comparison, except that records equal themselves only. */
+function looselyEqual(a: unknown, b: unknown): boolean {
+  if (isRecord(a) || isRecord(b)) return a === b;
+  // oxlint-disable-next-line eqeqeq
+  return a == b;
+}
+
+function isRecord(value: unknown): boolean {
+  return (
+    (typeof value === 'object' && value !== null && !Array.isArray(value)) || typeof value === 'function'
+  );
+}
+
+function convertText(text: string): unknown {
+  if (text === 'true' || text === 'false') return text === 'true';
+  const number = text.trim() ? Number(text) : NaN;
+  return Number.isNaN(number) ? text : number;
+}
+
+function toJson(value: unknown): string {
+  try {
+    return JSON.stringify(value);
+  } catch {
+    return String(value);
+  }
+}
