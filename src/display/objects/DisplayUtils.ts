@@ -1,0 +1,100 @@
+import { Graphics, Point, Sprite, type Container, type PointData } from 'pixi.js';
+import { QVLog } from '../../core/log/QVLog';
+import { Resolution } from '../stage/Resolution';
+
+type Node = Container | null | undefined;
+
+/** Operations on the display tree. */
+export class DisplayUtils {
+  /** Reads "#RRGGBB" and other number texts. */
+  static extractColor(value: unknown, defaultValue: number): number {
+    if (typeof value === 'number') return value;
+    if (typeof value !== 'string' || !value) return defaultValue;
+    return value.startsWith('#') ? parseInt(value.slice(1), 16) : Number(value);
+  }
+
+  /** Lets an object configure itself before it is shown anywhere, by a short visit to a container on the stage. */
+  static configurate<T extends Container>(
+    object: T | null | undefined,
+    container: { addElement(element: Container): unknown; removeElement(element: Container): unknown },
+  ): T | null | undefined {
+    if (!object) return object;
+    container.addElement(object);
+    container.removeElement(object);
+    return object;
+  }
+
+  /** Whether the object is the container or lies anywhere below it. */
+  static objectContained(object: Node, container: Node): boolean {
+    if (!container) return false;
+    let current = object;
+    while (current && current !== container) current = current.parent;
+    return !!current;
+  }
+
+  static isOnStage(object: Node): boolean {
+    return !!object && DisplayUtils.objectContained(object.parent, Resolution.stage);
+  }
+
+  /** Whether the object and everything above it, up to the stage, is visible. */
+  static isOnVisible(object: Node): boolean {
+    const stage: Node = Resolution.stage;
+    for (let current = object; current && current !== stage; current = current.parent) {
+      if (!current.visible) return false;
+    }
+    return !!object;
+  }
+
+  /** Whether something that the container draws lies under the point. */
+  static pointContained(globalPoint: PointData | null | undefined, container: Node): boolean {
+    if (!globalPoint || !container?.visible) return false;
+    try {
+      if (container instanceof Sprite || container instanceof Graphics) {
+        if (container instanceof Sprite && !isDrawable(container)) return false;
+        if (container.containsPoint(container.toLocal(globalPoint))) return true;
+      }
+      return container.children.some(child => DisplayUtils.pointContained(globalPoint, child));
+    } catch {
+      QVLog.error(
+        `pointContained error ${container.label} ${container.parent?.label} ${String(container)}`,
+        DisplayUtils,
+      );
+      return false;
+    }
+  }
+
+  /** The local point on the surface, in units of the object's own scale. */
+  static getScaledPosition(object: Container, point: PointData, resultPoint: Point = new Point()): Point {
+    object.toGlobal(point, resultPoint);
+    const { a, b, c, d } = object.worldTransform;
+    resultPoint.x /= Math.hypot(a, b);
+    resultPoint.y /= Math.hypot(c, d);
+    return resultPoint;
+  }
+
+  /** The object's point seen from a container above it, in whole numbers; nothing when it is not above. */
+  static toContainerPoint(
+    point: PointData,
+    object: Container,
+    container: Container = Resolution.stage,
+  ): Point | undefined {
+    const result = new Point(point.x, point.y);
+    let current: Node = object;
+    while (current && current.parent !== container) {
+      result.x += (current.x - current.pivot.x) * current.scale.x;
+      result.y += (current.y - current.pivot.y) * current.scale.y;
+      current = current.parent;
+    }
+    if (!current) return undefined;
+    result.set(Math.round(result.x), Math.round(result.y));
+    return result;
+  }
+
+  static getOnStagePosition(object: Container, point: PointData, resultPoint: Point = new Point()): Point {
+    const stage = Resolution.stage;
+    const global = object.getGlobalPosition();
+    return resultPoint.set(point.x - global.x + stage.x, point.y - global.y + stage.y);
+  }
+}
+
+const isDrawable = (sprite: Sprite) => !!sprite.texture?.source && !sprite.texture.destroyed;

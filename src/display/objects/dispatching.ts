@@ -1,0 +1,60 @@
+import { EventCallModifier } from '../../core/events/EventCallModifier';
+import { EventsController } from '../../core/events/EventsController';
+import type { EventCallback } from '../../core/events/Interfaces';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import type { Constructor, displayed } from './displayed';
+
+type Displayed = InstanceType<ReturnType<typeof displayed>>;
+
+/** Gives a display base events of its own; the hooks publish every change. */
+export function dispatching<T extends Constructor<Displayed>>(Base: T) {
+  class Dispatching extends Base {
+    /** Whether "enabler" is raised, and layouts follow the visibility. */
+    visibleEnabler = true;
+    private readonly _controller = new EventsController();
+
+    protected override release(): void {
+      this.callEvent(SimpleCall.DESTROYING + EventCallModifier.ONCE);
+      this._controller.destructor();
+      super.release();
+    }
+
+    isLayoutEnabled(_layout?: unknown): boolean {
+      return !this.visibleEnabler || this.visible;
+    }
+
+    callEvent(type: string, data: unknown = null): void {
+      this._controller.callEvent(type, this, data);
+    }
+
+    addEvent(type: string, callback: EventCallback, context?: unknown, priority?: string): void {
+      this._controller.addEvent(type, callback, context, priority);
+    }
+
+    removeEvent(type: string, callback: EventCallback, context?: unknown): void {
+      this._controller.removeEvent(type, callback, context);
+    }
+
+    removeEvents(type?: string): void {
+      this._controller.removeEvents(type);
+    }
+
+    hasEvents(type: string): boolean {
+      return !this.destroyed && this._controller.hasEvents(type);
+    }
+
+    override drawVisibility(value: boolean): void {
+      if (this.visibleEnabler) this.callEvent(SimpleCall.ENABLER, value);
+    }
+
+    override drawPosition(_horizontal: boolean, _vertical: boolean): void {
+      this.callEvent(SimpleCall.POSITION);
+    }
+
+    override drawSize(_horizontal: boolean, _vertical: boolean): void {
+      this.callEvent(SimpleCall.RESIZE);
+    }
+  }
+
+  return Dispatching;
+}

@@ -1,0 +1,187 @@
+import { Rectangle } from '../../core/geometry/Rectangle';
+import { StringUtils } from '../../core/utils/StringUtils';
+import type { BaseContainer } from '../renderer/base';
+import { Resolution } from '../stage/Resolution';
+import { Visibility } from './Visibility';
+import { VisibilityController } from './VisibilityController';
+
+export type Constructor<T> = new (...args: any[]) => T;
+
+/** What configurations hand over as a length: anything that is not a number counts as 0. */
+const toNumber = (value: unknown): number => Number(value) || 0;
+
+/**
+ * What every display base has in common, whatever the renderer's class: a name, a position and a size that a layout
+ * sets and that don't follow the drawing, a visibility with several sources, and a hook for each that runs at once
+ * when a value really changes. The mark stands in the generated names.
+ */
+export function displayed<T extends Constructor<BaseContainer>>(Base: T, mark: string) {
+  let counter = 0;
+
+  class Displayed extends Base {
+    readonly visibility = new VisibilityController();
+    protected _x = 0;
+    protected _y = 0;
+    protected _width = 0;
+    protected _height = 0;
+
+    constructor(...args: any[]) {
+      super(...args);
+      this.label = `${this.toClassName()}${mark}${counter++}`;
+      this.eventMode = 'static';
+      this.visibility.process(Visibility.CORE, true);
+      this.visibility.addEvent('change', this.eventListenerVisibility, this);
+    }
+
+    toClassName(): string {
+      return StringUtils.extractClassName(this);
+    }
+
+    override toString(): string {
+      return `[- ${this.toClassName()} -]`;
+    }
+
+    /** Neither leaves the parent nor touches the children. */
+    destructor(): void {
+      if (this.destroyed) return;
+      this.destroyed = true;
+      this.release();
+    }
+
+    /** What the destructor lets go of, once. */
+    protected release(): void {
+      this.hitArea = null;
+      this.mask = null;
+      this.visibility.destructor();
+    }
+
+    override get name(): string {
+      return this.label;
+    }
+
+    override set name(value: string) {
+      this.label = value;
+    }
+
+    get scaleX(): number {
+      return this.scale.x;
+    }
+
+    set scaleX(value: number) {
+      this.scale.x = value;
+    }
+
+    get scaleY(): number {
+      return this.scale.y;
+    }
+
+    set scaleY(value: number) {
+      this.scale.y = value;
+    }
+
+    get clickable(): boolean {
+      return this.eventMode !== 'passive';
+    }
+
+    set clickable(value: boolean) {
+      this.eventMode = value ? 'static' : 'passive';
+    }
+
+    override get width(): number {
+      return this._width;
+    }
+
+    override set width(value: number) {
+      this.setSize(value, this._height);
+    }
+
+    override get height(): number {
+      return this._height;
+    }
+
+    override set height(value: number) {
+      this.setSize(this._width, value);
+    }
+
+    override setSize(width: number, height: number): void {
+      const newWidth = toNumber(width);
+      const newHeight = toNumber(height);
+      const horizontal = newWidth !== this._width;
+      const vertical = newHeight !== this._height;
+      if (!horizontal && !vertical) return;
+      this.renderSize(newWidth, newHeight);
+      this.drawSize(horizontal, vertical);
+    }
+
+    /** Takes a new size over, before the hook hears of it. */
+    renderSize(width: number, height: number): void {
+      this._width = width;
+      this._height = height;
+    }
+
+    override get x(): number {
+      return this._x;
+    }
+
+    override set x(value: number) {
+      this.setPosition(value, this._y);
+    }
+
+    override get y(): number {
+      return this._y;
+    }
+
+    override set y(value: number) {
+      this.setPosition(this._x, value);
+    }
+
+    setPosition(x: number, y: number): void {
+      const newX = toNumber(x);
+      const newY = toNumber(y);
+      const horizontal = newX !== this._x;
+      const vertical = newY !== this._y;
+      if (!horizontal && !vertical) return;
+      this._x = newX;
+      this._y = newY;
+      this.position?.set(newX, newY);
+      this.drawPosition(horizontal, vertical);
+    }
+
+    /** Whether all sources of the visibility say so; writing changes the object's own source. */
+    override get visible(): boolean {
+      return super.visible;
+    }
+
+    override set visible(value: boolean) {
+      if (this.destroyed) super.visible = value;
+      else this.visibility.process(Visibility.CORE, value);
+    }
+
+    eventListenerVisibility(_type: string, _target: unknown, visible: boolean): void {
+      if (visible === super.visible) return;
+      super.visible = visible;
+      this.drawVisibility(visible);
+    }
+
+    /** The bounds of what is drawn, on the drawing surface or seen from the corner of another object. */
+    getRect(targetCoordinateSpace?: BaseContainer | null): Rectangle {
+      const { x, y, width, height } = this.getBounds();
+      const rect = new Rectangle(x, y, width, height);
+      if (targetCoordinateSpace) {
+        const stage = Resolution.stage;
+        const origin = targetCoordinateSpace === stage ? stage : targetCoordinateSpace.getBounds();
+        rect.x -= origin.x;
+        rect.y -= origin.y;
+      }
+      return rect;
+    }
+
+    drawVisibility(_value: boolean): void {}
+
+    drawPosition(_horizontal: boolean, _vertical: boolean): void {}
+
+    drawSize(_horizontal: boolean, _vertical: boolean): void {}
+  }
+
+  return Displayed;
+}
