@@ -1,0 +1,28 @@
+/** A plain event record that its listeners can stop. */
+export interface StoppableEvent {
+  stopPropagation?(): void;
+  preventDefault?(): void;
+  $_stopPropagation?: boolean;
+  $_preventDefault?: boolean;
+}
+
+/** Gives plain event records the two stop operations, and reads the marks that these leave. */
+export class EventsUtils {
+  static addPropagationStopper(data: StoppableEvent): void {
+    if (data.stopPropagation) data.$_stopPropagation = false;
+    else data.stopPropagation = () => void (data.$_stopPropagation = true);
+  }
+
+  static propagationStopped(data: StoppableEvent | null | undefined): boolean {
+    return data?.$_stopPropagation === true;
+  }
+
+  static addDefaultEventStopper(data: StoppableEvent): void {
+    if (data.preventDefault) data.$_preventDefault = false;
+    else data.preventDefault = () => void (data.$_preventDefault = true);
+  }
+
+  static defaultEventStopped(data: StoppableEvent | null | undefined): boolean {
+    return data?.$_preventDefault === true;
+  }
+}

@@ -1,0 +1,68 @@
+import { Interfaces, type IEventCaller } from '../../core/events/Interfaces';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { EventsUtils, type StoppableEvent } from './EventsUtils';
+import { isOnStage } from './isOnStage';
+
+/** A focused component that can keep pointer events from reaching anything else. */
+export interface IPropagationStopped {
+  requireStopPropagation(type: string, clickTarget: unknown): boolean;
+}
+
+declare module '../../core/events/Interfaces' {
+  interface Markers {
+    IPropagationStopped: IPropagationStopped;
+  }
+}
+
+/** Passes hotkeys to the components that asked for the keyboard, the newest visible one first. */
+export class FocusList {
+  private readonly _targets: IEventCaller[] = [];
+
+  constructor(private readonly _stage: object) {}
+
+  add(target: IEventCaller): void {
+    if (this.has(target)) return;
+    this._targets.push(target);
+    target.addEvent(SimpleCall.DESTROYED, this.eventListenerDestroyed, this);
+  }
+
+  remove(target: IEventCaller): void {
+    const index = this._targets.indexOf(target);
+    if (index < 0) return;
+    this._targets.splice(index, 1);
+    target.removeEvent(SimpleCall.DESTROYED, this.eventListenerDestroyed, this);
+  }
+
+  has(target: IEventCaller): boolean {
+    return this._targets.includes(target);
+  }
+
+  /** Whether hotkeys reach the target before any other component. */
+  isHighPriority(target: IEventCaller): boolean {
+    return this._targets.findLast(other => other === target || this.isActive(other)) === target;
+  }
+
+  propagateEvent(type: string, data: StoppableEvent): void {
+    for (const target of this._targets.toReversed()) {
+      if (!this.isActive(target)) continue;
+      target.callEvent(type, data);
+      if (EventsUtils.propagationStopped(data)) return;
+    }
+  }
+
+  /** Whether a pointer event may reach the object that was hit. */
+  canPropagate(type: string, clickTarget: unknown): boolean {
+    return !this._targets.some(
+      target =>
+        Interfaces.check(target, 'IPropagationStopped') && target.requireStopPropagation(type, clickTarget),
+    );
+  }
+
+  private isActive(target: IEventCaller): boolean {
+    return !Interfaces.check(target, 'IDisplayObject') || (target.visible && isOnStage(target, this._stage));
+  }
+
+  private eventListenerDestroyed(_type: string, target: IEventCaller): void {
+    this.remove(target);
+  }
+}

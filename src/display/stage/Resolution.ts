@@ -1,0 +1,768 @@
+import { Graphics } from 'pixi.js';
+import { AnalyticsManager } from '../../core/analytics/AnalyticsManager';
+import { AppInfo } from '../../core/environment/AppInfo';
+import { iOSConstants } from '../../core/environment/iOSConstants';
+import { Interfaces } from '../../core/events/Interfaces';
+import type { Pixel } from '../../core/geometry/Pixel';
+import { Direction } from '../../core/geometry/Direction';
+import { Measure } from '../../core/geometry/Measure';
+import { QVLog } from '../../core/log/QVLog';
+import { QVTicker } from '../../core/time/QVTicker';
+import { UpdateTimer } from '../../core/time/UpdateTimer';
+import { MathQV } from '../../core/utils/MathQV';
+import { BackList } from './BackList';
+import type { CanvasStage } from './CanvasStage';
+import { DeviceOrientation } from './DeviceOrientation';
+import { FocusList } from './FocusList';
+import { Hotkeys, type HotkeyData } from './Hotkeys';
+import { KeyboardCall } from './KeyboardCall';
+import { isIOSShell, type Platform } from './Platform';
+import { readPlatform } from './readPlatform';
+import { ResolutionCall } from './ResolutionCall';
+import { ScrollFullScreen } from './ScrollFullScreen';
+import {
+  areaInUse,
+  minHeight,
+  minWidth,
+  newSizingState,
+  sizingPass,
+  type ScaleType,
+  type SizingActions,
+  type SizingState,
+} from './sizing';
+import { StageLayerMobile } from './StageLayerMobile';
+import { WakeLock } from './WakeLock';
+import type { WebPageController } from './WebPageController';
+
+/** The hidden page input that holds the soft keyboard. */
+export interface KeyboardInput {
+  readonly name: string;
+  /** Top and height in page pixels. */
+  readonly style: { readonly top: string; readonly height: string };
+}
+
+/** A tween or timeline of the tween engine. */
+export interface PacedTween {
+  data?: unknown;
+  totalProgress(): number;
+  totalDuration(): number;
+  delay(): number;
+}
+
+/** A clip that tells whether it still moves (`IIsPlaying`). */
+export interface PacedClip {
+  isPlaying(): boolean;
+}
+
+const info = (text: string) => QVLog.info(text, Resolution);
+
+/**
+ * Owns the stage and decides its size: turns the window's pixels into the scene, keeps the orientation, converts
+ * style lengths and has the stage drawn once per tick. Everybody reaches the stage through here.
+ */
+export class Resolution {
+  static readonly SCALE_TYPE_NONE = 'none';
+  static readonly SCALE_TYPE_CONSTRAIN = 'constrain';
+  static readonly SCALE_TYPE_BOX = 'box';
+  /** Room kept free below a focused input, in page pixels. */
+  static readonly ADDITION_KEYBOARD_OFFSET = 45;
+  /** The size of one "hl". */
+  static readonly hairline = 1;
+
+  /** The view that shows tooltips; components offer none while it is empty. */
+  static toolTip: unknown = null;
+
+  private static readonly _state: SizingState = newSizingState();
+  private static _stage: CanvasStage | undefined;
+  private static _web: WebPageController | undefined;
+  private static _back: BackList | undefined;
+  private static _focus: FocusList | undefined;
+  private static _vertical: string = Direction.CENTER;
+  private static _horizontal: string = Direction.CENTER;
+  private static readonly _workingArea = { x: 0, y: 0, width: 0, height: 0 };
+  private static _dpiPx = 1;
+  private static _ratioQuery: MediaQueryList | undefined;
+  private static _counter = 0;
+  private static _maxCounterValue = 30;
+  private static readonly _animations: (PacedTween | PacedClip)[] = [];
+
+  private static _focusedInput: KeyboardInput | undefined;
+  private static _orientationTracker: UpdateTimer | undefined;
+  private static _isFullScreen = false;
+  private static _fullScreenWithdrawn = false;
+  private static _scrollFullScreen: ScrollFullScreen | undefined;
+  private static _wakeLock: WakeLock | undefined;
+
+  /** Starts the service, once, after the scale type and the design size are set. */
+  static construct(stage: CanvasStage, web?: WebPageController): void {
+    Resolution.attach(stage, web);
+    Resolution._dpiPx = AppInfo.device.dpiPx;
+    window.addEventListener('resize', Resolution.eventListenerWindowResize);
+    const { orientation } = window.screen as Partial<Screen>;
+    if (orientation) {
+      orientation.addEventListener('change', Resolution.eventListenerOrientation);
+    } else {
+      info('[window] Screen orientation is not supported!');
+      window.addEventListener('deviceorientation', Resolution.eventListenerOrientation);
+    }
+    Resolution.updatePixelRatio();
+    Resolution._wakeLock = new WakeLock();
+    Resolution.wakeLockRequest();
+    Resolution.windowResize('construct');
+    QVTicker.instance.addEvent('frame', Resolution.render, Resolution);
+    if (AppInfo.desktop) {
+      document.addEventListener('fullscreenchange', Resolution.eventListenerChangeFullscreen);
+    }
+    if (AppInfo.browser.safari) {
+      document.addEventListener('touchstart', Resolution.eventListenerTouchStart, { passive: true });
+    }
+    document.addEventListener('visibilitychange', Resolution.handleVisibilityChange);
+    Hotkeys.status.addEvent(KeyboardCall.HOTKEY, Resolution.eventListenerHotkeys, Resolution);
+  }
+
+  /** Hands over the stage without listening to the page: all that code needs which only asks for the stage. */
+  static attach(stage: CanvasStage, web?: WebPageController): void {
+    Resolution._stage = stage;
+    Resolution._web = web;
+    Resolution._back = new BackList();
+    Resolution._focus = new FocusList(stage);
+  }
+
+  // Configuration: every write makes the next frame run a full pass.
+
+  static get scaleType(): ScaleType {
+    return Resolution._state.scaleType;
+  }
+
+  static set scaleType(value: ScaleType) {
+    Resolution._state.scaleType = value;
+    Resolution._state.invalidate = true;
+  }
+
+  static get defaultWidth(): number {
+    return Resolution._state.defaultWidth;
+  }
+
+  static set defaultWidth(value: number) {
+    Resolution.setDefaultSize(value, Resolution._state.defaultHeight);
+  }
+
+  static get defaultHeight(): number {
+    return Resolution._state.defaultHeight;
+  }
+
+  static set defaultHeight(value: number) {
+    Resolution.setDefaultSize(Resolution._state.defaultWidth, value);
+  }
+
+  static get wide(): boolean {
+    return Resolution._state.wide;
+  }
+
+  static set wide(value: boolean) {
+    Resolution._state.wide = value;
+    Resolution._state.invalidate = true;
+  }
+
+  static get minWidth(): number {
+    return Resolution._state.minWidth;
+  }
+
+  static set minWidth(value: number) {
+    Resolution._state.rootMinWidth = value;
+    Resolution._state.invalidate = true;
+    Resolution.validateMinWidth();
+  }
+
+  static get minHeight(): number {
+    return Resolution._state.minHeight;
+  }
+
+  static set minHeight(value: number) {
+    Resolution._state.rootMinHeight = value;
+    Resolution._state.invalidate = true;
+    Resolution.validateMinHeight();
+  }
+
+  static validateMinWidth(): void {
+    Resolution._state.minWidth = minWidth(Resolution._state, readPlatform());
+  }
+
+  static validateMinHeight(): void {
+    Resolution._state.minHeight = minHeight(Resolution._state, readPlatform());
+  }
+
+  // What the views read.
+
+  static get stage(): CanvasStage {
+    return Resolution._stage as CanvasStage;
+  }
+
+  static get web(): WebPageController | undefined {
+    return Resolution._web;
+  }
+
+  static get back(): BackList {
+    return Resolution._back as BackList;
+  }
+
+  static get focus(): FocusList {
+    return Resolution._focus as FocusList;
+  }
+
+  /** The area in use, in stage units. */
+  static get width(): number {
+    return Resolution._state.currentWidth;
+  }
+
+  static get height(): number {
+    return Resolution._state.currentHeight;
+  }
+
+  static get realWidth(): number {
+    return Resolution._stage?.stageWidth ?? 0;
+  }
+
+  static get realHeight(): number {
+    return Resolution._stage?.stageHeight ?? 0;
+  }
+
+  static get workingArea(): { readonly x: number; readonly y: number; width: number; height: number } {
+    return Resolution._workingArea;
+  }
+
+  /** How far "sp" lengths are scaled: 1 unless the scale type is "constrain". */
+  static get constrainScale(): number {
+    const { scaleType, currentWidth, currentHeight, defaultWidth, defaultHeight } = Resolution._state;
+    return scaleType === Resolution.SCALE_TYPE_CONSTRAIN
+      ? Math.min(currentWidth / defaultWidth, currentHeight / defaultHeight)
+      : 1;
+  }
+
+  static get dpiPx(): number {
+    return Resolution._dpiPx;
+  }
+
+  static getRealDPR(): number {
+    return AppInfo.os('mac') ? 1 : window.devicePixelRatio || 1;
+  }
+
+  static get orientation(): DeviceOrientation {
+    return Resolution._state.orientation;
+  }
+
+  static get realOrientation(): string | undefined {
+    return Resolution._state.realOrientation;
+  }
+
+  static isPortrait(): boolean {
+    return Resolution.orientation === DeviceOrientation.PORTRAIT;
+  }
+
+  static isLandscape(): boolean {
+    return Resolution.orientation === DeviceOrientation.LANDSCAPE;
+  }
+
+  static get hidden(): boolean {
+    return document.hidden;
+  }
+
+  static get isFullScreen(): boolean {
+    return Resolution._isFullScreen;
+  }
+
+  /** Where the area in use lies in the window in constrain mode. */
+  static get vertical(): string {
+    return Resolution._vertical;
+  }
+
+  static set vertical(value: string) {
+    Resolution._vertical = value;
+    Resolution._state.invalidate = true;
+  }
+
+  static get horizontal(): string {
+    return Resolution._horizontal;
+  }
+
+  static set horizontal(value: string) {
+    Resolution._horizontal = value;
+    Resolution._state.invalidate = true;
+  }
+
+  static get locked(): boolean {
+    return Resolution._state.locked;
+  }
+
+  /** Freezes the size until `unlock`. */
+  static lock(): void {
+    Resolution._state.locked = true;
+  }
+
+  static unlock(): void {
+    if (!Resolution._state.locked) return;
+    Resolution._state.locked = false;
+    Resolution._state.invalidate = true;
+    Resolution.windowResize('unlock');
+  }
+
+  // Lengths
+
+  static convertPixelValue(value: number, measure: string): number {
+    if (measure === Measure.HAIR_LINE) return value * Resolution.hairline;
+    if (measure === Measure.SCALABLE_PIXEL) return value * Resolution.constrainScale;
+    return value;
+  }
+
+  /** A negative bound works in the negative direction; a bound of 0 is none. */
+  static convAbs(pixel: Pixel | null | undefined): number {
+    if (!pixel) return 0;
+    let result = Resolution.convertPixelValue(pixel.value, pixel.valueMeasure);
+    if (pixel.min) {
+      const min = Resolution.convertPixelValue(pixel.min, pixel.minMeasure);
+      result = min < 0 ? Math.min(result, min) : Math.max(result, min);
+    }
+    if (pixel.max) {
+      const max = Resolution.convertPixelValue(pixel.max, pixel.maxMeasure);
+      result = max < 0 ? Math.max(result, max) : Math.min(result, max);
+    }
+    return result;
+  }
+
+  static conv(pixel: Pixel | null | undefined): number {
+    return Math.round(Resolution.convAbs(pixel));
+  }
+
+  static convertStringValue(value: string): number {
+    for (const measure of [Measure.HAIR_LINE, Measure.SCALABLE_PIXEL]) {
+      const end = value.indexOf(measure);
+      if (end > 0) return Resolution.convertPixelValue(Number(value.slice(0, end)), measure);
+    }
+    return Number(value);
+  }
+
+  // Size work
+
+  static windowResize(reason: string): void {
+    if (Resolution._web?.active) Resolution._web.resize();
+    if (Resolution._state.locked || !Resolution._stage) return;
+    const platform = readPlatform();
+    info(
+      `[window] Window resize, ${reason} [inner ${platform.innerWidth}x${platform.innerHeight}, ` +
+        `outer ${platform.outerWidth}x${platform.outerHeight}]`,
+    );
+    sizingPass(Resolution._state, platform, Resolution._actions);
+  }
+
+  static eventListenerResizeStop(): void {
+    const state = Resolution._state;
+    const stage = Resolution.stage;
+    state.resizing = -1;
+    stage.setViewport(state.sceneWidth, state.sceneHeight, state.coreWidth, state.coreHeight);
+    state.currentWidth = Resolution._workingArea.width = Resolution.calculateWidth();
+    state.currentHeight = Resolution._workingArea.height = Resolution.calculateHeight();
+    const scale = state.currentScale;
+    state.currentScale = Resolution.constrainScale;
+    info(
+      `[window] Resize stop\nnative: ${state.coreWidth}x${state.coreHeight}\n` +
+        `scene: ${state.sceneWidth}x${state.sceneHeight}\n` +
+        `resolution: ${state.currentWidth}x${state.currentHeight} [s=${state.currentScale}]\n` +
+        `orientation: ${state.orientation} [${state.realOrientation}]`,
+    );
+    Resolution.align();
+    if (AppInfo.desktop && state.scaleType !== Resolution.SCALE_TYPE_CONSTRAIN) stage.requestRender();
+    stage.callEvent(ResolutionCall.ALIGN);
+    stage.callEvent(ResolutionCall.RESIZE_STOP);
+    if (state.currentScale !== scale) stage.callEvent(ResolutionCall.SCALE);
+  }
+
+  static calculateWidth(): number {
+    return areaInUse(Resolution._state, Resolution.realWidth, Resolution.realHeight)[0];
+  }
+
+  static calculateHeight(): number {
+    return areaInUse(Resolution._state, Resolution.realWidth, Resolution.realHeight)[1];
+  }
+
+  static align(): void {
+    const stage = Resolution._stage;
+    if (!stage || Resolution._state.scaleType !== Resolution.SCALE_TYPE_CONSTRAIN) return;
+    const { width, height } = Resolution;
+    const x = Math.max(0, Math.round((FACTORS[Resolution._horizontal] ?? 1) * ((stage.stageWidth - width) / 2)));
+    const y = Math.max(0, Math.round((FACTORS[Resolution._vertical] ?? 1) * ((stage.stageHeight - height) / 2)));
+    stage.x = x;
+    stage.y = y;
+    const mask = stage.mask as Graphics | null;
+    stage.mask = null;
+    mask?.destroy();
+    if (AppInfo.desktop && (x || y)) stage.mask = new Graphics().rect(x, y, width, height).fill(0xffffff);
+  }
+
+  static updatePixelRatio(): void {
+    const stage = Resolution.stage;
+    if (AppInfo.desktop) {
+      const old = Resolution._ratioQuery;
+      if (old) {
+        old.removeEventListener('change', Resolution.updatePixelRatio);
+        info(`[window] Native pixelRatio changed from ${old.media} to ${window.devicePixelRatio}`);
+      }
+      Resolution._ratioQuery = window.matchMedia(`(resolution: ${window.devicePixelRatio}dppx)`);
+      Resolution._ratioQuery.addEventListener('change', Resolution.updatePixelRatio);
+    }
+    const ratio = stage.devicePixelRatio;
+    stage.devicePixelRatio = window.devicePixelRatio || 1;
+    Resolution._state.invalidate = true;
+    Resolution.windowResize('update pixel ratio');
+    if (stage.devicePixelRatio !== ratio) {
+      info(`[window] PixelRatio updated from ${ratio} to ${stage.devicePixelRatio}`);
+    }
+  }
+
+  static fixScrollPosition(): void {
+    if (Resolution._state.iOSFullScreenAvailable && !Resolution._isFullScreen) return;
+    window.scrollTo(1, 1);
+    window.scrollTo(0, 0);
+  }
+
+  // Drawing
+
+  /** The first listener of the frame ticker: size work that is due, "render", then the drawing itself. */
+  static render(): void {
+    const state = Resolution._state;
+    if (state.resizing > 0) state.resizing--;
+    if (state.fixWindowSize > 0) state.fixWindowSize--;
+    if (!state.locked) Resolution.sizeWork();
+    if (state.resizing === 0) Resolution.eventListenerResizeStop();
+    if (state.fixWindowSize === 0) {
+      state.fixWindowSize = -1;
+      Resolution.stage.callEvent(ResolutionCall.FIX_WINDOW_SIZE);
+    }
+    if (state.resizing > 0 || Resolution.pausedWhileIdle()) return;
+    Resolution.stage.callEvent(ResolutionCall.RENDER);
+    if (!Resolution.hidden) Resolution.stage.requestRender(Resolution.layerToRender());
+  }
+
+  /** Keeps an idle window drawing while the tween or clip runs. */
+  static registerAnimation(animation: PacedTween | PacedClip): void {
+    if (!Resolution._stage?.multiWindowRender) return;
+    if (!('isPlaying' in animation)) {
+      animation.data ??= Date.now() + (animation.delay() + animation.totalDuration()) * 1500;
+    }
+    if (!Resolution._animations.includes(animation)) Resolution._animations.push(animation);
+  }
+
+  static forceRender(instantly = false): void {
+    Resolution._counter = 0;
+    if (instantly) Resolution.render();
+  }
+
+  static setFPSWhenInactive(value: number): void {
+    Resolution._maxCounterValue = Math.max(1, Math.trunc(60 / value));
+  }
+
+  // Soft keyboard
+
+  static showKeyboard(input: KeyboardInput): void {
+    const state = Resolution._state;
+    Resolution._focusedInput = input;
+    state.focused = true;
+    info(`[window] Event show keyboard ${input.name}`);
+    if (isIOSShell(readPlatform())) state.waitingForSafariResize = 10;
+    state.waitingForScrollFix = -1;
+    Resolution.windowResize('show keyboard');
+  }
+
+  static hideKeyboard(): void {
+    if (!Resolution._focusedInput) return;
+    const state = Resolution._state;
+    const platform = readPlatform();
+    Resolution.forgetFocusedInput();
+    info('[window] Event hide keyboard');
+    if (isIOSShell(platform) || platform.safari) state.waitingForSafariResize = 20;
+    else if (platform.handheld) state.waitingForScrollFix = 10;
+    if (platform.android) state.waitingForAndroidResize = 10;
+    Resolution.windowResize('hide keyboard');
+  }
+
+  /** Lifts the stage until the focused input shows above the soft keyboard. */
+  static fixStagePositionWithKeyboard(reason: string): void {
+    const stage = Resolution.stage;
+    const input = Resolution._focusedInput;
+    const viewport = window.visualViewport;
+    if (!input) {
+      Resolution.watchViewportScroll(false);
+      stage.y = 0;
+      return;
+    }
+    const inputBottom = Math.min(
+      Resolution.ADDITION_KEYBOARD_OFFSET + pixels(input.style.top) + pixels(input.style.height),
+      Resolution.height * stage.scaleY,
+    );
+    const visibleBottom =
+      viewport && !AppInfo.isContainer ? viewport.height + viewport.offsetTop : Resolution._state.coreHeight;
+    stage.y = Math.min(0, visibleBottom - inputBottom);
+    info(
+      `[window] Focused input resize locked '${reason}'\nstage: ${stage.y}\nappVisibleArea: ${visibleBottom}\n` +
+        `inputVisibleArea: ${inputBottom}\n` +
+        `native: ${Resolution._state.coreWidth}x${Resolution._state.coreHeight}`,
+    );
+  }
+
+  // Fullscreen
+
+  static fullScreenAvailable(): boolean {
+    if (AppInfo.debugLaunch && !AppInfo.platform('mobile') && AppInfo.getUrlParams()['disableFullScreen']) {
+      return false;
+    }
+    return Boolean((document.documentElement as Partial<HTMLElement>).requestFullscreen);
+  }
+
+  /** From now on a tap enters fullscreen. */
+  static setupFullScreenAndroid(): void {
+    info("[window] Android fullscreen available='true'");
+    const stage = Resolution.stage;
+    stage.fullscreenAvailable = true;
+    stage.application.addEventListener('touchend', Resolution.eventListenerEnterFullscreen);
+    stage.application.addEventListener('click', Resolution.eventListenerEnterFullscreen);
+    document.addEventListener('fullscreenchange', Resolution.eventListenerChangeFullscreen);
+  }
+
+  static setupFullScreenIOS(value: boolean): void {
+    if (Resolution._state.iOSFullScreenAvailable === value) return;
+    Resolution._state.iOSFullScreenAvailable = value;
+    info(`[window] iOS fullscreen available='${value}'`);
+    Resolution.drawIOSFullScreen();
+  }
+
+  static async switchFullScreen(value: boolean): Promise<void> {
+    if (AppInfo.os('ios') || Resolution._isFullScreen === value) return;
+    if (value) {
+      if (Resolution._fullScreenWithdrawn) return;
+      info('[window] Switch to fullscreen');
+      try {
+        await document.documentElement.requestFullscreen();
+      } catch (error) {
+        QVLog.error(`[window] Failed to request FullScreen.\n${String(error)}`, Resolution);
+        if (AppInfo.mobile) Resolution.withdrawFullScreen();
+      }
+    } else {
+      info('[window] Switch from fullscreen');
+      try {
+        await document.exitFullscreen();
+      } catch (error) {
+        QVLog.error(`[window] Failed to exit from FullScreen.\n${String(error)}`, Resolution);
+      }
+    }
+  }
+
+  /** Follows the turns of a phone whose browser gives up its bars only to a scrolled page. */
+  static drawIOSFullScreen(): void {
+    const { iOSFullScreenAvailable, realOrientation } = Resolution._state;
+    const elements = (Resolution._scrollFullScreen ??= new ScrollFullScreen(Resolution.stage.application));
+    const active =
+      iOSFullScreenAvailable && Boolean(realOrientation?.includes('landscape')) && Resolution.isLandscape();
+    elements.active = active;
+    const fullScreen = !active || iOSConstants.isIOSFullScreen();
+    if (fullScreen === Resolution._isFullScreen) return;
+    info(`[window] Draw iOs full screen '${fullScreen}'${active ? '[active]' : ''}`);
+    Resolution._isFullScreen = fullScreen;
+    elements.invites = !fullScreen;
+    Resolution.stage.callEvent(ResolutionCall.FULL_SCREEN, fullScreen);
+  }
+
+  static wakeLockRequest(): void {
+    void Resolution._wakeLock?.request();
+  }
+
+  static eventTrackOrientation(): void {
+    if (AppInfo.platform('desktop')) return;
+    const action = `Orientation ${Resolution.orientation}`;
+    if (AnalyticsManager.gaAvailable) {
+      AnalyticsManager.trackEventGA(AnalyticsManager.GA_CATEGORY_SYSTEM, action, '');
+    }
+    if (AnalyticsManager.fbAvailable) {
+      AnalyticsManager.trackEventFB(
+        AnalyticsManager.FB_ACTION_ORIENTATION,
+        AnalyticsManager.formatActionParams(action),
+      );
+    }
+  }
+
+  // Listeners of the page
+
+  static readonly eventListenerWindowResize = (): void => {
+    const state = Resolution._state;
+    const platform = readPlatform();
+    const androidContainer = platform.container3D && platform.android;
+    if (androidContainer) (window.screen as Partial<Screen>).orientation?.unlock();
+    if (state.locked) {
+      info(`[window] Event resize LOCKED ${platform.innerWidth}x${platform.innerHeight}`);
+      return;
+    }
+    if (state.orientation !== DeviceOrientation.NONE) {
+      if (isIOSShell(platform)) state.waitingForSafariResize = 10;
+      else if (androidContainer) state.waitingForAndroidResize = 5;
+    }
+    Resolution.windowResize('window');
+  };
+
+  static readonly eventListenerOrientation = (): void => {
+    if (Resolution._state.locked) {
+      info(`[window] Event orientation LOCKED ${window.innerWidth}x${window.innerHeight}`);
+      return;
+    }
+    Resolution._state.waitingForScrollFix = 10;
+    Resolution.windowResize('orientation');
+  };
+
+  static readonly eventListenerViewportScroll = (): void => {
+    Resolution.fixStagePositionWithKeyboard('viewport scroll');
+  };
+
+  static readonly eventListenerChangeFullscreen = (): void => {
+    Resolution._isFullScreen = Boolean(document.fullscreenElement);
+    if (AppInfo.mobile) Resolution.stage.fullscreenAvailable = !Resolution._isFullScreen;
+    info(`[window] Event fullscreen changed ${Resolution._isFullScreen}`);
+    Resolution.stage.callEvent(ResolutionCall.FULL_SCREEN, Resolution._isFullScreen);
+  };
+
+  static readonly eventListenerEnterFullscreen = (): void => {
+    info('[window] Enter to fullscreen on click!');
+    void Resolution.switchFullScreen(true);
+  };
+
+  /** A touch is the one moment at which the browser lets sound start. */
+  static readonly eventListenerTouchStart = (): void => {
+    Resolution.stage.callEvent(ResolutionCall.ACTIVATE_SOUND);
+  };
+
+  static readonly handleVisibilityChange = (): void => {
+    const { hidden } = Resolution;
+    QVTicker.instance.useRAF = !hidden;
+    info(`[window] Window hidden state: ${hidden}`);
+    Resolution.wakeLockRequest();
+    Resolution.stage.callEvent(ResolutionCall.VISIBILITY_CHANGE, hidden);
+  };
+
+  static eventListenerHotkeys(type: string, _target: unknown, data: HotkeyData): void {
+    Resolution.focus.propagateEvent(type, data);
+  }
+
+  private static readonly _actions: SizingActions = {
+    log: info,
+    callEvent: (type, data) => Resolution.stage.callEvent(type, data),
+    fitFullScreenMask: width => Resolution._scrollFullScreen?.fit(width),
+    forgetFocusedInput: () => Resolution.forgetFocusedInput(),
+    watchViewportScroll: on => Resolution.watchViewportScroll(on),
+    liftAboveKeyboard: () => Resolution.fixStagePositionWithKeyboard('window resize'),
+    resetStageY: () => void (Resolution.stage.y = 0),
+    trackOrientation: changed => Resolution.trackOrientation(changed),
+    fixScrollPosition: () => Resolution.fixScrollPosition(),
+    resizeStop: () => Resolution.eventListenerResizeStop(),
+    align: () => Resolution.align(),
+    drawIOSFullScreen: () => Resolution.drawIOSFullScreen(),
+  };
+
+  private static setDefaultSize(width: number, height: number): void {
+    const state = Resolution._state;
+    state.defaultWidth = width;
+    state.defaultHeight = height;
+    state.defaultRatio = MathQV.round(width / height, 4);
+    state.invalidate = true;
+  }
+
+  private static sizeWork(): void {
+    const state = Resolution._state;
+    let passed = false;
+    const reason = state.invalidate
+      ? 'invalidate'
+      : state.waitingForSafariResize >= 0
+        ? 'waiting for safari resize'
+        : state.waitingForAndroidResize > 0
+          ? 'waiting for android resize'
+          : state.waitingOrientationResolve
+            ? 'waiting orientation resolve'
+            : '';
+    if (reason) {
+      state.waitingForSafariResize--;
+      state.waitingForAndroidResize--;
+      Resolution.windowResize(reason);
+      state.invalidate = false;
+      passed = true;
+    }
+    if (state.waitingForScrollFix > 0 && (Resolution._isFullScreen || AppInfo.group('iPad'))) {
+      state.waitingForScrollFix--;
+      Resolution.fixScrollPosition();
+      if (state.waitingForScrollFix === 0) {
+        Resolution.windowResize('waiting for scroll fix');
+        passed = true;
+      }
+    }
+    if (passed || state.waitingOrientationResolve || !AppInfo.os('ios')) return;
+    if (state.realOrientation !== AppInfo.getRealOrientation()) Resolution.windowResize('to fix orientation');
+  }
+
+  /** With several windows open, one that nobody looks at is drawn on a few frames only. */
+  private static pausedWhileIdle(): boolean {
+    const stage = Resolution.stage;
+    if (!stage.multiWindowRender) return false;
+    const animations = Resolution._animations;
+    for (let i = animations.length - 1; i >= 0; i--) if (finished(animations[i]!)) animations.splice(i, 1);
+    if (stage.animationEnabled || animations.length) return false;
+    if (--Resolution._counter > 0) return true;
+    Resolution._counter = Resolution._maxCounterValue;
+    return false;
+  }
+
+  /** Layers are drawn apart only while something of the page lies between them. */
+  private static layerToRender(): string | undefined {
+    const web = Resolution._web;
+    if (Resolution._state.iOSFullScreenAvailable && !Resolution._isFullScreen) return 'all';
+    if (web?.opened && !web.switching) return StageLayerMobile.WEB;
+    return web?.active ? 'all' : undefined;
+  }
+
+  private static forgetFocusedInput(): void {
+    Resolution._focusedInput = undefined;
+    Resolution._state.focused = false;
+  }
+
+  private static watchViewportScroll(on: boolean): void {
+    const viewport = window.visualViewport;
+    viewport?.removeEventListener('scroll', Resolution.eventListenerViewportScroll);
+    if (on) viewport?.addEventListener('scroll', Resolution.eventListenerViewportScroll);
+  }
+
+  private static trackOrientation(changed: boolean): void {
+    if (!Resolution._orientationTracker) {
+      Resolution._orientationTracker = new UpdateTimer(5000, 1, Resolution.eventTrackOrientation, Resolution);
+      Resolution.eventTrackOrientation();
+    }
+    if (changed) Resolution._orientationTracker.reset();
+  }
+
+  /** After one refusal the player is not asked again. */
+  private static withdrawFullScreen(): void {
+    const stage = Resolution.stage;
+    Resolution._fullScreenWithdrawn = true;
+    stage.fullscreenAvailable = false;
+    stage.application.removeEventListener('touchend', Resolution.eventListenerEnterFullscreen);
+    stage.application.removeEventListener('click', Resolution.eventListenerEnterFullscreen);
+    document.removeEventListener('fullscreenchange', Resolution.eventListenerChangeFullscreen);
+  }
+}
+
+const FACTORS: Partial<Record<string, number>> = {
+  [Direction.TOP]: 0,
+  [Direction.LEFT]: 0,
+  [Direction.BOTTOM]: 2,
+  [Direction.RIGHT]: 2,
+};
+
+const pixels = (text: string) => Number.parseFloat(text) || 0;
+
+function finished(animation: PacedTween | PacedClip): boolean {
+  if (Interfaces.check(animation, 'IIsPlaying')) return !animation.isPlaying();
+  const tween = animation as PacedTween;
+  return tween.totalProgress() === 1 || (typeof tween.data === 'number' && tween.data < Date.now());
+}

@@ -1,0 +1,61 @@
+/**
+ * The page elements of the fullscreen that a phone browser without one still allows: a page so high that a swipe
+ * scrolls the browser's bars away, and a mask that takes the swipe.
+ */
+export class ScrollFullScreen {
+  private _mask: HTMLElement | undefined;
+  private _treadmill: HTMLElement | undefined;
+
+  constructor(private readonly _application: HTMLElement) {}
+
+  get active(): boolean {
+    return Boolean(this._mask);
+  }
+
+  set active(value: boolean) {
+    if (value === this.active) return;
+    this._application.classList.toggle('fullscreenTarget', value);
+    document.body.classList.toggle('fullscreenBody', value);
+    if (value) {
+      this._mask = element('iosFullscreenMask', {
+        position: 'absolute',
+        width: '100%',
+        height: '5000px',
+        zIndex: '99999',
+        overflow: 'hidden',
+      });
+      this._treadmill = element('iosFullscreenTreadmill', {
+        visibility: 'hidden',
+        position: 'relative',
+        zIndex: '10',
+        left: '0',
+        width: '1px',
+        height: '999999999999px',
+        pointerEvents: 'none',
+      });
+      document.body.prepend(this._mask);
+      document.body.append(this._treadmill);
+    } else {
+      this._mask?.remove();
+      this._treadmill?.remove();
+      this._mask = this._treadmill = undefined;
+    }
+  }
+
+  /** The mask invites to swipe only while the browser's bars are there. */
+  set invites(value: boolean) {
+    if (this._mask) this._mask.style.display = value ? '' : 'none';
+  }
+
+  fit(width: number): void {
+    if (this._mask) this._mask.style.width = `${width}px`;
+  }
+}
+
+function element(id: string, style: Partial<CSSStyleDeclaration>): HTMLElement {
+  const result = document.createElement('div');
+  result.id = id;
+  Object.assign(result.style, { userSelect: 'none', webkitUserSelect: 'none' }, style);
+  return result;
+}
+

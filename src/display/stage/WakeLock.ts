@@ -1,0 +1,32 @@
+import { AppInfo } from '../../core/environment/AppInfo';
+import { QVLog } from '../../core/log/QVLog';
+
+/** Keeps the screen of a phone awake while the page is shown. */
+export class WakeLock {
+  readonly supported =
+    Boolean((navigator as Partial<Navigator>).wakeLock) &&
+    AppInfo.platform('mobile') &&
+    !AppInfo.isContainer3D;
+  private _held = false;
+
+  constructor() {
+    if (!AppInfo.isContainer3D) {
+      QVLog.info(`[window] Wake Lock is ${this.supported ? '' : 'not '}supported!`, WakeLock);
+    }
+  }
+
+  async request(): Promise<void> {
+    if (!this.supported || this._held) return;
+    try {
+      const lock = await navigator.wakeLock.request('screen');
+      this._held = true;
+      QVLog.info('[window] Wake Lock is active!', WakeLock);
+      lock.addEventListener('release', () => {
+        this._held = false;
+        QVLog.info('[window] Wake Lock is disable!', WakeLock);
+      });
+    } catch (error) {
+      QVLog.info(`[window] Fail to wake lock\n${String(error)}`, WakeLock);
+    }
+  }
+}

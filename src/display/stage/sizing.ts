@@ -1,0 +1,288 @@
+import { MathQV } from '../../core/utils/MathQV';
+import { DeviceOrientation } from './DeviceOrientation';
+import { isIOSShell, type Platform } from './Platform';
+import { ResolutionCall } from './ResolutionCall';
+
+export type ScaleType = 'none' | 'constrain' | 'box';
+
+/** Everything that sizing remembers between its passes. Sizes are page pixels unless told otherwise. */
+export interface SizingState {
+  scaleType: ScaleType;
+  defaultWidth: number;
+  defaultHeight: number;
+  defaultRatio: number;
+  maxRatio: number;
+  wide: boolean;
+  rootMinWidth: number;
+  rootMinHeight: number;
+  minWidth: number;
+  minHeight: number;
+  /** The window after step rounding and minima. */
+  coreWidth: number;
+  coreHeight: number;
+  /** The stage's logical size. */
+  sceneWidth: number;
+  sceneHeight: number;
+  /** The area in use, in stage units. */
+  currentWidth: number;
+  currentHeight: number;
+  currentScale: number;
+  orientation: DeviceOrientation;
+  realOrientation: string | undefined;
+  /** A full pass is due on the next frame. */
+  invalidate: boolean;
+  locked: boolean;
+  /** Countdowns in frames. */
+  resizing: number;
+  fixWindowSize: number;
+  waitingForSafariResize: number;
+  waitingForAndroidResize: number;
+  waitingForScrollFix: number;
+  waitingOrientationResolve: boolean;
+  /** Per orientation, the view aspect accepted on iOS shells. */
+  aspectTemplate: Partial<Record<DeviceOrientation, number>>;
+  /** A page input holds the soft keyboard. */
+  focused: boolean;
+  iOSFullScreenAvailable: boolean;
+}
+
+export const newSizingState = (): SizingState => ({
+  scaleType: 'none',
+  defaultWidth: 800,
+  defaultHeight: 600,
+  defaultRatio: 1.3333,
+  maxRatio: 2,
+  wide: false,
+  rootMinWidth: 0,
+  rootMinHeight: 0,
+  minWidth: 0,
+  minHeight: 0,
+  coreWidth: 0,
+  coreHeight: 0,
+  sceneWidth: 0,
+  sceneHeight: 0,
+  currentWidth: 0,
+  currentHeight: 0,
+  currentScale: 0,
+  orientation: DeviceOrientation.NONE,
+  realOrientation: undefined,
+  invalidate: true,
+  locked: false,
+  resizing: -1,
+  fixWindowSize: -1,
+  waitingForSafariResize: -1,
+  waitingForAndroidResize: -1,
+  waitingForScrollFix: -1,
+  waitingOrientationResolve: false,
+  aspectTemplate: {},
+  focused: false,
+  iOSFullScreenAvailable: false,
+});
+
+/** What a pass asks to be done, at the moments at which it asks. */
+export interface SizingActions {
+  log(text: string): void;
+  callEvent(type: ResolutionCall, data?: unknown): void;
+  /** The mask of the pseudo-fullscreen covers the page's width. */
+  fitFullScreenMask(width: number): void;
+  forgetFocusedInput(): void;
+  watchViewportScroll(on: boolean): void;
+  liftAboveKeyboard(): void;
+  resetStageY(): void;
+  trackOrientation(changed: boolean): void;
+  fixScrollPosition(): void;
+  resizeStop(): void;
+  align(): void;
+  drawIOSFullScreen(): void;
+}
+
+/** The window grows to a multiple of this, so that its surface spans whole device pixels. */
+export function resizeStep(pixelRatio: number): number {
+  const ratio = Math.round(pixelRatio * 10_000);
+  for (let step = 1; step <= 10; step++) if ((step * ratio) % 10_000 === 0) return step;
+  return 1;
+}
+
+export const minWidth = (state: SizingState, platform: Platform) =>
+  Math.min(
+    state.rootMinWidth,
+    platform.availWidth - Math.min(100, platform.outerWidth - platform.innerWidth),
+  );
+
+export const minHeight = (state: SizingState, platform: Platform) =>
+  Math.min(state.rootMinHeight, platform.availHeight - (platform.outerHeight - platform.innerHeight));
+
+/** The smaller factor of the design box decides; the scene grows along the other axis. */
+export function sceneSize(state: SizingState): [width: number, height: number] {
+  const { coreWidth, coreHeight, defaultWidth, defaultHeight } = state;
+  if (state.scaleType !== 'box') return [coreWidth, coreHeight];
+  const portrait = state.orientation === DeviceOrientation.PORTRAIT;
+  const boxWidth = portrait ? defaultHeight : defaultWidth;
+  const boxHeight = portrait ? defaultWidth : defaultHeight;
+  const horizontal = coreWidth / boxWidth;
+  const vertical = coreHeight / boxHeight;
+  return vertical < horizontal ? [coreWidth / vertical, boxHeight] : [boxWidth, coreHeight / horizontal];
+}
+
+/** The part of a scene that the client uses, in whole stage units. */
+export function areaInUse(state: SizingState, width: number, height: number): [width: number, height: number] {
+  if (state.scaleType !== 'constrain') return [Math.round(width), Math.round(height)];
+  if (state.wide) {
+    const ratio = MathQV.round(width / height, 4);
+    return [
+      Math.round(ratio > state.maxRatio ? height * state.maxRatio : width),
+      Math.round(ratio < state.defaultRatio ? width / state.defaultRatio : height),
+    ];
+  }
+  const scale = Math.min(width / state.defaultWidth, height / state.defaultHeight);
+  return [Math.round(state.defaultWidth * scale), Math.round(state.defaultHeight * scale)];
+}
+
+/**
+ * One resize pass: from what the platform says, decides whether the size is settled and what follows from it.
+ * It touches nothing but the state and the actions, so recorded sequences of a device can be replayed.
+ */
+export function sizingPass(state: SizingState, platform: Platform, act: SizingActions): void {
+  const step = resizeStep(platform.pixelRatio);
+  const invalidated = state.invalidate;
+  state.invalidate = false;
+  if (state.waitingForSafariResize < 0) act.fitFullScreenMask(platform.clientWidth);
+
+  const { sceneWidth, sceneHeight } = state;
+  const client = platform.ios && platform.chrome;
+  const toStep = (size: number) => Math.ceil(size / step) * step;
+  state.minWidth = minWidth(state, platform);
+  state.minHeight = minHeight(state, platform);
+  state.coreWidth = Math.max(state.minWidth, toStep(client ? platform.clientWidth : platform.innerWidth));
+  state.coreHeight = Math.max(state.minHeight, toStep(client ? platform.clientHeight : platform.innerHeight));
+  if (!platform.mobile) state.fixWindowSize = 15;
+
+  const { realOrientation } = platform;
+  const landscape = realOrientation.startsWith('landscape');
+  if (realOrientation !== state.realOrientation) {
+    state.realOrientation = realOrientation;
+    act.log(`[window] Real orientation changed '${realOrientation}' ${platform.angles}`);
+    act.forgetFocusedInput();
+    state.waitingForAndroidResize = 0;
+    if (state.iOSFullScreenAvailable && !platform.container && landscape) state.waitingForSafariResize = 20;
+    act.callEvent(ResolutionCall.REAL_ORIENTATION, realOrientation);
+  }
+
+  const { coreWidth, coreHeight } = state;
+  const viewAspect = Math.max(coreWidth, coreHeight) / Math.min(coreWidth, coreHeight);
+
+  if (state.waitingForAndroidResize > 0) {
+    act.log('[window] Resize locked awaiting for android resize!');
+    act.resetStageY();
+    return;
+  }
+  if (platform.ios && !platform.container && state.focused) {
+    act.log('[window] Resize locked safari on focused input!');
+    return;
+  }
+  if (platform.handheld && !platform.safari) {
+    const viewport = !platform.container && platform.visualViewport;
+    if (viewport) act.watchViewportScroll(state.focused);
+    if (state.focused) {
+      act.liftAboveKeyboard();
+      return;
+    }
+    act.resetStageY();
+  }
+  if (platform.android && !platform.debugLaunch) {
+    const { deviceRatio } = platform;
+    if (landscape ? viewAspect > 1.4 * deviceRatio : viewAspect < 0.7 * deviceRatio) {
+      act.log(`[window] Resize locked by viewAspect ${viewAspect} [${deviceRatio}]`);
+      return;
+    }
+  }
+
+  const previous = state.orientation;
+  if (platform.mobile) {
+    state.orientation = coreHeight > coreWidth ? DeviceOrientation.PORTRAIT : DeviceOrientation.LANDSCAPE;
+    act.trackOrientation(state.orientation !== previous);
+  }
+  const turned = state.orientation !== previous;
+
+  if (platform.container && platform.ios) {
+    const expected = landscape ? DeviceOrientation.LANDSCAPE : DeviceOrientation.PORTRAIT;
+    const conflict =
+      state.orientation !== DeviceOrientation.NONE &&
+      state.orientation !== expected &&
+      state.currentWidth > 0 &&
+      state.currentHeight > 0;
+    state.waitingOrientationResolve = conflict;
+    if (conflict) {
+      act.log(
+        `Window resize locked by orientation conflict: ${state.orientation} ${realOrientation} ` +
+          `${platform.angles} ${coreWidth}x${coreHeight}`,
+      );
+      state.orientation = previous;
+      return;
+    }
+  }
+  if (isIOSShell(platform) && !aspectSettled(state, platform, landscape, viewAspect, act)) {
+    state.orientation = previous;
+    return;
+  }
+
+  [state.sceneWidth, state.sceneHeight] = sceneSize(state);
+  if (state.sceneWidth !== sceneWidth || state.sceneHeight !== sceneHeight || turned || invalidated) {
+    act.fixScrollPosition();
+    if (turned) act.callEvent(ResolutionCall.ORIENTATION, state.orientation);
+    if (platform.mobile || invalidated) {
+      act.resizeStop();
+    } else {
+      const started = state.resizing < 0;
+      act.log(
+        `[window] ${started ? 'Resize start' : 'Resizing'}\n` +
+          `native: ${coreWidth}x${coreHeight}\nscene: ${state.sceneWidth}x${state.sceneHeight}`,
+      );
+      if (started) act.callEvent(ResolutionCall.RESIZE_START);
+      state.resizing = 3;
+      act.callEvent(ResolutionCall.RESIZING);
+      act.align();
+    }
+    act.callEvent(ResolutionCall.STAGE_RESIZE);
+  }
+  if (state.iOSFullScreenAvailable) act.drawIOSFullScreen();
+}
+
+/** iOS shells report sizes of both orientations while they turn: only a known aspect counts as settled. */
+function aspectSettled(
+  state: SizingState,
+  platform: Platform,
+  landscape: boolean,
+  viewAspect: number,
+  act: SizingActions,
+): boolean {
+  const { orientation, aspectTemplate } = state;
+  const waiting = state.waitingForSafariResize >= 0;
+  const bars = platform.outerHeight - platform.innerHeight;
+  const screenAspect =
+    (platform.screenHeight - (landscape ? 0 : bars)) / (platform.screenWidth - (landscape ? bars : 0));
+  if (
+    aspectTemplate[orientation] === undefined &&
+    !waiting &&
+    !state.focused &&
+    viewAspect > 0.9 * screenAspect &&
+    viewAspect < 1.1 * screenAspect
+  ) {
+    aspectTemplate[orientation] = viewAspect;
+  }
+  const template = aspectTemplate[orientation];
+  if (!waiting) return true;
+  act.fixScrollPosition();
+  if (template === undefined) {
+    act.log(
+      '[window] Resize locked by wait to set template aspect! ' +
+        `[${screenAspect}, ${viewAspect}, ${landscape}, ${bars}]`,
+    );
+    return false;
+  }
+  if (!state.focused && viewAspect !== template) {
+    act.log(`[window] Resize locked by iOS device aspect ${viewAspect} [${template}]`);
+    return false;
+  }
+  return true;
+}
