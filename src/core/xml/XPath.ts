@@ -1,0 +1,240 @@
+import { QVLog } from '../log/QVLog';
+import { ObjectUtils } from '../utils/ObjectUtils';
+import { StringUtils } from '../utils/StringUtils';
+import { childList, INodeKeys, type INode, type NodeEntry } from './INode';
+import { orderedChildren } from './nodeOrder';
+import { parseXML } from './parseXML';
+import { Screening } from './Screening';
+
+/** What a path finds: texts for attributes, nodes for elements; null where an element lacks what is asked. */
+export type Found<P extends string> = P extends `${string}@${string}`
+  ? string | null
+  : P extends `${string}*/${string}`
+    ? INode | null
+    : INode;
+
+/** A tree to read from; null stands for an absent one. */
+type Source = INode | null | undefined;
+
+interface Path {
+  /** The path as it is read, with its leading separator. */
+  text: string;
+  steps: string[];
+  attribute?: string;
+  /** What follows the first "*", for each child. */
+  rest?: string;
+  attributes: number;
+}
+
+const steps = (text: string) => text.split('/').filter(Boolean);
+const paths = new Map<string, Path>();
+
+function readPath(path: string): Path {
+  let result = paths.get(path);
+  if (result) return result;
+  const text = path && !/^[/@]/.test(path) ? `/${path}` : path;
+  const star = text.indexOf('*');
+  const [elements = '', attribute, ...more] = text.split('@');
+  if (star >= 0) {
+    result = { text, steps: steps(text.slice(0, star)), rest: text.slice(star + 1), attributes: 0 };
+  } else if (attribute === undefined) {
+    result = { text, steps: steps(elements), attributes: 0 };
+  } else {
+    result = { text, steps: steps(elements), attribute, attributes: 1 + more.length };
+  }
+  // Paths are written in the code, but some are put together from names.
+  if (paths.size > 5000) paths.clear();
+  paths.set(path, result);
+  return result;
+}
+
+function attributeOf(entry: NodeEntry, name: string): unknown {
+  const values = typeof entry === 'object' ? entry.$ : undefined;
+  const known = values && ((entry as INode).$typed || Object.hasOwn(values, name));
+  return known ? (values[name] ?? null) : null;
+}
+
+/** The elements that the steps reach. For a single step this is the node's own list. */
+function select(node: INode, names: readonly string[]): NodeEntry[] {
+  if (names.length === 1) return childList(node, names[0]!) ?? [];
+  let reached: NodeEntry[] = [node];
+  for (const name of names) {
+    reached = reached.flatMap(entry => (typeof entry === 'object' && childList(entry, name)) || []);
+  }
+  return reached;
+}
+
+/** Reads node trees by paths: element names joined by "/", "@" before an attribute, "*" for children of any name. */
+export class XPath {
+  /** Parses a text; malformed texts are logged and give nothing. */
+  static XMLStringToJSON(text: string, keepOrder = false, trimText = false): INode | null {
+    try {
+      return parseXML(text, keepOrder, trimText);
+    } catch (error) {
+      QVLog.error(`Invalid XML: ${(error as Error).message}, xml:${text}`, XPath);
+      return null;
+    }
+  }
+
+  static firstChildNode(node: Source): INode | null {
+    return XPath.getChildren(node)[0] ?? null;
+  }
+
+  static getChildren(node: Source): INode[] {
+    return node ? XPath.getList(node, '*') : [];
+  }
+
+  static nodeName(node: Source): string {
+    return node?.['#name'] ?? '';
+  }
+
+  static getValue(entry: unknown): string {
+    const value = typeof entry === 'object' && entry !== null ? (entry as INode)._ : entry;
+    return value === undefined || value === null ? '' : String(value);
+  }
+
+  static getAttributes(node: Source, exclude: readonly string[] = []): Record<string, string> {
+    const attributes = Object.entries(node?.$ ?? {}).filter(([name]) => !exclude.includes(name));
+    return Object.fromEntries(attributes) as Record<string, string>;
+  }
+
+  static packSimple(name: string, text: string): INode {
+    return { $INode: true, _: text, '#name': name };
+  }
+
+  /** A node that carries an already parsed record. */
+  static packData(name: string, record: object): INode {
+    return { '#name': name, $INode: true, $typed: true, $: record as Record<string, unknown> };
+  }
+
+  static getList<P extends string>(node: Source, path: P, name?: string): Found<P>[];
+  static getList(node: Source, path: string, name?: string): (NodeEntry | null)[] {
+    if (node === null) return [];
+    // An entry past the end of a list is no absent tree: it is reported.
+    if (typeof node !== 'object') {
+      QVLog.error(`invalid json passed to XPath: ${String(node)}, path:${path}`, XPath);
+      return [];
+    }
+    if (typeof path !== 'string') return [];
+    const { text, steps, attribute, attributes, rest } = readPath(path);
+    if (rest !== undefined) return XPath.ofChildren(select(node, steps), rest);
+    if (attributes > 1) {
+      QVLog.warn(`Creepy XML path: ${text}`, XPath);
+      return [];
+    }
+    const list = select(node, steps);
+    if (attribute !== undefined) return list.map(entry => attributeOf(entry, attribute) as string | null);
+
+    const ownName = steps.at(-1) ?? name;
+    for (let i = 0; i < list.length; i++) {
+      const entry = list[i]!;
+      if (typeof entry !== 'object') {
+        list[i] = XPath.packSimple(ownName!, XPath.getValue(entry));
+      } else {
+        entry.$INode = true;
+        if (ownName) entry['#name'] = ownName;
+      }
+    }
+    return list;
+  }
+
+  static list<P extends string>(node: Source, path: P): Found<P>[] {
+    return XPath.getList(node, path);
+  }
+
+  /** The first match, or null. An attribute comes as a small node, so that its presence can be tested. */
+  static node(node: Source, path: string): INode | null {
+    const first: unknown = XPath.getList(node, path)[0];
+    return typeof first === 'string'
+      ? XPath.packSimple(steps(path).at(-1)!, first)
+      : ((first ?? null) as INode | null);
+  }
+
+  static exists(node: Source, path: string): boolean {
+    if (!node) return false;
+    const list: unknown[] = XPath.getList(node, path);
+    return list.length > 1 || (list.length === 1 && list[0] !== null);
+  }
+
+  /**
+   * A text that may be put into a label template. After "!" the path may hold a mask: "!##" for plain texts and "!#$"
+   * for HTML whose template characters are meant literally; without it the template syntax stays active.
+   */
+  static string(node: Source, path?: string): string;
+  static string<D>(node: Source, path: string, byDefault: D): string | D;
+  static string(node: Source, path = '', byDefault: unknown = ''): unknown {
+    const mark = path.indexOf('!');
+    const first = XPath.first(node, mark < 0 ? path : path.slice(0, mark));
+    if (first === null) return byDefault;
+    const mask = mark < 0 ? '' : path.slice(mark + 1);
+    const text = StringUtils.replaceHtmlBrTag(StringUtils.cutHtmlComments(XPath.getValue(first)));
+    if (!mask.includes('#')) {
+      return Screening.getScreenedConfigText(Screening.decodeXMLSymbols(text, true), 'config');
+    }
+    return mask.includes('$')
+      ? Screening.convertRawString(text, true)
+      : Screening.convertRawString(Screening.encodeXMLSymbols(text));
+  }
+
+  static number(node: Source, path: string): number;
+  static number<D>(node: Source, path: string, byDefault: D): number | D;
+  static number(node: Source, path: string, byDefault: unknown = NaN): unknown {
+    const first = XPath.first(node, path);
+    return first === null ? byDefault : Number(XPath.getValue(first));
+  }
+
+  static color(node: Source, path: string): number;
+  static color<D>(node: Source, path: string, byDefault: D): number | D;
+  static color(node: Source, path: string, byDefault: unknown = NaN): unknown {
+    const first = XPath.first(node, path);
+    return first === null ? byDefault : ObjectUtils.color(XPath.getValue(first));
+  }
+
+  static boolean(node: Source, path: string): boolean;
+  static boolean<D>(node: Source, path: string, byDefault: D): boolean | D;
+  static boolean(node: Source, path: string, byDefault: unknown = false): unknown {
+    const first = XPath.first(node, path);
+    const text = first === null ? '' : XPath.getValue(first);
+    return text === 'true' || (text === 'false' ? false : byDefault);
+  }
+
+  static nodeWithAttribute(node: Source, path: string, attribute: string, value: unknown): INode | null {
+    return (
+      (XPath.getList(node, path) as (INode | null)[]).find(entry => entry?.$?.[attribute] === value) ?? null
+    );
+  }
+
+  /** The children whose names begin with the prefix, by name. */
+  static startedWithKey(node: Source, prefix: string): Record<string, INode[]> {
+    const result: Record<string, INode[]> = {};
+    if (!node?.$INode) return result;
+    for (const name of Object.keys(node)) {
+      if (name.startsWith(prefix) && !INodeKeys.includes(name)) result[name] = XPath.getList(node, name);
+    }
+    return result;
+  }
+
+  static toString(): string {
+    return '[- XPath -]';
+  }
+
+  private static first(node: Source, path: string): unknown {
+    const { steps, attribute, attributes } = readPath(path);
+    // Most reads are for an attribute of the node itself.
+    if (attributes === 1 && !steps.length && typeof node === 'object' && node)
+      return attributeOf(node, attribute!);
+    return XPath.getList(node, path)[0] ?? null;
+  }
+
+  private static ofChildren(parents: NodeEntry[], rest: string): (NodeEntry | null)[] {
+    const result: (NodeEntry | null)[] = [];
+    for (const parent of parents) {
+      if (typeof parent !== 'object') continue;
+      for (const { name, entry } of orderedChildren(parent)) {
+        if (typeof entry === 'object') result.push(...(XPath.getList(entry, rest, name) as NodeEntry[]));
+        else result.push(steps(rest).length ? null : XPath.packSimple(name, entry));
+      }
+    }
+    return result;
+  }
+}

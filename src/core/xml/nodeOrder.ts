@@ -1,0 +1,79 @@
+import { QVLog } from '../log/QVLog';
+import { ObjectUtils } from '../utils/ObjectUtils';
+import { childLists, type INode, type NodeEntry } from './INode';
+
+export interface OrderedChild {
+  name: string;
+  entry: NodeEntry;
+  /** The child's copy among the ordered copies of its parent. */
+  copy?: INode | undefined;
+}
+
+export const nodeText = (value: unknown): string => {
+  try {
+    return JSON.stringify(value);
+  } catch {
+    return String(value);
+  }
+};
+
+/** The children in document order, as far as the ordered copies tell it; else grouped by name. */
+export function orderedChildren(node: INode): OrderedChild[] {
+  const children: OrderedChild[] = [];
+  for (const [name, list] of childLists(node)) for (const entry of list) children.push({ name, entry });
+  const copies = node.$$;
+  if (!copies?.length) return children;
+
+  const taken: boolean[] = [];
+  const places = new Map<OrderedChild, number>();
+  let last = -1;
+  for (const child of children) {
+    let place = findSyncElement(child.entry, copies, taken, child.name);
+    if (place >= 0 && taken[place]) {
+      QVLog.warn(`Есть проблемы с порядком следования XML node ${nodeText(child.entry)}`, 'XPath');
+      place = -1;
+    }
+    if (place >= 0) {
+      taken[place] = true;
+      child.copy = copies[place];
+      last = Math.max(last, place);
+    }
+    // A child without a place of its own follows all that have been placed so far.
+    places.set(child, place >= 0 ? place : last + 0.5);
+  }
+  return children.sort((a, b) => places.get(a)! - places.get(b)!);
+}
+
+/** The position of the copy that matches a child best, or -1. */
+export function findSyncElement(
+  child: NodeEntry,
+  copies: readonly INode[] | undefined,
+  taken: readonly boolean[],
+  childName?: string,
+): number {
+  if (!copies?.length) return -1;
+  if (copies.length === 1) return 0;
+  if (typeof child !== 'object') {
+    const sameText = (copy: INode, index: number) => !taken[index] && (copy._ ?? '') === child;
+    const named = copies.findIndex((copy, index) => copy['#name'] === childName && sameText(copy, index));
+    return named >= 0 ? named : copies.findIndex(sameText);
+  }
+
+  const name = child['#name'] ?? childName;
+  const keys = Object.keys(child).filter(key => key !== '$INode');
+  let best = -1;
+  let bestScore = 0;
+  for (let index = 0; index < copies.length; index++) {
+    const copy = copies[index]!;
+    if (taken[index] || (name && copy['#name'] !== name)) continue;
+    let score = name ? 1 : 0;
+    for (const key of keys) if (ObjectUtils.isEqual(child[key], copy[key])) score++;
+    if (score <= bestScore) continue;
+    best = index;
+    bestScore = score;
+    if (score > keys.length) break;
+  }
+  if (best < 0)
+    QVLog.warn(`Attention! There are no children with same properties node: ${name ?? ''}`, 'XPath');
+  return best;
+}
