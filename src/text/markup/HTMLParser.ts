@@ -1,0 +1,144 @@
+import { QVLog } from '../../core/log/QVLog';
+import { HTMLParseState } from './HTMLParseState';
+import { HTMLParseStatus, parseStatusMessage } from './HTMLParseStatus';
+import { HTML_TAGS } from './htmlTags';
+import type { HtmlParserParameters } from './HtmlParserParameters';
+import type { TextStyle } from './TextStyle';
+import { NEW_LINE_SYMBOLS, type TextSymbol } from './TextSymbol';
+
+const ENTITIES: Readonly<Record<string, string>> = {
+  lt: '<',
+  gt: '>',
+  amp: '&',
+  quot: '"',
+  apos: "'",
+  '#x2f': '/',
+  '#x60': '`',
+  '#x3d': '=',
+};
+const LONGEST_ENTITY = 16;
+const LAST_CODE_POINT = 0x10ffff;
+
+/** These tags end with the tag around them. */
+const CLOSED_BY_OTHERS = new Set(['p', 'textformat', 'img']);
+
+function decodeEntity(name: string): string | undefined {
+  const code = /^#(\d+)$/.exec(name);
+  if (!code) return Object.hasOwn(ENTITIES, name) ? ENTITIES[name] : undefined;
+  const point = Number(code[1]);
+  return point > 0 && point <= LAST_CODE_POINT ? String.fromCodePoint(point) : undefined;
+}
+
+/** Reads the markup of labels: a small, closed set of HTML tags. Everything else is shown as it stands. */
+export class HTMLParser {
+  static readonly NEW_LINE_SYMBOLS = NEW_LINE_SYMBOLS;
+
+  /** Drops comments and turns line-break tags into line breaks. */
+  static prepareText(text: string): string {
+    return text
+      .replace(/<!(?:>|--[^]*?-->)/g, '')
+      .replace(/<br ?\/?>/gi, '\n')
+      .replace(/\u0095/g, '\u2022');
+  }
+
+  static getValidTagNames(): string[] {
+    return [...HTML_TAGS.keys()];
+  }
+
+  /**
+   * Appends the symbols of a prepared label to the destination, its links and its plain text to the lists of the
+   * parameters. Answers whether the whole label was read: it ends at the first fault.
+   */
+  static parse(
+    graphemes: readonly string[],
+    destination: TextSymbol[] | null | undefined,
+    defaultStyle: TextStyle | null | undefined,
+    parameters: HtmlParserParameters,
+  ): boolean {
+    if (!graphemes.length) return true;
+    if (!destination || !defaultStyle) {
+      this.logError(HTMLParseStatus.ERROR_NULL_PARAMETERS, graphemes, 0);
+      return false;
+    }
+    const state = new HTMLParseState(destination, defaultStyle, parameters.customStyle ?? {}, parameters);
+    const openTags: string[] = [];
+    const lastTagEnd = graphemes.lastIndexOf('>');
+
+    for (let i = 0; i < graphemes.length; i++) {
+      const grapheme = graphemes[i]!;
+      if (grapheme === '<' && i < lastTagEnd && i < graphemes.length - 2) {
+        const end = graphemes.indexOf('>', i);
+        const status = this.processTag(graphemes.slice(i, end + 1).join(''), openTags, state);
+        if (status === HTMLParseStatus.PARSING_OK) {
+          i = end;
+          continue;
+        }
+        if (status !== HTMLParseStatus.ERROR_UNKNOWN_TAG_NAME) {
+          this.logError(status, graphemes, i);
+          return false;
+        }
+      } else if (grapheme === '&') {
+        const end = graphemes.indexOf(';', i);
+        if (end > i && end - i <= LONGEST_ENTITY) {
+          const name = graphemes
+            .slice(i + 1, end)
+            .join('')
+            .toLowerCase();
+          const character = decodeEntity(name);
+          if (character !== undefined) {
+            state.emit(character);
+            i = end;
+            continue;
+          }
+        }
+      }
+      state.emit(grapheme);
+    }
+    return true;
+  }
+
+  static toString(): string {
+    return 'HTMLParser';
+  }
+
+  /** Applies one tag, given from "<" to ">". */
+  private static processTag(tag: string, openTags: string[], state: HTMLParseState): HTMLParseStatus {
+    const space = tag.indexOf(' ');
+    const closing = tag[1] === '/';
+    let name = tag.slice(closing ? 2 : 1, space > 0 ? space : -1);
+    const empty = name.endsWith('/');
+    if (empty) name = name.slice(0, -1);
+
+    if (closing && !empty) {
+      for (;;) {
+        const open = openTags.pop();
+        if (open === undefined) return HTMLParseStatus.ERROR_CLOSING_TAG_WITHOUT_OPENING_ONE;
+        if (open === name) break;
+        if (!CLOSED_BY_OTHERS.has(open)) return HTMLParseStatus.ERROR_OPENING_AND_CLOSING_TAG_MISMATCH;
+      }
+    }
+    const parser = HTML_TAGS.get(name);
+    if (!parser) return HTMLParseStatus.ERROR_UNKNOWN_TAG_NAME;
+
+    const opening = !closing && !empty;
+    if (opening) {
+      openTags.push(name);
+      if (parser.saves) state.save(parser.saves);
+      const status = parser.open?.(state, tag);
+      if (status) return status;
+    } else if (!empty) {
+      // A tag without content has changed no style, so it has none to give back.
+      if (parser.saves) state.restore(parser.saves);
+      parser.close?.(state);
+    }
+    parser.write?.(state, opening);
+    return HTMLParseStatus.PARSING_OK;
+  }
+
+  private static logError(status: HTMLParseStatus, graphemes: readonly string[], index: number): void {
+    QVLog.warn(
+      `HTML parser error: ${parseStatusMessage(status)}; text to parse: '${graphemes.join(',')}'; current char index: ${index}`,
+      this,
+    );
+  }
+}
