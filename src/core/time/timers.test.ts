@@ -1,0 +1,137 @@
+import { gsap } from 'gsap';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { QVLog } from '../log/QVLog';
+import type { IDelay } from './DeferredCall';
+import { Delay } from './Delay';
+import { QVTicker } from './QVTicker';
+import { UpdateTimer } from './UpdateTimer';
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.spyOn(console, 'log').mockReturnValue();
+  vi.spyOn(console, 'error').mockReturnValue();
+});
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+describe('Delay', () => {
+  it('waits on after a pause for what is left', () => {
+    const func = vi.fn();
+    const delay = Delay.wait(1000, func, null, [1, 2]);
+    vi.advanceTimersByTime(400);
+    delay.pause();
+    vi.advanceTimersByTime(5000);
+    expect(delay.remaining).toBe(600);
+    delay.resume();
+    vi.advanceTimersByTime(599);
+    expect(func).not.toHaveBeenCalled();
+    vi.advanceTimersByTime(1);
+    expect(func.mock.calls).toEqual([[1, 2]]);
+    expect(delay.running).toBe(false);
+  });
+
+  it('calls its function now when stopped running, never when stopped in a pause or destroyed', () => {
+    const func = vi.fn();
+    const delays: IDelay[] = [];
+    for (const state of ['running', 'paused', 'destroyed'])
+      delays.push(Delay.wait(10, func, 0, [state], delays));
+    const [running, paused, destroyed] = delays as Delay[];
+    running!.stop();
+    paused!.pause();
+    paused!.stop();
+    destroyed!.destructor();
+    vi.advanceTimersByTime(100);
+    expect(func.mock.calls).toEqual([['running']]);
+    expect(delays).toEqual([]);
+  });
+
+  it('completes at once with nothing to wait, and logs what its function throws', () => {
+    QVLog.clearLogs();
+    const delay = Delay.wait(0, () => {
+      throw new Error('broken');
+    });
+    expect(delay.running).toBe(false);
+    expect(QVLog.getLog('com')).toMatch(/^\[ERROR\].*\[- Delay -\] Error: broken\n/);
+  });
+});
+
+describe('UpdateTimer', () => {
+  it('ticks as often as asked, and keeps its phase when started again', () => {
+    const handler = vi.fn();
+    const timer = new UpdateTimer(1000, 3, handler, null, ['p']);
+    timer.start();
+    vi.advanceTimersByTime(900);
+    timer.start();
+    vi.advanceTimersByTime(100);
+    expect(handler.mock.calls).toEqual([['p']]);
+    timer.reset();
+    vi.advanceTimersByTime(999);
+    expect(handler).toHaveBeenCalledTimes(1);
+    vi.advanceTimersByTime(5000);
+    expect(handler).toHaveBeenCalledTimes(4);
+    expect([timer.running, timer.currentRepeatCount]).toEqual([false, 3]);
+  });
+
+  it('skips a tick that comes in a burst after a freeze, but counts it', () => {
+    const handler = vi.fn();
+    const timer = new UpdateTimer(1000, 0, handler);
+    timer.start();
+    const now = vi.spyOn(performance, 'now');
+    for (const time of [9000, 9005, 10_000]) {
+      now.mockReturnValue(time);
+      vi.advanceTimersByTime(1000);
+    }
+    timer.destructor();
+    expect(handler).toHaveBeenCalledTimes(2);
+    expect(timer.currentRepeatCount).toBe(3);
+  });
+});
+
+describe('QVTicker', () => {
+  it('passes engine ticks on, and makes frames itself while they are missing', () => {
+    const ticker = QVTicker.instance;
+    const deltas: number[] = [];
+    const listener = (_type: string, _target: unknown, delta: number) => void deltas.push(delta);
+    ticker.addEvent('tick', listener);
+    expect(ticker.hasEvents('tick')).toBe(false);
+    ticker.addEvent('frame', listener);
+    gsap.ticker.sleep();
+    gsap.ticker.tick();
+    deltas.length = 0;
+    vi.advanceTimersByTime(20);
+    gsap.ticker.tick();
+    expect(deltas.splice(0)).toEqual([20]);
+    vi.advanceTimersByTime(1999);
+    expect(deltas).toEqual([]);
+    vi.advanceTimersByTime(101);
+    expect(deltas.length).toBeGreaterThanOrEqual(5);
+    gsap.ticker.tick();
+    deltas.length = 0;
+    vi.advanceTimersByTime(1000);
+    expect(deltas).toEqual([]);
+    ticker.removeEvent('frame', listener);
+    gsap.ticker.tick();
+    vi.advanceTimersByTime(5000);
+    expect(deltas).toEqual([]);
+  });
+
+  it('drives the engine by a timer while the page gives no animation frames', () => {
+    const ticker = QVTicker.instance;
+    ticker.useRAF = false;
+    const frame = gsap.ticker.frame;
+    vi.advanceTimersByTime(200);
+    expect(gsap.ticker.frame - frame).toBeGreaterThanOrEqual(10);
+    ticker.useRAF = true;
+  });
+
+  it('reads a time that never runs behind either clock', () => {
+    const real = performance.timeOrigin + performance.now();
+    vi.setSystemTime(real - 60_000);
+    expect(QVTicker.now).toBeGreaterThanOrEqual(real);
+    vi.setSystemTime(real + 60_000);
+    expect(QVTicker.now).toBeGreaterThanOrEqual(real + 60_000);
+  });
+});
