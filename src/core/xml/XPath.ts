@@ -1,10 +1,12 @@
 import { QVLog } from '../log/QVLog';
 import { ObjectUtils } from '../utils/ObjectUtils';
 import { StringUtils } from '../utils/StringUtils';
+import * as edits from './edits';
 import { childList, INodeKeys, type INode, type NodeEntry } from './INode';
 import { orderedChildren } from './nodeOrder';
 import { parseXML } from './parseXML';
 import { Screening } from './Screening';
+import { writeXML } from './writeXML';
 
 /** What a path finds: texts for attributes, nodes for elements; null where an element lacks what is asked. */
 export type Found<P extends string> = P extends `${string}@${string}`
@@ -66,6 +68,17 @@ function select(node: INode, names: readonly string[]): NodeEntry[] {
 
 /** Reads node trees by paths: element names joined by "/", "@" before an attribute, "*" for children of any name. */
 export class XPath {
+  static readonly setAttribute = edits.setAttribute;
+  static readonly removeAttribute = edits.removeAttribute;
+  static readonly deleteAllAttributes = edits.deleteAllAttributes;
+  static readonly appendChild = edits.appendChild;
+  static readonly deleteNode = edits.deleteNode;
+  static readonly deleteAllChildren = edits.deleteAllChildren;
+  static readonly renameNode = edits.renameNode;
+  static readonly setValue = edits.setValue;
+  static readonly getSyncChild = edits.getSyncChild;
+  static readonly findParentNode = edits.findParentNode;
+
   /** Parses a text; malformed texts are logged and give nothing. */
   static XMLStringToJSON(text: string, keepOrder = false, trimText = false): INode | null {
     try {
@@ -212,6 +225,15 @@ export class XPath {
       if (name.startsWith(prefix) && !INodeKeys.includes(name)) result[name] = XPath.getList(node, name);
     }
     return result;
+  }
+
+  static toXMLString(node: INode): string {
+    return writeXML(node, XPath.nodeName(node) || 'root');
+  }
+
+  /** An independent copy, its children grouped by name. */
+  static clone(node: INode): INode | null {
+    return XPath.XMLStringToJSON(XPath.toXMLString(node));
   }
 
   static toString(): string {

@@ -1,0 +1,152 @@
+import { QVLog } from '../log/QVLog';
+import { ObjectUtils } from '../utils/ObjectUtils';
+import { childList, childLists, INodeKeys, type INode, type NodeEntry } from './INode';
+import { nodeText, orderedChildren } from './nodeOrder';
+import { Screening } from './Screening';
+
+/**
+ * Edits of node trees. A parent that keeps the document order holds a copy of each child, so every edit takes an
+ * optional tree that the node stands in, and repeats itself on the copy found there.
+ */
+type Tree = INode | null | undefined;
+
+/** The record inside the tree whose child lists hold the node itself. */
+export function findParentNode(tree: INode, node: INode): INode | null {
+  for (const [, list] of childLists(tree)) {
+    if (list.includes(node)) return tree;
+    for (const entry of list) {
+      const parent = typeof entry === 'object' ? findParentNode(entry, node) : null;
+      if (parent) return parent;
+    }
+  }
+  return null;
+}
+
+/** The node's ordered copy inside its parent. */
+export function getSyncChild(tree: Tree, node: INode): INode | null {
+  if (!tree) return null;
+  if (tree === node) {
+    QVLog.error(`Ошибка, parentNode и childNode равны ${nodeText(node)}`, 'XPath');
+    return null;
+  }
+  const parent = findParentNode(tree, node);
+  // The same matching as in reading, so that like siblings keep their places.
+  return (parent?.$$ && orderedChildren(parent).find(child => child.entry === node)?.copy) || null;
+}
+
+function edit(node: INode, tree: Tree, change: (node: INode) => void): void {
+  const copy = getSyncChild(tree, node);
+  change(node);
+  if (copy) change(copy);
+}
+
+export function setAttribute(node: INode, value: unknown, name: string, tree?: Tree): void {
+  if (name.startsWith('@')) throw new Error('attr name with @ included');
+  edit(node, tree, target => ((target.$ ??= {})[name] = String(value)));
+}
+
+export function removeAttribute(node: INode, name: string, tree?: Tree): void {
+  try {
+    edit(node, tree, target => delete target.$?.[name]);
+  } catch (error) {
+    QVLog.warn(`Warning! removeAttribute error: ${String(error)}`, 'XPath');
+  }
+}
+
+export function deleteAllAttributes(node: INode, tree?: Tree): void {
+  edit(node, tree, target => delete target.$);
+}
+
+export function deleteAllChildren(node: INode, tree?: Tree): void {
+  edit(node, tree, target => {
+    for (const key of Object.keys(target)) if (key === '$$' || !INodeKeys.includes(key)) delete target[key];
+  });
+}
+
+/** Changes the node's own name only: its parent keeps listing it under the old one. */
+export function renameNode(node: INode, name: string, tree?: Tree): void {
+  if (!node['#name'] || node['#name'] === name) return;
+  edit(node, tree, target => (target['#name'] = name));
+}
+
+/** Stores the text escaped. Writing escapes once more, so such nodes are for reading only. */
+export function setValue(node: INode | null | undefined, text: string, tree?: Tree): void {
+  if (node) edit(node, tree, target => (target._ = Screening.encodeXMLSymbols(text)));
+}
+
+export function appendChild(
+  target: INode | null | undefined,
+  nodes: readonly (INode | null | undefined)[] | null | undefined,
+  childName?: string,
+  tree?: Tree,
+): void {
+  if (!target || !nodes?.length) return;
+  const copy = getSyncChild(tree, target);
+  const added: INode[] = [];
+  for (const node of nodes) {
+    if (!node) QVLog.warn(`Warning! null or undefined node: ${nodeText(target)}`, 'XPath');
+    else if (node === target)
+      QVLog.warn(`Warning! Cannot insert node into itself: ${nodeText(target)}`, 'XPath');
+    else added.push(node);
+  }
+  // A parsed node and its copy share their lists until one of them grows.
+  if (copy) {
+    for (const [name, list] of childLists(copy)) copy[name] = [...list];
+    if (copy.$$) copy.$$ = [...copy.$$];
+    append(
+      copy,
+      added.map(node => ObjectUtils.deepCloneObject(node)),
+      childName,
+    );
+  }
+  append(target, added, childName);
+}
+
+function append(target: INode, nodes: INode[], childName = ''): void {
+  target.$$ ??= orderedChildren(target).map(({ name, entry }) => copyOf(entry, name));
+  for (const node of nodes) {
+    const name = node['#name'] ?? childName;
+    const list = childList(target, name) ?? [];
+    list.push(node);
+    target[name] = list;
+    target.$$.push(copyOf(ObjectUtils.deepCloneObject(node), name));
+  }
+}
+
+const copyOf = (entry: NodeEntry, name: string): INode => ({
+  ...(typeof entry === 'object' ? entry : { _: entry }),
+  $INode: true,
+  '#name': name,
+});
+
+/** Removes children by name, or only those whose attribute has the value; "@name" removes that attribute. */
+export function deleteNode(
+  node: INode | null | undefined,
+  childName: string,
+  attribute?: string | null,
+  value?: unknown,
+  tree?: Tree,
+): void {
+  if (!node || !childName) return;
+  if (childName.startsWith('@')) {
+    removeAttribute(node, childName.slice(1), tree);
+    return;
+  }
+  if (!childList(node, childName)) return;
+  const all = !attribute || value === undefined || value === null;
+  const stays = (entry: NodeEntry) => !all && (typeof entry !== 'object' || entry.$?.[attribute] !== value);
+  edit(node, tree, target => {
+    const list = childList(target, childName);
+    if (!list) return;
+    keep(list, stays);
+    if (list.length) target[childName] = list;
+    else delete target[childName];
+    if (!target.$$) return;
+    keep(target.$$, copy => copy['#name'] !== childName || stays(copy));
+    if (!target.$$.length) delete target.$$;
+  });
+}
+
+function keep<T>(list: T[], stays: (entry: T) => boolean): void {
+  for (let i = list.length - 1; i >= 0; i--) if (!stays(list[i]!)) list.splice(i, 1);
+}
