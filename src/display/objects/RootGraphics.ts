@@ -1,0 +1,37 @@
+import { Interfaces } from '../../core/events/Interfaces';
+import { QVLog } from '../../core/log/QVLog';
+import { BaseGraphics, type BaseContainer } from '../renderer/base';
+import { displayed } from './displayed';
+import './markers';
+
+/** The base of vector drawings: like `RootContainer`, without children and without events. */
+export class RootGraphics extends displayed(BaseGraphics, '#G') {
+  /** Frees the drawing, too. */
+  override destructor(): void {
+    if (this.destroyed) return;
+    this.release();
+    this.destroy({ children: true, context: true });
+  }
+
+  override addChild<U extends BaseContainer[]>(...children: U): U[0] {
+    QVLog.error('[display][core] U cant add child into Graphics.', this);
+    return super.addChild(...children);
+  }
+
+  override addChildAt<U extends BaseContainer>(child: U, index: number): U {
+    QVLog.error('[display][core] U cant add child into Graphics.', this);
+    return super.addChildAt(child, index);
+  }
+}
+
+Interfaces.mark(
+  RootGraphics,
+  'INamed',
+  'ILayoutEnabler',
+  'IClickable',
+  'IDisplayObject',
+  'IVisible',
+  'IFastPosition',
+  'IFastResize',
+  'IDestructor',
+);
