@@ -1,0 +1,1 @@
+export function parseConfig(text: string, fileName?: string): Record<string, Record<string, unknown>>;
