@@ -57,7 +57,7 @@ export class GraphemeSplitterSmart {
 
   private static split(text: string): string[] {
     // Below the combining marks every code unit is a grapheme of its own, but for "\r\n".
-    if (!/[\r\u0300-\uffff]/.test(text)) return text.split('');
+    if (!/[^\n -\u02ff]/.test(text)) return text.split('');
     return Array.from(this._splitter.segment(text), part => part.segment);
   }
 

@@ -17,8 +17,8 @@ export class SymbolLocation {
   xAdvance = 0;
   xOffset = 0;
   yOffset = 0;
-  /** The extra shift after each possible previous grapheme. */
-  kerningData: Readonly<Record<string, number>> | undefined = undefined;
+  /** Gives the extra shift after a previous grapheme. */
+  kerningData: { get(grapheme: string): number | undefined } | undefined = undefined;
   fontBaseLine = 0;
   fontLineHeight = 0;
   /** From the top of the drawn symbol to the point that stands on the base line. */
@@ -28,6 +28,8 @@ export class SymbolLocation {
   /** Centred against the text of its line: icons and cards. */
   yJustify = false;
   symbolTexture: Texture | undefined = undefined;
+  /** A copy in another colour than it was measured in: a texture that holds the colour must be made anew. */
+  recolored = false;
   /** A symbol drawn by a component (`renderer`) that shows this skin. */
   skin: string | undefined = undefined;
   renderer: (new () => object) | undefined = undefined;
