@@ -1,7 +1,10 @@
 import { colord, extend } from 'colord';
 import namesPlugin from 'colord/plugins/names';
-import { Interfaces } from '../events/Interfaces';
 import { QVLog } from '../log/QVLog';
+import { asNode, entryText, type INode } from '../xml/INode';
+import { orderedChildren } from '../xml/nodeOrder';
+import { readText } from '../xml/readText';
+import { isEqual } from './isEqual';
 import { StringUtils } from './StringUtils';
 
 extend([namesPlugin]);
@@ -17,32 +20,7 @@ export class ObjectUtils {
     return value == null || Object.keys(value as object).length === 0;
   }
 
-  /**
-   * Equality by value, one level deep: nested records must be the same instances. With `deep`, values of different
-   * kinds (5 and "5") differ.
-   */
-  static isEqual(a: any, b: any, deep = false): boolean {
-    if (typeof a === typeof b && isPrimitive(a)) return a === b;
-    if (!deep && looselyEqual(a, b)) return true;
-    if (!a || !b) return looselyEqual(a, b);
-    if (Array.isArray(a)) {
-      return (
-        Array.isArray(b) &&
-        a.length === b.length &&
-        a.every((item, index) => ObjectUtils.isEqual(item, b[index]))
-      );
-    }
-    if (Interfaces.check(a, 'IList')) {
-      if (!Interfaces.check(b, 'IList') || a.length !== b.length) return false;
-      for (let i = 0; i < a.length; i++) {
-        if (!ObjectUtils.isEqual(a.getItemAt(i), b.getItemAt(i))) return false;
-      }
-      return true;
-    }
-    if (a instanceof Date && b instanceof Date) return a.getTime() === b.getTime();
-    const sameMember = (key: string) => looselyEqual(a[key], b[key]);
-    return Object.keys(a).every(sameMember) && Object.keys(b).every(sameMember);
-  }
+  static readonly isEqual = isEqual;
 
   /** The description of a property where the target or the nearest of its bases declares it. */
   static getPropertyDescriptor(target: object, name: string): PropertyDescriptor | undefined {
@@ -77,6 +55,36 @@ export class ObjectUtils {
     if (name === '__proto__') return;
     const settable = ObjectUtils.getPropertyDescriptor(target, name)?.set || Object.hasOwn(target, name);
     if (settable) (target as Fields)[name] = typeof value === 'string' ? convertText(value) : value;
+  }
+
+  /** Sets the declared properties of the target that the node has attributes for. */
+  static applyAttributesToTarget(
+    node: INode | null | undefined,
+    target: object,
+    excluded: readonly string[] = [],
+  ): void {
+    for (const [name, text] of Object.entries(node?.$ ?? {})) {
+      if (!excluded.includes(name)) ObjectUtils.applyPropertyToObject(target, name, text);
+    }
+  }
+
+  /** The same from the texts of the node's children; a child without text is handed over itself. */
+  static applyChildrenToTarget(
+    node: INode | null | undefined,
+    target: object,
+    excluded: readonly string[] = [],
+  ): void {
+    for (const { name, entry } of node ? orderedChildren(node) : []) {
+      if (excluded.includes(name)) continue;
+      ObjectUtils.applyPropertyToObject(target, name, readText(entryText(entry)) || asNode(entry, name));
+    }
+  }
+
+  /** Copies the texts of the attributes as they are, with `check` only onto fields that the target owns. */
+  static applyAttributesToObject(node: INode | null | undefined, target: object, check = true): void {
+    for (const [name, text] of Object.entries(node?.$ ?? {})) {
+      if (!check || Object.hasOwn(target, name)) (target as Fields)[name] = text;
+    }
   }
 
   /** The source with the members of the override on top; a copy unless `newInstance` is off. */
@@ -184,23 +192,6 @@ export class ObjectUtils {
     if (a == null || b == null) return Number(a == null) - Number(b == null);
     return ObjectUtils.numericCompare(a.getTime(), b.getTime());
   }
-}
-
-function isPrimitive(value: unknown): boolean {
-  return typeof value === 'number' || typeof value === 'string' || typeof value === 'boolean';
-}
-
-/** The language's own loose comparison, except that records equal themselves only. */
-function looselyEqual(a: unknown, b: unknown): boolean {
-  if (isRecord(a) || isRecord(b)) return a === b;
-  // oxlint-disable-next-line eqeqeq
-  return a == b;
-}
-
-function isRecord(value: unknown): boolean {
-  return (
-    (typeof value === 'object' && value !== null && !Array.isArray(value)) || typeof value === 'function'
-  );
 }
 
 function convertText(text: string): unknown {

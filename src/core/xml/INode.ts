@@ -41,3 +41,17 @@ export function childList(node: INode, name: string): NodeEntry[] | undefined {
   if (Array.isArray(value)) return value;
   return value === undefined || value === null ? undefined : [value as NodeEntry];
 }
+
+/** The text of a list entry. */
+export function entryText(entry: unknown): string {
+  const value = typeof entry === 'object' && entry !== null ? (entry as INode)._ : entry;
+  return value === undefined || value === null ? '' : String(value);
+}
+
+/** The entry as a node that knows its name; a bare text gets a node of its own. */
+export function asNode(entry: NodeEntry, name: string | undefined): INode {
+  if (typeof entry !== 'object') return { $INode: true, _: String(entry), '#name': name! };
+  entry.$INode = true;
+  if (name) entry['#name'] = name;
+  return entry;
+}

@@ -1,11 +1,10 @@
 import { QVLog } from '../log/QVLog';
 import { ObjectUtils } from '../utils/ObjectUtils';
-import { StringUtils } from '../utils/StringUtils';
 import * as edits from './edits';
-import { childList, INodeKeys, type INode, type NodeEntry } from './INode';
+import { asNode, childList, entryText, INodeKeys, type INode, type NodeEntry } from './INode';
 import { orderedChildren } from './nodeOrder';
 import { parseXML } from './parseXML';
-import { Screening } from './Screening';
+import { readText } from './readText';
 import { writeXML } from './writeXML';
 
 /** What a path finds: texts for attributes, nodes for elements; null where an element lacks what is asked. */
@@ -101,10 +100,7 @@ export class XPath {
     return node?.['#name'] ?? '';
   }
 
-  static getValue(entry: unknown): string {
-    const value = typeof entry === 'object' && entry !== null ? (entry as INode)._ : entry;
-    return value === undefined || value === null ? '' : String(value);
-  }
+  static readonly getValue = entryText;
 
   static getAttributes(node: Source, exclude: readonly string[] = []): Record<string, string> {
     const attributes = Object.entries(node?.$ ?? {}).filter(([name]) => !exclude.includes(name));
@@ -112,7 +108,7 @@ export class XPath {
   }
 
   static packSimple(name: string, text: string): INode {
-    return { $INode: true, _: text, '#name': name };
+    return asNode(text, name);
   }
 
   /** A node that carries an already parsed record. */
@@ -139,15 +135,7 @@ export class XPath {
     if (attribute !== undefined) return list.map(entry => attributeOf(entry, attribute) as string | null);
 
     const ownName = steps.at(-1) ?? name;
-    for (let i = 0; i < list.length; i++) {
-      const entry = list[i]!;
-      if (typeof entry !== 'object') {
-        list[i] = XPath.packSimple(ownName!, XPath.getValue(entry));
-      } else {
-        entry.$INode = true;
-        if (ownName) entry['#name'] = ownName;
-      }
-    }
+    for (let i = 0; i < list.length; i++) list[i] = asNode(list[i]!, ownName);
     return list;
   }
 
@@ -179,14 +167,7 @@ export class XPath {
     const mark = path.indexOf('!');
     const first = XPath.first(node, mark < 0 ? path : path.slice(0, mark));
     if (first === null) return byDefault;
-    const mask = mark < 0 ? '' : path.slice(mark + 1);
-    const text = StringUtils.replaceHtmlBrTag(StringUtils.cutHtmlComments(XPath.getValue(first)));
-    if (!mask.includes('#')) {
-      return Screening.getScreenedConfigText(Screening.decodeXMLSymbols(text, true), 'config');
-    }
-    return mask.includes('$')
-      ? Screening.convertRawString(text, true)
-      : Screening.convertRawString(Screening.encodeXMLSymbols(text));
+    return readText(entryText(first), mark < 0 ? '' : path.slice(mark + 1));
   }
 
   static number(node: Source, path: string): number;
@@ -254,7 +235,7 @@ export class XPath {
       if (typeof parent !== 'object') continue;
       for (const { name, entry } of orderedChildren(parent)) {
         if (typeof entry === 'object') result.push(...(XPath.getList(entry, rest, name) as NodeEntry[]));
-        else result.push(steps(rest).length ? null : XPath.packSimple(name, entry));
+        else result.push(steps(rest).length ? null : asNode(entry, name));
       }
     }
     return result;

@@ -1,5 +1,5 @@
 import { QVLog } from '../log/QVLog';
-import { ObjectUtils } from '../utils/ObjectUtils';
+import { isEqual } from '../utils/isEqual';
 import { childLists, type INode, type NodeEntry } from './INode';
 
 export interface OrderedChild {
@@ -67,7 +67,7 @@ export function findSyncElement(
     const copy = copies[index]!;
     if (taken[index] || (name && copy['#name'] !== name)) continue;
     let score = name ? 1 : 0;
-    for (const key of keys) if (ObjectUtils.isEqual(child[key], copy[key])) score++;
+    for (const key of keys) if (isEqual(child[key], copy[key])) score++;
     if (score <= bestScore) continue;
     best = index;
     bestScore = score;
