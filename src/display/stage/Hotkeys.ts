@@ -356,7 +356,8 @@ export class Hotkeys {
 const readKeys = (keys?: string | HotkeyKey[] | null): HotkeyKey[] =>
   typeof keys === 'string' ? Hotkeys.parseToKeys(keys) : (keys ?? []).map(Hotkeys.normalizeKeyData);
 
-const holds = (keys: readonly HotkeyKey[], key: HotkeyKey) => keys.some(({ config }) => config === key.config);
+const holds = (keys: readonly HotkeyKey[], key: HotkeyKey) =>
+  keys.some(({ config }) => config === key.config);
 
 function keyValue({ key, code }: KeyRecord): string {
   const redirect = Hotkeys.CODE_REDIRECTS[code];

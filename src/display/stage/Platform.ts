@@ -35,5 +35,4 @@ export interface Platform {
 }
 
 /** iOS running as a standalone web application or inside an app container. */
-export const isIOSShell = (platform: Platform) =>
-  platform.ios && (platform.standalone || platform.container);
+export const isIOSShell = (platform: Platform) => platform.ios && (platform.standalone || platform.container);

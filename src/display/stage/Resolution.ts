@@ -16,7 +16,7 @@ import { DeviceOrientation } from './DeviceOrientation';
 import { FocusList } from './FocusList';
 import { Hotkeys, type HotkeyData } from './Hotkeys';
 import { KeyboardCall } from './KeyboardCall';
-import { isIOSShell, type Platform } from './Platform';
+import { isIOSShell } from './Platform';
 import { readPlatform } from './readPlatform';
 import { ResolutionCall } from './ResolutionCall';
 import { ScrollFullScreen } from './ScrollFullScreen';
@@ -52,6 +52,12 @@ export interface PacedTween {
 /** A clip that tells whether it still moves (`IIsPlaying`). */
 export interface PacedClip {
   isPlaying(): boolean;
+}
+
+declare module '../../core/events/Interfaces' {
+  interface Markers {
+    IIsPlaying: PacedClip;
+  }
 }
 
 const info = (text: string) => QVLog.info(text, Resolution);
@@ -388,8 +394,14 @@ export class Resolution {
     const stage = Resolution._stage;
     if (!stage || Resolution._state.scaleType !== Resolution.SCALE_TYPE_CONSTRAIN) return;
     const { width, height } = Resolution;
-    const x = Math.max(0, Math.round((FACTORS[Resolution._horizontal] ?? 1) * ((stage.stageWidth - width) / 2)));
-    const y = Math.max(0, Math.round((FACTORS[Resolution._vertical] ?? 1) * ((stage.stageHeight - height) / 2)));
+    const x = Math.max(
+      0,
+      Math.round((FACTORS[Resolution._horizontal] ?? 1) * ((stage.stageWidth - width) / 2)),
+    );
+    const y = Math.max(
+      0,
+      Math.round((FACTORS[Resolution._vertical] ?? 1) * ((stage.stageHeight - height) / 2)),
+    );
     stage.x = x;
     stage.y = y;
     const mask = stage.mask as Graphics | null;

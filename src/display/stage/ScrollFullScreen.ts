@@ -58,4 +58,3 @@ function element(id: string, style: Partial<CSSStyleDeclaration>): HTMLElement {
   Object.assign(result.style, { userSelect: 'none', webkitUserSelect: 'none' }, style);
   return result;
 }
-

@@ -125,7 +125,11 @@ export function sceneSize(state: SizingState): [width: number, height: number] {
 }
 
 /** The part of a scene that the client uses, in whole stage units. */
-export function areaInUse(state: SizingState, width: number, height: number): [width: number, height: number] {
+export function areaInUse(
+  state: SizingState,
+  width: number,
+  height: number,
+): [width: number, height: number] {
   if (state.scaleType !== 'constrain') return [Math.round(width), Math.round(height)];
   if (state.wide) {
     const ratio = MathQV.round(width / height, 4);

@@ -1,0 +1,93 @@
+import { EventsTicker, EventSystem, type Renderer } from 'pixi.js';
+
+/** What the renderer's event system keeps to itself. */
+interface EventSystemHooks extends Pick<
+  EventSystem,
+  'supportsTouchEvents' | 'autoPreventDefault' | 'domElement' | 'resolution' | 'pointer' | 'setTargetElement'
+> {
+  readonly _eventsAdded: boolean;
+  _onPointerDown(event: Event): void;
+  _onPointerMove(event: Event): void;
+  _onPointerUp(event: Event): void;
+  _onPointerOverOut(event: Event): void;
+  _addEvents(): void;
+  _removeEvents(): void;
+}
+
+const Base = EventSystem as unknown as new (renderer: Renderer) => EventSystemHooks;
+
+/**
+ * Several renderers listen at once here, so each takes only what happens inside its own element. Touches come from
+ * touch events; their pointer events would press and release everything twice.
+ */
+export class StageEventSystem extends Base {
+  static readonly extension = EventSystem.extension;
+
+  /** Lets the objects that follow a resting pointer follow the one of this renderer. */
+  trackRestingPointer(): void {
+    const { domElement } = this;
+    EventsTicker.init(this as unknown as EventSystem);
+    EventsTicker.domElement = domElement;
+    EventsTicker.addTickerListener();
+  }
+
+  override _onPointerDown(event: Event): void {
+    if (this.accepts(event)) super._onPointerDown(event);
+  }
+
+  override _onPointerOverOut(event: Event): void {
+    if (this.accepts(event)) super._onPointerOverOut(event);
+  }
+
+  override _onPointerMove(event: Event): void {
+    // The renderer repeats the last move of a resting pointer on the document itself.
+    const repeated = event.target === document && EventsTicker.events === (this as unknown);
+    if (repeated || this.isInside(event)) super._onPointerMove(event);
+  }
+
+  override _onPointerUp(event: Event): void {
+    if (!this.accepts(event)) return;
+    this.morfOriginEvent(event);
+    super._onPointerUp(event);
+  }
+
+  /** A release over an element inside the target element counts as one on the target element. */
+  morfOriginEvent(event: Event): void {
+    const target = this.domElement;
+    if (event.target === target || !this.isInside(event)) return;
+    const path = event.composedPath().slice(1);
+    Object.defineProperties(event, {
+      target: { value: target, configurable: true },
+      composedPath: { value: () => path, configurable: true },
+    });
+  }
+
+  override _addEvents(): void {
+    const added = this._eventsAdded;
+    super._addEvents();
+    if (added || !this._eventsAdded || !this.supportsTouchEvents) return;
+    const { domElement } = this;
+    domElement.addEventListener('touchstart', this._onPointerDown, { capture: true, passive: false });
+    domElement.addEventListener('touchend', this._onPointerUp, { capture: true, passive: false });
+    domElement.addEventListener('touchmove', this._onPointerMove, { capture: true, passive: false });
+  }
+
+  override _removeEvents(): void {
+    const { domElement } = this;
+    if (this._eventsAdded && domElement) {
+      domElement.removeEventListener('touchstart', this._onPointerDown, true);
+      domElement.removeEventListener('touchend', this._onPointerUp, true);
+      domElement.removeEventListener('touchmove', this._onPointerMove, true);
+    }
+    super._removeEvents();
+  }
+
+  private accepts(event: Event): boolean {
+    const touch = this.supportsTouchEvents && (event as PointerEvent).pointerType === 'touch';
+    return !touch && this.isInside(event);
+  }
+
+  private isInside(event: Event): boolean {
+    return event.target instanceof Node && this.domElement?.contains(event.target);
+  }
+}

@@ -1,0 +1,43 @@
+// The parts of the renderer that the client uses: they register themselves when imported.
+import 'pixi.js/events';
+import 'pixi.js/filters';
+import 'pixi.js/graphics';
+import 'pixi.js/mesh';
+import 'pixi.js/prepare';
+import 'pixi.js/sprite-tiling';
+import 'pixi.js/text';
+import { EventSystem, extensions, WebGLRenderer, type WebGLOptions } from 'pixi.js';
+import { QVLog } from '../../core/log/QVLog';
+import { QVContextSystem } from './QVContextSystem';
+import { StageEventSystem } from './StageEventSystem';
+
+/** A renderer with the stage's own systems. */
+export type StageRenderer = Omit<WebGLRenderer<HTMLCanvasElement>, 'events'> & {
+  readonly events: StageEventSystem;
+  readonly contextEvents: QVContextSystem;
+};
+
+let systemsReplaced = false;
+
+function replaceSystems(): void {
+  if (systemsReplaced) return;
+  systemsReplaced = true;
+  extensions.remove(EventSystem);
+  extensions.add(StageEventSystem, QVContextSystem);
+}
+
+/** Tries with fewer and fewer textures a batch; answers nothing when the device can't draw at all. */
+export async function createRenderer(options: Partial<WebGLOptions>): Promise<StageRenderer | undefined> {
+  replaceSystems();
+  while (QVContextSystem.maxTextures > 1) {
+    try {
+      const renderer = new WebGLRenderer<HTMLCanvasElement>();
+      await renderer.init({ ...options, skipExtensionImports: true });
+      return renderer as unknown as StageRenderer;
+    } catch (error) {
+      QVLog.warn(`[window] Couldn't create renderer, decrease num of textures. ${String(error)}`);
+      QVContextSystem.maxTextures /= 2;
+    }
+  }
+  return undefined;
+}

@@ -1,0 +1,469 @@
+import { Filter, Matrix, Ticker, type Container } from 'pixi.js';
+import { AnalyticsManager } from '../../core/analytics/AnalyticsManager';
+import { AppInfo } from '../../core/environment/AppInfo';
+import { EventsController } from '../../core/events/EventsController';
+import { Interfaces, type EventCallback, type Markers } from '../../core/events/Interfaces';
+import { QVLog } from '../../core/log/QVLog';
+import { UpdateTimer } from '../../core/time/UpdateTimer';
+import { MathQV } from '../../core/utils/MathQV';
+import type { ClickData } from '../objects/ClickData';
+import { MouseCall } from '../objects/MouseCall';
+import { MouseNativeCall } from '../objects/MouseNativeCall';
+import { MouseSupport, type NativePointerEvent } from '../objects/MouseSupport';
+import { BaseContainer } from '../renderer/base';
+import { createRenderer, type StageRenderer } from '../renderer/createRenderer';
+import type { QVContextSystem } from '../renderer/QVContextSystem';
+import { FrameRelays } from './FrameRelays';
+import { PerformanceStats } from './PerformanceStats';
+import { ResolutionCall } from './ResolutionCall';
+import { StageContainer } from './StageContainer';
+
+/** One drawing surface of the stage with its renderer and the root of what it shows. */
+export interface StageLayer {
+  readonly id: string;
+  readonly container: StageContainer;
+  /** Missing where the device can't draw. */
+  readonly renderer?: StageRenderer;
+  readonly index: number;
+  /** -1 is transparent. */
+  readonly background: number;
+  readonly view?: HTMLCanvasElement;
+}
+
+type DisplayObject = Markers['IDisplayObject'];
+
+const NATIVE_EVENTS: Partial<Record<string, readonly string[]>> = {
+  [MouseCall.CLICK]: [MouseNativeCall.POINTERTAP],
+  [MouseCall.WHEEL]: [MouseNativeCall.MOUSEWHEEL],
+  [MouseCall.DOWN]: [MouseNativeCall.POINTERDOWN],
+  [MouseCall.UP]: [MouseNativeCall.POINTERUP, MouseNativeCall.POINTERUPOUTSIDE],
+  [MouseCall.OVER]: [MouseNativeCall.POINTEROVER],
+  [MouseCall.MOVE]: [MouseNativeCall.POINTERMOVE],
+  [MouseCall.LEAVE]: [MouseNativeCall.POINTERLEAVE],
+};
+
+const transform = new Matrix();
+
+/**
+ * The root of everything that is drawn: an ordered list of layers, each with a surface of its own. The whole scene
+ * goes onto the lowest surface in one pass, unless something of the page lies between the layers.
+ */
+export class CanvasStage extends BaseContainer {
+  static readonly ANALYTICS_FPS_INTERVAL = 3_600_000;
+
+  readonly application: HTMLElement;
+  private readonly _layers: StageLayer[] = [];
+  private _controller: EventsController | undefined = new EventsController();
+  private readonly _relays = new FrameRelays(this);
+  private _devicePixelRatio: number;
+  private _scaleX = 1;
+  private _scaleY = 1;
+  private _stageWidth = 0;
+  private _stageHeight = 0;
+  private _lastRenderSplitted = false;
+  private _active = true;
+  private _mouseActivity = false;
+  private _focus: unknown = null;
+  private _fullscreenAvailable = false;
+  private _stats: PerformanceStats | undefined;
+  private _clickData: ClickData | undefined;
+  /** The application shows several windows at once, so idle ones draw less. */
+  multiWindowRender = false;
+
+  /** Makes the stage with all its layers. When the device can't draw, `valid` is false and nothing shows. */
+  static async create(backgroundColor = 0, layers: readonly string[] = ['main']): Promise<CanvasStage> {
+    const stage = new CanvasStage();
+    await stage.createLayers(backgroundColor, layers.length ? layers : ['main']);
+    return stage;
+  }
+
+  constructor() {
+    super();
+    this.label = 'stage';
+    this.eventMode = 'static';
+    this._devicePixelRatio = MathQV.round(window.devicePixelRatio || 1, 4);
+    QVLog.info(`[window] DevicePixelRatio (rounded 4): ${this._devicePixelRatio}`, this);
+    this.application = document.getElementById('application') ?? document.createElement('div');
+    this.application.id = 'application';
+    document.body.append(this.application);
+    Filter.defaultOptions.resolution = this._devicePixelRatio;
+  }
+
+  // Layers
+
+  /** Whether there is anything to draw with. */
+  get valid(): boolean {
+    return Boolean(this._layers[0]?.renderer);
+  }
+
+  /** The renderer of the lowest layer. */
+  get renderer(): StageRenderer {
+    return this._layers[0]?.renderer as StageRenderer;
+  }
+
+  /** Raises "refresh" when what lived in the drawing context has to be drawn again. */
+  get context(): QVContextSystem {
+    return this.renderer.contextEvents;
+  }
+
+  getLayer(layerId?: string): StageLayer {
+    const layer = layerId ? this._layers.find(({ id }) => id === layerId) : this._layers[0];
+    if (!layer) QVLog.error('[window] Request undefined stage layer..', this);
+    return layer ?? this._layers[0]!;
+  }
+
+  getContainer(layerId?: string): StageContainer {
+    return this.getLayer(layerId).container;
+  }
+
+  layerElements(layerId?: string): number {
+    return this.getContainer(layerId).children.length;
+  }
+
+  get numElements(): number {
+    return this.layerElements();
+  }
+
+  addElement(element: Container, layerId?: string): DisplayObject | null {
+    return displayObject(this.getContainer(layerId).addChild(element));
+  }
+
+  addElementAt(element: Container, index: number, layerId?: string): DisplayObject | null {
+    return displayObject(this.getContainer(layerId).addChildAt(element, index));
+  }
+
+  removeElement(element: Container, layerId?: string): DisplayObject | null {
+    return displayObject(this.getContainer(layerId).removeChild(element));
+  }
+
+  removeElementAt(index: number, layerId?: string): DisplayObject | null {
+    return displayObject(this.getContainer(layerId).removeChildAt(index));
+  }
+
+  removeElements(beginIndex?: number, endIndex?: number): void {
+    this.getContainer().removeChildren(beginIndex, endIndex);
+  }
+
+  getElementAt(index: number, layerId?: string): DisplayObject | null {
+    return displayObject(this.getContainer(layerId).getChildAt(index));
+  }
+
+  getElementByName(name: string, layerId?: string): DisplayObject | null {
+    return displayObject(this.getContainer(layerId).getChildByLabel(name));
+  }
+
+  getElementIndex(element: Container, layerId?: string): number {
+    return this.getContainer(layerId).getChildIndex(element);
+  }
+
+  setElementIndex(element: Container, index: number, layerId?: string): void {
+    this.getContainer(layerId).setChildIndex(element, index);
+  }
+
+  containElement(element: Container, layerId?: string): boolean {
+    const container = this.getContainer(layerId);
+    return Interfaces.check(element, 'ICrossContent')
+      ? element.containedIn(container)
+      : element.parent === container;
+  }
+
+  getElementIndexInContainer(container: Container, layerId?: string): number {
+    return container.children.indexOf(this.getContainer(layerId));
+  }
+
+  // Size
+
+  get stageWidth(): number {
+    return this._stageWidth;
+  }
+
+  get stageHeight(): number {
+    return this._stageHeight;
+  }
+
+  /** How many page pixels a scene unit takes. */
+  get scaleX(): number {
+    return this._scaleX;
+  }
+
+  get scaleY(): number {
+    return this._scaleY;
+  }
+
+  /** Sets the size of the scene and that of the surfaces, in page pixels. */
+  setViewport(stageWidth: number, stageHeight: number, viewWidth: number, viewHeight: number): void {
+    this._stageWidth = stageWidth;
+    this._stageHeight = stageHeight;
+    this._scaleX = MathQV.round(viewWidth / stageWidth, 3);
+    this._scaleY = MathQV.round(viewHeight / stageHeight, 3);
+    for (const { container, renderer, view } of this._layers) {
+      container.scale.set(this._scaleX, this._scaleY);
+      if (!renderer || !view) continue;
+      view.style.width = `${viewWidth}px`;
+      view.style.height = `${viewHeight}px`;
+      view.style.imageRendering = 'high-quality';
+      renderer.resize(viewWidth, viewHeight);
+    }
+  }
+
+  /** Fixed in the phone build. */
+  get devicePixelRatio(): number {
+    return this._devicePixelRatio;
+  }
+
+  set devicePixelRatio(value: number) {
+    const ratio = MathQV.round(value, 4);
+    if (AppInfo.mobile || ratio === this._devicePixelRatio) return;
+    this._devicePixelRatio = ratio;
+    if (this.valid) this.renderer.resolution = ratio;
+    this.callEvent(ResolutionCall.DPI_CHANGED);
+  }
+
+  // Drawing
+
+  /** Draws at once: everything in one pass, or with a layer's name the layers from the top down to it ("all"). */
+  requestRender(layerId?: string): void {
+    if (!this.valid) return;
+    const split = Boolean(layerId);
+    if (split) this.renderLayers(layerId!);
+    else this.renderWhole();
+    for (const { container } of this._layers) container.splitRendered(split);
+    this._lastRenderSplitted = split;
+    this._stats?.update();
+  }
+
+  get showStats(): boolean {
+    return Boolean(this._stats);
+  }
+
+  set showStats(value: boolean) {
+    if (value === this.showStats) return;
+    if (value) this._stats = this.addChild(new PerformanceStats());
+    else this.removeStats();
+  }
+
+  getStageInfo(): string {
+    const { name, type, context } = this.renderer;
+    return `${name} ${context.webGLVersion}: render type ${type === 1 ? 'WEBGL' : `UNKNOWN[${type}]`}`;
+  }
+
+  // Activity
+
+  /** Whether the application is in use. */
+  get active(): boolean {
+    return this._active;
+  }
+
+  set active(value: boolean) {
+    if (value === this._active) return;
+    this._active = value;
+    this.callEvent(ResolutionCall.ACTIVITY, value);
+  }
+
+  get animationEnabled(): boolean {
+    return this._mouseActivity || this._active;
+  }
+
+  /** The editor that holds the keyboard. */
+  get focus(): unknown {
+    return this._focus;
+  }
+
+  set focus(value: unknown) {
+    this._focus = value;
+  }
+
+  get fullscreenAvailable(): boolean {
+    return this._fullscreenAvailable;
+  }
+
+  /** Entering fullscreen takes a click of the page, so pointer input keeps its default action meanwhile. */
+  set fullscreenAvailable(value: boolean) {
+    this._fullscreenAvailable = value;
+    if (this.valid) this.renderer.events.autoPreventDefault = !value;
+  }
+
+  getMouseX(): number {
+    return this.valid ? this.renderer.events.pointer.global.x - this.x : 0;
+  }
+
+  getMouseY(): number {
+    return this.valid ? this.renderer.events.pointer.global.y - this.y : 0;
+  }
+
+  // Events of the stage
+
+  addEvent(type: string, callback: EventCallback, callTarget?: unknown, priority?: string): void {
+    if (!this._controller) return;
+    if (type === MouseCall.OUT) {
+      QVLog.error('[window] Try to add MouseCall.OUT to STAGE, use MouseCall.LEAVE', this);
+      return;
+    }
+    this._relays.join(type);
+    for (const event of NATIVE_EVENTS[type] ?? []) this.addListener(event, this.eventListenerMouse, this);
+    this._controller.addEvent(type, callback, callTarget, priority);
+  }
+
+  removeEvent(type: string, callback: EventCallback, context?: unknown): void {
+    this._controller?.removeEvent(type, callback, context);
+    if (!this.hasEvents(type)) this.clearEvent(type);
+  }
+
+  removeEvents(type?: string): void {
+    this._controller?.removeEvents(type);
+    if (type) this.clearEvent(type);
+    else {
+      this._relays.destructor();
+      this.removeAllNativeEvents();
+    }
+  }
+
+  hasEvents(type: string): boolean {
+    return this._controller?.hasEvents(type) ?? false;
+  }
+
+  callEvent(type: string, data: unknown = null): void {
+    this._controller?.callEvent(type, this, data);
+  }
+
+  removeAllNativeEvents(): void {
+    for (const event of Object.values(NATIVE_EVENTS).flat()) {
+      this.removeListener(event!, this.eventListenerMouse, this);
+    }
+  }
+
+  /** The renderer's events reach the stage through its layers. */
+  override addListener(event: string | symbol, fn: (...args: any[]) => void, context?: unknown): this {
+    for (const { container } of this._layers) container.addListener(event, fn, context);
+    return this;
+  }
+
+  override removeListener(event: string | symbol, fn?: (...args: any[]) => void, context?: unknown): this {
+    for (const { container } of this._layers) container.removeListener(event, fn, context);
+    return this;
+  }
+
+  /** The data of the last pointer event. */
+  get clickData(): ClickData | undefined {
+    return this._clickData;
+  }
+
+  destructor(): void {
+    this._controller?.destructor();
+    this._controller = undefined;
+    this.removeStats();
+    this._relays.destructor();
+    this.removeAllNativeEvents();
+    this.removeListener(MouseNativeCall.POINTERMOVE, this.eventListenerActivity, this);
+    this.removeListener(MouseNativeCall.POINTERLEAVE, this.eventListenerActivity, this);
+    this._clickData = undefined;
+  }
+
+  override toString(): string {
+    return '[- CanvasStage -]';
+  }
+
+  private async createLayers(backgroundColor: number, names: readonly string[]): Promise<void> {
+    for (const [position, id] of names.entries()) {
+      const background = position === 0 ? backgroundColor : -1;
+      const index = 10 + 100 * position;
+      const renderer = await this.createRenderer(id, background);
+      if (!renderer) QVLog.error("[window] Couldn't create renderer!", this);
+      // Without a surface the lowest layer still takes elements, so that nobody has to ask whether it is there.
+      if (!renderer && position > 0) return;
+      const view = renderer?.canvas;
+      if (view) {
+        view.style.zIndex = String(index);
+        this.application.append(view);
+      }
+      const container = this.addChild(new StageContainer(renderer));
+      container.label = id;
+      this._layers.push({ id, container, index, background, ...(renderer && view && { renderer, view }) });
+      if (!renderer) return;
+    }
+    this.renderer.events.trackRestingPointer();
+    this.addListener(MouseNativeCall.POINTERMOVE, this.eventListenerActivity, this);
+    this.addListener(MouseNativeCall.POINTERLEAVE, this.eventListenerActivity, this);
+    if (AnalyticsManager.created) {
+      new UpdateTimer(CanvasStage.ANALYTICS_FPS_INTERVAL, 0, reportFrameRate).start();
+    }
+  }
+
+  private async createRenderer(id: string, background: number): Promise<StageRenderer | undefined> {
+    const found = document.getElementById(id);
+    const canvas = found instanceof HTMLCanvasElement ? found : document.createElement('canvas');
+    canvas.id = id;
+    const transparent = background < 0;
+    const renderer = await createRenderer({
+      canvas,
+      backgroundColor: transparent ? 0 : background,
+      backgroundAlpha: transparent ? 0 : 1,
+      resolution: this._devicePixelRatio,
+      hello: false,
+      preserveDrawingBuffer: AppInfo.desktop,
+      clearBeforeRender: !AppInfo.desktop,
+    });
+    Object.assign(canvas.style, { position: 'fixed', top: '0px' });
+    if (transparent) canvas.style.pointerEvents = 'none';
+    return renderer;
+  }
+
+  /** The layers below the named one keep what they last showed. */
+  private renderLayers(layerId: string): void {
+    for (const { id, container, renderer } of this._layers.toReversed()) {
+      if (!container.visible) continue;
+      // A layer on its own still lies where the stage does.
+      transform.set(this._scaleX, 0, 0, this._scaleY, this.x, this.y);
+      renderer?.render({ container, transform });
+      if (id === layerId) return;
+    }
+  }
+
+  private renderWhole(): void {
+    if (this._lastRenderSplitted) {
+      for (const { renderer } of this._layers) renderer?.clear({ target: renderer.view.renderTarget });
+    }
+    this.renderer.render({ container: this });
+  }
+
+  private clearEvent(type: string): void {
+    this._relays.leave(type);
+    for (const event of NATIVE_EVENTS[type] ?? []) this.removeListener(event, this.eventListenerMouse, this);
+  }
+
+  private eventListenerMouse(event: NativePointerEvent): void {
+    const type = MouseSupport.getClickType(event);
+    if (!type) return;
+    this._clickData = MouseSupport.getClickData(event, this, type);
+    if (!this._clickData.illegal) this.callEvent(type, this._clickData);
+  }
+
+  /** A pointer that leaves for another element of the page is still with the client. */
+  private eventListenerActivity(event: NativePointerEvent): void {
+    if (event.type === MouseNativeCall.POINTERMOVE) {
+      this._mouseActivity = true;
+      return;
+    }
+    const native = event.nativeEvent as { relatedTarget?: Node | null; toElement?: Node | null };
+    const related = native.relatedTarget ?? native.toElement;
+    this._mouseActivity = Boolean(related && related.nodeName !== 'HTML');
+  }
+
+  private removeStats(): void {
+    const stats = this._stats;
+    this._stats = undefined;
+    if (!stats) return;
+    this.removeChild(stats);
+    stats.destructor();
+  }
+}
+
+Interfaces.mark(CanvasStage, 'INamed', 'IEventCaller', 'IDestructor', 'IDisplayObject');
+
+const displayObject = (element: Container | null | undefined): DisplayObject | null =>
+  Interfaces.cast(element, 'IDisplayObject');
+
+function reportFrameRate(): void {
+  const value = Math.round(Ticker.system.FPS * 1000);
+  AnalyticsManager.trackTiming(AppInfo.siteId, value, AnalyticsManager.GA_TIMING_FPS);
+}
