@@ -1,0 +1,86 @@
+import { EventCaller } from '../../core/events/EventCaller';
+import { EventCallModifier } from '../../core/events/EventCallModifier';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import type { Size } from '../../core/geometry/Size';
+import { QVLog } from '../../core/log/QVLog';
+import { StringUtils } from '../../core/utils/StringUtils';
+import { Waiters } from './Waiters';
+
+/** What stands behind a skin: it becomes usable now or later, and says so with "valid". */
+export interface SkinResource extends EventCaller {
+  /** Its name among the textures. */
+  readonly id: string;
+  readonly valid: boolean;
+  /** Belongs to the objects that show it and goes with them; others are kept and shared. */
+  readonly dynamic: boolean;
+  /** Answers true when the resource is or becomes usable, false when it fails or is destroyed. */
+  validate(): Promise<boolean>;
+  /** The natural size, for a display scale. */
+  getCoreSize(scale?: number): Size;
+}
+
+/** The common part of resources that need time to become usable. */
+export abstract class AbstractAsynchronousResource extends EventCaller {
+  private _valid = false;
+  private _gone = false;
+  private readonly waiters = new Waiters();
+
+  constructor(readonly id: string) {
+    super();
+  }
+
+  get valid(): boolean {
+    return this._valid;
+  }
+
+  get dynamic(): boolean {
+    return false;
+  }
+
+  override get destroyed(): boolean {
+    return this._gone;
+  }
+
+  /** A valid static resource stays: others may show it again. */
+  override destructor(): void {
+    if (this._gone) return;
+    if (this._valid && !this.dynamic) {
+      QVLog.info(`[skins][resource] Destroyed ${this.id}`, this);
+      return;
+    }
+    this._gone = true;
+    this.callEvent(SimpleCall.DESTROYING + EventCallModifier.ONCE);
+    this.waiters.answer(false);
+    if (!this._valid) this.callEvent(SimpleCall.VALID + EventCallModifier.ONCE, false);
+    super.destructor();
+    this._valid = false;
+  }
+
+  validate(): Promise<boolean> {
+    if (this._valid || this._gone) return Promise.resolve(this._valid);
+    return this.waiters.wait();
+  }
+
+  protected validateComplete(): void {
+    this.settle(true);
+  }
+
+  protected validateFailed(reason: string, error?: unknown): void {
+    const message = `[skins][resource] ${reason}!..\n${this.id}`;
+    if (error === undefined) QVLog.warn(message, this);
+    else QVLog.error(`${message}\n${StringUtils.extractError(error)}`, this);
+    this.settle(false);
+  }
+
+  /** The preparation that each kind needs. */
+  protected configurate(): Promise<void> {
+    throw new Error('Define configurate function!');
+  }
+
+  private settle(valid: boolean): void {
+    if (this._gone) return;
+    this._valid = valid;
+    this.waiters.answer(valid);
+    this.callEvent(SimpleCall.VALID + EventCallModifier.ONCE, valid);
+  }
+}

@@ -1,0 +1,163 @@
+import { FigureType } from '../../core/geometry/FigureType';
+import { ShapeUtils } from '../../core/geometry/ShapeUtils';
+import { QVLog } from '../../core/log/QVLog';
+import { MathQV } from '../../core/utils/MathQV';
+import { AssetsUtils } from './AssetsUtils';
+import { BitmapSplitter } from './BitmapSplitter';
+
+export type Canvas = HTMLCanvasElement | OffscreenCanvas;
+export type CanvasContext = CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D;
+/** An image that has a width and a height. */
+export type DrawableImage = HTMLImageElement | ImageBitmap | Canvas;
+
+/** What is cut out of an image: a `ShapeStyle`, or a bare figure with a region. */
+export interface CanvasMask {
+  /** The whole description; exactly "rect" changes nothing. */
+  config?: string | undefined;
+  /** "ellipse" or "rect", then parameters behind "|". */
+  figure?: string | undefined;
+  region?: string | undefined;
+}
+
+const READ_TIME_OUT = 500;
+let pixelContext: CanvasContext | undefined;
+
+/** Copies, cuts and encodes images on canvases. */
+export class CanvasUtils {
+  static createCanvas(width = 1, height = 1): Canvas {
+    if (typeof OffscreenCanvas !== 'undefined') return new OffscreenCanvas(width, height);
+    return CanvasUtils.createPageCanvas(width, height);
+  }
+
+  static createPageCanvas(width = 1, height = 1): HTMLCanvasElement {
+    return Object.assign(document.createElement('canvas'), { width, height });
+  }
+
+  /** @param willReadFrequently keeps the pixels where reading them is fast */
+  static getContext(canvas: Canvas, willReadFrequently = false): CanvasContext {
+    const context = canvas.getContext('2d', willReadFrequently ? { willReadFrequently } : undefined);
+    if (!context) throw new Error('Canvas can not be drawn on');
+    return context as CanvasContext;
+  }
+
+  /** Red, green, blue and alpha of one pixel. */
+  static readPixel(image: DrawableImage, x: number, y: number): number[] {
+    pixelContext ??= CanvasUtils.getContext(CanvasUtils.createCanvas(), true);
+    pixelContext.globalCompositeOperation = 'copy';
+    pixelContext.drawImage(image, x, y, 1, 1, 0, 0, 1, 1);
+    return [...pixelContext.getImageData(0, 0, 1, 1).data];
+  }
+
+  /** A new canvas with the image, cut to the region and the figure of a mask. */
+  static extractImage(image: DrawableImage, mask?: CanvasMask, smoothing = false): Canvas {
+    const canvas = CanvasUtils.createCanvas();
+    const used = mask && mask.config !== FigureType.RECTANGLE ? mask : undefined;
+    const region = used?.region ? ShapeUtils.extractRegion(image, used.region) : undefined;
+    const width = (canvas.width = region?.width || image.width);
+    const height = (canvas.height = region?.height || image.height);
+    const context = CanvasUtils.getContext(canvas);
+    if (used) {
+      const [figure = '', ...params] = (used.figure ?? '').split('|');
+      context.beginPath();
+      if (figure === FigureType.ELLIPSE) CanvasUtils.drawCustomEllipse(context, width, height, params);
+      else if (figure === FigureType.RECTANGLE) {
+        CanvasUtils.drawCustomRoundedRect(context, width, height, params);
+      } else {
+        context.rect(0, 0, width, height);
+        QVLog.error(`[skins][canvas] Unsupported figure type '${figure}'..`, CanvasUtils);
+      }
+      context.closePath();
+      context.clip();
+    }
+    smooth(context);
+    if (region) context.drawImage(image, region.x, region.y, width, height, 0, 0, width, height);
+    else if (smoothing) context.drawImage(CanvasUtils.scaleImage(image, 2), 0, 0, width, height);
+    else context.drawImage(image, 0, 0);
+    return canvas;
+  }
+
+  /** The variants of a picture that holds one image in several sizes, the smallest first. */
+  static extractScalableImages(image: DrawableImage): Canvas[] {
+    const { width, height } = image;
+    const context = CanvasUtils.getContext(CanvasUtils.createCanvas(width, height), true);
+    context.drawImage(image, 0, 0);
+    return BitmapSplitter.process(context.getImageData(0, 0, width, height))
+      .flat()
+      .map(({ x, y, width, height }) =>
+        CanvasUtils.convertImageDataToCanvas(context.getImageData(x, y, width, height)),
+      )
+      .sort(CanvasUtils.sortScalableImagesData);
+  }
+
+  static sortScalableImagesData(this: void, a: Canvas, b: Canvas): number {
+    return a.width - b.width || a.height - b.height;
+  }
+
+  static convertImageDataToCanvas<T extends Canvas = Canvas>(
+    data: ImageData,
+    canvas = CanvasUtils.createCanvas() as T,
+  ): T {
+    canvas.width = data.width;
+    canvas.height = data.height;
+    CanvasUtils.getContext(canvas).putImageData(data, 0, 0);
+    return canvas;
+  }
+
+  /** The canvas as a PNG data address. */
+  static async canvasToBase64(canvas: Canvas): Promise<string> {
+    if ('toDataURL' in canvas) return canvas.toDataURL('image/png');
+    const blob = await canvas.convertToBlob({ type: 'image/png' });
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const timeOut = new Promise<never>((_resolve, reject) => {
+      timer = setTimeout(() => reject(new Error('Timeout to read canvas')), READ_TIME_OUT);
+    });
+    try {
+      return await Promise.race([AssetsUtils.blobToBase64(blob), timeOut]);
+    } finally {
+      clearTimeout(timer);
+    }
+  }
+
+  static scaleImage(image: DrawableImage, factor: number): Canvas {
+    const canvas = CanvasUtils.createCanvas(image.width * factor, image.height * factor);
+    const context = CanvasUtils.getContext(canvas);
+    smooth(context);
+    context.drawImage(image, 0, 0, canvas.width, canvas.height);
+    return canvas;
+  }
+
+  /** @param params the inset in pixels */
+  static drawCustomEllipse(context: CanvasPath, width: number, height: number, params: string[]): void {
+    const inset = Number(params[0]) || 0;
+    const x = MathQV.round(width / 2, 2);
+    const y = MathQV.round(height / 2, 2);
+    context.ellipse(x, y, x - inset, y - inset, 0, 0, 2 * Math.PI);
+  }
+
+  /** @param params the radii of the corners from the top left one on, "8" or "8,4,8,8", and the inset in pixels */
+  static drawCustomRoundedRect(context: CanvasPath, width: number, height: number, params: string[]): void {
+    if (!params[0]) {
+      context.rect(0, 0, width, height);
+      return;
+    }
+    const radii = params[0].split(',').map(Number);
+    const [c0, c1, c2, c3] = [0, 1, 2, 3].map(i => radii[i] ?? radii[0]!) as [number, number, number, number];
+    const p = Number(params[1]) || 0;
+    const right = width - p;
+    const bottom = height - p;
+    context.moveTo(p, c0 + p);
+    context.bezierCurveTo(p, c0 + p, p, p, c0 + p, p);
+    context.lineTo(right - c1, p);
+    context.bezierCurveTo(right - c1, p, right, p, right, c1 + p);
+    context.lineTo(right, bottom - c2);
+    context.bezierCurveTo(right, bottom - c2, right, bottom, right - c2, bottom);
+    context.lineTo(c3 + p, bottom);
+    context.bezierCurveTo(c3 + p, bottom, p, bottom, p, bottom - c3);
+    context.lineTo(p, c0 + p);
+  }
+}
+
+function smooth(context: CanvasContext): void {
+  context.imageSmoothingEnabled = true;
+  context.imageSmoothingQuality = 'high';
+}

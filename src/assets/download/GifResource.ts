@@ -1,0 +1,102 @@
+import type { ParsedFrame, ParsedGif } from 'gifuct-js';
+import { Size } from '../../core/geometry/Size';
+import { QVLog } from '../../core/log/QVLog';
+import { AnimatedResource, readBytes, type AnimationBytes, type AnimationFrame } from './AnimatedResource';
+import { CanvasUtils, type Canvas, type CanvasContext } from './CanvasUtils';
+
+/** The largest side of the canvas that frames are composed on. */
+const MAX_SIDE = 1024;
+const FRAME_DELAY = 1000 / 60;
+/** What happens to a frame before the next one: its place is cleared, or what was there comes back. */
+const CLEAR = 2;
+const RESTORE = 3;
+
+/** Where one user of an animation composes its frames. */
+export interface GifCache {
+  canvas: Canvas;
+  context: CanvasContext;
+  patchCanvas: Canvas;
+  patchContext: CanvasContext;
+  /** From the animation's own size to the canvas. */
+  scale: number;
+}
+
+/** An animated GIF. Frames are composed one over the other: ask for them in their order. */
+export class GifResource extends AnimatedResource<AnimationBytes, GifCache> {
+  private frames: ParsedFrame[] = [];
+
+  override createCache(): GifCache {
+    const { width, height } = this.getCoreSize();
+    const scale = Math.min(1, MAX_SIDE / width, MAX_SIDE / height);
+    const canvas = CanvasUtils.createCanvas(Math.floor(width * scale), Math.floor(height * scale));
+    const patchCanvas = CanvasUtils.createCanvas();
+    return {
+      canvas,
+      context: CanvasUtils.getContext(canvas, true),
+      patchCanvas,
+      patchContext: CanvasUtils.getContext(patchCanvas),
+      scale,
+    };
+  }
+
+  override extractFrame(frameNumber: number, cache: GifCache): AnimationFrame | undefined {
+    const frame = this.frames[frameNumber];
+    if (!frame) return undefined;
+    const { canvas, context, patchCanvas, patchContext, scale } = cache;
+    const { width, height } = canvas;
+    const { dims, patch, disposalType: disposal = CLEAR, delay = FRAME_DELAY } = frame;
+    // A new round starts from nothing, or the last frame would shine through.
+    if (frameNumber === 0) context.clearRect(0, 0, width, height);
+    patchCanvas.width = dims.width;
+    patchCanvas.height = dims.height;
+    patchContext.putImageData(new ImageData(new Uint8ClampedArray(patch), dims.width, dims.height), 0, 0);
+    const saved = disposal === RESTORE ? context.getImageData(0, 0, width, height) : undefined;
+    const place = [
+      Math.round(dims.left * scale),
+      Math.round(dims.top * scale),
+      Math.min(width, Math.round(dims.width * scale)),
+      Math.min(height, Math.round(dims.height * scale)),
+    ] as const;
+    context.drawImage(patchCanvas, ...place);
+    const image = CanvasUtils.extractImage(canvas, this.config?.sourceMask);
+    if (saved) context.putImageData(saved, 0, 0);
+    else if (disposal === CLEAR) context.clearRect(...place);
+    return { image, delay, dx: 0, dy: 0 };
+  }
+
+  protected override async initFrames(): Promise<void> {
+    if (!this._source) return;
+    const start = performance.now();
+    try {
+      const [{ decompressFrames, parseGIF }, bytes] = await Promise.all([
+        import('gifuct-js'),
+        readBytes(this._source),
+      ]);
+      if (this.destroyed) return;
+      const gif = parseGIF(bytes);
+      this._coreSize = new Size(gif.lsd.width || 0, gif.lsd.height || 0);
+      const parsed = performance.now();
+      repeatControls(gif);
+      this.frames = decompressFrames(gif, true);
+      this._totalFrames = this.frames.length;
+      if (!this._totalFrames) throw new Error('No frames');
+      QVLog.info(
+        `[skins][resource] Gif resource ${this.id} inited: parse=${Math.round(parsed - start)} ms, ` +
+          `total=${Math.round(performance.now() - start)} ms`,
+        this,
+      );
+    } catch (error) {
+      return this.validateFailed('Something went wrong while GIF parsing', error);
+    }
+    this.validateComplete();
+  }
+}
+
+/** Frames without delay and disposal of their own have those of the frame before. */
+function repeatControls(gif: ParsedGif): void {
+  let last: unknown;
+  for (const block of gif.frames as { gce?: unknown; image?: unknown }[]) {
+    if (block.gce) last = block.gce;
+    else if (block.image && last) block.gce = last;
+  }
+}

@@ -1,0 +1,127 @@
+import type { Pica } from 'pica';
+import { AssetsUtils } from './AssetsUtils';
+import type { PixelData } from './BitmapSplitter';
+import { CanvasUtils } from './CanvasUtils';
+
+export interface ResizeConfig {
+  format?: string;
+  maxWidth?: number;
+  maxHeight?: number;
+  /** Halve both sides until they fit, or shrink to the limit. */
+  strictQuad?: boolean;
+  setWidth?: number;
+  setHeight?: number;
+}
+
+/** The source pixels behind one pixel of the result, along one side, and how much each counts. */
+interface Span {
+  first: number;
+  weights: number[];
+}
+
+let resizer: Promise<Pica> | undefined;
+
+/** Makes images smaller or larger. */
+export class ImageResizer {
+  static async resizeToImage(data: ImageData, width: number, height: number): Promise<ImageData> {
+    try {
+      resizer ??= import('pica').then(({ default: create }) => create());
+      const canvas = CanvasUtils.createPageCanvas(width, height);
+      const source = CanvasUtils.convertImageDataToCanvas(data, CanvasUtils.createPageCanvas());
+      await (await resizer).resize(source, canvas);
+      return CanvasUtils.getContext(canvas).getImageData(0, 0, width, height);
+    } catch {
+      return new ImageData(averageArea(data, width, height), width, height);
+    }
+  }
+
+  static async resizeToCanvas(data: ImageData, width: number, height: number): Promise<HTMLCanvasElement> {
+    const result = await ImageResizer.resizeToImage(data, width, height);
+    return CanvasUtils.convertImageDataToCanvas(result, CanvasUtils.createPageCanvas());
+  }
+
+  static async resizeToBase64(data: ImageData, width: number, height: number): Promise<string> {
+    return (await ImageResizer.resizeToCanvas(data, width, height)).toDataURL('image/png');
+  }
+
+  static async resizeToHtmlImage(
+    data: ImageData,
+    width: number,
+    height: number,
+    isVector = false,
+  ): Promise<HTMLImageElement> {
+    const text = await ImageResizer.resizeToBase64(data, width, height);
+    return AssetsUtils.base64ToHtmlImage(text, isVector ? 'svg' : 'png');
+  }
+
+  /** Shrinks a picture that the player chose; answers a PNG data address. */
+  static async resizeImage(base64Str: string, config: ResizeConfig = {}): Promise<string> {
+    const image = await AssetsUtils.base64ToHtmlImage(base64Str, config.format ?? 'png');
+    const { width, height } = fitSize(image, config);
+    const canvas = CanvasUtils.createPageCanvas(width, height);
+    CanvasUtils.getContext(canvas).drawImage(image, 0, 0, width, height);
+    return canvas.toDataURL('image/png');
+  }
+}
+
+/** The size that a picture is shrunk to; it may have fractions. */
+export function fitSize(
+  { width, height }: { width: number; height: number },
+  { maxWidth = 2048, maxHeight = 2048, strictQuad = true, setWidth, setHeight }: ResizeConfig,
+): { width: number; height: number } {
+  if (strictQuad) {
+    while (width > maxWidth || height > maxHeight) {
+      width /= 2;
+      height /= 2;
+    }
+  } else {
+    const factor = width > height ? maxWidth / width : maxHeight / height;
+    if (factor < 1) {
+      width *= factor;
+      height *= factor;
+    }
+  }
+  return { width: setWidth || width, height: setHeight || height };
+}
+
+/** Each pixel of the result is the average of the source area that it covers. */
+export function averageArea(
+  source: PixelData,
+  width: number,
+  height: number,
+): Uint8ClampedArray<ArrayBuffer> {
+  const columns = spans(source.width, width);
+  const rows = spans(source.height, height);
+  const area = (source.width / width) * (source.height / height);
+  const result = new Uint8ClampedArray(width * height * 4);
+  let at = 0;
+  for (const row of rows) {
+    for (const column of columns) {
+      const sums = [0, 0, 0, 0];
+      row.weights.forEach((rowWeight, j) => {
+        let i = ((row.first + j) * source.width + column.first) * 4;
+        for (const weight of column.weights) {
+          for (let channel = 0; channel < 4; channel++) {
+            sums[channel]! += source.data[i++]! * weight * rowWeight;
+          }
+        }
+      });
+      for (const sum of sums) result[at++] = Math.round(sum / area);
+    }
+  }
+  return result;
+}
+
+function spans(from: number, to: number): Span[] {
+  const factor = from / to;
+  return Array.from({ length: to }, (_, index) => {
+    const start = index * factor;
+    const end = start + factor;
+    const first = Math.floor(start);
+    const weights: number[] = [];
+    for (let i = first; i < Math.min(end, from); i++) {
+      weights.push(Math.min(end, i + 1) - Math.max(start, i));
+    }
+    return { first, weights };
+  });
+}

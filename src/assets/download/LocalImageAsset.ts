@@ -1,0 +1,35 @@
+import { EventCaller } from '../../core/events/EventCaller';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import type { ResourceType } from '../packs/ResourceType';
+
+/** An image that is already in memory, read like one of a server. */
+export class LocalImageAsset<T = HTMLImageElement> extends EventCaller {
+  readonly base64 = '';
+  readonly source = undefined;
+  private _gone = false;
+  private _image: T | undefined;
+
+  constructor(
+    image: T,
+    readonly resourceType: ResourceType,
+  ) {
+    super();
+    this._image = image;
+  }
+
+  get image(): T | undefined {
+    return this._image;
+  }
+
+  override get destroyed(): boolean {
+    return this._gone;
+  }
+
+  override destructor(): void {
+    if (this._gone) return;
+    this.callEvent(SimpleCall.DESTROYING);
+    this._gone = true;
+    this._image = undefined;
+    super.destructor();
+  }
+}

@@ -1,0 +1,28 @@
+import { Size } from '../../core/geometry/Size';
+import { AnimatedResource } from './AnimatedResource';
+
+/** The document of a vector animation; the clip plays from it. */
+export interface LottieDocument {
+  w: number;
+  h: number;
+  /** Frames a second. */
+  fr: number;
+  [field: string]: unknown;
+}
+
+export class LottieResource extends AnimatedResource<LottieDocument> {
+  get animationConfig(): LottieDocument | undefined {
+    return this._source;
+  }
+
+  /** The scale of the first call counts for good. */
+  override getCoreSize(scale = 1): Size {
+    if (!this._source) return this._coreSize ?? new Size();
+    const { w, h } = this._source;
+    return (this._coreSize ??= new Size(Number(w) * scale, Number(h) * scale));
+  }
+
+  protected override async initFrames(): Promise<void> {
+    if (this._source) this.validateComplete();
+  }
+}

@@ -1,0 +1,60 @@
+import { StringUtils } from '../../core/utils/StringUtils';
+import { ArchiveAsset } from './ArchiveAsset';
+import { AssetsUtils } from './AssetsUtils';
+import { ServerAsset } from './ServerAsset';
+import { ServerImageAsset } from './ServerImageAsset';
+
+type Asset = ServerImageAsset | ArchiveAsset;
+
+/** Everything received from servers, by address: each address is fetched once. */
+export class ServerAssets {
+  /** Begins the keys of pictures that were handed over as data addresses. */
+  static readonly BASE64_KEY = 'base64://';
+
+  private static readonly _store = new Map<string, Asset>();
+
+  static receive(type: typeof ServerAsset.IMAGE, url: string): Promise<ServerImageAsset | undefined>;
+  static receive(type: typeof ServerAsset.ARCHIVE, url: string): Promise<ArchiveAsset | undefined>;
+  static async receive(type: string, url: string): Promise<Asset | undefined> {
+    let asset = ServerAssets._store.get(url);
+    if (asset && !asset.processing) return asset;
+    if (!asset) {
+      if (type === ServerAsset.IMAGE) asset = new ServerImageAsset(url);
+      else if (type === ServerAsset.ARCHIVE) asset = new ArchiveAsset(url);
+      else throw new Error(`Неизвестный тип ресурса '${type}': ${url}`);
+      ServerAssets._store.set(url, asset);
+    }
+    if (await asset.load()) return asset;
+    // Another caller may have tried the address again meanwhile: its asset stays.
+    if (ServerAssets._store.get(url) === asset) ServerAssets._store.delete(url);
+    asset.destructor();
+    return undefined;
+  }
+
+  /** Stores a picture given as a data address; answers the key under which `receive` finds it. */
+  static register(dataUrl: string): string {
+    const supported = [AssetsUtils.BASE64_PNG_PREFIX, AssetsUtils.BASE64_SVG_PREFIX];
+    if (!supported.some(prefix => dataUrl.startsWith(prefix))) {
+      throw new Error('Try to register not supported data, should be base64!..');
+    }
+    for (const [key, asset] of ServerAssets._store) {
+      if (!key.startsWith(ServerAssets.BASE64_KEY)) continue;
+      if (asset instanceof ServerImageAsset && asset.base64 === dataUrl) return key;
+    }
+    let key: string;
+    // Four digits repeat in the end; a key in use makes room for itself with one digit more.
+    let indexDigits = 4;
+    do key = ServerAssets.BASE64_KEY + StringUtils.generateStringId({ indexDigits: indexDigits++ });
+    while (ServerAssets._store.has(key));
+    const asset = new ServerImageAsset(key);
+    ServerAssets._store.set(key, asset);
+    void asset.setLocalData(dataUrl);
+    return key;
+  }
+
+  static destroy(key: string): void {
+    const asset = ServerAssets._store.get(key);
+    ServerAssets._store.delete(key);
+    asset?.destructor();
+  }
+}

@@ -1,0 +1,107 @@
+import { QVLog } from '../../core/log/QVLog';
+import { StringUtils } from '../../core/utils/StringUtils';
+import { ResourceType } from '../packs/ResourceType';
+import { AssetsUtils } from './AssetsUtils';
+import { ServerAssetRoot } from './ServerAssetRoot';
+
+const TYPES = new Map<string | null, ResourceType>([
+  ['image/webp', ResourceType.WEBP],
+  ['image/gif', ResourceType.GIF],
+  ['image/svg', ResourceType.VECTOR_IMAGE],
+  ['image/svg+xml', ResourceType.VECTOR_IMAGE],
+  ['video/lottie+json', ResourceType.LOTTIE],
+  ['application/json', ResourceType.LOTTIE],
+]);
+const PNG = 'image/png';
+const PNG_SIGNATURE = 8;
+/** The length, type and checksum around the data of a PNG chunk. */
+const CHUNK_FRAME = 12;
+
+/** An image or animation of a server, or a picture that was handed over as a data address. */
+export class ServerImageAsset extends ServerAssetRoot {
+  private _source: ArrayBuffer | undefined = undefined;
+  private _base64 = '';
+  private _image: HTMLImageElement | undefined = undefined;
+
+  constructor(url: string) {
+    super(url, 15_000);
+  }
+
+  /** The downloaded bytes. */
+  get source(): ArrayBuffer | undefined {
+    return this._source;
+  }
+
+  /** The bytes of a picture as text; the whole data address of a picture handed over as one. */
+  get base64(): string {
+    return this._base64;
+  }
+
+  /** The decoded picture; nothing for animations. */
+  get image(): HTMLImageElement | undefined {
+    return this._image;
+  }
+
+  /** Takes the picture from a data address instead of the server. */
+  async setLocalData(dataUrl: string): Promise<void> {
+    this._base64 = dataUrl;
+    this._working = true;
+    try {
+      this._image = await AssetsUtils.base64ToHtmlImage(dataUrl, 'png');
+    } catch (error) {
+      return this.fail('Fail to prepare', error, true);
+    }
+    this._resourceType = ResourceType.IMAGE;
+    this.complete();
+  }
+
+  override destructor(): void {
+    super.destructor();
+    this._source = undefined;
+    this._base64 = '';
+    this._image = undefined;
+  }
+
+  protected async processResponse(response: Response): Promise<boolean> {
+    this._source = await response.arrayBuffer();
+    return true;
+  }
+
+  protected override detectResourceType(contentType: string | null): ResourceType {
+    if (contentType === PNG && isAnimated(this._source!)) return ResourceType.APNG;
+    return TYPES.get(contentType) ?? ResourceType.IMAGE;
+  }
+
+  protected async processResult(): Promise<boolean> {
+    const vector = this._resourceType === ResourceType.VECTOR_IMAGE;
+    if (!vector && this._resourceType !== ResourceType.IMAGE) return true;
+    this._base64 = AssetsUtils.arrayBufferToBase64(this._source!);
+    try {
+      this._image = await AssetsUtils.base64ToHtmlImage(this._base64, vector ? 'svg' : 'png');
+      return true;
+    } catch (error) {
+      const message = isEvent(error)
+        ? `${error.type} ${(error as ErrorEvent).message}`
+        : StringUtils.extractError(error);
+      QVLog.error(`Server image asset error: ${message} ${this._resourceType}`, this);
+      return false;
+    }
+  }
+}
+
+function isEvent(error: unknown): error is Event {
+  return typeof Event !== 'undefined' && error instanceof Event;
+}
+
+/** Whether a PNG has a chunk that announces an animation. */
+function isAnimated(source: ArrayBuffer): boolean {
+  const view = new DataView(source);
+  for (let offset = PNG_SIGNATURE; offset < view.byteLength;) {
+    const length = view.getUint32(offset);
+    const type = String.fromCharCode(...new Uint8Array(source.slice(offset + 4, offset + 8)));
+    if (type === 'acTL') return true;
+    if (type === 'IEND') return false;
+    offset += CHUNK_FRAME + length;
+  }
+  return false;
+}

@@ -1,0 +1,19 @@
+import type { DotLottie } from '@lottiefiles/dotlottie-web';
+import wasmUrl from '@lottiefiles/dotlottie-web/dotlottie-player.wasm?url';
+
+let player: Promise<typeof DotLottie> | undefined;
+
+/** The player of vector animations, loaded when the first one plays. Its core ships with the client. */
+export function loadLottiePlayer(): Promise<typeof DotLottie> {
+  player ??= load().catch((error: unknown) => {
+    player = undefined;
+    throw error;
+  });
+  return player;
+}
+
+async function load(): Promise<typeof DotLottie> {
+  const { DotLottie } = await import('@lottiefiles/dotlottie-web');
+  DotLottie.setWasmUrl(wasmUrl);
+  return DotLottie;
+}

@@ -1,0 +1,11 @@
+declare global {
+  /** Put on the page by the launcher before the client starts. */
+  var ClientVersion: { version: string } | undefined;
+}
+
+/** The version of this client, as its launcher announced it. */
+export class ClientVersion {
+  static get version(): string {
+    return globalThis.ClientVersion?.version ?? '';
+  }
+}
