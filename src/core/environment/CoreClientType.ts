@@ -1,0 +1,8 @@
+/** The kind of build. */
+export const CoreClientType = {
+  MOBILE: 'mobile',
+  DESKTOP: 'desktop',
+  CASINO: 'casino',
+} as const;
+
+export type CoreClientType = (typeof CoreClientType)[keyof typeof CoreClientType];
