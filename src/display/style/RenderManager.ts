@@ -1,0 +1,80 @@
+import { Ticker } from 'pixi.js';
+import { QVLog } from '../../core/log/QVLog';
+import { StringUtils } from '../../core/utils/StringUtils';
+import { Resolution } from '../stage/Resolution';
+import { ResolutionCall } from '../stage/ResolutionCall';
+
+export interface IRedrawable {
+  readonly name: string;
+  redraw(): void;
+}
+
+interface Named {
+  name?: string;
+  parent?: Named | null;
+}
+
+/** How many seconds of redraws in every frame are reported as too many. */
+const SUSPICIOUS_SECONDS = 60;
+
+let queue: IRedrawable[] = [];
+let spare: IRedrawable[] = [];
+let listening = false;
+/** For each name, in how many flushes in a row an item of that name was redrawn. */
+let redraws = new Map<string, number>();
+const reported = new Set<string>();
+
+/** Collects what changed since the last frame and redraws each item once, right before the stage draws. */
+export class RenderManager {
+  static render(item: IRedrawable): void {
+    if (!queue.includes(item)) queue.push(item);
+    if (listening) return;
+    listening = true;
+    Resolution.stage.addEvent(ResolutionCall.RENDER, RenderManager.release, RenderManager);
+  }
+
+  static cancel(item: IRedrawable): void {
+    const index = queue.indexOf(item);
+    if (index >= 0) queue.splice(index, 1);
+    if (!queue.length) stopListening();
+  }
+
+  /** Redraws at once all that waits, the item queued last first. What is queued meanwhile waits for the next time. */
+  static release(): void {
+    stopListening();
+    const list = queue;
+    // A release inside a redraw finds the same list here and so drains also what is queued while it runs.
+    queue = spare;
+    const counts = new Map<string, number>();
+    for (let item = list.pop(); item; item = list.pop()) {
+      if (item.name && !reported.has(item.name)) count(item, counts);
+      try {
+        item.redraw();
+      } catch (error) {
+        QVLog.error(`Redraw of ${item.name} failed: ${StringUtils.extractError(error)}`, item);
+      }
+    }
+    redraws = counts;
+    spare = list;
+  }
+
+  static toString(): string {
+    return '[RenderManager]';
+  }
+}
+
+function stopListening(): void {
+  if (!listening) return;
+  listening = false;
+  Resolution.stage.removeEvent(ResolutionCall.RENDER, RenderManager.release, RenderManager);
+}
+
+function count(item: IRedrawable, counts: Map<string, number>): void {
+  const { name } = item;
+  const times = (redraws.get(name) ?? 0) + 1;
+  counts.set(name, times);
+  if (times <= SUSPICIOUS_SECONDS * Ticker.shared.FPS) return;
+  const { parent } = item as Named;
+  QVLog.error(`Too many redraws ${name} ${parent?.name ?? ''} ${parent?.parent?.name ?? ''}`, RenderManager);
+  reported.add(name);
+}
