@@ -1,0 +1,43 @@
+// Playing cards, drawn from the pieces that the card atlases hold: base, rank and suits. All lengths follow the
+// card's width, so one drawing serves every size.
+import { outline } from './fonts.mjs';
+import { border, group, path, rect, suit } from './shapes.mjs';
+
+export const RANKS = ['2', '3', '4', '5', '6', '7', '8', '9', 'T', 'J', 'Q', 'K', 'A'];
+export const heightOf = w => Math.round(w * 1.4);
+
+export const colours = { s: '$suitBlack', h: '$suitRed', c: '$suitBlack', d: '$suitRed' };
+
+/** Where the pieces stand and how large they are, as shares of the width: [left, top, width, height]. */
+export const places = {
+  rank: [0.06, 0.06, 0.5, 0.44],
+  small: [0.115, 0.545, 0.24, 0.24],
+  large: [0.4, 0.8, 0.54, 0.54],
+};
+
+export function base(w, fill = 'linear(#ffffff, #eef1f7)', edge = '#10182b26') {
+  const [h, r] = [heightOf(w), w * 0.1];
+  return rect(0, 0, w, h, r, { fill }) + border(0, 0, w, h, r, Math.max(1, w / 140), { stroke: edge });
+}
+
+/** A rank that fills the height of its box, "10" narrowed to the width of the others. */
+export function rank(letter, w, fill) {
+  const [, , boxWidth, boxHeight] = places.rank.map(share => share * w);
+  const size = boxHeight / 0.72;
+  const { width, data } = outline(letter === 'T' ? '10' : letter, {
+    size,
+    spacing: letter === 'T' ? -0.05 : 0,
+  });
+  const narrow = Math.min(1, (boxWidth * 0.9) / width);
+  const left = letter === 'T' ? 0 : Math.max(0, (boxWidth * 0.72 - width) / 2);
+  return path(data, { fill, transform: `translate(${left} ${boxHeight}) scale(${narrow} 1)` });
+}
+
+const place = (name, w, body) =>
+  group(body, { transform: `translate(${places[name][0] * w} ${places[name][1] * w})` });
+
+export const card = (letter, kind, w, fill = colours[kind]) =>
+  base(w) +
+  place('rank', w, rank(letter, w, fill)) +
+  place('small', w, suit(kind, 0, 0, places.small[2] * w, { fill })) +
+  place('large', w, suit(kind, 0, 0, places.large[2] * w, { fill }));

@@ -1,0 +1,39 @@
+// The colours of the client. Drawings name them as "$gold" or, with an opacity in percent, as "$gold@50";
+// the swatches of the control styles and the colour styles of the texts have the same names.
+export const palette = {
+  ink: '#0b1120',
+  ink2: '#131c31',
+  deep: '#0e1628',
+  panel: '#1b2640',
+  panel2: '#25334f',
+  line: '#33456a',
+  text: '#f3f6fc',
+  dim: '#93a3c2',
+  gold: '#f5c451',
+  gold2: '#d99a2b',
+  onGold: '#3a2600',
+  mint: '#35d0a5',
+  mint2: '#1b9e82',
+  onMint: '#06261f',
+  coral: '#ff6f61',
+  sky: '#5aa9ff',
+  felt: '#16806f',
+  felt2: '#0a4743',
+  suitBlack: '#1a2233',
+  suitRed: '#e0334c',
+  suitGreen: '#168a4e',
+  suitBlue: '#2476e5',
+};
+
+const withOpacity = (hex, percent) =>
+  hex +
+  Math.round((percent * 255) / 100)
+    .toString(16)
+    .padStart(2, '0');
+
+/** Puts the colours in the place of their names. */
+export const paint = text =>
+  text.replace(/\$([a-zA-Z]\w*)(?:@(\d+))?/g, (_, name, percent) => {
+    if (!(name in palette)) throw new Error(`No colour "${name}" in the palette`);
+    return percent === undefined ? palette[name] : withOpacity(palette[name], Number(percent));
+  });

@@ -1,0 +1,60 @@
+// What shows before the game packs are there: colours, logo, progress, messages.
+import { raisedButton, flat, buttonStates } from '../kit/controls.mjs';
+import { atlas, image } from '../kit/packs.mjs';
+import { palette } from '../kit/palette.mjs';
+import { circle, group, rect } from '../kit/shapes.mjs';
+import { draw, swatch } from '../kit/skins.mjs';
+import { fan, wordmark } from './logo.mjs';
+
+const swatches = Object.fromEntries(Object.keys(palette).map(name => [name, swatch(`$${name}`)]));
+
+/** Twelve dots, brightest at the top; the client turns them. */
+const waiting = draw(
+  96,
+  96,
+  Array.from({ length: 12 }, (_, dot) => {
+    const angle = (dot * Math.PI) / 6;
+    const age = (12 - dot) % 12;
+    const [x, y] = [48 + 36 * Math.sin(angle), 48 - 36 * Math.cos(angle)];
+    return circle(x, y, 7 - age * 0.3, { fill: '$mint', opacity: Math.max(0.12, 1 - age / 9) });
+  }).join(''),
+);
+
+const backdrop = draw(
+  180,
+  390,
+  rect(0, 0, 180, 390, 0, { fill: '#0a0f1c' }) +
+    rect(0, 0, 180, 390, 0, { fill: 'radial(.5 .38 .7, #1a2643, #0f1729 55%, #0a0f1c)' }),
+);
+
+const glow = draw(
+  180,
+  390,
+  group(rect(-35, -40, 250, 190, 95, { fill: 'radial(.5 .5 .5, #1f9a8455, #1f9a8400)' })),
+);
+
+export default {
+  com: [
+    atlas('Launcher', {
+      ...swatches,
+      logo: wordmark,
+      logoCards: fan,
+      waiting,
+      launcherProgressUsed: flat('$deep', { stroke: '#2b3b5f', radius: 11, height: 24 }),
+      launcherProgressActive: flat('linear($gold, $gold2)', { radius: 11, height: 24 }),
+      buttonPrimary: raisedButton(['#f9d272', '#dc9d2e']),
+      buttonAccept: raisedButton(['#2fc49c', '#178a70']),
+      buttonNeutral: raisedButton(['#43557f', '#2d3c60']),
+      buttonDanger: raisedButton(['#ff8477', '#d64a42']),
+      buttonPlain: buttonStates({
+        up: flat('$panel', { stroke: '$line' }),
+        down: flat('$deep', { stroke: '$line' }),
+        disabled: flat('$panel@50', { stroke: '$line@50' }),
+      }),
+      panel: flat('linear(#1d2946, #172038)', { stroke: '#283759', height: 132 }),
+      panelDialog: flat('linear(#202c4a, #151e34)', { stroke: '#34466d', radius: 28, height: 160 }),
+    }),
+    image('appBackdrop', backdrop, { ratios: [2], quality: 92 }),
+    image('appGlow', glow, { ratios: [2], quality: 92 }),
+  ],
+};

@@ -1,0 +1,87 @@
+// Configuration and locale tables. A file "config.xml" and its parts "config.<any name>.xml" become one resource
+// "config", so that everyone can keep what belongs to his subject in a file of its own.
+import { readFileSync, readdirSync } from 'node:fs';
+import { basename, join } from 'node:path';
+import { SaxesParser } from 'saxes';
+import { parseConfig } from '../xml.mjs';
+
+/** Elements that the client reads once for a theme: what the parts put into them goes into one. */
+const SHARED = new Set(['constants', 'configs', 'formats', 'styles', 'tablelayout']);
+
+/** The root's own tag and its children as text, `{ name, open, inner, close }`. */
+function childrenOf(file) {
+  const text = readFileSync(file, 'utf8');
+  const parser = new SaxesParser({ fileName: file });
+  const children = [];
+  let root = '';
+  let depth = 0;
+  let tagStart = 0;
+  parser.on('opentagstart', () => (tagStart = text.lastIndexOf('<', parser.position - 1)));
+  parser.on('opentag', ({ name, isSelfClosing }) => {
+    depth++;
+    const open = text.slice(tagStart, parser.position);
+    if (depth === 1) root = { name, open: isSelfClosing ? open.replace(/\/>$/, '>') : open };
+    if (depth === 2) children.push({ name, open, inner: parser.position });
+  });
+  parser.on('closetag', ({ isSelfClosing }) => {
+    if (depth-- !== 2) return;
+    const child = children.at(-1);
+    if (isSelfClosing) Object.assign(child, { open: child.open.replace(/\/>$/, '>'), inner: '' });
+    else child.inner = text.slice(child.inner, text.lastIndexOf('</', parser.position - 1));
+  });
+  parser.write(text).close();
+  return { root, children };
+}
+
+/** Text formats that differ in nothing but their id are written as one, `id="up|over"`. */
+function writeOut(tree) {
+  const each = list =>
+    list.flatMap(node =>
+      node.$.id.split('|').map(id => ({ ...structuredClone(node), $: { ...node.$, id } })),
+    );
+  for (const formats of tree.config?.formats ?? []) {
+    formats.style = each(formats.style ?? []);
+    for (const style of formats.style) style.format = each(style.format ?? []);
+  }
+  return tree;
+}
+
+export const readConfig = files => writeOut(readParts(files));
+
+function readParts(files) {
+  if (files.length === 1) return parseConfig(readFileSync(files[0], 'utf8'), files[0]);
+  const parts = files.map(childrenOf);
+  const { name, open } = parts[0].root;
+  const children = [];
+  for (const part of parts) {
+    if (part.root.name !== name) throw new Error(`The root elements of ${files.join(', ')} differ`);
+    for (const child of part.children) {
+      const shared = SHARED.has(child.name) && children.find(other => other.name === child.name);
+      if (shared) shared.inner += child.inner;
+      else children.push({ ...child });
+    }
+  }
+  const text = children.map(child => `${child.open}${child.inner}</${child.name}>`).join('');
+  return parseConfig(`${open}${text}</${name}>`, files.join(', '));
+}
+
+/** Resource id to the files that it is made of, the plain one first. */
+export function filesById(folder, extension) {
+  const ids = {};
+  for (const name of readdirSync(folder).toSorted((a, b) => a.length - b.length || (a < b ? -1 : 1))) {
+    if (!name.endsWith(extension)) continue;
+    (ids[basename(name, extension).split('.')[0]] ??= []).push(join(folder, name));
+  }
+  return ids;
+}
+
+export function readLocale(files) {
+  const table = {};
+  for (const file of files) {
+    for (const [key, value] of Object.entries(JSON.parse(readFileSync(file, 'utf8')))) {
+      if (key in table && table[key] !== value) throw new Error(`${file}: ${key} has another text elsewhere`);
+      table[key] = value;
+    }
+  }
+  return table;
+}
