@@ -1,0 +1,32 @@
+import { DataService } from '../src/framework/data/DataService';
+import type { DataWatcher } from '../src/framework/data/DataWatcher';
+import type { BenchRow } from './measure';
+
+/** So many that watching and leaving the other paths weighs nothing beside them. */
+const WRITES = 20_000;
+
+let others: DataWatcher[] = [];
+let counter = 0;
+
+function watchOthers(count: number): void {
+  if (others.length === count) return;
+  others.forEach(DataService.clearWatcher);
+  others = Array.from({ length: count }, (_, i) => DataService.watchData(`table${i % 50}.details.field${i}`));
+}
+
+const own = DataService.watchData('table0.status.pot');
+
+function write(count: number): void {
+  watchOthers(count);
+  for (let i = 0; i < WRITES; i++) DataService.setData('table0.status.pot', ++counter);
+  own.release();
+}
+
+export const rows: readonly BenchRow[] = [
+  {
+    name: '20,000 writes to a path of the data tree while 1,000 others are watched, against none',
+    ours: () => write(1000),
+    theirs: () => write(0),
+    limit: 1.5,
+  },
+];

@@ -1,0 +1,56 @@
+import BigConstructor, { type Big } from 'big.js';
+import { ROUND_MODE_MAP } from './RoundType';
+
+/** Numbers, or texts that read as numbers. */
+export type BigSource = number | string | Big;
+
+/** A constructor of our own, so that nobody else's settings reach money. */
+const Decimal = BigConstructor();
+Decimal.DP = 20;
+Decimal.RM = ROUND_MODE_MAP.roundUp;
+
+/** Decimal arithmetic for money. Amounts come and go as numbers. */
+export class BigMath {
+  static big(value: BigSource): Big {
+    return new Decimal(value);
+  }
+
+  static sum(
+    value1: BigSource | null | undefined,
+    value2: BigSource | null | undefined,
+    ...more: BigSource[]
+  ): number {
+    return more
+      .reduce<Big>((sum, value) => sum.plus(value), new Decimal(value1 || 0).plus(value2 || 0))
+      .toNumber();
+  }
+
+  static multiply(value1: BigSource | null | undefined, value2: BigSource | null | undefined): number {
+    return new Decimal(value1 || 0).times(value2 || 0).toNumber();
+  }
+
+  /** An empty or zero divisor is ignored: the dividend comes back. */
+  static divide(value1: BigSource | null | undefined, value2: BigSource | null | undefined): number {
+    const ignored = !value2 || Number(value2) === 0;
+    if (ignored) console.error(`[big] try divide tod '${String(value2)}', ignored...`);
+    return new Decimal(value1 || 0).div(ignored ? 1 : value2).toNumber();
+  }
+
+  static pow(value: BigSource, exponent: number): number {
+    return new Decimal(value).pow(exponent).toNumber();
+  }
+
+  static round(value: BigSource, decimals = 0): number {
+    return new Decimal(value).round(decimals, ROUND_MODE_MAP.roundUp).toNumber();
+  }
+
+  /** Towards zero. */
+  static floor(value: BigSource, decimals = 0): number {
+    return new Decimal(value).round(decimals, ROUND_MODE_MAP.floor).toNumber();
+  }
+
+  /** Away from zero. */
+  static ceil(value: BigSource, decimals = 0): number {
+    return new Decimal(value).round(decimals, ROUND_MODE_MAP.ceil).toNumber();
+  }
+}
