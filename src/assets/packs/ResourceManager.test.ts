@@ -1,0 +1,97 @@
+// @vitest-environment happy-dom
+import { expect, test, vi } from 'vitest';
+import { CanvasUtils } from '../download/CanvasUtils';
+import { ImageResource, type AtlasDescription } from './ImageResource';
+import type { Resource } from './makeRecord';
+import { ResourceManager } from './ResourceManager';
+import { SimpleResource } from './SimpleResource';
+
+const upload = vi.hoisted(() => vi.fn());
+vi.mock('../../display/stage/Resolution', () => ({
+  Resolution: { stage: { renderer: { prepare: { upload } } } },
+}));
+
+const json = (text: string) => new SimpleResource('res/a.json', text, 'json');
+const atlas = (id: string, skins: string[], more: Partial<AtlasDescription> = {}) =>
+  Object.assign(new ImageResource('atlas'), { data: { id, skinsIds: skins, ...more }, source: {} });
+const register = (themes: Record<string, Record<string, Resource>>) => {
+  const loaded = Object.entries(themes).map(
+    ([theme, records]) => [theme, new Map(Object.entries(records))] as const,
+  );
+  ResourceManager.onLoadingComplete(new Map(loaded));
+};
+
+test('lookups fall back to the common theme; the first record of an id stays', () => {
+  register({ nova: { both: json('nova') }, com: { both: json('com'), one: json('one') } });
+  register({ nova: { both: json('later') }, extra: { x: json('x') } });
+  const read = (theme: string, id: string) => ResourceManager.getText(theme, id);
+  expect([read('nova', 'both'), read('extra', 'both'), read('nova', 'one')]).toEqual(['nova', 'com', 'one']);
+  expect([ResourceManager.getJson('nova', 'none'), read('nova', 'none')]).toEqual([undefined, '']);
+  expect(ResourceManager.getThemes()).toEqual(['nova', 'com', 'extra']);
+});
+
+test('atlases of skins', () => {
+  register({
+    com: { a: atlas('A', ['button', 'loose']) },
+    nova: { s: atlas('Simple', ['loose']), n: atlas('N', ['panel']) },
+    localCards: { c1: atlas('C1', ['ace']), c2: atlas('C2', ['ace']) },
+  });
+  const find = (theme: string, skin: string) => ResourceManager.getAtlasNameBySkin(theme, skin);
+  expect([
+    find('nova', 'panel'),
+    find('nova', 'button'),
+    find('nova', 'loose'),
+    find('com', 'panel'),
+  ]).toEqual(['N', 'A', undefined, undefined]);
+  expect(find('localCards', 'ace')).toBe('C2');
+  expect(() => register({ nova: { m: atlas('M', ['panel']) } })).toThrow(
+    'Скин panel задан дважды в рамках одной темы nova, атласы: N и M.',
+  );
+});
+
+test('colour swatches go to the colour table, not to the skins', () => {
+  const readPixel = vi.spyOn(CanvasUtils, 'readPixel').mockReturnValue([5, 10, 255, 0]);
+  const skinsInfo = { gold: { type: 'color', frame: { f: { x: 8, y: 4, w: 4, h: 4 } } } };
+  register({ com: { colors: atlas('Colors', ['gold'], { skinsInfo }) } });
+  expect(readPixel).toHaveBeenCalledWith({}, 9, 5);
+  expect(ResourceManager.getColors('com')['gold']).toBe('0x050AFF00');
+  expect(ResourceManager.getColors('other')).toEqual({ com: ResourceManager.getColors('com') });
+  expect(ResourceManager.getAtlasNameBySkin('com', 'gold')).toBeUndefined();
+  expect(() => register({ com: { more: atlas('More', ['gold'], { skinsInfo }) } })).toThrow(
+    'Color gold is already exists in theme com!',
+  );
+});
+
+test('sounds and fonts', () => {
+  const font = (size: number) => {
+    const text = `<font><info face="Sans" size="${size}" bold="1" italic="0"/></font>`;
+    const xmlFontData = new DOMParser().parseFromString(text, 'text/xml');
+    return Object.assign(new ImageResource('font'), { xmlFontData });
+  };
+  register({
+    com: { 'bet.m4a': new SimpleResource('s/bet.m4a?version=1', null, 'sound'), Sans_bold_20: font(20) },
+    nova: { Sans_bold_20: font(25) },
+  });
+  expect(ResourceManager.getSounds()).toEqual({
+    bet: { src: 's/bet.m4a?version=1', soundCategory: 'sound' },
+  });
+  expect(ResourceManager.getFonts()).toEqual({
+    Sans_bold_20: { face: 'Sans', style: 'bold', fontSizes: [20, 25] },
+  });
+});
+
+test('an image record makes its textures once', () => {
+  const page = () => Object.assign(document.createElement('canvas'), { width: 8, height: 4 });
+  const record = new ImageResource('atlas');
+  record.data = { id: 'A', uploadToGPU: true };
+  record.sources = [page(), page()];
+  record.prepare();
+  const made = record.textures!;
+  record.prepare();
+  expect(record.textures).toBe(made);
+  expect(made.map(({ width, height }) => [width, height])).toEqual([
+    [8, 4],
+    [8, 4],
+  ]);
+  expect(upload.mock.calls).toEqual(made.map(texture => [texture]));
+});
