@@ -1,5 +1,5 @@
 // The surfaces that controls are built from: raised buttons, flat plates and framed panels, all sliced.
-import { border, rect } from './shapes.mjs';
+import { border, path, rect } from './shapes.mjs';
 import { draw, states } from './skins.mjs';
 
 const RADIUS = 20;
@@ -65,3 +65,57 @@ export const raisedButton = (colours, options) =>
     down: raised(colours, { ...options, down: true }),
     disabled: raised(['#2a3550', '#212b44'], options),
   });
+
+/** A surface with round ends whose ends grow with its height. */
+export function pill(height, fill, { stroke, width = 2, inset = 0 } = {}) {
+  const w = height + 4;
+  const [x, size, r] = [inset, height - inset * 2, height / 2 - inset];
+  return draw(
+    w,
+    height,
+    (fill ? rect(x, x, w - x * 2, size, r, { fill }) : '') +
+      (stroke ? border(x, x, w - x * 2, size, r, width, { stroke }) : ''),
+    { slice: [height / 2, height / 2] },
+  );
+}
+
+const POINTER = { w: 36, h: 16 };
+
+/** A panel with a movable pointer on one side, "top", "right", "bottom" or "left". */
+export function balloon(side, { fill, stroke, radius = 20 }) {
+  const [cap, stretch] = [radius + 4, 4];
+  const [w, h] = [cap * 2 + stretch * 2 + POINTER.w, cap * 2 + 8];
+  const [left, right, bottom, r] = [1, w - 1, h - 1, radius - 1];
+  const [a, b] = [cap + stretch, cap + stretch + POINTER.w];
+  const arc = (x, y) => `a${r} ${r} 0 0 1 ${x} ${y}`;
+  const d =
+    `M${left + r} 1H${right - r}${arc(r, r)}V${bottom - r}${arc(-r, r)}H${b}` +
+    `L${(a + b) / 2 + 4} ${bottom + POINTER.h - 4}q-4 4-8 0L${a} ${bottom}H${left + r}${arc(-r, -r)}V${1 + r}${arc(r, -r)}Z`;
+  const whole = h + POINTER.h;
+  // The outline has its pointer at the bottom; mirrored and with its axes swapped it serves the other sides.
+  const turn = {
+    bottom: '',
+    top: `matrix(1 0 0 -1 0 ${whole})`,
+    right: 'matrix(0 1 1 0 0 0)',
+    left: `matrix(0 1 -1 0 ${whole} 0)`,
+  }[side];
+  const upright = side === 'top' || side === 'bottom';
+  const along = [cap, cap + stretch, cap + stretch + POINTER.w, w - cap];
+  const across =
+    side === 'top' || side === 'left' ? [cap + POINTER.h, whole - cap] : [cap, whole - cap - POINTER.h];
+  const size = upright ? [w, whole] : [whole, w];
+  return draw(...size, path(d, { fill, stroke, 'stroke-width': 2, transform: turn || undefined }), {
+    slice: upright ? { x: along, y: across } : { x: across, y: along },
+    fill: 'pointed',
+    bounds: { [side[0]]: POINTER.h, c: POINTER.h },
+  });
+}
+
+/** A popout's background: the client adds the side on which it opens, and the pointer is on the other one. */
+export const popout = (name, colours) => ({
+  [name]: flat(colours.fill, { stroke: colours.stroke, radius: colours.radius }),
+  [`${name}Top`]: balloon('bottom', colours),
+  [`${name}Bottom`]: balloon('top', colours),
+  [`${name}Left`]: balloon('right', colours),
+  [`${name}Right`]: balloon('left', colours),
+});
