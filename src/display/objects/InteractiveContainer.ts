@@ -50,6 +50,10 @@ const SERIES_TIME = 250;
 const CLAMP_TIME = 500;
 const CLAMP_DISTANCE = 75;
 
+/** When the player did it: on a busy page the event arrives later. */
+const timeOf = ({ nativeEvent }: NativePointerEvent): number =>
+  (nativeEvent as Partial<Event> | undefined)?.timeStamp ?? performance.now();
+
 type NativeListener = (...args: any[]) => void;
 
 /** The base of every component: takes elements, raises pointer events and knows when it is on the stage. */
@@ -269,7 +273,7 @@ export class InteractiveContainer extends RootContainer {
   eventListenerMouse(event: NativePointerEvent): void {
     const type = MouseSupport.getClickType(event);
     if (!type) return;
-    const series = type === MouseCall.CLICK ? this.countClick(performance.now()) : null;
+    const series = type === MouseCall.CLICK ? this.countClick(timeOf(event)) : null;
     const data = (this.clickData = MouseSupport.getClickData(event, this, type, series));
     if (data.illegal) return;
     if (type !== MouseCall.MOVE && !Resolution.focus.canPropagate(type, data.currentTarget)) {

@@ -10,6 +10,7 @@ interface EventSystemHooks extends Pick<
   _onPointerMove(event: Event): void;
   _onPointerUp(event: Event): void;
   _onPointerOverOut(event: Event): void;
+  _normalizeToPointerData(event: Event): PointerEvent[];
   _addEvents(): void;
   _removeEvents(): void;
 }
@@ -49,6 +50,20 @@ export class StageEventSystem extends Base {
     if (!this.accepts(event)) return;
     this.morfOriginEvent(event);
     super._onPointerUp(event);
+  }
+
+  /** The renderer hands touches on without their event: give them what listeners ask of one. */
+  override _normalizeToPointerData(event: Event): PointerEvent[] {
+    const pointers = super._normalizeToPointerData(event);
+    for (const pointer of pointers) {
+      if ((pointer as Event) === event) continue;
+      Object.assign(pointer, {
+        timeStamp: event.timeStamp,
+        preventDefault: () => event.cancelable && event.preventDefault(),
+        stopPropagation: () => event.stopPropagation(),
+      });
+    }
+    return pointers;
   }
 
   /** A release over an element inside the target element counts as one on the target element. */

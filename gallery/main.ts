@@ -1,0 +1,112 @@
+import { AppInfo } from '../src/core/environment/AppInfo';
+import { CoreClientType } from '../src/core/environment/CoreClientType';
+import { InteractiveContainer } from '../src/display/objects/InteractiveContainer';
+import { CanvasStage } from '../src/display/stage/CanvasStage';
+import { Frame } from '../src/display/stage/Frame';
+import { Resolution } from '../src/display/stage/Resolution';
+import { ResolutionCall } from '../src/display/stage/ResolutionCall';
+import { StageLayerMobile } from '../src/display/stage/StageLayerMobile';
+import type { GalleryEntry } from './GalleryEntry';
+
+type EntryModule = { default: GalleryEntry };
+
+const files = import.meta.glob<EntryModule>('./entries/*.ts');
+const entries = new Map(
+  Object.entries(files).map(([path, load]) => [path.replace(/^.*\/|\.ts$/g, ''), load] as const),
+);
+
+/** What the browser tests drive the page with. */
+export interface Gallery {
+  readonly names: readonly string[];
+  /** Fulfilled when the stage stands and the entry of the address, if any, is shown. */
+  readonly ready: Promise<void>;
+  readonly stage: CanvasStage;
+  readonly resolution: typeof Resolution;
+  /** Shows an entry, drawn by the time the promise is fulfilled; nothing clears the scene. */
+  show(name?: string): Promise<void>;
+}
+
+declare global {
+  interface Window {
+    gallery: Gallery;
+  }
+}
+
+const ratio = Number(new URLSearchParams(location.search).get('ratio'));
+if (ratio) Object.defineProperty(window, 'devicePixelRatio', { value: ratio });
+
+let current = '';
+let tearDown: void | (() => void);
+let root: InteractiveContainer | undefined;
+let pending = Promise.resolve();
+
+async function draw(name: string): Promise<void> {
+  tearDown?.();
+  tearDown = undefined;
+  root?.removeFromParent();
+  root?.destructor();
+  root = undefined;
+  current = name;
+  if (!name) return;
+  const load = entries.get(name);
+  if (!load) throw new Error(`No gallery entry is called '${name}'`);
+  const { default: entry } = await load();
+  document.title = entry.title;
+  const { stage, width, height } = Resolution;
+  root = new InteractiveContainer();
+  stage.addElement(root);
+  root.setSize(width, height);
+  tearDown = await entry.show({ root, width, height });
+  await Frame.stop(2);
+}
+
+/** One after another, so that quick calls don't mix their entries. */
+function show(name = ''): Promise<void> {
+  const shown = pending.then(() => draw(name));
+  pending = shown.catch(() => undefined);
+  return shown;
+}
+
+async function list(): Promise<void> {
+  const nav = document.getElementById('list')!;
+  nav.hidden = false;
+  const groups: Partial<Record<string, HTMLElement[]>> = {};
+  for (const [name, load] of entries) {
+    const { title, group } = (await load()).default;
+    const link = Object.assign(document.createElement('a'), { href: `#${name}`, textContent: title });
+    (groups[group] ??= []).push(link);
+  }
+  nav.replaceChildren();
+  for (const [group, links] of Object.entries(groups)) {
+    nav.append(Object.assign(document.createElement('h2'), { textContent: group }), ...links!);
+  }
+}
+
+async function followAddress(): Promise<void> {
+  const name = decodeURIComponent(location.hash.slice(1));
+  document.getElementById('list')!.hidden = Boolean(name);
+  await show(name);
+  if (!name) await list();
+}
+
+async function start(): Promise<void> {
+  AppInfo.construct(CoreClientType.MOBILE, 'gallery', 'Gallery');
+  const stage = await CanvasStage.create(0x0b1015, Object.values(StageLayerMobile));
+  Resolution.scaleType = Resolution.SCALE_TYPE_BOX;
+  Resolution.defaultWidth = 1200;
+  Resolution.defaultHeight = 720;
+  Resolution.construct(stage);
+  stage.addEvent(ResolutionCall.STAGE_RESIZE, () => void show(current));
+  window.addEventListener('hashchange', () => void followAddress());
+  await followAddress();
+}
+
+window.gallery = {
+  names: [...entries.keys()],
+  resolution: Resolution,
+  get stage() {
+    return Resolution.stage;
+  },
+  show,
+  ready: start(),
+};

@@ -1,0 +1,34 @@
+import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core';
+import { inject } from 'vitest';
+import { findChromium } from '../../tools/install.mjs';
+
+export const PHONE: BrowserContextOptions = { viewport: { width: 390, height: 844 }, hasTouch: true };
+export const TABLET: BrowserContextOptions = { viewport: { width: 1200, height: 720 }, hasTouch: true };
+
+/** Chromium that draws without a graphics card. Close it when the tests are done. */
+export function openBrowser(): Promise<Browser> {
+  return chromium.launch({
+    executablePath: findChromium()!,
+    args: [
+      '--use-angle=swiftshader',
+      '--enable-unsafe-swiftshader',
+      '--disable-background-networking',
+      '--no-first-run',
+      '--no-sandbox',
+    ],
+  });
+}
+
+/** Opens the gallery, at an entry or empty, and waits until it is drawn. Errors of the page fail the call. */
+export async function openGallery(
+  browser: Browser,
+  entry = '',
+  options: BrowserContextOptions = PHONE,
+): Promise<Page> {
+  const context = await browser.newContext(options);
+  const page = await context.newPage();
+  await page.goto(`${inject('gallery')}#${entry}`);
+  await page.waitForFunction(() => Boolean(window.gallery));
+  await page.evaluate(() => window.gallery.ready);
+  return page;
+}

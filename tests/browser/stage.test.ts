@@ -1,0 +1,113 @@
+import type { Browser, CDPSession, Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { openBrowser, openGallery } from './browser';
+
+let browser: Browser;
+beforeAll(async () => void (browser = await openBrowser()));
+afterAll(() => browser.close());
+
+/** Writes the events of the stage, or of the entry's first object, down on the page. */
+const record = (page: Page, target: 'stage' | 'object', types: string[]) =>
+  page.evaluate(
+    ([target, types]) => {
+      const { stage } = window.gallery;
+      const log: string[] = ((window as { log?: string[] }).log = []);
+      const caller =
+        target === 'stage' ? stage : (stage.getContainer().children[0]!.children[0] as typeof stage);
+      for (const type of types) {
+        caller.addEvent(
+          type,
+          (_type: string, _target: unknown, data: { stageX?: number; stageY?: number }) => {
+            log.push(data?.stageX === undefined ? type : `${type} ${data.stageX} ${data.stageY}`);
+          },
+        );
+      }
+    },
+    [target, types] as const,
+  );
+
+const recorded = (page: Page) => page.evaluate(() => (window as { log?: string[] }).log!.splice(0));
+
+const turn = (session: CDPSession, width: number, height: number) =>
+  session.send('Emulation.setDeviceMetricsOverride', {
+    width,
+    height,
+    screenWidth: width,
+    screenHeight: height,
+    deviceScaleFactor: 1,
+    mobile: true,
+    screenOrientation:
+      width > height ? { type: 'landscapePrimary', angle: 90 } : { type: 'portraitPrimary', angle: 0 },
+  });
+
+test('a phone shows the scene in its own proportions, also after it was turned', async () => {
+  const page = await openGallery(browser, '', {
+    viewport: { width: 390, height: 844 },
+    screen: { width: 390, height: 844 },
+    isMobile: true,
+    hasTouch: true,
+  });
+  const scene = () =>
+    page.evaluate(() => {
+      const { width, height, orientation } = window.gallery.resolution;
+      return [width, height, orientation];
+    });
+  expect(await scene()).toEqual([720, 1558, 'Portrait']);
+  const surfaces = await page.$$eval('canvas', all =>
+    all.map(({ id, style }) => [id, style.zIndex, style.display]),
+  );
+  expect(surfaces).toEqual([
+    ['main', '10', ''],
+    ['web', '110', 'none'],
+    ['overlay', '210', 'none'],
+  ]);
+
+  await record(page, 'stage', [
+    'realOrientation',
+    'orientation',
+    'rAlign',
+    'rResizeStop',
+    'rScale',
+    'rStageResize',
+  ]);
+  await turn(await page.context().newCDPSession(page), 844, 390);
+  await page.waitForFunction(() => window.gallery.resolution.orientation === 'Landscape');
+  expect(await recorded(page)).toEqual([
+    'realOrientation',
+    'orientation',
+    'rAlign',
+    'rResizeStop',
+    'rStageResize',
+  ]);
+  expect(await scene()).toEqual([1558, 720, 'Landscape']);
+});
+
+test('touches press, click and hold', async () => {
+  const page = await openGallery(browser, 'stage-pointer');
+  const session = await page.context().newCDPSession(page);
+  const tap = async (hold: number) => {
+    const touchPoints = [{ x: 195, y: 422 }];
+    await session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
+    await page.waitForTimeout(hold);
+    await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  };
+  await record(page, 'object', [
+    'mouseDown',
+    'mouseUp',
+    'mouseClick',
+    'mouseClickDouble',
+    'mouseClickClamp',
+    'mouseMove',
+  ]);
+  const at = '359.78 778.6';
+  const click = [`mouseDown ${at}`, `mouseUp ${at}`, `mouseClick ${at}`];
+
+  await tap(0);
+  await page.waitForTimeout(50);
+  await tap(0);
+  expect(await recorded(page)).toEqual([...click, ...click, `mouseClickDouble ${at}`]);
+
+  await page.waitForTimeout(300);
+  await tap(600);
+  expect(await recorded(page)).toEqual([click[0], 'mouseClickClamp', click[1], click[2]]);
+});
