@@ -1,0 +1,87 @@
+import { gsap } from 'gsap';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+
+const frames = vi.hoisted(() => [] as (() => void)[]);
+
+vi.mock('../stage/Resolution', () => ({ Resolution: { registerAnimation: vi.fn() } }));
+vi.mock('../stage/Frame', () => ({
+  Frame: {
+    wait(_count: number, func: () => void, context: unknown, _args: unknown, owners: unknown[]) {
+      let dropped = false;
+      const wait = {
+        destructor() {
+          dropped = true;
+          owners.splice(owners.indexOf(wait), 1);
+        },
+      };
+      frames.push(() => {
+        if (dropped) return;
+        func.call(context);
+        wait.destructor();
+      });
+      return wait;
+    },
+  },
+}));
+
+const { ATween } = await import('./ATween');
+
+class Probe extends ATween {
+  readonly ends: unknown[][] = [];
+
+  override animationComplete(...args: unknown[]): void {
+    this.ends.push(args);
+  }
+}
+
+let clock = 0;
+const step = (seconds: number) => {
+  for (let i = 0; i < Math.round(seconds * 100); i++) gsap.updateRoot((clock += 0.01));
+};
+const nextFrame = () => frames.splice(0).forEach(frame => frame());
+const move = (target: object, seconds: number) => gsap.to(target, { x: 10, duration: seconds, ease: 'none' });
+
+beforeAll(() => gsap.ticker.remove(gsap.updateRoot));
+beforeEach(() => void frames.splice(0));
+
+test('plays steps in turn from the next frame on and tells the end after the closing pause', () => {
+  const tween = new Probe();
+  const [a, b, c] = [{ x: 0 }, { x: 0 }, { x: 0 }];
+  tween.startExtended(['hand', 7], move(a, 0.2), [move(b, 0.1), move(c, 0.2)]);
+  step(0.5);
+  expect(a.x).toBe(0);
+  nextFrame();
+  step(0.1);
+  expect(a.x).toBeCloseTo(5);
+  expect(b.x).toBe(0);
+  step(0.2);
+  expect([a.x, b.x]).toEqual([10, 10]);
+  expect(c.x).toBeCloseTo(5);
+  step(0.12);
+  expect(tween.ends).toEqual([]);
+  step(0.04);
+  expect(tween.ends).toEqual([['hand', 7]]);
+});
+
+test('a fast start needs no frame and has no pause', () => {
+  const tween = new Probe();
+  tween.fastStart([move({ x: 0 }, 0.1), ATween.delayedCall(0.1)], ['done']);
+  step(0.19);
+  expect(tween.ends).toEqual([]);
+  step(0.03);
+  expect(tween.ends).toEqual([['done']]);
+});
+
+test('what was stopped neither moves nor ends', () => {
+  const tween = new Probe();
+  const [running, waiting] = [{ x: 0 }, { x: 0 }];
+  tween.fastStart([move(running, 1)]);
+  step(0.5);
+  tween.startSimple(move(waiting, 0.1));
+  tween.destructor();
+  nextFrame();
+  step(2);
+  expect(running.x).toBeCloseTo(5, 0);
+  expect(waiting.x).toBe(0);
+  expect(tween.ends).toEqual([]);
+});
