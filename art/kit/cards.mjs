@@ -15,14 +15,19 @@ export const places = {
   large: [0.4, 0.8, 0.54, 0.54],
 };
 
+/** Cards as small as a fingertip show one suit only, and the rank larger. */
+export const placesOfSmallCards = {
+  rank: [0.07, 0.07, 0.62, 0.54],
+  large: [0.36, 0.74, 0.58, 0.58],
+};
+
 export function base(w, fill = 'linear(#ffffff, #eef1f7)', edge = '#10182b26') {
   const [h, r] = [heightOf(w), w * 0.1];
   return rect(0, 0, w, h, r, { fill }) + border(0, 0, w, h, r, Math.max(1, w / 140), { stroke: edge });
 }
 
 /** A rank that fills the height of its box, "10" narrowed to the width of the others. */
-export function rank(letter, w, fill) {
-  const [, , boxWidth, boxHeight] = places.rank.map(share => share * w);
+export function rank(letter, boxWidth, boxHeight, fill) {
   const size = boxHeight / 0.72;
   const { width, data } = outline(letter === 'T' ? '10' : letter, {
     size,
@@ -33,11 +38,13 @@ export function rank(letter, w, fill) {
   return path(data, { fill, transform: `translate(${left} ${boxHeight}) scale(${narrow} 1)` });
 }
 
-const place = (name, w, body) =>
-  group(body, { transform: `translate(${places[name][0] * w} ${places[name][1] * w})` });
-
-export const card = (letter, kind, w, fill = colours[kind]) =>
-  base(w) +
-  place('rank', w, rank(letter, w, fill)) +
-  place('small', w, suit(kind, 0, 0, places.small[2] * w, { fill })) +
-  place('large', w, suit(kind, 0, 0, places.large[2] * w, { fill }));
+export const card = (letter, kind, w, fill = colours[kind]) => {
+  const place = ([x, y], body) => group(body, { transform: `translate(${x * w} ${y * w})` });
+  const { rank: index, small, large } = places;
+  return (
+    base(w) +
+    place(index, rank(letter, index[2] * w, index[3] * w, fill)) +
+    place(small, suit(kind, 0, 0, small[2] * w, { fill })) +
+    place(large, suit(kind, 0, 0, large[2] * w, { fill }))
+  );
+};

@@ -1,0 +1,89 @@
+// The cards of the tables. A card is put together from the pieces drawn here; art/configs tells the
+// client where they go. Each face has an atlas for small, middle and large cards, drawn with twice the pixels.
+import { RANKS, base, heightOf, rank } from '../kit/cards.mjs';
+import { atlas } from '../kit/packs.mjs';
+import { border, circle, group, icon, rect, suit, text } from '../kit/shapes.mjs';
+import { draw, matrix, numbered } from '../kit/skins.mjs';
+import { backs } from './backs.mjs';
+import { faces, placesOf, widths } from './faces.mjs';
+
+const SUITS = ['s', 'h', 'c', 'd'];
+
+/** A piece in the size of its box; ranks get room for what reaches below their line. */
+const picture = ([, , w, h], width, body, below = 0) => {
+  const [x, y] = [Math.ceil(w * width), Math.ceil(h * width)];
+  return draw(x, y + Math.ceil(y * below), body(x, y));
+};
+
+function joker(w, fill) {
+  const h = heightOf(w);
+  const letters = [...'JOKER'].map((letter, index) =>
+    text(letter, w * 0.16, w * (0.25 + index * 0.2), w * 0.2, { anchor: 'middle', fill }),
+  );
+  return draw(w, h, letters.join('') + icon('ph:mask-happy-fill', w * 0.3, h * 0.3, w * 0.62, { fill }));
+}
+
+const burnt = ['#1b0d06b3', '#2a0608b3'].map(fill =>
+  draw(
+    92,
+    129,
+    rect(0, 0, 92, 129, 9, { fill: `radial(.5 .5 .75, ${fill.slice(0, 7)}40, ${fill} 90%)` }) +
+      border(0, 0, 92, 129, 9, 3, { stroke: 'linear($gold, $coral)' }) +
+      icon('ph:fire-fill', 26, 44, 40, { fill: '$gold' }),
+  ),
+);
+
+function cards(face, size) {
+  const w = widths[size];
+  const h = heightOf(w);
+  const { papers, ink, joker: wild } = faces[face];
+  const place = placesOf(size);
+  const suits = box =>
+    numbered(
+      // Spades, hearts, clubs, diamonds, then clubs and diamonds of the four-colour deck.
+      [...SUITS.map((kind, index) => [kind, ink[index % 2]]), ['c', ink[2]], ['d', ink[3]]].map(
+        ([kind, fill]) => picture(box, w, x => suit(kind, 0, 0, x, { fill })),
+      ),
+    );
+  return atlas(
+    `Cards${face}${size}`,
+    {
+      // The last paper is that of jokers.
+      cardFace_Base: numbered([...papers, wild.paper].map(fill => draw(w, h, base(w, fill)))),
+      cardFace_Kind: matrix(
+        ink.map(fill =>
+          RANKS.map(letter => picture(place.rank, w, (x, y) => rank(letter, x, y, fill), 0.16)),
+        ),
+      ),
+      cardFace_Suit: suits(place.large),
+      ...(place.small && { cardFace_Small: suits(place.small) }),
+      cardFace_Face: numbered(wild.ink.map(fill => joker(w, fill))),
+      cardFace_Joker: numbered([
+        draw(
+          w / 4,
+          w / 4,
+          circle(w / 8, w / 8, w / 8, { fill: '$gold2' }) + icon('ph:star-fill', w / 16, w / 16, w / 8),
+        ),
+      ]),
+      ...Object.fromEntries(
+        Object.entries(backs).map(([name, back]) => [`cardBack_${name}`, draw(w, h, back(w))]),
+      ),
+      shadow: draw(
+        w,
+        h,
+        group(rect(w * 0.08, w * 0.12, w * 0.84, h * 0.86, w * 0.1, { fill: '#000000' }), {
+          filter: `blur(${w * 0.04})`,
+          opacity: 0.5,
+        }),
+      ),
+    },
+    { ratios: [1] },
+  );
+}
+
+export default {
+  localCards: [
+    ...Object.keys(faces).flatMap(face => Object.keys(widths).map(size => cards(face, size))),
+    atlas('CardsCommon', { burnCardMaskStates: numbered(burnt), burnCardMask: burnt[0] }),
+  ],
+};
