@@ -1,4 +1,5 @@
 import { defineConfig } from 'vite';
+import { packsPlugin } from './tools/packsPlugin';
 
 /** `vite build` makes the client; `--mode gallery` makes the developers' page instead. */
 export default defineConfig(({ mode }) => {
@@ -7,6 +8,7 @@ export default defineConfig(({ mode }) => {
     base: './',
     root: gallery ? 'gallery' : '.',
     publicDir: false,
+    plugins: [packsPlugin()],
     build: {
       outDir: gallery ? '../dist/gallery' : 'dist/client',
       emptyOutDir: true,

@@ -1,4 +1,6 @@
 // @vitest-environment happy-dom
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import { expect, test, vi } from 'vitest';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { BitmapFonts } from '../fonts/BitmapFonts';
@@ -19,21 +21,24 @@ const entry = (name: string, type: string, more: Partial<PackEntry> = {}) => ({ 
 
 test('a pack for two themes: each file is fetched once, and each theme finds its own', async () => {
   const answers: Record<string, string> = {
-    'res/p/resources.json?v=69.0.196': '{"themes":["nova","com"],"resources":[{"name":"a","type":"xml"}]}',
-    'res/p/resources/com/a.xml': '<com/>',
-    'res/p/resources/nova/a.xml': '<nova/>',
+    '/res/p/resources.json?v=69.0.196': '{"themes":["nova","com"],"resources":[{"name":"a","type":"xml"}]}',
+    '/res/p/resources/com/a.xml': '<com/>',
+    '/res/p/resources/nova/a.xml': '<nova/>',
   };
   const fetched: string[] = [];
-  vi.stubGlobal('ClientVersion', { version: '69.0.196' });
-  vi.stubGlobal('fetch', async (path: string) => {
-    fetched.push(path);
-    return new Response(answers[path]);
+  const server = createServer(({ url = '', method }, response) => {
+    // The test's page asks for permission first, with requests of their own.
+    if (method === 'GET') fetched.push(url);
+    response.writeHead(answers[url] ? 200 : 404, { 'Access-Control-Allow-Origin': '*' }).end(answers[url]);
   });
+  await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve));
+  vi.stubGlobal('ClientVersion', { version: '69.0.196' });
   const { loader } = ResourceManager;
   await new Promise(resolve => {
     loader.addEvent('complete', resolve);
-    loader.load(['res/p/resources.json']);
+    loader.load([`http://127.0.0.1:${(server.address() as AddressInfo).port}/res/p/resources.json`]);
   });
+  server.close();
   expect(loader.loading).toBe(false);
   expect(fetched.toSorted()).toEqual(Object.keys(answers).toSorted());
   const root = (theme: string) => ResourceManager.getJson<Document>(theme, 'a')?.documentElement.tagName;
