@@ -2,7 +2,7 @@ import { EventCallPriority } from '../../core/events/EventCallPriority';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { QVLog } from '../../core/log/QVLog';
 import { StringUtils } from '../../core/utils/StringUtils';
-import { SkinSourceType } from '../atlas/SkinSourceType';
+import { SkinSourceType } from '../../display/skins/SkinSourceType';
 import { CanvasUtils } from '../download/CanvasUtils';
 import { ImageResource, type AtlasDescription, type AtlasSkinEntry } from './ImageResource';
 import { installMsdfFont } from './installMsdfFont';
