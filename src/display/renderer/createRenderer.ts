@@ -6,6 +6,8 @@ import 'pixi.js/mesh';
 import 'pixi.js/prepare';
 import 'pixi.js/sprite-tiling';
 import 'pixi.js/text';
+// The uploader of run-time atlases: a renderer knows those that are there when it is made.
+import './PatchedCanvasSource';
 import { EventSystem, extensions, WebGLRenderer, type WebGLOptions } from 'pixi.js';
 import { QVLog } from '../../core/log/QVLog';
 import { QVContextSystem } from './QVContextSystem';

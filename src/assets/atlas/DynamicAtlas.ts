@@ -1,0 +1,271 @@
+import type { Texture, TextureSourceOptions } from 'pixi.js';
+import { EventCallPriority } from '../../core/events/EventCallPriority';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { QVLog } from '../../core/log/QVLog';
+import { TimeTracer } from '../../core/log/TimeTracer';
+import { StringUtils } from '../../core/utils/StringUtils';
+import { PatchedCanvasSource } from '../../display/renderer/PatchedCanvasSource';
+import { Resolution } from '../../display/stage/Resolution';
+import { AtlasImage, notifyTexture, type AtlasSource } from './AtlasImage';
+import { DynamicAtlasNode } from './DynamicAtlasNode';
+
+interface AtlasCanvas {
+  readonly canvas: HTMLCanvasElement;
+  readonly context: CanvasRenderingContext2D;
+  readonly source: PatchedCanvasSource;
+}
+
+/**
+ * Packs images that exist only while the client runs into a few large canvases, each of them one texture source. When
+ * images move, "refresh" is sent to their textures; when the atlas had to start anew, "destroyed": their holders then
+ * ask for their images again.
+ */
+export class DynamicAtlas {
+  static readonly INITIAL_SIZE = 512;
+  /** Pixels on a side of the largest canvas. */
+  static readonly MAX_SIZE = 2048;
+  /** Free pixels to the right of and below every image. */
+  static readonly DEFAULT_PADDING = 1;
+
+  private readonly _initialSize: number;
+  private readonly _padding: number;
+  private _size: number;
+  private _canvases: AtlasCanvas[] = [];
+  private _current: AtlasCanvas | undefined;
+  private _tree = new DynamicAtlasNode<AtlasImage>();
+  private readonly _images = new Map<string, AtlasImage>();
+  private _pending: AtlasImage[] = [];
+  /** The images on the current canvas. */
+  private _objects: AtlasImage[] = [];
+  private _needsRepacking = false;
+  /** Canvases that their last image has left. */
+  private readonly _pool: AtlasCanvas[] = [];
+
+  constructor(
+    readonly id: string,
+    initialSize = DynamicAtlas.INITIAL_SIZE,
+    padding = DynamicAtlas.DEFAULT_PADDING,
+  ) {
+    this._initialSize = this._size = Number(initialSize) || DynamicAtlas.INITIAL_SIZE;
+    this._padding = Number.isNaN(Number(padding)) ? DynamicAtlas.DEFAULT_PADDING : Number(padding);
+  }
+
+  /** How the textures of new canvases are made. */
+  protected get options(): Partial<TextureSourceOptions> {
+    return { resolution: 1 };
+  }
+
+  /** A canvas to draw on; with settings, its context is made with them. */
+  createCanvas(
+    width: number,
+    height: number,
+    settings?: CanvasRenderingContext2DSettings,
+  ): HTMLCanvasElement {
+    const canvas = Object.assign(document.createElement('canvas'), { width, height });
+    if (settings) canvas.getContext('2d', settings);
+    return canvas;
+  }
+
+  hasImage(id: string): boolean {
+    return this._images.has(id);
+  }
+
+  /** The texture of an image, packed when the id is new; nothing when it can't be taken in. */
+  getOrCreateImage(id: string, source?: AtlasSource | null): Texture | undefined {
+    this.tryInit();
+    if (!this._current) return undefined;
+    const known = this._images.get(id);
+    if (known) return known.texture;
+    if (!source) return undefined;
+
+    const { MAX_SIZE } = DynamicAtlas;
+    const side = Math.max(source.width, source.height);
+    if (side + this._padding > MAX_SIZE) {
+      QVLog.error(`[skins][atlas] Source size more than maximum ${MAX_SIZE}, ${id}[${this.id}]`, this);
+      return undefined;
+    }
+    const grown = side > this._size;
+    while (side > this._size) this.resizeMainCanvas(this._size * 2, []);
+
+    const image = new AtlasImage(id, source, this._current.source);
+    this._images.set(id, image);
+    this._pending.push(image);
+    this.addNewObjects(grown);
+    return image.texture;
+  }
+
+  /** Forgets an image and destroys its texture. */
+  removeImage(id: string): void {
+    const image = this._images.get(id);
+    if (!image) return;
+    this._images.delete(id);
+    this._pending = this._pending.filter(item => item !== image);
+    this._objects = this._objects.filter(item => item !== image);
+
+    const { source } = image;
+    if (source === this._current?.source) {
+      this._needsRepacking = true;
+    } else if (!Array.from(this._images.values()).some(item => item.source === source)) {
+      const index = this._canvases.findIndex(canvas => canvas.source === source);
+      if (index >= 0) this._pool.push(...this._canvases.splice(index, 1));
+    }
+    image.texture.destroy();
+  }
+
+  /** Starts the atlas once there is something to draw with; answers whether it started now. */
+  tryInit(): boolean {
+    const stage = Resolution.stage as typeof Resolution.stage | undefined;
+    if (this._current || !stage?.valid) return false;
+    stage.context.addEvent(SimpleCall.REFRESH, this.refreshContext, this, this.contextPriority);
+    this.addCanvas();
+    return true;
+  }
+
+  /** Back to the state before the start. Textures that are still held keep their pixels. */
+  clear(): void {
+    if (this._current) Resolution.stage.context.removeEvent(SimpleCall.REFRESH, this.refreshContext, this);
+    for (const { canvas } of this._canvases) canvas.remove();
+    this._canvases = [];
+    this._current = undefined;
+    this._images.clear();
+    this._pending = [];
+    this._objects = [];
+    this._needsRepacking = false;
+    this._size = this._initialSize;
+  }
+
+  /** Starts anew and has all images asked for again. */
+  refreshContext(type?: string): void {
+    QVLog.info(type ? `refreshContext by ${type}` : '', this);
+    const trace = `Dynamic_atlas_refreshContext-${StringUtils.generateUniqId()}`;
+    TimeTracer.start(trace);
+    const textures = Array.from(this._images.values(), image => image.texture);
+    this.clear();
+    this.tryInit();
+    for (const texture of textures) notifyTexture(texture, SimpleCall.DESTROYED);
+    QVLog.info(`recreated for ${TimeTracer.stop(trace)} ms`, this);
+  }
+
+  /** Puts the canvases at the top of the page. */
+  debug(): void {
+    this._canvases.forEach(({ canvas }, index) => {
+      canvas.className = `DEBUG_CANVAS-${this.id}-${index}`;
+      document.body.prepend(canvas);
+    });
+  }
+
+  toString(): string {
+    return `[- ${StringUtils.extractClassName(this)}: ${this.id} -]`;
+  }
+
+  /** When this atlas hears of a restored drawing context. */
+  protected get contextPriority(): string {
+    return EventCallPriority.NONE;
+  }
+
+  /** Begins a canvas of the initial size. */
+  protected addCanvas(): void {
+    const size = (this._size = this._initialSize);
+    const pooled = this._pool.pop();
+    if (pooled) {
+      const resolution = this.options.resolution ?? 1;
+      pooled.source.resize(size / resolution, size / resolution, resolution);
+      pooled.context.clearRect(0, 0, size, size);
+      pooled.source.update();
+      this._current = pooled;
+    } else {
+      const canvas = this.createCanvas(size, size);
+      const context = canvas.getContext('2d')!;
+      this._current = { canvas, context, source: new PatchedCanvasSource(canvas, this.options) };
+    }
+    this._canvases.push(this._current);
+    this._tree = new DynamicAtlasNode(size, size);
+    this._objects = [];
+  }
+
+  /** Draws images at their places. `changed` tells their holders to read the textures again. */
+  protected drawObjects(images: readonly AtlasImage[], changed: boolean): void {
+    const { context } = this._current!;
+    for (const { cache, x, y, texture } of images) {
+      if (cache instanceof ImageData) context.putImageData(cache, x, y);
+      else context.drawImage(cache, x, y);
+      texture.update();
+      if (changed) notifyTexture(texture, SimpleCall.REFRESH);
+    }
+  }
+
+  private insert(image: AtlasImage): boolean {
+    const { width, height } = image.cache;
+    return !!this._tree.insert(width + this._padding, height + this._padding, image);
+  }
+
+  private addNewObjects(grown: boolean): void {
+    const repacked = this._needsRepacking;
+    this._needsRepacking = false;
+    if (repacked) {
+      this._tree.destructor();
+      this._tree = new DynamicAtlasNode(this._size, this._size);
+      this._pending.push(...this._objects);
+      this._objects = [];
+    }
+    const pending = this._pending.sort(AtlasImage.compare);
+    this._pending = [];
+
+    let started = false;
+    let placed: AtlasImage[] = [];
+    const finish = () => {
+      this._objects.push(...placed);
+      this.finishCanvas(placed, grown || started || repacked, grown || repacked);
+      placed = [];
+    };
+    for (const image of pending) {
+      while (!this.insert(image)) {
+        if (this._size * 2 <= DynamicAtlas.MAX_SIZE) {
+          this.resizeMainCanvas(this._size * 2, placed);
+          grown = true;
+        } else {
+          finish();
+          this.addCanvas();
+          started = true;
+          grown = false;
+        }
+      }
+      if (started) image.moveToSource(this._current!.source);
+      placed.push(image);
+    }
+    finish();
+  }
+
+  private finishCanvas(placed: readonly AtlasImage[], whole: boolean, changed: boolean): void {
+    const { canvas, context, source } = this._current!;
+    if (whole) {
+      context.clearRect(0, 0, canvas.width, canvas.height);
+      this.drawObjects(this._objects, changed);
+      source.update();
+      return;
+    }
+    this.drawObjects(placed, false);
+    const patches = [];
+    for (const { cache, x, y } of placed) {
+      if (!(cache instanceof ImageData || 'getContext' in cache)) {
+        source.update();
+        return;
+      }
+      patches.push({ image: cache, x, y });
+    }
+    source.updatePatches(patches);
+  }
+
+  /** Gives the current canvas a new size and new places to all images on it, those just placed included. */
+  private resizeMainCanvas(size: number, placed: readonly AtlasImage[]): void {
+    const tag = `[skins][atlas][${this.id}]`;
+    QVLog.info(`${tag} Canvas resized from ${this._size} to ${size}`, this);
+    const start = Date.now();
+    const { source } = this._current!;
+    this._size = size;
+    source.resize(size / source.resolution, size / source.resolution);
+    this._tree = new DynamicAtlasNode(size, size);
+    for (const image of [...this._objects, ...placed].sort(AtlasImage.compare)) this.insert(image);
+    QVLog.info(`${tag} Objects re-arranged for ${Date.now() - start} ms`, this);
+  }
+}

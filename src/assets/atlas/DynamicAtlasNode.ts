@@ -1,0 +1,68 @@
+/** What a packer places: `moveTo` tells where it lies. */
+export interface Packable {
+  moveTo(x: number, y: number): void;
+}
+
+/** A rectangle of a canvas that is free, filled by one object, or cut in two. */
+export class DynamicAtlasNode<T extends Packable = Packable> {
+  private _children: readonly [DynamicAtlasNode<T>, DynamicAtlasNode<T>] | undefined;
+  private _object: T | undefined;
+
+  constructor(
+    readonly width = 0,
+    readonly height = 0,
+    readonly x = 0,
+    readonly y = 0,
+  ) {}
+
+  /** Finds room for an object; answers the node that took it. */
+  insert(width: number, height: number, object: T): DynamicAtlasNode<T> | undefined {
+    if (this._children) {
+      const [first, second] = this._children;
+      return first.insert(width, height, object) ?? second.insert(width, height, object);
+    }
+    if (this._object || this.width < width || this.height < height) return undefined;
+    const { x, y } = this;
+    const restWidth = this.width - width;
+    const restHeight = this.height - height;
+    if (!restWidth && !restHeight) {
+      this._object = object;
+      object.moveTo(x, y);
+      return this;
+    }
+    this._children =
+      restWidth > restHeight
+        ? [
+            new DynamicAtlasNode(width, this.height, x, y),
+            new DynamicAtlasNode(restWidth, this.height, x + width, y),
+          ]
+        : [
+            new DynamicAtlasNode(this.width, height, x, y),
+            new DynamicAtlasNode(this.width, restHeight, x, y + height),
+          ];
+    return this._children[0].insert(width, height, object);
+  }
+
+  /** Takes an object out; two free halves become one again. */
+  remove(object: T): boolean {
+    if (this._object === object) {
+      this._object = undefined;
+      return true;
+    }
+    if (!this._children) return false;
+    const [first, second] = this._children;
+    const removed = first.remove(object) || second.remove(object);
+    if (removed && first.isFree && second.isFree) this._children = undefined;
+    return removed;
+  }
+
+  destructor(): void {
+    this._children?.forEach(child => child.destructor());
+    this._children = undefined;
+    this._object = undefined;
+  }
+
+  get isFree(): boolean {
+    return !this._object && !this._children;
+  }
+}
