@@ -20,10 +20,11 @@ let counter = 0;
 
 /** Keeps the listeners of an object by event type and calls them, at once and in a fixed order. */
 export class EventsController {
-  private _listeners: Map<string, TypeListeners> | undefined;
-  private _destroyed = false;
-  private _name: string | undefined;
-  private readonly _number = counter++;
+  // Hard private: derived classes name their own fields freely.
+  #listeners: Map<string, TypeListeners> | undefined;
+  #destroyed = false;
+  #name: string | undefined;
+  readonly #number = counter++;
 
   /** The index of the first record of the list that matches, or -1. */
   static indexOfCallback(
@@ -50,15 +51,15 @@ export class EventsController {
   }
 
   get destroyed(): boolean {
-    return this._destroyed;
+    return this.#destroyed;
   }
 
   get name(): string {
-    return this._name ?? `${this.toClassName()}#E${this._number}`;
+    return this.#name ?? `${this.toClassName()}#E${this.#number}`;
   }
 
   set name(value: string) {
-    this._name = value;
+    this.#name = value;
   }
 
   toString(): string {
@@ -70,10 +71,10 @@ export class EventsController {
   }
 
   destructor(): void {
-    if (this._destroyed) return;
+    if (this.#destroyed) return;
     this.removeEvents();
-    this._listeners = undefined;
-    this._destroyed = true;
+    this.#listeners = undefined;
+    this.#destroyed = true;
   }
 
   addEvent(
@@ -82,13 +83,13 @@ export class EventsController {
     context?: unknown,
     priority: string = EventCallPriority.NONE,
   ): void {
-    if (this._destroyed) return;
+    if (this.#destroyed) return;
     if (!type) throw new Error('Нельзя добавить пустой евент!');
-    this._listeners ??= new Map();
-    let listeners = this._listeners.get(type);
+    this.#listeners ??= new Map();
+    let listeners = this.#listeners.get(type);
     if (!listeners) {
       listeners = { list: [], shared: false, first: undefined, last: undefined };
-      this._listeners.set(type, listeners);
+      this.#listeners.set(type, listeners);
     }
     const record = { callback, context };
     if (priority === EventCallPriority.FIRST_CALL) listeners.first = record;
@@ -102,11 +103,11 @@ export class EventsController {
   callEvent(type: string, target?: unknown, data: unknown = null): void {
     const once = type.indexOf(EventCallModifier.ONCE);
     if (once >= 0) type = type.slice(0, once);
-    const listeners = this._listeners?.get(type);
+    const listeners = this.#listeners?.get(type);
     if (!listeners) return;
     const { first, list, last } = listeners;
     listeners.shared = true;
-    if (once >= 0) for (const record of list) this.removeRecord(type, record);
+    if (once >= 0) for (const record of list) this.#dropRecord(type, record);
     if (first) {
       if (once >= 0) listeners.first = undefined;
       first.callback.call(first.context, type, target, data);
@@ -122,7 +123,7 @@ export class EventsController {
   }
 
   removeEvent(type: string, callback: EventCallback, context?: unknown): void {
-    const listeners = this._listeners?.get(type);
+    const listeners = this.#listeners?.get(type);
     if (!listeners) return;
     if (EventsController.checkCallBack(listeners.first, callback, context)) {
       listeners.first = undefined;
@@ -136,8 +137,8 @@ export class EventsController {
 
   /** Removes every listener of a type, or of all types. */
   removeEvents(type?: string): void {
-    if (!this._listeners) return;
-    for (const listeners of type ? [this._listeners.get(type)] : this._listeners.values()) {
+    if (!this.#listeners) return;
+    for (const listeners of type ? [this.#listeners.get(type)] : this.#listeners.values()) {
       if (!listeners) continue;
       listeners.list = [];
       listeners.shared = false;
@@ -146,14 +147,14 @@ export class EventsController {
   }
 
   hasEvents(type: string): boolean {
-    const listeners = this._listeners?.get(type);
+    const listeners = this.#listeners?.get(type);
     return !!listeners && !!(listeners.list.length || listeners.first || listeners.last);
   }
 
   /** Removing goes through `removeEvent`, which empties the slots first when they hold the same callback. */
-  private removeRecord(type: string, record: ListenerRecord): void {
+  #dropRecord(type: string, record: ListenerRecord): void {
     for (let i = 0; i < 3; i++) {
-      if (!this._listeners?.get(type)?.list.includes(record)) return;
+      if (!this.#listeners?.get(type)?.list.includes(record)) return;
       this.removeEvent(type, record.callback, record.context);
     }
   }

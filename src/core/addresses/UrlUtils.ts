@@ -1,0 +1,57 @@
+export type AddressParams = Readonly<Record<string, unknown>>;
+
+/** Builds and cleans addresses. */
+export class UrlUtils {
+  /** Removes trailing slashes, and all white space from a text that holds blanks. */
+  static cleanupUrl(value: string | null | undefined): string {
+    if (!value) return '';
+    const text = value.includes(' ') ? value.replace(/\s/g, '') : value;
+    let end = text.length;
+    while (text[end - 1] === '/') end--;
+    return text.slice(0, end);
+  }
+
+  static getServiceUrl(host: string, service: string, params?: AddressParams | null): string {
+    return UrlUtils.packParmsToUrl(host + service, params);
+  }
+
+  static getRedirectorUrl(host: string, page: string, params?: AddressParams | null): string {
+    return UrlUtils.packParmsToUrl(`${host}/client-redirect?to=${encodeValue(page)}`, params);
+  }
+
+  static getNavigateUrl(host: string, relative: string): string {
+    if (UrlUtils.isAbsoluteUrl(relative)) return relative;
+    return host + (relative.startsWith('/') || host.endsWith('/') ? '' : '/') + relative;
+  }
+
+  static isAbsoluteUrl(url: string): boolean {
+    return url.startsWith('http://') || url.startsWith('https://');
+  }
+
+  /** Replaces the parameters that the address has and adds the others; empty values are left out. */
+  static packParmsToUrl(url: string, params?: AddressParams | null): string {
+    if (!params) return url;
+    const hash = url.indexOf('#');
+    const fragment = hash < 0 ? '' : url.slice(hash);
+    let address = hash < 0 ? url : url.slice(0, hash);
+    let added = '';
+    for (const [name, value] of Object.entries(params)) {
+      if (!value) continue;
+      const text = encodeValue(String(value));
+      const known = new RegExp(`([?&]${escapePattern(name)}=)[^&\\s]*`);
+      if (known.test(address)) address = address.replace(known, (_found, start: string) => start + text);
+      else added += `&${name}=${text}`;
+    }
+    return address + (address.includes('?') ? added : `?${added.slice(1)}`) + fragment;
+  }
+}
+
+/** Encodes only what would end the value or add another one: callers may have encoded the rest. */
+function encodeValue(text: string): string {
+  // oxlint-disable-next-line no-control-regex
+  return text.replace(/[&#\s\u0000-\u001f\u007f]/g, encodeURIComponent);
+}
+
+function escapePattern(text: string): string {
+  return text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
+}

@@ -1,0 +1,210 @@
+import { AppInfo } from '../environment/AppInfo';
+import { EventCaller } from '../events/EventCaller';
+import { SimpleCall } from '../events/SimpleCall';
+import { UpdateTimer } from '../time/UpdateTimer';
+import { EVENT_LOCAL_CONFIG, LocalConfigEvent } from './LocalConfigEvent';
+import { PageStorage } from './PageStorage';
+
+const SAVE_DELAY_MS = 50;
+const VERSION = 'version';
+
+let instance: LocalConfig | undefined;
+
+/**
+ * The store of the player's settings records. They lie in the page's storage, which all windows of the client share,
+ * under one prefix. Changes are written in one batch, shortly after the last one, and announced to all windows.
+ */
+export class LocalConfig extends EventCaller {
+  /** What survives a new version of the records. */
+  static readonly KEEP_ON_VERSION_CHANGE: readonly string[] = [
+    'session/@nick',
+    'session/@rememberMe',
+    'client/@locale',
+    'client/@autoLogin',
+    'client/@versions',
+  ];
+
+  private _storageId = '';
+  private _version: string | null;
+  private readonly _storage = new PageStorage();
+  private readonly _sets = new Map<string, string>();
+  private _deletions: string[] = [];
+  /** Names that other windows have changed. */
+  private _announced: string[] = [];
+  private _announcing = false;
+  private readonly _timer = new UpdateTimer(SAVE_DELAY_MS, 1, this.save, this);
+
+  static get instance(): LocalConfig {
+    return (instance ??= new LocalConfig());
+  }
+
+  constructor() {
+    super();
+    this._version = this.stored(VERSION);
+    this.listenToWindows();
+  }
+
+  /** Lives as long as the client. */
+  override destructor(): void {}
+
+  /** The prefix of the records: site and build. */
+  get storageId(): string {
+    return this._storageId;
+  }
+
+  set storageId(value: string) {
+    this._storageId = value;
+    this._version = this.stored(VERSION);
+  }
+
+  get version(): string | null {
+    return this._version;
+  }
+
+  /** A new version wipes the records but for the few to keep. */
+  set version(value: string) {
+    if (value === this._version) return;
+    this._version = value;
+    const kept = LocalConfig.KEEP_ON_VERSION_CHANGE.filter(name => this.hasRecord(name)).map(
+      name => [name, this.getRecord(name)] as const,
+    );
+    this.removeRecords('');
+    this.setRecord(VERSION, value);
+    for (const [name, text] of kept) this.setRecord(name, text);
+    this.save();
+  }
+
+  hasRecord(name: string): boolean {
+    return this._sets.has(name) || (!this._deletions.includes(name) && this.stored(name) !== null);
+  }
+
+  getRecord(name: string): string | undefined;
+  getRecord<D>(name: string, defaultValue: D): string | D;
+  getRecord(name: string, defaultValue?: unknown): unknown {
+    return this.hasRecord(name) ? (this._sets.get(name) ?? this.stored(name)) : defaultValue;
+  }
+
+  setRecord(name: string, value: string | number | boolean | null | undefined): void {
+    if (typeof value === 'object' && value !== null) throw new Error("You can't store object");
+    if (value == null) {
+      this.removeRecord(name);
+      return;
+    }
+    this._sets.set(name, String(value));
+    this._deletions = this._deletions.filter(other => other !== name);
+    this._timer.reset();
+  }
+
+  removeRecord(name: string): void {
+    this._deletions.push(name);
+    this._sets.delete(name);
+    this._timer.reset();
+  }
+
+  /** The records whose names begin with a text. */
+  getRecords(start: string): Record<string, string> {
+    const records: Record<string, string> = {};
+    for (const key of this._storage.keys()) {
+      if (!key.startsWith(this._storageId + start)) continue;
+      const name = key.slice(this._storageId.length);
+      if (!this._deletions.includes(name)) records[name] = this.stored(name)!;
+    }
+    for (const [name, text] of this._sets) if (name.startsWith(start)) records[name] = text;
+    return records;
+  }
+
+  /** Deletes stored records at once and without an event; answers whether there were any. */
+  removeRecords(start: string, exceptions: readonly string[] = [], anywhere = false): boolean {
+    const text = this._storageId + start;
+    const keys = this._storage
+      .keys()
+      .filter(key => (anywhere ? key.includes(text) : key.startsWith(text)))
+      .filter(key => !exceptions.includes(key.slice(this._storageId.length)));
+    for (const key of keys) this._storage.removeItem(key);
+    return keys.length > 0;
+  }
+
+  /** Writes the pending changes now. */
+  save(): void {
+    this._timer.stop();
+    const changes = new Set(this._announced);
+    this._announced = [];
+    for (const name of this._deletions.splice(0)) {
+      this._storage.removeItem(this._storageId + name);
+      changes.add(name);
+    }
+    for (const [name, text] of this._sets) {
+      this._sets.delete(name);
+      if (text === this.stored(name)) continue;
+      this._storage.setItem(this._storageId + name, text);
+      changes.add(name);
+    }
+    if (!changes.size) return;
+    const names = [...changes];
+    this.callEvent(SimpleCall.REFRESH, names);
+    this.announce(names);
+  }
+
+  /** Every record of the page's storage, one a line. */
+  toRecordsString(): string {
+    return this._storage
+      .keys()
+      .filter(key => !key.startsWith('rates') && !key.startsWith('wallet'))
+      .map(key => `${key}=${this._storage.getItem(key)}`)
+      .toSorted()
+      .join('\n');
+  }
+
+  private stored(name: string): string | null {
+    return this._storage.getItem(this._storageId + name);
+  }
+
+  private listenToWindows(): void {
+    const { main } = AppInfo;
+    const self = globalThis as unknown as Window;
+    if (main === self) {
+      self.addEventListener?.('storage', event => this.eventListenerStorage(event));
+      return;
+    }
+    const listener = (event: Event) => this.eventListenerConfig(event as LocalConfigEvent);
+    try {
+      main.addEventListener(EVENT_LOCAL_CONFIG, listener);
+      self.addEventListener('unload', () => main.removeEventListener(EVENT_LOCAL_CONFIG, listener));
+    } catch {
+      // Without its opener this window keeps to itself.
+    }
+  }
+
+  private announce(names: readonly string[]): void {
+    this._announcing = true;
+    try {
+      AppInfo.main.dispatchEvent?.(new LocalConfigEvent(names));
+    } catch {
+      // The opener is gone.
+    } finally {
+      this._announcing = false;
+    }
+  }
+
+  /** The main window hears of changes by other windows and announces them with its own. */
+  private eventListenerStorage({ key, newValue }: StorageEvent): void {
+    if (!this._storageId || !key?.startsWith(this._storageId)) return;
+    const name = key.slice(this._storageId.length);
+    if (this.getRecord(name, null) !== newValue) this.setRecord(name, newValue);
+    else if (!this._announced.includes(name)) {
+      this._announced.push(name);
+      this._timer.reset();
+    }
+  }
+
+  /** In a secondary window: what was announced replaces what is still pending for these names. */
+  private eventListenerConfig({ changes }: LocalConfigEvent): void {
+    if (!this._announcing) {
+      for (const name of changes) this._sets.delete(name);
+      this._deletions = this._deletions.filter(name => !changes.includes(name));
+      this._announced = this._announced.filter(name => !changes.includes(name));
+      if (!this._sets.size && !this._deletions.length && !this._announced.length) this._timer.stop();
+    }
+    this.callEvent(SimpleCall.REFRESH, changes);
+  }
+}
