@@ -25,10 +25,15 @@ export function orderedChildren(node: INode): OrderedChild[] {
   if (!copies?.length) return children;
 
   const taken: boolean[] = [];
+  /** Where the search for a name may begin: the copies before it are taken or have other names. */
+  const starts: Record<string, number> = Object.create(null);
   const places = new Map<OrderedChild, number>();
   let last = -1;
   for (const child of children) {
-    let place = findSyncElement(child.entry, copies, taken, child.name);
+    let start = starts[child.name] ?? 0;
+    while (start < copies.length && (taken[start] || copies[start]!['#name'] !== child.name)) start++;
+    starts[child.name] = start;
+    let place = findSyncElement(child.entry, copies, taken, child.name, start);
     if (place >= 0 && taken[place]) {
       QVLog.warn(`Есть проблемы с порядком следования XML node ${nodeText(child.entry)}`, 'XPath');
       place = -1;
@@ -50,20 +55,23 @@ export function findSyncElement(
   copies: readonly INode[] | undefined,
   taken: readonly boolean[],
   childName?: string,
+  start = 0,
 ): number {
   if (!copies?.length) return -1;
   if (copies.length === 1) return 0;
   if (typeof child !== 'object') {
     const sameText = (copy: INode, index: number) => !taken[index] && (copy._ ?? '') === child;
-    const named = copies.findIndex((copy, index) => copy['#name'] === childName && sameText(copy, index));
-    return named >= 0 ? named : copies.findIndex(sameText);
+    for (let index = start; index < copies.length; index++) {
+      if (copies[index]!['#name'] === childName && sameText(copies[index]!, index)) return index;
+    }
+    return copies.findIndex(sameText);
   }
 
   const name = child['#name'] ?? childName;
   const keys = Object.keys(child).filter(key => key !== '$INode');
   let best = -1;
   let bestScore = 0;
-  for (let index = 0; index < copies.length; index++) {
+  for (let index = name === childName ? start : 0; index < copies.length; index++) {
     const copy = copies[index]!;
     if (taken[index] || (name && copy['#name'] !== name)) continue;
     let score = name ? 1 : 0;
