@@ -22,8 +22,12 @@ export interface Gallery {
   readonly ready: Promise<void>;
   readonly stage: CanvasStage;
   readonly resolution: typeof Resolution;
+  /** Stands for the web page that the client can show between its layers. */
+  readonly web: { active: unknown; opened: boolean; switching: boolean; resize(): void };
   /** Shows an entry, drawn by the time the promise is fulfilled; nothing clears the scene. */
   show(name?: string): Promise<void>;
+  /** Waits for frames of the stage. */
+  frames(count: number): Promise<void>;
 }
 
 declare global {
@@ -34,6 +38,8 @@ declare global {
 
 const ratio = Number(new URLSearchParams(location.search).get('ratio'));
 if (ratio) Object.defineProperty(window, 'devicePixelRatio', { value: ratio });
+
+const web: Gallery['web'] = { active: null, opened: false, switching: false, resize() {} };
 
 let current = '';
 let tearDown: void | (() => void);
@@ -95,7 +101,7 @@ async function start(): Promise<void> {
   Resolution.scaleType = Resolution.SCALE_TYPE_BOX;
   Resolution.defaultWidth = 1200;
   Resolution.defaultHeight = 720;
-  Resolution.construct(stage);
+  Resolution.construct(stage, web);
   stage.addEvent(ResolutionCall.STAGE_RESIZE, () => void show(current));
   window.addEventListener('hashchange', () => void followAddress());
   await followAddress();
@@ -104,6 +110,8 @@ async function start(): Promise<void> {
 window.gallery = {
   names: [...entries.keys()],
   resolution: Resolution,
+  web,
+  frames: count => Frame.stop(count),
   get stage() {
     return Resolution.stage;
   },

@@ -1,4 +1,5 @@
 import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core';
+import sharp from 'sharp';
 import { inject } from 'vitest';
 import { findChromium } from '../../tools/install.mjs';
 
@@ -31,4 +32,12 @@ export async function openGallery(
   await page.waitForFunction(() => Boolean(window.gallery));
   await page.evaluate(() => window.gallery.ready);
   return page;
+}
+
+/** The colours that the page shows at some points, as 0xRRGGBB. */
+export async function colorsAt(page: Page, ...points: { x: number; y: number }[]): Promise<number[]> {
+  const { data, info } = await sharp(await page.screenshot({ scale: 'css' }))
+    .raw()
+    .toBuffer({ resolveWithObject: true });
+  return points.map(({ x, y }) => data.readUIntBE((y * info.width + x) * info.channels, 3));
 }

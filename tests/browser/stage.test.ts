@@ -1,6 +1,6 @@
 import type { Browser, CDPSession, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { openBrowser, openGallery } from './browser';
+import { colorsAt, openBrowser, openGallery } from './browser';
 
 let browser: Browser;
 beforeAll(async () => void (browser = await openBrowser()));
@@ -110,4 +110,32 @@ test('touches press, click and hold', async () => {
   await page.waitForTimeout(300);
   await tap(600);
   expect(await recorded(page)).toEqual([click[0], 'mouseClickClamp', click[1], click[2]]);
+});
+
+test('upper layers take input only where they show something, whoever draws them', async () => {
+  const page = await openGallery(browser, 'stage-layers');
+  const frames = () => page.evaluate(() => window.gallery.frames(3));
+  const web = (active: boolean) =>
+    page.evaluate(active => void (window.gallery.web.active = active || null), active).then(frames);
+  const overlay = { x: 120, y: 280 };
+  const main = { x: 120, y: 80 };
+  const colors = () => colorsAt(page, main, overlay);
+  const before = await colors();
+
+  // Something of the page lies between the layers: each is drawn on its own surface.
+  await web(true);
+  expect(await colors()).toEqual(before);
+  expect(await page.evaluate(() => document.elementFromPoint(120, 80)!.id)).toBe('main');
+  await page.touchscreen.tap(overlay.x, overlay.y);
+  await page.touchscreen.tap(main.x, main.y);
+  await frames();
+  const faded = await colors();
+  expect(faded[0]).not.toBe(before[0]);
+  expect(faded[1]).not.toBe(before[1]);
+
+  await web(false);
+  expect(await colors()).toEqual(faded);
+  await page.touchscreen.tap(overlay.x, overlay.y);
+  await frames();
+  expect(await colors()).toEqual([faded[0], before[1]]);
 });

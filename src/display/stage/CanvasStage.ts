@@ -13,6 +13,7 @@ import { MouseSupport, type NativePointerEvent } from '../objects/MouseSupport';
 import { BaseContainer } from '../renderer/base';
 import { createRenderer, type StageRenderer } from '../renderer/createRenderer';
 import type { QVContextSystem } from '../renderer/QVContextSystem';
+import { rebuild } from '../renderer/rebuild';
 import { FrameRelays } from './FrameRelays';
 import { PerformanceStats } from './PerformanceStats';
 import { ResolutionCall } from './ResolutionCall';
@@ -225,8 +226,9 @@ export class CanvasStage extends BaseContainer {
   requestRender(layerId?: string): void {
     if (!this.valid) return;
     const split = Boolean(layerId);
+    if (split !== this._lastRenderSplitted) this.changeRenderers();
     if (split) this.renderLayers(layerId!);
-    else this.renderWhole();
+    else this.renderer.render({ container: this });
     for (const { container } of this._layers) container.splitRendered(split);
     this._lastRenderSplitted = split;
     this._stats?.update();
@@ -419,11 +421,12 @@ export class CanvasStage extends BaseContainer {
     }
   }
 
-  private renderWhole(): void {
-    if (this._lastRenderSplitted) {
-      for (const { renderer } of this._layers) renderer?.clear({ target: renderer.view.renderTarget });
+  /** From now on other renderers draw the upper layers; what the surfaces still show goes before a whole pass. */
+  private changeRenderers(): void {
+    for (const { container, renderer } of this._layers) {
+      if (renderer !== this.renderer) rebuild(container.renderGroup);
+      if (this._lastRenderSplitted) renderer?.clear({ target: renderer.view.renderTarget });
     }
-    this.renderer.render({ container: this });
   }
 
   private clearEvent(type: string): void {
