@@ -1,0 +1,77 @@
+import { QVLog } from '../log/QVLog';
+import { UrlUtils, type AddressParams } from './UrlUtils';
+
+export interface OpenOptions {
+  /** The browser window, a new one when absent. */
+  target?: string;
+  params?: AddressParams;
+  /** The part of the client that led to the page: a kind, or a kind, ":" and an id. */
+  sourceReferrer?: string;
+  /** Replaces the pop-up window description that belongs to the page. */
+  customPopupWindowData?: unknown;
+}
+
+/** Decides how links are opened, and knows the address of the game server. */
+export interface NavigateController {
+  open(
+    address: string,
+    params?: AddressParams,
+    target?: string,
+    sourceReferrer?: string,
+    popupWindowData?: unknown,
+  ): Promise<unknown>;
+  addInternalLinkHandler(handler: unknown): void;
+  removeInternalLinkHandler(handler: unknown): void;
+  host(): string | undefined;
+}
+
+let controller: NavigateController | undefined;
+
+/** Opens web pages and builds addresses on the game server's web host. */
+export class UrlNavigator {
+  static setNavigateController(value: NavigateController): void {
+    controller = value;
+  }
+
+  /** Answers what the controller answers when it is done, such as "pending" or the page that it opened. */
+  static open(address: string, options: OpenOptions = {}): Promise<unknown> {
+    const { target, params, sourceReferrer, customPopupWindowData } = options;
+    const details = params ? `\n${JSON.stringify(params)}` : '';
+    QVLog.info(`Open page: ${address} [t=${target}]${details}`, UrlNavigator);
+    return controller!.open(address, params, target, sourceReferrer, customPopupWindowData);
+  }
+
+  static addInternalLinkHandler(handler: unknown): void {
+    controller!.addInternalLinkHandler(handler);
+  }
+
+  static removeInternalLinkHandler(handler: unknown): void {
+    controller!.removeInternalLinkHandler(handler);
+  }
+
+  static getServiceUrl(path: string, params?: AddressParams | null): string {
+    return UrlUtils.getServiceUrl(host(), path, params);
+  }
+
+  static getRedirectUrl(page: string, params?: AddressParams | null): string {
+    return UrlUtils.getRedirectorUrl(host(), page, params);
+  }
+
+  static getNavigateUrl(address: string): string {
+    return UrlUtils.getNavigateUrl(host(), address);
+  }
+
+  /** The address of a stored image; empty without a host or an id. */
+  static getServerStorageUrl(id: string | number | null | undefined, server?: string | null): string {
+    const base = server || controller?.host();
+    return base && id ? `${base}/storage/${id}` : '';
+  }
+
+  static toString(): string {
+    return '[- UrlNavigator -]';
+  }
+}
+
+function host(): string {
+  return controller?.host() ?? '';
+}
