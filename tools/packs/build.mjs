@@ -59,14 +59,15 @@ async function make(entry, theme) {
   if (!existsSync(list)) {
     count.made++;
     const made = await makers[entry.kind](entry, theme, join(cache, 'pictures'));
-    const part = `${folder}.part`;
-    rmSync(part, { recursive: true, force: true });
+    const part = `${folder}.${process.pid}`;
     mkdirSync(part, { recursive: true });
     for (const { files } of made)
       for (const [name, bytes] of Object.entries(files)) writeFileSync(join(part, name), bytes);
     const entries = made.map(({ files, entry }) => ({ files: Object.keys(files), entry }));
     writeFileSync(join(part, 'entries.json'), JSON.stringify(entries));
-    renameSync(part, folder);
+    // Another build may have made the same in the meantime.
+    if (existsSync(list)) rmSync(part, { recursive: true });
+    else renameSync(part, folder);
   } else count.kept++;
   used.add(folder);
   return JSON.parse(readFileSync(list, 'utf8')).map(({ files, entry }) => ({
@@ -79,7 +80,8 @@ const used = new Set([join(cache, 'pictures')]);
 const write = (path, bytes) => {
   if (existsSync(path) && readFileSync(path).equals(Buffer.from(bytes))) return;
   mkdirSync(dirname(path), { recursive: true });
-  writeFileSync(path, bytes);
+  writeFileSync(`${path}.${process.pid}`, bytes);
+  renameSync(`${path}.${process.pid}`, path);
 };
 
 async function buildPack(pack) {
@@ -106,7 +108,8 @@ async function buildPack(pack) {
   write(join(folder, 'resources.json'), JSON.stringify(description));
   for (const entry of readdirSync(folder, { recursive: true, withFileTypes: true })) {
     const path = join(entry.parentPath, entry.name);
-    if (entry.isFile() && entry.name !== 'resources.json' && !files.has(path)) rmSync(path);
+    const passing = entry.name === 'resources.json' || /\.\d+$/.test(entry.name);
+    if (entry.isFile() && !passing && !files.has(path)) rmSync(path, { force: true });
   }
   return description.version;
 }
@@ -124,7 +127,7 @@ write(versionsFile, JSON.stringify(versions, null, 2));
 
 if (only.length === 0) {
   for (const name of readdirSync(cache)) {
-    if (!used.has(join(cache, name))) rmSync(join(cache, name), { recursive: true });
+    if (!used.has(join(cache, name)) && !name.includes('.')) rmSync(join(cache, name), { recursive: true });
   }
   for (const name of foldersIn(join(out, 'res'))) {
     if (!packs.includes(name)) rmSync(join(out, 'res', name), { recursive: true });
