@@ -1,0 +1,105 @@
+import type { Rectangle } from '../../core/geometry/Rectangle';
+import type { Size } from '../../core/geometry/Size';
+import type { AtlasFrame } from './atlasFrames';
+
+/** A column or a row: where it starts and how long it is. */
+export interface Span {
+  start: number;
+  length: number;
+}
+
+/** The most slices along one side. */
+const MOST_SLICES = 5;
+
+/** The share of the gap between two scales after which the larger one is drawn. */
+const SCALE_SCOPE = 0.42;
+
+export const newSpans = (): Span[] => Array.from({ length: MOST_SLICES }, () => ({ start: 0, length: 0 }));
+
+/** The guard lifts what floating point puts just below a whole number. */
+const whole = (value: number) => Math.floor(value + 0.0001);
+
+/** The area that is drawn for a laid-out box: the outer bounds reach beyond it. */
+export function skinBounds(
+  result: Rectangle,
+  frame: AtlasFrame,
+  width: number,
+  height: number,
+  scaleX: number,
+  scaleY: number,
+): void {
+  const { ob } = frame;
+  if (!ob) return result.setTo(0, 0, width, height);
+  const left = Math.round(ob.l * scaleX);
+  const top = Math.round(ob.t * scaleY);
+  result.setTo(
+    -left,
+    -top,
+    Math.round(left + width + Math.round(ob.r * scaleX)),
+    Math.round(top + height + Math.round(ob.b * scaleY)),
+  );
+}
+
+/**
+ * Lays out the slices along one side of the drawn area. One slice fills it; of three, the middle one stretches. Five
+ * are a cap, a stretch, a pointer, a stretch and a cap: the pointer stands where the two stretches have their drawn
+ * proportions or, from 0 on, where its position says. Caps never shrink: in a small area they overlap.
+ */
+export function layOutSlices(
+  spans: Span[],
+  sizes: readonly (readonly Size[])[],
+  horizontal: boolean,
+  start: number,
+  length: number,
+  scale: number,
+  pointerPosition = -1,
+): void {
+  const count = horizontal ? sizes[0]!.length : sizes.length;
+  const size = (index: number) => (horizontal ? sizes[0]![index]!.width : sizes[index]![0]!.height);
+  const place = (index: number, at: number, long: number) => {
+    const span = spans[index]!;
+    span.start = at;
+    span.length = long;
+    return at + long;
+  };
+  if (count === 1) {
+    place(0, start, length);
+    return;
+  }
+  const near = Math.round(size(0) * scale);
+  const far = Math.round(size(count - 1) * scale);
+  let end = place(0, start, near);
+  if (count === 3) {
+    end = place(1, end, whole(length - near - far));
+    place(2, end, far);
+    return;
+  }
+  const pointer = Math.round(size(2) * scale);
+  let before: number;
+  let after: number;
+  if (pointerPosition < 0) {
+    const free = whole(length - near - pointer - far);
+    const share = Math.round((100 * size(1)) / (size(1) + size(3))) / 100;
+    before = Math.round(free * share);
+    after = whole(free - before);
+  } else {
+    const wanted = Math.max(Math.round(pointerPosition - pointer / 2), near + start);
+    const at = Math.min(wanted, length - far - pointer);
+    before = Math.max(0, at - near);
+    after = Math.max(0, length - at - pointer - far);
+  }
+  end = place(1, end, before);
+  end = place(2, end, pointer);
+  place(3, end, after);
+  place(4, whole(start + length - far), far);
+}
+
+/** The scale whose frame suits the wanted one; the scales ascend. */
+export function pickQualityScale(scales: readonly number[], wanted: number): number {
+  if (scales.length < 2) return 1;
+  for (let i = 1; i < scales.length; i++) {
+    const smaller = scales[i - 1]!;
+    if (wanted < smaller + SCALE_SCOPE * (scales[i]! - smaller)) return smaller;
+  }
+  return scales.at(-1)!;
+}

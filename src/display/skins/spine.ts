@@ -1,0 +1,60 @@
+import {
+  AtlasAttachmentLoader,
+  SkeletonJson,
+  SpineTexture,
+  TextureAtlas,
+  TextureAtlasPage,
+  TextureAtlasRegion,
+  type SkeletonData,
+} from '@esotericsoftware/spine-pixi-v8';
+import type { TextureSource } from 'pixi.js';
+import type { AtlasFrame } from './atlasFrames';
+
+// The one place where the skeleton runtime comes in.
+export { Spine, type SkeletonData } from '@esotericsoftware/spine-pixi-v8';
+
+/** Reads a skeleton whose attachments are the given frames, by name; their textures must have been cut. */
+export function readSkeleton(frames: Record<string, AtlasFrame>, skeleton: object): SkeletonData {
+  const atlas = new TextureAtlas('');
+  for (const [name, frame] of Object.entries(frames)) {
+    const turned = Boolean(frame.r);
+    const { x = 0, y = 0, w, h } = frame.f;
+    const page = findPage(atlas, frame.texture!.source, turned);
+    const region = new TextureAtlasRegion(page, name);
+    const original = frame.s ?? frame.f;
+    const trim = frame.t ?? { x: 0, y: 0, w, h };
+    region.x = turned ? -(x + h) : x;
+    region.y = turned ? -(y + w) : y;
+    region.width = w;
+    region.height = h;
+    region.originalWidth = original.w;
+    region.originalHeight = original.h;
+    region.offsetX = trim.x ?? 0;
+    region.offsetY = original.h - (trim.y ?? 0) - trim.h;
+    region.degrees = turned ? 90 : 0;
+    region.u = region.x / page.width;
+    region.v = region.y / page.height;
+    region.u2 = (region.x + (turned ? h : w)) / page.width;
+    region.v2 = (region.y + (turned ? w : h)) / page.height;
+    region.texture = page.texture;
+    atlas.regions.push(region);
+  }
+  return new SkeletonJson(new AtlasAttachmentLoader(atlas)).readSkeletonData(skeleton);
+}
+
+/**
+ * The runtime knows regions turned a quarter turn counter-clockwise, ours are turned clockwise: the same on a page
+ * that stands on its head, which negative sizes describe.
+ */
+function findPage(atlas: TextureAtlas, source: TextureSource, turned: boolean): TextureAtlasPage {
+  const name = `${source.uid}${turned ? ' turned' : ''}`;
+  const known = atlas.pages.find(page => page.name === name);
+  if (known) return known;
+  const page = new TextureAtlasPage(name);
+  const sign = turned ? -1 : 1;
+  page.width = source.width * sign;
+  page.height = source.height * sign;
+  page.texture = SpineTexture.from(source);
+  atlas.pages.push(page);
+  return page;
+}
