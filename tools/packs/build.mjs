@@ -127,10 +127,11 @@ write(versionsFile, JSON.stringify(versions, null, 2));
 
 if (only.length === 0) {
   for (const name of readdirSync(cache)) {
-    if (!used.has(join(cache, name)) && !name.includes('.')) rmSync(join(cache, name), { recursive: true });
+    if (!used.has(join(cache, name)) && !name.includes('.'))
+      rmSync(join(cache, name), { recursive: true, force: true });
   }
   for (const name of foldersIn(join(out, 'res'))) {
-    if (!packs.includes(name)) rmSync(join(out, 'res', name), { recursive: true });
+    if (!packs.includes(name)) rmSync(join(out, 'res', name), { recursive: true, force: true });
   }
 }
 const seconds = ((Date.now() - start) / 1000).toFixed(1);
