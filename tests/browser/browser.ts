@@ -41,3 +41,6 @@ export async function colorsAt(page: Page, ...points: { x: number; y: number }[]
     .toBuffer({ resolveWithObject: true });
   return points.map(({ x, y }) => data.readUIntBE((y * info.width + x) * info.channels, 3));
 }
+
+export const colorAt = async (page: Page, x: number, y: number): Promise<number> =>
+  (await colorsAt(page, { x, y }))[0]!;

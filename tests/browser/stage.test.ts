@@ -85,11 +85,12 @@ test('a phone shows the scene in its own proportions, also after it was turned',
 test('touches press, click and hold', async () => {
   const page = await openGallery(browser, 'stage-pointer');
   const session = await page.context().newCDPSession(page);
-  const tap = async (hold: number) => {
+  /** The page may be slow: what counts is when the finger came and went, in seconds. */
+  const tap = async (from: number, to: number) => {
     const touchPoints = [{ x: 195, y: 422 }];
-    await session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
-    await page.waitForTimeout(hold);
-    await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    await session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints, timestamp: from });
+    await page.waitForTimeout((to - from) * 1000);
+    await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp: to });
   };
   await record(page, 'object', [
     'mouseDown',
@@ -102,13 +103,12 @@ test('touches press, click and hold', async () => {
   const at = '359.78 778.6';
   const click = [`mouseDown ${at}`, `mouseUp ${at}`, `mouseClick ${at}`];
 
-  await tap(0);
-  await page.waitForTimeout(50);
-  await tap(0);
+  const now = Date.now() / 1000;
+  await tap(now, now + 0.01);
+  await tap(now + 0.1, now + 0.11);
   expect(await recorded(page)).toEqual([...click, ...click, `mouseClickDouble ${at}`]);
 
-  await page.waitForTimeout(300);
-  await tap(600);
+  await tap(now + 1, now + 1.6);
   expect(await recorded(page)).toEqual([click[0], 'mouseClickClamp', click[1], click[2]]);
 });
 
