@@ -1,0 +1,15 @@
+/** The player's choices outside the settings screens; names that end in a sign are completed by an id. */
+export const InGameSettings = {
+  USER_LANGUAGE: 'USER_LANGUAGE',
+  CLIENT_LOCALE: 'client/@locale',
+  FAVORITE_SEAT: 'favoriteSeat',
+  ACTION_TIMER: 'ACTION_TIMER.',
+  PREFERRED_BUY_IN_VALUE: 'preferredBuyInValue',
+  LEAVE_WAITING_LIST_LAST_CHOICE: 'leaveWaitingListLastChoice',
+  AUTO_JOIN_GROUP_WAITING_LIST_TEMPORARY: 'autoJoinGroupWaitingListTemporary',
+  AUTO_JOIN_GROUP_WAITING_LIST: 'autoJoinGroupWaitingList',
+  CLAN_FILTERS: 'clan/filters/',
+  SORT_TYPE: 'SortType',
+  LOBBY_SORT_TYPE: 'lobby/@sortType',
+  LOBBY_FILTERS: 'lobby/filters/',
+} as const;
