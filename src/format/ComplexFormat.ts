@@ -1,11 +1,10 @@
 import { QVLog } from '../core/log/QVLog';
 import { Screening } from '../core/xml/Screening';
-import { FormatIds } from './formatIds';
-import { FormatService } from './FormatService';
+import { expandKnown, formatUnit } from './knownTemplate';
 import { toText } from './templateValue';
 
 /** An innermost unit of a template: braces that hold no other unit. */
-export const PARAM_RXP = /\{([^{]*?)\}/g;
+export const PARAM_RXP = /\{([^{}]*)\}/g;
 
 /** Nested units need a few passes. More are asked for only by texts that bring themselves in again. */
 const MAX_PASSES = 50;
@@ -19,7 +18,7 @@ export class ComplexFormat {
     if (!params) return text;
     for (let i = params.length - 1; i >= 0; i--) {
       const marker = `%${i}`;
-      if (text.includes(marker)) text = text.replaceAll(marker, toText(params[i]).replaceAll('$', '$$$$'));
+      if (text.includes(marker)) text = text.replaceAll(marker, () => toText(params[i]));
     }
     return text;
   }
@@ -27,25 +26,26 @@ export class ComplexFormat {
   /** The finished label: units are expanded from the innermost outwards until none is left. */
   static getLabel(format: unknown, params?: readonly unknown[] | null, textFormat = ''): string {
     if (format == null) return '';
-    let text = ComplexFormat.placeParams(format, params);
-    let units = 0;
-    for (let pass = 0; text.includes('{'); pass++) {
-      if (pass === MAX_PASSES || units > MAX_UNITS) {
-        QVLog.error(`[format] A label expands without end: ${toText(format)}`, ComplexFormat);
-        break;
-      }
-      const before = units;
-      text = text.replace(PARAM_RXP, (_, body: string) => {
-        units++;
-        const parts: unknown[] = body.split('|');
-        if (parts[0] === FormatIds.FORMAT) {
-          while (parts.length < 3) parts.push(undefined);
-          parts[3] = textFormat;
-        }
-        return FormatService.format(...(parts as [string, ...unknown[]]));
-      });
-      if (units === before) break;
-    }
-    return Screening.convertToRawString(text);
+    const template = toText(format);
+    const text =
+      expandKnown(template, params?.map(toText) ?? [], textFormat) ??
+      ComplexFormat.placeParams(template, params);
+    return Screening.convertToRawString(text.includes('{') ? expand(text, textFormat) : text);
   }
+}
+
+function expand(source: string, textFormat: string): string {
+  let text = source;
+  let units = 0;
+  for (let pass = 0; pass < MAX_PASSES; pass++) {
+    const before = units;
+    text = text.replace(PARAM_RXP, (_, body: string) => {
+      units++;
+      return formatUnit(body.split('|'), textFormat);
+    });
+    if (units === before) return text;
+    if (units > MAX_UNITS) break;
+  }
+  QVLog.error(`[format] A label expands without end: ${source}`, ComplexFormat);
+  return text;
 }

@@ -1,14 +1,24 @@
 import { Slot } from '../core/Slot';
+import { formatExamples } from './formatExamples';
 import type { Formatter } from './Formatter';
 import { FormatIds } from './formatIds';
+import { FormatModuleCurrency } from './FormatModuleCurrency';
 import { FormatModuleLang } from './FormatModuleLang';
 import { FormatModuleMath } from './FormatModuleMath';
 import { FormatModuleText } from './FormatModuleText';
+import { FormatModuleTimeIntervals } from './FormatModuleTimeIntervals';
+import { FormatUnitCurrentTime } from './FormatUnitCurrentTime';
+import { FormatUnitDate } from './FormatUnitDate';
+import { FormatUnitDateFormat } from './FormatUnitDateFormat';
 import { FormatUnitHotkey } from './FormatUnitHotkey';
+import { FormatUnitTime } from './FormatUnitTime';
 
 /** The core format ids and the formatters that start-up registers for them. */
 export const FormatsCore = {
   ...FormatIds,
+
+  /** Worked examples: calls and what they give. */
+  tests: formatExamples,
 
   /** Makes the formatter of HTML texts, which stands on the floor of text markup. */
   html: new Slot<() => Formatter>('HTML formatter'),
@@ -21,7 +31,17 @@ export const FormatsCore = {
       new FormatModuleText(),
       new FormatModuleLang(),
       ...(html ? [html()] : []),
+      new FormatModuleTimeIntervals(),
+      new FormatUnitDateFormat(),
+      new FormatUnitDate(),
+      new FormatUnitTime(),
+      new FormatUnitCurrentTime(),
       new FormatUnitHotkey(),
     ];
+  },
+
+  /** The formatters that need the data of the web session, registered when preloading ends. */
+  external(): Formatter[] {
+    return [new FormatModuleCurrency()];
   },
 };

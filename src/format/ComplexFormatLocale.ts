@@ -1,0 +1,78 @@
+import { Lang } from '../assets/locale/Lang';
+import { FormatIds } from './formatIds';
+import { FormatService } from './FormatService';
+
+const NBSP = '\u00a0';
+
+const MONTHS = ['JAN', 'FEB', 'MAR', 'APR', 'MAY', 'JUN', 'JUL', 'AUG', 'SEP', 'OCT', 'NOV', 'DEC'];
+// The odd name of July is what the locale tables have.
+const FULL_MONTHS =
+  'JANUARY FEBRUARY MARCH APRIL MAY JUNE JULE AUGUST SEPTEMBER OCTOBER NOVEMBER DECEMBER'.split(' ');
+const DAYS = 'SUNDAY MONDAY TUESDAY WEDNESDAY THURSDAY FRIDAY SATURDAY'.split(' ');
+
+/** The letter of a unit in duration patterns. */
+export type TimeLetter = 's' | 'm' | 'h' | 'd' | 'w' | 'M' | 'y' | 'c';
+
+/** The keys of the units' names that depend on a count. */
+const _translateMap: Readonly<Record<TimeLetter, string>> = {
+  s: 'STR_SECONDS',
+  m: 'STR_MINUTES',
+  h: 'STR_HOURS',
+  d: 'STR_DAYS',
+  w: 'STR_WEEKS',
+  M: 'STR_MONTHS',
+  y: 'STR_YEARS',
+  c: 'STR_CENTURIES',
+};
+
+const LONG_SUFFIXED: readonly string[] = ['s', 'm', 'h'];
+
+type TimeNames = Partial<Record<TimeLetter, string>>;
+
+/** The names of months, days and units of time in the current locale. */
+export class ComplexFormatLocale {
+  static shortMonthNames: readonly string[] = [];
+  static fullMonthNames: readonly string[] = [];
+  static fullDayNames: readonly string[] = [];
+  static readonly shortDayNames: readonly string[] = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'];
+  static readonly shortDayPartNames: readonly string[] = ['A', 'P'];
+  static readonly fullDayPartNames: readonly string[] = ['AM', 'PM'];
+  static readonly dateSeparator = '/';
+  static readonly timeSeparator = ':';
+  static readonly decimalSeparator = '.';
+  static readonly thousandsSeparator = ',';
+  static shortTimeNames: TimeNames = {};
+  static longTimeNames: TimeNames = {};
+  static timeArticles = { IN: '', FOR: '', IN_LESS_THAN_MINUTE: '', FOR_LESS_THAN_MINUTE: '' };
+
+  /** Reads the names; to be called when the locale tables have come and after every change of locale. */
+  static construct(): void {
+    const names = (prefix: string, keys: readonly string[]) => keys.map(key => Lang.lang(prefix + key));
+    const units = (suffixOf: (letter: string) => string): TimeNames =>
+      Object.fromEntries(
+        Object.entries(_translateMap).map(([letter, key]) => [letter, Lang.lang(key + suffixOf(letter))]),
+      );
+    const article = (key: string) => {
+      const text = Lang.lang(key);
+      return text && text + NBSP;
+    };
+    ComplexFormatLocale.shortMonthNames = names('STR_USER_DATA_REGISTRATION_MONTH_', MONTHS);
+    ComplexFormatLocale.fullMonthNames = names('STR_', FULL_MONTHS);
+    ComplexFormatLocale.fullDayNames = names('STR_', DAYS);
+    ComplexFormatLocale.shortTimeNames = units(() => '_SHORT');
+    ComplexFormatLocale.longTimeNames = units(letter => (LONG_SUFFIXED.includes(letter) ? '_LONG' : ''));
+    ComplexFormatLocale.timeArticles = {
+      IN: article('STR_IN'),
+      FOR: article('STR_FOR'),
+      IN_LESS_THAN_MINUTE: Lang.lang('STR_IN_LESS_THAN_MINUTE'),
+      FOR_LESS_THAN_MINUTE: Lang.lang('STR_FOR_LESS_THAN_MINUTE'),
+    };
+  }
+
+  /** The name of a unit in the plural form for a count. */
+  static getTimeName(letter: string, count: number | string): string {
+    if (!Object.hasOwn(_translateMap, letter)) return '';
+    const key = FormatService.format(FormatIds.NUM_STRING, _translateMap[letter as TimeLetter], count);
+    return FormatService.format(FormatIds.LOCALE, key);
+  }
+}

@@ -1,0 +1,90 @@
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { QVLog } from '../core/log/QVLog';
+import { Screening } from '../core/xml/Screening';
+import { ComplexFormat } from './ComplexFormat';
+import { FormatsCore } from './FormatsCore';
+import { FormatService } from './FormatService';
+import { FormatUnitHotkey } from './FormatUnitHotkey';
+import { openSession } from './testSession';
+
+const errors = vi.spyOn(QVLog, 'error').mockImplementation(() => {});
+
+beforeAll(() => {
+  openSession({
+    STR_CHIPS: 'chips',
+    STR_SEATS: '%s seats',
+    STR_SEATS_1: 'one seat',
+    STR_AGAIN: 'and {locale|STR_AGAIN} {locale|STR_AGAIN}',
+    STR_OUTER: 'Lost: {locale|STR_CHIPS}',
+  });
+  FormatService.register({ id: 'seen', format: (...params: unknown[]) => JSON.stringify(params) });
+  FormatService.register({
+    id: 'format',
+    format: (...params: unknown[]) => params.map(param => param ?? '').join('~'),
+  });
+  FormatService.register({
+    id: 'fails',
+    format: () => {
+      throw new Error('broken');
+    },
+  });
+});
+
+afterEach(() => errors.mockClear());
+
+test.each(FormatsCore.tests)('$format is "$result"', ({ format, result }) => {
+  expect(FormatService.format(...(format as [string]))).toBe(result);
+  expect(errors).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['{sum|%0|1} {locale|STR_CHIPS}', [5], '6 chips'],
+  ['{locale|{numString|STR_SEATS|%0}|%0}', [1], 'one seat'],
+  ['{locale|{numString|STR_SEATS|%0}|%0}', [2], '2 seats'],
+  ['%0 %1', ['a'], 'a %1'],
+  ['%0 %1 %2', [null, undefined, '$1'], 'null undefined $1'],
+  ['%1', ['a', '%0'], 'a'],
+  ['%10, %1', 'abcdefghijk'.split(''), 'k, b'],
+  ['%12', ['a', 'b'], 'b2'],
+  ['%0', ['{locale|STR_CHIPS}'], 'chips'],
+  ['{join|-|%0}', ['a|b'], 'a-b'],
+  ['{locale|STR_OUTER}', undefined, 'Lost: chips'],
+  ['a } b { c', undefined, 'a } b { c'],
+  ['{ {locale|STR_CHIPS}', undefined, '{ chips'],
+  ['{format|%0}', ['x'], 'x~~dialogFormats'],
+  ['{join|,|{format|a|b|c|d}}', undefined, 'a~b~dialogFormats~d'],
+  [`{join|,|${Screening.convertRawString('{a|$b}&lt;')}}`, undefined, '{a|$b}&lt;'],
+])('the label %s with %j', (template, params, text) => {
+  expect(ComplexFormat.getLabel(template, params, 'dialogFormats')).toBe(text);
+});
+
+test('a text that brings itself in again ends, is logged and leaves the client running', () => {
+  expect(ComplexFormat.getLabel('{locale|STR_AGAIN}')).toMatch(/^and and/);
+  expect(errors.mock.calls[0]![0]).toContain('{locale|STR_AGAIN}');
+});
+
+test('what fails costs its own text only', () => {
+  expect(ComplexFormat.getLabel('a{fails|1}{nothing}{}b')).toBe('ab');
+  expect(errors.mock.calls.map(call => call[0])).toEqual([
+    '[format] Critical formatting error fails(1) Error: broken',
+    "[format] Trying to access a non-existent format type 'nothing' ..",
+    "[format] Trying to access a non-existent format type '' ..",
+  ]);
+});
+
+test('modifiers', () => {
+  const modifiers = ['round=2', 'pocket', '', 'bogus=1', 'round=3', 'a=b=c'];
+  const parsed = FormatService.parseModifiers(modifiers, ['round', 'pocket', 'a']);
+  expect(Object.fromEntries(parsed)).toEqual({ round: '3', pocket: true, a: 'b' });
+  expect(errors.mock.calls).toEqual([["[format] Modifier 'bogus' doesn't exist.", FormatService]]);
+});
+
+test('shortcuts show their first key, in the template if it has a place for it', () => {
+  FormatUnitHotkey.hotkeys.fill({
+    getHotKey: action => (action === 'fold' ? ['F', 'G'] : undefined),
+    prettyPrintKey: key => `Ctrl + ${key}`,
+  });
+  const labels = ['{hotkey|fold| (%key%)}', '{hotkey|fold}', '{hotkey|raise| (%key%)}'];
+  expect(labels.map(label => ComplexFormat.getLabel(label))).toEqual([' (Ctrl + F)', 'Ctrl + F', '']);
+  FormatUnitHotkey.hotkeys.fill(undefined);
+});

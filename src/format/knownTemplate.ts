@@ -1,0 +1,96 @@
+// Labels are expanded again whenever their data change. A template is taken apart once; its units are then called
+// without looking for them in the text. Whatever could add syntax while it is expanded is left to `ComplexFormat`.
+import { FormatIds } from './formatIds';
+import { FormatService } from './FormatService';
+
+interface Unit {
+  /** The id and the parameters: plain texts, or parts to be put together. */
+  readonly fields: readonly (string | readonly Part[])[];
+}
+
+/** A text, the index of a parameter or a unit. */
+type Part = string | number | Unit;
+
+const SYNTAX = /[{|}]/;
+const PARAM_SYNTAX = /[{|}%]/;
+const MAX_PARAMS = 10;
+const MAX_TEMPLATES = 2000;
+
+/** By number of parameters, as markers without a parameter are text. */
+const known: Map<string, readonly Part[] | null>[] = [];
+
+/** The template with its parameters placed and its units expanded once, or nothing when that takes closer reading. */
+export function expandKnown(
+  template: string,
+  params: readonly string[],
+  textFormat: string,
+): string | undefined {
+  if (params.length > MAX_PARAMS) return undefined;
+  for (const param of params) if (PARAM_SYNTAX.test(param)) return undefined;
+  const templates = (known[params.length] ??= new Map());
+  let parts = templates.get(template);
+  if (parts === undefined) {
+    if (templates.size >= MAX_TEMPLATES) templates.clear();
+    parts = parse(template, params.length);
+    templates.set(template, parts);
+  }
+  return parts ? render(parts, params, textFormat, false) : undefined;
+}
+
+/** Nothing for a template with an open brace that is never closed. */
+function parse(template: string, paramCount: number): readonly Part[] | null {
+  const open: Part[][][] = [[[]]];
+  for (const token of template.split(/([{|}]|%\d)/)) {
+    const fields = open.at(-1)!;
+    const parts = fields.at(-1)!;
+    const inUnit = open.length > 1;
+    if (token === '{') open.push([[]]);
+    else if (token === '|' && inUnit) fields.push([]);
+    else if (token === '}' && inUnit) {
+      open.pop();
+      open
+        .at(-1)!
+        .at(-1)!
+        .push({ fields: fields.map(simplify) });
+    } else if (/^%\d$/.test(token) && Number(token[1]) < paramCount) parts.push(Number(token[1]));
+    else if (token) parts.push(token);
+  }
+  return open.length === 1 ? open[0]![0]! : null;
+}
+
+const simplify = (parts: readonly Part[]): string | readonly Part[] =>
+  parts.every(part => typeof part === 'string') ? parts.join('') : parts;
+
+function render(
+  parts: readonly Part[],
+  params: readonly string[],
+  textFormat: string,
+  nested: boolean,
+): string | undefined {
+  let text = '';
+  for (const part of parts) {
+    if (typeof part === 'string') text += part;
+    else if (typeof part === 'number') text += params[part];
+    else {
+      const fields: (string | undefined)[] = [];
+      for (const field of part.fields) {
+        const value = typeof field === 'string' ? field : render(field, params, textFormat, true);
+        if (value === undefined) return undefined;
+        fields.push(value);
+      }
+      const result = formatUnit(fields, textFormat);
+      if (nested && SYNTAX.test(result)) return undefined;
+      text += result;
+    }
+  }
+  return text;
+}
+
+/** Calls the formatter of a unit. The format of the text field reaches the "format" unit as its third parameter. */
+export function formatUnit(fields: (string | undefined)[], textFormat: string): string {
+  if (fields[0] === FormatIds.FORMAT) {
+    while (fields.length < 3) fields.push(undefined);
+    fields[3] = textFormat;
+  }
+  return FormatService.format(...(fields as [string, ...string[]]));
+}
