@@ -1,0 +1,134 @@
+// @vitest-environment happy-dom
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { EventCaller } from '../../core/events/EventCaller';
+import { BackList } from './BackList';
+import { FocusList } from './FocusList';
+import { Hotkeys, type HotkeyData, type HotkeyOptions } from './Hotkeys';
+
+let calls: string[] = [];
+
+beforeAll(() => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  Hotkeys.status.addEvent('hotkey', (_type: string, _target: unknown, data: HotkeyData) => {
+    calls.push(`${data.action} ${data.key.source}`);
+  });
+});
+beforeEach(() => void (calls = []));
+
+/** Sends keys as "down Enter", with the modifiers that are held; answers which had their default stopped. */
+function press(...keys: string[]): string[] {
+  return keys.filter(text => {
+    const [source, code = '', held = ''] = text.split(' ');
+    const event = new KeyboardEvent(`key${source}`, {
+      code,
+      key: code.replace(/^Key|^Numpad|Left$/g, ''),
+      ctrlKey: held.includes('ctrl'),
+      altKey: held.includes('alt'),
+      cancelable: true,
+    });
+    window.dispatchEvent(event);
+    return event.defaultPrevented;
+  });
+}
+
+const MODES: [mode: string, options: HotkeyOptions, fired: string[], stopped: number][] = [
+  ['down', {}, ['test down'], 2],
+  ['up', { mode: 'up' }, ['test up'], 0],
+  ['press', { mode: 'press' }, ['test down', 'test down'], 0],
+  ['switch', { mode: 'switch' }, ['test down', 'test up'], 1],
+];
+
+test.each(MODES)('a held key in the mode "%s"', (_mode, options, fired, stopped) => {
+  Hotkeys.register('test', 'KeyT', options);
+  expect(press('down KeyT', 'down KeyT', 'up KeyT')).toHaveLength(stopped);
+  expect(calls).toEqual(fired);
+  Hotkeys.remove('test');
+});
+
+test('a switch is let go when its combination breaks or the page loses the keyboard', () => {
+  Hotkeys.register('test', 'Ctrl+KeyA', { mode: 'switch' });
+  press('down ControlLeft ctrl', 'down KeyA ctrl', 'up ControlLeft', 'up KeyA');
+  expect(calls).toEqual(['test down', 'test up']);
+  press('down KeyA ctrl');
+  window.dispatchEvent(new Event('blur'));
+  expect(calls.slice(2)).toEqual(['test down', 'test up']);
+  Hotkeys.remove('test');
+});
+
+test('core keys', () => {
+  press('down NumpadEnter', 'up NumpadEnter', 'down AltLeft alt', 'down Tab alt', 'up AltLeft');
+  expect(calls).toEqual(['coreMainAction down', 'coreMenu up']);
+  const [plus] = Hotkeys.parseToKeys('Plus');
+  for (const code of ['Equal', 'NumpadAdd']) {
+    const event = new KeyboardEvent('keydown', { code, key: '+' });
+    expect(Hotkeys.normalizeKeyData(Hotkeys.extractKeyData(event)).config).toBe(plus!.config);
+  }
+});
+
+test('groups switch their actions off, but not the core', () => {
+  Hotkeys.register('gameQuick0', 'KeyQ');
+  Hotkeys.group('gameQuick', false);
+  Hotkeys.group('core', false);
+  press('down KeyQ', 'up KeyQ', 'down Enter', 'up Enter');
+  expect(calls).toEqual(['coreMainAction down']);
+  Hotkeys.lockHotkeys();
+  expect(press('down Enter', 'up Enter')).toHaveLength(2);
+  Hotkeys.unlockHotkeys();
+  Hotkeys.group('gameQuick', true);
+  expect(calls).toHaveLength(1);
+});
+
+test('key texts', () => {
+  expect(Hotkeys.parseFromKeys(Hotkeys.parseToKeys('Ctrl:Cmd+KeyC, Alt,Shift + Enter'))).toBe(
+    'Ctrl+KeyC,Alt,Shift+Enter',
+  );
+  const labels = Hotkeys.parseToKeys('Ctrl+Alt,Ctrl+KeyA,Digit5,Minus').map(Hotkeys.prettyPrintKey);
+  expect(labels).toEqual(['Ctrl + Alt', 'Ctrl + A', '5', "' - '"]);
+  Hotkeys.register('test', 'KeyT');
+  expect([Hotkeys.update('test', 'KeyT'), Hotkeys.update('test', 'KeyU'), Hotkeys.update('test')]).toEqual([
+    false,
+    true,
+    true,
+  ]);
+});
+
+test('the newest visible target hears a hotkey first and may keep it', () => {
+  const stage = {};
+  const target = (name: string, extra = {}) => {
+    const caller = Object.assign(new EventCaller(), extra);
+    caller.addEvent('hotkey', (_type: string, _target: unknown, data: { stop?: string }) => {
+      calls.push(name);
+      if (data.stop === name) (data as unknown as Event).stopPropagation();
+    });
+    return caller;
+  };
+  const list = new FocusList(stage);
+  const old = target('old');
+  const young = target('young');
+  const hidden = target('hidden', { IDisplayObject: true, visible: false, parent: stage });
+  for (const each of [old, young, hidden, old]) list.add(each);
+  const data = { stop: 'young', $_stopPropagation: false, stopPropagation: () => {} };
+  data.stopPropagation = () => void (data.$_stopPropagation = true);
+  list.propagateEvent('hotkey', data);
+  expect(calls).toEqual(['young']);
+  expect([old, young, hidden].map(each => list.isHighPriority(each))).toEqual([false, true, true]);
+  young.callEvent('destroyed');
+  expect(list.isHighPriority(old)).toBe(true);
+});
+
+test('back closes the newest open thing', () => {
+  const list = new BackList();
+  const things = ['page', 'panel', 'dialog'].map(name => ({
+    temporary: name === 'panel',
+    back: () => void calls.push(name),
+  }));
+  for (const thing of things) list.add(thing);
+  list.closeTemporary();
+  list.back();
+  expect([calls, list.size, list.back(), list.back()]).toEqual([
+    ['panel', 'dialog', 'page'],
+    1,
+    things[0],
+    undefined,
+  ]);
+});
