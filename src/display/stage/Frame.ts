@@ -47,9 +47,7 @@ export class Frame extends DeferredCall {
   }
 
   override destructor(): void {
-    if (this._frames > 0) {
-      Resolution.stage.removeEvent(ResolutionCall.ENTER_FRAME, this.eventListenerEnterFrame, this);
-    }
+    Resolution.stage?.removeEvent(ResolutionCall.ENTER_FRAME, this.eventListenerEnterFrame, this);
     this._frames = -1;
     this._running = false;
     super.destructor();
