@@ -15,6 +15,7 @@ export class UpdateTimer {
   private _context: unknown;
   private _interval: ReturnType<typeof setInterval> | undefined;
   private _lastTick = 0;
+  private readonly _onInterval = () => this.tick();
 
   constructor(
     delay: number,
@@ -80,7 +81,7 @@ export class UpdateTimer {
   }
 
   private run(): void {
-    if (this._handler) this._interval = setInterval(() => this.tick(), this._delay);
+    if (this._handler) this._interval = setInterval(this._onInterval, this._delay);
   }
 
   private tick(): void {

@@ -1,0 +1,63 @@
+import { afterEach, describe, expect, it, vi } from 'vitest';
+import { UrlNavigator, type NavigateController } from './UrlNavigator';
+import { UrlUtils } from './UrlUtils';
+
+afterEach(() => vi.restoreAllMocks());
+
+describe('UrlUtils', () => {
+  it.each<[string, Record<string, unknown> | undefined, string]>([
+    ['/p', { a: 1, b: 'x' }, '/p?a=1&b=x'],
+    ['/p?a=1&ba=2#top', { a: 3, c: 4 }, '/p?a=3&ba=2&c=4#top'],
+    ['/p', { a: '', b: 0, c: false, d: null }, '/p?'],
+    ['/p', undefined, '/p'],
+    ['/p?to=x', { a: 'b&to=evil#f g', e: '%20+ü' }, '/p?to=x&a=b%26to=evil%23f%20g&e=%20+ü'],
+    ['/p?a=1', { a: "$&$'" }, "/p?a=$%26$'"],
+    ['/p?a.b=1&axb=2', { 'a.b': 3 }, '/p?a.b=3&axb=2'],
+  ])('packs %s with %j', (url, params, packed) => {
+    expect(UrlUtils.packParmsToUrl(url, params)).toBe(packed);
+  });
+
+  it('cleans addresses', () => {
+    expect([' https://a.example// ', 'a\tb/', null].map(UrlUtils.cleanupUrl)).toEqual([
+      'https://a.example',
+      'a\tb',
+      '',
+    ]);
+  });
+});
+
+describe('UrlNavigator', () => {
+  const open = vi.fn<NavigateController['open']>(() => Promise.resolve('pending'));
+  const controller = { open, host: () => 'https://poker.example' } as unknown as NavigateController;
+
+  it('builds addresses on the host of the game server', () => {
+    expect(UrlNavigator.getServerStorageUrl(42)).toBe('');
+    UrlNavigator.setNavigateController(controller);
+    expect([
+      UrlNavigator.getServerStorageUrl(42),
+      UrlNavigator.getServerStorageUrl(''),
+      UrlNavigator.getServerStorageUrl('7', 'https://b.example'),
+      UrlNavigator.getRedirectUrl('cashier', { lang: 'en' }),
+      UrlNavigator.getNavigateUrl('news'),
+      UrlNavigator.getNavigateUrl('/news'),
+      UrlNavigator.getNavigateUrl('https://c.example/x'),
+    ]).toEqual([
+      'https://poker.example/storage/42',
+      '',
+      'https://b.example/storage/7',
+      'https://poker.example/client-redirect?to=cashier&lang=en',
+      'https://poker.example/news',
+      'https://poker.example/news',
+      'https://c.example/x',
+    ]);
+  });
+
+  it('logs what it opens and answers what the controller answers', async () => {
+    const log = vi.spyOn(console, 'log').mockReturnValue();
+    const params = { a: 1 };
+    const options = { target: '_self', params, sourceReferrer: 'news:5' };
+    expect(await UrlNavigator.open('/go/lobby', options)).toBe('pending');
+    expect(open).toHaveBeenCalledWith('/go/lobby', params, '_self', 'news:5', undefined);
+    expect(log.mock.lastCall![0]).toContain('Open page: /go/lobby [t=_self]\n{"a":1}');
+  });
+});
