@@ -22,6 +22,9 @@ declare module '../../core/events/Interfaces' {
     /** Takes both sizes in one call. */
     IFastResize: { setSize(width: number, height: number): void };
     IAnchored: { anchorX: number; anchorY: number };
-    ICoreSize: { getCoreSize(): Size };
+    ICoreSize: { getCoreSize(scale?: number): Size };
+    ITintable: { tint: number };
+    /** Takes the names of `SupportedBlendModes`. */
+    IBlendable: { blendMode: string };
   }
 }

@@ -51,6 +51,8 @@ export interface SpriteMembers {
 
 export interface TilingSpriteMembers extends SpriteMembers {
   applyAnchorToTexture: boolean;
+  /** Has the renderer read the size again. */
+  onViewUpdate(): void;
   tileRotation: number;
   get tilePosition(): ObservablePoint;
   set tilePosition(value: PointData);
