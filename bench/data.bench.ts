@@ -3,7 +3,7 @@ import type { DataWatcher } from '../src/framework/data/DataWatcher';
 import type { BenchRow } from './measure';
 
 /** So many that watching and leaving the other paths weighs nothing beside them. */
-const WRITES = 20_000;
+const WRITES = 50_000;
 
 let others: DataWatcher[] = [];
 let counter = 0;
@@ -24,7 +24,7 @@ function write(count: number): void {
 
 export const rows: readonly BenchRow[] = [
   {
-    name: '20,000 writes to a path of the data tree while 1,000 others are watched, against none',
+    name: '50,000 writes to a path of the data tree while 1,000 others are watched, against none',
     ours: () => write(1000),
     theirs: () => write(0),
     limit: 1.5,

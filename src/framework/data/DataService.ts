@@ -93,6 +93,8 @@ export class DataService {
   }
 
   static extractStaticPath(path: string, identifier?: string, roots?: DataRoots): string {
+    // What networks write has no marker: the path is static already.
+    if (!identifier && !roots && !path.includes(DataServiceVar)) return path;
     return DataService.extractDataPath(path, identifier, roots)?.path ?? path;
   }
 
