@@ -71,6 +71,6 @@ export const BaseContainer = Container as new (options?: ContainerOptions) => Ba
 export const BaseGraphics = Graphics as new (options?: GraphicsOptions | GraphicsContext) => BaseGraphics;
 export const BaseMesh = Mesh as new (options: MeshOptions) => BaseMesh;
 export const BaseSprite = Sprite as new (options?: SpriteOptions | Texture) => BaseSprite;
-export const BaseTilingSprite = TilingSprite as new (
+export const BaseTilingSprite = TilingSprite as unknown as new (
   options?: TilingSpriteOptions | Texture,
 ) => BaseTilingSprite;
