@@ -1,6 +1,7 @@
 import { Slot } from '../../core/Slot';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { StringUtils } from '../../core/utils/StringUtils';
+import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 
 export type LocaleTable = Readonly<Record<string, string>>;
@@ -43,7 +44,7 @@ export class Lang {
 
   /** Takes the tables of the listed locales; an item may redirect to the table of another locale. */
   static init(
-    items: Parameters<typeof XPath.string>[0][],
+    items: readonly INode[],
     type = '',
     specialLocales?: Readonly<Record<string, LocaleTable>>,
   ): void {
