@@ -1,27 +1,31 @@
 import type { Browser } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { colorAt, openBrowser, openGallery } from './browser';
+import { colorsAt, openBrowser, openGallery, PHONE } from './browser';
 
 let browser: Browser;
 beforeAll(async () => void (browser = await openBrowser()));
 afterAll(() => browser.close());
 
 const FELT = 0x16806f;
+const SQUARE = 0x5aa9ff;
 
-test('every filter of the text formats draws what its style says', async () => {
-  const page = await openGallery(browser, 'text-filters', { viewport: { width: 720, height: 1558 } });
-  await page.screenshot({ path: '/tmp/filters.png' });
-  /** Colour at a place of the white square (100 x 100) of a row. */
-  const at = (row: number, x: number, y: number) => colorAt(page, 60 + x, 60 + row * 200 + y);
-  expect([await at(0, 50, 50), await at(0, 115, 115), await at(0, 115, 15)]).toEqual([
-    0xffffff,
-    0xff6f61,
-    FELT,
-  ]);
-  expect([await at(5, 50, 50), await at(6, 50, 50), await at(6, -5, 50), await at(6, -15, 50)]).toEqual([
-    0x9ae7d2,
-    0xffffff,
-    0xf5c451,
-    FELT,
-  ]);
+test.each([1, 2])('filters keep to the units of the scene at pixel ratio %d', async deviceScaleFactor => {
+  const page = await openGallery(browser, 'text-filters', { ...PHONE, deviceScaleFactor });
+  const scale = PHONE.viewport!.width / 720;
+  /** A place in scene units, from the corner of a row's square, which is 100 wide. */
+  const at = (row: number, x: number, y: number) => ({
+    x: Math.round((60 + x) * scale),
+    y: Math.round((60 + row * 200 + y) * scale),
+  });
+  const [square, shadow, aside, beyond, outline, around] = await colorsAt(
+    page,
+    at(0, 50, 50),
+    at(0, 115, 115),
+    at(0, 115, 15),
+    at(0, 137, 115),
+    at(6, -2, 50),
+    at(6, -8, 50),
+  );
+  expect([square, shadow, aside, beyond]).toEqual([SQUARE, 0xff6f61, FELT, FELT]);
+  expect([outline, around]).toEqual([0xf5c451, FELT]);
 });
