@@ -66,6 +66,11 @@ export class DynamicAtlas {
     return canvas;
   }
 
+  /** Whether images can be taken in. */
+  get started(): boolean {
+    return !!this._current;
+  }
+
   hasImage(id: string): boolean {
     return this._images.has(id);
   }
