@@ -168,15 +168,13 @@ describe('cutting', () => {
 });
 
 describe('selecting', () => {
-  it('marks a range of symbols and keeps the mark for the next text', async () => {
+  it('marks a range of symbols and keeps the mark for the next text', () => {
     const marks: { x: number; width: number; height: number; visible: boolean }[] = [];
     const container = { addChild: (mark: (typeof marks)[0]) => marks.push(mark) } as unknown as Container;
     const line = lineOf('abc');
     line.x = 5;
-    line.setSelectionTexture(Promise.resolve({} as Texture));
+    line.setSelectionTexture({} as Texture);
     line.setSelection(1, 3, container);
-    expect(marks).toEqual([]);
-    await Promise.resolve();
     expect(marks).toMatchObject([{ x: 15, width: 20, height: 20 }]);
     line.setSelection(3, 3, container);
     expect(marks[1]).toBe(marks[0]);

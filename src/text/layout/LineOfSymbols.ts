@@ -11,8 +11,6 @@ import { devicePixelRatio } from './devicePixelRatio';
 /** How far up the text's base line an icon is centred against it. */
 const JUSTIFY_SHARE = 0.8;
 
-type PendingTexture = Texture | PromiseLike<Texture | undefined>;
-
 /** One line of a laid-out text: places its symbols, and breaks, shortens and selects itself. */
 export class LineOfSymbols {
   /** Char codes after which a line may break. */
@@ -41,7 +39,7 @@ export class LineOfSymbols {
   private _hasJustifyReference = false;
   private _lastWordWrapDelimiterIndex = -1;
 
-  private _selectionTexture: PendingTexture | undefined;
+  private _selectionTexture: Texture | undefined;
   private _selection: Sprite | undefined;
   private _selectionStart = -1;
   private _selectionEnd = -1;
@@ -204,9 +202,8 @@ export class LineOfSymbols {
     return width;
   }
 
-  /** Takes the texture of the selection mark, which may still be on its way. */
-  setSelectionTexture(texture: PendingTexture | null | undefined): void {
-    if (this._selection) return;
+  /** The texture of the selection mark; a line that has its mark keeps it. */
+  setSelectionTexture(texture: Texture | undefined): void {
     if (texture) this._selectionTexture = texture;
     else QVLog.error(`Problem with selection ${this.toText()}`, this);
   }
@@ -226,7 +223,9 @@ export class LineOfSymbols {
       this._selection?.removeFromParent();
       return;
     }
-    const mark = this.selectionMark();
+    // Made when something is selected for the first time: few lines ever are.
+    if (!this._selection && this._selectionTexture) this._selection = new Sprite(this._selectionTexture);
+    const mark = this._selection;
     if (!mark) return;
 
     const { symbols } = this;
@@ -272,23 +271,6 @@ export class LineOfSymbols {
 
   toString(): string {
     return '[- LineOfSymbols -]';
-  }
-
-  /** Made when something is selected for the first time: few lines ever are. */
-  private selectionMark(): Sprite | undefined {
-    const texture = this._selectionTexture;
-    if (this._selection || !texture) return this._selection;
-    if ('then' in texture) {
-      void texture.then(ready => {
-        if (this._selectionTexture !== texture) return;
-        this._selectionTexture = ready;
-        if (ready) this.updateSelection();
-      });
-      return undefined;
-    }
-    this._selection = new Sprite(texture);
-    this._selectionTexture = undefined;
-    return this._selection;
   }
 
   private addJustified(location: SymbolLocation): void {

@@ -1,0 +1,62 @@
+import type { Sprite } from 'pixi.js';
+import { BitmapFonts } from '../../assets/fonts/BitmapFonts';
+import type { BitmapChar } from '../../assets/fonts/BitmapChar';
+import { SymbolLocation } from '../markup/SymbolLocation';
+import type { TextStyle } from '../markup/TextStyle';
+import { TextStyleHelper } from '../markup/TextStyleHelper';
+import type { TextSymbol } from '../markup/TextSymbol';
+import { offsetIndex } from './offsetIndex';
+import { SpriteRenderStrategy, type LineRun } from './SpriteRenderStrategy';
+
+/** Draws texts with the shipped bitmap fonts and emoticons. */
+export class BitmapRenderStrategy extends SpriteRenderStrategy {
+  getSymbolLocation(symbol: TextSymbol): SymbolLocation {
+    const style = TextStyleHelper.getFromPool();
+    style.configure(symbol);
+    const fontName = BitmapFonts.hasFont(style.fontName)
+      ? style.fontName
+      : BitmapFonts.getLastRegisteredFontName();
+    const char = BitmapFonts.getChar(symbol, style);
+
+    const location = new SymbolLocation(symbol);
+    location.width = char.width;
+    location.height = char.height;
+    location.xAdvance = char.xAdvance;
+    location.xOffset = char.xOffset;
+    location.kerningData = kerningOf(char);
+    location.fontBaseLine = BitmapFonts.getBaseLine(fontName, symbol, style);
+    location.fontLineHeight = BitmapFonts.getLineHeight(fontName, symbol, style);
+    location.realBaseline = location.fontBaseLine - char.yOffset;
+    location.symbolTexture = char.texture;
+    offsetIndex(location, style);
+    TextStyleHelper.returnToPool(style);
+    return location;
+  }
+
+  getBaseLine(style: TextStyle): number {
+    return BitmapFonts.getBaseLineForFont(style.fontName ?? '', style.size ?? 0);
+  }
+
+  getLineHeight(style: TextStyle, realFontSize?: number): number {
+    return BitmapFonts.getLineHeightForFont(style.fontName ?? '', realFontSize ?? style.size ?? 0);
+  }
+
+  protected drawSymbol(sprite: Sprite, { symbol }: SymbolLocation, style: TextStyleHelper): void {
+    // Emoticons keep their own colours.
+    if (!symbol.specialSymbolConfig) sprite.tint = style.color;
+  }
+
+  protected drawLineFragment({ first, color }: LineRun, last: SymbolLocation, x: number, y: number): void {
+    const texture = BitmapFonts.getAdditionalLineFragmentTexture();
+    if (!texture) return;
+    const fragment = this.painter.sprite(texture, x + first.x, y);
+    fragment.scale.x = (last.x + last.width - first.x) / texture.width;
+    fragment.tint = color;
+  }
+}
+
+/** The fonts know kerning by the code of the glyph before, texts by its grapheme. */
+function kerningOf(char: BitmapChar): SymbolLocation['kerningData'] {
+  const kernings = char.getKerningData();
+  return kernings && { get: grapheme => kernings.get(grapheme.charCodeAt(0)) };
+}

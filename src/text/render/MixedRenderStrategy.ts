@@ -1,0 +1,97 @@
+import { Texture, type Sprite } from 'pixi.js';
+import { AppInfo } from '../../core/environment/AppInfo';
+import { devicePixelRatio } from '../layout/devicePixelRatio';
+import { SymbolLocation } from '../markup/SymbolLocation';
+import type { TextStyle } from '../markup/TextStyle';
+import { TextStyleHelper } from '../markup/TextStyleHelper';
+import { TextSymbol } from '../markup/TextSymbol';
+import { DynamicAtlasFont, type FontMeasurement, type GlyphData } from './DynamicAtlasFont';
+import { offsetIndex } from './offsetIndex';
+import { SpriteRenderStrategy, type LineRun } from './SpriteRenderStrategy';
+
+/** Draws texts with glyphs that the canvas makes in each symbol's own font, size and colour. */
+export class MixedRenderStrategy extends SpriteRenderStrategy {
+  /** The one glyph atlas of the program. */
+  static readonly ATLAS = new DynamicAtlasFont();
+
+  /** What a glyph is moved by after each previous grapheme. */
+  static getKerningData(
+    glyph: GlyphData | undefined,
+    previous: SymbolLocation | undefined,
+  ): ReadonlyMap<string, number> | undefined {
+    if (!glyph || !previous || previous.symbol.specialSymbolConfig) return undefined;
+    const { grapheme } = previous.symbol;
+    if (grapheme && !glyph.kernings.has(grapheme)) {
+      glyph.kernings.set(grapheme, DynamicAtlasFont.calculateKerning(glyph, previous));
+    }
+    return glyph.kernings;
+  }
+
+  getSymbolLocation(symbol: TextSymbol, previous?: SymbolLocation | undefined): SymbolLocation | undefined {
+    const style = TextStyleHelper.getFromPool();
+    style.configure(symbol);
+    const glyph = MixedRenderStrategy.ATLAS.registerSymbol(symbol, style);
+    const font = glyph && DynamicAtlasFont.FONT_MEASUREMENT_CACHE.get(glyph.fontDescription);
+    let location: SymbolLocation | undefined;
+    if (font) {
+      location = new SymbolLocation(symbol);
+      const ratio = devicePixelRatio();
+      const { texture } = glyph;
+      location.symbolTexture = texture;
+      location.width = texture?.width ?? glyph.spaceWidth ?? 0;
+      location.height = texture?.height ?? font.symbolHeight / ratio;
+      location.xAdvance = location.width;
+      location.fontBaseLine = font.ascent / ratio;
+      location.fontLineHeight = font.symbolHeight / ratio;
+      location.realBaseline = (glyph.ascent ?? 0) / ratio;
+      if (symbol.specialSymbolConfig) location.xAdvance += 2 * ratio;
+      else location.kerningData = MixedRenderStrategy.getKerningData(glyph, previous);
+      offsetIndex(location, style);
+    }
+    TextStyleHelper.returnToPool(style);
+    return location;
+  }
+
+  /** In device pixels. */
+  getBaseLine(style: TextStyle, realFontSize?: number): number {
+    return this.getMeasurementByStyle(style, realFontSize)?.ascent ?? 0;
+  }
+
+  /** In device pixels. */
+  getLineHeight(style: TextStyle, realFontSize?: number): number {
+    return this.getMeasurementByStyle(style, realFontSize)?.symbolHeight ?? 0;
+  }
+
+  getMeasurementByStyle(style: TextStyle, realFontSize?: number): FontMeasurement | undefined {
+    const size = realFontSize ?? this.calculateRealFontSize(style);
+    const { ATLAS } = MixedRenderStrategy;
+    if (!ATLAS.started && !ATLAS.tryInit()) return undefined;
+    const description = DynamicAtlasFont.createFontDescription(style, size);
+    return DynamicAtlasFont.measureFont(description, size, style.color ?? 0);
+  }
+
+  calculateRealFontSize(style: TextStyle): number {
+    const helper = TextStyleHelper.getFromPool();
+    helper.configure(new TextSymbol(' ', style));
+    const { realSize } = helper;
+    TextStyleHelper.returnToPool(helper);
+    return realSize;
+  }
+
+  protected drawSymbol(sprite: Sprite, location: SymbolLocation, style: TextStyleHelper): void {
+    // A glyph is drawn in its colour: in another one it is another glyph.
+    if (!location.recolored) return;
+    const glyph = MixedRenderStrategy.ATLAS.registerSymbol(location.symbol, style);
+    if (glyph?.texture) sprite.texture = glyph.texture;
+  }
+
+  protected drawLineFragment(run: LineRun, last: SymbolLocation, x: number, y: number): void {
+    const ratio = devicePixelRatio();
+    const thickness = AppInfo.mobile ? 2 : 1;
+    const top = Math.round(y / ratio) * ratio - thickness / 2;
+    const fragment = this.painter.sprite(Texture.WHITE, x + run.first.x, top);
+    fragment.scale.set(last.x + last.width - run.first.x, thickness);
+    fragment.tint = run.color;
+    fragment.alpha = run.alpha;
+  }
+}

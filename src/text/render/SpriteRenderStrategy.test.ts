@@ -1,0 +1,206 @@
+import type { Container, Texture } from 'pixi.js';
+import { describe, expect, it, vi } from 'vitest';
+import { LineOfSymbols } from '../layout/LineOfSymbols';
+import { SymbolLocation } from '../markup/SymbolLocation';
+import type { TextStyle } from '../markup/TextStyle';
+import { TextSymbol } from '../markup/TextSymbol';
+import { SpriteRenderStrategy, type LineRun } from './SpriteRenderStrategy';
+
+vi.mock('../../display/stage/Resolution', () => ({ Resolution: { constrainScale: 1 } }));
+vi.mock('../../core/environment/AppInfo', () => ({ AppInfo: { mobile: true } }));
+vi.mock('pixi.js', () => {
+  const point = () => ({
+    x: 0,
+    y: 0,
+    set(x: number, y = x) {
+      this.x = x;
+      this.y = y;
+    },
+  });
+  class Container {
+    children: Container[] = [];
+    parent: Container | undefined;
+    position = point();
+    scale = point();
+    destroyed = false;
+    addChildAt(child: Container, index: number) {
+      this.children.splice(index, 0, child);
+      child.parent = this;
+      return child;
+    }
+    addChild(child: Container) {
+      return this.addChildAt(child, this.children.length);
+    }
+    removeFromParent() {
+      this.parent?.children.splice(this.parent.children.indexOf(this), 1);
+    }
+    destroy() {
+      this.destroyed = true;
+    }
+  }
+  class Sprite extends Container {
+    constructor(public texture: object) {
+      super();
+    }
+  }
+  return { Container, Sprite };
+});
+const { Container: FakeContainer, Sprite } = await import('pixi.js');
+
+/** Records fragments as "first-last@y" by the graphemes they span. */
+class Recorder extends SpriteRenderStrategy {
+  readonly fragments: string[] = [];
+  getSymbolLocation(): undefined {}
+  getBaseLine() {
+    return 0;
+  }
+  getLineHeight() {
+    return 0;
+  }
+  protected drawSymbol(): void {}
+  protected drawLineFragment({ first }: LineRun, last: SymbolLocation, x: number, y: number): void {
+    this.fragments.push(`${first.symbol.grapheme}-${last.symbol.grapheme}@${x},${y}`);
+  }
+}
+
+const texture = { width: 10, height: 12 } as Texture;
+type Piece = [string, TextStyle, Partial<SymbolLocation>?];
+
+/** A line at (5, 100) with its base line 20 below its top. */
+function lineOf(...pieces: Piece[]): LineOfSymbols {
+  const line = new LineOfSymbols();
+  for (const [text, customStyle, values] of pieces) {
+    for (const grapheme of text) {
+      const location = new SymbolLocation(new TextSymbol(grapheme, { size: 20 }, customStyle));
+      const base = {
+        width: 10,
+        height: 12,
+        xAdvance: 10,
+        fontBaseLine: 20,
+        realBaseline: 12,
+        symbolTexture: texture,
+      };
+      line.addSymbol(Object.assign(location, base, values), line.symbols.at(-1));
+    }
+  }
+  line.x = 5;
+  line.y = 100;
+  return line;
+}
+const fragmentsOf = (...pieces: Piece[]) => {
+  const strategy = new Recorder();
+  strategy.drawSymbols([lineOf(...pieces)], new FakeContainer());
+  return strategy.fragments;
+};
+const u = { underline: true };
+const s = { strike: true };
+
+describe('lines under and through texts', () => {
+  it.each<[string, Piece[], string[]]>([
+    ['one underline for one look', [['abc', u]], ['a-c@5,122']],
+    [
+      'up to the first plain symbol',
+      [
+        ['ab', u],
+        ['cd', {}],
+        ['e', u],
+      ],
+      ['a-b@5,122', 'e-e@5,122'],
+    ],
+    [
+      'a new one for another colour',
+      [
+        ['ab', u],
+        ['cd', { ...u, color: 5 }],
+      ],
+      ['a-b@5,122', 'c-d@5,122'],
+    ],
+    [
+      'a new one for another alpha',
+      [
+        ['ab', u],
+        ['cd', { ...u, alpha: 0.5 }],
+      ],
+      ['a-b@5,122', 'c-d@5,122'],
+    ],
+    [
+      'none under subscript',
+      [
+        ['ab', u],
+        ['x', u, { subscriptOffset: 7 }],
+        ['c', u],
+      ],
+      ['a-b@5,122', 'c-c@5,122'],
+    ],
+    // Half the font's base line up for a single symbol, half the lowest symbol otherwise.
+    ['a strike through one symbol', [['a', s]], ['a-a@5,110']],
+    [
+      "a strike that dots don't lower",
+      [
+        ['a', s, { height: 16 }],
+        ['.', s, { height: 2 }],
+        ['b', s],
+      ],
+      ['a-b@5,112'],
+    ],
+    [
+      'a strike for each size',
+      [
+        ['ab', s],
+        ['c', { ...s, size: 30 }],
+      ],
+      ['a-b@5,114', 'c-c@5,110'],
+    ],
+    [
+      'both, each with its own start',
+      [
+        ['a', u],
+        ['b', { ...u, ...s }],
+        ['c', s],
+      ],
+      ['a-b@5,122', 'b-c@5,114'],
+    ],
+  ])('%s', (_, pieces, fragments) => {
+    expect(fragmentsOf(...pieces)).toEqual(fragments);
+  });
+});
+
+describe('drawing again', () => {
+  it('uses the sprites that are there and drops the rest', () => {
+    const strategy = new Recorder();
+    const container = new FakeContainer() as Container;
+    const foreign = container.addChild(new FakeContainer());
+    strategy.drawSymbols([lineOf(['abc', {}])], container);
+    const [first, , third] = container.children;
+    expect([container.children.length, foreign.destroyed]).toEqual([3, true]);
+    expect([first!.position.x, first!.position.y, third!.position.x]).toEqual([5, 108, 25]);
+
+    strategy.drawSymbols([lineOf(['xy', {}])], container);
+    expect([container.children.length, container.children[0] === first, third!.destroyed]).toEqual([
+      2,
+      true,
+      true,
+    ]);
+    strategy.drawSymbols([], container);
+    expect(container.children).toEqual([]);
+    strategy.drawSymbols([lineOf(['a', {}])], null);
+  });
+
+  it('shows symbols with a skin as components on the base line', () => {
+    class Icon extends Sprite {
+      readonly IDataElement = true;
+      data: unknown;
+      size: number[] = [];
+      override setSize(...size: number[]) {
+        this.size = size;
+      }
+    }
+    const container = new FakeContainer() as Container;
+    const skin = { skin: 'bgMiniCard', renderer: Icon, width: 30, height: 40 };
+    const line = lineOf(['a', {}], ['b', {}, skin]);
+    new Recorder().drawSymbols([line], container);
+    const icon = container.children[1] as unknown as Icon;
+    expect(icon).toMatchObject({ data: line.symbols[1], size: [30, 40] });
+    expect([icon.position.x, icon.position.y]).toEqual([15, 80]);
+  });
+});
