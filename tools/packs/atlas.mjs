@@ -85,13 +85,15 @@ class Frames {
 
   async pack() {
     await Promise.all(this.waiting);
-    const packer = new MaxRectsPacker(PAGE, PAGE, 0, { smart: true, pot: false, square: false });
+    // The last row stays empty: the client draws what was cut off with the last pixel of the page.
+    const packer = new MaxRectsPacker(PAGE, PAGE - 1, 0, { smart: true, pot: false, square: false });
     const pictures = [...this.pictures.entries()]
       .toSorted(([a], [b]) => (a < b ? -1 : 1))
       .map(([, value]) => value);
     packer.addArray(pictures.map(data => ({ width: data.part.w + 2, height: data.part.h + 2, data })));
     return Promise.all(
-      packer.bins.map(({ width, height, rects }, index) => {
+      packer.bins.map(({ width, height: used, rects }, index) => {
+        const height = used + 1;
         const page = { width, height, data: Buffer.alloc(width * height * 4) };
         for (const { x, y, data } of rects) {
           copy(data.pixels, data.part, page, x + 1, y + 1);
