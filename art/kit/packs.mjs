@@ -31,4 +31,4 @@ export const bitmapFont = (id, face, size, characters) => ({
 export const emoticons = (size, symbols) => ({ kind: 'emoticons', id: `emoticons_${size}`, size, symbols });
 
 /** A font of distance fields, sharp at every size. */
-export const msdfFont = (id, face, characters) => ({ kind: 'msdf', id, face, characters });
+export const msdfFont = (id, face, characters) => ({ kind: 'msdfFont', id, face, characters });

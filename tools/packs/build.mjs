@@ -1,5 +1,5 @@
-// `npm run packs`: makes the resource packs from art and resources into build/packs/res. What has not changed is
-// taken from build/packs/cache.
+// `npm run packs`: makes the resource packs from art and resources into build/packs/res, and the web fonts with their
+// style sheet into build/packs/fonts. What has not changed is taken from build/packs/cache.
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readFileSync, readdirSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
@@ -14,6 +14,7 @@ const hash = (...parts) => parts.reduce((sum, part) => sum.update(part), createH
 
 const { makers } = await import('./makers.mjs');
 const { filesById, readConfig, readLocale } = await import('./config.mjs');
+const { webFonts } = await import('./webFonts.mjs');
 
 const toolFiles = folder =>
   readdirSync(join(root, folder)).map(name => readFileSync(join(root, folder, name)));
@@ -124,6 +125,7 @@ const versions = existsSync(versionsFile) ? JSON.parse(readFileSync(versionsFile
 for (const name of Object.keys(versions)) if (!all.includes(name)) delete versions[name];
 for (const pack of packs) versions[pack] = await buildPack(pack);
 write(versionsFile, JSON.stringify(versions, null, 2));
+for (const [name, bytes] of Object.entries(webFonts())) write(join(out, 'fonts', name), bytes);
 
 if (only.length === 0) {
   for (const name of readdirSync(cache)) {

@@ -2,6 +2,7 @@
 // them; the client adds the extensions of some types itself, so their names have none.
 import sharp from 'sharp';
 import { makeAtlas } from './atlas.mjs';
+import { bitmapFont, emoticons, msdfFont } from './glyphs.mjs';
 import { toPixels, toSvg } from './svg.mjs';
 
 const SHARP = '-x2';
@@ -61,4 +62,4 @@ const json = ({ id, data }) => [
   { files: { [`${id}.json`]: JSON.stringify(data) }, entry: { name: id, type: 'json', id } },
 ];
 
-export const makers = { atlas, image, vector, json };
+export const makers = { atlas, image, vector, json, bitmapFont, emoticons, msdfFont };
