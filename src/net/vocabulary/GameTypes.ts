@@ -1,0 +1,72 @@
+/** The games that the client can show and play, as the server names them. */
+const ids = {
+  POKER32CARD: 'POKER32CARD',
+  BADUGI: 'BADUGI',
+  DRAW5CARD: 'DRAW5CARD',
+  HOLDEM_BLACKJACK: 'HOLDEM_BLACKJACK',
+  OMAHA: 'OMAHA',
+  OMAHA_HIGH_LOW: 'OMAHA_HIGH_LOW',
+  OMAHA5CARD: 'OMAHA5CARD',
+  OMAHA5CARD_HIGH_LOW: 'OMAHA5CARD_HIGH_LOW',
+  OMAHA6CARD: 'OMAHA6CARD',
+  OMAHA6CARD_HIGH_LOW: 'OMAHA6CARD_HIGH_LOW',
+  OMAHA7CARD: 'OMAHA7CARD',
+  OMAHA7CARD_HIGH_LOW: 'OMAHA7CARD_HIGH_LOW',
+  STUD7CARD: 'STUD7CARD',
+  STUD7CARD_HIGH_LOW: 'STUD7CARD_HIGH_LOW',
+  RAZZ: 'RAZZ',
+  AMERICANA: 'AMERICANA',
+  STOPPA: 'STOPPA',
+  TEXAS_HOLDEM: 'TEXAS_HOLDEM',
+  REVERSE_HOLDEM: 'REVERSE_HOLDEM',
+  POKER3X4: 'POKER3X4',
+  TEXAS_6PLUS: 'TEXAS_6PLUS',
+  OMAHA_6PLUS: 'OMAHA6PLUS',
+  OFC_PINEAPPLE: 'OFC_PINEAPPLE',
+  OFC_PINEAPPLE_OH: 'OFC_PINEAPPLE_OH',
+  JOKER_PINEAPPLE: 'JOKER_PINEAPPLE',
+  JOKER_PINEAPPLE_OH: 'JOKER_PINEAPPLE_OH',
+  TURKISH: 'TURKISH',
+  TEEN_PATTI: 'TEEN_PATTI',
+  MASTOURA: 'MASTOURA',
+  SEKA21: 'SEKA21',
+} as const;
+
+export type GameType = (typeof ids)[keyof typeof ids];
+
+const CHINESE_GAMES: readonly string[] = [
+  ids.OFC_PINEAPPLE,
+  ids.OFC_PINEAPPLE_OH,
+  ids.JOKER_PINEAPPLE,
+  ids.JOKER_PINEAPPLE_OH,
+];
+
+const HOLDEM_GAMES: readonly string[] = [
+  ids.TEXAS_HOLDEM,
+  ids.OMAHA,
+  ids.OMAHA_HIGH_LOW,
+  ids.OMAHA5CARD,
+  ids.OMAHA5CARD_HIGH_LOW,
+  ids.OMAHA6CARD,
+  ids.OMAHA6CARD_HIGH_LOW,
+  ids.OMAHA7CARD,
+  ids.OMAHA7CARD_HIGH_LOW,
+  ids.POKER32CARD,
+  ids.DRAW5CARD,
+  ids.BADUGI,
+  ids.MASTOURA,
+  ids.REVERSE_HOLDEM,
+  ids.TEXAS_6PLUS,
+  ids.OMAHA_6PLUS,
+];
+
+export const GameTypes = {
+  ...ids,
+  /** The open-face games. */
+  CHINESE_GAMES,
+  /** The games whose stacks can be shown in big blinds. */
+  HOLDEM_GAMES,
+  /** The games with a big blind to sit out at or to wait for. */
+  BB_POSSIBILITY: HOLDEM_GAMES,
+  AUTO_GAME_POSSIBILITY: HOLDEM_GAMES,
+} as const;

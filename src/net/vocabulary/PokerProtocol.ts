@@ -1,0 +1,11 @@
+import { answers } from './PokerProtocol.answers';
+import { changes } from './PokerProtocol.changes';
+import { requests } from './PokerProtocol.requests';
+
+/** Every element name of the game server protocol, exactly as it travels. */
+export const PokerProtocol = {
+  ...requests,
+  ...changes,
+  ...answers,
+  CLAN_STATUSES: [answers.CLAN_STATUS_MEMBER, answers.CLAN_STATUS_MANAGER, answers.CLAN_STATUS_DIRECTOR],
+} as const;
