@@ -52,7 +52,7 @@ export class ApngResource extends AnimatedResource<AnimationBytes> {
         }
         const pixels = UPNG.toRGBA8.decodeImage(data, rect.width, rect.height, png);
         const patch = CanvasUtils.convertImageDataToCanvas(
-          new ImageData(new Uint8ClampedArray(pixels), rect.width, rect.height),
+          new ImageData(new Uint8ClampedArray(pixels.buffer), rect.width, rect.height),
         );
         if (blend === REPLACE) context.clearRect(...place);
         context.drawImage(patch, rect.x, rect.y);

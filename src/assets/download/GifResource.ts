@@ -11,6 +11,11 @@ const FRAME_DELAY = 1000 / 60;
 const CLEAR = 2;
 const RESTORE = 3;
 
+type GifFrame = Partial<Pick<ParsedFrame, 'delay' | 'disposalType'>> & {
+  dims: ParsedFrame['dims'];
+  patch: Uint8ClampedArray<ArrayBuffer>;
+};
+
 /** Where one user of an animation composes its frames. */
 export interface GifCache {
   canvas: Canvas;
@@ -23,7 +28,7 @@ export interface GifCache {
 
 /** An animated GIF. Frames are composed one over the other: ask for them in their order. */
 export class GifResource extends AnimatedResource<AnimationBytes, GifCache> {
-  private frames: ParsedFrame[] = [];
+  private frames: GifFrame[] = [];
 
   override createCache(): GifCache {
     const { width, height } = this.getCoreSize();
@@ -49,7 +54,7 @@ export class GifResource extends AnimatedResource<AnimationBytes, GifCache> {
     if (frameNumber === 0) context.clearRect(0, 0, width, height);
     patchCanvas.width = dims.width;
     patchCanvas.height = dims.height;
-    patchContext.putImageData(new ImageData(new Uint8ClampedArray(patch), dims.width, dims.height), 0, 0);
+    patchContext.putImageData(new ImageData(patch, dims.width, dims.height), 0, 0);
     const saved = disposal === RESTORE ? context.getImageData(0, 0, width, height) : undefined;
     const place = [
       Math.round(dims.left * scale),
@@ -64,11 +69,16 @@ export class GifResource extends AnimatedResource<AnimationBytes, GifCache> {
     return { image, delay, dx: 0, dy: 0 };
   }
 
+  override destructor(): void {
+    super.destructor();
+    this.frames = [];
+  }
+
   protected override async initFrames(): Promise<void> {
     if (!this._source) return;
     const start = performance.now();
     try {
-      const [{ decompressFrames, parseGIF }, bytes] = await Promise.all([
+      const [{ decompressFrame, parseGIF }, bytes] = await Promise.all([
         import('gifuct-js'),
         readBytes(this._source),
       ]);
@@ -77,7 +87,12 @@ export class GifResource extends AnimatedResource<AnimationBytes, GifCache> {
       this._coreSize = new Size(gif.lsd.width || 0, gif.lsd.height || 0);
       const parsed = performance.now();
       repeatControls(gif);
-      this.frames = decompressFrames(gif, true);
+      this.frames = gif.frames.flatMap(block => {
+        if (!('image' in block)) return [];
+        // The decoder's list of colour numbers is far larger than the picture: let go of it.
+        const { dims, patch, delay, disposalType } = decompressFrame(block, gif.gct, true);
+        return { dims, patch: patch as Uint8ClampedArray<ArrayBuffer>, delay, disposalType };
+      });
       this._totalFrames = this.frames.length;
       if (!this._totalFrames) throw new Error('No frames');
       QVLog.info(

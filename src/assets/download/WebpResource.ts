@@ -1,6 +1,7 @@
 import { Size } from '../../core/geometry/Size';
 import { QVLog } from '../../core/log/QVLog';
 import { Delay } from '../../core/time/Delay';
+import { StringUtils } from '../../core/utils/StringUtils';
 import { AnimatedResource, readBytes, type AnimationBytes, type AnimationFrame } from './AnimatedResource';
 import { CanvasUtils, type Canvas } from './CanvasUtils';
 
@@ -36,7 +37,7 @@ export class WebpResource extends AnimatedResource<AnimationBytes> {
     let decoder: ImageDecoder | undefined;
     try {
       decoder = new ImageDecoder({ data: await readBytes(this._source), type: 'image/webp' });
-      await decoder.completed;
+      await Promise.all([decoder.tracks.ready, decoder.completed]);
       const total = decoder.tracks.selectedTrack!.frameCount;
       this.release();
       for (let frameIndex = 0; frameIndex < total; frameIndex++) {
@@ -48,8 +49,9 @@ export class WebpResource extends AnimatedResource<AnimationBytes> {
       const { displayWidth, displayHeight } = this.frames[0]!;
       this._coreSize = new Size(displayWidth, displayHeight);
       this._totalFrames = total;
-    } catch {
-      QVLog.info('[skins][resource] ImageDecoder is not supported', this);
+    } catch (error) {
+      const reason = StringUtils.extractError(error);
+      QVLog.info(`[skins][resource] ImageDecoder is not supported\n${reason}`, this);
       return this.validateFailed(`Webp resource ${this.id} error: ImageDecoder is not supported`);
     } finally {
       decoder?.close();

@@ -19,7 +19,9 @@ declare module 'upng-js' {
   const UPNG: {
     /** Throws a text when the bytes are no PNG. */
     decode(bytes: ArrayBuffer): PngImage;
-    toRGBA8: { decodeImage(data: Uint8Array, width: number, height: number, image: PngImage): Uint8Array };
+    toRGBA8: {
+      decodeImage(data: Uint8Array, width: number, height: number, image: PngImage): Uint8Array<ArrayBuffer>;
+    };
   };
   export default UPNG;
 }

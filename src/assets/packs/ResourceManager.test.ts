@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+import { Cache, type BitmapFont } from 'pixi.js';
 import { expect, test, vi } from 'vitest';
 import { CanvasUtils } from '../download/CanvasUtils';
 import { ImageResource, type AtlasDescription } from './ImageResource';
@@ -78,6 +79,21 @@ test('sounds and fonts', () => {
   expect(ResourceManager.getFonts()).toEqual({
     Sans_bold_20: { face: 'Sans', style: 'bold', fontSizes: [20, 25] },
   });
+});
+
+test('an MSDF font draws under the name of its glyph table', () => {
+  const record = new ImageResource('MSDFfont');
+  record.source = document.createElement('canvas');
+  record.xmlFontData = new DOMParser().parseFromString(
+    `<font><info face="Outline" size="42"/><common lineHeight="50" base="40"/><pages><page id="0" file="a.png"/></pages>
+      <distanceField fieldType="msdf" distanceRange="4"/>
+      <chars><char id="65" x="0" y="0" width="20" height="30" xoffset="0" yoffset="1" xadvance="21" page="0"/></chars></font>`,
+    'text/xml',
+  );
+  register({ com: { outline: record, broken: new ImageResource('MSDFfont') } });
+  const font = Cache.get<BitmapFont>('Outline-bitmap');
+  expect(font.distanceField).toEqual({ type: 'msdf', range: 4 });
+  expect(font.chars['A']).toMatchObject({ xAdvance: 21 });
 });
 
 test('an image record makes its textures once', () => {

@@ -1,0 +1,107 @@
+import { Sprite, Text, Texture } from 'pixi.js';
+import { ApngResource } from '../../src/assets/download/ApngResource';
+import type { AnimatedResource } from '../../src/assets/download/AnimatedResource';
+import { CanvasUtils, type Canvas, type CanvasMask } from '../../src/assets/download/CanvasUtils';
+import { GifResource } from '../../src/assets/download/GifResource';
+import { ImageResizer } from '../../src/assets/download/ImageResizer';
+import { loadLottiePlayer } from '../../src/assets/download/lottiePlayer';
+import { LottieResource } from '../../src/assets/download/LottieResource';
+import { ServerAssets } from '../../src/assets/download/ServerAssets';
+import { WebpResource } from '../../src/assets/download/WebpResource';
+import type { GalleryEntry } from '../GalleryEntry';
+import halves from '../samples/halves.webp?url';
+import patchesGif from '../samples/patches.gif?url';
+import patchesPng from '../samples/patches.png?url';
+import turn from '../samples/turn.json?url';
+
+const SIDE = 120;
+const STEP = 140;
+
+const KINDS: Partial<Record<string, new (id: string) => AnimatedResource>> = {
+  gif: GifResource,
+  apng: ApngResource,
+  webp: WebpResource,
+  lottie: LottieResource,
+};
+
+async function readFrames(url: string): Promise<Canvas[]> {
+  const asset = await ServerAssets.receive('image', url);
+  const Resource = KINDS[asset?.resourceType ?? ''];
+  if (!asset || !Resource) throw new Error(`${url} is no animation`);
+  const resource = new Resource(url);
+  const isLottie = resource instanceof LottieResource;
+  resource.source = isLottie ? JSON.parse(new TextDecoder().decode(asset.source)) : asset.source;
+  if (!(await resource.validate())) throw new Error(`${url} can not be played`);
+  if (isLottie) return drawLottie(resource);
+  const cache = resource.createCache();
+  // The second round begins like the first.
+  return Array.from({ length: resource.totalFrames! + 1 }, (_, index) => {
+    const { image } = resource.extractFrame(index % resource.totalFrames!, cache)!;
+    return CanvasUtils.extractImage(image!);
+  });
+}
+
+async function drawLottie(resource: LottieResource): Promise<Canvas[]> {
+  const DotLottie = await loadLottiePlayer();
+  const { width, height } = resource.getCoreSize();
+  const canvas = CanvasUtils.createPageCanvas(width, height);
+  const player = new DotLottie({ canvas, data: resource.animationConfig!, autoplay: false });
+  await new Promise((resolve, reject) => {
+    player.addEventListener('load', resolve);
+    player.addEventListener('loadError', ({ error }) => reject(error));
+  });
+  const frames: Canvas[] = [];
+  for (const frame of [0, 20]) {
+    await player.setFrame(frame);
+    frames.push(CanvasUtils.extractImage(canvas));
+  }
+  player.destroy();
+  return frames;
+}
+
+/** Cuts of one picture, and the picture made smaller. */
+async function cutPictures(): Promise<Canvas[]> {
+  const canvas = CanvasUtils.createCanvas(SIDE, SIDE);
+  const context = CanvasUtils.getContext(canvas);
+  ['#f00', '#0f0', '#00f', '#ff0'].forEach((color, i) => {
+    context.fillStyle = color;
+    context.fillRect((i % 2) * 60, i < 2 ? 0 : 60, 60, 60);
+  });
+  const masks: CanvasMask[] = [
+    { figure: 'ellipse|4' },
+    { figure: 'rect|40,0,40,0' },
+    { figure: 'rect', region: 'right,bottom,60,60' },
+  ];
+  const pixels = context.getImageData(0, 0, SIDE, SIDE);
+  return [
+    ...masks.map(mask => CanvasUtils.extractImage(canvas, mask)),
+    await ImageResizer.resizeToCanvas(pixels, 24, 24),
+  ];
+}
+
+/** Each animation frame by frame, as the clips get it. */
+export default {
+  group: 'clips',
+  title: 'Frames of animated images',
+  async show({ root }) {
+    const rows: [string, Promise<Canvas[]>][] = [
+      ['GIF', readFrames(patchesGif)],
+      ['APNG', readFrames(patchesPng)],
+      ['WebP', readFrames(halves)],
+      ['Lottie', readFrames(turn)],
+      ['Cut', cutPictures()],
+    ];
+    for (const [row, [title, pictures]] of rows.entries()) {
+      const style = { fontFamily: 'sans-serif', fontSize: 22, fill: 0xffffff };
+      const text = new Text({ text: title, style });
+      text.position.set(10, row * STEP + 60);
+      root.addChild(text);
+      for (const [column, picture] of (await pictures).entries()) {
+        const sprite = new Sprite(Texture.from(picture));
+        sprite.setSize(SIDE, SIDE);
+        sprite.position.set(100 + column * STEP * 0.88, row * STEP + 10);
+        root.addChild(sprite);
+      }
+    }
+  },
+} satisfies GalleryEntry;

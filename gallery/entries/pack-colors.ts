@@ -1,0 +1,28 @@
+import { Graphics, Text } from 'pixi.js';
+import { ResourceManager } from '../../src/assets/packs/ResourceManager';
+import type { GalleryEntry } from '../GalleryEntry';
+import { loadPacks } from '../loadPacks';
+
+const ROW = 60;
+
+/** The colours that styles may name, as the packs bring them. */
+export default {
+  group: 'skins',
+  title: 'Colours of the packs',
+  async show({ root, width, height }) {
+    await loadPacks();
+    const rows = Math.floor(height / ROW);
+    const style = { fontFamily: 'sans-serif', fontSize: 22, fill: 0xffffff };
+    let index = 0;
+    for (const theme of ResourceManager.getThemes()) {
+      for (const [name, color] of Object.entries(ResourceManager.getColors(theme))) {
+        if (typeof color !== 'string') continue;
+        const x = Math.floor(index / rows) * (width / 3) + 10;
+        const y = (index++ % rows) * ROW + 10;
+        const text = new Text({ text: theme === 'com' ? name : `${name} (${theme})`, style });
+        text.position.set(x + 60, y + 8);
+        root.addChild(new Graphics().rect(x, y, 50, 42).fill(`#${color.slice(2)}`), text);
+      }
+    }
+  },
+} satisfies GalleryEntry;

@@ -1,0 +1,62 @@
+import type { Browser } from 'playwright-core';
+import sharp from 'sharp';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { openBrowser, openGallery } from './browser';
+
+let browser: Browser;
+beforeAll(async () => void (browser = await openBrowser()));
+afterAll(() => browser.close());
+
+const LETTERS: Record<string, string> = { '255,0,0': 'r', '0,255,0': 'g', '0,0,255': 'b', '255,255,0': 'y' };
+
+test('animations are composed, masked and resized as they should look', async () => {
+  const page = await openGallery(browser, 'animated-images');
+  const image = sharp(await page.screenshot());
+  const { data, info } = await image.removeAlpha().raw().toBuffer({ resolveWithObject: true });
+  const letter = (x: number, y: number) => {
+    const scale = info.width / 720;
+    const at = (Math.round(y * scale) * info.width + Math.round(x * scale)) * 3;
+    return LETTERS[data.subarray(at, at + 3).join()] ?? '.';
+  };
+  /** The quarters of a picture, from the upper left one, each read at its middle or near the corner. */
+  const quarters = (row: number, count: number, inset = 30) =>
+    Array.from({ length: count }, (_, column) => {
+      const x = 100 + column * 123.2;
+      const y = row * 140 + 10;
+      const far = 120 - inset;
+      return (
+        letter(x + inset, y + inset) +
+        letter(x + far, y + inset) +
+        letter(x + inset, y + far) +
+        letter(x + far, y + far)
+      );
+    });
+  // Each frame is kept, taken back or cleared before the next; then the first one comes again.
+  const patches = ['rrrr', 'grrr', 'rrrb', 'ryr.', 'rrrr'];
+  expect(quarters(0, 5)).toEqual(patches);
+  expect(quarters(1, 5)).toEqual(patches);
+  expect(quarters(2, 3)).toEqual(['r.r.', '.g.g', 'r.r.']);
+  expect(quarters(3, 2)).toEqual(['b...', '...b']);
+  expect(quarters(4, 4)).toEqual(['rgby', 'rgby', 'yyyy', 'rgby']);
+  expect(quarters(4, 4, 6)).toEqual(['....', '.gb.', 'yyyy', 'rgby']);
+});
+
+test('the packs load without a fault and bring their colours', async () => {
+  const page = await openGallery(browser);
+  const faults: string[] = [];
+  page.on('console', message => {
+    if (/\[(WARN|ERROR)\]/.test(message.text())) faults.push(message.text());
+  });
+  const fetched: string[] = [];
+  page.on('request', request => void fetched.push(request.url()));
+  await page.evaluate(() => {
+    document.getElementById('list')!.hidden = true;
+    return window.gallery.show('pack-colors');
+  });
+  expect(faults).toEqual([]);
+  expect(new Set(fetched).size).toBe(fetched.length);
+  const { palette } = await import(new URL('../../art/kit/palette.mjs', import.meta.url).href);
+  const screen = sharp(await page.screenshot()).removeAlpha();
+  const first = await screen.extract({ left: 15, top: 15, width: 1, height: 1 }).raw().toBuffer();
+  expect(`#${first.toString('hex')}`).toBe(palette.ink);
+});
