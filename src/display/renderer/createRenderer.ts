@@ -10,6 +10,8 @@ import 'pixi.js/text';
 import './PatchedCanvasSource';
 import { EventSystem, extensions, WebGLRenderer, type WebGLOptions } from 'pixi.js';
 import { QVLog } from '../../core/log/QVLog';
+// Draws skeletons; a renderer knows only what stood here before it was made.
+import '../skins/spine';
 import { QVContextSystem } from './QVContextSystem';
 import { StageEventSystem } from './StageEventSystem';
 
