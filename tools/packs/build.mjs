@@ -17,7 +17,9 @@ const { filesById, readConfig, readLocale } = await import('./config.mjs');
 const { webFonts } = await import('./webFonts.mjs');
 
 const toolFiles = folder =>
-  readdirSync(join(root, folder)).map(name => readFileSync(join(root, folder, name)));
+  readdirSync(join(root, folder))
+    .filter(name => name.endsWith('.mjs'))
+    .map(name => readFileSync(join(root, folder, name)));
 const tools = hash(...toolFiles('tools/packs'), ...toolFiles('art/kit'));
 
 const folders = path => (existsSync(path) ? readdirSync(path, { withFileTypes: true }) : []);
