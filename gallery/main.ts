@@ -95,7 +95,19 @@ async function followAddress(): Promise<void> {
   if (!name) await list();
 }
 
+/** Texts are measured when they are drawn, so their fonts must be there. */
+async function loadFonts(): Promise<void> {
+  const link = Object.assign(document.createElement('link'), { rel: 'stylesheet', href: 'fonts/fonts.css' });
+  await new Promise(resolve => {
+    link.addEventListener('load', resolve);
+    link.addEventListener('error', resolve);
+    document.head.append(link);
+  });
+  await Promise.all([...document.fonts].map(font => font.load()));
+}
+
 async function start(): Promise<void> {
+  await loadFonts();
   AppInfo.construct(CoreClientType.MOBILE, 'gallery', 'Gallery');
   const stage = await CanvasStage.create(0x0b1015, Object.values(StageLayerMobile));
   Resolution.scaleType = Resolution.SCALE_TYPE_BOX;

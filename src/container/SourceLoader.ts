@@ -1,0 +1,71 @@
+export interface SourceFile {
+  readonly file: string;
+  /** A required file that can't be loaded ends the launch; true by default. */
+  readonly required?: boolean;
+  /** The client's version by default. */
+  readonly version?: string;
+  /** Left out in the phone container, which brings its own. */
+  readonly ignoreContainer3d?: boolean;
+}
+
+type Loaded = (loaded?: boolean) => void;
+
+const FAILURE = 'Loading failed <br> Please check connection';
+
+const trace = (message: string) => globalThis.preloadTrace(message);
+
+/** Loads the client's files, one after another. */
+export class SourceLoader {
+  static requireFile(file: string, complete?: Loaded, required = true): void {
+    const kind = /\.(js|css|wasm)(?=\?|$)/i.exec(file)?.[1]?.toLowerCase();
+    if (kind === 'js') SourceLoader.loadScript(file, complete, required);
+    else if (kind === 'css') {
+      trace(`start loading css ${file}`);
+      document.head.append(Object.assign(document.createElement('link'), { rel: 'stylesheet', href: file }));
+      complete?.(true);
+    } else if (kind === 'wasm') {
+      // Fetched later, by the code that needs it.
+      trace(`start loading web assembly script ${file}`);
+      complete?.();
+    } else {
+      trace(`Unknown file type to load ${file}`);
+      if (!required) complete?.();
+    }
+  }
+
+  /** Fulfilled once a required script has run; a failure is shown to the player. */
+  static requireScript(file: string): Promise<boolean | undefined> {
+    return new Promise(resolve => SourceLoader.requireFile(file, resolve));
+  }
+
+  static requireFiles(files: readonly SourceFile[], complete: () => void): void {
+    const [next, ...rest] = files;
+    if (!next) return complete();
+    const version = (next.version ?? PAGE_BUILD.version).replaceAll('.', '_');
+    const goOn = () => SourceLoader.requireFiles(rest, complete);
+    SourceLoader.requireFile(`${next.file}?version=${version}`, goOn, next.required);
+  }
+
+  private static loadScript(file: string, complete: Loaded | undefined, required: boolean): void {
+    trace(`start loading js ${file}`);
+    const script = document.createElement('script');
+    script.type = 'module';
+    script.async = false;
+    script.src = file;
+    script.addEventListener('load', () => {
+      trace(`complete loading js ${file}`);
+      complete?.(true);
+    });
+    script.addEventListener('error', () => {
+      trace(`error loading js ${file}`);
+      if (!required) {
+        complete?.(false);
+        return;
+      }
+      document.getElementById('launcher')?.remove();
+      const message = document.getElementById('errorMessage');
+      if (message) message.innerHTML = FAILURE;
+    });
+    document.body.append(script);
+  }
+}

@@ -1,0 +1,33 @@
+/** A worker that doesn't come up must not keep the player waiting. */
+const LONGEST_WAIT = 5000;
+
+/** Registers the service worker and waits until one is active; without one the page goes on all the same. */
+export async function registerWorker(): Promise<void> {
+  const { serviceWorker } = navigator as Partial<Navigator>;
+  if (!serviceWorker) {
+    console.log('ServiceWorker is missing in navigator');
+    return;
+  }
+  try {
+    const registration = await serviceWorker.register(`serviceWorker.js?version=${PAGE_BUILD.version}`);
+    globalThis.BuildData.serviceWorker = registration;
+    if (!registration.active) await activated(registration);
+  } catch (error) {
+    console.error(`Can not register ServiceWorker: ${String(error)}`);
+  }
+}
+
+function activated(registration: ServiceWorkerRegistration): Promise<void> {
+  return new Promise(resolve => {
+    setTimeout(resolve, LONGEST_WAIT);
+    const follow = () => {
+      const worker = registration.installing ?? registration.waiting;
+      if (!worker) return resolve();
+      worker.addEventListener('statechange', () => {
+        if (worker.state === 'activated' || worker.state === 'redundant') resolve();
+      });
+    };
+    if (registration.installing) follow();
+    else registration.addEventListener('updatefound', follow);
+  });
+}

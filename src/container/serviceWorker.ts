@@ -1,0 +1,105 @@
+// Keeps the client usable without a network, and hands clicks on notifications on to its pages.
+import { ShellCache } from './shellCache';
+
+interface WindowClient {
+  readonly url: string;
+  focus(): Promise<WindowClient>;
+}
+
+interface PushMessage {
+  background?: boolean;
+}
+
+interface WorkerEvent extends Event {
+  waitUntil(done: Promise<unknown>): void;
+}
+
+interface FetchEvent extends WorkerEvent {
+  readonly request: Request;
+  respondWith(response: Promise<Response>): void;
+}
+
+interface NotificationEvent extends WorkerEvent {
+  readonly notification: Notification;
+}
+
+interface WorkerScope {
+  readonly registration: ServiceWorkerRegistration;
+  readonly clients: {
+    claim(): Promise<void>;
+    matchAll(options: { type: 'window'; includeUncontrolled: boolean }): Promise<readonly WindowClient[]>;
+    openWindow(address: string): Promise<WindowClient | null>;
+  };
+  skipWaiting(): Promise<void>;
+  addEventListener(type: 'install' | 'activate', listener: (event: WorkerEvent) => void): void;
+  addEventListener(type: 'fetch', listener: (event: FetchEvent) => void): void;
+  addEventListener(
+    type: 'notificationclick' | 'notificationclose',
+    listener: (event: NotificationEvent) => void,
+  ): void;
+}
+
+const worker = globalThis as unknown as WorkerScope;
+const { version, data } = PAGE_BUILD;
+
+const RESOURCES = [
+  './#',
+  'index.html',
+  ...['page.js', 'page.css', 'launcher.js', 'manifest.json', 'icons/70.png', 'icons/150.png'].map(
+    file => `${file}?version=${version}`,
+  ),
+];
+
+const shell = new ShellCache(`${data.siteId}-${version}`, caches, request => fetch(request));
+const channel = new BroadcastChannel('sw-messages');
+const MESSAGE = 'MSG_ID';
+
+/** Clicked while no page was open: waits for the page that the click opened. */
+let lastNotification: PushMessage | undefined;
+
+const post = (notification: PushMessage | undefined, click: boolean) =>
+  // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel stays within its origin
+  channel.postMessage({ type: MESSAGE, notification, click });
+
+const messageOf = ({ data }: Notification): PushMessage | undefined =>
+  (data as { FCM_MSG?: PushMessage } | null)?.FCM_MSG;
+
+async function openClient(message: PushMessage | undefined): Promise<void> {
+  const { scope } = worker.registration;
+  const windows = await worker.clients.matchAll({ type: 'window', includeUncontrolled: true });
+  const open = windows.find(({ url }) => url.includes(scope));
+  if (open) {
+    await open.focus();
+    post(message, true);
+    return;
+  }
+  lastNotification = message;
+  await worker.clients.openWindow(new URL('index.html', scope).href);
+}
+
+worker.addEventListener('install', event => {
+  void worker.skipWaiting();
+  event.waitUntil(shell.fill(RESOURCES));
+});
+
+worker.addEventListener('activate', event => {
+  event.waitUntil(shell.removeOthers());
+  void worker.clients.claim();
+});
+
+worker.addEventListener('fetch', event => event.respondWith(shell.networkFirst(event.request)));
+
+worker.addEventListener('notificationclick', event => {
+  event.notification.close();
+  const message = messageOf(event.notification);
+  if (message) message.background = true;
+  event.waitUntil(openClient(message));
+});
+
+worker.addEventListener('notificationclose', event => post(messageOf(event.notification), false));
+
+channel.addEventListener('message', ({ data }: MessageEvent<{ type?: string } | null>) => {
+  if (data?.type !== MESSAGE || !lastNotification) return;
+  post(lastNotification, true);
+  lastNotification = undefined;
+});

@@ -1,0 +1,69 @@
+const STORED_KINDS = new Set(['document', 'script', 'image', 'style', 'font']);
+const STORED_PARTS = ['.json', '.wav', '.fnt', '.ogg', '.m4a', '.xml', '.zip'];
+
+type StoredRequest = Pick<Request, 'method' | 'destination' | 'url'>;
+
+/** Whether an answer is kept for the time without a network. */
+export function isStored(request: StoredRequest, response: Pick<Response, 'type'>): boolean {
+  if (response.type === 'error' || response.type === 'opaque' || request.method === 'POST') return false;
+  return STORED_KINDS.has(request.destination) || STORED_PARTS.some(part => request.url.includes(part));
+}
+
+/** Answers from the network; what it answered before serves while there is none. */
+export class ShellCache {
+  constructor(
+    private readonly _name: string,
+    private readonly _caches: CacheStorage,
+    private readonly _fetch: (request: Request) => Promise<Response>,
+  ) {}
+
+  /** An address that can't be fetched now is stored when a page asks for it. */
+  async fill(addresses: readonly string[]): Promise<void> {
+    const cache = await this._caches.open(this._name);
+    console.log('Add cache');
+    for (const address of addresses) {
+      try {
+        await cache.add(address);
+      } catch (error) {
+        console.log(`Error with cache add: ${address}`, error);
+      }
+    }
+  }
+
+  async removeOthers(): Promise<void> {
+    for (const name of await this._caches.keys()) {
+      if (name === this._name) continue;
+      console.log(`Deleting cache ${name}`);
+      void this._caches.delete(name);
+    }
+  }
+
+  async networkFirst(request: Request): Promise<Response> {
+    try {
+      const response = await this._fetch(request);
+      if (request.url.startsWith('http')) void this.cache(request, response);
+      return response;
+    } catch {
+      return (await this.find(request)) ?? Response.error();
+    }
+  }
+
+  async cache(request: Request, response: Response): Promise<void> {
+    if (!isStored(request, response)) return;
+    try {
+      const copy = response.clone();
+      await (await this._caches.open(this._name)).put(request, copy);
+    } catch (error) {
+      console.log(`PWA cache error: ${String((error as Error).message)}`);
+    }
+  }
+
+  private async find(request: Request): Promise<Response | undefined> {
+    try {
+      return await this._caches.match(request);
+    } catch (error) {
+      console.log(`Cache response error: ${String((error as Error).message)}`);
+      return undefined;
+    }
+  }
+}

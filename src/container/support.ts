@@ -1,0 +1,26 @@
+import { ContainerMarkers } from '../core/environment/buildMarkers';
+
+/** Writes a line that the client's log takes over later. */
+export function preloadTrace(message: string): void {
+  const now = new Date();
+  const line = `${now.toLocaleString()}.${String(now.getMilliseconds()).padStart(3, '0')} ${message}`;
+  globalThis.preloadLog = `${globalThis.preloadLog ?? ''}\n${line}`;
+  console.log(line);
+}
+
+const userAgent = navigator.userAgent.toLowerCase();
+
+export const inContainer = userAgent.includes(ContainerMarkers.PHONE);
+/** The phone container with its native bridge. */
+export const inContainerShell = userAgent.includes(ContainerMarkers.PHONE_BRIDGE);
+
+/** Adds a script that runs in the order of its adding, each under the client's version. */
+export function addScript(parent: Element, address: string): void {
+  const script = document.createElement('script');
+  script.async = false;
+  script.src = `${address}?version=${PAGE_BUILD.version}`;
+  script.addEventListener('load', () => globalThis.preloadTrace(`script loaded ${address}`));
+  script.addEventListener('error', () => globalThis.preloadTrace(`script failed ${address}`));
+  globalThis.preloadTrace(`Add script ${address}`);
+  parent.append(script);
+}

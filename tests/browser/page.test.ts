@@ -1,0 +1,50 @@
+import { fileURLToPath } from 'node:url';
+import type { Browser, Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { openBrowser, PHONE } from './browser';
+import { serveFolder } from './serve';
+
+let browser: Browser;
+let server: Awaited<ReturnType<typeof serveFolder>>;
+beforeAll(async () => {
+  browser = await openBrowser();
+  server = await serveFolder(fileURLToPath(new URL('../../dist/client', import.meta.url)));
+});
+afterAll(async () => {
+  await browser.close();
+  server.close();
+});
+
+const started = (page: Page) => page.waitForSelector('#application canvas#main', { state: 'attached' });
+
+test('the page launches the client, and again without a network', async () => {
+  const context = await browser.newContext(PHONE);
+  const page = await context.newPage();
+  const refused: string[] = [];
+  page.on('console', message => {
+    if (message.text().includes('Content Security Policy')) refused.push(message.text());
+  });
+  await page.goto(server.address);
+  await started(page);
+  expect(refused).toEqual([]);
+  const trace = await page.evaluate(() => globalThis.preloadLog);
+  expect(trace).toMatch(
+    /Add script launcher\.js[^]*loading js app\.js\?version=\d+_\d+_\d+[^]*Scripts are loaded/,
+  );
+
+  await page.reload();
+  await started(page);
+  server.close();
+  await page.reload();
+  await started(page);
+});
+
+test('a bundle that can not be loaded is told to the player', async () => {
+  const { address, close } = await serveFolder(fileURLToPath(new URL('../../dist/client', import.meta.url)));
+  const page = await (await browser.newContext({ ...PHONE, serviceWorkers: 'block' })).newPage();
+  await page.route(/app\.js/, route => route.abort());
+  await page.goto(address);
+  await page.waitForSelector('text=Please check connection');
+  expect(await page.$('#launcher')).toBeNull();
+  close();
+});

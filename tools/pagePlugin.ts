@@ -1,0 +1,166 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import sharp from 'sharp';
+import { build, type Plugin } from 'vite';
+import type { PageBuild } from '../src/container/PageBuild';
+
+const root = fileURLToPath(new URL('..', import.meta.url));
+const read = (name: string) => readFileSync(join(root, name), 'utf8');
+
+const SCRIPTS = ['page', 'launcher', 'serviceWorker'];
+const ICONS = [60, 70, 76, 120, 150, 152, 167, 180, 192, 512];
+
+type Content = string | Uint8Array;
+
+/** Versions of the packs, written by the pack builder. */
+function packVersions(): Partial<Record<string, string>> {
+  try {
+    return JSON.parse(read('build/packs/res/versions.json'));
+  } catch {
+    return {};
+  }
+}
+
+function readBuild(): PageBuild & { scriptHosts: string[] } {
+  const { version, tagScript, scriptHosts, containerScripts, ...data } = JSON.parse(
+    read('src/container/build.json'),
+  );
+  const [major, , patch] = version.split('.');
+  const versions = packVersions();
+  const addresses = (packs: string[]) =>
+    packs.map(pack => `resources/${pack}/resources.json?version=${versions[pack] ?? version}`);
+  return {
+    version,
+    label: `${major}.${patch}`,
+    buildDate: Date.now(),
+    tagScript,
+    scriptHosts,
+    containerScripts,
+    data: {
+      ...data,
+      launchResources: addresses(data.launchResources),
+      gameResources: addresses(data.gameResources),
+    },
+  };
+}
+
+/** What the page may load, and from where. */
+function policy({ tagScript, scriptHosts }: ReturnType<typeof readBuild>, dev: boolean): string {
+  const hosts = [...(tagScript ? [new URL(tagScript).origin] : []), ...scriptHosts];
+  return [
+    "default-src 'self'",
+    "base-uri 'none'",
+    "form-action 'none'",
+    "object-src 'none'",
+    "font-src 'self'",
+    "manifest-src 'self'",
+    'connect-src * ws: wss: data: blob:',
+    'frame-src *',
+    'img-src * data: blob:',
+    "media-src 'self' data: blob:",
+    "worker-src 'self' data: blob:",
+    "style-src 'self' 'unsafe-inline'",
+    // The renderer writes functions of its own.
+    ["script-src 'self' 'unsafe-eval'", ...(dev ? ["'unsafe-inline'"] : []), ...hosts].join(' '),
+  ].join('; ');
+}
+
+function page(html: string, dev: boolean): string {
+  const settings = readBuild();
+  const values: Partial<Record<string, string>> = {
+    APP_NAME: settings.data.appName,
+    VERSION: settings.version,
+    POLICY: policy(settings, dev),
+  };
+  return html.replace(/%([A-Z_]+)%/g, (mark, name: string) => values[name] ?? mark);
+}
+
+function manifest({ version, data }: PageBuild): string {
+  const icon = (name: string, sizes: string, type: string) => ({
+    src: `icons/${name}?version=${version}`,
+    sizes,
+    type,
+  });
+  return JSON.stringify({
+    name: data.appName,
+    short_name: data.appName,
+    start_url: './index.html',
+    scope: '.',
+    background_color: '#2a2d2c',
+    theme_color: '#000000',
+    display: 'standalone',
+    orientation: 'any',
+    icons: [
+      icon('icon.svg', 'any', 'image/svg+xml'),
+      icon('192.png', '192x192', 'image/png'),
+      icon('512.png', '512x512', 'image/png'),
+    ],
+  });
+}
+
+/** The page's scripts run on their own, before and beside the client: each is one plain file. */
+async function script(name: string): Promise<string> {
+  const built = await build({
+    configFile: false,
+    root,
+    logLevel: 'error',
+    publicDir: false,
+    define: { PAGE_BUILD: JSON.stringify(readBuild()) },
+    build: {
+      write: false,
+      target: 'es2022',
+      lib: { entry: `src/container/${name}.ts`, formats: ['iife'], name, fileName: name },
+    },
+  });
+  const [result] = built as { output: { code: string }[] }[];
+  return result!.output[0]!.code;
+}
+
+const files: Record<string, () => Content | Promise<Content>> = {
+  'page.css': () => read('src/container/page.css'),
+  'manifest.json': () => manifest(readBuild()),
+  'icons/icon.svg': () => read('src/container/icon.svg'),
+  'version.txt': () => {
+    const { version, label, buildDate } = readBuild();
+    return `version: ${version}\nlabel: ${label}\ndate: ${new Date(buildDate).toUTCString()}\n`;
+  },
+};
+for (const name of SCRIPTS) files[`${name}.js`] = () => script(name);
+for (const size of ICONS) {
+  files[`icons/${size}.png`] = () =>
+    sharp(Buffer.from(read('src/container/icon.svg')))
+      .resize(size)
+      .png()
+      .toBuffer();
+}
+
+/** Makes the page that the client runs in: its scripts, its style, its icons, and "app.js", the client's bundle. */
+export function pagePlugin(): Plugin {
+  return {
+    name: 'page',
+    transformIndexHtml: { order: 'pre', handler: html => page(html, true) },
+    configureServer({ middlewares }) {
+      middlewares.use(async (request, response, next) => {
+        const name = new URL(request.url ?? '/', 'http://localhost').pathname.slice(1);
+        if (name === 'app.js') {
+          response.setHeader('Content-Type', 'text/javascript');
+          response.end("import '/src/app/main.ts';");
+        } else if (name !== 'serviceWorker.js' && files[name]) {
+          const types = { css: 'text/css', js: 'text/javascript', svg: 'image/svg+xml' };
+          const type = types[name.split('.').pop() as keyof typeof types];
+          if (type) response.setHeader('Content-Type', type);
+          response.end(await files[name]());
+        } else next();
+      });
+    },
+    async generateBundle(_options, bundle) {
+      const emit = (fileName: string, source: Content) => this.emitFile({ type: 'asset', fileName, source });
+      const entry = Object.values(bundle).find(chunk => chunk.type === 'chunk' && chunk.isEntry)!;
+      // Chunks import the bundle under its own name; the launcher asks for it under the client's version.
+      emit('app.js', `import './${entry.fileName}';\n`);
+      emit('index.html', page(read('index.html'), false));
+      await Promise.all(Object.entries(files).map(async ([name, make]) => emit(name, await make())));
+    },
+  };
+}
