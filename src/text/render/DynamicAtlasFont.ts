@@ -1,5 +1,5 @@
 import type { Texture, TextureSourceOptions } from 'pixi.js';
-import { AtlasName } from '../../assets/atlas/AtlasName';
+import { AtlasName } from '../../display/skins/AtlasName';
 import { DynamicAtlasVector } from '../../assets/atlas/DynamicAtlasVector';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { EventCallPriority } from '../../core/events/EventCallPriority';
