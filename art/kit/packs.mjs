@@ -15,8 +15,8 @@ export const vector = (id, picture) => ({ kind: 'vector', id, picture });
 
 export const json = (id, data) => ({ kind: 'json', id, data });
 
-/** Samples between -1 and 1, 44,100 a second. */
-export const sound = (id, samples, type = 'sound') => ({ kind: 'sound', id, samples, type });
+/** A score, see tools/packs/sound.mjs: `{ notes, loudness, room, length }`. */
+export const sound = (id, score, type = 'sound') => ({ kind: 'sound', id, score, type });
 
 /** A bitmap font of one face and size. */
 export const bitmapFont = (id, face, size, characters) => ({

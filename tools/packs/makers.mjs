@@ -3,6 +3,7 @@
 import sharp from 'sharp';
 import { makeAtlas } from './atlas.mjs';
 import { bitmapFont, emoticons, msdfFont } from './glyphs.mjs';
+import { sound } from './sound.mjs';
 import { toPixels, toSvg } from './svg.mjs';
 
 const SHARP = '-x2';
@@ -62,4 +63,4 @@ const json = ({ id, data }) => [
   { files: { [`${id}.json`]: JSON.stringify(data) }, entry: { name: id, type: 'json', id } },
 ];
 
-export const makers = { atlas, image, vector, json, bitmapFont, emoticons, msdfFont };
+export const makers = { atlas, image, vector, json, bitmapFont, emoticons, msdfFont, sound };
