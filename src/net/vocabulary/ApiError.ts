@@ -1,0 +1,32 @@
+/** An answer of a web service that is no success. */
+export class ApiError extends Error {
+  /** Texts for the statuses that the request has no text of its own for. */
+  static readonly TEXTS: Readonly<Record<number, string>> = {
+    400: 'Bad Request',
+    401: 'Unauthorized',
+    403: 'Forbidden',
+    404: 'Not Found',
+    500: 'Internal Server Error',
+    502: 'Bad Gateway',
+    503: 'Service Unavailable',
+  };
+
+  readonly url: string;
+  readonly status: number;
+  readonly statusText: string;
+  /** A record when the answer was JSON, else a text. */
+  readonly body: unknown;
+
+  constructor(
+    readonly request: unknown,
+    answer: { url: string; status: number; statusText: string; body: unknown },
+    message: string,
+  ) {
+    super(message);
+    this.name = 'ApiError';
+    this.url = answer.url;
+    this.status = answer.status;
+    this.statusText = answer.statusText;
+    this.body = answer.body;
+  }
+}

@@ -1,0 +1,8 @@
+/** The animations that the server's appearance configuration supplies. */
+export const CAKeyAnimation = {
+  BOMB_POT: 'bombPot',
+  BUSTED_KO: 'bustedKo',
+  BUSTED_NON_KO: 'bustedNonKo',
+} as const;
+
+export type CAKeyAnimation = (typeof CAKeyAnimation)[keyof typeof CAKeyAnimation];

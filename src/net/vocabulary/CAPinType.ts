@@ -1,0 +1,8 @@
+/** How the appearance configuration pins an item of the lobby. */
+export const CAPinType = {
+  NONE: 'NOT_PINNED',
+  SOFT: 'SOFT_PIN',
+  HARD: 'HARD_PIN',
+} as const;
+
+export type CAPinType = (typeof CAPinType)[keyof typeof CAPinType];

@@ -1,0 +1,8 @@
+/** Whether the player takes part in a contest. */
+export const ContestRegStatus = {
+  REGISTERED: 'REGISTERED',
+  REGISTRATION_NOT_REQUIRED: 'REGISTRATION_NOT_REQUIRED',
+  REGISTRATION_AVAILABLE: 'REGISTRATION_AVAILABLE',
+} as const;
+
+export type ContestRegStatus = (typeof ContestRegStatus)[keyof typeof ContestRegStatus];

@@ -1,0 +1,8 @@
+/** The states of a contest. */
+export const ContestStatus = {
+  ACTIVE: 'ACTIVE',
+  COMPLETED: 'COMPLETED',
+  READY_TO_PAY: 'READY_TO_PAY',
+} as const;
+
+export type ContestStatus = (typeof ContestStatus)[keyof typeof ContestStatus];

@@ -1,0 +1,10 @@
+/** Keys of the data tree that belong to no session. */
+export const DataKeyCore = {
+  LOCALE: 'locale',
+  SITE_INFO: 'siteInfo',
+  ORIENTATION: 'orientation',
+  CASH: 'cash',
+  CONNECTION: 'connection',
+  SERVER_TIME: 'time',
+  STATE: 'state',
+} as const;

@@ -1,0 +1,8 @@
+/** The kinds of medals. */
+export const MedalTypes = {
+  ICON: 'ICON',
+  MEDAL: 'MEDAL',
+  PRIVATE_MEDAL: 'PRIVATE_MEDAL',
+} as const;
+
+export type MedalTypes = (typeof MedalTypes)[keyof typeof MedalTypes];

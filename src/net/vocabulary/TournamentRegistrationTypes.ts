@@ -1,0 +1,11 @@
+/** How a registration, rebuy or add-on is paid. */
+export const TournamentRegistrationTypes = {
+  FREEROLL: 'FREEROLL',
+  BALANCE: 'BALANCE',
+  TOURNAMENT_MONEY: 'TOURNAMENT_MONEY',
+  COMP_POINTS: 'COMP_POINTS',
+  TICKET: 'TICKET',
+} as const;
+
+export type TournamentRegistrationTypes =
+  (typeof TournamentRegistrationTypes)[keyof typeof TournamentRegistrationTypes];

@@ -1,0 +1,8 @@
+/** What the embedded login page asks of the client. */
+export const WebServMessages = {
+  AUTH: 'AUTH',
+  OPEN: 'OPEN',
+  AUTH_WITH_CAPTCHA: 'AUTH_WITH_CAPTCHA',
+} as const;
+
+export type WebServMessages = (typeof WebServMessages)[keyof typeof WebServMessages];

@@ -1,0 +1,7 @@
+/** What the service worker asks of the client. */
+export const WebServiceWorkerMessages = {
+  OPEN_LINK: 'OPEN_LINK',
+} as const;
+
+export type WebServiceWorkerMessages =
+  (typeof WebServiceWorkerMessages)[keyof typeof WebServiceWorkerMessages];
