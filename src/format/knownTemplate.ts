@@ -3,13 +3,13 @@
 import { FormatIds } from './formatIds';
 import { FormatService } from './FormatService';
 
-interface Unit {
+export interface Unit {
   /** The id and the parameters: plain texts, or parts to be put together. */
   readonly fields: readonly (string | readonly Part[])[];
 }
 
 /** A text, the index of a parameter or a unit. */
-type Part = string | number | Unit;
+export type Part = string | number | Unit;
 
 const SYNTAX = /[{|}]/;
 const PARAM_SYNTAX = /[{|}%]/;
@@ -31,14 +31,14 @@ export function expandKnown(
   let parts = templates.get(template);
   if (parts === undefined) {
     if (templates.size >= MAX_TEMPLATES) templates.clear();
-    parts = parse(template, params.length);
+    parts = parseTemplate(template, params.length);
     templates.set(template, parts);
   }
   return parts ? render(parts, params, textFormat, false) : undefined;
 }
 
-/** Nothing for a template with an open brace that is never closed. */
-function parse(template: string, paramCount: number): readonly Part[] | null {
+/** Nothing for a template with an open brace that is never closed, unless `loose` takes such a brace as a text. */
+export function parseTemplate(template: string, paramCount: number, loose = false): readonly Part[] | null {
   const open: Part[][][] = [[[]]];
   for (const token of template.split(/([{|}]|%\d)/)) {
     const fields = open.at(-1)!;
@@ -55,7 +55,13 @@ function parse(template: string, paramCount: number): readonly Part[] | null {
     } else if (/^%\d$/.test(token) && Number(token[1]) < paramCount) parts.push(Number(token[1]));
     else if (token) parts.push(token);
   }
-  return open.length === 1 ? open[0]![0]! : null;
+  if (open.length > 1 && !loose) return null;
+  while (open.length > 1) {
+    const fields = open.pop()!;
+    const parts = open.at(-1)!.at(-1)!;
+    fields.forEach((field, index) => parts.push(index ? '|' : '{', ...field));
+  }
+  return open[0]![0]!;
 }
 
 const simplify = (parts: readonly Part[]): string | readonly Part[] =>

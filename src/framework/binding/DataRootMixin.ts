@@ -1,10 +1,10 @@
-import type { InteractiveContainer } from '../../display/objects/InteractiveContainer';
+import type { RootContainer } from '../../display/objects/RootContainer';
 import type { BaseContainer } from '../../display/renderer/base';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleDataRootMixin, type Constructor, type IDataRoot } from './SimpleDataRootMixin';
 
 /** Data roots that flow down the display tree, to the children that hold data roots. */
-export function DataRootMixin<T extends Constructor<InteractiveContainer>>(Base: T) {
+export function DataRootMixin<T extends Constructor<RootContainer>>(Base: T) {
   return class DataRootMixin extends SimpleDataRootMixin(Base) {
     override destructor(): void {
       super.destructor();
