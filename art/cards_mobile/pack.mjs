@@ -5,9 +5,7 @@ import { atlas } from '../kit/packs.mjs';
 import { border, circle, group, icon, rect, suit, text } from '../kit/shapes.mjs';
 import { draw, matrix, numbered } from '../kit/skins.mjs';
 import { backs } from './backs.mjs';
-import { faces, placesOf, widths } from './faces.mjs';
-
-const SUITS = ['s', 'h', 'c', 'd'];
+import { faces, inks, papers, placesOf, suitPictures, widths } from './faces.mjs';
 
 /** A piece in the size of its box; ranks get room for what reaches below their line. */
 const picture = ([, , w, h], width, body, below = 0) => {
@@ -33,30 +31,32 @@ const burnt = ['#1b0d06b3', '#2a0608b3'].map(fill =>
   ),
 );
 
+/** The pictures that a face uses, at their numbers; the others repeat one of them and take no room. */
+const only = (used, pictures) =>
+  pictures.map((picture, index) => (used.includes(index) ? picture : pictures[used[0]]));
+
 function cards(face, size) {
   const w = widths[size];
   const h = heightOf(w);
-  const { papers, ink, joker: wild } = faces[face];
+  const { paper, ink, suit: suits, joker: wild } = faces[face];
   const place = placesOf(size);
-  const suits = box =>
+  const suitsIn = box =>
     numbered(
-      // Spades, hearts, clubs, diamonds, then clubs and diamonds of the four-colour deck.
-      [...SUITS.map((kind, index) => [kind, ink[index % 2]]), ['c', ink[2]], ['d', ink[3]]].map(
-        ([kind, fill]) => picture(box, w, x => suit(kind, 0, 0, x, { fill })),
+      only(
+        suits,
+        suitPictures.map(([kind, colour]) =>
+          picture(box, w, x => suit(kind, 0, 0, x, { fill: inks[colour] })),
+        ),
       ),
     );
+  const ranks = fill => RANKS.map(letter => picture(place.rank, w, (x, y) => rank(letter, x, y, fill), 0.16));
   return atlas(
     `Cards${face}${size}`,
     {
-      // The last paper is that of jokers.
-      cardFace_Base: numbered([...papers, wild.paper].map(fill => draw(w, h, base(w, fill)))),
-      cardFace_Kind: matrix(
-        ink.map(fill =>
-          RANKS.map(letter => picture(place.rank, w, (x, y) => rank(letter, x, y, fill), 0.16)),
-        ),
-      ),
-      cardFace_Suit: suits(place.large),
-      ...(place.small && { cardFace_Small: suits(place.small) }),
+      cardFace_Base: numbered([...only(paper, papers), wild.paper].map(fill => draw(w, h, base(w, fill)))),
+      cardFace_Kind: matrix(only(ink, inks).map(ranks)),
+      cardFace_Suit: suitsIn(place.large),
+      ...(place.small && { cardFace_Small: suitsIn(place.small) }),
       cardFace_Face: numbered(wild.ink.map(fill => joker(w, fill))),
       cardFace_Joker: numbered([
         draw(

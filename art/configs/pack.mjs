@@ -1,7 +1,7 @@
 // The configuration of the cards: where the pieces of the card atlases go. It follows from the drawings, so it is
 // written here and not by hand.
 import { parseConfig } from '../../tools/xml.mjs';
-import { faces, placesOf, widths } from '../cards_mobile/faces.mjs';
+import { JOKER, colourIds, faces, placesOf, widths } from '../cards_mobile/faces.mjs';
 import { RANKS, heightOf } from '../kit/cards.mjs';
 import { json } from '../kit/packs.mjs';
 
@@ -38,29 +38,25 @@ const redirects = Object.entries(sizes).map(
     `<${name} width="${width}" height="${heightOf(width)}" redirectSize="${sheet}" redirectScale="${width / widths[sheet]}"/>`,
 );
 
-/** Colour ids with a "c" belong to the four-colour deck; spades and hearts look the same in both. */
-const control = ([face, { papers }]) => {
-  const jokers = papers.length;
-  const paper = papers.length > 1 ? '0|1|0|1|2|3' : '0|0|0|0|0|0';
-  return `<control class="PokerCard" style="cardFace_${face}${face === 'Classic' ? '|cardFace' : ''}" atlas="${face}">
+const control = ([face, { paper, ink, suit }]) => `
+  <control class="PokerCard" style="cardFace_${face}${face === 'Classic' ? '|cardFace' : ''}" atlas="${face}">
     <values map="${RANKS.join('|').toLowerCase()}"><Kind/></values>
-    <colors map="s|h|c|d|cc|dc">
-      <Base sekaJokerMiniCardState="${jokers + 1}">${paper}</Base>
-      <Kind>0|1|0|1|2|3</Kind>
-      <Suit>0|1|2|3|4|5</Suit>
-      <Small>0|1|2|3|4|5</Small>
-      <Joker>0|0|0|0|0|0</Joker>
+    <colors map="${colourIds.join('|')}">
+      <Base sekaJokerMiniCardState="${JOKER + 1}">${paper.join('|')}</Base>
+      <Kind>${ink.join('|')}</Kind>
+      <Suit>${suit.join('|')}</Suit>
+      <Small>${suit.join('|')}</Small>
+      <Joker>${colourIds.map(() => 0).join('|')}</Joker>
       <BurnCardBase>0|1|0|1|0|1</BurnCardBase>
     </colors>
     <defined>
-      <joker0 Base="${jokers}" Face="0"/>
-      <joker1 Base="${jokers}" Face="1"/>
-      <jokerValue Base="${jokers}"/>
-      <seka Base="${jokers}"/>
+      <joker0 Base="${JOKER}" Face="0"/>
+      <joker1 Base="${JOKER}" Face="1"/>
+      <jokerValue Base="${JOKER}"/>
+      <seka Base="${JOKER}"/>
     </defined>
     <sizes>${sheets.join('')}${redirects.join('')}</sizes>
   </control>`;
-};
 
 const config = `<config><styles>${Object.entries(faces).map(control).join('')}</styles></config>`;
 
