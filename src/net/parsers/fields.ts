@@ -171,6 +171,19 @@ export const optional = {
     };
   },
 
+  /** A record that holds just that list, when it has at least one entry. */
+  listRecord: <N extends string, T>(
+    name: N,
+    path: string,
+    parse: Reading<T>,
+  ): Reading<{ [K in N]: T[] } | undefined> => {
+    const read = children(path, parse);
+    return node => {
+      const list = read(node);
+      return list.length ? ({ [name]: list } as { [K in N]: T[] }) : undefined;
+    };
+  },
+
   /** The pieces of a text that is there. */
   split: (path: string, separator: string): Reading<string[] | undefined> => {
     const read = optionalText(path);

@@ -1,0 +1,5 @@
+import * as bonuses from './PromotionsDataParser.bonuses';
+import * as prizes from './PromotionsDataParser.prizes';
+
+/** Reads bonuses, prizes and what else promotions bring. */
+export const PromotionsDataParser = { ...prizes, ...bonuses };
