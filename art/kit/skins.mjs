@@ -51,3 +51,31 @@ export const clip = (w, h, frames) => ({ type: 'clip', w, h, frames });
 
 /** A skeleton and the pictures of its regions. */
 export const skeleton = (w, h, frames, skelet, type = 'spine') => ({ type, w, h, frames, skelet });
+
+/**
+ * Skeleton data for pictures that move as wholes: one bone and one slot for each, in drawing order. `parts` gives
+ * their size and place, `{ name: [w, h, x, y] }`, y upwards; `animations` are written as the skeleton format has them,
+ * the bones named like the pictures. Slots without a picture, `[0, 0, x, y]`, are places for others to be put in.
+ */
+export function rig(w, h, parts, animations) {
+  const names = Object.keys(parts);
+  return {
+    skeleton: { spine: '4.3.00', x: -w / 2, y: -h / 2, width: w, height: h },
+    bones: [
+      { name: 'root' },
+      ...names.map(name => ({ name, parent: 'root', x: parts[name][2] ?? 0, y: parts[name][3] ?? 0 })),
+    ],
+    slots: names.map(name => ({ name, bone: name, ...(parts[name][0] > 0 && { attachment: name }) })),
+    skins: [
+      {
+        name: 'default',
+        attachments: Object.fromEntries(
+          names
+            .filter(name => parts[name][0] > 0)
+            .map(name => [name, { [name]: { width: parts[name][0], height: parts[name][1] } }]),
+        ),
+      },
+    ],
+    animations,
+  };
+}

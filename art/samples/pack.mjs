@@ -1,0 +1,98 @@
+// Not shipped: one skin of every kind that an atlas can hold, for the gallery and the tests.
+import { balloon, flat, pill } from '../kit/controls.mjs';
+import { atlas, image, vector } from '../kit/packs.mjs';
+import { centred, circle, icon, rect, suit } from '../kit/shapes.mjs';
+import {
+  clip,
+  draw,
+  matrix,
+  numbered,
+  quality,
+  rig,
+  scalable,
+  skeleton,
+  states,
+  swatch,
+} from '../kit/skins.mjs';
+
+const plate = (w, h, words, fill) =>
+  draw(w, h, rect(0, 0, w, h, 8, { fill }) + centred(words, 0, 0, w, h, Math.min(h * 0.5, 28)));
+
+const heart = draw(60, 60, suit('h', 0, 0, 60, { fill: '$coral' }));
+const shine = draw(90, 90, circle(45, 45, 42, { fill: '$gold@40' }));
+
+const beat = [
+  { x: 1, y: 1 },
+  { time: 0.25, x: 1.25, y: 1.25 },
+  { time: 0.5, x: 1, y: 1 },
+];
+const skelet = rig(
+  90,
+  90,
+  { shine: [90, 90], heart: [60, 60] },
+  {
+    idle: {
+      bones: {
+        shine: {
+          scale: [
+            { x: 0.9, y: 0.9 },
+            { time: 1, x: 1, y: 1 },
+            { time: 2, x: 0.9, y: 0.9 },
+          ],
+        },
+      },
+    },
+    animation: {
+      bones: { heart: { scale: beat }, shine: { rotate: [{ value: 0 }, { time: 0.5, value: 180 }] } },
+    },
+  },
+);
+
+export default {
+  com: [
+    atlas('Samples', {
+      sampleSimple: plate(120, 60, 'simple', '$panel2'),
+      sampleTrimmed: draw(120, 60, circle(90, 40, 16, { fill: '$gold' })),
+      sampleSliced: flat('$panel2', { stroke: '$mint' }),
+      samplePill: pill(48, '$sky'),
+      samplePointed: balloon('bottom', { fill: '#25334f', stroke: '$sky' }),
+      samplePattern: draw(
+        24,
+        24,
+        rect(0, 0, 24, 24, 0, { fill: '$ink2' }) + circle(12, 12, 5, { fill: '$line' }),
+        {
+          fill: 'repeat',
+        },
+      ),
+      sampleBounds: draw(100, 60, rect(10, 10, 80, 40, 8, { fill: '$coral', filter: 'shadow(0 3 6 #000)' }), {
+        bounds: { t: 10, r: 10, b: 10, l: 10 },
+      }),
+      sampleQuality: quality(plate(120, 60, 'quality', '$felt')),
+      sampleScalable: scalable(
+        [24, 48, 96].map(size => draw(size, size, icon('ph:spade-fill', 0, 0, size, { fill: '$gold' }))),
+        1,
+      ),
+      sampleClip: clip(
+        64,
+        64,
+        Array.from({ length: 8 }, (_, step) => draw(64, 64, circle(10 + step * 6, 32, 8, { fill: '$mint' }))),
+      ),
+      sampleSpine: skeleton(90, 90, { heart, shine }, skelet),
+      sampleSpine3d: skeleton(90, 90, { heart, shine }, skelet, 'spine3d'),
+      sampleColor: swatch('$mint'),
+      sampleStates: states({
+        up: plate(120, 60, 'up', '$felt'),
+        'down selectedUp selectedDown selectedDisabled': plate(120, 60, 'down', '$felt2'),
+        disabled: plate(120, 60, 'disabled', '$line'),
+      }),
+      sampleNumbers: numbered(['0', '1', '2'].map(words => plate(60, 60, words, '$panel2'))),
+      sampleMatrix: matrix(
+        ['$coral', '$sky', '$mint'].map(fill =>
+          ['0', '1', '2', '3'].map(words => plate(40, 40, words, fill)),
+        ),
+      ),
+    }),
+    image('sampleImage', plate(160, 80, 'image', '$gold2')),
+    vector('sampleVector', plate(160, 80, 'vector', '$mint2')),
+  ],
+};
