@@ -101,6 +101,8 @@ export class EventsController {
   }
 
   callEvent(type: string, target?: unknown, data: unknown = null): void {
+    // Most display objects are never listened to, yet tell every move.
+    if (!this._listeners) return;
     const once = type.indexOf(EventCallModifier.ONCE);
     if (once >= 0) type = type.slice(0, once);
     const listeners = this.#listeners?.get(type);
