@@ -11,7 +11,19 @@ import type { TextureSource } from 'pixi.js';
 import type { AtlasFrame } from './atlasFrames';
 
 // The one place where the skeleton runtime comes in.
-export { Spine, type SkeletonData } from '@esotericsoftware/spine-pixi-v8';
+export { Spine, type SkeletonData, type TextureAtlas } from '@esotericsoftware/spine-pixi-v8';
+
+/** Reads an atlas that is written in the runtime's own text form; all its pages are the one picture. */
+export function readTextureAtlas(text: string, source: TextureSource): TextureAtlas {
+  const atlas = new TextureAtlas(text);
+  if (atlas.pages.some(page => page.pma)) source.alphaMode = 'premultiplied-alpha';
+  for (const page of atlas.pages) page.setTexture(SpineTexture.from(source));
+  return atlas;
+}
+
+export function readSkeletonOf(atlas: TextureAtlas, skeleton: object): SkeletonData {
+  return new SkeletonJson(new AtlasAttachmentLoader(atlas)).readSkeletonData(skeleton);
+}
 
 /** Reads a skeleton whose attachments are the given frames, by name; their textures must have been cut. */
 export function readSkeleton(frames: Record<string, AtlasFrame>, skeleton: object): SkeletonData {
@@ -39,7 +51,7 @@ export function readSkeleton(frames: Record<string, AtlasFrame>, skeleton: objec
     region.texture = page.texture;
     atlas.regions.push(region);
   }
-  return new SkeletonJson(new AtlasAttachmentLoader(atlas)).readSkeletonData(skeleton);
+  return readSkeletonOf(atlas, skeleton);
 }
 
 /**

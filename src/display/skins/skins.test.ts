@@ -1,0 +1,137 @@
+// @vitest-environment happy-dom
+import { Container, Texture, TextureSource, type Sprite } from 'pixi.js';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import description from '../../../tests/fixtures/atlas/skins.json';
+import { AppInfo } from '../../core/environment/AppInfo';
+import { EventCaller } from '../../core/events/EventCaller';
+import { Size } from '../../core/geometry/Size';
+import { Resolution } from '../stage/Resolution';
+import type { AtlasFrame } from './atlasFrames';
+import { BitmapImage } from './BitmapImage';
+import { BitmapImage2D, type QualityFrames } from './BitmapImage2D';
+import { ClientAtlasSkinData } from './ClientAtlasSkinData';
+import type { SkinEntry, SkinSource } from './skinEntries';
+import { SupportedBlendModes } from './SupportedBlendModes';
+
+const pages = [0, 1].map(() => new TextureSource({ width: 512, height: 512 }));
+const stage = Object.assign(new Container(), { devicePixelRatio: 1, addEvent: vi.fn() });
+
+const cut = (name: keyof typeof description.skinsInfo, retina = false) =>
+  new ClientAtlasSkinData(pages, structuredClone(description.skinsInfo[name]) as unknown as SkinEntry, retina)
+    .info as SkinSource;
+
+beforeEach(() => {
+  AppInfo.desktop = true;
+  vi.spyOn(Resolution, 'stage', 'get').mockReturnValue(stage as unknown as typeof Resolution.stage);
+});
+afterEach(() => {
+  AppInfo.desktop = false;
+  vi.restoreAllMocks();
+});
+
+test('every kind of source is cut, from the page that it lies on', () => {
+  const turned = cut('photo').frame!;
+  expect([turned.texture!.source, turned.texture!.frame.width, turned.texture!.width]).toEqual([
+    pages[1],
+    50,
+    100,
+  ]);
+  expect(cut('panel').frame!.textures!.map(row => row.length)).toEqual([3, 3, 3]);
+  expect(Object.keys(cut('badge').frames!)).toEqual(['1', '2', '1.5']);
+  expect((cut('coin').frames as AtlasFrame[]).map(frame => frame.texture!.width)).toEqual([40, 40, 40, 40]);
+  expect((cut('button') as SkinEntry).skins!.flat().every(skin => skin.frame!.texture)).toBe(true);
+  expect((cut('cells') as SkinEntry).skins!.flat().every(skin => skin.frame!.texture)).toBe(true);
+  expect(cut('flag').data!.findAnimation('wave')).toBeTruthy();
+  const sharp = cut('plain-x2', true).frame!;
+  expect([sharp.size, sharp.texture!.width]).toEqual([{ width: 60, height: 40 }, 120]);
+  expect(() => new ClientAtlasSkinData(pages, { type: 'simple' })).toThrow();
+});
+
+test('on a desktop the frame follows the pixel ratio, also when it changed off the stage', () => {
+  const { frame, frames } = cut('badge');
+  const quality = frames as QualityFrames;
+  const image = new BitmapImage2D(frame, quality);
+  const shown = () => (image.children[0] as Sprite).texture;
+  expect(image.visible).toBe(false);
+  image.setSize(30, 30);
+  expect([image.visible, shown()]).toEqual([true, frame!.texture]);
+  stage.devicePixelRatio = 2;
+  image.eventListenerDpiChanged();
+  expect(shown()).toBe(frame!.texture);
+  image.setSize(30, 30);
+  expect(shown()).toBe(quality[2]!.texture);
+  expect(image.getCoreSize(1)).toEqual({ width: 30, height: 30 });
+  image.width = 0;
+  expect(image.visible).toBe(false);
+  stage.devicePixelRatio = 1;
+});
+
+test('a pointer needs a grid for it', () => {
+  const { frame } = cut('panel');
+  expect(() => new BitmapImage2D({ ...frame!, fillType: 'pointed' })).toThrow('3х5 или 5х3');
+});
+
+class Source extends EventCaller {
+  id = 'id';
+  valid = false;
+  dynamic = true;
+  texture: Texture | undefined;
+  readonly sizes: number[][] = [];
+  answer!: (valid: boolean) => void;
+  validate = () => new Promise<boolean>(resolve => (this.answer = resolve));
+  getCoreSize = () => new Size(100, 50);
+  renderSize = (width: number, height: number) => void this.sizes.push([width, height]);
+}
+
+async function late(valid: boolean, prepare: (image: BitmapImage, source: Source) => void = () => {}) {
+  const source = new Source();
+  const image = new BitmapImage(source);
+  const heard: unknown[] = [];
+  image.addEvent('valid', (_type, _target, data) => heard.push(data));
+  prepare(image, source);
+  source.valid = valid;
+  source.answer(valid);
+  await Promise.resolve();
+  await Promise.resolve();
+  return { image, source, heard };
+}
+
+test('an image that arrives late fades in; one that never does is a small empty box', async () => {
+  const shown = await late(true, (_image, source) => (source.texture = new Texture({ source: pages[0]! })));
+  expect([shown.heard, shown.image.valid, shown.image.getCoreSize().width]).toEqual([[true], true, 512]);
+  expect(shown.image.alpha).toBe(0);
+  const failed = await late(false);
+  expect([failed.heard, failed.image.valid, failed.image.getCoreSize()]).toEqual([
+    [false],
+    false,
+    { width: 10, height: 10 },
+  ]);
+});
+
+test('an image that draws itself by size is valid once it has done so', async () => {
+  const { image, source, heard } = await late(true, image => image.setSize(30, 20));
+  expect([source.sizes, heard]).toEqual([[[30, 20]], []]);
+  source.texture = new Texture({ source: pages[0]! });
+  source.callEvent('update');
+  source.callEvent('update');
+  expect(heard).toEqual([true]);
+  image.destructor();
+  expect([source.destroyed, image.texture]).toEqual([true, Texture.EMPTY]);
+});
+
+test('an image destroyed before it arrives stays silent', async () => {
+  const { heard, image } = await late(true, image => image.destructor());
+  expect([heard, image.valid]).toEqual([[], false]);
+});
+
+test.each([
+  ['ADD', 'add'],
+  ['', 'normal'],
+  [3, 'screen'],
+  ['3', 'screen'],
+  ['add', 'normal'],
+  [7, 'normal'],
+  [-1, 'normal'],
+])('blend mode %s is %s', (value, mode) => {
+  expect(SupportedBlendModes.getBlendMode(value)).toBe(mode);
+});
