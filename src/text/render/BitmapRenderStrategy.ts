@@ -5,12 +5,17 @@ import { SymbolLocation } from '../markup/SymbolLocation';
 import type { TextStyle } from '../markup/TextStyle';
 import { TextStyleHelper } from '../markup/TextStyleHelper';
 import type { TextSymbol } from '../markup/TextSymbol';
+import { MixedRenderStrategy } from './MixedRenderStrategy';
 import { offsetIndex } from './offsetIndex';
 import { SpriteRenderStrategy, type LineRun } from './SpriteRenderStrategy';
 
 /** Draws texts with the shipped bitmap fonts and emoticons. */
 export class BitmapRenderStrategy extends SpriteRenderStrategy {
-  getSymbolLocation(symbol: TextSymbol): SymbolLocation {
+  /** Draws what no sheet holds, such as the system's own emojis. */
+  private readonly _canvas = new MixedRenderStrategy();
+
+  getSymbolLocation(symbol: TextSymbol, previous?: SymbolLocation | undefined): SymbolLocation | undefined {
+    if (!hasSheet(symbol)) return this._canvas.getSymbolLocation(symbol, previous);
     const style = TextStyleHelper.getFromPool();
     style.configure(symbol);
     const fontName = BitmapFonts.hasFont(style.fontName)
@@ -43,7 +48,7 @@ export class BitmapRenderStrategy extends SpriteRenderStrategy {
 
   protected drawSymbol(sprite: Sprite, { symbol }: SymbolLocation, style: TextStyleHelper): void {
     // Emoticons keep their own colours.
-    if (!symbol.specialSymbolConfig) sprite.tint = style.color;
+    if (symbol.charCode >= 0) sprite.tint = style.color;
   }
 
   protected drawLineFragment({ first, color }: LineRun, last: SymbolLocation, x: number, y: number): void {
@@ -54,6 +59,9 @@ export class BitmapRenderStrategy extends SpriteRenderStrategy {
     fragment.tint = color;
   }
 }
+
+const hasSheet = ({ charCode, specialSymbolConfig }: TextSymbol): boolean =>
+  charCode >= 0 || !!specialSymbolConfig?.symbolID;
 
 /** The fonts know kerning by the code of the glyph before, texts by its grapheme. */
 function kerningOf(char: BitmapChar): SymbolLocation['kerningData'] {

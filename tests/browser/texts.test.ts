@@ -1,0 +1,76 @@
+import type { Browser, Page } from 'playwright-core';
+import sharp from 'sharp';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { openBrowser, openGallery, PHONE } from './browser';
+
+let browser: Browser;
+beforeAll(async () => void (browser = await openBrowser()));
+afterAll(() => browser.close());
+
+/** Where the page, in units of the scene, is brighter than its ground. */
+async function inkBetween(page: Page, top: number, bottom: number) {
+  const { data, info } = await sharp(await page.screenshot())
+    .greyscale()
+    .raw()
+    .toBuffer({ resolveWithObject: true });
+  const scale = info.width / 720;
+  const ink = { left: Infinity, top: Infinity, right: 0, bottom: 0 };
+  for (let y = Math.round(top * scale); y < bottom * scale; y++) {
+    for (let x = 0; x < info.width; x++) {
+      if (data[(y * info.width + x) * info.channels]! < 100) continue;
+      ink.left = Math.min(ink.left, x / scale);
+      ink.right = Math.max(ink.right, x / scale);
+      ink.top = Math.min(ink.top, y / scale - top);
+      ink.bottom = Math.max(ink.bottom, y / scale - top);
+    }
+  }
+  return ink;
+}
+
+test.each([1, 2])('texts lie where they should in every way of drawing, at pixel ratio %d', async ratio => {
+  const page = await openGallery(browser, 'text-drawing', { ...PHONE, deviceScaleFactor: ratio });
+  // "Table 1,000 / 2,000" in size 51, drawn by the canvas, from a sheet and from distances.
+  for (const [line, top, bottom] of [
+    [101.6, 13, 56],
+    [378, 10, 54],
+    [654.4, 5, 49],
+  ] as const) {
+    const ink = await inkBetween(page, line, line + 70);
+    expect(Math.abs(ink.left - 21)).toBeLessThan(3);
+    expect(Math.abs(ink.top - top)).toBeLessThan(3);
+    expect(Math.abs(ink.bottom - bottom)).toBeLessThan(3);
+  }
+});
+
+test('a picture taken while the scene is drawn shows the text, its shadow and what follows', async () => {
+  const page = await openGallery(browser, 'text-drawing');
+  const top = 20 + 276.4 * 3;
+  const text = await inkBetween(page, top, top + 48);
+  expect(Math.abs(text.left - 22)).toBeLessThan(3);
+  expect(Math.abs(text.right - 163)).toBeLessThan(4);
+  const { data, info } = await sharp(await page.screenshot())
+    .raw()
+    .toBuffer({ resolveWithObject: true });
+  // The upright of the shadow's "P", 50 below that of the text.
+  const scale = info.width / 720;
+  const at = (Math.round((top + 80) * scale) * info.width + Math.round(25 * scale)) * info.channels;
+  expect(data[at]).toBeGreaterThan(150);
+  expect(data[at + 1]).toBeLessThan(60);
+});
+
+test('texts show again after the drawing context was lost', async () => {
+  const page = await openGallery(browser, 'text-drawing');
+  const clip = { x: 0, y: 0, width: 390, height: 440 };
+  const before = await page.screenshot({ clip });
+  await page.evaluate(async () => {
+    const { stage, frames } = window.gallery;
+    const lost = stage.renderer.gl.getExtension('WEBGL_lose_context')!;
+    const restored = new Promise(resolve => stage.context.addEvent('refresh', resolve));
+    lost.loseContext();
+    await new Promise(resolve => setTimeout(resolve, 100));
+    lost.restoreContext();
+    await restored;
+    await frames(3);
+  });
+  expect((await page.screenshot({ clip })).equals(before)).toBe(true);
+});
