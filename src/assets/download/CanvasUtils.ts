@@ -72,7 +72,8 @@ export class CanvasUtils {
     smooth(context);
     if (region) context.drawImage(image, region.x, region.y, width, height, 0, 0, width, height);
     else if (smoothing) context.drawImage(CanvasUtils.scaleImage(image, 2), 0, 0, width, height);
-    else context.drawImage(image, 0, 0);
+    // With its size: a vector image has been given one that is not its own.
+    else context.drawImage(image, 0, 0, width, height);
     return canvas;
   }
 

@@ -1,0 +1,288 @@
+import { Texture } from 'pixi.js';
+import { Interfaces } from '../../core/events/Interfaces';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { FigureType } from '../../core/geometry/FigureType';
+import { Size } from '../../core/geometry/Size';
+import { QVLog } from '../../core/log/QVLog';
+import { StringUtils } from '../../core/utils/StringUtils';
+import type { AtlasFrame } from '../../display/skins/atlasFrames';
+import { AtlasName } from '../../display/skins/AtlasName';
+import { ClientAtlasSkinData } from '../../display/skins/ClientAtlasSkinData';
+import type { ImageSkinResource } from '../../display/skins/skinResources';
+import { SkinScaleType } from '../../display/skins/SkinScaleType';
+import { Resolution } from '../../display/stage/Resolution';
+import { AbstractAsynchronousResource } from '../download/AbstractAsynchronousResource';
+import { CanvasUtils, type DrawableImage } from '../download/CanvasUtils';
+import { ImageResizer } from '../download/ImageResizer';
+import { LocalImageAsset } from '../download/LocalImageAsset';
+import { ServerAsset } from '../download/ServerAsset';
+import { ServerAssets } from '../download/ServerAssets';
+import type { ServerImageAsset } from '../download/ServerImageAsset';
+import { ResourceType } from '../packs/ResourceType';
+import type { SkinConfig, VectorSkin } from './SkinConfig';
+import { TextureRegistry } from './TextureRegistry';
+
+/**
+ * A picture, downloaded or at hand, as a texture that stays right: vector images, and raster images that are told so,
+ * are drawn anew for every size at which they show, and whatever its atlas loses is made again.
+ */
+export class AsyncImageResource extends AbstractAsynchronousResource implements ImageSkinResource {
+  private _source: ServerImageAsset | LocalImageAsset<DrawableImage> | undefined;
+  private _vector = false;
+  private _atlasId: string | undefined;
+  private readonly _coreSize = new Size();
+  private _renderWidth = 0;
+  private _renderHeight = 0;
+  private _texture: Texture | undefined;
+  /** The texture's name in the registry. */
+  private _imageId: string;
+  private _vectorFrame: AtlasFrame | undefined;
+  /** Counts the raster textures asked for: only the latest is shown. */
+  private _request = 0;
+
+  /**
+   * @param source an address, or the picture itself
+   * @param owned whether it goes with what shows it, whatever its kind
+   */
+  constructor(
+    id: string,
+    source: string | DrawableImage,
+    private readonly _config: SkinConfig = {},
+    private readonly _owned = false,
+  ) {
+    super(id);
+    this._imageId = id;
+    this._atlasId = _config.dynamicAtlasId;
+    if (typeof source !== 'string') {
+      const type = this._atlasId === AtlasName.SVG ? ResourceType.VECTOR_IMAGE : ResourceType.IMAGE;
+      this._source = new LocalImageAsset(source, type);
+    }
+    void this.configurate(typeof source === 'string' ? source : '');
+  }
+
+  override get dynamic(): boolean {
+    return this._owned || this._vector || Boolean(this._config.isMultiScaleImage);
+  }
+
+  get texture(): Texture | undefined {
+    return this._texture;
+  }
+
+  get dynamicAtlasId(): string | undefined {
+    return this._atlasId;
+  }
+
+  get svgConfig(): VectorSkin | undefined {
+    return this._config.svgConfig;
+  }
+
+  getCoreSize(): Size {
+    return this._coreSize;
+  }
+
+  renderSize(width: number, height: number): void {
+    if (!(width > 0) || !(height > 0)) return;
+    if (width === this._renderWidth && height === this._renderHeight) return;
+    this._renderWidth = width;
+    this._renderHeight = height;
+    if (this.valid) this.render();
+  }
+
+  /** Draws a vector image so large that a unit of its own takes as many pixels. */
+  generateVectorSourceTexture(qualityScale: number): void {
+    const image = this._source?.image as HTMLImageElement | undefined;
+    const { _texture, _imageId } = this;
+    this.unlisten();
+    let texture: Texture | undefined;
+    if (image) {
+      image.width = Math.round(this._coreSize.width * qualityScale);
+      image.height = Math.round(this._coreSize.height * qualityScale);
+      this._imageId = `${this.id}::${qualityScale}`;
+      const smoothing = !this.svgConfig?.noSmoothing;
+      texture = TextureRegistry.receiveTextureDynamic(image, this._imageId, this._atlasId!, true, smoothing);
+    }
+    if (!texture) QVLog.error('[skins][image] Fail to receive image asset', this);
+    this._texture = texture ?? Texture.EMPTY;
+    this.listen();
+    this.giveBack(_texture, _imageId);
+  }
+
+  /** The frame that a sliced image draws at the scale at which the texture was made. */
+  generateVectorSource(qualityScale: number): AtlasFrame {
+    const ratio = Resolution.stage.devicePixelRatio;
+    const scale = qualityScale / ratio;
+    const { slice, ob } = this.svgConfig ?? {};
+    const texture = this._texture ?? Texture.EMPTY;
+    const { x, y, width, height } = texture.frame;
+    const { width: coreWidth, height: coreHeight } = this._coreSize;
+    const frame: AtlasFrame = {
+      s: {
+        w: Math.round(coreWidth * qualityScale) / ratio,
+        h: Math.round(coreHeight * qualityScale) / ratio,
+      },
+      f: { x, y, w: width, h: height },
+      scaleType: SkinScaleType.NONE,
+    };
+    const scaled = (lines: number[] = []) => lines.map(line => Math.round(line * scale));
+    if (slice) frame.l = { x: scaled(slice.x), y: scaled(slice.y) };
+    if (ob) {
+      const { t = 0, r = 0, b = 0, l = 0, c = 0 } = ob;
+      frame.ob = { t: t * scale, r: r * scale, b: b * scale, l: l * scale, c: c * scale };
+    }
+    this.dropVectorFrame();
+    ClientAtlasSkinData.generateFrameTextures(frame, texture.source);
+    return (this._vectorFrame = frame);
+  }
+
+  override destructor(): void {
+    if (this.destroyed) return;
+    super.destructor();
+    if (!this.destroyed) return;
+    this._source?.removeEvent(SimpleCall.DESTROYING, this.destructor, this);
+    this._source = undefined;
+    this.unlisten();
+    this.dropVectorFrame();
+    this.giveBack(this._texture, this._imageId);
+    this._texture = undefined;
+  }
+
+  protected override async configurate(url = ''): Promise<void> {
+    try {
+      if (url) {
+        this._source = await ServerAssets.receive(ServerAsset.IMAGE, url);
+        if (this.destroyed) return;
+      }
+      const image = this._source?.image;
+      if (!this._source || !image) return this.validateFailed('Fail to receive image asset');
+      const { naturalWidth, naturalHeight } = image as HTMLImageElement;
+      this._coreSize.setTo(naturalWidth || image.width, naturalHeight || image.height);
+      this._source.addEvent(SimpleCall.DESTROYING, this.destructor, this);
+      this._vector = this._source.resourceType === ResourceType.VECTOR_IMAGE;
+      if (this._vector) this._atlasId = AtlasName.SVG;
+      else await this.generateRasterTexture();
+    } catch (error) {
+      this._source = undefined;
+      return this.validateFailed('Fatal while prepare image resource', error);
+    }
+    const { _renderWidth, _renderHeight } = this;
+    this.validateComplete();
+    // Those who heard of it may have asked for another size, which has been drawn.
+    const unchanged = _renderWidth === this._renderWidth && _renderHeight === this._renderHeight;
+    if (_renderWidth && unchanged && this.valid) this.render();
+  }
+
+  /** Makes the texture anew for a new size; a plain raster image has none. */
+  private render(): void {
+    if (this._vector) {
+      this.generateVectorSourceTexture(this.qualityScale);
+      this.callEvent(SimpleCall.UPDATE);
+    } else if (this._config.isMultiScaleImage) void this.regenerate();
+  }
+
+  private get qualityScale(): number {
+    return (this._renderWidth / (this._coreSize.width || 1)) * Resolution.stage.devicePixelRatio;
+  }
+
+  private async regenerate(): Promise<void> {
+    try {
+      await this.generateRasterTexture();
+    } catch (error) {
+      QVLog.error(`[skins][image] ${this.id}\n${StringUtils.extractError(error)}`, this);
+    }
+  }
+
+  private async generateRasterTexture(): Promise<void> {
+    const request = ++this._request;
+    const image = this._source?.image;
+    const { isMultiScaleImage, sourceMask } = this._config;
+    const { _atlasId, _renderWidth, _renderHeight } = this;
+    if (!image || (isMultiScaleImage && !_renderWidth)) {
+      this._texture = Texture.EMPTY;
+      return;
+    }
+    const ratio = Resolution.stage.devicePixelRatio;
+    const width = Math.round(_renderWidth * ratio);
+    const height = Math.round(_renderHeight * ratio);
+    const masked = sourceMask && sourceMask.config !== FigureType.RECTANGLE;
+    let imageId = this.id;
+    // Images of unknown kind with several masks have one id.
+    if (masked) imageId += `[${sourceMask.config}]`;
+    if (isMultiScaleImage) imageId += `(${width}x${height})`;
+
+    let texture = TextureRegistry.getTexture(imageId, _atlasId);
+    if (!texture) {
+      let picture = image;
+      if (isMultiScaleImage) picture = await resize(picture, width, height);
+      if (masked || _atlasId) picture = CanvasUtils.extractImage(picture, sourceMask);
+      texture = await TextureRegistry.receiveTexture(picture, imageId, _atlasId);
+    }
+    if (request !== this._request || this.destroyed) {
+      this.giveBack(texture, imageId);
+      return;
+    }
+    const old = this._texture;
+    const oldId = this._imageId;
+    this.unlisten();
+    this._texture = texture;
+    this._imageId = imageId;
+    this.listen();
+    if (this.valid) this.callEvent(SimpleCall.UPDATE);
+    this.giveBack(old, oldId);
+  }
+
+  private listen(): void {
+    if (!this._atlasId || this._texture === Texture.EMPTY) return;
+    const texture = this._texture as TextureEvents | undefined;
+    texture?.on(SimpleCall.REFRESH, this.eventListenerTextureRefreshed, this);
+    texture?.on(SimpleCall.DESTROYED, this.eventListenerTextureDestroyed, this);
+  }
+
+  private unlisten(): void {
+    const texture = this._texture as TextureEvents | undefined;
+    texture?.off(SimpleCall.REFRESH, this.eventListenerTextureRefreshed, this);
+    texture?.off(SimpleCall.DESTROYED, this.eventListenerTextureDestroyed, this);
+  }
+
+  /** A texture outside of atlases is this resource's own. */
+  private giveBack(texture: Texture | undefined, imageId: string): void {
+    if (!texture || texture === Texture.EMPTY) return;
+    if (!this._atlasId) texture.destroy();
+    TextureRegistry.unregisterTexture(imageId, this._atlasId);
+  }
+
+  private dropVectorFrame(): void {
+    const { texture, textures } = this._vectorFrame ?? {};
+    texture?.destroy();
+    textures?.flat().forEach(part => part.destroy());
+    this._vectorFrame = undefined;
+  }
+
+  private eventListenerTextureRefreshed(): void {
+    this.callEvent(SimpleCall.UPDATE);
+  }
+
+  /** The atlas has started anew. */
+  private eventListenerTextureDestroyed(): void {
+    this.unlisten();
+    this.giveBack(this._texture, this._imageId);
+    this._texture = undefined;
+    if (!this._vector) void this.regenerate();
+    else if (this._renderWidth) this.render();
+    // Who draws a vector image at a scale of its own asks for it then.
+    else this.callEvent(SimpleCall.UPDATE);
+  }
+}
+
+Interfaces.mark(AsyncImageResource, 'ICoreSize');
+
+/** Atlases send events of ours on textures. */
+interface TextureEvents {
+  on(type: string, listener: () => void, context: unknown): void;
+  off(type: string, listener: () => void, context: unknown): void;
+}
+
+function resize(image: DrawableImage, width: number, height: number): Promise<HTMLCanvasElement> {
+  const canvas = CanvasUtils.extractImage(image);
+  const pixels = CanvasUtils.getContext(canvas).getImageData(0, 0, canvas.width, canvas.height);
+  return ImageResizer.resizeToCanvas(pixels, width, height);
+}

@@ -1,0 +1,18 @@
+import type { SkeletonData } from '../../display/skins/spine';
+import { LocalSkinResource } from './LocalSkinResource';
+import type { SpineSkinResource } from './ServerSpineResource';
+
+/** A skeleton of an atlas that plays at a given size. */
+export class LocalSpineResource extends LocalSkinResource implements SpineSkinResource {
+  constructor(
+    id: string,
+    readonly raw: object | undefined,
+    readonly data: SkeletonData | undefined,
+  ) {
+    super(id);
+  }
+
+  get valid(): boolean {
+    return Boolean(this.data);
+  }
+}

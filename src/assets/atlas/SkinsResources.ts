@@ -1,0 +1,196 @@
+import type { Texture } from 'pixi.js';
+import { EventCallPriority } from '../../core/events/EventCallPriority';
+import type { EventCaller } from '../../core/events/EventCaller';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { FigureType } from '../../core/geometry/FigureType';
+import { QVLog } from '../../core/log/QVLog';
+import type { AtlasFrame } from '../../display/skins/atlasFrames';
+import type { SkinSource } from '../../display/skins/skinEntries';
+import { SkinFillType } from '../../display/skins/SkinFillType';
+import type { SkinId } from '../../display/skins/SkinId';
+import { SkinSourceType } from '../../display/skins/SkinSourceType';
+import { SkinType } from '../../display/skins/SkinType';
+import { ImageResource } from '../packs/ImageResource';
+import { ResourceManager } from '../packs/ResourceManager';
+import { ResourceType } from '../packs/ResourceType';
+import { AsyncImageResource } from './AsyncImageResource';
+import { ClientAtlas } from './ClientAtlas';
+import { LocalImageResource } from './LocalImageResource';
+import { LocalScalableResource } from './LocalScalableResource';
+import { LocalSpineResource } from './LocalSpineResource';
+import { registerBitmapFonts } from './registerBitmapFonts';
+import { ServerScalableResource } from './ServerScalableResource';
+import { ServerSpineResource } from './ServerSpineResource';
+import type { SkinConfig, VectorSkin } from './SkinConfig';
+import { SENDER, TextureRegistry } from './TextureRegistry';
+import { UnknownImageResource } from './UnknownImageResource';
+
+/** What can stand behind a skin. */
+export type SharedResource = EventCaller & {
+  readonly id: string;
+  readonly valid: boolean;
+  readonly dynamic: boolean;
+};
+
+const VECTORS: readonly string[] = [ResourceType.VECTOR_IMAGE, ResourceType.VECTOR_BUNDLE];
+const DEFAULT_SKELETON = 'main';
+
+/** Where skins get what they show: the shipped atlases, run-time textures and the resources that skins can share. */
+export class SkinsResources extends TextureRegistry {
+  static readonly registerBitmapFonts = registerBitmapFonts;
+
+  /** By theme and by atlas, or by the name of a skin that is an image of its own. */
+  private static readonly _clientAtlases = new Map<string, Map<string, ClientAtlas>>();
+  private static readonly _resources = new Map<string, SharedResource>();
+
+  // The atlases that ship with the client
+
+  /** Throws when nothing holds the skin; vector images have no atlas. */
+  static getClientAtlas(theme: string, skin: string): ClientAtlas | undefined {
+    const id = ResourceManager.getAtlasNameBySkin(theme, skin) ?? skin;
+    const known = SkinsResources.findAtlas(theme, id);
+    if (known) return known;
+    const resource = ResourceManager.getImage(theme, id);
+    if (!(resource instanceof ImageResource)) throw new Error(`Client resource not found: ${theme}.${id}`);
+    if (VECTORS.includes(resource.type)) return undefined;
+    return SkinsResources.addAtlas(theme, id, resource);
+  }
+
+  static hasClientAtlas(theme: string, skin: string): boolean {
+    return !!SkinsResources.findAtlas(theme, ResourceManager.getAtlasNameBySkin(theme, skin) ?? skin);
+  }
+
+  /** Registers an atlas, or a texture composed for a skin, in place of what stood there. */
+  static registerClientAtlas(theme: string, id: string, source: ImageResource | Texture): void {
+    SkinsResources.findAtlas(theme, id)?.dispose();
+    SkinsResources.addAtlas(theme, id, source);
+  }
+
+  static uploadClientAtlas(theme: string, atlasId: string, callback?: () => void): void {
+    const atlas = SkinsResources.findAtlas(theme, atlasId);
+    if (atlas) atlas.upload(callback);
+    else QVLog.error(`[skins][core] Upload undefined atlas '${theme}.${atlasId}'!?`, SENDER);
+  }
+
+  static disposeClientAtlas(theme: string, atlasId: string): void {
+    const atlas = SkinsResources.findAtlas(theme, atlasId);
+    if (atlas) atlas.dispose();
+    else QVLog.error(`[skins][core] Unload undefined atlas '${theme}.${atlasId}'!?`, SENDER);
+  }
+
+  // What stands behind skins; what is ready and belongs to nobody is shared
+
+  static receiveServerResource(type: SkinType, url: string, config?: SkinConfig): SharedResource {
+    const id = `[${type}${serverMark(type, config)}]${url}`;
+    const known = SkinsResources._resources.get(id);
+    if (known) return known;
+    const Resource = SERVER_RESOURCES[type] ?? UnknownImageResource;
+    return SkinsResources.addSkinResource(new Resource(id, url, config));
+  }
+
+  /** Nothing for skins that draw their frames themselves. */
+  static receiveLocalResource(source: SkinSource, skinId: string): SharedResource | undefined {
+    const id = `[${source.type}]${skinId}`;
+    const known = SkinsResources._resources.get(id);
+    if (known) return known;
+    const resource = makeLocalResource(id, source);
+    return resource && SkinsResources.addSkinResource(resource);
+  }
+
+  /** Every call makes a resource: it draws the image for the size of the one object that shows it. */
+  static receiveVectorResource(
+    { value, state }: SkinId,
+    { type, source, sources, svgData }: ImageResource,
+    atlasId: string,
+  ): AsyncImageResource | undefined {
+    const config: SkinConfig = { dynamicAtlasId: atlasId };
+    if (type === ResourceType.VECTOR_IMAGE) {
+      return source && new AsyncImageResource(value, source, config);
+    }
+    if (svgData) config.svgConfig = svgData;
+    const image = chooseVector((sources ?? []) as HTMLImageElement[], svgData as VectorSkin, state);
+    return image && new AsyncImageResource(value, image, config);
+  }
+
+  static addSkinResource<T extends SharedResource>(resource: T): T {
+    const { LAST_CALL } = EventCallPriority;
+    resource.addEvent(
+      SimpleCall.DESTROYING,
+      SkinsResources.eventResourceDestroying,
+      SkinsResources,
+      LAST_CALL,
+    );
+    resource.addEvent(SimpleCall.VALID, SkinsResources.eventResourceValidate, SkinsResources, LAST_CALL);
+    if (resource.valid && !resource.dynamic) SkinsResources._resources.set(resource.id, resource);
+    return resource;
+  }
+
+  static eventResourceValidate(_type: string, resource: SharedResource, valid: boolean): void {
+    if (!valid) {
+      SkinsResources.forget(resource);
+      resource.destructor();
+    } else if (!resource.dynamic) SkinsResources._resources.set(resource.id, resource);
+  }
+
+  static eventResourceDestroying(_type: string, resource: SharedResource): void {
+    SkinsResources.forget(resource);
+  }
+
+  private static forget(resource: SharedResource): void {
+    const { _resources } = SkinsResources;
+    // Another of the same id may have become valid first.
+    if (_resources.get(resource.id) === resource) _resources.delete(resource.id);
+  }
+
+  private static findAtlas(theme: string, id: string): ClientAtlas | undefined {
+    return SkinsResources._clientAtlases.get(theme)?.get(id);
+  }
+
+  private static addAtlas(theme: string, id: string, source: ImageResource | Texture): ClientAtlas {
+    let atlases = SkinsResources._clientAtlases.get(theme);
+    if (!atlases) SkinsResources._clientAtlases.set(theme, (atlases = new Map()));
+    const atlas = new ClientAtlas(source);
+    atlases.set(id, atlas);
+    return atlas;
+  }
+}
+
+const SERVER_RESOURCES: Partial<
+  Record<string, new (id: string, url: string, config?: SkinConfig) => SharedResource>
+> = {
+  [SkinType.IMAGE]: AsyncImageResource,
+  [SkinType.SCALABLE]: ServerScalableResource,
+  [SkinType.SPINE3D]: ServerSpineResource,
+};
+
+/** Tells resources of one address apart. */
+function serverMark(type: SkinType, config?: SkinConfig): string {
+  if (type === SkinType.IMAGE) return `-${config?.sourceMask?.config ?? FigureType.RECTANGLE}`;
+  if (type === SkinType.SPINE3D) return `-${config?.skeletonId || DEFAULT_SKELETON}`;
+  return '';
+}
+
+function makeLocalResource(id: string, source: SkinSource): SharedResource | undefined {
+  const { type, frame, frames, skelet, data } = source;
+  if (type === SkinSourceType.SIMPLE) {
+    const plain = !frame?.textures && !frame?.ob && frame?.fillType !== SkinFillType.REPEAT;
+    return plain ? new LocalImageResource(id, frame) : undefined;
+  }
+  if (type === SkinSourceType.SCALABLE) {
+    return new LocalScalableResource(id, frames as AtlasFrame[], source.default);
+  }
+  return type === SkinSourceType.SPINE3D ? new LocalSpineResource(id, skelet, data) : undefined;
+}
+
+/** The image of a bundle for a state: as its data say, else by the end of its name, else the only one. */
+function chooseVector(
+  images: readonly HTMLImageElement[],
+  data: VectorSkin | undefined,
+  state = '',
+): HTMLImageElement | undefined {
+  const file = Object.entries(data?.statesMap ?? {}).find(([, states]) => states.includes(state))?.[0];
+  const mapped = file === undefined ? undefined : images.find(({ name }) => name.endsWith(file));
+  if (mapped) return mapped;
+  const named = state && images.find(({ name }) => name.split('.')[0]!.split('_').at(-1) === state);
+  return named || (images.length === 1 ? images[0] : undefined);
+}

@@ -1,0 +1,171 @@
+import { Texture, type TextureSource } from 'pixi.js';
+import { AppInfo } from '../../core/environment/AppInfo';
+import { QVLog } from '../../core/log/QVLog';
+import { Delay } from '../../core/time/Delay';
+import { StringUtils } from '../../core/utils/StringUtils';
+import { AtlasName } from '../../display/skins/AtlasName';
+import { TextureUtils } from '../../display/skins/TextureUtils';
+import { CanvasUtils, type DrawableImage } from '../download/CanvasUtils';
+import { DynamicAtlas } from './DynamicAtlas';
+import { DynamicAtlasVector } from './DynamicAtlasVector';
+import { UniversalAtlas } from './UniversalAtlas';
+
+/** How the registry signs its log lines. */
+export const SENDER = '[- SkinsResources -]';
+
+/** The first size of the run-time atlases, where a kind of client may have its own. */
+const ATLASES_SIZE: Partial<Record<string, number>> = {
+  [`${AtlasName.AVATARS}:mobile`]: 512,
+  [`${AtlasName.AVATARS}:desktop`]: 256,
+  [AtlasName.ICONS]: 256,
+  [AtlasName.BANNERS]: 1024,
+  [AtlasName.SVG]: 256,
+};
+const DEFAULT_SIZE = 512;
+const VECTOR_ATLASES: readonly string[] = [AtlasName.SVG, AtlasName.LOTTIE];
+/** Views give textures back and take them again within moments. */
+const DELAY_TO_DESTROY = 150;
+
+interface TextureUse {
+  count: number;
+  release?: Delay | undefined;
+}
+
+/**
+ * The textures of images that appear while the client runs. Each has an id, and lies in a run-time atlas or has a
+ * source of its own. Uses are counted: an image goes shortly after its last one.
+ */
+export class TextureRegistry {
+  private static readonly _dynamicAtlases = new Map<string, DynamicAtlas>();
+  private static readonly _universalAtlases = new Map<string, UniversalAtlas>();
+  private static readonly _sources = new Map<string, TextureSource>();
+  private static readonly _uses = new Map<string, TextureUse>();
+
+  /** Packs an image, unless the atlas has one of that id, and answers its texture. */
+  static receiveTextureDynamic(
+    image: DrawableImage,
+    imageId: string,
+    atlasId: string,
+    vector = false,
+    smoothing = false,
+  ): Texture | undefined {
+    try {
+      const source = image instanceof HTMLImageElement ? drawn(image, smoothing) : image;
+      let atlas = TextureRegistry._dynamicAtlases.get(atlasId);
+      if (!atlas) {
+        atlas = new (vector ? DynamicAtlasVector : DynamicAtlas)(atlasId, initialSize(atlasId));
+        TextureRegistry._dynamicAtlases.set(atlasId, atlas);
+      }
+      const texture = atlas.getOrCreateImage(imageId, source);
+      if (texture) TextureRegistry.registerTexture(imageId);
+      return texture;
+    } catch (error) {
+      const reason = StringUtils.extractError(error);
+      QVLog.error(`[skins][image] Fatal while receiveTextureDynamic ${reason}`, SENDER);
+      return undefined;
+    }
+  }
+
+  /** Without an atlas, every answer is a texture of its own over the image's one source. */
+  static async receiveTexture(image: DrawableImage, imageId: string, atlasId?: string): Promise<Texture> {
+    if (atlasId) {
+      const vector = VECTOR_ATLASES.includes(atlasId);
+      const texture = TextureRegistry.receiveTextureDynamic(image, imageId, atlasId, vector);
+      if (!texture) throw new Error(`Atlas ${atlasId} can not take ${imageId}`);
+      return texture;
+    }
+    const { _sources } = TextureRegistry;
+    if (!_sources.has(imageId)) {
+      const source = await TextureUtils.createBaseTexture(image as HTMLImageElement);
+      if (_sources.has(imageId)) source.destroy();
+      else _sources.set(imageId, source);
+    }
+    return TextureRegistry.getTexture(imageId)!;
+  }
+
+  /** The texture of an image that is there already. */
+  static getTexture(imageId: string, atlasId?: string): Texture | undefined {
+    let texture: Texture | undefined;
+    if (atlasId) {
+      const atlas = TextureRegistry._dynamicAtlases.get(atlasId);
+      if (atlas?.hasImage(imageId)) texture = atlas.getOrCreateImage(imageId);
+    } else {
+      const source = TextureRegistry._sources.get(imageId);
+      if (source) texture = new Texture({ source });
+    }
+    if (texture) TextureRegistry.registerTexture(imageId);
+    return texture;
+  }
+
+  static registerTexture(imageId: string): void {
+    let use = TextureRegistry._uses.get(imageId);
+    if (!use) TextureRegistry._uses.set(imageId, (use = { count: 0 }));
+    use.count++;
+    use.release?.destructor();
+    use.release = undefined;
+  }
+
+  static unregisterTexture(imageId: string, atlasId?: string): void {
+    const use = TextureRegistry._uses.get(imageId);
+    if (!use) return;
+    use.count--;
+    if (use.count !== 0 || use.release) return;
+    use.release = Delay.wait(DELAY_TO_DESTROY, TextureRegistry.destroyTexture, TextureRegistry, [
+      imageId,
+      atlasId,
+    ]);
+  }
+
+  /** Releases an image that nobody uses any more. */
+  static destroyTexture(imageId: string, atlasId?: string): void {
+    const use = TextureRegistry._uses.get(imageId);
+    if (use) {
+      use.release?.destructor();
+      use.release = undefined;
+      if (use.count > 0) return;
+      TextureRegistry._uses.delete(imageId);
+    }
+    if (atlasId) {
+      const atlas = TextureRegistry._dynamicAtlases.get(atlasId);
+      if (atlas) atlas.removeImage(imageId);
+      else QVLog.error(`Atlas ${atlasId} not found`, SENDER);
+    } else {
+      TextureRegistry._sources.get(imageId)?.destroy();
+      TextureRegistry._sources.delete(imageId);
+    }
+  }
+
+  // The atlases of skeletons that came in archives
+
+  static hasUniversalAtlas(key: string): boolean {
+    return TextureRegistry._universalAtlases.has(key);
+  }
+
+  static getUniversalAtlas(key: string): UniversalAtlas | undefined {
+    return TextureRegistry._universalAtlases.get(key);
+  }
+
+  static registerUniversalAtlas(key: string, image: HTMLImageElement, text: string): void {
+    if (TextureRegistry.hasUniversalAtlas(key)) {
+      QVLog.error(`[skins][core] Duplicate universal atlas '${key}'!?`, SENDER);
+    } else TextureRegistry._universalAtlases.set(key, new UniversalAtlas(image, text));
+  }
+
+  static disposeUniversalAtlas(key: string): void {
+    const atlas = TextureRegistry._universalAtlases.get(key);
+    if (atlas) atlas.dispose();
+    else QVLog.error(`[skins][core] Unload undefined universal atlas '${key}'!?`, SENDER);
+  }
+
+  static toString(): string {
+    return SENDER;
+  }
+}
+
+function initialSize(atlasId: string): number {
+  const client = AppInfo.mobile ? 'mobile' : 'desktop';
+  return ATLASES_SIZE[`${atlasId}:${client}`] ?? ATLASES_SIZE[atlasId] ?? DEFAULT_SIZE;
+}
+
+const drawn = (image: HTMLImageElement, smoothing: boolean) =>
+  CanvasUtils.extractImage(image, undefined, smoothing);

@@ -1,0 +1,39 @@
+import type { TextureSource } from 'pixi.js';
+import { QVLog } from '../../core/log/QVLog';
+import { StringUtils } from '../../core/utils/StringUtils';
+import { readTextureAtlas, type TextureAtlas } from '../../display/skins/spine';
+import { TextureUtils } from '../../display/skins/TextureUtils';
+
+/** The atlas of the skeletons in an archive, shared by all of them. */
+export class UniversalAtlas {
+  private _source: TextureSource | undefined;
+  private readonly _ready: Promise<TextureAtlas | undefined>;
+
+  constructor(image: HTMLImageElement, text: string) {
+    this._ready = this.read(image, text);
+  }
+
+  /** Answers the atlas as soon as it can be used; nothing when it can't be read. */
+  prepare(): Promise<TextureAtlas | undefined> {
+    return this._ready;
+  }
+
+  /** Releases the copy on the graphics processor. */
+  dispose(): void {
+    this._source?.unload();
+  }
+
+  toString(): string {
+    return '[- UniversalAtlas -]';
+  }
+
+  private async read(image: HTMLImageElement, text: string): Promise<TextureAtlas | undefined> {
+    try {
+      this._source = await TextureUtils.createBaseTexture(image);
+      return readTextureAtlas(text, this._source);
+    } catch (error) {
+      QVLog.error(`[skins][atlas] ${StringUtils.extractError(error)}`, this);
+      return undefined;
+    }
+  }
+}
