@@ -24,6 +24,8 @@ declare module '../../core/events/Interfaces' {
     IAnchored: { anchorX: number; anchorY: number };
     ICoreSize: { getCoreSize(scale?: number): Size };
     ITintable: { tint: number };
+    /** Takes its skins, styles and formats from a theme. */
+    IQVThemeComponent: { theme: string };
     /** Takes the names of `SupportedBlendModes`. */
     IBlendable: { blendMode: string };
   }

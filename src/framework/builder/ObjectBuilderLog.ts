@@ -1,0 +1,34 @@
+import { QVLog } from '../../core/log/QVLog';
+import { StringUtils } from '../../core/utils/StringUtils';
+
+const TAB = '    ';
+const MAX_MSG_LNG = 128;
+
+/** The trace of a build, step by step. Written in debug launches only. */
+export class ObjectBuilderLog {
+  static enabled = false;
+  private static _indent = '';
+  private static _log = '';
+
+  static left(): void {
+    ObjectBuilderLog._indent += TAB;
+  }
+
+  static right(): void {
+    ObjectBuilderLog._indent = ObjectBuilderLog._indent.slice(0, -TAB.length);
+  }
+
+  /** The text is only put together while the trace is on. */
+  static log(target: unknown, info: () => string): void {
+    if (!ObjectBuilderLog.enabled) return;
+    let text = info();
+    if (text.length > MAX_MSG_LNG) text = `${text.slice(0, MAX_MSG_LNG)}...`;
+    ObjectBuilderLog._log += `${ObjectBuilderLog._indent}${QVLog.convertTarget(target)} ${text}\n`;
+  }
+
+  static release(title: string): void {
+    if (!ObjectBuilderLog.enabled) return;
+    QVLog.info(StringUtils.blockComments(title, `\n${ObjectBuilderLog._log}`), 'ObjectBuilder');
+    ObjectBuilderLog._log = '';
+  }
+}
