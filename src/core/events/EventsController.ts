@@ -102,7 +102,7 @@ export class EventsController {
 
   callEvent(type: string, target?: unknown, data: unknown = null): void {
     // Most display objects are never listened to, yet tell every move.
-    if (!this._listeners) return;
+    if (!this.#listeners) return;
     const once = type.indexOf(EventCallModifier.ONCE);
     if (once >= 0) type = type.slice(0, once);
     const listeners = this.#listeners?.get(type);
