@@ -22,6 +22,11 @@ export class LocalImageResource extends LocalSkinResource implements ImageSkinRe
     return this._frame?.texture;
   }
 
+  get density(): number {
+    const { s, size } = this._frame ?? {};
+    return s && size ? s.w / size.width : 1;
+  }
+
   getCoreSize(): Size {
     return this._frame?.size ?? Size.ZERO;
   }

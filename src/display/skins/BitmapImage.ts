@@ -107,11 +107,12 @@ export class BitmapImage extends SimpleImage {
   }
 
   override renderSize(width: number, height: number): void {
+    const density = this._source?.density ?? 1;
     TextureUtils.updateTextureFrame(
       this._source?.texture,
       this._modifiedTexture,
-      width,
-      height,
+      width * density,
+      height * density,
       this._scaleType,
       this._fillType,
     );
@@ -200,8 +201,9 @@ export class BitmapImage extends SimpleImage {
 
   private updateTexture(): void {
     const source = this._source!;
-    const { texture } = source;
+    const { texture, density = 1 } = source;
     this._coreSize = texture ? TextureUtils.extractCoreSize(texture) : source.getCoreSize();
+    if (density !== 1) this._coreSize.setTo(this._coreSize.width / density, this._coreSize.height / density);
     this._defaultWidth = this._coreSize.width || 1;
     this._defaultHeight = this._coreSize.height || 1;
     if (texture) {

@@ -13,6 +13,8 @@ export class BitmapPattern extends displayed(BaseTilingSprite, '#P') {
     this.texture.source.autoGenerateMipmaps = false;
     this.texture.textureMatrix.clampMargin = 0.5;
     this.texture.textureMatrix.update();
+    // The tiles of a double-resolution skin have more pixels than units.
+    this.tileScale = _source.size!.width / _source.s!.w;
   }
 
   override destructor(): void {

@@ -13,6 +13,8 @@ export interface SkinSourceResource extends IEventCaller, IDestructor {
 export interface ImageSkinResource extends SkinSourceResource {
   /** Without one, the resource draws itself once it is told a size. */
   readonly texture?: Texture | null | undefined;
+  /** The pixels of the texture in a unit of its size; 1 when absent. */
+  readonly density?: number;
   /** Made for one image alone, and goes with it. */
   readonly dynamic: boolean;
   getCoreSize(): Size;

@@ -1,0 +1,33 @@
+import type { SkinSource } from '../../display/skins/skinEntries';
+import type { SkinObject } from '../../display/skins/SkinObject';
+import type { AsyncImageResource } from '../atlas/AsyncImageResource';
+import type { SpineSkinResource } from '../atlas/ServerSpineResource';
+import type { SkinConfig } from '../atlas/SkinConfig';
+import type { AnimatedResource } from '../download/AnimatedResource';
+import type { LottieResource } from '../download/LottieResource';
+
+declare module '../../core/events/Interfaces' {
+  interface Markers {
+    /** Plays frame by frame. */
+    IClip: SkinObject & {
+      repeat: boolean;
+      reverse: boolean;
+      timeScale: number;
+      readonly currentFrame: number;
+      readonly totalFrames: number;
+    };
+  }
+}
+
+/** What the skin factory makes moving skins with. */
+export interface ClipClasses {
+  SpineClip: new (source: SkinSource) => SkinObject;
+  SpineClip3D: new (resource: SpineSkinResource, config?: SkinConfig) => SkinObject;
+  /** Loop count 0 plays without end. */
+  LottieClip: new (resource: LottieResource, loops?: number, config?: SkinConfig) => SkinObject;
+  RasterClip: new (resource: AnimatedResource, loops?: number, config?: SkinConfig) => SkinObject;
+  LocalClipResource: new (id: string, source: SkinSource) => AnimatedResource;
+  VectorImage2D: new (resource: AsyncImageResource) => SkinObject;
+}
+
+export const clipClasses = {} as ClipClasses;

@@ -1,0 +1,334 @@
+import { gsap } from 'gsap';
+import { AppInfo } from '../../core/environment/AppInfo';
+import { UrlNavigator } from '../../core/addresses/UrlNavigator';
+import { UrlUtils } from '../../core/addresses/UrlUtils';
+import { Interfaces } from '../../core/events/Interfaces';
+import { QVLog } from '../../core/log/QVLog';
+import type { AtlasFrame } from '../../display/skins/atlasFrames';
+import { AtlasName } from '../../display/skins/AtlasName';
+import { BitmapImage, type BitmapImageConfig } from '../../display/skins/BitmapImage';
+import { BitmapImage2D, type QualityFrames } from '../../display/skins/BitmapImage2D';
+import { BitmapPattern } from '../../display/skins/BitmapPattern';
+import type { ClientAtlasSkinData } from '../../display/skins/ClientAtlasSkinData';
+import { ScalableImage, type ScalableImageConfig } from '../../display/skins/ScalableImage';
+import type { SkinEntry, SkinSource } from '../../display/skins/skinEntries';
+import { SkinFillType } from '../../display/skins/SkinFillType';
+import { SkinGroup } from '../../display/skins/SkinGroup';
+import type { SkinId } from '../../display/skins/SkinId';
+import type { SkinObject } from '../../display/skins/SkinObject';
+import type { ImageSkinResource, ScalableSkinResource } from '../../display/skins/skinResources';
+import { SkinSourceType } from '../../display/skins/SkinSourceType';
+import { SkinType } from '../../display/skins/SkinType';
+import { Resolution } from '../../display/stage/Resolution';
+import type { SpineSkinResource } from '../atlas/ServerSpineResource';
+import type { SkinConfig } from '../atlas/SkinConfig';
+import { SkinsResources } from '../atlas/SkinsResources';
+import type { UnknownImageResource } from '../atlas/UnknownImageResource';
+import { clipClasses } from '../clips/clipClasses';
+import { ServerSkinContainer } from '../clips/ServerSkinContainer';
+import { AnimatedResource } from '../download/AnimatedResource';
+import { AssetsUtils } from '../download/AssetsUtils';
+import { LottieResource } from '../download/LottieResource';
+import { ServerAssets } from '../download/ServerAssets';
+import { ImageResource } from '../packs/ImageResource';
+import { ResourceManager } from '../packs/ResourceManager';
+import { ResourceType } from '../packs/ResourceType';
+import { Themes } from '../packs/Themes';
+
+/** A skin that was asked for, and its objects that nobody shows. */
+interface KnownSkin {
+  readonly id: SkinId;
+  /** The name of its objects. */
+  readonly name: string;
+  /** Missing until the first object was handed back. */
+  pool?: SkinObject[];
+}
+
+const WHITE = 0xffffff;
+const DATA_ADDRESSES = [AssetsUtils.BASE64_PNG_PREFIX, AssetsUtils.BASE64_SVG_PREFIX];
+const SENDER = '[- SkinsManager -]';
+
+/**
+ * The one factory of skins. Views take the object of a skin by theme, name and state and hand it back when they no
+ * longer show it; the objects of shipped skins wait for the next view then, those of server images are destroyed.
+ */
+export class SkinsManager {
+  static readonly INSTANCE = 'instance';
+  static readonly SERVER = 'server';
+  /** Ends the names of skins that were drawn at double resolution. */
+  static readonly RETINA_POSTFIX = '-x2';
+
+  /** By the name of their objects. */
+  private static readonly _skinsStore = new Map<string, KnownSkin>();
+  /** The same by theme, skin and state: taking a skin puts no names together. */
+  private static readonly _index = new Map<string, Map<string, Map<string, KnownSkin>>>();
+  private static readonly _skinsExist = new Map<string, Map<string, boolean>>();
+  private static readonly _retinaNames = new Map<string, string>();
+  private static readonly _serverImageIds = new Map<string, string>();
+
+  // Shipped skins
+
+  /** Throws when there is no such skin; answers nothing for a bundle without an image for the state. */
+  static getSkin(theme: string, skin: string, state = ''): SkinObject | undefined {
+    const source = ResourceManager.getSource(theme, skin);
+    if (source instanceof LottieResource) return new clipClasses.LottieClip(source, 0);
+    if (source instanceof AnimatedResource) return new clipClasses.RasterClip(source, 0);
+    if (source instanceof ImageResource) {
+      const { type } = source;
+      if (type === ResourceType.VECTOR_BUNDLE || type === ResourceType.VECTOR_IMAGE) {
+        const known = SkinsManager.know(theme, skin, state);
+        return known.pool?.pop() ?? SkinsManager.createVector(known, source);
+      }
+    }
+    const retinaName = SkinsManager.retinaName(theme, skin);
+    const known = SkinsManager.know(theme, retinaName ?? skin, state);
+    const atlas = SkinsResources.getClientAtlas(theme, known.id.skin!)!;
+    atlas.subscribe();
+    const pooled = known.pool?.pop();
+    if (pooled) return pooled;
+    try {
+      return SkinsManager.createLocalSkin(atlas.getData(known.id.skin!, retinaName !== undefined), known.id);
+    } catch (error) {
+      atlas.unsubscribe();
+      throw error;
+    }
+  }
+
+  static storeSkin(skin: SkinObject | null | undefined): void {
+    if (!skin) return;
+    const { name } = skin;
+    if (name.startsWith(`${SkinsManager.SERVER}.`) || Interfaces.check(skin, 'IClip')) {
+      SkinsManager.destructSkin(skin);
+      return;
+    }
+    const known = SkinsManager.knownByName(name);
+    killTweens(skin);
+    if (Interfaces.check(skin, 'ITintable') && skin.tint !== WHITE) skin.tint = WHITE;
+    skin.alpha = 1;
+    skin.removeEvents();
+    skin.removeFromParent();
+    skin.setPosition(0, 0);
+    if (Interfaces.check(skin, 'ISmartMask')) skin.smartMask = '';
+    if (Interfaces.check(skin, 'ISprite')) skin.anchorX = skin.anchorY = 0;
+    const pool = (known.pool ??= []);
+    if (pool.includes(skin)) {
+      QVLog.error(`[skins][core] Re-storage of ${String(skin)}[${name}]`, SENDER);
+      return;
+    }
+    pool.push(skin);
+    SkinsManager.unsubscribe(known.id);
+  }
+
+  /** Destroys an object instead of keeping it for others. */
+  static destructSkin(skin: SkinObject | null | undefined): void {
+    if (!skin) return;
+    const pool = SkinsManager._skinsStore.get(skin.name)?.pool;
+    const id = SkinsManager.parseSkinId(skin.name);
+    if (pool) QVLog.error(`[skins][core] Trying to destruct storable skin ${id.value}`, SENDER);
+    const index = pool?.indexOf(skin) ?? -1;
+    // In the pool, objects hold no use of their atlas.
+    if (index >= 0) pool!.splice(index, 1);
+    else SkinsManager.unsubscribe(id);
+    killTweens(skin);
+    skin.removeFromParent();
+    skin.destructor();
+  }
+
+  static createLocalSkin(data: ClientAtlasSkinData | null | undefined, id: SkinId): SkinObject {
+    const { value } = id;
+    if (!data) throw new Error(`Не смог получить скин из локального атласа: ${value}`);
+    const source = pickSource(data.info, id);
+    if (!source) throw new Error(`Не смог получить skin source для: ${value}`);
+    const skin = SkinsManager.getSkinObject(source, value) as SkinObject | undefined;
+    if (!skin) throw new Error(`Не смог создать скин для: ${value}`);
+    skin.name = `${SkinsManager.INSTANCE}.${value}`;
+    return skin;
+  }
+
+  /** The object that shows one look of a skin. */
+  static getSkinObject(source: SkinSource, value: string): SkinObject {
+    const resource: unknown = SkinsResources.receiveLocalResource(source, value);
+    const { type, frame, frames } = source;
+    switch (type) {
+      case SkinSourceType.QUALITY:
+        return new BitmapImage2D(frame, frames as QualityFrames);
+      case SkinSourceType.SIMPLE:
+        if (frame!.textures) return new BitmapImage2D(frame);
+        if (frame!.fillType === SkinFillType.REPEAT) return new BitmapPattern(frame!);
+        if (frame!.ob) return new BitmapImage2D(frame);
+        return new BitmapImage(resource as ImageSkinResource, imageConfig(frame!));
+      case SkinSourceType.CLIP:
+        return new clipClasses.RasterClip(new clipClasses.LocalClipResource(value, source), 1);
+      case SkinSourceType.SCALABLE:
+        return new ScalableImage(resource as ScalableSkinResource);
+      case SkinSourceType.SPINE:
+        return new clipClasses.SpineClip(source);
+      case SkinSourceType.SPINE3D:
+        return new clipClasses.SpineClip3D(resource as SpineSkinResource);
+      default:
+        throw new Error(`Undefined skin type ${type}!`);
+    }
+  }
+
+  /** Whether the theme or the common one has a skin or an image of that name. */
+  static hasSource(theme: string, skin: string): boolean {
+    let skins = SkinsManager._skinsExist.get(theme);
+    if (!skins) SkinsManager._skinsExist.set(theme, (skins = new Map()));
+    let exists = skins.get(skin);
+    if (exists === undefined) {
+      exists = !!ResourceManager.getAtlasNameBySkin(theme, skin) || ResourceManager.hasSource(theme, skin);
+      if (!exists && theme !== Themes.COMMON) exists = SkinsManager.hasSource(Themes.COMMON, skin);
+      skins.set(skin, exists);
+    }
+    // Skins can be composed while the client runs.
+    if (!exists) skins.set(skin, (exists = SkinsResources.hasClientAtlas(theme, skin)));
+    return exists;
+  }
+
+  static parseSkinId(name: string): SkinId {
+    const point = name.indexOf('.');
+    const root = point < 0 ? name : name.slice(0, point);
+    const value = point < 0 ? '' : name.slice(point + 1);
+    if (root === SkinsManager.SERVER) return { root, value, theme: Themes.COMMON, skin: value };
+    const [theme = '', rest] = value.split('@');
+    const [skin, state] = rest?.split(':') ?? [];
+    return { root, value, theme, skin, state };
+  }
+
+  static generateSkinId(theme: string, skin: string, state = ''): SkinId {
+    const value = `${theme}@${skin}${state && `:${state}`}`;
+    return { root: SkinsManager.INSTANCE, value, theme, skin, state };
+  }
+
+  // Skins of the server
+
+  /** An object over a downloaded image or animation; the value is an image id, an address or a data address. */
+  static createSkin(type: SkinType, value: string, config?: SkinConfig): SkinObject {
+    const make = SERVER_SKINS[type];
+    if (!make) {
+      const details = config ? `, ${JSON.stringify(config)}` : '';
+      throw new Error(`Unknown resource type: ${type}, ${value}${details}`);
+    }
+    const url = SkinsManager.getServerAssetUrl(value);
+    const resource = SkinsResources.receiveServerResource(type, url, config);
+    const skin = make(resource, config);
+    skin.name = `${SkinsManager.SERVER}.${resource.id}`;
+    return skin;
+  }
+
+  static getServerAssetUrl(value: string | null | undefined): string {
+    const text = String(value ?? '');
+    let url: string;
+    if (text.startsWith(ServerAssets.BASE64_KEY)) return text;
+    if (DATA_ADDRESSES.some(prefix => text.startsWith(prefix))) return ServerAssets.register(text);
+    if (text.startsWith('http') || text.startsWith('/')) url = UrlNavigator.getNavigateUrl(text);
+    else url = SkinsManager._serverImageIds.get(text) ?? UrlNavigator.getServerStorageUrl(text);
+    if (!url && AppInfo.debugLaunch) url = text;
+    return UrlUtils.cleanupUrl(url);
+  }
+
+  /** Gives an image of the server a name of our own. */
+  static registerServerSkin(id: string, value: string): void {
+    SkinsManager._serverImageIds.set(id, SkinsManager.getServerAssetUrl(value));
+  }
+
+  static removeServerSkin(id: string): void {
+    SkinsManager._serverImageIds.delete(id);
+  }
+
+  static toString(): string {
+    return SENDER;
+  }
+
+  private static createVector({ id, name }: KnownSkin, source: ImageResource): SkinObject | undefined {
+    const resource = SkinsResources.receiveVectorResource(id, source, AtlasName.SVG);
+    if (!resource) return undefined;
+    const skin = new clipClasses.VectorImage2D(resource);
+    skin.name = name;
+    return skin;
+  }
+
+  /** The name of the double-resolution variant, where one is wanted and there. */
+  private static retinaName(theme: string, skin: string): string | undefined {
+    if (Resolution.stage.devicePixelRatio < 2) return undefined;
+    let name = SkinsManager._retinaNames.get(skin);
+    if (!name) SkinsManager._retinaNames.set(skin, (name = skin + SkinsManager.RETINA_POSTFIX));
+    return SkinsManager.hasSource(theme, name) ? name : undefined;
+  }
+
+  private static know(theme: string, skin: string, state: string): KnownSkin {
+    let skins = SkinsManager._index.get(theme);
+    if (!skins) SkinsManager._index.set(theme, (skins = new Map()));
+    let states = skins.get(skin);
+    if (!states) skins.set(skin, (states = new Map()));
+    let known = states.get(state);
+    if (!known) {
+      const id = SkinsManager.generateSkinId(theme, skin, state);
+      known = SkinsManager.knownByName(`${id.root}.${id.value}`, id);
+      states.set(state, known);
+    }
+    return known;
+  }
+
+  private static knownByName(name: string, id?: SkinId): KnownSkin {
+    let known = SkinsManager._skinsStore.get(name);
+    if (!known) {
+      known = { id: id ?? SkinsManager.parseSkinId(name), name };
+      SkinsManager._skinsStore.set(name, known);
+    }
+    return known;
+  }
+
+  /** Gives the use of the atlas back that the object held. */
+  private static unsubscribe({ root, theme, skin }: SkinId): void {
+    if (root !== SkinsManager.INSTANCE || !skin || !SkinsResources.hasClientAtlas(theme, skin)) return;
+    SkinsResources.getClientAtlas(theme, skin)!.unsubscribe();
+  }
+}
+
+const container = (resource: unknown, config?: SkinConfig) =>
+  new ServerSkinContainer(resource as UnknownImageResource, config);
+
+const SERVER_SKINS: Partial<Record<SkinType, (resource: unknown, config?: SkinConfig) => SkinObject>> = {
+  [SkinType.IMAGE]: (resource, config) => new BitmapImage(resource as ImageSkinResource, config),
+  [SkinType.SCALABLE]: (resource, config) =>
+    new ScalableImage(resource as ScalableSkinResource, config as ScalableImageConfig),
+  [SkinType.SPINE3D]: (resource, config) =>
+    new clipClasses.SpineClip3D(resource as SpineSkinResource, config),
+  [SkinType.CLIP]: container,
+  [SkinType.UNKNOWN_IMAGE]: container,
+};
+
+/** Only objects that were animated carry the mark of the animations: the others need no search. */
+function killTweens(skin: SkinObject): void {
+  if ('_gsap' in skin) gsap.killTweensOf(skin);
+}
+
+function imageConfig({ scaleType, fillType }: AtlasFrame): BitmapImageConfig {
+  const config: BitmapImageConfig = {};
+  if (scaleType) config.scaleType = scaleType;
+  if (fillType) config.fillType = fillType.includes(',') ? fillType.split(',') : fillType;
+  return config;
+}
+
+/** The look for the state that the id asks for. */
+function pickSource(info: SkinEntry, { value, state = '' }: SkinId): SkinSource | undefined {
+  switch (info.group || SkinGroup.NONE) {
+    case SkinGroup.NONE:
+      return info as SkinSource;
+    case SkinGroup.STATES: {
+      const skins = info.skins as SkinSource[];
+      const index = info.states ? info.states.findIndex(states => states.includes(state)) : Number(state);
+      if (index < 0 || index >= skins.length) {
+        QVLog.warn(`[skins][core] Couldn't find it in the list of skin states: ${value}`, SENDER);
+      }
+      return skins[Math.min(Math.max(index, 0), skins.length - 1)];
+    }
+    case SkinGroup.MATRIX: {
+      const [row, column] = state.split(/x(.*)/s).map(Number);
+      return (info.skins as SkinSource[][])[row!]?.[column!];
+    }
+    default:
+      throw new Error(`Недопустимый тип группировки для создания скина: ${value}`);
+  }
+}
