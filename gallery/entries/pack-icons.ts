@@ -1,0 +1,3 @@
+import { packAtlas } from '../packAtlas';
+
+export default packAtlas('Icons', 'Icons');
