@@ -36,7 +36,8 @@ declare global {
   }
 }
 
-const ratio = Number(new URLSearchParams(location.search).get('ratio'));
+const params = new URLSearchParams(location.search);
+const ratio = Number(params.get('ratio'));
 if (ratio) Object.defineProperty(window, 'devicePixelRatio', { value: ratio });
 
 const web: Gallery['web'] = { active: null, opened: false, switching: false, resize() {} };
@@ -108,7 +109,8 @@ async function loadFonts(): Promise<void> {
 
 async function start(): Promise<void> {
   await loadFonts();
-  AppInfo.construct(CoreClientType.MOBILE, 'gallery', 'Gallery');
+  const client = params.get('client') === 'desktop' ? CoreClientType.DESKTOP : CoreClientType.MOBILE;
+  AppInfo.construct(client, 'gallery', 'Gallery');
   const stage = await CanvasStage.create(0x0b1015, Object.values(StageLayerMobile));
   Resolution.scaleType = Resolution.SCALE_TYPE_BOX;
   Resolution.defaultWidth = 1200;

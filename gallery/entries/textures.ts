@@ -1,0 +1,82 @@
+import { Graphics, Text } from 'pixi.js';
+import { SkinsResources } from '../../src/assets/atlas/SkinsResources';
+import { SkinsManager } from '../../src/assets/skins/SkinsManager';
+import { ShapeStyle } from '../../src/core/geometry/ShapeStyle';
+import type { SkinObject } from '../../src/display/skins/SkinObject';
+import { Resolution } from '../../src/display/stage/Resolution';
+import type { GalleryEntry } from '../GalleryEntry';
+import { loadPacks } from '../loadPacks';
+
+declare global {
+  interface Window {
+    /** For the browser tests: what the skins of the page come from. */
+    skins: { manager: typeof SkinsManager; resources: typeof SkinsResources };
+  }
+}
+window.skins = { manager: SkinsManager, resources: SkinsResources };
+
+/** A picture of a server that is no vector image. */
+function drawPicture(): string {
+  const canvas = Object.assign(document.createElement('canvas'), { width: 160, height: 80 });
+  const context = canvas.getContext('2d')!;
+  ['#c03030', '#30a030', '#3050c0', '#f0c040'].forEach((color, index) => {
+    context.fillStyle = color;
+    context.fillRect((index % 2) * 80, index < 2 ? 0 : 40, 80, 40);
+  });
+  return canvas.toDataURL('image/png');
+}
+
+/** Skins of every origin. Lose the drawing context or change the pixel ratio: nothing may look different. */
+export default {
+  group: 'skins',
+  title: 'Textures: lost context, pixel ratio',
+  async show({ root }) {
+    await loadPacks();
+    const shown: SkinObject[] = [];
+    const put = (skin: SkinObject | undefined, x: number, y: number, width: number, height: number) => {
+      root.addChild(skin!);
+      skin!.setPosition(x, y);
+      skin!.setSize(width, height);
+      shown.push(skin!);
+    };
+    const local = ['sampleSimple', 'sampleSliced', 'samplePattern', 'sampleBounds', 'sampleQuality'];
+    [...local, 'sampleScalable', 'sampleImage'].forEach((name, index) =>
+      put(
+        SkinsManager.getSkin('com', name),
+        20 + (index % 4) * 170,
+        20 + Math.floor(index / 4) * 100,
+        150,
+        80,
+      ),
+    );
+    ['up', 'down', 'disabled'].forEach((state, index) =>
+      put(SkinsManager.getSkin('com', 'sampleStates', state), 20 + index * 170, 240, 150, 80),
+    );
+
+    const vector = new URL('resources/samples/resources/com/sampleVector.svg', location.href).href;
+    const picture = drawPicture();
+    const sourceMask = new ShapeStyle('ellipse');
+    put(SkinsManager.createSkin('unknownImage', vector), 20, 360, 150, 75);
+    put(SkinsManager.createSkin('image', picture), 190, 360, 150, 75);
+    put(SkinsManager.createSkin('image', picture, { sourceMask }), 360, 360, 150, 75);
+    put(SkinsManager.createSkin('unknownImage', picture, { dynamicAtlasId: 'icons' }), 20, 460, 150, 75);
+    put(SkinsManager.createSkin('image', picture, { isMultiScaleImage: true }), 190, 460, 300, 150);
+
+    const buttons: [string, () => void][] = [
+      ['Lose context', () => Resolution.stage.renderer.context.forceContextLoss()],
+      // Only the desktop client follows it: "?client=desktop".
+      ['Ratio 1', () => void (Resolution.stage.devicePixelRatio = 1)],
+      ['Ratio 2', () => void (Resolution.stage.devicePixelRatio = 2)],
+    ];
+    buttons.forEach(([text, act], index) => {
+      const button = new Graphics().roundRect(20 + index * 230, 660, 210, 80, 12).fill(0x2f6fa3);
+      button.eventMode = 'static';
+      button.on('pointertap', act);
+      const label = new Text({ text, style: { fontFamily: 'sans-serif', fontSize: 27, fill: 0xffffff } });
+      label.position.set(40 + index * 230, 684);
+      root.addChild(button, label);
+    });
+    await Promise.all(shown.map(skin => skin.valid || new Promise(done => skin.addEvent('valid', done))));
+    return () => shown.forEach(skin => SkinsManager.storeSkin(skin));
+  },
+} satisfies GalleryEntry;
