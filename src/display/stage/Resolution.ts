@@ -1,7 +1,6 @@
 import { Graphics } from 'pixi.js';
 import { AnalyticsManager } from '../../core/analytics/AnalyticsManager';
 import { AppInfo } from '../../core/environment/AppInfo';
-import { iOSConstants } from '../../core/environment/iOSConstants';
 import { Interfaces } from '../../core/events/Interfaces';
 import type { Pixel } from '../../core/geometry/Pixel';
 import { Direction } from '../../core/geometry/Direction';
@@ -14,12 +13,12 @@ import { BackList } from './BackList';
 import type { CanvasStage } from './CanvasStage';
 import { DeviceOrientation } from './DeviceOrientation';
 import { FocusList } from './FocusList';
+import { FullScreen } from './FullScreen';
 import { Hotkeys, type HotkeyData } from './Hotkeys';
 import { KeyboardCall } from './KeyboardCall';
 import { isIOSShell } from './Platform';
 import { readPlatform } from './readPlatform';
 import { ResolutionCall } from './ResolutionCall';
-import { ScrollFullScreen } from './ScrollFullScreen';
 import {
   areaInUse,
   minHeight,
@@ -30,16 +29,10 @@ import {
   type SizingActions,
   type SizingState,
 } from './sizing';
+import { SoftKeyboard, type KeyboardInput } from './SoftKeyboard';
 import { StageLayerMobile } from './StageLayerMobile';
 import { WakeLock } from './WakeLock';
 import type { WebPageController } from './WebPageController';
-
-/** The hidden page input that holds the soft keyboard. */
-export interface KeyboardInput {
-  readonly name: string;
-  /** Top and height in page pixels. */
-  readonly style: { readonly top: string; readonly height: string };
-}
 
 /** A tween or timeline of the tween engine. */
 export interface PacedTween {
@@ -70,8 +63,6 @@ export class Resolution {
   static readonly SCALE_TYPE_NONE = 'none';
   static readonly SCALE_TYPE_CONSTRAIN = 'constrain';
   static readonly SCALE_TYPE_BOX = 'box';
-  /** Room kept free below a focused input, in page pixels. */
-  static readonly ADDITION_KEYBOARD_OFFSET = 45;
   /** The size of one "hl". */
   static readonly hairline = 1;
 
@@ -92,11 +83,9 @@ export class Resolution {
   private static _maxCounterValue = 30;
   private static readonly _animations: (PacedTween | PacedClip)[] = [];
 
-  private static _focusedInput: KeyboardInput | undefined;
+  private static _keyboard: SoftKeyboard | undefined;
+  private static _fullScreen: FullScreen | undefined;
   private static _orientationTracker: UpdateTimer | undefined;
-  private static _isFullScreen = false;
-  private static _fullScreenWithdrawn = false;
-  private static _scrollFullScreen: ScrollFullScreen | undefined;
   private static _wakeLock: WakeLock | undefined;
 
   /** Starts the service, once, after the scale type and the design size are set. */
@@ -116,9 +105,7 @@ export class Resolution {
     Resolution.wakeLockRequest();
     Resolution.windowResize('construct');
     QVTicker.instance.addEvent('frame', Resolution.render, Resolution);
-    if (AppInfo.desktop) {
-      document.addEventListener('fullscreenchange', Resolution.eventListenerChangeFullscreen);
-    }
+    if (AppInfo.desktop) Resolution._fullScreen?.follow();
     if (AppInfo.browser.safari) {
       document.addEventListener('touchstart', Resolution.eventListenerTouchStart, { passive: true });
     }
@@ -132,6 +119,8 @@ export class Resolution {
     Resolution._web = web;
     Resolution._back = new BackList();
     Resolution._focus = new FocusList(stage);
+    Resolution._keyboard = new SoftKeyboard(stage, Resolution._state);
+    Resolution._fullScreen = new FullScreen(stage, Resolution._state);
   }
 
   // Configuration: every write makes the next frame run a full pass.
@@ -274,7 +263,7 @@ export class Resolution {
   }
 
   static get isFullScreen(): boolean {
-    return Resolution._isFullScreen;
+    return Resolution._fullScreen?.active ?? false;
   }
 
   /** Where the area in use lies in the window in constrain mode. */
@@ -431,7 +420,7 @@ export class Resolution {
   }
 
   static fixScrollPosition(): void {
-    if (Resolution._state.iOSFullScreenAvailable && !Resolution._isFullScreen) return;
+    if (Resolution._state.iOSFullScreenAvailable && !Resolution.isFullScreen) return;
     window.scrollTo(1, 1);
     window.scrollTo(0, 0);
   }
@@ -475,49 +464,16 @@ export class Resolution {
   // Soft keyboard
 
   static showKeyboard(input: KeyboardInput): void {
-    const state = Resolution._state;
-    Resolution._focusedInput = input;
-    state.focused = true;
-    info(`[window] Event show keyboard ${input.name}`);
-    if (isIOSShell(readPlatform())) state.waitingForSafariResize = 10;
-    state.waitingForScrollFix = -1;
+    Resolution._keyboard?.show(input);
     Resolution.windowResize('show keyboard');
   }
 
   static hideKeyboard(): void {
-    if (!Resolution._focusedInput) return;
-    const state = Resolution._state;
-    const platform = readPlatform();
-    Resolution.forgetFocusedInput();
-    info('[window] Event hide keyboard');
-    if (isIOSShell(platform) || platform.safari) state.waitingForSafariResize = 20;
-    else if (platform.handheld) state.waitingForScrollFix = 10;
-    if (platform.android) state.waitingForAndroidResize = 10;
-    Resolution.windowResize('hide keyboard');
+    if (Resolution._keyboard?.hide()) Resolution.windowResize('hide keyboard');
   }
 
-  /** Lifts the stage until the focused input shows above the soft keyboard. */
   static fixStagePositionWithKeyboard(reason: string): void {
-    const stage = Resolution.stage;
-    const input = Resolution._focusedInput;
-    const viewport = window.visualViewport;
-    if (!input) {
-      Resolution.watchViewportScroll(false);
-      stage.y = 0;
-      return;
-    }
-    const inputBottom = Math.min(
-      Resolution.ADDITION_KEYBOARD_OFFSET + pixels(input.style.top) + pixels(input.style.height),
-      Resolution.height * stage.scaleY,
-    );
-    const visibleBottom =
-      viewport && !AppInfo.isContainer ? viewport.height + viewport.offsetTop : Resolution._state.coreHeight;
-    stage.y = Math.min(0, visibleBottom - inputBottom);
-    info(
-      `[window] Focused input resize locked '${reason}'\nstage: ${stage.y}\nappVisibleArea: ${visibleBottom}\n` +
-        `inputVisibleArea: ${inputBottom}\n` +
-        `native: ${Resolution._state.coreWidth}x${Resolution._state.coreHeight}`,
-    );
+    Resolution._keyboard?.lift(reason);
   }
 
   // Fullscreen
@@ -529,57 +485,20 @@ export class Resolution {
     return Boolean((document.documentElement as Partial<HTMLElement>).requestFullscreen);
   }
 
-  /** From now on a tap enters fullscreen. */
   static setupFullScreenAndroid(): void {
-    info("[window] Android fullscreen available='true'");
-    const stage = Resolution.stage;
-    stage.fullscreenAvailable = true;
-    stage.application.addEventListener('touchend', Resolution.eventListenerEnterFullscreen);
-    stage.application.addEventListener('click', Resolution.eventListenerEnterFullscreen);
-    document.addEventListener('fullscreenchange', Resolution.eventListenerChangeFullscreen);
+    Resolution._fullScreen?.setupAndroid();
   }
 
   static setupFullScreenIOS(value: boolean): void {
-    if (Resolution._state.iOSFullScreenAvailable === value) return;
-    Resolution._state.iOSFullScreenAvailable = value;
-    info(`[window] iOS fullscreen available='${value}'`);
-    Resolution.drawIOSFullScreen();
+    Resolution._fullScreen?.setupIOS(value);
   }
 
   static async switchFullScreen(value: boolean): Promise<void> {
-    if (AppInfo.os('ios') || Resolution._isFullScreen === value) return;
-    if (value) {
-      if (Resolution._fullScreenWithdrawn) return;
-      info('[window] Switch to fullscreen');
-      try {
-        await document.documentElement.requestFullscreen();
-      } catch (error) {
-        QVLog.error(`[window] Failed to request FullScreen.\n${String(error)}`, Resolution);
-        if (AppInfo.mobile) Resolution.withdrawFullScreen();
-      }
-    } else {
-      info('[window] Switch from fullscreen');
-      try {
-        await document.exitFullscreen();
-      } catch (error) {
-        QVLog.error(`[window] Failed to exit from FullScreen.\n${String(error)}`, Resolution);
-      }
-    }
+    await Resolution._fullScreen?.switch(value);
   }
 
-  /** Follows the turns of a phone whose browser gives up its bars only to a scrolled page. */
   static drawIOSFullScreen(): void {
-    const { iOSFullScreenAvailable, realOrientation } = Resolution._state;
-    const elements = (Resolution._scrollFullScreen ??= new ScrollFullScreen(Resolution.stage.application));
-    const active =
-      iOSFullScreenAvailable && Boolean(realOrientation?.includes('landscape')) && Resolution.isLandscape();
-    elements.active = active;
-    const fullScreen = !active || iOSConstants.isIOSFullScreen();
-    if (fullScreen === Resolution._isFullScreen) return;
-    info(`[window] Draw iOs full screen '${fullScreen}'${active ? '[active]' : ''}`);
-    Resolution._isFullScreen = fullScreen;
-    elements.invites = !fullScreen;
-    Resolution.stage.callEvent(ResolutionCall.FULL_SCREEN, fullScreen);
+    Resolution._fullScreen?.drawIOS();
   }
 
   static wakeLockRequest(): void {
@@ -627,22 +546,6 @@ export class Resolution {
     Resolution.windowResize('orientation');
   };
 
-  static readonly eventListenerViewportScroll = (): void => {
-    Resolution.fixStagePositionWithKeyboard('viewport scroll');
-  };
-
-  static readonly eventListenerChangeFullscreen = (): void => {
-    Resolution._isFullScreen = Boolean(document.fullscreenElement);
-    if (AppInfo.mobile) Resolution.stage.fullscreenAvailable = !Resolution._isFullScreen;
-    info(`[window] Event fullscreen changed ${Resolution._isFullScreen}`);
-    Resolution.stage.callEvent(ResolutionCall.FULL_SCREEN, Resolution._isFullScreen);
-  };
-
-  static readonly eventListenerEnterFullscreen = (): void => {
-    info('[window] Enter to fullscreen on click!');
-    void Resolution.switchFullScreen(true);
-  };
-
   /** A touch is the one moment at which the browser lets sound start. */
   static readonly eventListenerTouchStart = (): void => {
     Resolution.stage.callEvent(ResolutionCall.ACTIVATE_SOUND);
@@ -663,9 +566,9 @@ export class Resolution {
   private static readonly _actions: SizingActions = {
     log: info,
     callEvent: (type, data) => Resolution.stage.callEvent(type, data),
-    fitFullScreenMask: width => Resolution._scrollFullScreen?.fit(width),
-    forgetFocusedInput: () => Resolution.forgetFocusedInput(),
-    watchViewportScroll: on => Resolution.watchViewportScroll(on),
+    fitFullScreenMask: width => Resolution._fullScreen?.fitMask(width),
+    forgetFocusedInput: () => Resolution._keyboard?.forget(),
+    watchViewportScroll: on => Resolution._keyboard?.watchScroll(on),
     liftAboveKeyboard: () => Resolution.fixStagePositionWithKeyboard('window resize'),
     resetStageY: () => void (Resolution.stage.y = 0),
     trackOrientation: changed => Resolution.trackOrientation(changed),
@@ -702,7 +605,7 @@ export class Resolution {
       state.invalidate = false;
       passed = true;
     }
-    if (state.waitingForScrollFix > 0 && (Resolution._isFullScreen || AppInfo.group('iPad'))) {
+    if (state.waitingForScrollFix > 0 && (Resolution.isFullScreen || AppInfo.group('iPad'))) {
       state.waitingForScrollFix--;
       Resolution.fixScrollPosition();
       if (state.waitingForScrollFix === 0) {
@@ -729,20 +632,9 @@ export class Resolution {
   /** Layers are drawn apart only while something of the page lies between them. */
   private static layerToRender(): string | undefined {
     const web = Resolution._web;
-    if (Resolution._state.iOSFullScreenAvailable && !Resolution._isFullScreen) return 'all';
+    if (Resolution._state.iOSFullScreenAvailable && !Resolution.isFullScreen) return 'all';
     if (web?.opened && !web.switching) return StageLayerMobile.WEB;
     return web?.active ? 'all' : undefined;
-  }
-
-  private static forgetFocusedInput(): void {
-    Resolution._focusedInput = undefined;
-    Resolution._state.focused = false;
-  }
-
-  private static watchViewportScroll(on: boolean): void {
-    const viewport = window.visualViewport;
-    viewport?.removeEventListener('scroll', Resolution.eventListenerViewportScroll);
-    if (on) viewport?.addEventListener('scroll', Resolution.eventListenerViewportScroll);
   }
 
   private static trackOrientation(changed: boolean): void {
@@ -752,16 +644,6 @@ export class Resolution {
     }
     if (changed) Resolution._orientationTracker.reset();
   }
-
-  /** After one refusal the player is not asked again. */
-  private static withdrawFullScreen(): void {
-    const stage = Resolution.stage;
-    Resolution._fullScreenWithdrawn = true;
-    stage.fullscreenAvailable = false;
-    stage.application.removeEventListener('touchend', Resolution.eventListenerEnterFullscreen);
-    stage.application.removeEventListener('click', Resolution.eventListenerEnterFullscreen);
-    document.removeEventListener('fullscreenchange', Resolution.eventListenerChangeFullscreen);
-  }
 }
 
 const FACTORS: Partial<Record<string, number>> = {
@@ -770,8 +652,6 @@ const FACTORS: Partial<Record<string, number>> = {
   [Direction.BOTTOM]: 2,
   [Direction.RIGHT]: 2,
 };
-
-const pixels = (text: string) => Number.parseFloat(text) || 0;
 
 function finished(animation: PacedTween | PacedClip): boolean {
   if (Interfaces.check(animation, 'IIsPlaying')) return !animation.isPlaying();
