@@ -1,0 +1,320 @@
+import { Interfaces } from '../../core/events/Interfaces';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { PixelPadding } from '../../core/geometry/PixelPadding';
+import { PixelPoint } from '../../core/geometry/PixelPoint';
+import { PixelSize } from '../../core/geometry/PixelSize';
+import { QVLog } from '../../core/log/QVLog';
+import { StringUtils } from '../../core/utils/StringUtils';
+import type { INode } from '../../core/xml/INode';
+import { XPath } from '../../core/xml/XPath';
+import { VarService } from '../../display/style/VarService';
+import type { BaseBox } from './BaseBox';
+import type { BaseContainer } from './BaseContainer';
+import { BoxAlign } from './BoxAlign';
+import { EmptyLayoutElement } from './EmptyLayoutElement';
+import { LayoutBounds } from './LayoutBounds';
+import { LayoutConstants } from './LayoutConstants';
+import type { LayoutEnabler, LayoutRoot, LayoutTarget } from './layoutTypes';
+
+const SIDES = ['top', 'left', 'right', 'bottom', 'gap'] as const;
+
+/** The attributes of the paddings ("p") and margins ("m") by side: "pTop", "minPTop", "maxPTop". */
+const sideAttributes = (letter: string) =>
+  SIDES.map(side => {
+    const name = StringUtils.upperFirst(side);
+    const Letter = letter.toUpperCase();
+    return { side, value: letter + name, min: `min${Letter}${name}`, max: `max${Letter}${name}` };
+  });
+
+const PADDINGS = sideAttributes('p').slice(0, 4);
+const MARGINS = sideAttributes('m');
+
+const withoutBraces = (paths: string) => (paths.startsWith('{') ? paths.slice(1, -1) : paths);
+
+let count = 0;
+
+/** An element of a layout: one box for its own rectangle and, when it has children, a container that arranges them. */
+export class LayoutNode {
+  readonly size = new PixelSize();
+  /** Kept free around the node by its parent. */
+  readonly padding = new PixelPadding();
+  /** Kept free inside the node by its own container. */
+  readonly margin = new PixelPadding();
+  readonly align = new BoxAlign();
+  readonly children: LayoutNode[] = [];
+  readonly targets: LayoutTarget[] = [];
+  pivot: PixelPoint | undefined;
+  data: INode | null = null;
+  id: string;
+  ignore = '';
+  relative = false;
+  root: LayoutRoot | undefined;
+  parent: LayoutNode | undefined;
+  container: BaseContainer | undefined;
+  private _box: BaseBox | undefined;
+  private _enabled = true;
+  private readonly enablers: LayoutEnabler[] = [];
+  private readonly negated = new Set<number>();
+  private isAnyEnough = false;
+  private listenedVars: readonly string[] | undefined;
+  private readonly _bounds = new LayoutBounds();
+  private readonly generatedName = StringUtils.generateStringId({
+    prefix: 'LAYOUT',
+    indexDigits: 5,
+    index: ++count,
+  });
+
+  constructor() {
+    this.id = this.generatedName;
+  }
+
+  static findLayoutNode(id: string, start: LayoutNode): LayoutNode | undefined {
+    if (start.id === id) return start;
+    for (const child of start.children) {
+      const found = LayoutNode.findLayoutNode(id, child);
+      if (found) return found;
+    }
+    return undefined;
+  }
+
+  /** Builds the node and its subtree. */
+  setConfig(element: INode, parent: LayoutNode | undefined, root: LayoutRoot): void {
+    this.clear();
+    this.root = root;
+    this.parent = parent;
+    if (typeof element !== 'object' || !element) {
+      QVLog.error('Error - Layout contains an empty <layout/> node', this);
+      element = {};
+    }
+    const read = (name: string, byDefault?: string) => this.stringData(element, name, byDefault);
+
+    this.id = read('id', this.generatedName);
+    this.relative = read('relative') === 'true';
+    this._enabled = read('enabled', 'true') === 'true';
+    this.ignore = read('ignore');
+    this.readSides(element, this.padding, PADDINGS, read('padding'), read('minPadding'), read('maxPadding'));
+    this.readSides(element, this.margin, MARGINS, read('margin'), read('minMargin'), read('maxMargin'));
+    const pivotX = read('pivotX', read('pivot'));
+    const pivotY = read('pivotY', read('pivot'));
+    if (pivotX || pivotY) this.pivot = new PixelPoint(pivotX, pivotY);
+    for (const side of ['width', 'height'] as const) {
+      const name = StringUtils.upperFirst(side);
+      this.size[side].setValue(read(side));
+      this.size[side].setMin(read(`min${name}`));
+      this.size[side].setMax(read(`max${name}`));
+    }
+    this.align.apply(read('align'));
+
+    this.readTargets(read('target'));
+    const isCollection = Interfaces.check(this.targets[0], 'ICollection');
+    const isAutoSize = root.isAutoSize || isCollection;
+    this.readEnablers(read('enabler'));
+    const vars = read('listenVars');
+    if (vars) {
+      this.listenedVars = vars.split('|');
+      VarService.instance.addEvent(SimpleCall.CHANGE, this.eventListenerVar, this);
+    }
+
+    const elements = XPath.getChildren(element);
+    this.data = elements.find(child => XPath.nodeName(child) === 'data') ?? null;
+    if (elements.length || isCollection) {
+      this.container = LayoutConstants.createLayoutContainer(read('type', 'simple'));
+    }
+    this._box = LayoutConstants.createLayoutBox(read('box', 'simple'));
+    for (const child of elements) {
+      if (XPath.nodeName(child) === 'data') continue;
+      const node = LayoutConstants.createLayoutNode();
+      this.children.push(node);
+      node.setConfig(child, this, root);
+    }
+    if (this.container) this.container.owner = this;
+    this._box.owner = this;
+    this._box.isAutoSize = isAutoSize;
+  }
+
+  clear(): void {
+    if (this.listenedVars) {
+      VarService.instance.removeEvent(SimpleCall.CHANGE, this.eventListenerVar, this);
+      this.listenedVars = undefined;
+    }
+    this._bounds.setTo(0, 0, 0, 0);
+    this.root = this.parent = undefined;
+    this.data = null;
+    this.id = this.generatedName;
+    this.size.clear();
+    this.padding.clear();
+    this.margin.clear();
+    this.align.clear();
+    this.pivot = undefined;
+    this.negated.clear();
+    while (this.enablers.length) {
+      this.enablers.pop()!.removeEvent(SimpleCall.ENABLER, this.eventListenerEnabler, this);
+    }
+    this.isAnyEnough = this.relative = false;
+    this._enabled = true;
+    this.ignore = '';
+    this.targets.length = 0;
+    while (this.children.length) LayoutConstants.destructLayoutNode(this.children.pop()!);
+    if (this._box) LayoutConstants.destructLayoutBox(this._box);
+    this._box = undefined;
+    if (this.container) LayoutConstants.destructLayoutContainer(this.container);
+    this.container = undefined;
+  }
+
+  get box(): BaseBox {
+    return this._box!;
+  }
+
+  /** The rectangle in the coordinate space of the targets. The object is the same at every read. */
+  get bounds(): LayoutBounds {
+    const { box } = this;
+    this._bounds.setTo(
+      box.relativeX + box.x || 0,
+      box.relativeY + box.y || 0,
+      box.width || 0,
+      box.height || 0,
+      box.rotation,
+    );
+    return this._bounds;
+  }
+
+  get enabled(): boolean {
+    return this._enabled;
+  }
+
+  set enabled(value: boolean) {
+    if (value === this._enabled) return;
+    this._enabled = value;
+    this.eventListenerEnabler();
+  }
+
+  /** Whether the node takes part in the layout of its parent. */
+  get isActive(): boolean {
+    return this._enabled && (!this.enablers.length || this.validateEnablers());
+  }
+
+  validateEnablers(): boolean {
+    const allows = (enabler: LayoutEnabler, index: number) =>
+      enabler.isLayoutEnabled(this) !== this.negated.has(index);
+    return this.isAnyEnough ? this.enablers.some(allows) : this.enablers.every(allows);
+  }
+
+  /** Whether the node and all that it lies in take part; `isOwnStateCounted` tells whether the node itself counts. */
+  enabledInTreeLayout(isOwnStateCounted = true): boolean {
+    if (isOwnStateCounted && !this.isActive) return false;
+    if (!this.root?.enabled) return false;
+    for (let node = this.parent; node; node = node.parent) if (!node.isActive) return false;
+    return true;
+  }
+
+  invalidate(): void {
+    this.container?.invalidate();
+    this.box.invalidate();
+    for (const child of this.children) child.invalidate();
+  }
+
+  redraw(): void {
+    this.box.invalidate();
+    this.box.redraw();
+  }
+
+  /** Lays the node out within its ancestors after its size changed along the given axes. */
+  redrawInParent(horizontal = true, vertical = true): void {
+    if (!horizontal && !vertical) return;
+    const { parent, root, box } = this;
+    this.invalidate();
+    if (parent && !parent.box.isMeasured) {
+      parent.container!.redraw(horizontal, vertical, box);
+      return;
+    }
+    // Ancestors that take the size of their content change with it, up to the first that does not.
+    let measured: LayoutNode | undefined = box.isMeasured ? this : undefined;
+    let ancestor = parent;
+    for (; ancestor?.box.isMeasured; ancestor = ancestor.parent) measured = ancestor;
+    if (ancestor) ancestor.container!.redraw(true, true, measured!.box);
+    else if (measured) root!.measure();
+    else this.container?.redraw(horizontal, vertical);
+  }
+
+  /** The same, unless the node takes no part. */
+  relayout(horizontal = true, vertical = true): void {
+    if (this.enabledInTreeLayout()) this.redrawInParent(horizontal, vertical);
+  }
+
+  getLayoutNode(id: string): LayoutNode | undefined {
+    return LayoutNode.findLayoutNode(id, this);
+  }
+
+  stringData(element: INode, name: string, byDefault = ''): string {
+    const value = element.$?.[name];
+    return value === undefined || value === null || value === '' ? byDefault : String(value);
+  }
+
+  eventListenerVar(_type: string, _sender: unknown, key: string): void {
+    const name = key.replace(`${VarService.KEY_CONFIG}.${this.root!.theme}.`, '');
+    if (this.listenedVars!.includes(key) || this.listenedVars!.includes(name)) this.relayout();
+  }
+
+  eventListenerEnabler(): void {
+    if (!this.enabledInTreeLayout(false)) return;
+    if (this.isActive) this.invalidate();
+    this.redrawInParent();
+  }
+
+  toString(): string {
+    const { _box: box, container, id, relative, enabled } = this;
+    const numbers = box && [box.x, box.y, box.width, box.height].map(Math.round).join(' ');
+    return (
+      `[LayoutNode box:${box?.type} ${numbers} align:${this.align.toString()} ` +
+      `container:${container?.type} children:${this.children.length} ` +
+      `id:${id} relative:${relative} enabled:${enabled} active:${this.isActive}]`
+    );
+  }
+
+  private readSides(
+    element: INode,
+    sides: PixelPadding,
+    attributes: typeof MARGINS,
+    value: string,
+    min: string,
+    max: string,
+  ): void {
+    for (const names of attributes) {
+      const pixel = sides[names.side];
+      pixel.setValue(this.stringData(element, names.value, value));
+      pixel.setMin(this.stringData(element, names.min, min));
+      pixel.setMax(this.stringData(element, names.max, max));
+    }
+  }
+
+  private readTargets(paths: string): void {
+    if (!paths) return;
+    for (const path of withoutBraces(paths).split('|')) {
+      const target = this.root!.getTarget(path) as LayoutTarget | null | undefined;
+      if (!target) continue;
+      this.targets.push(target);
+      this.nameAfter('t', target.name);
+    }
+  }
+
+  private readEnablers(paths: string): void {
+    if (!paths) return;
+    const list = withoutBraces(paths);
+    this.isAnyEnough = list.includes('|');
+    list.split(this.isAnyEnough ? '|' : '&').forEach((path, index) => {
+      if (path.startsWith('!')) this.negated.add(index);
+      const found = this.root!.getTarget(path.replace(/^!/, '')) as LayoutEnabler | null | undefined;
+      const enabler = found ?? new EmptyLayoutElement();
+      enabler.addEvent(SimpleCall.ENABLER, this.eventListenerEnabler, this);
+      this.enablers.push(enabler);
+      this.nameAfter('e', enabler.name);
+    });
+  }
+
+  /** Nodes without an id are told apart by what they place or by what switches them. */
+  private nameAfter(mark: string, name: string | undefined): void {
+    if (name && this.id === this.generatedName) this.id += `-${mark}:${name}`;
+  }
+}
+
+LayoutConstants.nodeClass = LayoutNode;
