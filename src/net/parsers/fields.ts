@@ -57,47 +57,55 @@ export function orNull<T>(parse: Reading<T>): Reading<T | null> {
   return node => (node ? parse(node) : null);
 }
 
-export const text =
-  <D = string>(path: string, byDefault: D | string = ''): Reading<D | string> =>
-  node =>
-    XPath.string(node!, path, byDefault);
+/**
+ * Reads by `XPath`, unless the path's first step already leads nowhere: most fields of most records are absent, and a
+ * whole table has to be read between two frames.
+ */
+function at<T>(path: string, absent: T, read: (node: INode) => T): Reading<T> {
+  const [, mark, name] = /^(@?)([^@/!*]+)/.exec(path) ?? [];
+  if (name === undefined) return node => read(node!);
+  return node => {
+    // An undefined node is an error that XPath reports.
+    if (node === undefined) return read(node!);
+    const names = mark ? node?.$ : node;
+    return names && Object.hasOwn(names, name) ? read(node!) : absent;
+  };
+}
+
+export const text = <D = string>(path: string, byDefault: D | string = ''): Reading<D | string> =>
+  at(path, byDefault, node => XPath.string(node, path, byDefault));
 
 /** A text that stands for itself wherever it is shown. */
 export const label = (path: string): Reading<string> => text(`${path}!##`);
 
-export const number =
-  <D = number>(path: string, byDefault: D | number = NaN): Reading<D | number> =>
-  node =>
-    XPath.number(node!, path, byDefault);
+export const number = <D = number>(path: string, byDefault: D | number = NaN): Reading<D | number> =>
+  at(path, byDefault, node => XPath.number(node, path, byDefault));
 
-export const boolean =
-  <D = boolean>(path: string, byDefault: D | boolean = false): Reading<D | boolean> =>
-  node =>
-    XPath.boolean(node!, path, byDefault);
+export const boolean = <D = boolean>(path: string, byDefault: D | boolean = false): Reading<D | boolean> =>
+  at(path, byDefault, node => XPath.boolean(node, path, byDefault));
 
-export const exists =
-  (path: string): Reading<boolean> =>
-  node =>
-    XPath.exists(node!, path);
+export const exists = (path: string): Reading<boolean> => at(path, false, node => XPath.exists(node, path));
 
 /** The name of the element itself. */
 export const nodeName: Reading<string> = node => XPath.nodeName(node);
 
 /** The record of the first child; the parser gets `null` when there is none. */
-export const child =
-  <T>(path: string, parse: Reading<T>): Reading<T> =>
-  node =>
-    parse(XPath.node(node!, path));
+export const child = <T>(path: string, parse: Reading<T>): Reading<T> => {
+  const find = at<INode | null>(path, null, node => XPath.node(node, path));
+  return node => parse(find(node));
+};
+
+const NOTHING: readonly INode[] = [];
 
 /** One entry for each child that the path finds, in document order. */
-export const children =
-  <T>(path: string, parse: Reading<T>): Reading<T[]> =>
-  node => {
-    const list = XPath.list(node!, path) as INode[];
+export const children = <T>(path: string, parse: Reading<T>): Reading<T[]> => {
+  const find = at(path, NOTHING, node => XPath.list(node, path) as INode[]);
+  return node => {
     const result: T[] = [];
-    for (const entry of list) result.push(parse(entry));
+    for (const entry of find(node)) result.push(parse(entry));
     return result;
   };
+};
 
 /** The pieces of a text; an empty text has one empty piece. */
 export const split =
@@ -121,23 +129,22 @@ export const numbers = <N extends string>(...names: N[]): SameNamed<N, number> =
 export const booleans = <N extends string>(...names: N[]): SameNamed<N, boolean> =>
   sameNamed(names, path => boolean(path));
 
-const optionalText =
-  (path: string): Reading<string | undefined> =>
-  node =>
-    XPath.string(node!, path, null) ?? undefined;
+const optionalText = (path: string): Reading<string | undefined> =>
+  at(path, undefined, node => XPath.string(node, path, null) ?? undefined);
 
-const optionalNumber =
-  (path: string): Reading<number | undefined> =>
-  node =>
-    XPath.number(node!, path, null) ?? undefined;
+const optionalNumber = (path: string): Reading<number | undefined> =>
+  at(path, undefined, node => XPath.number(node, path, null) ?? undefined);
 
 const optionalLabel = (path: string) => optionalText(`${path}!##`);
 
 /** With a default of `null`, a present text that is neither "true" nor "false" gives `null`. */
-const optionalBoolean =
-  <D = boolean>(path: string, byDefault: D | boolean = false): Reading<D | boolean | undefined> =>
-  node =>
-    XPath.exists(node!, path) ? XPath.boolean(node!, path, byDefault) : undefined;
+const optionalBoolean = <D = boolean>(
+  path: string,
+  byDefault: D | boolean = false,
+): Reading<D | boolean | undefined> =>
+  at<D | boolean | undefined>(path, undefined, node =>
+    XPath.exists(node, path) ? XPath.boolean(node, path, byDefault) : undefined,
+  );
 
 /** Fields that a record has only when their attribute or child is there. */
 export const optional = {
@@ -155,12 +162,11 @@ export const optional = {
   booleans: <N extends string>(...names: N[]): SameNamed<N, boolean | undefined> =>
     sameNamed(names, path => optionalBoolean(path)),
 
-  child:
-    <T>(path: string, parse: Reading<T>): Reading<T | undefined> =>
-    node => {
-      const found = XPath.node(node!, path);
+  child: <T>(path: string, parse: Reading<T>): Reading<T | undefined> =>
+    at<T | undefined>(path, undefined, node => {
+      const found = XPath.node(node, path);
       return found ? parse(found) : undefined;
-    },
+    }),
 
   /** The list, when it has at least one entry. */
   children: <T>(path: string, parse: Reading<T>): Reading<T[] | undefined> => {
@@ -192,13 +198,9 @@ export const optional = {
 };
 
 /** Only when the number is neither 0 nor NaN. */
-export const nonZero =
-  (path: string): Reading<number | undefined> =>
-  node =>
-    XPath.number(node!, path) || undefined;
+export const nonZero = (path: string): Reading<number | undefined> =>
+  at(path, undefined, node => XPath.number(node, path) || undefined);
 
 /** Only when it is true. */
-export const whenTrue =
-  (path: string): Reading<true | undefined> =>
-  node =>
-    XPath.boolean(node!, path) || undefined;
+export const whenTrue = (path: string): Reading<true | undefined> =>
+  at(path, undefined, node => XPath.boolean(node, path) || undefined);
