@@ -7,10 +7,16 @@ import { draw, matrix, numbered } from '../kit/skins.mjs';
 import { backs } from './backs.mjs';
 import { faces, inks, papers, placesOf, suitPictures, widths } from './faces.mjs';
 
+/** A picture with a clear pixel around it, so that its edges stay smooth when the card lies askew. */
+const smooth = (w, h, body, room = h) =>
+  draw(w, room, group(body, { transform: `translate(1 1) scale(${(w - 2) / w} ${(h - 2) / h})` }));
+
+const sheet = (w, body) => smooth(w, heightOf(w), body);
+
 /** A piece in the size of its box; ranks get room for what reaches below their line. */
 const picture = ([, , w, h], width, body, below = 0) => {
   const [x, y] = [Math.ceil(w * width), Math.ceil(h * width)];
-  return draw(x, y + Math.ceil(y * below), body(x, y));
+  return smooth(x, y, body(x, y), y + Math.ceil(y * below));
 };
 
 function joker(w, fill) {
@@ -53,7 +59,7 @@ function cards(face, size) {
   return atlas(
     `Cards${face}${size}`,
     {
-      cardFace_Base: numbered([...only(paper, papers), wild.paper].map(fill => draw(w, h, base(w, fill)))),
+      cardFace_Base: numbered([...only(paper, papers), wild.paper].map(fill => sheet(w, base(w, fill)))),
       cardFace_Kind: matrix(only(ink, inks).map(ranks)),
       cardFace_Suit: suitsIn(place.large),
       ...(place.small && { cardFace_Small: suitsIn(place.small) }),
@@ -66,7 +72,7 @@ function cards(face, size) {
         ),
       ]),
       ...Object.fromEntries(
-        Object.entries(backs).map(([name, back]) => [`cardBack_${name}`, draw(w, h, back(w))]),
+        Object.entries(backs).map(([name, back]) => [`cardBack_${name}`, sheet(w, back(w))]),
       ),
       shadow: draw(
         w,

@@ -80,7 +80,7 @@ export default {
         158,
         rect(0, 0, 4, 158, 0, { fill: '#0a0f1cf2' }) + rect(0, 0, 4, 2, 0, { fill: '#22304f' }),
         {
-          slice: { y: [4, 150] },
+          slice: { x: [1, 3], y: [4, 150] },
         },
       ),
       ...Object.fromEntries(

@@ -21,7 +21,7 @@ export const placesOfSmallCards = {
   large: [0.36, 0.74, 0.58, 0.58],
 };
 
-export function base(w, fill = 'linear(#ffffff, #eef1f7)', edge = '#10182b26') {
+export function base(w, fill = 'linear(#ffffff, #eef1f7)', edge = '#10182b3d') {
   const [h, r] = [heightOf(w), w * 0.1];
   return rect(0, 0, w, h, r, { fill }) + border(0, 0, w, h, r, Math.max(1, w / 140), { stroke: edge });
 }

@@ -4,6 +4,7 @@
  * One picture, its size in scene units. Options:
  *   slice   what stays unstretched: one number for all edges, [left, right] beside a full height, [top, right,
  *           bottom, left], or the lines themselves, { x: […], y: […] }; measured from the edges of the picture
+ *           With lines in one direction only, the ends grow with the other one, as those of a pill do.
  *   bounds  { t, r, b, l, c }: what is drawn outside the laid-out size, such as a shadow; c: length of a pointer
  *   fill    "repeat", "pointed", or where a plain picture stands: "top", "bottom,right" …
  *   scale   "none", "proportional", "fit", "fitVertical"

@@ -92,7 +92,7 @@ export default {
         124,
         rect(0, 0, 4, 124, 0, { fill: '#0a0f1cd0' }) + rect(0, 122, 4, 2, 0, { fill: '#22304f' }),
         {
-          slice: { y: [4, 118] },
+          slice: { x: [1, 3], y: [4, 118] },
         },
       ),
       tableTab: buttonStates({

@@ -7,7 +7,10 @@ import { toPixels } from './svg.mjs';
 
 const PAGE = 2048;
 
-/** The rectangle that holds everything visible; never empty, since the format knows no empty pictures. */
+/**
+ * The rectangle that holds everything visible and, where there is one, a clear pixel around it: it smooths the edges
+ * of pictures that turn. Never empty, since the format knows no empty pictures.
+ */
 function visiblePart({ data, width, height }) {
   let [left, top, right, bottom] = [width, height, -1, -1];
   for (let y = 0; y < height; y++) {
@@ -19,9 +22,9 @@ function visiblePart({ data, width, height }) {
       bottom = y;
     }
   }
-  return right < 0
-    ? { x: 0, y: 0, w: 1, h: 1 }
-    : { x: left, y: top, w: right - left + 1, h: bottom - top + 1 };
+  if (right < 0) return { x: 0, y: 0, w: 1, h: 1 };
+  const [x, y] = [Math.max(left - 1, 0), Math.max(top - 1, 0)];
+  return { x, y, w: Math.min(right + 2, width) - x, h: Math.min(bottom + 2, height) - y };
 }
 
 /** Copies a part of a picture to a page, its outermost pixels once more around it, so that no edge bleeds. */

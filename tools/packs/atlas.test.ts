@@ -25,16 +25,16 @@ it('describes every picture so that its pixels are found again', async () => {
       skins: [picture('#00ff00'), picture('#0000ff')],
     },
     same: picture('#00ff00'),
-    tile: picture('#ffff00', { fill: 'repeat' }),
+    tile: picture('', { fill: 'repeat', body: '<rect width="20" height="10" fill="#ffff00"/>' }),
   };
   const { pages, description } = await makeAtlas({ id: 'A', theme: 'com', skins, ratio: 2 }, folder);
   expect(description.skinsIds).toEqual(['sliced', 'button', 'same', 'tile']);
 
   const { sliced, button, same, tile } = description.skinsInfo;
   expect(sliced.frame).toEqual({
-    f: expect.objectContaining({ w: 24, h: 12 }),
+    f: expect.objectContaining({ w: 26, h: 14 }),
     s: { w: 40, h: 20 },
-    t: { x: 8, y: 4, w: 24, h: 12 },
+    t: { x: 7, y: 3, w: 26, h: 14 },
     l: { x: [12, 28], y: [6, 14] },
     // Margins count in layout units at every ratio.
     ob: { t: 0, r: 0, b: 2, l: 0 },
@@ -44,11 +44,14 @@ it('describes every picture so that its pixels are found again', async () => {
 
   const { data, info } = await sharp(pages[0]).raw().toBuffer({ resolveWithObject: true });
   const colourAt = (x: number, y: number) => data.subarray((y * info.width + x) * 4).toString('hex', 0, 4);
-  const cornersOf = ({ f: { x, y, w, h } }: AtlasPicture) => [colourAt(x, y), colourAt(x + w - 1, y + h - 1)];
+  const cornersOf = ({ f: { x, y, w, h } }: AtlasPicture) => [
+    colourAt(x + 1, y + 1),
+    colourAt(x + w - 2, y + h - 2),
+  ];
   expect(cornersOf(sliced.frame)).toEqual(['ff0000ff', 'ff0000ff']);
   expect(cornersOf(button.skins[0].frame)).toEqual(['00ff00ff', '00ff00ff']);
   expect(cornersOf(button.skins[1].frame)).toEqual(['0000ffff', '0000ffff']);
   // The edge is repeated around a picture, so that stretching it never mixes in its neighbour.
-  const { x, y } = sliced.frame.f;
-  expect(colourAt(x - 1, y - 1)).toBe('ff0000ff');
+  const { x, y } = tile.frame.f;
+  expect(colourAt(x - 1, y - 1)).toBe('ffff00ff');
 });
