@@ -1,4 +1,4 @@
-// Not shipped: one skin of every kind that an atlas can hold, for the gallery and the tests.
+// Never loaded by the client: one skin of every kind that an atlas can hold, for the gallery and the tests.
 import { balloon, flat, pill } from '../kit/controls.mjs';
 import { atlas, image, vector } from '../kit/packs.mjs';
 import { centred, circle, icon, rect, suit } from '../kit/shapes.mjs';
