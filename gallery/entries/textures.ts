@@ -1,6 +1,8 @@
 import { Graphics, Text } from 'pixi.js';
 import { SkinsResources } from '../../src/assets/atlas/SkinsResources';
+import { ResourceManager } from '../../src/assets/packs/ResourceManager';
 import { SkinsManager } from '../../src/assets/skins/SkinsManager';
+import { UrlNavigator, type NavigateController } from '../../src/core/addresses/UrlNavigator';
 import { ShapeStyle } from '../../src/core/geometry/ShapeStyle';
 import type { SkinObject } from '../../src/display/skins/SkinObject';
 import { Resolution } from '../../src/display/stage/Resolution';
@@ -10,10 +12,15 @@ import { loadPacks } from '../loadPacks';
 declare global {
   interface Window {
     /** For the browser tests: what the skins of the page come from. */
-    skins: { manager: typeof SkinsManager; resources: typeof SkinsResources };
+    skins: {
+      manager: typeof SkinsManager;
+      resources: typeof SkinsResources;
+      packs: typeof ResourceManager;
+    };
   }
 }
-window.skins = { manager: SkinsManager, resources: SkinsResources };
+window.skins = { manager: SkinsManager, resources: SkinsResources, packs: ResourceManager };
+UrlNavigator.setNavigateController({ host: () => location.origin } as NavigateController);
 
 /** A picture of a server that is no vector image. */
 function drawPicture(): string {

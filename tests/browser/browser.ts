@@ -25,10 +25,11 @@ export async function openGallery(
   browser: Browser,
   entry = '',
   options: BrowserContextOptions = PHONE,
+  query = '',
 ): Promise<Page> {
   const context = await browser.newContext(options);
   const page = await context.newPage();
-  await page.goto(`${inject('gallery')}#${entry}`);
+  await page.goto(`${inject('gallery')}${query}#${entry}`);
   await page.waitForFunction(() => Boolean(window.gallery));
   await page.evaluate(() => window.gallery.ready);
   return page;

@@ -1,0 +1,125 @@
+import type { Browser, Page } from 'playwright-core';
+import sharp from 'sharp';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { openBrowser, openGallery, PHONE } from './browser';
+
+let browser: Browser;
+beforeAll(async () => void (browser = await openBrowser()));
+afterAll(() => browser.close());
+
+const SVG = `<svg xmlns="http://www.w3.org/2000/svg" width="100" height="50"><rect width="100" height="50" fill="red"/></svg>`;
+
+/** The page, still: late images fade in. */
+async function look(page: Page): Promise<Buffer> {
+  await page.waitForTimeout(400);
+  return sharp(await page.screenshot())
+    .removeAlpha()
+    .raw()
+    .toBuffer();
+}
+
+/** The sizes in pixels of what lies in the atlas of vector images. */
+const vectorPictures = (page: Page) =>
+  page.evaluate(() => {
+    type Atlases = Map<string, { _images: Map<string, { cache: HTMLCanvasElement }> }>;
+    const { _dynamicAtlases } = window.skins.resources as unknown as { _dynamicAtlases: Atlases };
+    return Array.from(_dynamicAtlases.get('svg')!._images.values(), ({ cache }) => [
+      cache.width,
+      cache.height,
+    ]);
+  });
+
+test('skins look the same after the drawing context was lost', async () => {
+  const page = await openGallery(browser, 'textures');
+  const before = await look(page);
+  const lost = page.waitForEvent('console', message => message.text().includes('Context restored'));
+  await page.evaluate(() => window.gallery.stage.renderer.context.forceContextLoss());
+  await lost;
+  expect((await look(page)).equals(before)).toBe(true);
+});
+
+test('a skin returns to its pool, and its atlas leaves the graphics processor', async () => {
+  const page = await openGallery(browser, 'textures');
+  const log: string[] = [];
+  page.on('console', message => void log.push(message.text()));
+  const take = () =>
+    page.evaluate(() => {
+      const skin = window.skins.manager.getSkin('nova', 'btn', 'up')!;
+      skin.setSize(300, 150);
+      window.gallery.stage.addElement(skin);
+      const known = window as { skin?: unknown };
+      const same = known.skin === skin;
+      known.skin = skin;
+      return [skin.name, same];
+    });
+  const store = () => page.evaluate(() => window.skins.manager.storeSkin((window as { skin?: never }).skin));
+
+  await page.evaluate(async () => {
+    await window.gallery.show('');
+    const { packs } = window.skins;
+    const samples = packs.getImage('com', 'Samples')!;
+    const description = await (await fetch('resources/samples/resources/com/atlas_samples.json')).json();
+    const data = {
+      id: 'NovaButtons',
+      skinsIds: ['btn'],
+      skinsInfo: { btn: description.skinsInfo.sampleStates },
+    };
+    const Resource = samples.constructor as new (type: string) => typeof samples;
+    const buttons = Object.assign(new Resource('atlas'), { data, source: samples.source });
+    packs.onLoadingComplete(new Map([['nova', new Map([['NovaButtons', buttons]])]]));
+  });
+  expect(await take()).toEqual(['instance.nova@btn:up', false]);
+  const before = await look(page);
+  await store();
+  expect((await look(page)).equals(before)).toBe(false);
+  expect(await take()).toEqual(['instance.nova@btn:up', true]);
+  await store();
+  const disposed = () => log.some(line => line.includes('Disposing:NovaButtons'));
+  await page.waitForTimeout(4500);
+  expect(disposed()).toBe(false);
+  await page.waitForTimeout(1000);
+  expect(disposed()).toBe(true);
+  await take();
+  expect((await look(page)).equals(before)).toBe(true);
+});
+
+test('views of one vector image share a download and a picture of their size', async () => {
+  const page = await openGallery(browser, 'textures', { ...PHONE, deviceScaleFactor: 2 });
+  let requests = 0;
+  await page.route('**/storage/i1', route => {
+    requests++;
+    return route.fulfill({ contentType: 'image/svg+xml', body: SVG });
+  });
+  const heard = await page.evaluate(async () => {
+    await window.gallery.show('');
+    const heard: boolean[] = [];
+    const views = [0, 1].map(() => window.skins.manager.createSkin('unknownImage', 'i1'));
+    const ready = views.map(view => {
+      view.setSize(60, 30);
+      window.gallery.stage.addElement(view);
+      return new Promise<void>(resolve =>
+        view.addEvent('valid', (_type, _target, valid: boolean) => {
+          heard.push(valid);
+          resolve();
+        }),
+      );
+    });
+    await Promise.all(ready);
+    return heard;
+  });
+  await page.waitForTimeout(500);
+  const pictures = await vectorPictures(page);
+  expect({ requests, heard, pictures }).toEqual({
+    requests: 1,
+    heard: [true, true],
+    pictures: [[120, 60]],
+  });
+});
+
+test('the desktop client draws vector images anew for another pixel ratio', async () => {
+  const page = await openGallery(browser, 'textures', PHONE, '?client=desktop');
+  expect(await vectorPictures(page)).toEqual([[150, 75]]);
+  await page.evaluate(() => void (window.gallery.stage.devicePixelRatio = 2));
+  await page.waitForTimeout(200);
+  expect(await vectorPictures(page)).toEqual([[300, 150]]);
+});
