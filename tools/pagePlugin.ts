@@ -141,7 +141,7 @@ export function pagePlugin(): Plugin {
     name: 'page',
     transformIndexHtml: { order: 'pre', handler: html => page(html, true) },
     configureServer({ middlewares }) {
-      middlewares.use(async (request, response, next) => {
+      middlewares.use((request, response, next) => {
         const name = new URL(request.url ?? '/', 'http://localhost').pathname.slice(1);
         if (name === 'app.js') {
           response.setHeader('Content-Type', 'text/javascript');
@@ -150,7 +150,7 @@ export function pagePlugin(): Plugin {
           const types = { css: 'text/css', js: 'text/javascript', svg: 'image/svg+xml' };
           const type = types[name.split('.').pop() as keyof typeof types];
           if (type) response.setHeader('Content-Type', type);
-          response.end(await files[name]());
+          Promise.resolve(files[name]()).then(content => response.end(content), next);
         } else next();
       });
     },

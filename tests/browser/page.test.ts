@@ -48,3 +48,12 @@ test('a bundle that can not be loaded is told to the player', async () => {
   expect(await page.$('#launcher')).toBeNull();
   close();
 });
+
+test('a browser that can not draw is told so', async () => {
+  const { address, close } = await serveFolder(fileURLToPath(new URL('../../dist/client', import.meta.url)));
+  const page = await (await browser.newContext({ ...PHONE, serviceWorkers: 'block' })).newPage();
+  await page.addInitScript(() => void (HTMLCanvasElement.prototype.getContext = () => null));
+  await page.goto(address);
+  await page.waitForSelector('#errorMessage:not(:empty)');
+  close();
+});

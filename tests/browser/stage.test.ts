@@ -82,6 +82,19 @@ test('a phone shows the scene in its own proportions, also after it was turned',
   expect(await scene()).toEqual([1558, 720, 'Landscape']);
 });
 
+test('classes keep their names in the built bundle, where styles look them up', async () => {
+  const page = await openGallery(browser, 'stage-pointer');
+  const names = await page.evaluate(() => {
+    const { stage } = window.gallery;
+    return [String(stage), stage.constructor.name, stage.getContainer().children[0]!.label];
+  });
+  expect(names).toEqual([
+    '[- CanvasStage -]',
+    'CanvasStage',
+    expect.stringMatching(/^InteractiveContainer#C\d+$/),
+  ]);
+});
+
 test('touches press, click and hold', async () => {
   const page = await openGallery(browser, 'stage-pointer');
   const session = await page.context().newCDPSession(page);

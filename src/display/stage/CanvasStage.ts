@@ -90,6 +90,14 @@ export class CanvasStage extends BaseContainer {
     Filter.defaultOptions.resolution = this._devicePixelRatio;
   }
 
+  override get name(): string {
+    return this.label;
+  }
+
+  override set name(value: string) {
+    this.label = value;
+  }
+
   // Layers
 
   /** Whether there is anything to draw with. */
@@ -379,7 +387,7 @@ export class CanvasStage extends BaseContainer {
         this.application.append(view);
       }
       const container = this.addChild(new StageContainer(renderer));
-      container.label = id;
+      container.name = id;
       this._layers.push({ id, container, index, background, ...(renderer && view && { renderer, view }) });
       if (!renderer) return;
     }

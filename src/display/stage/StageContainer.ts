@@ -33,6 +33,15 @@ export class StageContainer extends BaseContainer {
     this.applyVisibility();
   }
 
+  /** The layer's name. */
+  override get name(): string {
+    return this.label;
+  }
+
+  override set name(value: string) {
+    this.label = value;
+  }
+
   override get visible(): boolean {
     return this._visible;
   }
@@ -56,7 +65,7 @@ export class StageContainer extends BaseContainer {
   }
 
   override toString(): string {
-    return `[- StageContainer#${this.label} -]`;
+    return `[- StageContainer#${this.name} -]`;
   }
 
   private eventListenerChildAdded(child: Container): void {
