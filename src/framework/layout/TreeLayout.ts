@@ -27,7 +27,7 @@ const isDigit = (character: string | undefined) => character !== undefined && /\
 
 /** What a path step finds in a named map of an object. */
 const entryOf = (object: unknown, map: string, name: string): unknown => {
-  const entries = (object as Record<string, unknown>)[map];
+  const entries = (object as Record<string, Map<string, unknown> | Record<string, unknown> | undefined>)[map];
   if (entries instanceof Map) return entries.get(name);
   return entries && Object.hasOwn(entries, name) ? (entries as Record<string, unknown>)[name] : undefined;
 };
