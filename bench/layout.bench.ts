@@ -2,7 +2,8 @@ import Yoga, { Align, Edge, FlexDirection, type Node } from 'yoga-layout';
 import { XPath } from '../src/core/xml/XPath';
 import type { BenchRow } from './measure';
 
-const ROWS = 25;
+const ROWS = 27;
+const HEIGHT = ROWS * 52;
 const LEAF = '6';
 
 interface Item {
@@ -119,11 +120,11 @@ export async function setup(): Promise<readonly BenchRow[]> {
   const theirTargets: Target[] = [];
   const theirs = theirTree(screen, theirTargets);
   const calculate = (width: number) => {
-    theirs.node.calculateLayout(width, 1300);
+    theirs.node.calculateLayout(width, HEIGHT);
     apply(theirs, 0, 0);
   };
 
-  layout.setSize(720, 1300);
+  layout.setSize(720, HEIGHT);
   calculate(720);
   ourTargets.forEach((target, index) => {
     const other = theirTargets[index]!;
@@ -138,7 +139,7 @@ export async function setup(): Promise<readonly BenchRow[]> {
   return [
     {
       name: `laying out ${ourTargets.length} nodes anew, against yoga-layout`,
-      ours: () => layout.setSize((ourWidth = 2000 - ourWidth), 1300),
+      ours: () => layout.setSize((ourWidth = 2000 - ourWidth), HEIGHT),
       theirs: () => calculate((theirWidth = 2000 - theirWidth)),
       limit: 3,
     },
