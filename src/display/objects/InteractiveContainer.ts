@@ -4,6 +4,7 @@ import { QVLog } from '../../core/log/QVLog';
 import { Delay } from '../../core/time/Delay';
 import { Resolution } from '../stage/Resolution';
 import { ResolutionCall } from '../stage/ResolutionCall';
+import { childByName } from './childByName';
 import type { ClickData } from './ClickData';
 import { DisplayUtils } from './DisplayUtils';
 import { GroupController } from './GroupController';
@@ -160,7 +161,7 @@ export class InteractiveContainer extends RootContainer {
   }
 
   getElementByName(name: string): Container | null {
-    return this.getChildByLabel(name);
+    return childByName(this, name);
   }
 
   getElementIndexInContainer(container: Pick<InteractiveContainer, 'containElement' | 'getElementIndex'>) {

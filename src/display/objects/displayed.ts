@@ -24,10 +24,11 @@ export function displayed<T extends Constructor<BaseContainer>>(Base: T, mark: s
     protected _y = 0;
     protected _width = 0;
     protected _height = 0;
+    private _objectName = '';
 
     constructor(...args: any[]) {
       super(...args);
-      this.label = `${this.toClassName()}${mark}${counter++}`;
+      this._objectName = `${this.toClassName()}${mark}${counter++}`;
       this.eventMode = 'static';
       this.visibility.process(Visibility.CORE, true);
       this.visibility.addEvent('change', this.eventListenerVisibility, this);
@@ -56,11 +57,20 @@ export function displayed<T extends Constructor<BaseContainer>>(Base: T, mark: s
     }
 
     override get name(): string {
-      return this.label;
+      return this._objectName;
     }
 
     override set name(value: string) {
-      this.label = value;
+      this._objectName = value;
+    }
+
+    /** What the renderer calls the name; components with a text have that here. */
+    override get label(): string {
+      return this._objectName;
+    }
+
+    override set label(value: string) {
+      this._objectName = value;
     }
 
     get scaleX(): number {
