@@ -13,7 +13,7 @@ export const FLOORS = [
   ['src/net', 'src/services'],
   ['src/display'],
   ['src/text/markup'],
-  ['src/framework/binding'],
+  ['src/framework/binding', 'src/framework/popout'],
   ['src/assets', 'src/text'],
   ['src/framework', 'src/format/texts'],
   ['src/controls', 'src/composite', 'src/dialogs'],
