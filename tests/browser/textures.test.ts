@@ -83,6 +83,25 @@ test('a skin returns to its pool, and its atlas leaves the graphics processor', 
   expect((await look(page)).equals(before)).toBe(true);
 });
 
+test('taking a skin from its pool and putting it back leaves no garbage', async () => {
+  const page = await openGallery(browser, 'textures');
+  const session = await page.context().newCDPSession(page);
+  const run = (rounds: number) =>
+    page.evaluate(rounds => {
+      const { manager } = window.skins;
+      for (let i = 0; i < rounds; i++) manager.storeSkin(manager.getSkin('com', 'sampleSimple', ''));
+    }, rounds);
+  const garbage = async (rounds: number) => {
+    await session.send('HeapProfiler.collectGarbage');
+    const { usedSize } = await session.send('Runtime.getHeapUsage');
+    await run(rounds);
+    return (await session.send('Runtime.getHeapUsage')).usedSize - usedSize;
+  };
+  await run(30_000);
+  const overhead = await garbage(0);
+  expect(((await garbage(10_000)) - overhead) / 10_000).toBeLessThan(10);
+});
+
 test('views of one vector image share a download and a picture of their size', async () => {
   const page = await openGallery(browser, 'textures', { ...PHONE, deviceScaleFactor: 2 });
   let requests = 0;

@@ -21,6 +21,8 @@ export class ClientAtlas {
 
   private readonly _store = new Map<string, ClientAtlasSkinData>();
   private _subscribers = 0;
+  private _idleSince = 0;
+  /** Runs on while skins come and go: many views show one skin after another. */
   private _cleaner: Delay | undefined;
   private _uploadCallbacks: (() => void)[] = [];
   private _uploadTimer: Delay | undefined;
@@ -47,8 +49,6 @@ export class ClientAtlas {
   /** Counts one more skin in use. */
   subscribe(): void {
     this._subscribers++;
-    this._cleaner?.destructor();
-    this._cleaner = undefined;
   }
 
   unsubscribe(): void {
@@ -57,7 +57,9 @@ export class ClientAtlas {
       QVLog.error(`[skins][atlas] Atlas use count < 0?! (${this.id})`, this);
       this._subscribers = 0;
     }
-    if (!this._subscribers) this._cleaner ??= Delay.wait(ClientAtlas.DELAY_TO_UNLOAD, this.dispose, this);
+    if (this._subscribers) return;
+    this._idleSince = performance.now();
+    this._cleaner ??= Delay.wait(ClientAtlas.DELAY_TO_UNLOAD, this.clean, this);
   }
 
   /** Releases the copy on the graphics processor; what is drawn later is uploaded again. */
@@ -111,6 +113,15 @@ export class ClientAtlas {
     const entry: SkinEntry = data.skinsInfo[skin];
     if (!entry) throw new Error('No such skin');
     return new ClientAtlasSkinData(pages, entry, retina);
+  }
+
+  private clean(): void {
+    this._cleaner = undefined;
+    if (this._subscribers) return;
+    const rest = this._idleSince + ClientAtlas.DELAY_TO_UNLOAD - performance.now();
+    // Timers may run a little early.
+    if (rest > 1) this._cleaner = Delay.wait(rest, this.clean, this);
+    else this.dispose();
   }
 
   private completeUpload(): void {
