@@ -130,7 +130,7 @@ export abstract class SkinnableQVComponent extends QVComponent {
 }
 
 /** The system's own objects take the name of the mode, bare sprites what it means to the renderer. */
-function blend(child: unknown, name: string): void {
+export function blend(child: unknown, name: string): void {
   if (Interfaces.check(child, 'IBlendable')) child.blendMode = name;
   else if (child instanceof Sprite) child.blendMode = SupportedBlendModes.getBlendMode(name);
 }

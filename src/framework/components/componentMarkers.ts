@@ -6,6 +6,19 @@ declare module '../../core/events/Interfaces' {
     IQVComponent: QVComponent;
     /** Finds its settings among the control styles by this name. */
     IStyled: { style: string };
+    ISkinned: { skin: string };
+    /** Shows a text while the pointer rests on it. */
+    IHinted: { hint: string };
+    IAlignHolder: { align: string };
+    ILabelElement: { label: string };
+    /** Takes the name of a text style, or of one of its formats: "title.big". */
+    IFormated: { format: string };
+    /** Shows a label template with parameters. */
+    IComplexLabel: {
+      labelFormat: string;
+      labelParams: readonly unknown[] | null;
+      invalidateComplexLabel(): void;
+    };
     /** Rebuilds its texts on demand, for example after a change of locale. */
     IComplexLabelContainer: { invalidateComplexLabel(): void };
     /**

@@ -2,6 +2,7 @@ import { vi } from 'vitest';
 import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
 import { Resolution } from '../../display/stage/Resolution';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
+import { RenderManager } from '../../display/style/RenderManager';
 
 class TestStage extends InteractiveContainer {
   readonly devicePixelRatio = 1;
@@ -25,6 +26,8 @@ class TestStage extends InteractiveContainer {
 export function useTestStage(): TestStage {
   const stage = new TestStage();
   vi.spyOn(Resolution, 'stage', 'get').mockReturnValue(stage as unknown as typeof Resolution.stage);
+  // What an earlier test left undrawn would keep the new stage from being listened to.
+  RenderManager.release();
   Object.assign(Resolution.workingArea, { width: 800, height: 600 });
   return stage;
 }

@@ -1,0 +1,171 @@
+import { AppInfo } from '../../core/environment/AppInfo';
+import { Interfaces } from '../../core/events/Interfaces';
+import { PopoutStyle } from '../../display/animation/PopoutStyle';
+import { HitArea } from '../../display/objects/HitArea';
+import { MouseCall } from '../../display/objects/MouseCall';
+import type { SkinObject } from '../../display/skins/SkinObject';
+import { SupportedBlendModes } from '../../display/skins/SupportedBlendModes';
+import { Resolution } from '../../display/stage/Resolution';
+import { ToolTipController, type ToolTipView } from '../popout/ToolTipController';
+import { ToolTipItemType, type ToolTipItem } from '../popout/ToolTipItem';
+import { blend } from './SkinnableQVComponent';
+import { StyledQVComponent } from './StyledQVComponent';
+
+const LOCALE_KEY = 'STR_';
+
+/** Shows one skin over its whole area and, on desktop, a hint while the pointer rests on it. */
+export class Background extends StyledQVComponent {
+  protected _skinEntity: SkinObject | undefined;
+  private _skin = '';
+  private _skinPlugin = '';
+  private _hint = '';
+  private _toolTipStyle = PopoutStyle.HINT;
+  private _toolTip: ToolTipController | undefined;
+
+  override destructor(): void {
+    this.clearToolTip();
+    this.releaseSkin();
+    super.destructor();
+  }
+
+  override configurate(): void {
+    super.configurate();
+    this.drawStyles();
+    this.drawProperties();
+    this.drawLayout();
+  }
+
+  override updateConfigurator(): void {
+    super.updateConfigurator();
+    this._toolTipStyle = this._configurator!.popout('toolTip', PopoutStyle.HINT);
+  }
+
+  override store(): void {
+    this.releaseSkin();
+    super.store();
+  }
+
+  override restore(): void {
+    this.invalidateStyles();
+    this.invalidateSize();
+    super.restore();
+  }
+
+  get skin(): string {
+    return this._skin;
+  }
+
+  set skin(value: string) {
+    if (value === this._skin) return;
+    this._skin = value;
+    this.invalidateStyles();
+    this.invalidateSize();
+  }
+
+  /** The name of a way of drawing the skin. */
+  get skinPlugin(): string {
+    return this._skinPlugin;
+  }
+
+  set skinPlugin(value: string) {
+    this._skinPlugin = value;
+    this.applyPlugin();
+  }
+
+  // The hint
+
+  /** A text, a label template or a locale key. */
+  get hint(): string {
+    return this._hint;
+  }
+
+  set hint(value: string) {
+    if (AppInfo.mobile || value === this._hint) return;
+    this._hint = value;
+    if (value) this.addEvent(MouseCall.OVER, this.eventListenerOver, this);
+    else this.removeEvent(MouseCall.OVER, this.eventListenerOver, this);
+    this.clearToolTip();
+  }
+
+  clearToolTip(): void {
+    this._toolTip?.close(true);
+    this._toolTip = undefined;
+  }
+
+  showToolTip(): void {
+    const view = Resolution.toolTip as ToolTipView | null;
+    if (AppInfo.mobile || !view || this._toolTip || !this._hint) return;
+    // Data paths in the hint mean what they mean here.
+    if (Interfaces.check(view, 'IDataRoot')) this.applyDataRoots(view);
+    const items = this.getToolTipContent();
+    this._toolTip = new ToolTipController(view, Resolution.stage, items, this._toolTipStyle);
+  }
+
+  hideToolTip(instantly = false): void {
+    if (AppInfo.mobile) return;
+    this._toolTip?.close(instantly);
+    this._toolTip = undefined;
+  }
+
+  getToolTipContent(): ToolTipItem[] {
+    const hint = this._hint;
+    if (!hint) return [];
+    const dataLabel = hint.startsWith(LOCALE_KEY) ? `{locale|${hint}}` : hint;
+    return [{ type: ToolTipItemType.TEXT, dataLabel, multiline: true, isAutoSize: true, textStyle: 'hint' }];
+  }
+
+  eventListenerOver(): void {
+    this.addEvent(MouseCall.OUT, this.eventListenerOut, this);
+    this.showToolTip();
+  }
+
+  eventListenerOut(): void {
+    this.removeEvent(MouseCall.OUT, this.eventListenerOut, this);
+    this.hideToolTip();
+  }
+
+  /** What is gone never hears of the pointer leaving it. */
+  override eventListenerRemovedFromStage(event?: unknown): void {
+    this.clearToolTip();
+    super.eventListenerRemovedFromStage(event);
+  }
+
+  override drawStyles(): void {
+    if (!this._skin) return;
+    this.releaseSkin();
+    const entity = this.getSkin(this._skin);
+    if (!entity) return;
+    this._skinEntity = entity;
+    entity.clickable = false;
+    this.applyPlugin();
+    this.addChildAt(entity, 0);
+  }
+
+  override drawLayout(): void {
+    const { width, height } = this;
+    if (!this._skinEntity || !width || !height) return;
+    this.drawHitArea();
+    this.layoutIt(this._skinEntity, width, height);
+  }
+
+  protected drawHitArea(): void {
+    const { width, height } = this;
+    if (!(this.hitArea instanceof HitArea)) this.hitArea = new HitArea();
+    Object.assign(this.hitArea as HitArea, { width, height, interactive: this.clickable });
+  }
+
+  private releaseSkin(): void {
+    const entity = this._skinEntity;
+    if (!entity) return;
+    this._skinEntity = undefined;
+    blend(entity, SupportedBlendModes.NORMAL);
+    this.storeSkin(entity);
+  }
+
+  private applyPlugin(): void {
+    if (this._skinPlugin && this._skinEntity)
+      Object.assign(this._skinEntity, { pluginName: this._skinPlugin });
+  }
+}
+
+Interfaces.mark(Background, 'ISkinned', 'IHinted');

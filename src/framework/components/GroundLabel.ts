@@ -1,0 +1,316 @@
+import { AppInfo } from '../../core/environment/AppInfo';
+import { Interfaces } from '../../core/events/Interfaces';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { Direction } from '../../core/geometry/Direction';
+import { PixelPadding } from '../../core/geometry/PixelPadding';
+import { Screening } from '../../core/xml/Screening';
+import { QVStyleSheet } from '../../display/style/QVStyleSheet';
+import { ComplexFormat } from '../../format/ComplexFormat';
+import { QVTextField } from '../../text/field/QVTextField';
+import { Background } from './Background';
+
+const paddingOf = (side: string) => new PixelPadding(side, side, side, side);
+
+/** Nearly a whole unit more counts; what the measuring of texts adds by chance does not. */
+const roundUp = (length: number) => Math.floor(length + 0.9501);
+const roundDown = (length: number) => Math.floor(length + 0.001);
+
+/** A text on a skin. It fills the size that it is given, or takes the size of its text. */
+export class GroundLabel extends Background {
+  static readonly DFT_PADDING_MOBILE = paddingOf('3');
+  static readonly DFT_PADDING_FLASH = paddingOf('4');
+
+  protected _textField: QVTextField | undefined;
+  protected _padding = GroundLabel.DFT_PADDING_MOBILE;
+  private _align: string = Direction.CENTER;
+  private _isAutoSize = false;
+  private _minWidth = 0;
+  private _minHeight = 0;
+  private _maxWidth = 0;
+  private _maxHeight = 0;
+  private _maxChars: number | undefined;
+  private _renderStrategyId = '';
+  private _format = '';
+  private _label = '';
+  private _labelFormat = '';
+  private _shortLabelFormat = '';
+  private _labelParams: readonly unknown[] | null = null;
+  private _dataLabel = '';
+
+  override destructor(): void {
+    super.destructor();
+    this._textField = undefined;
+  }
+
+  override configurate(): void {
+    const field = (this._textField = new QVTextField());
+    field.addEvent(SimpleCall.CHANGE, this.invalidateSize, this);
+    field.addEvent(SimpleCall.RESIZE, this.invalidateSize, this);
+    field.isAutoSize = true;
+    field.clickable = false;
+    if (this._renderStrategyId) field.renderStrategyId = this._renderStrategyId;
+    if (this._maxChars !== undefined) field.maxChars = this._maxChars;
+    const [style = ''] = this._format.split('.');
+    if (!style || !QVStyleSheet.hasStyle(this.theme, style)) this._format = this.getEmptyFormat();
+    this.addChild(field);
+    super.configurate();
+  }
+
+  override updateConfigurator(): void {
+    super.updateConfigurator();
+    const configurator = this._configurator!;
+    const field = this._textField!;
+    field.uppercase = configurator.boolean('uppercase');
+    field.lowercase = configurator.boolean('lowercase');
+    const { DFT_PADDING_MOBILE, DFT_PADDING_FLASH } = GroundLabel;
+    this._padding = configurator.padding('padding', AppInfo.mobile ? DFT_PADDING_MOBILE : DFT_PADDING_FLASH);
+  }
+
+  /** The format of a label that was given none. */
+  getEmptyFormat(): string {
+    return `${this.skin}Text`;
+  }
+
+  override containDataElements(): boolean {
+    return true;
+  }
+
+  // The size; limits of 0 are none
+
+  get minWidth(): number {
+    return this._minWidth;
+  }
+
+  set minWidth(value: number) {
+    if (value === this._minWidth) return;
+    this._minWidth = value;
+    this.invalidateSize();
+  }
+
+  get minHeight(): number {
+    return this._minHeight;
+  }
+
+  set minHeight(value: number) {
+    if (value === this._minHeight) return;
+    this._minHeight = value;
+    this.invalidateSize();
+  }
+
+  get maxWidth(): number {
+    return this._maxWidth;
+  }
+
+  set maxWidth(value: number) {
+    if (value === this._maxWidth) return;
+    this._maxWidth = value;
+    this.invalidateSize();
+  }
+
+  get maxHeight(): number {
+    return this._maxHeight;
+  }
+
+  set maxHeight(value: number) {
+    if (value === this._maxHeight) return;
+    this._maxHeight = value;
+    this.invalidateSize();
+  }
+
+  get isAutoSize(): boolean {
+    return this._isAutoSize;
+  }
+
+  set isAutoSize(value: boolean) {
+    if (value === this._isAutoSize) return;
+    this._isAutoSize = value;
+    this.invalidateSize();
+  }
+
+  get align(): string {
+    return this._align;
+  }
+
+  set align(value: string) {
+    if (value === this._align) return;
+    this._align = value;
+    this.invalidateSize();
+  }
+
+  // The text
+
+  get maxChars(): number | undefined {
+    return this._maxChars;
+  }
+
+  set maxChars(value: number) {
+    this._maxChars = value;
+    if (this._textField) this._textField.maxChars = value;
+  }
+
+  get renderStrategyId(): string {
+    return this._renderStrategyId;
+  }
+
+  set renderStrategyId(value: string) {
+    this._renderStrategyId = value;
+    if (this._textField) this._textField.renderStrategyId = value;
+  }
+
+  /** A text style, or one of its formats after a point. */
+  get format(): string {
+    return this._format;
+  }
+
+  set format(value: string) {
+    if (value === this._format) return;
+    this._format = value;
+    this.invalidateStyles();
+    this.invalidateSize();
+  }
+
+  override get label(): string {
+    return this._label;
+  }
+
+  override set label(value: string) {
+    if (value === this._label) return;
+    this._label = Screening.convertToRawString(value);
+    this.invalidateComplexLabel();
+  }
+
+  /** A label template; it goes before the label. */
+  get labelFormat(): string {
+    return this._labelFormat;
+  }
+
+  set labelFormat(value: string) {
+    if (value === this._labelFormat) return;
+    this._labelFormat = value;
+    this.invalidateComplexLabel();
+  }
+
+  /** What is shown where the full text has no room. */
+  get shortLabelFormat(): string {
+    return this._shortLabelFormat;
+  }
+
+  set shortLabelFormat(value: string) {
+    if (value === this._shortLabelFormat) return;
+    this._shortLabelFormat = value;
+    this.invalidateComplexLabel();
+  }
+
+  get labelParams(): readonly unknown[] | null {
+    return this._labelParams;
+  }
+
+  set labelParams(value: readonly unknown[] | null) {
+    if (value === this._labelParams) return;
+    this._labelParams = value;
+    this.invalidateComplexLabel();
+  }
+
+  get dataLabel(): string {
+    return this._dataLabel;
+  }
+
+  set dataLabel(value: string) {
+    if (value === this._dataLabel) return;
+    this._dataLabel = value;
+    this.invalidateComplexLabel();
+  }
+
+  invalidateComplexLabel(): void {
+    if (this._labelFormat) {
+      this._label = ComplexFormat.getLabel(this._labelFormat, this._labelParams, this._format);
+    }
+    this.invalidateProperties();
+    this.invalidateSize();
+  }
+
+  // Drawing
+
+  override drawStyles(): void {
+    super.drawStyles();
+    this.drawFormat();
+  }
+
+  override drawProperties(): void {
+    const field = this._textField!;
+    field.hint = this.hint;
+    field.label = this._label;
+    if (this._shortLabelFormat || field.shortLabelFormat) {
+      field.shortLabelFormat = this._shortLabelFormat;
+      field.labelParams = this._shortLabelFormat ? this._labelParams : null;
+    }
+    field.dataLabel = this._dataLabel;
+  }
+
+  override drawLayout(): void {
+    const field = this._textField!;
+    if (!this._skinEntity || (this._isAutoSize && !field.realLabel)) return;
+    field.isAutoSize = this._isAutoSize;
+    if (this._isAutoSize) this.drawLayoutAutoSize();
+    else this.drawLayoutNormal();
+    this.drawHitArea();
+  }
+
+  drawLayoutAutoSize(): void {
+    const field = this._textField!;
+    const [top, left, right, bottom] = this.convertPadding();
+    const inner = (length: number, padding: number) => (length > 0 ? length - padding : 0);
+    field.vAlign = Direction.CENTER;
+    field.minHeight = inner(this._minHeight, top + bottom);
+    field.maxHeight = inner(this._maxHeight, top + bottom);
+    field.minWidth = inner(this._minWidth, left + right);
+    field.maxWidth = inner(this._maxWidth, left + right);
+    field.forceRedraw();
+    const width = roundUp(field.width + left + right);
+    const height = roundUp(field.height + top + bottom);
+    // Whatever the alignment: layouts place the label by its corner.
+    this.moveIt(this._skinEntity, 0, 0);
+    this.layoutIt(this._skinEntity, width, height);
+    this.moveIt(field, roundDown(left), roundDown(top));
+    if (width === this.width && height === this.height) return;
+    this.renderSize(width, height);
+    this.callEvent(SimpleCall.RESIZE);
+  }
+
+  drawLayoutNormal(): void {
+    const { width, height } = this;
+    const field = this._textField!;
+    const [top, left, right] = this.convertPadding();
+    this.layoutIt(this._skinEntity, width, height);
+    if (AppInfo.mobile) {
+      field.isAutoSize = true;
+      field.minHeight = field.maxHeight = 0;
+      field.minWidth = field.maxWidth = roundUp(width - left - right);
+      field.forceRedraw();
+    } else {
+      field.height = roundUp(field.textHeight);
+      field.width = Math.round(width - left - right);
+      field.useCutOff = true;
+    }
+    this.moveIt(field, roundDown(left), roundDown((height - field.height) / 2 + top));
+  }
+
+  drawFormat(): void {
+    this._textField!.format = this._format.includes('.') ? this._format : `${this._format}.text`;
+  }
+
+  private convertPadding(): [top: number, left: number, right: number, bottom: number] {
+    const { top, left, right, bottom } = this._padding;
+    return [this.conv(top), this.conv(left), this.conv(right), this.conv(bottom)];
+  }
+}
+
+Interfaces.mark(
+  GroundLabel,
+  'IAlignHolder',
+  'ILabelElement',
+  'IFormated',
+  'IComplexLabel',
+  'IComplexLabelContainer',
+  'IAutoSize',
+);
