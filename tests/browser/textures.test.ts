@@ -1,3 +1,4 @@
+import { BlobWriter, TextReader, Uint8ArrayReader, ZipWriter } from '@zip.js/zip.js';
 import type { Browser, Page } from 'playwright-core';
 import sharp from 'sharp';
 import { afterAll, beforeAll, expect, test } from 'vitest';
@@ -141,4 +142,76 @@ test('the desktop client draws vector images anew for another pixel ratio', asyn
   await page.evaluate(() => void (window.gallery.stage.devicePixelRatio = 2));
   await page.waitForTimeout(200);
   expect(await vectorPictures(page)).toEqual([[300, 150]]);
+});
+
+/** A picture of 8 × 8 and one of 16 × 16, with lines of the marker colour between them. */
+const steps = () =>
+  sharp({ create: { width: 25, height: 17, channels: 3, background: '#ff00ff' } })
+    .composite(
+      [
+        [8, 0],
+        [16, 9],
+      ].map(([side, left]) => ({
+        input: { create: { width: side!, height: side!, channels: 3 as const, background: '#00ff00' } },
+        left: left!,
+        top: 1,
+      })),
+    )
+    .png()
+    .toBuffer();
+
+async function skeletonArchive(withAtlas: boolean): Promise<Buffer> {
+  const zip = new ZipWriter(new BlobWriter());
+  const skeleton = {
+    skeleton: { spine: '4.3.00' },
+    bones: [{ name: 'root' }],
+    slots: [{ name: 'body', bone: 'root', attachment: 'body' }],
+    skins: [{ name: 'default', attachments: { body: { body: { width: 8, height: 8 } } } }],
+    animations: { idle: {} },
+  };
+  await zip.add('main.json', new TextReader(JSON.stringify(skeleton)));
+  await zip.add('main.png', new Uint8ArrayReader(await steps()));
+  const atlas = 'main.png\nsize: 25,17\nfilter: Linear,Linear\nbody\nbounds: 0,1,8,8\n';
+  if (withAtlas) await zip.add('main.atlas', new TextReader(atlas));
+  return Buffer.from(await (await zip.close()).arrayBuffer());
+}
+
+test('what a download holds decides what stands behind a skin', async () => {
+  const page = await openGallery(browser, 'textures');
+  const faults: string[] = [];
+  page.on('console', message => {
+    if (/\[(WARN|ERROR)\]/.test(message.text())) faults.push(message.text());
+  });
+  const files: Record<string, [string, Buffer]> = {
+    steps: ['image/png', await steps()],
+    skeleton: ['application/zip', await skeletonArchive(true)],
+    broken: ['application/zip', await skeletonArchive(false)],
+  };
+  await page.route('**/storage/*', route => {
+    const [contentType, body] = files[route.request().url().split('/').at(-1)!] ?? [];
+    return contentType ? route.fulfill({ contentType, body: body! }) : route.fulfill({ status: 404 });
+  });
+  const found = await page.evaluate(async () => {
+    type Found = { validate(): Promise<boolean>; textures?: { width: number }[]; data?: { name: unknown } };
+    const { resources, manager } = window.skins;
+    const ask = async (type: 'scalable' | 'spine3d' | 'unknownImage', id: string) => {
+      const resource = resources.receiveServerResource(type, manager.getServerAssetUrl(id));
+      const valid = await (resource as unknown as Found).validate();
+      const { textures, data } = resource as unknown as Found;
+      return [valid, textures?.map(texture => texture.width), Boolean(data)];
+    };
+    return [
+      await ask('scalable', 'steps'),
+      await ask('spine3d', 'skeleton'),
+      await ask('spine3d', 'broken'),
+      await ask('unknownImage', 'missing'),
+    ];
+  });
+  expect(found).toEqual([
+    [true, [8, 16], false],
+    [true, undefined, true],
+    [false, undefined, false],
+    [false, undefined, false],
+  ]);
+  expect(faults.join()).toContain('Fail to receive atlas main[true,false]');
 });
