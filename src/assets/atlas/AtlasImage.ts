@@ -22,11 +22,12 @@ export class AtlasImage implements Packable {
     /** Drawn anew, as it is then, whenever its canvas is rearranged. */
     readonly cache: AtlasSource,
     source: PatchedCanvasSource,
+    /** Whether sprites follow by themselves when the image moves. */
+    dynamic: boolean,
   ) {
     const { resolution } = source;
     const frame = new Rectangle(0, 0, cache.width / resolution, cache.height / resolution);
-    // Dynamic, so that sprites follow when the image moves.
-    this.texture = new Texture({ source, frame, dynamic: true });
+    this.texture = new Texture({ source, frame, dynamic });
   }
 
   get source(): PatchedCanvasSource {

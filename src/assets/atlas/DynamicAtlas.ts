@@ -92,7 +92,7 @@ export class DynamicAtlas {
     const grown = side > this._size;
     while (side > this._size) this.resizeMainCanvas(this._size * 2, []);
 
-    const image = new AtlasImage(id, source, this._current.source);
+    const image = new AtlasImage(id, source, this._current.source, this.dynamicTextures);
     this._images.set(id, image);
     this._pending.push(image);
     this.addNewObjects(grown);
@@ -161,6 +161,11 @@ export class DynamicAtlas {
 
   toString(): string {
     return `[- ${StringUtils.extractClassName(this)}: ${this.id} -]`;
+  }
+
+  /** Whether sprites follow their images by themselves. */
+  protected get dynamicTextures(): boolean {
+    return true;
   }
 
   /** When this atlas hears of a restored drawing context. */

@@ -1,4 +1,3 @@
-import type { Sprite } from 'pixi.js';
 import { BitmapFonts } from '../../assets/fonts/BitmapFonts';
 import type { BitmapChar } from '../../assets/fonts/BitmapChar';
 import { SymbolLocation } from '../markup/SymbolLocation';
@@ -7,6 +6,7 @@ import { TextStyleHelper } from '../markup/TextStyleHelper';
 import type { TextSymbol } from '../markup/TextSymbol';
 import { MixedRenderStrategy } from './MixedRenderStrategy';
 import { offsetIndex } from './offsetIndex';
+import type { PaintedSprite } from './SpritePainter';
 import { SpriteRenderStrategy, type LineRun } from './SpriteRenderStrategy';
 
 /** Draws texts with the shipped bitmap fonts and emoticons. */
@@ -46,16 +46,16 @@ export class BitmapRenderStrategy extends SpriteRenderStrategy {
     return BitmapFonts.getLineHeightForFont(style.fontName ?? '', realFontSize ?? style.size ?? 0);
   }
 
-  protected drawSymbol(sprite: Sprite, { symbol }: SymbolLocation, style: TextStyleHelper): void {
+  protected drawSymbol(sprite: PaintedSprite, { symbol }: SymbolLocation, style: TextStyleHelper): void {
     // Emoticons keep their own colours.
-    if (symbol.charCode >= 0) sprite.tint = style.color;
+    if (symbol.charCode >= 0) sprite.alter().tint = style.color;
   }
 
   protected drawLineFragment({ first, color }: LineRun, last: SymbolLocation, x: number, y: number): void {
     const texture = BitmapFonts.getAdditionalLineFragmentTexture();
     if (!texture) return;
     const fragment = this.painter.sprite(texture, x + first.x, y);
-    fragment.scale.x = (last.x + last.width - first.x) / texture.width;
+    fragment.alter().scale.x = (last.x + last.width - first.x) / texture.width;
     fragment.tint = color;
   }
 }

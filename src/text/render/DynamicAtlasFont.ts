@@ -1,11 +1,14 @@
 import type { Texture, TextureSourceOptions } from 'pixi.js';
 import { AtlasName } from '../../display/skins/AtlasName';
+import type { AtlasImage } from '../../assets/atlas/AtlasImage';
 import { DynamicAtlasVector } from '../../assets/atlas/DynamicAtlasVector';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { EventCallPriority } from '../../core/events/EventCallPriority';
 import { QVLog } from '../../core/log/QVLog';
 import { MathQV } from '../../core/utils/MathQV';
 import { StringUtils } from '../../core/utils/StringUtils';
+import { repackTextures } from '../../display/renderer/repackTextures';
+import { Resolution } from '../../display/stage/Resolution';
 import { devicePixelRatio } from '../layout/devicePixelRatio';
 import type { SymbolLocation } from '../markup/SymbolLocation';
 import { TextStyleHelper } from '../markup/TextStyleHelper';
@@ -81,6 +84,16 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
 
   protected override get options(): Partial<TextureSourceOptions> {
     return { ...super.options, autoGenerateMipmaps: false };
+  }
+
+  /** One glyph is shown by thousands of sprites: they can't all listen to it. */
+  protected override get dynamicTextures(): boolean {
+    return false;
+  }
+
+  protected override drawObjects(images: readonly AtlasImage[], changed: boolean): void {
+    super.drawObjects(images, changed);
+    if (changed) repackTextures(Resolution.stage);
   }
 
   // Before any text draws itself again.

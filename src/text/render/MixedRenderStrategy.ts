@@ -1,4 +1,4 @@
-import { Texture, type Sprite } from 'pixi.js';
+import { Texture } from 'pixi.js';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { devicePixelRatio } from '../layout/devicePixelRatio';
 import { SymbolLocation } from '../markup/SymbolLocation';
@@ -7,6 +7,7 @@ import { TextStyleHelper } from '../markup/TextStyleHelper';
 import { TextSymbol } from '../markup/TextSymbol';
 import { DynamicAtlasFont, type FontMeasurement, type GlyphData } from './DynamicAtlasFont';
 import { offsetIndex } from './offsetIndex';
+import type { PaintedSprite } from './SpritePainter';
 import { SpriteRenderStrategy, type LineRun } from './SpriteRenderStrategy';
 
 /** Draws texts with glyphs that the canvas makes in each symbol's own font, size and colour. */
@@ -78,7 +79,7 @@ export class MixedRenderStrategy extends SpriteRenderStrategy {
     return realSize;
   }
 
-  protected drawSymbol(sprite: Sprite, location: SymbolLocation, style: TextStyleHelper): void {
+  protected drawSymbol(sprite: PaintedSprite, location: SymbolLocation, style: TextStyleHelper): void {
     // A glyph is drawn in its colour: in another one it is another glyph.
     if (!location.recolored) return;
     const glyph = MixedRenderStrategy.ATLAS.registerSymbol(location.symbol, style);
@@ -90,7 +91,7 @@ export class MixedRenderStrategy extends SpriteRenderStrategy {
     const thickness = AppInfo.mobile ? 2 : 1;
     const top = Math.round(y / ratio) * ratio - thickness / 2;
     const fragment = this.painter.sprite(Texture.WHITE, x + run.first.x, top);
-    fragment.scale.set(last.x + last.width - run.first.x, thickness);
+    fragment.alter().scale.set(last.x + last.width - run.first.x, thickness);
     fragment.tint = run.color;
     fragment.alpha = run.alpha;
   }

@@ -1,8 +1,24 @@
 import { Sprite, type Container, type Texture } from 'pixi.js';
 import { Interfaces } from '../../core/events/Interfaces';
 
-/** Told apart from the sprites that others put into a container. */
-class PaintedSprite extends Sprite {}
+/** A sprite of a painted text; told apart from what others put into its container. */
+export class PaintedSprite extends Sprite {
+  private _altered = false;
+
+  /** Comes before every change of scale, tint or alpha: only then they are set back for the next text. */
+  alter(): this {
+    this._altered = true;
+    return this;
+  }
+
+  reset(): void {
+    if (!this._altered) return;
+    this._altered = false;
+    this.scale.set(1);
+    this.alpha = 1;
+    this.tint = 0xffffff;
+  }
+}
 
 /**
  * Fills a container with sprites. Those of the last time are used again, so that a changed text neither makes new
@@ -23,13 +39,13 @@ export class SpritePainter {
   }
 
   /** A sprite of the texture with its top left corner at the place, in the texture's own size. */
-  sprite(texture: Texture, x: number, y: number): Sprite {
-    let sprite = this._container.children[this._used] as Sprite | undefined;
-    if (sprite instanceof PaintedSprite) {
+  sprite(texture: Texture, x: number, y: number): PaintedSprite {
+    const child = this._container.children[this._used];
+    let sprite: PaintedSprite;
+    if (child instanceof PaintedSprite) {
+      sprite = child;
       sprite.texture = texture;
-      sprite.scale.set(1);
-      sprite.alpha = 1;
-      sprite.tint = 0xffffff;
+      sprite.reset();
     } else {
       sprite = this._container.addChildAt(new PaintedSprite(texture), this._used);
     }

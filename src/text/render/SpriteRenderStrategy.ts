@@ -1,4 +1,4 @@
-import type { Container, Sprite, Texture } from 'pixi.js';
+import type { Container, Texture } from 'pixi.js';
 import { Interfaces } from '../../core/events/Interfaces';
 import type { LineOfSymbols } from '../layout/LineOfSymbols';
 import { isImageConfig } from '../markup/SpecialSymbolConfig';
@@ -8,7 +8,7 @@ import { TextStyleHelper } from '../markup/TextStyleHelper';
 import type { TextSymbol } from '../markup/TextSymbol';
 import type { ITextFieldRenderStrategy } from './ITextFieldRenderStrategy';
 import { selectionTexture } from './selectionTexture';
-import { SpritePainter } from './SpritePainter';
+import { SpritePainter, type PaintedSprite } from './SpritePainter';
 
 /** Symbols in a row under one line, in the look of the first. */
 export interface LineRun {
@@ -58,7 +58,11 @@ export abstract class SpriteRenderStrategy implements ITextFieldRenderStrategy {
   abstract getBaseLine(style: TextStyle, realFontSize?: number): number;
   abstract getLineHeight(style: TextStyle, realFontSize?: number): number;
   /** Finishes the sprite of a symbol. */
-  protected abstract drawSymbol(sprite: Sprite, location: SymbolLocation, style: TextStyleHelper): void;
+  protected abstract drawSymbol(
+    sprite: PaintedSprite,
+    location: SymbolLocation,
+    style: TextStyleHelper,
+  ): void;
   /** Draws one line from the first symbol of the run to the last. */
   protected abstract drawLineFragment(run: LineRun, last: SymbolLocation, x: number, y: number): void;
 
@@ -122,9 +126,10 @@ export abstract class SpriteRenderStrategy implements ITextFieldRenderStrategy {
     } else if (symbolTexture) {
       const sprite = this.painter.sprite(symbolTexture, x, y - location.realBaseline);
       if (width !== symbolTexture.width || height !== symbolTexture.height) {
-        sprite.scale.set(width / symbolTexture.width, height / symbolTexture.height);
+        sprite.alter().scale.set(width / symbolTexture.width, height / symbolTexture.height);
       }
-      sprite.alpha = symbol.customStyle?.alpha ?? 1;
+      const alpha = symbol.customStyle?.alpha;
+      if (alpha !== undefined) sprite.alter().alpha = alpha;
       this.drawSymbol(sprite, location, style);
     }
   }

@@ -1,0 +1,116 @@
+import { AppInfo } from '../../core/environment/AppInfo';
+import { UrlNavigator } from '../../core/addresses/UrlNavigator';
+import { MouseNativeCall } from '../../display/objects/MouseNativeCall';
+import type { NativePointerEvent } from '../../display/objects/MouseSupport';
+import type { LineOfSymbols } from '../layout/LineOfSymbols';
+import type { Link } from '../markup/Link';
+import { LinkState } from '../markup/LinkState';
+import type { SymbolLocation } from '../markup/SymbolLocation';
+import type { HTMLTextField } from './HTMLTextField';
+
+/** Begins the links that the owner of a text handles itself. */
+const EVENT_LINK = 'event:';
+
+const LINK_EVENTS = [
+  MouseNativeCall.POINTEROUT,
+  MouseNativeCall.POINTERLEAVE,
+  MouseNativeCall.POINTERDOWN,
+  MouseNativeCall.POINTERTAP,
+  MouseNativeCall.POINTERMOVE,
+];
+
+/** What a link becomes under the pointer; everything else makes it a plain link again. */
+const STATES: Partial<Record<string, LinkState>> = {
+  [MouseNativeCall.POINTERMOVE]: LinkState.HOVER,
+  [MouseNativeCall.POINTERDOWN]: LinkState.ACTIVE,
+};
+
+const TAPS: readonly string[] = [MouseNativeCall.CLICK, MouseNativeCall.POINTERTAP];
+
+/** Listens to the pointer exactly while there are links to click. */
+export function refreshLinkEvents(field: HTMLTextField): void {
+  const listens = field._links.length > 0 && field.clickable && !field.destroyed;
+  if (listens === field._linkEvents) return;
+  field._linkEvents = listens;
+  for (const event of LINK_EVENTS) {
+    if (!listens) field.removeListener(event, field.linkMouseHandler, field);
+    else if (event !== MouseNativeCall.POINTERMOVE || !AppInfo.mobile) {
+      field.addListener(event, field.linkMouseHandler, field);
+    }
+  }
+}
+
+/** Gives each link an area for every line that it spans. */
+export function arrangeLinks(field: HTMLTextField): void {
+  const links = field._links;
+  for (const link of links) link.resetBoundingRects();
+  let tallest: SymbolLocation | undefined;
+  for (const line of field._filledLines) {
+    let first: SymbolLocation | undefined;
+    let last: SymbolLocation | undefined;
+    let index = -1;
+    const close = () => {
+      if (first && links[index]) addLinkBounds(links[index], first, last!, line, tallest);
+      first = undefined;
+    };
+    for (const symbol of line.symbols) {
+      const linkIndex = symbol.symbol.customStyle?.linkIndex ?? -1;
+      if (linkIndex !== index) close();
+      if (linkIndex >= 0) {
+        first ??= symbol;
+        last = symbol;
+        if (symbol.height > (tallest?.height ?? 0)) tallest = symbol;
+      }
+      index = linkIndex;
+    }
+    close();
+  }
+}
+
+/** The area reaches one unit beyond the symbols on each side. */
+function addLinkBounds(
+  link: Link,
+  first: SymbolLocation,
+  last: SymbolLocation,
+  line: LineOfSymbols,
+  tallest: SymbolLocation | undefined,
+): void {
+  const top = line.y + Math.min(...line.symbols.map(({ y }) => y));
+  const bottom = line.y + (tallest ? tallest.y + tallest.height : 0);
+  const width = last.x + Math.max(last.xAdvance, last.width) - first.x;
+  const height = Math.max(line.baseLine, bottom - top);
+  link.addBoundingRectangle(first.x + line.x - 1, top - 1, width + 2, height + 2);
+}
+
+export function linkMouseHandler(field: HTMLTextField, event: NativePointerEvent): void {
+  const point = event.getLocalPosition(field);
+  let tapped: Link | undefined;
+  for (const [index, link] of field._links.entries()) {
+    const isHit = link.checkMouseHit(point);
+    if (isHit && TAPS.includes(event.type)) tapped = link;
+    const state = (isHit && STATES[event.type]) || LinkState.LINK;
+    if (state === link.mouseState) continue;
+    link.mouseState = state;
+    styleLink(field, index);
+    field._requiresRedraw = true;
+  }
+  field.forceRedraw(true);
+  // Last: whoever hears of it may change the text or destroy the field.
+  if (tapped?.url) follow(field, tapped.url, tapped.target);
+}
+
+/** Gives the symbols of a link the look of its state. */
+export function styleLink(field: HTMLTextField, index: number): void {
+  const isMain = field._links === field._mainTextLinks;
+  const link = field._links[index]!;
+  for (const { customStyle } of isMain ? field._parsedText : field._parsedAlternativeTextForCutOff) {
+    if (customStyle?.linkIndex === index) link.applyTextStyle(customStyle);
+  }
+}
+
+function follow(field: HTMLTextField, url: string, target: string | undefined): void {
+  const isEvent = url.startsWith(EVENT_LINK);
+  const address = isEvent ? url.slice(EVENT_LINK.length) : url;
+  if (isEvent && field.dispatchEventWithLinkUrl(address, target)) return;
+  void UrlNavigator.open(address, target === undefined ? {} : { target });
+}

@@ -1,0 +1,8 @@
+/** The ways of drawing texts. */
+export const RenderStrategy = {
+  BITMAP: 'bitmap',
+  MIXED: 'mixed',
+  MSDF: 'msdf',
+} as const;
+
+export type RenderStrategy = (typeof RenderStrategy)[keyof typeof RenderStrategy];
