@@ -1,0 +1,45 @@
+import { Interfaces } from '../../core/events/Interfaces';
+import { QVLog } from '../../core/log/QVLog';
+
+export const LogCategories = {
+  QV: 'common',
+  NETWORK: 'network',
+} as const;
+
+/** Writes to one group of the application's log. */
+export class Logger {
+  private readonly _category: string;
+
+  /** What follows a bar stays out of the group's name: network ids hold the id of the web session there. */
+  constructor(category: string) {
+    this._category = category.split('|', 1)[0]!;
+  }
+
+  getCategory(): string {
+    return this._category;
+  }
+
+  debug(message: unknown, sender?: unknown): void {
+    QVLog.debug(message, sender, this._category);
+  }
+
+  info(message: unknown, sender?: unknown): void {
+    QVLog.info(message, sender, this._category);
+  }
+
+  warn(message: unknown, sender?: unknown): void {
+    QVLog.warn(message, sender, this._category);
+  }
+
+  error(message: unknown, sender?: unknown): void {
+    QVLog.error(message, sender, this._category);
+  }
+
+  fatal(message: unknown, sender?: unknown): void {
+    QVLog.fatal(message, sender, this._category);
+  }
+
+  destructor(): void {}
+}
+
+Interfaces.mark(Logger, 'IDestructor');

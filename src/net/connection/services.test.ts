@@ -1,0 +1,84 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { EventCaller } from '../../core/events/EventCaller';
+import { QVLog } from '../../core/log/QVLog';
+import { Logger } from './Logger';
+import { NetworkCall } from './NetworkCall';
+import { NetworkDependentService } from './NetworkDependentService';
+import { RequestId } from './RequestId';
+import { ServerTime } from './ServerTime';
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+describe('ServerTime', () => {
+  it('is the device clock until it is synchronised, then follows the monotonic one', () => {
+    const clock = new ServerTime(-1);
+    const changes = vi.fn();
+    clock.addEvent('change', changes);
+    expect(clock.getTime()).toBe(Date.now());
+
+    clock.synchronize(5_000_000, 3_600_000);
+    vi.setSystemTime(0);
+    vi.advanceTimersByTime(250);
+    expect(clock.time).toBe(5_000_250);
+    expect(clock.getInterval(5_005_250)).toBe(5000);
+    expect(clock.lastSynchronize).toBe(250);
+    const zone = new Date(5_000_250).getTimezoneOffset() * 60000;
+    expect(clock.getUtcTime()).toBe(5_000_250 + zone + 3_600_000);
+
+    clock.synchronize(5_000_250, 3_600_000);
+    expect(changes).toHaveBeenCalledTimes(1);
+    clock.synchronize(5_000_251, 3_600_000);
+    expect(changes).toHaveBeenCalledTimes(2);
+  });
+});
+
+it('takes only the answer to the latest request, once', () => {
+  const request = new RequestId();
+  expect(request.compare('')).toBe(false);
+  const first = request.generate();
+  const latest = request.generate();
+  expect(latest).toMatch(new RegExp(`^${Date.now()}\\d{5}$`));
+  expect(request.compare(first) && first !== latest).toBe(false);
+  expect([request.compare(latest, false), request.compare(latest), request.compare(latest)]).toEqual([
+    true,
+    true,
+    false,
+  ]);
+});
+
+it('keeps the session id out of the name of the log group', () => {
+  vi.spyOn(console, 'log').mockImplementation(() => undefined);
+  new Logger('network.#table_9|secret').info('hello', '[me]');
+  expect(QVLog.getLog('network.#table_9')).toContain('[me] hello');
+});
+
+it('follows the first network of an address and moves on when it leaves', () => {
+  class Feed extends EventCaller {
+    constructor(readonly url: string) {
+      super();
+    }
+  }
+  class Service extends NetworkDependentService {
+    readonly got: string[] = [];
+    protected override eventListenerNetData(_type: string, _network: Feed, item: unknown): void {
+      this.got.push(item as string);
+    }
+  }
+  const service = new Service();
+  const [first, second, other] = [new Feed('a'), new Feed('a'), new Feed('b')];
+  const announce = () => {
+    for (const [index, feed] of [first, second, other].entries()) {
+      feed.callEvent(NetworkCall.ASYNCH_DATA, `async${index}`);
+      feed.callEvent(NetworkCall.SYNCH_DATA, `sync${index}`);
+    }
+    return service.got.splice(0);
+  };
+  for (const feed of [first, first, second, other]) service.addNetwork(feed);
+  expect(announce()).toEqual(['async0', 'sync0', 'async2', 'sync2']);
+  service.removeNetwork(first);
+  expect(announce()).toEqual(['async1', 'sync1', 'async2', 'sync2']);
+  expect(service.mainNetwork('b')).toBe(other);
+  service.removeNetworks();
+  expect(announce()).toEqual([]);
+});
