@@ -5,8 +5,9 @@ import { isImageConfig } from '../markup/SpecialSymbolConfig';
 import type { SymbolLocation } from '../markup/SymbolLocation';
 import { copyTextStyle } from '../markup/TextStyle';
 import { TextSymbol } from '../markup/TextSymbol';
-import { HTMLTextField } from './HTMLTextField';
+import type { HTMLTextField } from './HTMLTextField';
 import { arrangeLinks } from './HTMLTextField.links';
+import { LINE_X_OFFSETS, LINE_Y_OFFSETS, TEXT_FIELD_MAX_HEIGHT, TEXT_FIELD_MAX_WIDTH } from './limits';
 
 /** One symbol may move on to so many new lines. */
 const MAX_WRAPS = 10;
@@ -18,7 +19,7 @@ interface Limits {
   readonly minHeight: number;
 }
 
-const leftOfLines = (): number => HTMLTextField.LINE_X_OFFSETS * devicePixelRatio();
+const leftOfLines = (): number => LINE_X_OFFSETS * devicePixelRatio();
 
 /** Sets the symbols into lines, cuts what doesn't fit and places the lines in the box. */
 export function arrangeChars(field: HTMLTextField, symbols: readonly TextSymbol[]): void {
@@ -53,10 +54,8 @@ export function arrangeChars(field: HTMLTextField, symbols: readonly TextSymbol[
 function limitsOf(field: HTMLTextField): Limits {
   const { _hitArea: box, _minWidth, _maxWidth, _minHeight, _maxHeight } = field;
   if (!field._isAutoSize) return { width: box.width, height: box.height, minWidth: 0, minHeight: 0 };
-  const width = _maxWidth
-    ? Math.max(1, _maxWidth - 2 * leftOfLines())
-    : HTMLTextField.TEXT_FIELD_MAX_WIDTH;
-  const height = _maxHeight || HTMLTextField.TEXT_FIELD_MAX_HEIGHT;
+  const width = _maxWidth ? Math.max(1, _maxWidth - 2 * leftOfLines()) : TEXT_FIELD_MAX_WIDTH;
+  const height = _maxHeight || TEXT_FIELD_MAX_HEIGHT;
   return {
     width,
     height,
@@ -88,8 +87,8 @@ function fillLines(field: HTMLTextField, symbols: readonly TextSymbol[], width: 
       continue;
     }
     line.addSymbol(location, previous);
-
-    for (let wraps = 0; wordWrap && line.isOverflowed; wraps++) {
+    if (!wordWrap) continue;
+    for (let wraps = 0; line.isOverflowed; wraps++) {
       if (wraps === MAX_WRAPS) {
         QVLog.error(`Something wrong with ${field.name}, label:${field._label}`, field);
         break;
@@ -126,7 +125,7 @@ function addNewLine(
   line.lineSpacing = lineSpacing;
   line.letterSpacing = letterSpacing;
   line.x = leftOfLines();
-  line.y = HTMLTextField.LINE_Y_OFFSETS;
+  line.y = LINE_Y_OFFSETS;
   if (current) {
     if (!current.lineHeight) setHeightOfSpace(field, current, symbol);
     line.y = current.y + current.lineHeight + lineSpacing;
@@ -150,9 +149,7 @@ function widthOf(lines: readonly LineOfSymbols[]): number {
 
 function doCutOff(field: HTMLTextField, height: number): void {
   const lines = field._filledLines;
-  const dot = field.shouldCutOff
-    ? field.getSymbolLocation(new TextSymbol('.', field._textStyle))
-    : undefined;
+  const dot = field.shouldCutOff ? field.getSymbolLocation(new TextSymbol('.', field._textStyle)) : undefined;
   const dropLast = () => {
     LineOfSymbols.returnItemToPool(lines.pop());
     field._isTextCutOff = true;

@@ -1,7 +1,9 @@
 import type { Container } from 'pixi.js';
+import { devicePixelRatio } from '../layout/devicePixelRatio';
 import type { LineOfSymbols } from '../layout/LineOfSymbols';
 import type { SymbolLocation } from '../markup/SymbolLocation';
 import type { TextSymbol } from '../markup/TextSymbol';
+import { LINE_X_OFFSETS } from './limits';
 
 // Places in a text count its symbols, and one more for each line break.
 
@@ -44,7 +46,7 @@ export function charPositionAtIndex(lines: Lines, index: number): { x: number; y
   const { symbols, x, y } = lines[row]!;
   const symbol = symbols[place];
   const last = symbols.at(-1);
-  if (!last) return { x, y: y - 1 };
+  if (!last) return { x: LINE_X_OFFSETS * devicePixelRatio(), y: y - 1 };
   return { x: x + (symbol ? symbol.x : last.x + fullWidth(last)) - 1, y: y - 1 };
 }
 

@@ -38,6 +38,7 @@ import {
   getNativeCursorIndex,
   setSelection,
 } from './HTMLTextField.selection';
+import { LINE_X_OFFSETS, LINE_Y_OFFSETS, TEXT_FIELD_MAX_HEIGHT, TEXT_FIELD_MAX_WIDTH } from './limits';
 import { RenderStrategy } from './RenderStrategy';
 import { TextHitArea } from './TextHitArea';
 
@@ -59,11 +60,11 @@ const LAST_SHRINK = 11;
  * Members with an underscore are for subclasses and for the modules beside this file.
  */
 export class HTMLTextField extends RootContainer {
-  static readonly LINE_X_OFFSETS = 0;
-  static readonly LINE_Y_OFFSETS = 0;
+  static readonly LINE_X_OFFSETS = LINE_X_OFFSETS;
+  static readonly LINE_Y_OFFSETS = LINE_Y_OFFSETS;
   static readonly CUTOFF_TYPE_DOTS = 1;
-  static readonly TEXT_FIELD_MAX_WIDTH = 9999;
-  static readonly TEXT_FIELD_MAX_HEIGHT = 9999;
+  static readonly TEXT_FIELD_MAX_WIDTH = TEXT_FIELD_MAX_WIDTH;
+  static readonly TEXT_FIELD_MAX_HEIGHT = TEXT_FIELD_MAX_HEIGHT;
   /** One instance serves all fields. */
   static readonly RENDER_STRATEGIES = new Map<string, ITextFieldRenderStrategy>();
 
@@ -174,7 +175,9 @@ export class HTMLTextField extends RootContainer {
     this._label = '';
     for (const links of [this._mainTextLinks, this._alternativeTextLinks]) returnLinks(links);
     this._specialSymbolProcessors.clear();
-    this._validCallers?.forEach(caller => caller.removeEvent(SimpleCall.VALID, this.eventListenerValid, this));
+    this._validCallers?.forEach(caller =>
+      caller.removeEvent(SimpleCall.VALID, this.eventListenerValid, this),
+    );
     this._validCallers = undefined;
     this.removeAllListeners();
     this._linkEvents = false;
@@ -486,12 +489,12 @@ export class HTMLTextField extends RootContainer {
 
   private change<K extends keyof HTMLTextField>(key: K, value: HTMLTextField[K]): void {
     if (value === this[key]) return;
-    this[key] = value;
+    (this as HTMLTextField)[key] = value;
     this._requiresRedraw = true;
   }
 
   private changeLimit(key: '_minWidth' | '_maxWidth' | '_minHeight' | '_maxHeight', value: number): void {
-    const limit = Math.min(Math.max(Number(value) || 0, 0), HTMLTextField.TEXT_FIELD_MAX_WIDTH);
+    const limit = Math.min(Math.max(Number(value) || 0, 0), TEXT_FIELD_MAX_WIDTH);
     if (limit === this[key]) return;
     this[key] = limit;
     if (this._isAutoSize || this.autoScale) this._requiresRedraw = true;

@@ -17,7 +17,7 @@ export const glyphGeneration = (): number => generation;
 
 function renewAll(): void {
   generation++;
-  for (const field of [...fields]) field.renew();
+  Array.from(fields).forEach(field => field.renew());
 }
 
 /** From now on the field is told when glyphs are lost. One subscription serves them all: there are thousands. */
