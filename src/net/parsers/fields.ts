@@ -126,6 +126,9 @@ export const texts = <N extends string>(...names: N[]): SameNamed<N, string> =>
 export const labels = <N extends string>(...names: N[]): SameNamed<N, string> => sameNamed(names, label);
 export const numbers = <N extends string>(...names: N[]): SameNamed<N, number> =>
   sameNamed(names, path => number(path));
+/** Numbers that are 0 when absent. */
+export const zeros = <N extends string>(...names: N[]): SameNamed<N, number> =>
+  sameNamed(names, path => number(path, 0));
 export const booleans = <N extends string>(...names: N[]): SameNamed<N, boolean> =>
   sameNamed(names, path => boolean(path));
 
