@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest';
+import { XPath } from '../../core/xml/XPath';
+import { ErrorDataParser } from './ErrorDataParser';
+
+const parse = (xml: string) => ErrorDataParser.parseError(XPath.XMLStringToJSON(xml, true));
+
+test('an error tells only what its children tell', () => {
+  expect(parse('<Error code="002"/>')).toStrictEqual({ code: '002', description: '' });
+  expect(parse('<Error code="034"><DenialMessage/><NextTable>7</NextTable></Error>')).toMatchObject({
+    denialMessage: '',
+    nextTable: '7',
+  });
+});
+
+test('its description may hold markup; neither it nor a name can act as a template', () => {
+  const { description, buddy } = parse(
+    '<Error description="&lt;b&gt;{x}&lt;/b&gt;"><Buddy>{locale|STR_YES}</Buddy></Error>',
+  );
+  expect(description).toMatch(/^<b>[^{}]+<\/b>$/);
+  expect(buddy).not.toMatch(/[{|}]/);
+});

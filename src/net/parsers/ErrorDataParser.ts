@@ -1,0 +1,21 @@
+import { optional, type Parsed, record, text, texts } from './fields';
+
+const parseError = record({
+  ...texts('code'),
+  /** May hold markup, but no templates. */
+  description: text('@description!#$'),
+  denialMessage: optional.text('DenialMessage'),
+  nextTable: optional.text('NextTable'),
+  nextEntry: optional.text('NextEntry'),
+  buddy: optional.label('Buddy'),
+  reason: optional.text('Reason'),
+  details: optional.text('Details'),
+  message: optional.text('Message'),
+  adminMessage: optional.text('AdminMessage'),
+  id: optional.text('Id'),
+});
+
+export type ErrorRecord = Parsed<typeof parseError>;
+
+/** Reads how the server refuses a request or reports a problem. */
+export const ErrorDataParser = { parseError };
