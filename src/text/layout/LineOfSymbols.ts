@@ -192,14 +192,13 @@ export class LineOfSymbols {
     for (const { y, height } of this.symbols) this._overallHeight = Math.max(this._overallHeight, y + height);
   }
 
+  /** How far spaces at the end reach beyond the text. */
   widthSpacesAtEndOfLine(): number {
-    let width = 0;
-    for (let i = this.symbols.length - 1; i >= 0; i--) {
-      const location = this.symbols[i]!;
-      if (location.symbol.charCode !== LineOfSymbols.CHAR_SPACE) break;
-      width += location.xAdvance;
-    }
-    return width;
+    const { symbols } = this;
+    const text = symbols.findLast(({ symbol }) => symbol.charCode !== LineOfSymbols.CHAR_SPACE);
+    const last = symbols.at(-1);
+    // Not the sum of their widths: places are rounded.
+    return last && last !== text ? last.x + last.width - (text ? text.x + text.width : 0) : 0;
   }
 
   /** The texture of the selection mark; a line that has its mark keeps it. */

@@ -1,0 +1,50 @@
+import { Graphics } from 'pixi.js';
+import { ResourceManager } from '../../src/assets/packs/ResourceManager';
+import { XPath } from '../../src/core/xml/XPath';
+import { FormatIdType } from '../../src/display/style/FormatIdType';
+import { QVStyleSheet } from '../../src/display/style/QVStyleSheet';
+import { QVTextField } from '../../src/text/field/QVTextField';
+import type { GalleryEntry } from '../GalleryEntry';
+import { loadStyles } from '../loadStyles';
+
+/** Every text format of the common theme; those of a style that look the same share a line. */
+export default {
+  group: 'texts',
+  title: 'Text formats',
+  async show({ root, width }) {
+    await loadStyles();
+    const config = XPath.firstChildNode(ResourceManager.getJson('com', 'config'));
+    const looks = new Map<string, string[]>();
+    for (const style of XPath.list(config, 'formats/style')) {
+      const id = XPath.string(style, '@id');
+      for (const format of XPath.list(style, 'format')) {
+        const field = XPath.string(format, '@id');
+        const look = JSON.stringify(QVStyleSheet.getFormat(FormatIdType.BY_STYLE, 'com', id, field));
+        const fields = looks.get(id + look);
+        if (fields) fields.push(field);
+        else looks.set(id + look, [id, field]);
+      }
+    }
+
+    const columns = width > 1000 ? 3 : 2;
+    const columnWidth = (width - 20) / columns;
+    const bottoms = Array.from({ length: columns }, () => 20);
+    for (const [id, ...fields] of looks.values()) {
+      const column = bottoms.indexOf(Math.min(...bottoms));
+      const text = new QVTextField();
+      text.format = `${id}.${fields[0]}`;
+      text.isAutoSize = true;
+      text.maxWidth = columnWidth - 20;
+      text.wordWrap = true;
+      text.label = `${id} ${fields[0]}`;
+      root.addChild(text);
+      text.setPosition(20 + column * columnWidth, bottoms[column]!);
+      if (text.fontColor >> 16 < 0x60 && (text.fontColor & 0xff) < 0x60) {
+        // Meant for bright plates.
+        const plate = new Graphics().rect(text.x, text.y, text.width, text.height).fill(0xf5c451);
+        root.addChildAt(plate, 0);
+      }
+      bottoms[column]! += text.height + 8;
+    }
+  },
+} satisfies GalleryEntry;
