@@ -174,7 +174,7 @@ export abstract class QVComponent extends DataSprite {
     if (config) this._layout = new TreeLayout(config, this);
   }
 
-  private dropLayout(): void {
+  protected dropLayout(): void {
     this._layout?.destructor();
     this._layout = undefined;
   }

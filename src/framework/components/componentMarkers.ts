@@ -6,6 +6,8 @@ declare module '../../core/events/Interfaces' {
     IQVComponent: QVComponent;
     /** Finds its settings among the control styles by this name. */
     IStyled: { style: string };
+    /** Raises "action", with `ActionData`. */
+    IActionElement: { action: string } & Pick<IEventCaller, 'addEvent' | 'removeEvent'>;
     ISkinned: { skin: string };
     /** Shows a text while the pointer rests on it. */
     IHinted: { hint: string };

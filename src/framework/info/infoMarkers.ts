@@ -8,9 +8,21 @@ export interface IComplexInfo {
   clear(): void;
 }
 
+/** Is told by its scroller what happens to the content. */
+export interface IScrollController {
+  startScrolling(): void;
+  /** The part of the content that is visible. */
+  updateScrolling(vision: unknown): void;
+  stopScrolling(): void;
+  isScrollingNow(): boolean;
+  /** Ends the scrolling from outside. */
+  interruptScrolling(): void;
+}
+
 declare module '../../core/events/Interfaces' {
   interface Markers {
     IComplexInfo: IComplexInfo;
+    IScrollController: IScrollController;
     /** Lets the player choose among the items of a list. */
     IDataSelector: { dataProvider: IList | null };
     IDataElement: { data: unknown };

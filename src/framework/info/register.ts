@@ -1,0 +1,4 @@
+import { ComplexInfo } from './ComplexInfo';
+
+/** What configurations make by name. */
+export const infoClasses = { ComplexInfo };
