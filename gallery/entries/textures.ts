@@ -67,7 +67,10 @@ export default {
     put(SkinsManager.createSkin('image', picture), 190, 360, 150, 75);
     put(SkinsManager.createSkin('image', picture, { sourceMask }), 360, 360, 150, 75);
     put(SkinsManager.createSkin('unknownImage', picture, { dynamicAtlasId: 'icons' }), 20, 460, 150, 75);
-    put(SkinsManager.createSkin('image', picture, { isMultiScaleImage: true }), 190, 460, 300, 150);
+    const resized = { isMultiScaleImage: true, scaleType: 'proportional' };
+    put(SkinsManager.createSkin('image', picture, resized), 190, 460, 300, 150);
+    put(SkinsManager.createSkin('image', picture, { ...resized, sourceMask }), 510, 460, 150, 150);
+    put(SkinsManager.createSkin('image', picture, { ...resized, scaleType: 'none' }), 540, 360, 120, 75);
 
     const buttons: [string, () => void][] = [
       ['Lose context', () => Resolution.stage.renderer.context.forceContextLoss()],

@@ -8,9 +8,11 @@ import { StringUtils } from '../../core/utils/StringUtils';
 import type { AtlasFrame } from '../../display/skins/atlasFrames';
 import { AtlasName } from '../../display/skins/AtlasName';
 import { ClientAtlasSkinData } from '../../display/skins/ClientAtlasSkinData';
+import { fitImage } from '../../display/skins/scaleTypes';
 import type { ImageSkinResource } from '../../display/skins/skinResources';
 import { SkinScaleType } from '../../display/skins/SkinScaleType';
 import { Resolution } from '../../display/stage/Resolution';
+import { ResolutionCall } from '../../display/stage/ResolutionCall';
 import { AbstractAsynchronousResource } from '../download/AbstractAsynchronousResource';
 import { CanvasUtils, type DrawableImage } from '../download/CanvasUtils';
 import { ImageResizer } from '../download/ImageResizer';
@@ -66,6 +68,11 @@ export class AsyncImageResource extends AbstractAsynchronousResource implements 
 
   get texture(): Texture | undefined {
     return this._texture;
+  }
+
+  /** Raster images that are drawn for their size have a pixel for each of the screen. */
+  get density(): number {
+    return this.resized ? Resolution.stage.devicePixelRatio : 1;
   }
 
   get dynamicAtlasId(): string | undefined {
@@ -140,6 +147,7 @@ export class AsyncImageResource extends AbstractAsynchronousResource implements 
     if (!this.destroyed) return;
     this._source?.removeEvent(SimpleCall.DESTROYING, this.destructor, this);
     this._source = undefined;
+    Resolution.stage.removeEvent(ResolutionCall.DPI_CHANGED, this.regenerate, this);
     this.unlisten();
     this.dropVectorFrame();
     this.giveBack(this._texture, this._imageId);
@@ -160,6 +168,7 @@ export class AsyncImageResource extends AbstractAsynchronousResource implements 
       this._vector = this._source.resourceType === ResourceType.VECTOR_IMAGE;
       if (this._vector) this._atlasId = AtlasName.SVG;
       else await this.generateRasterTexture();
+      if (this.resized) Resolution.stage.addEvent(ResolutionCall.DPI_CHANGED, this.regenerate, this);
     } catch (error) {
       this._source = undefined;
       return this.validateFailed('Fatal while prepare image resource', error);
@@ -176,7 +185,11 @@ export class AsyncImageResource extends AbstractAsynchronousResource implements 
     if (this._vector) {
       this.generateVectorSourceTexture(this.qualityScale);
       this.callEvent(SimpleCall.UPDATE);
-    } else if (this._config.isMultiScaleImage) void this.regenerate();
+    } else if (this.resized) void this.regenerate();
+  }
+
+  private get resized(): boolean {
+    return !this._vector && Boolean(this._config.isMultiScaleImage);
   }
 
   private get qualityScale(): number {
@@ -194,25 +207,28 @@ export class AsyncImageResource extends AbstractAsynchronousResource implements 
   private async generateRasterTexture(): Promise<void> {
     const request = ++this._request;
     const image = this._source?.image;
-    const { isMultiScaleImage, sourceMask } = this._config;
-    const { _atlasId, _renderWidth, _renderHeight } = this;
-    if (!image || (isMultiScaleImage && !_renderWidth)) {
+    const { sourceMask, scaleType = SkinScaleType.STRETCH, fillType } = this._config;
+    const { _atlasId, resized } = this;
+    if (!image || (resized && !this._renderWidth)) {
       this._texture = Texture.EMPTY;
       return;
     }
     const ratio = Resolution.stage.devicePixelRatio;
-    const width = Math.round(_renderWidth * ratio);
-    const height = Math.round(_renderHeight * ratio);
+    const width = Math.round(this._renderWidth * ratio);
+    const height = Math.round(this._renderHeight * ratio);
     const masked = sourceMask && sourceMask.config !== FigureType.RECTANGLE;
     let imageId = this.id;
     // Images of unknown kind with several masks have one id.
     if (masked) imageId += `[${sourceMask.config}]`;
-    if (isMultiScaleImage) imageId += `(${width}x${height})`;
+    if (resized) {
+      if (scaleType !== SkinScaleType.STRETCH) imageId += `[${scaleType},${String(fillType ?? '')}]`;
+      imageId += `(${width}x${height})`;
+    }
 
     let texture = TextureRegistry.getTexture(imageId, _atlasId);
     if (!texture) {
       let picture = image;
-      if (isMultiScaleImage) picture = await resize(picture, width, height);
+      if (resized) picture = await this.drawForBox(image, width, height);
       if (masked || _atlasId) picture = CanvasUtils.extractImage(picture, sourceMask);
       texture = await TextureRegistry.receiveTexture(picture, imageId, _atlasId);
     }
@@ -228,6 +244,33 @@ export class AsyncImageResource extends AbstractAsynchronousResource implements 
     this.listen();
     if (this.valid) this.callEvent(SimpleCall.UPDATE);
     this.giveBack(old, oldId);
+  }
+
+  /** The image as its box shows it, with the pixels of the screen. */
+  private async drawForBox(image: DrawableImage, width: number, height: number): Promise<HTMLCanvasElement> {
+    const { scaleType = SkinScaleType.STRETCH, fillType } = this._config;
+    const whole = { x: 0, y: 0, width: image.width, height: image.height };
+    const stored = { frame: whole, orig: whole, rotated: false };
+    const { frame, orig, trim } = fitImage(
+      stored,
+      this._renderWidth,
+      this._renderHeight,
+      scaleType,
+      fillType,
+    );
+    const scaleX = width / orig.width;
+    const scaleY = height / orig.height;
+    const source = CanvasUtils.extractImage(image);
+    const pixels = CanvasUtils.getContext(source).getImageData(0, 0, source.width, source.height);
+    const picture = await ImageResizer.resizeToCanvas(
+      pixels,
+      Math.round(image.width * scaleX),
+      Math.round(image.height * scaleY),
+    );
+    const canvas = CanvasUtils.createPageCanvas(width, height);
+    const [x, y] = [Math.round((trim.x - frame.x) * scaleX), Math.round((trim.y - frame.y) * scaleY)];
+    CanvasUtils.getContext(canvas).drawImage(picture, x, y);
+    return canvas;
   }
 
   private listen(): void {
@@ -279,10 +322,4 @@ Interfaces.mark(AsyncImageResource, 'ICoreSize');
 interface TextureEvents {
   on(type: string, listener: () => void, context: unknown): void;
   off(type: string, listener: () => void, context: unknown): void;
-}
-
-function resize(image: DrawableImage, width: number, height: number): Promise<HTMLCanvasElement> {
-  const canvas = CanvasUtils.extractImage(image);
-  const pixels = CanvasUtils.getContext(canvas).getImageData(0, 0, canvas.width, canvas.height);
-  return ImageResizer.resizeToCanvas(pixels, width, height);
 }
