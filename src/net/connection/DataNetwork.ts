@@ -154,7 +154,7 @@ export class DataNetwork extends Network implements INetworkDataParser {
   clearInvalidFields(path: string): void {
     const keys = this._invalidatedFields.get(path) ?? [];
     this._invalidatedFields.delete(path);
-    for (const key of keys) DataService.clearData(DataService.join(path, key));
+    for (const key of keys) clearField(DataService.join(path, key));
   }
 
   // ---------------------------------------------------------------- hooks
@@ -214,8 +214,15 @@ export class DataNetwork extends Network implements INetworkDataParser {
 
   private writeField(path: string, key: string, value: unknown): void {
     const place = DataService.join(path, key);
-    if (value === undefined) DataService.clearData(place);
+    if (value === undefined) clearField(place);
     else DataService.setData(place, value);
     this.removeInvalidField(path, key);
   }
+}
+
+/** The tree tells watchers of a cleared field only when it was written by itself, not with its whole record. */
+function clearField(path: string): void {
+  const value: unknown = DataService.getData(path);
+  if (value !== undefined) DataService.setData(path, value);
+  DataService.clearData(path);
 }
