@@ -8,7 +8,10 @@ export interface INode {
   $?: Record<string, unknown>;
   /** The element's own text, absent when blank. */
   _?: string;
-  /** Copies of the children in document order. Only their order counts, the content is read from the named lists. */
+  /**
+   * The children, or copies of them, in document order. Only their order counts, the content is read from the named
+   * lists.
+   */
   $$?: INode[];
   $INode?: boolean;
   $typed?: boolean;

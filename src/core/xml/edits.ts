@@ -37,7 +37,7 @@ export function getSyncChild(tree: Tree, node: INode): INode | null {
 function edit(node: INode, tree: Tree, change: (node: INode) => void): void {
   const copy = getSyncChild(tree, node);
   change(node);
-  if (copy) change(copy);
+  if (copy && copy !== node) change(copy);
 }
 
 export function setAttribute(node: INode, value: unknown, name: string, tree?: Tree): void {
@@ -89,8 +89,8 @@ export function appendChild(
       QVLog.warn(`Warning! Cannot insert node into itself: ${nodeText(target)}`, 'XPath');
     else added.push(node);
   }
-  // A parsed node and its copy share their lists until one of them grows.
-  if (copy) {
+  // A node and its copy may share their lists until one of them grows.
+  if (copy && copy !== target) {
     for (const [name, list] of childLists(copy)) copy[name] = [...list];
     if (copy.$$) copy.$$ = [...copy.$$];
     append(

@@ -1,6 +1,6 @@
 import { QVLog } from '../log/QVLog';
 import { isEqual } from '../utils/isEqual';
-import { childLists, type INode, type NodeEntry } from './INode';
+import { childList, childLists, type INode, type NodeEntry } from './INode';
 
 export interface OrderedChild {
   name: string;
@@ -17,8 +17,26 @@ export const nodeText = (value: unknown): string => {
   }
 };
 
+/** The children of a parsed node, if they are still their own ordered copies. */
+function childrenInPlace(node: INode, copies: readonly INode[]): OrderedChild[] | null {
+  const counts = new Map<string, number>();
+  const children: OrderedChild[] = [];
+  for (const copy of copies) {
+    const name = copy['#name']!;
+    const count = counts.get(name) ?? 0;
+    if (childList(node, name)?.[count] !== copy) return null;
+    counts.set(name, count + 1);
+    children.push({ name, entry: copy, copy });
+  }
+  for (const [name, list] of childLists(node)) if (counts.get(name) !== list.length) return null;
+  return children;
+}
+
 /** The children in document order, as far as the ordered copies tell it; else grouped by name. */
 export function orderedChildren(node: INode): OrderedChild[] {
+  const inPlace = node.$$?.length ? childrenInPlace(node, node.$$) : null;
+  if (inPlace) return inPlace;
+
   const children: OrderedChild[] = [];
   for (const [name, list] of childLists(node)) for (const entry of list) children.push({ name, entry });
   const copies = node.$$;

@@ -1,5 +1,5 @@
 import { SaxesParser } from 'saxes';
-import type { INode, NodeEntry } from './INode';
+import type { INode } from './INode';
 
 /** Parses a text into a node tree. Throws when the text is malformed; nothing when it holds no element. */
 export function parseXML(text: string, keepOrder = false, trimText = false): INode | null {
@@ -7,6 +7,7 @@ export function parseXML(text: string, keepOrder = false, trimText = false): INo
   const parser = new SaxesParser();
   const open: INode[] = [];
   const texts: string[] = [];
+  let attributes: Record<string, string> | undefined;
   let root: INode | null = null;
 
   const addText = (piece: string) => {
@@ -14,35 +15,33 @@ export function parseXML(text: string, keepOrder = false, trimText = false): INo
   };
   parser.on('text', addText);
   parser.on('cdata', addText);
-  parser.on('opentag', ({ name, attributes }) => {
+  parser.on('attribute', ({ name, value }) => ((attributes ??= {})[name] = value));
+  parser.on('opentag', ({ name }) => {
     const node: INode = { $INode: true, '#name': name };
-    for (const _ in attributes) {
-      node.$ = { ...attributes };
-      break;
-    }
+    if (attributes) node.$ = attributes;
+    attributes = undefined;
     open.push(node);
-    texts[open.length - 1] = '';
+    texts.push('');
   });
-  parser.on('closetag', ({ name }) => {
+  parser.on('closetag', () => {
     const node = open.pop()!;
-    const text = texts[open.length]!;
-    const trimmed = text.trim();
+    const text = texts.pop()!;
+    const trimmed = text && text.trim();
     if (trimmed) node._ = trimText ? trimmed : text;
     const parent = open.at(-1);
-    if (parent) addChild(parent, name, node, keepOrder);
+    if (parent) addChild(parent, node, keepOrder);
     else root = node;
   });
   parser.write(text).close();
   return root;
 }
 
-function addChild(parent: INode, name: string, node: INode, keepOrder: boolean): void {
+function addChild(parent: INode, node: INode, keepOrder: boolean): void {
+  const name = node['#name']!;
   // "_" is a lawful element name, but the key of the text.
   if (name === '_') return;
-  let bare = true;
-  for (const key in node) bare &&= key === '$INode' || key === '#name' || key === '_';
-  const entry: NodeEntry = bare ? (node._ ?? '') : node;
-  if (Object.hasOwn(parent, name)) (parent[name] as NodeEntry[]).push(entry);
-  else parent[name] = [entry];
-  if (keepOrder) (parent.$$ ??= []).push(bare ? node : { ...node });
+  if (Object.hasOwn(parent, name)) (parent[name] as INode[]).push(node);
+  else parent[name] = [node];
+  // The children are their own ordered copies, which makes their order plain.
+  if (keepOrder) (parent.$$ ??= []).push(node);
 }
