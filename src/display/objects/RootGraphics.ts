@@ -1,4 +1,4 @@
-import { Interfaces } from '../../core/events/Interfaces';
+import { Interfaces, type EventCallback } from '../../core/events/Interfaces';
 import { QVLog } from '../../core/log/QVLog';
 import { BaseGraphics, type BaseContainer } from '../renderer/base';
 import { displayed } from './displayed';
@@ -12,6 +12,16 @@ export class RootGraphics extends displayed(BaseGraphics, '#G') {
     this.release();
     this.destroy({ children: true, context: true });
   }
+
+  isLayoutEnabled(_layout?: unknown): boolean {
+    return this.visible;
+  }
+
+  // A layout may be enabled by any shape, but only subclasses with events tell it of changes.
+
+  addEvent(_type: string, _callback: EventCallback, _context?: unknown, _priority?: string): void {}
+
+  removeEvent(_type: string, _callback: EventCallback, _context?: unknown): void {}
 
   override addChild<U extends BaseContainer[]>(...children: U): U[0] {
     QVLog.error('[display][core] U cant add child into Graphics.', this);
