@@ -173,6 +173,7 @@ export default {
       clipboardBgDownSide: balloon('top', tip),
       clipboardButton: flatButton('#ffffff00', '#ffffff1f', { radius: 10 }),
 
+      plate: raised(['#2fc49c', '#178a70'], { radius: 18, height: 78, edge: 0 }),
       badge: pill(36, '$coral'),
       shade: draw(8, 8, rect(0, 0, 8, 8, 0, { fill: '#05070dcc' })),
     }),
