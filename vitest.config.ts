@@ -6,7 +6,7 @@ export default defineConfig({
     projects: [
       {
         extends: true,
-        test: { name: 'unit', include: ['{src,practice,tools}/**/*.test.ts'], environment: 'node' },
+        test: { name: 'unit', include: ['{src,practice,tools,tests/headless}/**/*.test.ts'], environment: 'node' },
       },
       {
         extends: true,

@@ -1,0 +1,96 @@
+import { BigMath } from '../../src/core/math/BigMath';
+import type { INode } from '../../src/core/xml/INode';
+import { GameChangesDataParser } from '../../src/net/parsers/GameChangesDataParser';
+import type { GameStateRecord } from '../../src/net/parsers/GameStateDataParser.table';
+
+type Parsers = typeof GameChangesDataParser;
+type Change<K extends keyof Parsers> = Parsers[K] extends (node: never) => infer R ? NonNullable<R> : never;
+
+/** Books where the chips of a table are, change by change, and finds out when the server's own state differs. */
+export class ChipCount {
+  /** Everything that didn't add up. */
+  readonly faults: string[] = [];
+  private readonly stacks = new Map<number, number>();
+  private readonly bets = new Map<number, number>();
+  private pots = 0;
+  private rake = 0;
+  private hand = 0;
+
+  take(item: INode): void {
+    const name = item['#name']!;
+    const change = item.$ as never;
+    if (name.startsWith('PlayerAction')) this.takeAction(name, change);
+    else this.changes[name]?.(change);
+  }
+
+  private readonly changes: Record<string, (change: never) => void> = {
+    GameState: (state: GameStateRecord) => this.compare(state),
+    NewHand: ({ number }: Change<'getNewHand'>) => void (this.hand = number),
+    NewPlayer: ({ seat, playerInfo }: Change<'getNewPlayer'>) => {
+      if (playerInfo) this.stacks.set(seat, playerInfo.chips?.stackSize ?? 0);
+      else this.stacks.delete(seat);
+    },
+    ChipsRebuy: ({ seat, amount }: Change<'getChipsReBuy'>) => this.add(this.stacks, seat, amount),
+    PotsChange: ({ pots }: Change<'getPotsChange'>) => {
+      for (const { seat, change } of pots) {
+        this.add(this.bets, seat, -change);
+        this.pots = BigMath.sum(this.pots, change);
+      }
+    },
+    RakeChange: ({ rake }: Change<'getRakeChange'>) => {
+      for (const { change } of rake) {
+        this.pots = BigMath.sum(this.pots, -change);
+        this.rake = BigMath.sum(this.rake, change);
+      }
+    },
+    Winners: ({ winners }: Change<'getWinners'>) => {
+      for (const { seat, amount } of winners) {
+        this.pots = BigMath.sum(this.pots, -amount);
+        this.add(this.stacks, seat, amount);
+      }
+    },
+    EndHand: () => {
+      if (this.pots !== 0) this.fault(`${this.pots} are left in the pots`);
+      for (const [seat, bet] of this.bets)
+        if (bet !== 0) this.fault(`${bet} are left in front of seat ${seat}`);
+      this.rake = 0;
+    },
+  };
+
+  private takeAction(name: string, { seat = -1, action }: Change<'getPlayerAction'>): void {
+    const amount = BigMath.sum(action?.amount, action?.dead);
+    const paid = name === 'PlayerActionUncalledBet' ? -amount : amount;
+    this.add(this.stacks, seat, -paid);
+    this.add(this.bets, seat, paid);
+  }
+
+  private add(chips: Map<number, number>, seat: number, amount: number): void {
+    if (!amount) return;
+    const sum = BigMath.sum(chips.get(seat), amount);
+    if (sum < 0) this.fault(`seat ${seat} is left with ${sum}`);
+    chips.set(seat, sum);
+  }
+
+  private compare({ seats, pots }: GameStateRecord): void {
+    const first = !this.stacks.size;
+    seats.seat.forEach(({ playerInfo }, seat) => {
+      const { stackSize = 0, bet = 0 } = playerInfo?.chips ?? {};
+      for (const [place, chips, amount] of [
+        ['behind', this.stacks, stackSize],
+        ['in front of', this.bets, bet],
+      ] as const) {
+        const counted = chips.get(seat) ?? 0;
+        if (!first && counted !== amount)
+          this.fault(`${amount} instead of ${counted} are ${place} seat ${seat}`);
+        chips.set(seat, amount);
+      }
+    });
+    const amount = (pots?.pot ?? []).reduce((sum, pot) => BigMath.sum(sum, pot.amount), 0);
+    if (!first && amount !== this.pots) this.fault(`${amount} instead of ${this.pots} are in the pots`);
+    this.pots = amount;
+  }
+
+  private fault(what: string): void {
+    this.faults.push(`hand ${this.hand}: ${what}`);
+  }
+}
