@@ -6,8 +6,17 @@ export interface BenchRow {
   readonly limit: number;
 }
 
+/** Compares two figures that are no times, such as the memory in use at two moments. */
+export interface FigureRow {
+  readonly name: string;
+  readonly unit: string;
+  figures(): Promise<readonly [ours: number, theirs: number]>;
+  readonly limit: number;
+}
+
 export interface BenchModule {
   readonly rows?: readonly BenchRow[];
+  readonly figures?: readonly FigureRow[];
   setup?(): Promise<readonly BenchRow[]>;
 }
 
@@ -35,6 +44,11 @@ async function callsFor(work: () => void | Promise<void>): Promise<number> {
 /** Runs the rows of a module, ours and theirs in turn so that both meet the same machine; answers how many are slow. */
 export async function measureRows(module: BenchModule, print: (line: string) => void): Promise<number> {
   let slow = 0;
+  const report = ({ name, limit }: BenchRow | FigureRow, ratio: number, figures: string) => {
+    const good = ratio <= limit;
+    if (!good) slow++;
+    print(`${good ? 'ok  ' : 'SLOW'} ${name}: ${ratio.toFixed(3)} times (limit ${limit}), ${figures}`);
+  };
   for (const row of [...(module.rows ?? []), ...((await module.setup?.()) ?? [])]) {
     const calls = [await callsFor(row.ours), await callsFor(row.theirs)] as const;
     let ours = Infinity;
@@ -43,11 +57,12 @@ export async function measureRows(module: BenchModule, print: (line: string) => 
       ours = Math.min(ours, await timeOf(row.ours, calls[0]));
       theirs = Math.min(theirs, await timeOf(row.theirs, calls[1]));
     }
-    const ratio = ours / theirs;
-    const good = ratio <= row.limit;
-    if (!good) slow++;
     const times = `${(ours * 1000).toFixed(2)} µs against ${(theirs * 1000).toFixed(2)} µs`;
-    print(`${good ? 'ok  ' : 'SLOW'} ${row.name}: ${ratio.toFixed(3)} times (limit ${row.limit}), ${times}`);
+    report(row, ours / theirs, times);
+  }
+  for (const row of module.figures ?? []) {
+    const [ours, theirs] = await row.figures();
+    report(row, ours / theirs, `${ours.toFixed(2)} ${row.unit} against ${theirs.toFixed(2)} ${row.unit}`);
   }
   return slow;
 }
