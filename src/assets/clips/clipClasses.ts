@@ -5,19 +5,7 @@ import type { SpineSkinResource } from '../atlas/ServerSpineResource';
 import type { SkinConfig } from '../atlas/SkinConfig';
 import type { AnimatedResource } from '../download/AnimatedResource';
 import type { LottieResource } from '../download/LottieResource';
-
-declare module '../../core/events/Interfaces' {
-  interface Markers {
-    /** Plays frame by frame. */
-    IClip: SkinObject & {
-      repeat: boolean;
-      reverse: boolean;
-      timeScale: number;
-      readonly currentFrame: number;
-      readonly totalFrames: number;
-    };
-  }
-}
+import './clipMarkers';
 
 /** What the skin factory makes moving skins with. */
 export interface ClipClasses {

@@ -87,7 +87,7 @@ export class RootSprite extends dispatching(displayed(BaseSprite, '#S')) {
   }
 
   /** The renderer keeps a size other than 0 by itself when the texture changes. */
-  private stretch(width: number, height: number): void {
+  protected stretch(width: number, height: number): void {
     const { orig } = this.texture;
     this._width = width;
     this._height = height;

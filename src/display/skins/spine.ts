@@ -11,7 +11,23 @@ import type { TextureSource } from 'pixi.js';
 import type { AtlasFrame } from './atlasFrames';
 
 // The one place where the skeleton runtime comes in.
-export { Spine, type SkeletonData, type TextureAtlas } from '@esotericsoftware/spine-pixi-v8';
+export {
+  EventTimeline,
+  RegionAttachment,
+  Sequence,
+  SkeletonBounds,
+  Spine,
+  SpineTexture,
+  TextureRegion,
+  type AnimationStateListener,
+  type Attachment,
+  type Bone,
+  type Event as SkeletonEvent,
+  type SkeletonData,
+  type Slot,
+  type TextureAtlas,
+  type TrackEntry,
+} from '@esotericsoftware/spine-pixi-v8';
 
 /** Reads an atlas that is written in the runtime's own text form; all its pages are the one picture. */
 export function readTextureAtlas(text: string, source: TextureSource): TextureAtlas {
