@@ -61,3 +61,29 @@ test('a jackpot tells its wins and settings where there are some', () => {
   expect(jackpot).not.toHaveProperty('recentWins');
   expect(Parser.parseBadBeatJackpotPayout(node('<B/>')).jackpotWinner).toEqual([]);
 });
+
+test('a contest has a prize pool as a number and one as a record', () => {
+  const contest = Parser.parseContest(
+    node('<Contest name="{x}" prizePool="50"><PrizePool><Money amount="50"/></PrizePool></Contest>'),
+  );
+  expect(contest).toMatchObject({ prizePool: 50, PrizePool: { money: { amount: 50 } }, inPrizes: false });
+  expect(contest).not.toHaveProperty('visible');
+  expect(contest.name).not.toContain('{');
+  expect(Parser.parseContest(node('<Contest><PrizePool/></Contest>')).PrizePool).toStrictEqual({});
+});
+
+test('the details of a contest have only the lists that the server sent', () => {
+  const details = Parser.parseContestDetails(
+    node(`<ContestDetails><MyResults place="3" points="9"/><Players><Player nickname="a" me="true"/></Players>
+      <ActiveMissions><Mission name="m"/></ActiveMissions><CompletedMissions/>
+      <History><DropHistory prize="5" prizeWallet="USD" players="2" date="7"/></History></ContestDetails>`),
+  );
+  expect(details).toMatchObject({
+    myResults: { place: 3, points: 9, paidPrizes: {} },
+    players: [{ nickname: 'a', me: true }],
+    history: { dropHistory: [{ prize: 5, prizeWallet: 'USD', players: 2, date: 7 }] },
+  });
+  expect(details.activeMissions).toStrictEqual([{ name: 'm' }]);
+  expect(details.myResults).not.toHaveProperty('unpaidPrizes');
+  expect(details).not.toHaveProperty('completedMissions');
+});
