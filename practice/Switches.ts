@@ -1,0 +1,100 @@
+import type { GameSocket } from './sockets/GameSocket';
+import type { Place } from './sockets/Session';
+import { xml } from './xml';
+import { Refusal } from './Refusal';
+
+/** Which sockets a disturbance hits: all that fit, so all when nothing is named. */
+export interface Target {
+  place?: Place;
+  /** The table or tournament. */
+  id?: string;
+  /** The nickname of the player. */
+  player?: string;
+}
+
+export interface RestFault {
+  status: number;
+  body?: object;
+  /** How many requests fail; one when absent. */
+  times?: number;
+}
+
+/** What can go wrong between a client and a server, to be made to happen. */
+export class Switches {
+  /** The sockets stay open, but nothing is said on them any more. */
+  silent = false;
+  /** All answers come later, in milliseconds. */
+  delay = 0;
+  /** The answers to single requests come later, by the name of the request. */
+  slow: Record<string, number> = {};
+  /** Web requests that fail, by path. */
+  readonly faults: Record<string, RestFault> = {};
+
+  constructor(private readonly sockets: Iterable<GameSocket>) {}
+
+  /** Sends a frame as it is. Answers how many sockets it went to. */
+  sendFrame(text: string, target?: Target): number {
+    return this.each(target, socket => socket.write(text));
+  }
+
+  /** A frame with an element that never ends. */
+  sendBrokenXml(target?: Target): number {
+    return this.sendFrame('<Message><Changes>', target);
+  }
+
+  /** A frame of one space. */
+  sendBlank(target?: Target): number {
+    return this.sendFrame(' ', target);
+  }
+
+  /** Closes sockets without a farewell: code 1006. */
+  drop(target?: Target): number {
+    return this.each(target, socket => socket.drop());
+  }
+
+  /** As if the player had connected from elsewhere. */
+  replace(target?: Target): number {
+    return this.each(target, socket => {
+      socket.write('<ConnectionReplaced/>');
+      socket.close();
+    });
+  }
+
+  /** Tells the player that the game goes on at another table. */
+  moveTable(nextTable: string, target: Target = {}, nextEntry?: string): number {
+    const details = { NextTable: nextTable, ...(nextEntry && { NextEntry: nextEntry }) };
+    return this.sendFrame(new Refusal('034', 'The table has moved.', details).toXml(), {
+      place: 'table',
+      ...target,
+    });
+  }
+
+  /** Announces the end of the tables; `restorable` ones come back. */
+  shutDownTable(
+    notice: { time?: number; restorable?: boolean; lastHand?: boolean } = {},
+    target: Target = {},
+  ): number {
+    const attributes = { serverTime: Date.now(), ...notice };
+    return this.sendFrame(xml('ShutdownTable', attributes), { place: 'table', ...target });
+  }
+
+  closeTable(nextTableId?: string, target: Target = {}): number {
+    return this.sendFrame(xml('CloseTable', { nextTableId }), { place: 'table', ...target });
+  }
+
+  /** Lets the next requests to a path fail. */
+  failRest(path: string, fault: RestFault): void {
+    this.faults[path] = { times: 1, ...fault };
+  }
+
+  private each({ place, id, player }: Target = {}, act: (socket: GameSocket) => void): number {
+    const hit = [...this.sockets].filter(
+      ({ session }) =>
+        (place === undefined || session?.place === place) &&
+        (id === undefined || session?.id === id) &&
+        (player === undefined || session?.account.nickname === player),
+    );
+    hit.forEach(act);
+    return hit.length;
+  }
+}

@@ -1,0 +1,73 @@
+import { randomBytes, randomUUID, scryptSync, timingSafeEqual } from 'node:crypto';
+import type { Cents } from '../money';
+
+/** What others see of a player. */
+export interface Profile {
+  uuid: string;
+  nickname: string;
+  /** A picture of the storage; empty for none. */
+  avatar: string;
+  /** A three-digit country code of ISO 3166. */
+  country: string;
+  city: string;
+  level: number;
+}
+
+/** What the server asks for once more before the player is let in. */
+export type LoginStep = 'password' | 'nickname' | 'wait' | 'captcha' | 'webCaptcha' | 'code' | 'blocked';
+
+/** The answers that a player gives to questions of the tables. */
+export type Ask = 'AskMe' | 'NeverAsk' | 'AlwaysAccept';
+
+const digest = (password: string, salt: Buffer) => scryptSync(password, salt, 32, { N: 1024 });
+
+/** A player with a password, money and settings. */
+export class Account implements Profile {
+  readonly uuid = randomUUID();
+  readonly created = Date.now();
+  nickname: string;
+  avatar = '';
+  country = '826';
+  city = 'London';
+  level = 3;
+  /** What is not on a table, by wallet. */
+  readonly cash: Record<string, Cents> = {};
+  readonly buddies = new Set<string>();
+  readonly muted = new Set<string>();
+  readonly notes = new Map<string, { mark: string; text: string }>();
+  /** Pictures that the player has uploaded. */
+  readonly pictures: string[] = [];
+  readonly settings = {
+    showHud: true,
+    multiBoard: 'AskMe' as Ask,
+    straddle: 'AskMe' as Ask,
+    levelStyle: 1,
+    levelShown: true,
+  };
+
+  /** Until when the log-in has to wait, where it must. */
+  waitUntil = 0;
+
+  private salt = randomBytes(16);
+  private hash: Buffer;
+
+  constructor(
+    /** The name to log in with. */
+    readonly name: string,
+    password: string,
+    /** A step that the log-in demands, until it is done. */
+    public step?: LoginStep,
+  ) {
+    this.nickname = name;
+    this.hash = digest(password, this.salt);
+  }
+
+  knows(password: string): boolean {
+    return timingSafeEqual(digest(password, this.salt), this.hash);
+  }
+
+  changePassword(password: string): void {
+    this.salt = randomBytes(16);
+    this.hash = digest(password, this.salt);
+  }
+}

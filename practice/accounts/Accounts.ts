@@ -1,0 +1,77 @@
+import { randomBytes } from 'node:crypto';
+import { Account, type LoginStep } from './Account';
+
+/** Someone who is logged in. */
+export interface WebSession {
+  /** Known to the browser only, as a cookie. */
+  token: string;
+  /** Shown when a game socket is entered. */
+  id: string;
+  account: Account;
+}
+
+const secret = () => randomBytes(24).toString('base64url');
+
+/** The players and who of them is logged in. */
+export class Accounts {
+  private readonly byName = new Map<string, Account>();
+  private readonly sessions = new Set<WebSession>();
+  /** One-time codes, each good for a minute. */
+  private readonly codes = new Map<string, { account: Account; until: number }>();
+
+  add(name: string, password: string, step?: LoginStep): Account {
+    const account = new Account(name, password, step);
+    this.byName.set(name.toLowerCase(), account);
+    return account;
+  }
+
+  get all(): Iterable<Account> {
+    return this.byName.values();
+  }
+
+  find(name: string, password: string): Account | undefined {
+    const account = this.byName.get(name.toLowerCase());
+    return account?.knows(password) ? account : undefined;
+  }
+
+  byUuid(uuid: string): Account | undefined {
+    return [...this.byName.values()].find(account => account.uuid === uuid);
+  }
+
+  isTaken(nickname: string): boolean {
+    return [...this.byName.values()].some(other => other.nickname.toLowerCase() === nickname.toLowerCase());
+  }
+
+  open(account: Account): WebSession {
+    const session = { token: secret(), id: secret(), account };
+    this.sessions.add(session);
+    return session;
+  }
+
+  close(session: WebSession): void {
+    this.sessions.delete(session);
+  }
+
+  byToken(token: string | undefined): WebSession | undefined {
+    return [...this.sessions].find(session => session.token === token);
+  }
+
+  byId(id: string | undefined): WebSession | undefined {
+    return [...this.sessions].find(session => session.id === id);
+  }
+
+  /** A code that stands for the player once. */
+  createCode(account: Account): string {
+    const now = Date.now();
+    for (const [code, { until }] of this.codes) if (until < now) this.codes.delete(code);
+    const code = secret();
+    this.codes.set(code, { account, until: now + 60_000 });
+    return code;
+  }
+
+  useCode(code: string): Account | undefined {
+    const found = this.codes.get(code);
+    this.codes.delete(code);
+    return found && found.until >= Date.now() ? found.account : undefined;
+  }
+}

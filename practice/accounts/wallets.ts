@@ -1,0 +1,102 @@
+/** The wallets, as the session answers tell them, with how their amounts are written. */
+
+interface Wallet {
+  code: string;
+  currency: string;
+  name: string;
+  shortName: string;
+  symbol: string;
+  /** The symbol stands before the amount. */
+  before?: boolean;
+  space?: boolean;
+  kind?: 'points' | 'trial';
+  /** What a new player has, in hundredths. */
+  start: number;
+}
+
+export const PLAY_MONEY = 'PLAYMONEY';
+export const POINTS = 'COMPPOINTS';
+
+export const WALLETS: readonly Wallet[] = [
+  {
+    code: 'USD',
+    currency: 'USD',
+    name: 'US dollar',
+    shortName: 'USD',
+    symbol: '$',
+    before: true,
+    start: 1_284_50,
+  },
+  { code: 'EUR', currency: 'EUR', name: 'Euro', shortName: 'EUR', symbol: '€', space: true, start: 300_00 },
+  {
+    code: PLAY_MONEY,
+    currency: '',
+    name: 'Play money',
+    shortName: 'Play',
+    symbol: '',
+    kind: 'trial',
+    start: 10_000_00,
+  },
+  {
+    code: POINTS,
+    currency: '',
+    name: 'Points',
+    shortName: 'Points',
+    symbol: 'P',
+    space: true,
+    kind: 'points',
+    start: 250_00,
+  },
+];
+
+/** The wallet whose money all rates are told in. */
+export const FACE_WALLET = 'USD';
+
+export const walletInfo = {
+  current: FACE_WALLET,
+  wallets: WALLETS.map(({ code, currency, kind }) => ({
+    protocolName: code,
+    currencyCode: currency,
+    internal: true,
+    external: false,
+    points: kind === 'points',
+    trial: kind === 'trial',
+  })),
+};
+
+const POCKETS = { CASH: '', TM: ' TM', BONUS: ' BM', GB: ' GB' };
+
+export const formatRules = {
+  walletFormatRules: Object.fromEntries(
+    WALLETS.map(({ code, name, shortName, symbol, before, space }) => [
+      code,
+      Object.fromEntries(
+        Object.entries(POCKETS).map(([pocket, suffix]) => [
+          pocket,
+          {
+            name,
+            shortName,
+            symbol,
+            suffix,
+            spaceRequired: space === true,
+            symbolPrecedesAmount: before === true,
+          },
+        ]),
+      ),
+    ]),
+  ),
+  numberFormatRule: {
+    patterns: { K: 3, M: 6 },
+    cutZeroInteger: true,
+    groupingRules: [3],
+    decimalSeparator: '.',
+    groupingSeparator: ',',
+  },
+};
+
+export const currencyRates = {
+  rates: [
+    { code: 'USD', sell: 1, buy: 1 },
+    { code: 'EUR', sell: 1.2, buy: 1.25 },
+  ],
+};

@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest';
+import { Random } from '../Random';
+import { shuffledDeck } from '../rules/cards';
+import { NO_LIMIT_HOLDEM } from '../rules/GameRules';
+import { type Decision, PokerHand } from '../rules/PokerHand';
+import { decide, startingStrength } from './decide';
+import { PEOPLE } from './people';
+
+const strength = (cards: string) => startingStrength(cards.split(' '));
+
+test('Better starting hands are worth more', () => {
+  const rising = ['7h 2d', 'th 8d', 'kh 9d', 'ah td', '9c 9d', 'ah kh', 'kh kd', 'ah ad'].map(strength);
+  expect(rising).toEqual([...rising].sort((a, b) => a - b));
+});
+
+/** Plays hands of the house against itself; `all` tells every decision. */
+function playHands(count: number) {
+  const tally = { Fold: 0, Check: 0, Call: 0, Bet: 0, Raise: 0, flops: 0, showdowns: 0 };
+  const all: string[] = [];
+  for (let number = 0; number < count; number++) {
+    const random = new Random(`house ${number}`);
+    const hand = new PokerHand({
+      rules: NO_LIMIT_HOLDEM,
+      entries: PEOPLE.slice(0, 6).map((_, seat) => ({
+        seat,
+        stack: 20000,
+        ...(seat === 1 && { post: { name: 'PostSmallBlind', amount: 100 } }),
+        ...(seat === 2 && { post: { name: 'PostBigBlind', amount: 200 } }),
+      })),
+      button: 0,
+      bigBlindSeat: 2,
+      bigBlind: 200,
+      deck: shuffledDeck(random),
+      rake: [],
+    });
+    const run = hand.play();
+    let decision: Decision | undefined;
+    for (let step = run.next(); !step.done; step = run.next(decision)) {
+      const event = step.value;
+      if (event.kind === 'board' && event.street === 'Flop') tally.flops++;
+      if (event.kind === 'act') tally[event.name]++;
+      if (event.kind !== 'turn') continue;
+      decision = decide(hand, event.seat, PEOPLE[event.seat]!, random);
+      // What is decided must be allowed as it stands.
+      const choice = hand.choices(event.seat).find(({ name }) => name === decision!.name)!;
+      expect(choice).toBeDefined();
+      if ('min' in choice) expect(decision.amount).toBeGreaterThanOrEqual(choice.min);
+      if ('min' in choice) expect(decision.amount).toBeLessThanOrEqual(choice.max);
+      all.push(`${event.seat} ${decision.name} ${decision.amount}`);
+    }
+    if (hand.showdown) tally.showdowns++;
+  }
+  return { tally, all };
+}
+
+test('The house plays a game worth joining, and the same one again from the same seed', () => {
+  const { tally, all } = playHands(150);
+  expect(tally.flops / 150).toBeGreaterThan(0.4);
+  expect(tally.flops / 150).toBeLessThan(0.95);
+  expect(tally.showdowns / 150).toBeGreaterThan(0.1);
+  expect(tally.Raise + tally.Bet).toBeGreaterThan(100);
+  expect(tally.Fold).toBeGreaterThan(tally.Call);
+  expect(playHands(10).all).toEqual(all.slice(0, playHands(10).all.length));
+});

@@ -1,0 +1,128 @@
+import { PEOPLE } from '../house/people';
+import { escape, xml } from '../xml';
+
+/** What the operator of a site would write: pictures, news, levels, jackpots. */
+
+const picture = (id: string) => `/storage/${id}`;
+
+export const SYSTEM_AVATARS = [
+  { id: 'no-avatar', imageId: 'avatar-nobody', status: 'APPROVED', systemType: 'NO_AVATAR' },
+  { id: 'anonymous', imageId: 'avatar-anonymous', status: 'APPROVED', systemType: 'ANONYMOUS' },
+];
+
+/** The pictures that players may choose from. */
+export const AVATARS: readonly string[] = PEOPLE.map(({ avatar }) => avatar);
+
+interface News {
+  id: string;
+  type: string;
+  format: 'BANNER' | 'TEXT';
+  image?: string;
+  text: string;
+}
+
+const NEWS: readonly News[] = [
+  { id: 'n1', type: 'LOBBY_HEADER_NEWS', format: 'BANNER', image: 'banner-welcome', text: 'Welcome' },
+  { id: 'n2', type: 'PLAYERS', format: 'TEXT', text: 'Carina plays in euros, Ursa for play money.' },
+  { id: 'n3', type: 'PLAYERS', format: 'TEXT', text: 'The Evening Star now pays more places.' },
+  { id: 'n4', type: 'MOBILE_LOGIN_SCREEN', format: 'BANNER', image: 'banner-tables', text: '' },
+  { id: 'n5', type: 'DESKTOP_LOGIN_SCREEN', format: 'BANNER', image: 'banner-tables', text: '' },
+];
+
+const DAY = 86_400_000;
+
+/** News of some kinds, the latest first; of all kinds when none is named. */
+const newsOf = (types: readonly string[], now: number) =>
+  NEWS.filter(({ type }) => types.length === 0 || types.includes(type)).map((news, at) => ({
+    ...news,
+    time: now - (now % DAY) - at * DAY,
+  }));
+
+/** As the lobby tells them. */
+export const newsList = (types: readonly string[], now: number): string =>
+  xml(
+    'NewsList',
+    {},
+    newsOf(types, now).map(({ id, type, format, image, text, time }) =>
+      xml('News', { id, newsType: type, format, imageId: image, time }, xml('ShortText', {}, escape(text))),
+    ),
+  );
+
+/** As the web service tells them. */
+export const newsItems = (types: readonly string[], now: number): object[] =>
+  newsOf(types, now).map(({ id, type, format, image, text, time }) => ({
+    id,
+    type,
+    format,
+    time: new Date(time).toISOString(),
+    content: format === 'BANNER' ? { imageId: image, targetUrl: '' } : { shortText: text },
+  }));
+
+export const BLOCKS = [
+  { id: 'tables', type: 'GAMES_LIST', name: "Hold'em tables", banner: 'banner-tables' },
+  { id: 'sitandgo', type: 'GAMES_LIST', name: 'Sit & go', banner: 'banner-sitandgo' },
+] as const;
+
+export const quickSeatBlocks = (category: string | undefined): string =>
+  xml(
+    'QuickSeatBlocks',
+    { category },
+    BLOCKS.map(({ banner, ...block }) =>
+      xml('Block', { ...block, game: 'TEXAS_HOLDEM', bannerUrl: picture(banner) }),
+    ),
+  );
+
+const LEVELS = [
+  { name: 'Pebble', need: 0 },
+  { name: 'River', need: 100 },
+  { name: 'Forest', need: 500 },
+  { name: 'Mountain', need: 2000 },
+  { name: 'Sky', need: 10_000 },
+];
+
+export const levelAppearance = (): string =>
+  xml(
+    'LevelAppearanceConfig',
+    {},
+    LEVELS.map(({ name }, at) => xml('Level', { name, priority: at + 1, iconId: `level-${at + 1}` })),
+  );
+
+/** The ladder of levels and the player's own, which the house has given by hand. */
+export const levelInfo = (element: string, level: number, style: number, show: boolean): string =>
+  xml(
+    element,
+    {},
+    xml('CompPointsEarned', { era: 0, year: 0, quarter: 0, month: 0, week: 0, day: 0, hour: 0 }),
+    xml('PlayerLevelSettings', { style, show }),
+    xml('PlayerLevel', { name: LEVELS[level - 1]?.name, priority: level, manual: true }),
+    xml(
+      'PlayerLevelStructure',
+      {},
+      LEVELS.map(({ name, need }, at) =>
+        xml(
+          'PlayerLevel',
+          { name, priority: at + 1 },
+          xml('Obtain', { type: 'POINTS', value: need, period: 'MONTHLY' }),
+        ),
+      ),
+    ),
+  );
+
+const jackpot = (element: string, id: string, name: string, amount: string, icon: string): string =>
+  xml(element, { id, name, amount, wallet: 'USD', icon });
+
+/** There is a jackpot of each kind to be seen; none is played for. */
+export const JACKPOTS = {
+  badBeat: jackpot('BadBeatJackpot', 'j1', 'Thunder', '12480.35', 'icon-lightning'),
+  tournament: jackpot('TournamentJackpot', 'j2', 'Rainbow', '3120.5', 'icon-rainbow'),
+  bounty: jackpot('BountyJackpot', 'j3', 'Treasure', '845', 'icon-gem'),
+};
+
+/** How rows of tables with something special about them look. */
+export const clientAppearance = (): string =>
+  xml(
+    'ClientAppearanceConfig',
+    { levelsVisibility: 'PLAYERS_CHOICE' },
+    xml('MyGames', { weight: 'bold', pinTable: 'SOFT_PIN', pinTournament: 'SOFT_PIN' }),
+    xml('TableAttributes', {}, xml('Tag', { id: 'PASSWORD', name: 'Password', icon: 'icon-key' })),
+  );

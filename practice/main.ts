@@ -1,0 +1,49 @@
+import { existsSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import { parseArgs } from 'node:util';
+import { SECOND_FACTOR } from './rest/client';
+import { STEP_PLAYERS, startPractice } from './startPractice';
+
+const HELP = `Starts the practice server with the built client.
+
+  --port <number>   where to listen (8080)
+  --host <address>  127.0.0.1 for this machine only (the default), 0.0.0.0 for the whole network
+  --seed <text>     repeats the cards and the house players of another start
+  --fast            the house players don't think`;
+
+const { values } = parseArgs({
+  options: {
+    port: { type: 'string', default: '8080' },
+    host: { type: 'string', default: '127.0.0.1' },
+    seed: { type: 'string' },
+    fast: { type: 'boolean', default: false },
+    help: { type: 'boolean', default: false },
+  },
+});
+
+async function main(): Promise<void> {
+  if (values.help) return console.log(HELP);
+  const clientFolder = fileURLToPath(new URL('../dist/client', import.meta.url));
+  if (!existsSync(clientFolder)) console.warn('The client is not built yet: "npm run build" does it.');
+  const { url, player, world } = await startPractice({
+    port: Number(values.port),
+    host: values.host,
+    instant: values.fast,
+    clientFolder,
+    ...(values.seed !== undefined && { seed: values.seed }),
+  });
+  console.log(`
+  Open      ${url}
+  Name      ${player.name}
+  Password  ${player.password}
+
+  Seed ${world.seed}. The same password with the names ${Object.keys(STEP_PLAYERS).join(', ')}
+  shows the steps that a log-in may ask for; the code is ${SECOND_FACTOR}.
+`);
+}
+
+main().catch((error: NodeJS.ErrnoException) => {
+  const busy = error.code === 'EADDRINUSE';
+  console.error(busy ? `Port ${values.port} is taken: try another one with --port.` : error);
+  process.exitCode = 1;
+});

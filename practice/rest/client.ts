@@ -1,0 +1,125 @@
+import type { Account } from '../accounts/Account';
+import type { WebSession } from '../accounts/Accounts';
+import { newsItems } from '../lobby/content';
+import { businessError, type Call, readBody, readJson, type Reply, type Routes, WebError } from '../web/http';
+import { sessionAnswer, siteAnswer } from './sessionAnswer';
+
+/** Accepted wherever a code is asked for, as no mail and no message goes out from here. */
+export const SECOND_FACTOR = '123456';
+const PASSWORD = { minLength: 8, maxLength: 64 };
+const NICKNAME = /^[\p{L}\p{N}._-]{3,16}$/u;
+const BLOCKED_FOR = 10 * 60_000;
+const RETRY_AFTER = 5;
+
+const text = (value: unknown): string => (typeof value === 'string' ? value : '');
+
+/** What a step of the log-in demands before the player is let in; throws until it is done. */
+const STEPS: Record<
+  NonNullable<Account['step']>,
+  (account: Account, request: Record<string, unknown>, call: Call) => void
+> = {
+  password: () => {
+    throw businessError('1011', PASSWORD);
+  },
+  nickname: (account, { nickname }, { world }) => {
+    const wanted = text(nickname);
+    if (!wanted) throw businessError('1018', { description: 'Choose a nickname.' });
+    if (!NICKNAME.test(wanted))
+      throw businessError('1020', { description: 'This nickname is not possible.' });
+    if (world.accounts.isTaken(wanted))
+      throw businessError('1019', { description: 'This nickname is taken.' });
+    account.nickname = wanted;
+  },
+  wait: account => {
+    const now = Date.now();
+    account.waitUntil ||= now + RETRY_AFTER * 1000;
+    const nextRetry = Math.ceil((account.waitUntil - now) / 1000);
+    if (nextRetry > 0) throw businessError('1023', { nextRetry, description: 'Please wait {0} seconds.' });
+  },
+  captcha: (_, request, call) => checkCaptcha(call, request, '1025'),
+  webCaptcha: (_, request, call) => checkCaptcha(call, request, '1026'),
+  code: (_, { twoFaCode }) => {
+    if (!twoFaCode) throw businessError('3000', { twoFaType: 'EMAIL' });
+    if (twoFaCode !== SECOND_FACTOR) throw businessError('3003', { description: 'The code is wrong.' });
+  },
+  blocked: () => {
+    throw businessError('1014', { time: BLOCKED_FOR });
+  },
+};
+
+function checkCaptcha({ world }: Call, request: Record<string, unknown>, code: string): void {
+  const { hash, answer } = (request.captcha ?? {}) as Record<string, unknown>;
+  if (!world.captcha.check(text(hash), text(answer)))
+    throw businessError(code, { description: 'Type what you see.' });
+}
+
+/** The cookie that stands for the session; scripts can't read it. */
+export const sessionCookie = (session?: WebSession): Record<string, string> => ({
+  'Set-Cookie': `session=${session?.token ?? ''}; Path=/; HttpOnly; SameSite=Lax; Max-Age=${session ? 86_400 : 0}`,
+});
+
+function letIn(call: Call, account: Account): Reply {
+  const session = call.world.accounts.open(account);
+  return { headers: sessionCookie(session), body: sessionAnswer(call, session) };
+}
+
+const invalid = (description: string) => businessError('FIELD_VALIDATION', { items: [{ description }] });
+
+const passwordFault = (password: string): string | undefined =>
+  password.length < PASSWORD.minLength || password.length > PASSWORD.maxLength
+    ? `A password has ${PASSWORD.minLength} to ${PASSWORD.maxLength} characters.`
+    : undefined;
+
+/** The client service: start-up, log-in and what belongs to it. */
+export const CLIENT_ROUTES: Routes = {
+  'GET /client/startup': call => ({
+    body: call.session ? sessionAnswer(call, call.session) : siteAnswer(call),
+  }),
+  'POST /client/login': async call => {
+    const request = await readJson(call);
+    const { accounts } = call.world;
+    const account = request.otp
+      ? accounts.useCode(text(request.otp))
+      : accounts.find(text(request.username), text(request.password));
+    if (!account) throw businessError('1001', { description: 'The name or the password is wrong.' });
+    if (account.step) STEPS[account.step](account, request, call);
+    // A nickname is chosen once; the other steps come every time.
+    if (account.step === 'nickname') delete account.step;
+    account.waitUntil = 0;
+    return letIn(call, account);
+  },
+  'POST /client/change-password': async call => {
+    const { username, password, newPassword, newPasswordConfirm } = await readJson(call);
+    const account = call.world.accounts.find(text(username), text(password));
+    if (!account) throw businessError('1001', { description: 'The name or the password is wrong.' });
+    const fault = passwordFault(text(newPassword));
+    if (fault) throw invalid(fault);
+    if (newPassword !== newPasswordConfirm) throw invalid('The passwords differ.');
+    account.changePassword(text(newPassword));
+    if (account.step === 'password') delete account.step;
+    return letIn(call, account);
+  },
+  'POST /client/validator': async call => {
+    const { field, value } = await readJson(call);
+    const reason = field === 'NEW_PASSWORD' ? passwordFault(text(value)) : undefined;
+    return { body: { passed: !reason, reason } };
+  },
+  'GET /client/captcha': async ({ world }) => ({ body: await world.captcha.create() }),
+  'GET /client/logout': call => {
+    if (call.session) call.world.accounts.close(call.session);
+    return { headers: sessionCookie(), body: {} };
+  },
+  'GET /client/news': ({ url: { searchParams } }) => {
+    const from = Number(searchParams.get('offset')) || 0;
+    const count = Number(searchParams.get('limit')) || 10;
+    return { body: { list: newsItems(searchParams.getAll('types'), Date.now()).slice(from, from + count) } };
+  },
+  'POST /client/push-notification': async call => {
+    if (!(await readJson(call)).token) throw new WebError(400);
+    return { status: 204 };
+  },
+  'POST /client/report-issue': async call => {
+    if ((await readBody(call)).length === 0) throw new WebError(400);
+    return { status: 204 };
+  },
+};

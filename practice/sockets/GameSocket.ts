@@ -1,0 +1,83 @@
+import type { WebSocket } from 'ws';
+import type { World } from '../World';
+import { Refusal } from '../Refusal';
+import { type Element, readXml, xml } from '../xml';
+import type { Session } from './Session';
+
+export type Enter = (world: World, socket: GameSocket, request: Element) => Session;
+
+export const serverTime = (): string =>
+  xml('ServerTime', { time: Date.now(), timeUTCOffset: new Date().getTimezoneOffset() * -60_000 });
+
+/** One socket of a client: reads its requests, one element a frame, and hands them to the place it has entered. */
+export class GameSocket {
+  session: Session | undefined;
+  /** How much later than usual the answers to the present request go out. */
+  private late = 0;
+
+  constructor(
+    private readonly world: World,
+    private readonly socket: WebSocket,
+    /** The requests that enter a place. */
+    private readonly doors: Readonly<Record<string, Enter>>,
+  ) {
+    world.sockets.add(this);
+    socket.on('message', data => this.read(String(data as Buffer)));
+    socket.on('error', () => socket.terminate());
+    socket.on('close', () => {
+      world.sockets.delete(this);
+      this.session?.leave();
+    });
+  }
+
+  /** Frames that have not reached the network yet, in bytes. */
+  get backlog(): number {
+    return this.socket.bufferedAmount;
+  }
+
+  send(text: string): void {
+    const { switches, pace } = this.world;
+    if (switches.silent) return;
+    if (this.late > 0) pace.after(this.late, () => this.write(text));
+    else this.write(text);
+  }
+
+  /** Sends a frame as it is, whatever the switches say. */
+  write(text: string): void {
+    if (this.socket.readyState === this.socket.OPEN) this.socket.send(text);
+  }
+
+  /** Says goodbye and hangs up. */
+  close(): void {
+    this.socket.close(1000);
+  }
+
+  /** Hangs up without a word: the client sees code 1006. */
+  drop(): void {
+    this.socket.terminate();
+  }
+
+  private read(text: string): void {
+    const { switches } = this.world;
+    const request = readXml(text);
+    this.late = switches.delay + (switches.slow[request?.name ?? ''] ?? 0);
+    try {
+      if (!request) throw new Refusal('003', 'This is no element.');
+      this.answer(request);
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error;
+      this.send(error.toXml());
+    } finally {
+      this.late = 0;
+    }
+  }
+
+  private answer(request: Element): void {
+    if (request.name === 'Ping') return this.send('<Ping/>');
+    if (request.name === 'GetServerTime') return this.send(serverTime());
+    if (this.session) return this.session.handle(request);
+    const enter = Object.hasOwn(this.doors, request.name) && this.doors[request.name];
+    if (!enter) throw new Refusal('003', `"${request.name}" came before entering.`);
+    this.session = enter(this.world, this, request);
+  }
+}

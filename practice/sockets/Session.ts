@@ -1,0 +1,42 @@
+import type { Account } from '../accounts/Account';
+import type { World } from '../World';
+import type { Element } from '../xml';
+import type { GameSocket } from './GameSocket';
+
+export type Place = 'lobby' | 'table' | 'tournament';
+
+/** Answers a request: with elements to send, or with nothing when it has sent them itself. */
+export type Answer<S extends Session = Session> = (session: S, request: Element) => string | string[] | void;
+export type Answers<S extends Session> = Readonly<Record<string, Answer<S>>>;
+
+/** What a player does on one socket: in the lobby, at a table or in the lobby of a tournament. */
+export abstract class Session {
+  abstract readonly place: Place;
+
+  constructor(
+    readonly world: World,
+    readonly socket: GameSocket,
+    readonly account: Account,
+    /** The table or the tournament; empty in the lobby. */
+    readonly id: string,
+  ) {}
+
+  /** What it can answer, by the name of the request. */
+  protected abstract get answers(): readonly Answers<never>[];
+
+  handle(request: Element): void {
+    const answer = this.answers.find(table => Object.hasOwn(table, request.name))?.[request.name];
+    const reply = (answer as Answer<this> | undefined)?.(this, request);
+    for (const element of reply === undefined ? [] : [reply].flat()) this.socket.send(element);
+  }
+
+  /** The socket is gone. */
+  leave(): void {}
+
+  /** Tells the player something on all sockets but those of tables. */
+  notify(text: string): void {
+    for (const { session } of this.world.sockets) {
+      if (session?.account === this.account && session.place !== 'table') session.socket.send(text);
+    }
+  }
+}

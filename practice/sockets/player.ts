@@ -1,0 +1,164 @@
+import type { Account, Ask } from '../accounts/Account';
+import { FACE_WALLET, PLAY_MONEY, POINTS, WALLETS } from '../accounts/wallets';
+import { type Cents, toAmount } from '../money';
+import { Refusal } from '../Refusal';
+import { PEOPLE } from '../house/people';
+import { profileXml } from '../table/messages';
+import { chipsInPlay, type World } from '../World';
+import { child, type Element, escape, xml } from '../xml';
+import type { GameSocket } from './GameSocket';
+import type { Answers, Session } from './Session';
+
+/** The account of somebody who enters a place. */
+export function accountOf(world: World, { attributes }: Element): Account {
+  const session = world.accounts.byId(attributes.sessionId);
+  if (!session) throw new Refusal('002', 'Your session has ended.');
+  return session.account;
+}
+
+/** A player is in each place once: the socket that was there before is told so and closed. */
+export function replaceOlder(
+  world: World,
+  socket: GameSocket,
+  account: Account,
+  place: string,
+  id: string,
+): void {
+  for (const older of world.sockets) {
+    const { session } = older;
+    if (older === socket || session?.account !== account || session.place !== place || session.id !== id)
+      continue;
+    older.send('<ConnectionReplaced/>');
+    older.close();
+  }
+}
+
+/** The player with money, as only the player is told. */
+export function playerInfo({ world, account }: Session, ...more: (string | false)[]): string {
+  const balances = WALLETS.map(({ code }) => {
+    const cash = account.cash[code] ?? 0;
+    const inPlay = chipsInPlay(world, account, code);
+    if (code === POINTS) return xml('Balance', { wallet: code, total: toAmount(cash) });
+    if (code === PLAY_MONEY) {
+      return xml('Balance', { wallet: code, total: toAmount(cash + inPlay), 'in-play': toAmount(inPlay) });
+    }
+    const money = { cash, 'cash-in-play': inPlay, bonus: 0, 'bonus-in-play': 0, 'tournament-money': 0 };
+    const amounts = Object.entries(money).map(([name, amount]) => [name, toAmount(amount)]);
+    return xml('Balance', { wallet: code, ...Object.fromEntries(amounts) });
+  });
+  const { uuid, nickname, avatar, level, country, city } = account;
+  return xml(
+    'PlayerInfo',
+    {
+      uuid,
+      nickname,
+      avatar: avatar || undefined,
+      level,
+      'preferred-wallet': FACE_WALLET,
+      lockedBonusesCount: 0,
+      gameBonusesCount: 0,
+      waitingRandomBonusesCount: 0,
+    },
+    xml('Location', { countryId: country, city }),
+    xml('Tickets', { count: 0 }),
+    more,
+    balances,
+  );
+}
+
+/** What the player can spend on something. */
+export function targetBalance(session: Session, { attributes }: Element): string {
+  const { world, account } = session;
+  const { id = session.id, type } = attributes;
+  const wallet = attributes.wallet || walletOf(world, id) || FACE_WALLET;
+  return xml('TargetBalance', {
+    id,
+    type,
+    wallet,
+    cash: toAmount(account.cash[wallet] ?? 0),
+    tm: 0,
+    gb: 0,
+    bm: 0,
+    cp: toAmount(account.cash[POINTS] ?? 0),
+    tickets: 0,
+  });
+}
+
+const walletOf = ({ tables, tournaments }: World, id: string): string | undefined =>
+  [...tables, ...tournaments].find(each => each.settings.id === id)?.settings.wallet;
+
+const findProfile = (world: World, key: string | undefined) => {
+  const guests = PEOPLE.map((person, at) => ({ ...person, uuid: `house-${at}` }));
+  return [...world.accounts.all, ...guests].find(({ uuid, nickname }) => uuid === key || nickname === key);
+};
+
+/** Puts a player on the list of buddies or takes one off. */
+const changeBuddies =
+  (add: boolean) =>
+  ({ world, account }: Session, { attributes }: Element): string => {
+    const profile = findProfile(world, attributes.uuid ?? attributes.player);
+    if (!profile || profile === account) throw new Refusal('030', 'There is no such player.');
+    if (add) account.buddies.add(profile.uuid);
+    else account.buddies.delete(profile.uuid);
+    return xml(add ? 'BuddyAdded' : 'BuddyRemoved', {}, profileXml(profile, account));
+  };
+
+/** Only one wallet can be filled up: that of the play money. */
+const resetPlayMoney = (session: Session, { attributes }: Element): string => {
+  const { account, world } = session;
+  const { start } = WALLETS.find(({ code }) => code === PLAY_MONEY)!;
+  const missing: Cents = start - account.cash[PLAY_MONEY]! - chipsInPlay(world, account, PLAY_MONEY);
+  if ((attributes.type ?? PLAY_MONEY) !== PLAY_MONEY)
+    throw new Refusal('030', 'This wallet can not be filled up.');
+  if (missing > 0) {
+    account.cash[PLAY_MONEY]! += missing;
+    world.house[PLAY_MONEY] = (world.house[PLAY_MONEY] ?? 0) - missing;
+  }
+  return playerInfo(session);
+};
+
+const ASKS: readonly string[] = ['AskMe', 'NeverAsk', 'AlwaysAccept'] satisfies Ask[];
+
+/** How the player wants to be asked at tables, as children of the settings. */
+export const asksXml = ({ settings }: Account): string =>
+  xml('AcceptMultiBoard', { value: settings.multiBoard }) +
+  xml('AcceptStraddleRestraddle', { value: settings.straddle });
+
+export function setAsks({ settings }: Account, request: Element): void {
+  const value = (name: string) => {
+    const text = child(request, name)?.attributes.value;
+    return ASKS.includes(text ?? '') ? (text as Ask) : undefined;
+  };
+  settings.multiBoard = value('AcceptMultiBoard') ?? settings.multiBoard;
+  settings.straddle = value('AcceptStraddleRestraddle') ?? settings.straddle;
+}
+
+/** What every place answers. */
+export const PLAYER_ANSWERS: Answers<Session> = {
+  GetPlayerInfo: session => playerInfo(session),
+  GetTargetBalance: targetBalance,
+  GetBuddies: ({ world, account }) => {
+    const buddies = [...account.buddies].map(uuid => findProfile(world, uuid)!);
+    return xml(
+      'Buddies',
+      {},
+      buddies.map(profile => profileXml(profile, account)),
+    );
+  },
+  AddBuddy: changeBuddies(true),
+  RemoveBuddy: changeBuddies(false),
+  SetPlayerNotes: ({ account }, request) => {
+    const { uuid = '', mark = '' } = request.attributes;
+    const text = (child(request, 'text')?.text ?? '').slice(0, 2000);
+    if (mark || text) account.notes.set(uuid, { mark, text });
+    else account.notes.delete(uuid);
+    const notes = (mark || text) && xml('PlayerNotes', { mark: mark || undefined }, escape(text));
+    return xml('PlayerNotesChanged', { uuid }, notes);
+  },
+  GetLimitsOnPokerSessions: () => xml('LimitsOnPokerSessions', { wallet: FACE_WALLET, limitExists: false }),
+  SetLimitsOnPokerSessions: () => {
+    throw new Refusal('030', 'Limits can not be set here.');
+  },
+  ResetPlayMoney: resetPlayMoney,
+  ResetWallet: resetPlayMoney,
+};

@@ -1,0 +1,122 @@
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { resolve } from 'node:path';
+import { WebSocketServer } from 'ws';
+import type { LoginStep } from './accounts/Account';
+import { Accounts } from './accounts/Accounts';
+import { WALLETS } from './accounts/wallets';
+import { enterLobby } from './lobby/LobbySession';
+import { TABLES, TOURNAMENTS } from './lobby/games';
+import { Pace } from './Pace';
+import { Captcha } from './rest/captcha';
+import { FEATURES, type Features } from './rest/sessionAnswer';
+import { GameSocket } from './sockets/GameSocket';
+import { Storage } from './storage/Storage';
+import { Switches } from './Switches';
+import { Table, type TableSettings } from './table/Table';
+import { enterTable } from './table/TableSession';
+import { Tournament } from './tournaments/Tournament';
+import { enterTournament } from './tournaments/TournamentSession';
+import { handleRequest } from './web/handleRequest';
+import type { Times, World } from './World';
+
+export interface PracticeOptions {
+  /** A free one when absent. */
+  port?: number;
+  host?: string;
+  /** The same seed gives the same cards and the same house players. */
+  seed?: string;
+  /** Nothing waits that waits only so that people can follow. */
+  instant?: boolean;
+  times?: Partial<Times>;
+  /** The name and the password of the player who is ready to play. */
+  player?: { name: string; password: string };
+  /** The built client, which the server then serves as well. */
+  clientFolder?: string;
+  features?: Partial<Features>;
+  tables?: readonly TableSettings[];
+}
+
+export interface Practice {
+  port: number;
+  /** The address to open. */
+  url: string;
+  player: { name: string; password: string };
+  world: World;
+  switches: Switches;
+  close(): Promise<void>;
+}
+
+export const PLAYER = { name: 'player', password: 'practice' };
+
+/** Further names, with the password of the player, that each show a step of the log-in. */
+export const STEP_PLAYERS: Record<string, LoginStep> = {
+  newpassword: 'password',
+  newname: 'nickname',
+  wait: 'wait',
+  captcha: 'captcha',
+  webcaptcha: 'webCaptcha',
+  code: 'code',
+  blocked: 'blocked',
+};
+
+const DOORS = { EnterLobby: enterLobby, EnterTable: enterTable, EnterTournamentLobby: enterTournament };
+
+function createWorld(options: PracticeOptions, player: typeof PLAYER): World {
+  const accounts = new Accounts();
+  accounts.add(player.name, player.password).avatar = 'avatar-owl';
+  for (const [name, step] of Object.entries(STEP_PLAYERS)) accounts.add(name, player.password, step);
+  for (const account of accounts.all) for (const { code, start } of WALLETS) account.cash[code] = start;
+  const pace = new Pace();
+  pace.instant = options.instant ?? false;
+  const sockets = new Set<GameSocket>();
+  const world: World = {
+    seed: options.seed ?? Date.now().toString(36),
+    times: { turn: 15_000, bank: 30_000, buyIn: 60_000, ...options.times },
+    pace,
+    switches: new Switches(sockets),
+    accounts,
+    captcha: new Captcha(),
+    features: { ...FEATURES, ...options.features },
+    storage: new Storage(),
+    sockets,
+    tables: [],
+    tournaments: [],
+    house: {},
+  };
+  world.tables.push(...(options.tables ?? TABLES).map(settings => new Table(world, settings)));
+  world.tournaments.push(...TOURNAMENTS.map(settings => new Tournament(world, settings)));
+  return world;
+}
+
+/** Starts a game server for one machine. */
+export async function startPractice(options: PracticeOptions = {}): Promise<Practice> {
+  const { host = '127.0.0.1', player = PLAYER } = options;
+  const world = createWorld(options, player);
+  const folder = options.clientFolder && resolve(options.clientFolder);
+  const server = createServer((request, response) => void handleRequest(world, request, response, folder));
+  const sockets = new WebSocketServer({ noServer: true, maxPayload: 256 * 1024 });
+  server.on('upgrade', (request, socket, head) => {
+    socket.on('error', () => socket.destroy());
+    if (new URL(request.url ?? '/', 'http://localhost').pathname !== '/game') return void socket.destroy();
+    sockets.handleUpgrade(request, socket, head, open => new GameSocket(world, open, DOORS));
+  });
+  await new Promise<void>((done, fail) => {
+    server.once('error', fail);
+    server.listen(options.port ?? 0, host, () => done());
+  });
+  const { port } = server.address() as AddressInfo;
+  return {
+    port,
+    url: `http://${host === '0.0.0.0' ? 'localhost' : host}:${port}/`,
+    player,
+    world,
+    switches: world.switches,
+    close: async () => {
+      world.pace.close();
+      for (const socket of sockets.clients) socket.terminate();
+      server.closeAllConnections();
+      await new Promise(done => server.close(done));
+    },
+  };
+}

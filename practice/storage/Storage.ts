@@ -1,0 +1,52 @@
+import { randomUUID } from 'node:crypto';
+import sharp from 'sharp';
+import { draw } from './drawings';
+import { SAMPLES } from './samples';
+
+export interface Stored {
+  /** The bare content type: clients tell the kinds apart by it. */
+  type: string;
+  body: Buffer;
+}
+
+/** Ids that fail or take their time, to see what a client makes of it. */
+export const TROUBLE: Record<string, { status?: number; wait?: number }> = {
+  'sample-missing': { status: 404 },
+  'sample-unavailable': { status: 503 },
+  'sample-slow': { wait: 16_000 },
+};
+
+/** The files behind "/storage/": pictures and animations, made when they are first asked for. */
+export class Storage {
+  private readonly files = new Map<string, Promise<Stored | undefined>>();
+
+  get(id: string): Promise<Stored | undefined> {
+    let file = this.files.get(id);
+    if (!file) {
+      file = this.make(id);
+      // Only what exists is kept, or any address would fill the memory.
+      void file.then(stored => stored && this.files.set(id, file!));
+    }
+    return file;
+  }
+
+  /** Keeps an uploaded picture as a square PNG and answers its id. Fails when the bytes are no picture. */
+  async add(upload: Buffer): Promise<string> {
+    const body = await sharp(upload, { limitInputPixels: 100_000_000 })
+      .rotate()
+      .resize(208, 208, { fit: 'cover' })
+      .png()
+      .toBuffer();
+    const id = `upload-${randomUUID()}`;
+    this.files.set(id, Promise.resolve({ type: 'image/png', body }));
+    return id;
+  }
+
+  private async make(id: string): Promise<Stored | undefined> {
+    const name = id === 'sample-slow' ? 'sample-png' : id;
+    const sample = Object.hasOwn(SAMPLES, name) ? SAMPLES[name] : undefined;
+    if (sample) return { type: sample.type, body: await sample.make() };
+    const picture = draw(id);
+    return picture === undefined ? undefined : { type: 'image/svg+xml', body: Buffer.from(picture) };
+  }
+}

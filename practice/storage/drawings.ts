@@ -1,0 +1,100 @@
+import { createRequire } from 'node:module';
+
+/** Pictures drawn from a set of small drawings, as SVG. */
+
+interface DrawingSet {
+  icons: Record<string, { body: string }>;
+}
+
+let set: DrawingSet | undefined;
+
+/** A drawing of 128 by 128. The set is large and read only when a picture is asked for. */
+function drawing(name: string): string | undefined {
+  set ??= createRequire(import.meta.url)('@iconify-json/noto/icons.json') as DrawingSet;
+  return set.icons[name]?.body;
+}
+
+const svg = (width: number, height: number, content: string): string =>
+  `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${content}</svg>`;
+
+/** Quiet grounds, one for each face. */
+const GROUNDS = ['#2f5d73', '#4b4a78', '#6a4468', '#7a4a4a', '#77603a', '#4f6b3c', '#2f6b58', '#3d5a8a'];
+
+const ground = (name: string): string =>
+  GROUNDS[[...name].reduce((sum, sign) => sum + sign.charCodeAt(0), 0) % 8]!;
+
+/** What the faces of the players are called in the set, where it isn't the plain name. */
+const FACES: Record<string, string> = {
+  cat: 'cat-face',
+  dog: 'dog-face',
+  horse: 'horse-face',
+  monkey: 'monkey-face',
+  mouse: 'mouse-face',
+  rabbit: 'rabbit-face',
+  tiger: 'tiger-face',
+  chick: 'baby-chick',
+  nobody: 'bust-in-silhouette',
+  anonymous: 'ninja',
+};
+
+const ICONS: Record<string, string> = {
+  'icon-trophy': 'trophy',
+  'icon-key': 'key',
+  'icon-lightning': 'high-voltage',
+  'icon-rainbow': 'rainbow',
+  'icon-gem': 'gem-stone',
+  'level-1': 'rock',
+  'level-2': 'water-wave',
+  'level-3': 'evergreen-tree',
+  'level-4': 'snow-capped-mountain',
+  'level-5': 'sun',
+};
+
+const BANNERS: Record<string, { from: string; to: string; drawings: string[] }> = {
+  'banner-welcome': { from: '#1c4a3e', to: '#0d1f2b', drawings: ['joker', 'crown', 'gem-stone'] },
+  'banner-tables': { from: '#1f3f6b', to: '#101a33', drawings: ['spade-suit', 'heart-suit', 'club-suit'] },
+  'banner-sitandgo': { from: '#6b3a1f', to: '#2b1310', drawings: ['high-voltage', 'trophy'] },
+};
+
+function avatar(name: string): string | undefined {
+  const face = drawing(FACES[name] ?? name);
+  if (!face) return undefined;
+  return svg(
+    208,
+    208,
+    `<rect width="208" height="208" fill="${ground(name)}"/><g transform="translate(32 36) scale(1.125)">${face}</g>`,
+  );
+}
+
+function banner({ from, to, drawings }: (typeof BANNERS)[string]): string {
+  const shapes = drawings.map(
+    (name, at) =>
+      `<g transform="translate(${600 - at * 150 - 190} ${40 + (at % 2) * 24}) rotate(${at * 9 - 6} 64 64)">${drawing(name)}</g>`,
+  );
+  const fade = `<linearGradient id="fade" x2="1" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient>`;
+  return svg(
+    600,
+    200,
+    `<defs>${fade}</defs><rect width="600" height="200" fill="url(#fade)"/>${shapes.join('')}`,
+  );
+}
+
+/** A picture by its name, such as "avatar-fox"; `undefined` when there is none. */
+export function draw(id: string): string | undefined {
+  if (id.startsWith('avatar-')) return avatar(id.slice('avatar-'.length));
+  if (Object.hasOwn(BANNERS, id)) return banner(BANNERS[id]!);
+  return Object.hasOwn(ICONS, id) ? svg(128, 128, drawing(ICONS[id]!)!) : undefined;
+}
+
+/** A poker chip, turned by some degrees. */
+export function chip(degrees: number): string {
+  const marks = [0, 60, 120, 180, 240, 300].map(
+    angle =>
+      `<rect x="56" y="4" width="16" height="20" fill="#fff" transform="rotate(${angle + degrees} 64 64)"/>`,
+  );
+  return svg(
+    128,
+    128,
+    `<circle cx="64" cy="64" r="60" fill="#b3263b"/>${marks.join('')}<circle cx="64" cy="64" r="38" fill="#8f1b2d" stroke="#fff" stroke-width="3"/>`,
+  );
+}

@@ -1,0 +1,171 @@
+import type { Account } from '../accounts/Account';
+import { type Cents, fromAmount } from '../money';
+import { Refusal } from '../Refusal';
+import type { Choice } from '../rules/PokerHand';
+import type { GameSocket } from '../sockets/GameSocket';
+import { accountOf, asksXml, PLAYER_ANSWERS, replaceOlder, setAsks } from '../sockets/player';
+import { type Answer, type Answers, Session } from '../sockets/Session';
+import type { World } from '../World';
+import { type Element, escape, xml } from '../xml';
+import { toAmount } from '../money';
+import { balanceInfo, gameState, message, tableDetails, waitingList } from './messages';
+import type { Table, Viewer } from './Table';
+
+/** A player at a table, watching or seated. */
+export class TableSession extends Session implements Viewer {
+  readonly place = 'table';
+
+  constructor(
+    world: World,
+    socket: GameSocket,
+    account: Account,
+    readonly table: Table,
+  ) {
+    super(world, socket, account, table.settings.id);
+  }
+
+  protected get answers(): readonly Answers<never>[] {
+    return [TABLE_ANSWERS, PLAYER_ANSWERS];
+  }
+
+  get backlog(): number {
+    return this.socket.backlog;
+  }
+
+  send(text: string): void {
+    this.socket.send(text);
+  }
+
+  override leave(): void {
+    this.table.viewers.delete(this);
+  }
+}
+
+/** "EnterTable": the way to a table. */
+export function enterTable(world: World, socket: GameSocket, request: Element): Session {
+  const account = accountOf(world, request);
+  const id = request.attributes.tableId ?? '';
+  const table = world.tables.find(({ settings }) => settings.id === id);
+  if (!table) throw new Refusal('034', 'There is no such table.');
+  replaceOlder(world, socket, account, 'table', id);
+  socket.send(tableDetails(table, account));
+  return new TableSession(world, socket, account, table);
+}
+
+const amountOf = ({ attributes }: Element): Cents => {
+  const amount = fromAmount(attributes.amount);
+  if (amount === undefined) throw new Refusal('003', 'The amount is missing.');
+  return amount;
+};
+
+/** One of the things to do in one's turn. */
+const act =
+  (name: Choice['name']): Answer<TableSession> =>
+  ({ table, account }, request) => {
+    const amount = name === 'Fold' || name === 'Check' ? 0 : amountOf(request);
+    table.dealer.decide(table.seatOf(account), { name, amount });
+  };
+
+const takeSeat: Answer<TableSession> = ({ table, account }, { attributes: { seat, password } }) => {
+  table.checkPassword(account, password);
+  table.takeSeat(account, seat === undefined ? undefined : Number(seat));
+};
+
+/** Tells everybody something that a seated player does besides the game. */
+const tellFromSeat =
+  (change: (seat: number, request: Element) => string): Answer<TableSession> =>
+  ({ table, account }, request) => {
+    table.mine(account);
+    table.tell(change(table.seatOf(account), request));
+  };
+
+const mute =
+  (muted: boolean): Answer<TableSession> =>
+  ({ account }, { attributes: { uuid = '' } }) => {
+    if (muted) account.muted.add(uuid);
+    else account.muted.delete(uuid);
+    return xml(muted ? 'PlayerMuted' : 'PlayerUnmuted', { uuid });
+  };
+
+const seatSettings = ({ account }: Session): string => xml('SeatSettings', {}, asksXml(account));
+
+const TABLE_ANSWERS: Answers<TableSession> = {
+  GetTableDetails: ({ table, account }) => tableDetails(table, account),
+  JoinTable: (session, { attributes }) => {
+    const { table, account } = session;
+    table.checkPassword(account, attributes.password);
+    session.send(message('<NewGameState/>', gameState(table, account), waitingList(table, account)));
+    table.watch(session);
+  },
+  TakeSeat: takeSeat,
+  JoinGame: (session, request) => {
+    if (session.table.seatOf(session.account) < 0) takeSeat(session, request);
+    else session.table.sitIn(session.account);
+  },
+  CancelReserveSeat: ({ table, account }) => table.refuseChips(table.mine(account)),
+  LeaveTable: ({ table, account, socket }) => {
+    table.leave(account);
+    socket.send('<CloseTable/>');
+    socket.close();
+  },
+  JoinWaitingList: ({ table, account }, { attributes }) => {
+    table.checkPassword(account, attributes.password);
+    table.joinWaitingList(account);
+  },
+  LeaveWaitingList: ({ table, account }) => table.leaveWaitingList(account),
+
+  Fold: act('Fold'),
+  Check: act('Check'),
+  Call: act('Call'),
+  Bet: act('Bet'),
+  Raise: act('Raise'),
+  TimedOut: ({ table, account }) => table.dealer.timeOut(table.seatOf(account)),
+  UseTimeBank: ({ table, account }) => table.dealer.useBank(table.seatOf(account)),
+  SitOut: ({ table, account }, { attributes }) => table.sitOut(account, attributes.whenBlind === 'true'),
+  SitIn: ({ table, account }) => table.sitIn(account),
+  WaitForBigBlind: ({ table, account }, { attributes }) =>
+    table.waitForBigBlind(account, attributes.value === 'true'),
+
+  BuyChips: ({ table, account }, request) => table.buyChips(account, amountOf(request)),
+  CancelBuyChips: ({ table, account }) => table.refuseChips(table.mine(account)),
+  ReBuy: ({ table, account }) => balanceInfo(table, table.mine(account)),
+  AutoRebuy: ({ table, account }, { attributes }) => {
+    const seated = table.mine(account);
+    const when = attributes.when === undefined ? table.settings.maxBuyIn : (fromAmount(attributes.when) ?? 0);
+    const to =
+      attributes.addTo === undefined
+        ? seated.firstBuyIn || table.settings.minBuyIn
+        : (fromAmount(attributes.addTo) ?? 0);
+    seated.refill = to > 0 ? { when, to } : undefined;
+  },
+
+  GetRakeStructure: ({ table }) =>
+    xml(
+      'RakeStructure',
+      {},
+      table.settings.rake.map(({ players, part, per, most }) =>
+        xml('RakeSettings', {
+          rake: toAmount(part),
+          players,
+          perPot: toAmount(per),
+          maxRake: toAmount(most),
+        }),
+      ),
+    ),
+  GetSeatSettings: seatSettings,
+  SetSeatSettings: (session, request) => {
+    setAsks(session.account, request);
+    return seatSettings(session);
+  },
+
+  SendChatMessage: ({ table, account }, { attributes }) => {
+    const text = (attributes.message ?? '').trim().slice(0, 500);
+    const { uuid, nickname: sender } = account;
+    const line = xml('ChatMessage', { sender, level: 'PLAYER', seat: table.seatOf(account) }, escape(text));
+    if (text) table.tell((_, viewer) => (viewer.muted.has(uuid) ? '' : line));
+  },
+  Throw: tellFromSeat((from, { attributes: { item, to } }) => xml('Throw', { item, from, to })),
+  SendEmoji: tellFromSeat((sender, { attributes: { emoji } }) => xml('SendEmoji', { sender, emoji })),
+  MutePlayer: mute(true),
+  UnmutePlayer: mute(false),
+};

@@ -1,0 +1,101 @@
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import { AUTH_ROUTES } from '../rest/auth';
+import { AVATAR_ROUTES } from '../rest/avatars';
+import { CLIENT_ROUTES } from '../rest/client';
+import { TROUBLE } from '../storage/Storage';
+import type { World } from '../World';
+import { clientFile } from './clientFiles';
+import { type Call, cookiesOf, type Handler, type Reply, type Routes, WebError } from './http';
+import { redirect } from './pages';
+
+const storage: Handler = async ({ world, request }, id = '') => {
+  const { status, wait = 0 } = TROUBLE[id] ?? {};
+  if (status) throw new WebError(status);
+  if (wait) await new Promise<void>(resolve => world.pace.after(wait, resolve));
+  const file = await world.storage.get(id);
+  if (!file) return undefined;
+  const headers = { 'Content-Type': file.type, 'Cache-Control': 'public, max-age=3600' };
+  return { headers, ...(request.method !== 'HEAD' && { body: file.body }) };
+};
+
+const ROUTES: Routes = {
+  ...CLIENT_ROUTES,
+  ...AUTH_ROUTES,
+  ...AVATAR_ROUTES,
+  'GET /client-redirect': redirect,
+  'GET /storage/*': storage,
+};
+
+/** The handler of an address: of the whole path, or of the part before its last name. */
+function route(method: string, path: string): (call: Call) => ReturnType<Handler> {
+  const whole = `${method} ${path}`;
+  const cut = whole.lastIndexOf('/') + 1;
+  const open = `${whole.slice(0, cut)}*`;
+  if (Object.hasOwn(ROUTES, whole)) return call => ROUTES[whole]!(call);
+  if (Object.hasOwn(ROUTES, open)) return call => ROUTES[open]!(call, whole.slice(cut));
+  return () => undefined;
+}
+
+/** Pages of this machine and of the server's own address may use the services with the player's cookie. */
+function crossOrigin({ headers }: IncomingMessage, path: string): Record<string, string> {
+  const { origin, host } = headers;
+  if (path.startsWith('/storage/')) return { 'Access-Control-Allow-Origin': '*' };
+  if (!origin || !URL.canParse(origin)) return {};
+  const from = new URL(origin);
+  const near = ['localhost', '127.0.0.1', '[::1]'].includes(from.hostname) || from.host === host;
+  if (!near) return {};
+  return {
+    'Access-Control-Allow-Origin': origin,
+    'Access-Control-Allow-Credentials': 'true',
+    'Access-Control-Allow-Methods': 'GET, POST, DELETE',
+    'Access-Control-Allow-Headers': 'content-type, x-client, x-client-version, x-user-agent',
+    Vary: 'Origin',
+  };
+}
+
+async function answer(call: Call, clientFolder: string | undefined): Promise<Reply> {
+  const { request, url, world } = call;
+  const { faults, slow, delay } = world.switches;
+  const path = url.pathname;
+  const late = delay + (slow[path] ?? 0);
+  if (late > 0) await new Promise<void>(resolve => world.pace.after(late, resolve));
+  const fault = faults[path];
+  if (fault) {
+    fault.times = (fault.times ?? 1) - 1;
+    if (fault.times <= 0) delete faults[path];
+    return fault;
+  }
+  // Whoever asks only for the head of a file gets that of the whole.
+  const method = request.method === 'HEAD' ? 'GET' : (request.method ?? '');
+  const reply = await route(method, path)(call);
+  if (reply) return reply;
+  return (method === 'GET' && clientFolder && (await clientFile(call, clientFolder))) || { status: 404 };
+}
+
+/** Answers web requests: the services, the storage and the files of the client. */
+export async function handleRequest(
+  world: World,
+  request: IncomingMessage,
+  response: ServerResponse,
+  clientFolder?: string,
+): Promise<void> {
+  const url = new URL(request.url ?? '/', `http://${request.headers.host ?? 'localhost'}`);
+  const session = world.accounts.byToken(cookiesOf(request).session);
+  const headers = crossOrigin(request, url.pathname);
+  if (request.method === 'OPTIONS') return void response.writeHead(204, headers).end();
+  let reply: Reply;
+  try {
+    reply = await answer({ world, request, url, session }, clientFolder);
+  } catch (error) {
+    if (!(error instanceof WebError)) console.error(error);
+    reply = error instanceof WebError ? error : { status: 500 };
+  }
+  const { status = 200, body } = reply;
+  const isData = typeof body === 'object' && !Buffer.isBuffer(body);
+  response.writeHead(status, {
+    ...headers,
+    ...(isData && { 'Content-Type': 'application/json', 'Cache-Control': 'no-store' }),
+    ...reply.headers,
+  });
+  response.end(request.method === 'HEAD' ? undefined : isData ? JSON.stringify(body) : body);
+}
