@@ -1,4 +1,5 @@
 import { SimpleCall } from '../../core/events/SimpleCall';
+import type { SkinSourceResource } from '../../display/skins/skinResources';
 import { readSkeletonOf, type SkeletonData } from '../../display/skins/spine';
 import { AbstractAsynchronousResource } from '../download/AbstractAsynchronousResource';
 import type { ArchiveAsset } from '../download/ArchiveAsset';
@@ -11,7 +12,9 @@ import { TextureRegistry } from './TextureRegistry';
 const DEFAULT_ID = 'main';
 
 /** What stands behind a skeleton that plays at a given size. */
-export interface SpineSkinResource {
+export interface SpineSkinResource extends SkinSourceResource {
+  /** Made for one clip alone, and goes with it. */
+  readonly dynamic: boolean;
   /** The skeleton, ready to be shown. */
   readonly data: SkeletonData | undefined;
   /** The document that it was read from. */

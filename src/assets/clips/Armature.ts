@@ -1,4 +1,4 @@
-import { Container, type Texture } from 'pixi.js';
+import { Container, Texture, type Rectangle } from 'pixi.js';
 import {
   RegionAttachment,
   Sequence,
@@ -94,13 +94,15 @@ export class Armature extends Spine {
     this.dress(slot, region, Object.assign(new TextureRegion(), unit));
   }
 
-  /** Shows a texture in place of the slot's pictures. */
-  showPicture(slot: ArmatureSlot, texture: Texture, placement: Placement): void {
+  /** Shows a texture, or a part of it, in place of the slot's pictures. */
+  showPicture(slot: ArmatureSlot, texture: Texture, placement: Placement, frame?: Rectangle): void {
     const region = new RegionAttachment(standInName(slot), new Sequence(1, false));
     Object.assign(region, placement);
-    this.dress(slot, region, toRegion(texture));
-    const { x0, y0, x1, y1, x2, y2, x3, y3 } = texture.uvs;
+    const part = frame && new Texture({ source: texture.source, frame });
+    this.dress(slot, region, toRegion(texture, part));
+    const { x0, y0, x1, y1, x2, y2, x3, y3 } = (part ?? texture).uvs;
     Object.assign(region.sequence.getUVs(0), [x3, y3, x0, y0, x1, y1, x2, y2]);
+    part?.destroy();
     this.update(0);
   }
 
@@ -157,9 +159,9 @@ function copyPlacement(from: Attachment | null, to: RegionAttachment): void {
   Object.assign(to, { x, y, scaleX, scaleY, rotation, width, height });
 }
 
-function toRegion(texture: Texture): TextureRegion {
-  const { width, height } = texture.orig;
-  const trim = texture.trim ?? { x: 0, y: 0, width, height };
+function toRegion(texture: Texture, part = texture): TextureRegion {
+  const { width, height } = part.orig;
+  const trim = part.trim ?? { x: 0, y: 0, width, height };
   return Object.assign(new TextureRegion(), {
     // The runtime draws with what stands in a texture of its own kind.
     texture: { texture },

@@ -1,44 +1,19 @@
 // @vitest-environment happy-dom
 import { gsap } from 'gsap';
-import { Rectangle, Texture, TextureSource } from 'pixi.js';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EventCaller } from '../../core/events/EventCaller';
 import { QVLog } from '../../core/log/QVLog';
-import { readSkeleton } from '../../display/skins/spine';
 import { Resolution } from '../../display/stage/Resolution';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
 import { SpineAnimator } from '../../display/stage/SpineAnimator';
 import { SpineClip } from './SpineClip';
+import { makeSkeleton, skelet } from './testSkeleton';
 
 const stage = new EventCaller();
 const step = (milliseconds: number) => stage.callEvent(ResolutionCall.ENTER_FRAME, milliseconds);
 
-const turn = (seconds: number) => ({ rotate: [{ value: 0 }, { time: seconds, value: 90 }] });
-const skelet = {
-  skeleton: { spine: '4.3.00' },
-  bones: [{ name: 'root' }, { name: 'arm', parent: 'root' }],
-  slots: [{ name: 'hand', bone: 'arm', attachment: 'hand' }],
-  skins: [{ name: 'default', attachments: { hand: { hand: { width: 20, height: 10 } } } }],
-  events: { clap: {}, ring: { audio: 'bell.mp3', volume: 0.5, balance: -1 } },
-  animations: {
-    idle: { bones: { arm: turn(2) } },
-    wave: {
-      bones: { arm: turn(1) },
-      events: [
-        { time: 0.2, name: 'clap' },
-        { time: 0.5, name: 'ring' },
-      ],
-    },
-  },
-};
-
 function makeClip(): { clip: SpineClip; heard: unknown[][] } {
-  const texture = new Texture({
-    source: new TextureSource({ width: 64, height: 64 }),
-    frame: new Rectangle(0, 0, 20, 10),
-  });
-  const data = readSkeleton({ hand: { f: { x: 0, y: 0, w: 20, h: 10 }, texture } }, skelet);
-  const clip = new SpineClip({ type: 'spine', size: { w: 100, h: 50 }, skelet, data });
+  const clip = new SpineClip({ type: 'spine', size: { w: 100, h: 50 }, skelet, data: makeSkeleton() });
   const heard: unknown[][] = [];
   for (const type of ['start', 'complete', 'action', 'sound']) {
     clip.addEvent(type, (_type, _target, event) => {

@@ -1,0 +1,29 @@
+import { Rectangle, Texture, TextureSource } from 'pixi.js';
+import { readSkeleton, type SkeletonData } from '../../display/skins/spine';
+
+const turn = (seconds: number) => ({ rotate: [{ value: 0 }, { time: seconds, value: 90 }] });
+
+/** An arm with a hand of 20 × 10, which claps and rings while it waves. */
+export const skelet = {
+  skeleton: { spine: '4.3.00' },
+  bones: [{ name: 'root' }, { name: 'arm', parent: 'root' }],
+  slots: [{ name: 'hand', bone: 'arm', attachment: 'hand' }],
+  skins: [{ name: 'default', attachments: { hand: { hand: { width: 20, height: 10 } } } }],
+  events: { clap: {}, ring: { audio: 'bell.mp3', volume: 0.5, balance: -1 } },
+  animations: {
+    idle: { bones: { arm: turn(2) } },
+    wave: {
+      bones: { arm: turn(1) },
+      events: [
+        { time: 0.2, name: 'clap' },
+        { time: 0.5, name: 'ring' },
+      ],
+    },
+  },
+};
+
+export function makeSkeleton(): SkeletonData {
+  const source = new TextureSource({ width: 64, height: 64 });
+  const texture = new Texture({ source, frame: new Rectangle(0, 0, 20, 10) });
+  return readSkeleton({ hand: { f: { x: 0, y: 0, w: 20, h: 10 }, texture } }, skelet);
+}
