@@ -19,6 +19,8 @@ export default {
       const id = XPath.string(style, '@id');
       for (const format of XPath.list(style, 'format')) {
         const field = XPath.string(format, '@id');
+        // Links show elsewhere: they only change the text around them.
+        if (field.startsWith('a_')) continue;
         const look = JSON.stringify(QVStyleSheet.getFormat(FormatIdType.BY_STYLE, 'com', id, field));
         const fields = looks.get(id + look);
         if (fields) fields.push(field);

@@ -1,12 +1,15 @@
+import { UrlNavigator } from '../core/addresses/UrlNavigator';
 import { AppInfo } from '../core/environment/AppInfo';
 import { CoreClientType } from '../core/environment/CoreClientType';
 import { CanvasStage } from '../display/stage/CanvasStage';
 import { Resolution } from '../display/stage/Resolution';
 import { StageLayerMobile } from '../display/stage/StageLayerMobile';
+import { PageOpener } from './PageOpener';
 
 async function start(): Promise<void> {
   const { siteId, appName, backgroundColor } = globalThis.BuildData;
   AppInfo.construct(CoreClientType.MOBILE, siteId, appName);
+  UrlNavigator.setNavigateController(new PageOpener());
   const stage = await CanvasStage.create(
     Number.parseInt(backgroundColor.slice(1), 16),
     Object.values(StageLayerMobile),

@@ -1,4 +1,4 @@
-import { Container, type Renderer, type Sprite } from 'pixi.js';
+import { Container, Graphics, type Renderer, type Sprite } from 'pixi.js';
 import { AppInfo } from '../../core/environment/AppInfo';
 import type { IEventCaller } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
@@ -639,7 +639,9 @@ export class HTMLTextField extends RootContainer {
     this._useAutoScaleLimitReached = false;
     arrangeChars(this, this._parsedText);
     if (this.autoScale && this._maxWidth) this.shrinkToFit();
+    this._contentContainer.mask = null;
     strategy.drawSymbols(this._filledLines, this._contentContainer);
+    if (this._isTextCutOff && !this.shouldCutOff) this.clip();
     this.applyFilters();
   }
 
@@ -662,6 +664,13 @@ export class HTMLTextField extends RootContainer {
       this._textStyle.sizeModifierAutoScale = -passes;
       arrangeChars(this, this._parsedText);
     }
+  }
+
+  /** Hides what reaches beyond the box on the right and at the bottom. */
+  private clip(): void {
+    const { width, height } = this._hitArea;
+    const clip = new Graphics().rect(-width, -height, 2 * width, 2 * height).fill(0);
+    this._contentContainer.mask = this._contentContainer.addChild(clip);
   }
 
   private applyFilters(): void {

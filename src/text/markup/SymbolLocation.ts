@@ -19,6 +19,9 @@ export class SymbolLocation {
   yOffset = 0;
   /** Gives the extra shift after a previous grapheme. */
   kerningData: { get(grapheme: string): number | undefined } | undefined = undefined;
+  /** The font that the symbol was drawn in, and how far that goes on after it: for the place of the next symbol. */
+  font = '';
+  fontAdvance = 0;
   fontBaseLine = 0;
   fontLineHeight = 0;
   /** From the top of the drawn symbol to the point that stands on the base line. */

@@ -11,20 +11,19 @@ import { repackTextures } from '../../display/renderer/repackTextures';
 import { Resolution } from '../../display/stage/Resolution';
 import { devicePixelRatio } from '../layout/devicePixelRatio';
 import type { SymbolLocation } from '../markup/SymbolLocation';
-import { TextStyleHelper } from '../markup/TextStyleHelper';
+import type { TextStyleHelper } from '../markup/TextStyleHelper';
 import type { TextSymbol } from '../markup/TextSymbol';
 
 /** A drawn glyph of one font in one colour. */
 export interface GlyphData {
   readonly grapheme: string;
-  readonly fontSize: number;
   readonly fontDescription: string;
   /** Device pixels from the top of the picture down to the base line. */
   ascent?: number;
   texture?: Texture | undefined;
-  /** The width of a glyph without ink. */
-  spaceWidth?: number;
-  /** Corrections after each previous grapheme, filled as they are needed. */
+  /** How far the font goes on after the glyph. */
+  advance?: number;
+  /** Corrections after each previous grapheme of the same font, filled as they are needed. */
   readonly kernings: Map<string, number>;
 }
 
@@ -56,15 +55,6 @@ type FontStyle = Readonly<{
 const SAMPLE = '|M\u00c9q\u0901';
 /** Some systems report ascents that are too small: then the ink of a digit tells, and this share above it. */
 const ASCENT_OF_INK = 1.25;
-
-/** Kerning between glyphs of different size: what the smaller one, up to a size, is moved by. */
-const MIXED_SIZE_KERNINGS = (ratio: number) =>
-  [
-    [12, 0],
-    [16, 0.5],
-    [22, 1],
-    [30, 1.5 * ratio],
-  ] as const;
 
 /** The atlas of glyphs that the canvas draws: each font, colour and grapheme once. */
 export class DynamicAtlasFont extends DynamicAtlasVector {
@@ -144,18 +134,18 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
   generateCharData(symbol: TextSymbol, style: TextStyleHelper, fontDescription: string): GlyphData {
     const { grapheme } = symbol;
     const { realSize, color } = style;
-    const glyph: GlyphData = { grapheme, fontSize: realSize, fontDescription, kernings: new Map() };
+    const glyph: GlyphData = { grapheme, fontDescription, kernings: new Map() };
     if (!grapheme || /[\r\n]/.test(grapheme)) return glyph;
 
     const ratio = devicePixelRatio();
     const { realMaxAscent, realMaxHeight } = DynamicAtlasFont.measureFont(fontDescription, realSize, color);
     const context = DynamicAtlasFont._context;
     context.font = fontDescription;
-    const nativeWidth = context.measureText(grapheme).width;
+    glyph.advance = context.measureText(grapheme).width;
     const ink = DynamicAtlasFont.getSymbolRect(
       grapheme,
       realMaxAscent / ratio,
-      Math.ceil((nativeWidth + 2) * ratio),
+      Math.ceil((glyph.advance + 2) * ratio),
       realMaxHeight,
       fontDescription,
       color,
@@ -165,8 +155,6 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
       const picture = context.getImageData(0, ink.y, ink.width, ink.height);
       const id = `${fontDescription}${color.toString(16)}|${grapheme}`;
       glyph.texture = this.getOrCreateImage(id, picture);
-    } else {
-      glyph.spaceWidth = nativeWidth;
     }
     return glyph;
   }
@@ -240,15 +228,6 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
 
   /** How far a glyph moves from the right edge of the glyph before it to where the canvas puts it in the pair. */
   static calculateKerning(glyph: GlyphData, previous: SymbolLocation): number {
-    const style = TextStyleHelper.getFromPool();
-    style.configure(previous.symbol);
-    const { realSize } = style;
-    TextStyleHelper.returnToPool(style);
-    if (realSize !== glyph.fontSize) {
-      const smaller = Math.min(realSize, glyph.fontSize);
-      const ratio = devicePixelRatio();
-      return (MIXED_SIZE_KERNINGS(ratio).find(([size]) => smaller <= size)?.[1] ?? 0) * ratio;
-    }
     const context = this._context;
     context.font = glyph.fontDescription;
     const pair = context.measureText(previous.symbol.grapheme + glyph.grapheme).width;

@@ -15,12 +15,16 @@ export class MixedRenderStrategy extends SpriteRenderStrategy {
   /** The one glyph atlas of the program. */
   static readonly ATLAS = new DynamicAtlasFont();
 
-  /** What a glyph is moved by after each previous grapheme. */
+  /** What a glyph is moved by after the previous symbol, whose drawn width may differ from what its font takes. */
   static getKerningData(
     glyph: GlyphData | undefined,
     previous: SymbolLocation | undefined,
-  ): ReadonlyMap<string, number> | undefined {
-    if (!glyph || !previous || previous.symbol.specialSymbolConfig) return undefined;
+  ): SymbolLocation['kerningData'] {
+    if (!glyph || !previous?.font || previous.symbol.specialSymbolConfig) return undefined;
+    if (previous.font !== glyph.fontDescription) {
+      const shift = previous.fontAdvance - previous.width;
+      return { get: () => shift };
+    }
     const { grapheme } = previous.symbol;
     if (grapheme && !glyph.kernings.has(grapheme)) {
       glyph.kernings.set(grapheme, DynamicAtlasFont.calculateKerning(glyph, previous));
@@ -39,9 +43,11 @@ export class MixedRenderStrategy extends SpriteRenderStrategy {
       const ratio = devicePixelRatio();
       const { texture } = glyph;
       location.symbolTexture = texture;
-      location.width = texture?.width ?? glyph.spaceWidth ?? 0;
+      location.width = texture?.width ?? glyph.advance ?? 0;
       location.height = texture?.height ?? font.symbolHeight / ratio;
       location.xAdvance = location.width;
+      location.font = glyph.fontDescription;
+      location.fontAdvance = glyph.advance ?? 0;
       location.fontBaseLine = font.ascent / ratio;
       location.fontLineHeight = font.symbolHeight / ratio;
       location.realBaseline = (glyph.ascent ?? 0) / ratio;

@@ -1,0 +1,40 @@
+import { PageOpener } from '../../src/app/PageOpener';
+import { UrlNavigator } from '../../src/core/addresses/UrlNavigator';
+import { SimpleCall } from '../../src/core/events/SimpleCall';
+import { QVTextField } from '../../src/text/field/QVTextField';
+import type { GalleryEntry } from '../GalleryEntry';
+import { loadStyles } from '../loadStyles';
+
+const page = (text: string) => `<a href="https://example.com/terms">${text}</a>`;
+
+const LABELS = {
+  page: `Read the ${page('terms')} first.`,
+  lines: `A link ${page('that is so long that it needs more than one line')} and goes on.`,
+  event: 'Take a <a href="event:seat/3" target="table">seat </a><a href="event:lobby">or leave</a>.',
+  script: 'No <a href="javascript:document.title=1">script</a> runs.',
+};
+
+/** Links in texts: tap them. Pages open in a window of their own, the others tell the line at the bottom. */
+export default {
+  group: 'texts',
+  title: 'Links',
+  async show({ root, width }) {
+    await loadStyles();
+    UrlNavigator.setNavigateController(new PageOpener());
+    const told = Object.assign(new QVTextField(), { name: 'told', format: 'label.good', isAutoSize: true });
+    let y = 40;
+    for (const [name, label] of Object.entries(LABELS)) {
+      const settings = { name, label, format: 'label.heading', wordWrap: true, hAlign: 'center' };
+      const text = Object.assign(new QVTextField(), settings);
+      if (name === 'event') {
+        text.addEvent(SimpleCall.LINK, (_type, _target, { linkText }) => (told.label = linkText));
+      }
+      text.setSize(width - 200, 120);
+      text.setPosition(100, y);
+      root.addChild(text);
+      y += 140;
+    }
+    told.setPosition(100, y);
+    root.addChild(told);
+  },
+} satisfies GalleryEntry;
