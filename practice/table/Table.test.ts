@@ -1,0 +1,128 @@
+import { afterEach, expect, it } from 'vitest';
+import { Random } from '../Random';
+import { type Practice, type PracticeOptions, startPractice } from '../startPractice';
+import { TestPlayer, type TestSocket } from '../testPlayer';
+import type { Element } from '../xml';
+
+let practice: Practice;
+afterEach(() => practice.close());
+
+const start = async (options: PracticeOptions = {}) => {
+  practice = await startPractice({ instant: true, seed: 'tables', ...options });
+  return TestPlayer.logIn(practice);
+};
+
+/** All money of a wallet, wherever it is. */
+function money(wallet: string): number {
+  const { accounts, tables, house } = practice.world;
+  const cash = [...accounts.all].reduce((sum, account) => sum + account.cash[wallet]!, 0);
+  const chips = tables.filter(table => table.settings.wallet === wallet).map(table => table.total);
+  return chips.reduce((sum, total) => sum + total, cash + (house[wallet] ?? 0));
+}
+
+/** Lets a seated player take any of the offered choices, each with any of its amounts. */
+function playAnyhow(socket: TestSocket, seed: string): void {
+  const random = new Random(seed);
+  const before = socket.watch;
+  socket.watch = element => {
+    before(element);
+    const actions = element.children.find(({ name }) => name === 'Actions')?.children ?? [];
+    if (element.name !== 'ActiveChange' || actions.length === 0) return;
+    const { name, attributes } = random.pick(actions);
+    const { amount, min, max } = attributes;
+    if (mySeat(socket) === element.attributes.seat)
+      socket.send(name, { amount: amount ?? random.pick([min, max]) ?? 0 });
+  };
+}
+
+const mySeat = ({ elements }: TestSocket) =>
+  elements.findLast(({ name, attributes }) => name === 'NewPlayer' && attributes.me)?.attributes.seat;
+
+it('neither makes nor loses money, whatever the player does', async () => {
+  const player = await start();
+  const all = money('USD');
+  const socket = await player.sit('1001', 80);
+  const random = new Random('whatever');
+  const moods = ['SitOut', 'SitIn', 'UseTimeBank', 'ReBuy', 'WaitForBigBlind', 'JoinTable'];
+  let hands = 0;
+  const wrong: string[] = [];
+  socket.watch = ({ name }) => {
+    if (money('USD') !== all) wrong.push(`${name} of hand ${hands}: ${money('USD') - all}`);
+    if (name !== 'EndHand') return;
+    hands++;
+    if (random.below(3) === 0) socket.send(random.pick(moods), { whenBlind: 'true', value: 'true' });
+    if (random.below(4) === 0) socket.send('BuyChips', { amount: random.between(1, 200) });
+  };
+  playAnyhow(socket, 'player');
+  while (hands < 200) await socket.next('EndHand');
+  expect(wrong).toEqual([]);
+  socket.send('LeaveTable');
+  expect(await socket.closed).toBe(1000);
+  const [account] = practice.world.accounts.all;
+  while (practice.world.tables[0]!.seatOf(account!) >= 0) await new Promise(setImmediate);
+  expect(money('USD')).toBe(all);
+});
+
+it('deals the same hands again from the same seed', async () => {
+  const run = async () => {
+    const player = await start();
+    // One against one, so that the first hand waits for the player.
+    const socket = await player.sit('1005', 200);
+    playAnyhow(socket, 'again');
+    while (socket.elements.filter(({ name }) => name === 'EndHand').length < 15) await socket.next('EndHand');
+    const told = ['DealingCards', 'DealingFlop', 'DealingTurn', 'DealingRiver', 'Winners'];
+    const hands = JSON.stringify(socket.elements.filter(({ name }) => told.includes(name)));
+    await practice.close();
+    return hands;
+  };
+  const first = await run();
+  expect(await run()).toBe(first);
+  practice = await startPractice();
+});
+
+it('acts for a player whose time is over and sits the player out until there is a wish to play', async () => {
+  const player = await start({ times: { turn: 30 } });
+  const socket = await player.sit('1005', 100);
+  const acts = (name: string) => (element: Element) =>
+    element.name === 'PlayerAction' && element.attributes.me === 'true' && element.children[0]!.name === name;
+  while (!socket.elements.some(acts('SitOut'))) await socket.next('PlayerAction');
+  const mine = socket.elements.filter(({ name, attributes }) => name === 'PlayerAction' && attributes.me);
+  const names = mine.map(({ children }) => children[0]!.name);
+  expect(names.slice(names.indexOf('TimedOut'))).toEqual([
+    'TimedOut',
+    expect.stringMatching(/Fold|Check/),
+    'SitOut',
+  ]);
+  socket.send('SitIn');
+  const { length } = socket.elements;
+  while (!socket.elements.slice(length).some(acts('TimedOut'))) await socket.next('PlayerAction');
+});
+
+it('frees a seat for which nobody buys chips, and calls who waits for one', async () => {
+  const player = await start({ times: { buyIn: 50 } });
+  const table = practice.world.tables.find(({ settings }) => settings.name === 'Draco')!;
+  const socket = await player.join('1006');
+  socket.send('TakeSeat', { seat: 3 });
+  expect((await socket.next('Error')).attributes.code).toBe('031');
+  socket.send('JoinWaitingList');
+  await socket.next('NewWaitingPlayer');
+  const { seat } = (await socket.next('TakeSeat')).attributes;
+  socket.send('TakeSeat', { seat: seat! });
+  expect((await socket.next('BalanceInfo')).attributes).toMatchObject({ min: '10', max: '25', time: '50' });
+  const mine = () => table.seats[Number(seat)]?.account;
+  expect(mine()).toBeDefined();
+  while (mine()) await socket.next('NewPlayer');
+});
+
+it('lets nobody join a closed table without its password, and sells only what is allowed', async () => {
+  const player = await start();
+  const socket = await player.open('EnterTable', { tableId: '1007' });
+  const code = async (name: string, attributes: Record<string, string | number> = {}) =>
+    (await socket.ask(name, 'Error', attributes)).attributes.code;
+  expect(await code('JoinTable')).toBe('022');
+  expect(await code('JoinTable', { password: 'arg' })).toBe('023');
+  await socket.ask('JoinTable', 'NewGameState', { password: 'argo' });
+  await socket.ask('TakeSeat', 'BalanceInfo', { password: 'argo' });
+  for (const amount of [39.99, 100.01, 99_999]) expect(await code('BuyChips', { amount })).toBe('030');
+  expect((await socket.ask('BuyChips', 'ChipsRebuy', { amount: 40.5 })).attributes.amount).toBe('40.5');
+});
