@@ -72,17 +72,19 @@ function at<T>(path: string, absent: T, read: (node: INode) => T): Reading<T> {
   };
 }
 
-export const text = <D = string>(path: string, byDefault: D | string = ''): Reading<D | string> =>
+export const text = <D = string>(path: string, byDefault: D | string = ''): Reading<NoInfer<D> | string> =>
   at(path, byDefault, node => XPath.string(node, path, byDefault));
 
 /** A text that stands for itself wherever it is shown. */
 export const label = (path: string): Reading<string> => text(`${path}!##`);
 
-export const number = <D = number>(path: string, byDefault: D | number = NaN): Reading<D | number> =>
+export const number = <D = number>(path: string, byDefault: D | number = NaN): Reading<NoInfer<D> | number> =>
   at(path, byDefault, node => XPath.number(node, path, byDefault));
 
-export const boolean = <D = boolean>(path: string, byDefault: D | boolean = false): Reading<D | boolean> =>
-  at(path, byDefault, node => XPath.boolean(node, path, byDefault));
+export const boolean = <D = boolean>(
+  path: string,
+  byDefault: D | boolean = false,
+): Reading<NoInfer<D> | boolean> => at(path, byDefault, node => XPath.boolean(node, path, byDefault));
 
 export const exists = (path: string): Reading<boolean> => at(path, false, node => XPath.exists(node, path));
 
@@ -144,7 +146,7 @@ const optionalLabel = (path: string) => optionalText(`${path}!##`);
 const optionalBoolean = <D = boolean>(
   path: string,
   byDefault: D | boolean = false,
-): Reading<D | boolean | undefined> =>
+): Reading<NoInfer<D> | boolean | undefined> =>
   at<D | boolean | undefined>(path, undefined, node =>
     XPath.exists(node, path) ? XPath.boolean(node, path, byDefault) : undefined,
   );

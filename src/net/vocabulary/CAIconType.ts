@@ -1,0 +1,12 @@
+/** The groups of tags and attributes that the appearance configuration gives icons and styles. */
+export const CAIconType = {
+  TileImages: 'tileimages',
+  TablesTags: 'tablestags',
+  TableAttributes: 'tableattributes',
+  TournamentStatuses: 'tournamentstatuses',
+  ShowTableAttributes: 'showtableattributes',
+  TournamentAttributes: 'tournamentattributes',
+  ShowTournamentAttributes: 'showtournamentattributes',
+} as const;
+
+export type CAIconType = (typeof CAIconType)[keyof typeof CAIconType];
