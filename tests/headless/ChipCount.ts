@@ -4,12 +4,17 @@ import { GameChangesDataParser } from '../../src/net/parsers/GameChangesDataPars
 import type { GameStateRecord } from '../../src/net/parsers/GameStateDataParser.table';
 
 type Parsers = typeof GameChangesDataParser;
-type Change<K extends keyof Parsers> = Parsers[K] extends (node: never) => infer R ? NonNullable<R> : never;
+/** The record of a change, by the operation that reads it. */
+export type Change<K extends keyof Parsers> = Parsers[K] extends (node: never) => infer R
+  ? NonNullable<R>
+  : never;
 
 /** Books where the chips of a table are, change by change, and finds out when the server's own state differs. */
 export class ChipCount {
   /** Everything that didn't add up. */
   readonly faults: string[] = [];
+  /** How often the server's state was compared with ours. */
+  comparisons = 0;
   private readonly stacks = new Map<number, number>();
   private readonly bets = new Map<number, number>();
   private pots = 0;
@@ -73,6 +78,7 @@ export class ChipCount {
 
   private compare({ seats, pots }: GameStateRecord): void {
     const first = !this.stacks.size;
+    if (!first) this.comparisons++;
     seats.seat.forEach(({ playerInfo }, seat) => {
       const { stackSize = 0, bet = 0 } = playerInfo?.chips ?? {};
       for (const [place, chips, amount] of [

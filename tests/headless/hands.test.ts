@@ -1,0 +1,40 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import { WebSocket } from 'ws';
+import { TABLES } from '../../practice/lobby/games';
+import { startPractice, type Practice } from '../../practice/startPractice';
+import { HeadlessPlayer } from './HeadlessPlayer';
+
+const WALLET = 'PLAYMONEY';
+
+/** Stakes and a rake of a few cents, so that amounts are no round numbers, and money that doesn't run out. */
+const TABLE = { ...TABLES[1]!, wallet: WALLET, small: 5, big: 10, minBuyIn: 4_00, maxBuyIn: 10_00 };
+
+let practice: Practice;
+
+afterEach(async () => {
+  await practice.close();
+  vi.unstubAllGlobals();
+});
+
+/** All money of the wallet, wherever it is. */
+const money = ({ world }: Practice) => {
+  let sum = world.house[WALLET] ?? 0;
+  for (const account of world.accounts.all) sum += account.cash[WALLET] ?? 0;
+  for (const table of world.tables) if (table.settings.wallet === WALLET) sum += table.total;
+  return sum;
+};
+
+it('plays 1,000 hands within a minute, and no chip appears or vanishes', { timeout: 60_000 }, async () => {
+  vi.stubGlobal('WebSocket', WebSocket);
+  vi.stubGlobal('console', { ...console, log: () => undefined, error: () => undefined });
+  practice = await startPractice({ seed: 'hands', instant: true, tables: [TABLE] });
+  const { url, player: login } = practice;
+  const before = money(practice);
+  const player = await HeadlessPlayer.sitDown(url.slice(0, -1), login.name, login.password, WALLET);
+  await player.play(1000);
+  player.leave();
+  expect(player.count.faults).toEqual([]);
+  expect(player.count.comparisons).toBeGreaterThan(90);
+  expect(player.decisions).toBeGreaterThan(1000);
+  expect(money(practice)).toBe(before);
+});
