@@ -51,6 +51,10 @@ export function entryText(entry: unknown): string {
   return value === undefined || value === null ? '' : String(value);
 }
 
+/** Whether the entry is a text alone, in either form. */
+export const isBare = (entry: NodeEntry): boolean =>
+  typeof entry !== 'object' || (!entry.$ && childLists(entry).next().done === true);
+
 /** The entry as a node that knows its name; a bare text gets a node of its own. */
 export function asNode(entry: NodeEntry, name: string | undefined): INode {
   if (typeof entry !== 'object') return { $INode: true, _: String(entry), '#name': name! };

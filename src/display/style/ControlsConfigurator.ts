@@ -4,7 +4,7 @@ import type { PixelPoint } from '../../core/geometry/PixelPoint';
 import type { PixelSize } from '../../core/geometry/PixelSize';
 import type { ShapeStyle } from '../../core/geometry/ShapeStyle';
 import { ObjectUtils } from '../../core/utils/ObjectUtils';
-import { INodeKeys, type INode } from '../../core/xml/INode';
+import { childLists, entryText, isBare, type INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import type { OverEffectStyle } from '../animation/OverEffectStyle';
 import type { PopoutStyle } from '../animation/PopoutStyle';
@@ -220,9 +220,9 @@ export class ControlsConfigurator {
     const node = XPath.node(this._config, path);
     if (!node) return byDefault;
     const record: Record<string, unknown> = {};
-    for (const [name, list] of Object.entries(ObjectUtils.deepCloneObject(node))) {
-      if (INodeKeys.includes(name)) continue;
-      const value: unknown = Array.isArray(list) && list.length === 1 ? list[0] : list;
+    for (const [name, list] of childLists(node)) {
+      const items = list.map(item => (isBare(item) ? entryText(item) : ObjectUtils.deepCloneObject(item)));
+      const value = items.length === 1 ? items[0] : items;
       const isNumber = typeof value === 'string' && value.trim() && !Number.isNaN(Number(value));
       record[name] = isNumber ? Number(value) : value;
     }

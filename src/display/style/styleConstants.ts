@@ -1,5 +1,6 @@
 import { QVLog } from '../../core/log/QVLog';
-import type { INode } from '../../core/xml/INode';
+import { asNode, type INode } from '../../core/xml/INode';
+import { orderedChildren } from '../../core/xml/nodeOrder';
 import { VarService } from './VarService';
 
 const COMMON = 'com';
@@ -9,35 +10,54 @@ const LAYOUT = 'treeLayout';
 
 /**
  * Replaces every text "#name" inside a style by the constant of that name, of the theme or else of the common theme.
- * What has no such constant is reported and removed.
+ * What has no such constant is reported and removed, with the element that held nothing else.
  */
 export function fillConstants(node: INode, theme: string): void {
-  fill(node, theme, false, false);
+  fill(node, theme, false);
 }
 
-function fill(record: object, theme: string, inLayout: boolean, silent: boolean): void {
-  const entries = record as Record<string, unknown>;
-  inLayout ||= entries['#name'] === LAYOUT;
-  // From the end, so that removed items of a list don't move those still to come.
-  for (const key of Object.keys(entries).reverse()) {
-    const value = entries[key];
-    if (typeof value === 'object' && value !== null) {
-      if (key !== '$$') fill(value, theme, inLayout || key === LAYOUT, silent);
-    } else if (typeof value === 'string' && value.startsWith('#')) {
-      const name = value.slice(1);
-      const constant = findConstant(theme, name);
-      if (constant !== undefined) {
-        entries[key] = constant;
-      } else if (!inLayout) {
-        if (!silent)
-          QVLog.warn(`Missing components style const '${theme}.${name}'`, '[ControlsConfigurator]');
-        if (Array.isArray(record)) record.splice(Number(key), 1);
-        else delete entries[key];
-      }
+/** Whether something is left of the node. */
+function fill(node: INode, theme: string, inLayout: boolean): boolean {
+  inLayout ||= node['#name'] === LAYOUT;
+  if (node.$) fillTexts(node.$, Object.keys(node.$), theme, inLayout);
+  const lostText = !fillTexts(node, ['_'], theme, inLayout);
+
+  const children = orderedChildren(node);
+  for (const { name } of children) delete node[name];
+  const left: INode[] = [];
+  for (const { name, entry } of children) {
+    const child = asNode(entry, name);
+    if (!fill(child, theme, inLayout)) continue;
+    ((node[name] ??= []) as INode[]).push(child);
+    left.push(child);
+  }
+  // The order was kept by copies with the old texts.
+  if (node.$$) node.$$ = left;
+  return !lostText || left.length > 0 || Boolean(node.$);
+}
+
+/** Whether all the texts had their constants. */
+function fillTexts(
+  record: Record<string, unknown>,
+  keys: readonly string[],
+  theme: string,
+  inLayout: boolean,
+): boolean {
+  let complete = true;
+  for (const key of keys) {
+    const text = record[key];
+    if (typeof text !== 'string' || !text.startsWith('#')) continue;
+    const name = text.slice(1);
+    const constant = findConstant(theme, name);
+    if (constant !== undefined) {
+      record[key] = constant;
+    } else if (!inLayout) {
+      QVLog.warn(`Missing components style const '${theme}.${name}'`, '[ControlsConfigurator]');
+      delete record[key];
+      complete = false;
     }
   }
-  // The copies that keep the order of the children repeat their texts.
-  if (entries['$$']) fill(entries['$$'], theme, inLayout, true);
+  return complete;
 }
 
 function findConstant(theme: string, name: string): string | undefined {
