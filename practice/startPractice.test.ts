@@ -1,0 +1,231 @@
+import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { type Practice, startPractice } from './startPractice';
+import { TestPlayer, type TestSocket } from './testPlayer';
+
+let practice: Practice;
+let folder: string;
+
+beforeAll(async () => {
+  folder = mkdtempSync(join(tmpdir(), 'practice-'));
+  mkdirSync(join(folder, 'client', 'assets'), { recursive: true });
+  for (const file of ['secret.txt', 'client/index.html', 'client/assets/a-1.js'])
+    writeFileSync(join(folder, file), file);
+  practice = await startPractice({ instant: true, clientFolder: join(folder, 'client') });
+});
+afterAll(async () => {
+  await practice.close();
+  rmSync(folder, { recursive: true });
+});
+
+const get = (path: string, init?: RequestInit) => fetch(practice.url + path, init);
+
+it('is written from the protocol alone: it imports nothing of the client', () => {
+  const files = readdirSync(import.meta.dirname, { recursive: true, encoding: 'utf8' });
+  const imports = files
+    .filter(file => file.endsWith('.ts'))
+    .flatMap(file => {
+      const text = readFileSync(join(import.meta.dirname, file), 'utf8');
+      return [...text.matchAll(/(?:from|import)\s*\(?\s*'(\.[^']+)'/g)].map(([, path]) =>
+        join(file, '..', path!),
+      );
+    });
+  expect(imports.length).toBeGreaterThan(100);
+  expect(imports.filter(path => path.startsWith('..'))).toEqual([]);
+});
+
+it('answers everything that the lobby asks before it opens', async () => {
+  const player = await TestPlayer.logIn(practice);
+  const socket = await player.open('EnterLobby', { name: 'POKER' });
+  await socket.next('LobbyInfo');
+  const answers = {
+    GetServerTime: 'ServerTime',
+    GetSystemAvatars: 'SystemAvatars',
+    GetBadBeatJackpot: 'BadBeatJackpot',
+    GetProfileSettings: 'ProfileSettings',
+    GetMyTables: 'MyTables',
+    GetMyTournaments: 'MyTournaments',
+    GetPlayerInfo: 'PlayerInfo',
+    GetServerInfo: 'ServerInfo',
+    GetAllTournamentJackpots: 'TournamentJackpots',
+    Ping: 'Ping',
+  };
+  for (const [request, answer] of Object.entries(answers)) await socket.ask(request, answer);
+
+  const lists = { GetSingleTables: 'SingleTables', GetTournaments: 'Tournaments', GetWindfalls: 'Windfalls' };
+  for (const [request, answer] of Object.entries(lists)) {
+    expect((await socket.ask(request, answer, { id: '77' })).attributes.id).toBe('77');
+  }
+  const rows = (await socket.ask('GetSingleTables', 'SingleTables', { modes: 'EUR|PLAYMONEY' })).children;
+  expect(rows.map(({ attributes }) => attributes.mode)).toEqual(['EUR', 'PLAYMONEY']);
+
+  const replaced = player.open('EnterLobby');
+  await socket.next('ConnectionReplaced');
+  expect(await socket.closed).toBe(1000);
+  (await replaced).socket.close();
+});
+
+it('takes the money for a tournament and gives it back', async () => {
+  const player = await TestPlayer.logIn(practice);
+  const socket = await player.open('EnterTournamentLobby', { id: '2001' });
+  const cash = async () => {
+    const { children } = await socket.ask('GetPlayerInfo', 'PlayerInfo');
+    return children.find(({ attributes }) => attributes.wallet === 'USD')!.attributes.cash;
+  };
+  expect(await cash()).toBe('1284.5');
+  await socket.ask('RegisterTournamentPlayer', 'TournamentPlayerRegistered', { tournamentId: '2001' });
+  expect(await cash()).toBe('1273.5');
+  const page = await socket.ask('GetPlayers', 'Players', { offset: 10, count: 5 });
+  expect([page.attributes.total, page.children.length]).toEqual(['12', 2]);
+  await socket.ask('UnRegisterTournamentPlayer', 'TournamentPlayerUnregistered', { tournamentId: '2001' });
+  expect(await cash()).toBe('1284.5');
+  socket.socket.close();
+});
+
+it('disturbs a connection on demand', async () => {
+  const player = await TestPlayer.logIn(practice);
+  const { switches } = practice;
+  const enter = async () => {
+    const socket = await player.join('1002');
+    socket.frames.length = 0;
+    return socket;
+  };
+  const last = async (socket: TestSocket, act: () => number) => {
+    expect(act()).toBe(1);
+    while (!socket.frames.length) await new Promise(setImmediate);
+    return socket.frames.at(-1);
+  };
+  const target = { place: 'table', id: '1002' } as const;
+  const socket = await enter();
+  // No hand may come between.
+  practice.world.tables[1]!.viewers.clear();
+  expect(await last(socket, () => switches.sendBlank(target))).toBe(' ');
+  socket.frames.length = 0;
+  expect(await last(socket, () => switches.sendBrokenXml(target))).toBe('<Message><Changes>');
+  switches.moveTable('1003', target);
+  expect((await socket.next('Error')).children[0]).toMatchObject({ name: 'NextTable', text: '1003' });
+  switches.shutDownTable({ restorable: true }, target);
+  expect((await socket.next('ShutdownTable')).attributes.restorable).toBe('true');
+
+  switches.slow.GetRakeStructure = 60;
+  const asked = Date.now();
+  await socket.ask('GetRakeStructure', 'RakeStructure');
+  expect(Date.now() - asked).toBeGreaterThanOrEqual(59);
+
+  switches.silent = true;
+  socket.frames.length = 0;
+  socket.send('Ping');
+  await new Promise(done => setTimeout(done, 30));
+  expect(socket.frames).toEqual([]);
+  switches.silent = false;
+
+  switches.drop(target);
+  expect(await socket.closed).toBe(1006);
+});
+
+it('asks for the further steps of a log-in, one name for each', async () => {
+  const logIn = async (username: string, more: object = {}) => {
+    const body = JSON.stringify({ username, password: practice.player.password, ...more });
+    const answer = await get('client/login', { method: 'POST', body });
+    return [answer.status, (await answer.json()) as Record<string, unknown>] as const;
+  };
+  const refused = (code: string, more: object = {}) => [409, expect.objectContaining({ code, ...more })];
+  const welcome = [200, expect.objectContaining({ sid: expect.any(String) })];
+
+  expect(await logIn('player', { password: 'wrong' })).toEqual(refused('1001'));
+  expect(await logIn('newpassword')).toEqual(refused('1011', { minLength: 8, maxLength: 64 }));
+  expect(await logIn('newname')).toEqual(refused('1018'));
+  expect(await logIn('newname', { nickname: 'Player' })).toEqual(refused('1019'));
+  expect(await logIn('newname', { nickname: 'Ada' })).toEqual(welcome);
+  expect(await logIn('wait')).toEqual(refused('1023', { nextRetry: 5 }));
+  expect(await logIn('blocked')).toEqual(refused('1014', { time: 600_000 }));
+  expect(await logIn('code')).toEqual(refused('3000', { twoFaType: 'EMAIL' }));
+  expect(await logIn('code', { twoFaCode: '000000' })).toEqual(refused('3003'));
+  expect(await logIn('code', { twoFaCode: '123456' })).toEqual(welcome);
+  expect(await logIn('captcha')).toEqual(refused('1025'));
+  const { hash, image } = (await (await get('client/captcha')).json()) as Record<string, string>;
+  expect(Buffer.from(image!, 'base64').subarray(1, 4).toString()).toBe('PNG');
+  const answer = practice.world.captcha.peek(hash!);
+  expect(await logIn('captcha', { captcha: { hash, answer } })).toEqual(welcome);
+  expect(await logIn('captcha', { captcha: { hash, answer } })).toEqual(refused('1025'));
+});
+
+it('knows the player by the cookie until the log-out', async () => {
+  const player = await TestPlayer.logIn(practice);
+  const headers = { cookie: player.cookie };
+  const post = async (path: string, init: RequestInit = {}) => {
+    const answer = await get(path, { method: 'POST', headers, ...init });
+    return [
+      answer.status,
+      answer.status === 200 ? ((await answer.json()) as Record<string, string>) : {},
+    ] as const;
+  };
+  expect(await (await get('client/startup', { headers })).json()).toHaveProperty('sid', player.session.sid);
+  expect(await post('rest/public/auth/refresh-tokens')).toEqual([200, { tokenRefreshInterval: 300_000 }]);
+  const [, { accessToken: otp }] = await post('rest/public/auth/create-otp');
+  const byCode = { body: JSON.stringify({ otp }), headers: {} };
+  expect((await post('client/login', byCode))[0]).toBe(200);
+  expect((await post('client/login', byCode))[0]).toBe(409);
+
+  const form = new FormData();
+  form.set(
+    'file',
+    new Blob([new Uint8Array(await (await get('storage/sample-jpeg')).arrayBuffer())]),
+    'me.jpg',
+  );
+  const [, { id }] = await post('rest/public/profile/avatars', { body: form });
+  const choose = { body: JSON.stringify({ avatarId: id }) };
+  expect(await post('rest/public/profile/avatars/selected', choose)).toMatchObject([
+    200,
+    { group: 'Custom', selected: true },
+  ]);
+  expect((await get(`storage/${id}`)).headers.get('content-type')).toBe('image/png');
+
+  await get('client/logout', { headers });
+  expect((await post('rest/public/auth/refresh-tokens'))[0]).toBe(401);
+  expect(await (await get('client/startup', { headers })).json()).not.toHaveProperty('sid');
+});
+
+it('stores a file of each kind, under its bare type', async () => {
+  const types = {
+    png: 'image/png',
+    jpeg: 'image/jpeg',
+    svg: 'image/svg+xml',
+    gif: 'image/gif',
+    apng: 'image/png',
+    webp: 'image/webp',
+    lottie: 'application/json',
+    spine: 'application/zip',
+  };
+  for (const [name, type] of Object.entries(types)) {
+    const { status, headers } = await get(`storage/sample-${name}`);
+    expect([status, headers.get('content-type'), headers.get('access-control-allow-origin')]).toEqual([
+      200,
+      type,
+      '*',
+    ]);
+  }
+  for (const [id, status] of Object.entries({
+    'sample-missing': 404,
+    'sample-unavailable': 503,
+    constructor: 404,
+  })) {
+    expect((await get(`storage/${id}`)).status).toBe(status);
+  }
+});
+
+it('serves the built client and nothing around it', async () => {
+  const page = await get('');
+  expect([await page.text(), page.headers.get('cache-control')]).toEqual(['client/index.html', 'no-cache']);
+  const again = await get('', { headers: { 'if-none-match': page.headers.get('etag')! } });
+  expect(again.status).toBe(304);
+  expect((await get('assets/a-1.js')).headers.get('cache-control')).toContain('immutable');
+  for (const path of ['..%2fsecret.txt', 'assets/%2e%2e%2f%2e%2e%2fsecret.txt', '%00', '%', 'none']) {
+    expect((await get(path)).status).toBe(404);
+  }
+  practice.switches.failRest('/client/startup', { status: 503 });
+  expect((await get('client/startup')).status).toBe(503);
+  expect((await get('client/startup')).status).toBe(200);
+});
