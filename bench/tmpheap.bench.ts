@@ -1,0 +1,41 @@
+import { setFlagsFromString } from 'node:v8';
+import { runInNewContext } from 'node:vm';
+import { WebSocket } from 'ws';
+import { startPractice } from '../practice/startPractice';
+import { QVLog } from '../src/core/log/QVLog';
+import { HeadlessPlayer } from '../tests/headless/HeadlessPlayer';
+import type { FigureRow } from './measure';
+
+setFlagsFromString('--expose-gc');
+const collectGarbage = runInNewContext('gc') as () => void;
+
+const heap = () => {
+  collectGarbage();
+  return process.memoryUsage().heapUsed / 2 ** 20;
+};
+
+/** The memory in use, server included, after a short and after a long stay at a table. */
+async function play(): Promise<[number, number]> {
+  const { log, error } = console;
+  console.log = console.error = () => undefined;
+  Object.assign(globalThis, { WebSocket });
+  // The log is as long as it gets by the first measurement.
+  QVLog.setStoreLimit(500);
+  const practice = await startPractice({ seed: 'heap', instant: true });
+  const { url, player: login } = practice;
+  const player = await HeadlessPlayer.sitDown(url.slice(0, -1), login.name, login.password, 'PLAYMONEY');
+  try {
+    await player.play(1000);
+    const early = heap();
+    await player.play(2500);
+    return [heap(), early];
+  } finally {
+    player.leave();
+    await practice.close();
+    Object.assign(console, { log, error });
+  }
+}
+
+export const figures: FigureRow[] = [
+  { name: 'the heap after 1,000 hands, against that after 100', unit: 'MB', figures: play, limit: 1.05 },
+];
