@@ -1,6 +1,18 @@
 import * as details from './NetworkDataParser.details';
+import * as lists from './NetworkDataParser.lists';
 import * as prizes from './NetworkDataParser.prizes';
 import * as registration from './NetworkDataParser.registration';
+import * as rows from './NetworkDataParser.rows';
+import * as tables from './NetworkDataParser.tables';
+import * as tournaments from './NetworkDataParser.tournaments';
 
 /** Makes the records that lobby and tournament screens show. */
-export const NetworkDataParser = { ...prizes, ...registration, ...details };
+export const NetworkDataParser = {
+  ...prizes,
+  ...registration,
+  ...details,
+  ...rows,
+  ...tables,
+  ...tournaments,
+  ...lists,
+};

@@ -1,0 +1,31 @@
+import { openSession } from '../../format/testSession';
+import { ClientPermissions } from '../../framework/data/ClientPermissions';
+import { CAPinType } from '../vocabulary/CAPinType';
+import { GameTypes } from '../vocabulary/GameTypes';
+import { type GameAppearance, LobbyServices } from './LobbyServices';
+
+const GAMES: readonly string[] = [
+  ...['OMAHA_POT_LIMIT', 'TEXAS_HOLDEM_NO_LIMIT'],
+  ...[GameTypes.TEXAS_HOLDEM, GameTypes.TEEN_PATTI, GameTypes.TURKISH, GameTypes.OFC_PINEAPPLE],
+];
+
+/** Marks what it was asked for, so that tests see which rows it was asked about. */
+const appearance: GameAppearance = {
+  getIconImageId: tag => (tag === '&tlogo_none' ? '' : `image of ${tag}`),
+  getAttributesWeight: (attributes, tags) => [...tags, ...attributes].join(),
+  getAttributesStyles: (_tags, _attributes, _group, isMine) =>
+    isMine ? { color: '#f00', bold: true } : null,
+  getStatusStyles: status => (status === 'LATE_REG' ? { color: '#0f0' } : null),
+  getPin: (_tags, _attributes, _isTournament, isMine) =>
+    isMine ? { pinType: CAPinType.HARD, weight: 40 } : { pinType: CAPinType.NONE, weight: 10 },
+  getLevelName: level => (level === 3 ? 'Silver' : ''),
+};
+
+/** What the tests of lobby records stand on: a session with wallets and the services of the lobby. */
+export function openLobby(...orvaneFeatures: string[]): void {
+  openSession();
+  ClientPermissions.instance.parse({ orvaneFeatures });
+  LobbyServices.appearance.fill(appearance);
+  LobbyServices.games.fill({ isGameSupported: game => GAMES.includes(game) });
+  LobbyServices.images.fill({ getServerAssetUrl: id => `https://images/${id}` });
+}
