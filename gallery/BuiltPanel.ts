@@ -21,7 +21,7 @@ export class BuiltPanel extends ComplexQVComponent {
     ObjectBuilder.build(this, this.buildTheme, this.build);
     for (const child of this.children as InteractiveContainer[]) this.elements.set(child.name, child);
     const id = this.layoutId || this.build;
-    const turned = id + Resolution.orientation;
+    const turned = id + (Resolution.isPortrait() ? 'Portrait' : 'Landscape');
     const found = TreeLayout.hasIdInSource(turned, this.buildTheme) ? turned : id;
     this._layout = new TreeLayout(found, this, this.buildTheme);
     this.drawLayout();

@@ -16,9 +16,19 @@ import { TreeLayout } from '../src/framework/layout/TreeLayout';
 import { FormatModuleHtml } from '../src/text/markup/FormatModuleHtml';
 import { QVTextField } from '../src/text/field/QVTextField';
 import { BuiltPanel } from './BuiltPanel';
+import { PlainScroller } from './PlainScroller';
 import { loadStyles } from './loadStyles';
 
-const CLASSES = { ...componentClasses, ...groupClasses, ...infoClasses, QVTextField, BuiltPanel };
+const CLASSES = {
+  ...componentClasses,
+  ...groupClasses,
+  ...infoClasses,
+  QVTextField,
+  BuiltPanel,
+  // Stand in for the scrollers among the controls.
+  Scroller: PlainScroller,
+  ScrollerMobile: PlainScroller,
+};
 
 let loaded: Promise<void> | undefined;
 
