@@ -45,6 +45,7 @@ afterEach(async () => {
 describe('the heartbeat', () => {
   it('follows the interval in the address', async () => {
     const other = await enterTestNetwork(peer, '@15000');
+    expect(peer.frames.at(-1)).toMatch(/^<EnterLobby /);
     expect(peer.paths[1]).toMatch(/^\/l\?requestId=I\d{4}-D[0-9a-f]+$/);
     peer.frames.length = 0;
     const pings: number[] = [];
