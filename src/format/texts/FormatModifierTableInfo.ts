@@ -1,0 +1,7 @@
+/** For what the description of a table is made. */
+export const FormatModifierTableInfo = {
+  PORTRAIT: 'Portrait',
+  LANDSCAPE: 'Landscape',
+  MOBILE: 'mobile',
+  DESKTOP: 'desktop',
+} as const;
