@@ -1,0 +1,16 @@
+import { Countries } from '../../net/vocabulary/Countries';
+import { FormatIds as PokerIds } from '../../net/vocabulary/FormatIds';
+import { TextModule } from './TextModule';
+
+/** What the settings know of a country. */
+export class FormatModuleCountries extends TextModule {
+  readonly ids = [PokerIds.COUNTRY_NAME, PokerIds.COUNTRY_ID];
+
+  countryName(code: string): string {
+    return Countries.instance.getCountryNameByCode(code);
+  }
+
+  countryID(code: string): string {
+    return Countries.instance.getCountryIdByCode(code);
+  }
+}
