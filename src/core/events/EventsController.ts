@@ -111,7 +111,7 @@ export class EventsController {
     listeners.shared = true;
     if (once >= 0) for (const record of list) this.#dropRecord(type, record);
     if (first) {
-      if (once >= 0) listeners.first = undefined;
+      if (once >= 0) this.#emptySlot(type, 'first');
       first.callback.call(first.context, type, target, data);
     }
     for (let i = 0; i < list.length; i++) {
@@ -119,7 +119,7 @@ export class EventsController {
       record.callback.call(record.context, type, target, data);
     }
     if (last) {
-      if (once >= 0) listeners.last = undefined;
+      if (once >= 0) this.#emptySlot(type, 'last');
       last.callback.call(last.context, type, target, data);
     }
   }
@@ -128,29 +128,38 @@ export class EventsController {
     const listeners = this.#listeners?.get(type);
     if (!listeners) return;
     if (EventsController.checkCallBack(listeners.first, callback, context)) {
-      listeners.first = undefined;
+      this.#emptySlot(type, 'first');
     } else if (EventsController.checkCallBack(listeners.last, callback, context)) {
-      listeners.last = undefined;
+      this.#emptySlot(type, 'last');
     } else {
       const index = EventsController.indexOfCallback(listeners.list, callback, context);
-      if (index >= 0) own(listeners).splice(index, 1);
+      if (index < 0) return;
+      own(listeners).splice(index, 1);
+      this.#forgetEmpty(type, listeners);
     }
   }
 
   /** Removes every listener of a type, or of all types. */
   removeEvents(type?: string): void {
-    if (!this.#listeners) return;
-    for (const listeners of type ? [this.#listeners.get(type)] : this.#listeners.values()) {
-      if (!listeners) continue;
-      listeners.list = [];
-      listeners.shared = false;
-      listeners.first = listeners.last = undefined;
-    }
+    if (type) this.#listeners?.delete(type);
+    else this.#listeners?.clear();
   }
 
   hasEvents(type: string): boolean {
     const listeners = this.#listeners?.get(type);
     return !!listeners && !!(listeners.list.length || listeners.first || listeners.last);
+  }
+
+  #emptySlot(type: string, slot: 'first' | 'last'): void {
+    const listeners = this.#listeners?.get(type);
+    if (!listeners) return;
+    listeners[slot] = undefined;
+    this.#forgetEmpty(type, listeners);
+  }
+
+  /** Some types are put together from ids, and would pile up. */
+  #forgetEmpty(type: string, { list, first, last }: TypeListeners): void {
+    if (!list.length && !first && !last) this.#listeners!.delete(type);
   }
 
   /** Removing goes through `removeEvent`, which empties the slots first when they hold the same callback. */

@@ -133,6 +133,12 @@ describe('ArrayCollection', () => {
     expect(list.length).toBe(3);
   });
 
+  it('adds numbers in their order to rows that had none', () => {
+    const { list, numbers } = make([{ n: null }, { n: null }] as never, byField('n'));
+    for (const n of [10, 9, 100]) list.addItem(row(n));
+    expect(numbers()).toEqual([9, 10, 100, null, null]);
+  });
+
   it('refuses places outside the list', () => {
     const { list } = make(rows(1));
     expect(() => list.getItemAt(1)).toThrow('Out of bounds');

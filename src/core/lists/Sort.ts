@@ -16,6 +16,8 @@ interface Plan {
   readonly order: Order;
   /** Set when the field sort can do the work. */
   readonly options?: readonly number[];
+  /** False while a field has no value in any item, so that its kind is open. */
+  readonly settled: boolean;
 }
 
 type CustomComparison = (a: any, b: any, fields?: readonly SortField[] | null) => number;
@@ -30,7 +32,6 @@ export class Sort extends EventCaller {
   noFieldsDescending = false;
 
   private _fields: readonly SortField[] | null = null;
-  private _fieldList: readonly string[] = [];
   private _custom: CustomComparison | null = null;
   private _defaultField: SortField | undefined;
   /** How each list was ordered: it can only be searched in the same way. */
@@ -42,13 +43,12 @@ export class Sort extends EventCaller {
 
   set fields(value: readonly SortField[] | null) {
     this._fields = value;
-    this._fieldList = value?.map(field => field.name) ?? [];
     this.callEvent('fieldsChanged');
   }
 
   /** The names of the fields in their order. */
   get fieldList(): readonly string[] {
-    return this._fieldList;
+    return this._fields?.map(field => field.name) ?? [];
   }
 
   get compareFunction(): CustomComparison {
@@ -61,9 +61,10 @@ export class Sort extends EventCaller {
 
   sort(items: unknown[]): void {
     if (items.length < 2) return;
-    const { order, options } = this.plan(items);
-    this._orders.set(items, order);
-    if (options) ArrayUtils.sortArrayOn(items, this._fieldList, options);
+    const { order, options, settled } = this.plan(items);
+    if (settled) this._orders.set(items, order);
+    else this._orders.delete(items);
+    if (options) ArrayUtils.sortArrayOn(items, this.fieldList, options);
     else items.sort((a, b) => order(a, b));
   }
 
@@ -120,8 +121,9 @@ export class Sort extends EventCaller {
   private searchOrder(items: readonly unknown[], values: unknown): Comparison {
     let order = this._orders.get(items);
     if (!order) {
-      ({ order } = this.plan(items));
-      this._orders.set(items, order);
+      const plan = this.plan([...items, values]);
+      ({ order } = plan);
+      if (plan.settled) this._orders.set(items, order);
     }
     const count = this.countSearchFields(values);
     return (a, b) => order(a, b, count);
@@ -129,7 +131,7 @@ export class Sort extends EventCaller {
 
   /** Values must name the fields from the first one on; only the fields that they name are compared. */
   private countSearchFields(values: unknown): number | undefined {
-    if (!values || !this._fields || !this._fieldList.some(Boolean)) return undefined;
+    if (!values || !this._fields?.some(field => field.name)) return undefined;
     let count = 0;
     let gap = false;
     for (const field of this._fields) {
@@ -145,7 +147,7 @@ export class Sort extends EventCaller {
   private plan(items: readonly unknown[]): Plan {
     const fields = this._fields;
     const custom = this._custom;
-    if (custom) return { order: (a, b) => custom(a, b, fields) };
+    if (custom) return { order: (a, b) => custom(a, b, fields), settled: true };
     if (!fields) {
       if (!this._defaultField) {
         this._defaultField = new SortField();
@@ -153,16 +155,18 @@ export class Sort extends EventCaller {
       }
       const { compareFunction } = this._defaultField;
       const sign = this.noFieldsDescending ? -1 : 1;
-      return { order: (a, b) => sign * compareFunction(a, b) };
+      return { order: (a, b) => sign * compareFunction(a, b), settled: true };
     }
+    let settled = true;
     for (const field of fields) {
       // The first item that has a value tells the kind of the field.
-      const item = items.find(item => field.read(item) != null) ?? items[0];
-      field.initializeDefaultCompareFunction(item);
+      const item = items.find(item => field.read(item) != null);
+      settled &&= item !== undefined;
+      field.initializeDefaultCompareFunction(item ?? items[0]);
     }
     const options = fields.map(field => field.arraySortOnOptions);
     if (fields.length && !options.includes(-1)) {
-      return { order: ArrayUtils.fieldComparison(this._fieldList, options), options };
+      return { order: ArrayUtils.fieldComparison(this.fieldList, options), options, settled };
     }
     const signs = fields.map(field => (field.descending ? -1 : 1));
     const order: Order = (a, b, count = fields.length) => {
@@ -172,7 +176,7 @@ export class Sort extends EventCaller {
       }
       return 0;
     };
-    return { order };
+    return { order, settled };
   }
 }
 

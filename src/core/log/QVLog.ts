@@ -57,7 +57,7 @@ export class QVLog {
     if (typeof sender === 'function') return `[${cutClassName(sender.name)}]`;
     if (typeof sender !== 'object' || sender === null) return '[UNDEF]';
     const text = textOf(sender);
-    const usable = text && text !== '[object Object]' && text.length <= MAX_SENDER_LENGTH;
+    const usable = text && !text.startsWith('[object ') && text.length <= MAX_SENDER_LENGTH;
     return usable ? text : `[${StringUtils.extractClassName(sender)}]`;
   }
 

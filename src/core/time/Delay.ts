@@ -2,6 +2,9 @@ import { Interfaces } from '../events/Interfaces';
 import { QVLog } from '../log/QVLog';
 import { DeferredCall, type IDelay } from './DeferredCall';
 
+/** Platforms take a longer timeout for none: it would be over at once. */
+const LONGEST_TIMEOUT = 2 ** 31 - 1;
+
 /** Calls a function once after a time; can be paused and resumed. */
 export class Delay extends DeferredCall {
   private _remaining: number;
@@ -61,10 +64,13 @@ export class Delay extends DeferredCall {
     }
     this._startTime = Math.floor(performance.now());
     if (this._remaining > 0) {
-      this._timer = setTimeout(() => {
-        this.cancel();
-        this.complete();
-      }, this._remaining);
+      this._timer = setTimeout(
+        () => {
+          this.cancel();
+          this.complete();
+        },
+        Math.min(this._remaining, LONGEST_TIMEOUT),
+      );
     } else this.complete();
   }
 

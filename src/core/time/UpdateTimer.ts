@@ -6,7 +6,7 @@ const EARLY_MS = 30;
 
 /** Calls a handler at an interval, a number of times or endlessly. */
 export class UpdateTimer {
-  params: readonly unknown[] | null;
+  params: unknown[] | null;
 
   private _delay: number;
   private readonly _repeatCount: number;
@@ -22,7 +22,7 @@ export class UpdateTimer {
     repeatCount = 0,
     handler: (...args: any[]) => unknown,
     context?: unknown,
-    params: readonly unknown[] | null = null,
+    params: unknown[] | null = null,
   ) {
     this._delay = delay;
     this._repeatCount = repeatCount;
@@ -98,7 +98,7 @@ export class UpdateTimer {
       }
       this._lastTick = now;
     }
-    this._handler?.apply(this._context, this.params ? [...this.params] : []);
+    this._handler?.apply(this._context, this.params ?? []);
   }
 }
 

@@ -1,4 +1,5 @@
 import { QVLog } from '../log/QVLog';
+import { toJson } from './toJson';
 
 /** An ordered list that never holds one element twice. */
 export class ArrayUnique<T> extends Array<T> {
@@ -9,17 +10,9 @@ export class ArrayUnique<T> extends Array<T> {
 
   override push(...items: T[]): number {
     for (const item of items) {
-      if (this.includes(item)) QVLog.error(`Trying to store twice ${textOf(item)}`, this);
+      if (this.includes(item)) QVLog.error(`Trying to store twice ${toJson(item)}`, this);
       else super.push(item);
     }
     return this.length;
-  }
-}
-
-function textOf(item: unknown): string {
-  try {
-    return JSON.stringify(item) ?? String(item);
-  } catch {
-    return String(item);
   }
 }

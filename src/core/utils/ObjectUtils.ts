@@ -6,6 +6,7 @@ import { orderedChildren } from '../xml/nodeOrder';
 import { readText } from '../xml/readText';
 import { isEqual } from './isEqual';
 import { StringUtils } from './StringUtils';
+import { toJson } from './toJson';
 
 extend([namesPlugin]);
 
@@ -198,12 +199,4 @@ function convertText(text: string): unknown {
   if (text === 'true' || text === 'false') return text === 'true';
   const number = text.trim() ? Number(text) : NaN;
   return Number.isNaN(number) ? text : number;
-}
-
-function toJson(value: unknown): string {
-  try {
-    return JSON.stringify(value);
-  } catch {
-    return String(value);
-  }
 }

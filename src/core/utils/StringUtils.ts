@@ -1,3 +1,5 @@
+import { toJson } from './toJson';
+
 export interface StringIdParameters {
   /** A text put first. */
   prefix?: string;
@@ -222,12 +224,4 @@ function writtenText(value: unknown): string {
 
 function isRecord(value: unknown): value is object {
   return typeof value === 'object' && value !== null && !(value instanceof Date);
-}
-
-function toJson(value: object): string {
-  try {
-    return JSON.stringify(value);
-  } catch {
-    return String(value);
-  }
 }

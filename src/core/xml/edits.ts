@@ -1,7 +1,8 @@
 import { QVLog } from '../log/QVLog';
 import { ObjectUtils } from '../utils/ObjectUtils';
+import { toJson } from '../utils/toJson';
 import { childList, childLists, INodeKeys, type INode, type NodeEntry } from './INode';
-import { nodeText, orderedChildren } from './nodeOrder';
+import { orderedChildren } from './nodeOrder';
 import { Screening } from './Screening';
 
 /**
@@ -26,7 +27,7 @@ export function findParentNode(tree: INode, node: INode): INode | null {
 export function getSyncChild(tree: Tree, node: INode): INode | null {
   if (!tree) return null;
   if (tree === node) {
-    QVLog.error(`Ошибка, parentNode и childNode равны ${nodeText(node)}`, 'XPath');
+    QVLog.error(`Ошибка, parentNode и childNode равны ${toJson(node)}`, 'XPath');
     return null;
   }
   const parent = findParentNode(tree, node);
@@ -84,9 +85,9 @@ export function appendChild(
   const copy = getSyncChild(tree, target);
   const added: INode[] = [];
   for (const node of nodes) {
-    if (!node) QVLog.warn(`Warning! null or undefined node: ${nodeText(target)}`, 'XPath');
+    if (!node) QVLog.warn(`Warning! null or undefined node: ${toJson(target)}`, 'XPath');
     else if (node === target)
-      QVLog.warn(`Warning! Cannot insert node into itself: ${nodeText(target)}`, 'XPath');
+      QVLog.warn(`Warning! Cannot insert node into itself: ${toJson(target)}`, 'XPath');
     else added.push(node);
   }
   // A node and its copy may share their lists until one of them grows.

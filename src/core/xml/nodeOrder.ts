@@ -1,5 +1,6 @@
 import { QVLog } from '../log/QVLog';
 import { isEqual } from '../utils/isEqual';
+import { toJson } from '../utils/toJson';
 import { childList, childLists, type INode, type NodeEntry } from './INode';
 
 export interface OrderedChild {
@@ -8,14 +9,6 @@ export interface OrderedChild {
   /** The child's copy among the ordered copies of its parent. */
   copy?: INode | undefined;
 }
-
-export const nodeText = (value: unknown): string => {
-  try {
-    return JSON.stringify(value);
-  } catch {
-    return String(value);
-  }
-};
 
 /** The children of a parsed node, if they are still their own ordered copies. */
 function childrenInPlace(node: INode, copies: readonly INode[]): OrderedChild[] | null {
@@ -53,7 +46,7 @@ export function orderedChildren(node: INode): OrderedChild[] {
     starts[child.name] = start;
     let place = findSyncElement(child.entry, copies, taken, child.name, start);
     if (place >= 0 && taken[place]) {
-      QVLog.warn(`Есть проблемы с порядком следования XML node ${nodeText(child.entry)}`, 'XPath');
+      QVLog.warn(`Есть проблемы с порядком следования XML node ${toJson(child.entry)}`, 'XPath');
       place = -1;
     }
     if (place >= 0) {

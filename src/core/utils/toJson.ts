@@ -1,0 +1,8 @@
+/** A value as text for the log, also where it can't be written as JSON. */
+export function toJson(value: unknown): string {
+  try {
+    return JSON.stringify(value) ?? String(value);
+  } catch {
+    return String(value);
+  }
+}
