@@ -1,4 +1,5 @@
 import { SimpleCall } from '../src/core/events/SimpleCall';
+import { installClips } from '../src/assets/clips/installClips';
 import { BitmapFonts } from '../src/assets/fonts/BitmapFonts';
 import { ResourceManager } from '../src/assets/packs/ResourceManager';
 
@@ -11,6 +12,7 @@ export function loadPacks(): Promise<void> {
 }
 
 async function load(): Promise<void> {
+  installClips();
   const versions: Record<string, string> = await (await fetch('resources/versions.json')).json();
   BitmapFonts.registerDefaultSizes([20, 22, 25, 27, 30, 50], [34]);
   const { loader } = ResourceManager;

@@ -55,28 +55,36 @@ export const skeleton = (w, h, frames, skelet, type = 'spine') => ({ type, w, h,
 
 /**
  * Skeleton data for pictures that move as wholes: one bone and one slot for each, in drawing order. `parts` gives
- * their size and place, `{ name: [w, h, x, y] }`, y upwards; `animations` are written as the skeleton format has them,
- * the bones named like the pictures. Slots without a picture, `[0, 0, x, y]`, are places for others to be put in.
+ * their size and place, `{ name: [w, h, x, y] }`, y upwards. A fifth entry makes a part invisible: "place" for one that
+ * others are put into, "box" for one that can be hit. `animations` and `events` are written as the skeleton format has
+ * them, the bones named like the parts.
  */
-export function rig(w, h, parts, animations) {
+export function rig(w, h, parts, animations, events = {}) {
   const names = Object.keys(parts);
+  const picture = names.find(name => !parts[name][4]);
+  const attachment = ([width, height, , , kind]) => {
+    if (kind === 'place') return { width, height, path: picture, color: 'ffffff00' };
+    if (kind !== 'box') return { width, height };
+    const [x, y] = [width / 2, height / 2];
+    return { type: 'boundingbox', vertexCount: 4, vertices: [-x, -y, x, -y, x, y, -x, y] };
+  };
   return {
     skeleton: { spine: '4.3.00', x: -w / 2, y: -h / 2, width: w, height: h },
     bones: [
       { name: 'root' },
       ...names.map(name => ({ name, parent: 'root', x: parts[name][2] ?? 0, y: parts[name][3] ?? 0 })),
     ],
-    slots: names.map(name => ({ name, bone: name, ...(parts[name][0] > 0 && { attachment: name }) })),
+    slots: names.map(name => ({ name, bone: name, attachment: name })),
     skins: [
       {
         name: 'default',
-        attachments: Object.fromEntries(
-          names
-            .filter(name => parts[name][0] > 0)
-            .map(name => [name, { [name]: { width: parts[name][0], height: parts[name][1] } }]),
-        ),
+        attachments: Object.fromEntries(names.map(name => [name, { [name]: attachment(parts[name]) }])),
       },
     ],
+    events,
     animations,
   };
 }
+
+/** Keys of a bone's size, `[[time, scale], …]`. */
+export const sizes = (...keys) => ({ scale: keys.map(([time, scale]) => ({ time, x: scale, y: scale })) });

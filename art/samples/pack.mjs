@@ -10,6 +10,7 @@ import {
   quality,
   rig,
   scalable,
+  sizes,
   skeleton,
   states,
   swatch,
@@ -21,31 +22,21 @@ const plate = (w, h, words, fill) =>
 const heart = draw(60, 60, suit('h', 0, 0, 60, { fill: '$coral' }));
 const shine = draw(90, 90, circle(45, 45, 42, { fill: '$gold@40' }));
 
-const beat = [
-  { x: 1, y: 1 },
-  { time: 0.25, x: 1.25, y: 1.25 },
-  { time: 0.5, x: 1, y: 1 },
-];
 const skelet = rig(
   90,
   90,
-  { shine: [90, 90], heart: [60, 60] },
+  { shine: [90, 90], heart: [60, 60], text: [80, 30, 0, -60, 'place'], box: [60, 60, 0, 0, 'box'] },
   {
-    idle: {
-      bones: {
-        shine: {
-          scale: [
-            { x: 0.9, y: 0.9 },
-            { time: 1, x: 1, y: 1 },
-            { time: 2, x: 0.9, y: 0.9 },
-          ],
-        },
-      },
-    },
+    idle: { bones: { shine: sizes([0, 0.9], [1, 1], [2, 0.9]) } },
     animation: {
-      bones: { heart: { scale: beat }, shine: { rotate: [{ value: 0 }, { time: 0.5, value: 180 }] } },
+      bones: {
+        heart: sizes([0, 1], [0.25, 1.25], [0.5, 1]),
+        shine: { rotate: [{ value: 0 }, { time: 0.5, value: 180 }] },
+      },
+      events: [{ time: 0.25, name: 'beat' }],
     },
   },
+  { beat: {} },
 );
 
 export default {

@@ -1,18 +1,23 @@
 import { gsap } from 'gsap';
+import type { Container } from 'pixi.js';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
+import { Direction } from '../../core/geometry/Direction';
 import { Size } from '../../core/geometry/Size';
 import { QVLog } from '../../core/log/QVLog';
+import { Delay } from '../../core/time/Delay';
 import { StringUtils } from '../../core/utils/StringUtils';
 import { ActionSupport } from '../../display/objects/ActionSupport';
 import { RootSprite } from '../../display/objects/RootSprite';
-import type { AnimationStateListener, SkeletonEvent, TrackEntry } from '../../display/skins/spine';
+import type { AnimationStateListener, Bone, SkeletonEvent, TrackEntry } from '../../display/skins/spine';
 import type { SkinSource } from '../../display/skins/skinEntries';
 import { Resolution } from '../../display/stage/Resolution';
 import { SpineAnimator } from '../../display/stage/SpineAnimator';
-import { Armature } from './Armature';
+import { Armature, type ArmatureSlot } from './Armature';
 import './clipMarkers';
+import * as slots from './SpineClip.slots';
+import type { SlotInjection } from './SpineClip.slots';
 import { SpineState } from './SpineState';
 import { TrackEntryQV } from './TrackEntryQV';
 
@@ -35,6 +40,9 @@ export class SpineClip extends RootSprite {
   private _anchorY = 0;
   private readonly _tracks = new Map<number, TrackEntryQV | undefined>();
   private readonly _tweens = new Set<gsap.core.Tween>();
+  /** In the order of their injection. */
+  readonly _injections: SlotInjection[] = [];
+  private readonly _hitAreaSlotNames: string[] = [];
   private _listening = false;
   private _ignoreComplete = false;
   private readonly _listener: AnimationStateListener = {
@@ -69,6 +77,12 @@ export class SpineClip extends RootSprite {
     SpineAnimator.instance.removeClip(armature, SpineAnimator.ANIMATION_FLOW_ALL);
     this.removeChild(armature);
     armature.destroy();
+    while (this._injections.length) {
+      const { element } = this._injections.pop()!;
+      element.removeFromParent();
+      if (Interfaces.check(element, 'IDestructor')) element.destructor();
+    }
+    this.removeHitAreaName();
     super.destructor();
   }
 
@@ -326,7 +340,111 @@ export class SpineClip extends RootSprite {
     if (this._armature) this._armature.state.timeScale = Math.abs(value) * (this.reverse ? -1 : 1);
   }
 
+  // Slots
+
+  /**
+   * Shows an element in a slot. It gets the size of the slot's own picture, unless it keeps its real one.
+   * @param offsets to the right and down
+   * @param adaptiveScale texts are as large as beside the clip, others not scaled with the slot's picture
+   */
+  injectElement(
+    slotName: string,
+    element: Container,
+    offsets?: { x: number; y: number } | null,
+    pivot: string = Direction.CENTER,
+    adaptiveScale = false,
+    realSize = false,
+  ): void {
+    slots.injectElement(this, slotName, element, offsets, pivot, adaptiveScale, realSize);
+  }
+
+  /** Shows an element in a slot as it is. */
+  setSlotData(slotName: string, element: Container): void {
+    slots.setSlotData(this, slotName, element);
+  }
+
+  updateInjectionsScales(): void {
+    slots.updateInjectionsScales(this);
+  }
+
+  invalidateComplexLabel(): void {
+    for (const { element } of this._injections) {
+      if (Interfaces.check(element, 'IComplexLabelContainer')) element.invalidateComplexLabel();
+    }
+  }
+
+  /** Its `currentSprite` is what was put into the slot. */
+  getSlotData(slotName: string): ArmatureSlot | undefined {
+    return this._armature?.findSlot(slotName);
+  }
+
+  getBone(name: string): Bone | undefined {
+    return (name && this._armature?.skeleton.findBone(name)) || undefined;
+  }
+
+  /** The first event of that name in what the first track plays. */
+  getEvent(name: string): SkeletonEvent | undefined {
+    return slots.getEvent(this, name);
+  }
+
+  /** Shows another of the slot's own pictures. */
+  changeSkin(slotName: string, attachmentName: string): void {
+    slots.changeSkin(this, slotName, attachmentName);
+  }
+
+  /** Dresses the skeleton anew; throws when it has no such skin. */
+  setAnimationSkin(name: string): void {
+    const skeleton = this._armature?.skeleton;
+    const skin = skeleton?.data.findSkin(name);
+    if (skeleton && !skin) throw new Error(`Skin not found: ${name}`);
+    skeleton?.setSkin(null);
+    skeleton?.setSkin(skin!);
+  }
+
+  /** Colours are written RRGGBB or RRGGBBAA. */
+  changeColorInAnimation(name: string, colorFrom: string, colorTo: string): void {
+    slots.changeColorInAnimation(this, name, colorFrom, colorTo);
+  }
+
+  // Hit area: boxes drawn in the skeleton
+
+  addHitAreaName(slotName: string): void {
+    if (!this._hitAreaSlotNames.includes(slotName)) this._hitAreaSlotNames.push(slotName);
+  }
+
+  /** Without a name, all go. */
+  removeHitAreaName(slotName?: string): void {
+    const names = this._hitAreaSlotNames;
+    const index = slotName ? names.indexOf(slotName) : 0;
+    if (index >= 0) names.splice(index, slotName ? 1 : names.length);
+  }
+
+  /** Takes a point relative to the clip's position, as its parent counts. */
+  contains(x: number, y: number): boolean {
+    return this._hitAreaSlotNames.some(name => this.checkHit(x, y, name));
+  }
+
+  checkHit(x: number, y: number, slotName: string): boolean {
+    return slots.checkHit(this, x, y, slotName);
+  }
+
+  /** Also says whether what was put into slots takes part. */
+  override get clickable(): boolean {
+    return super.clickable;
+  }
+
+  override set clickable(value: boolean) {
+    super.clickable = value;
+    this.interactiveChildren = value;
+  }
+
   // Display
+
+  override drawSize(horizontal: boolean, vertical: boolean): void {
+    super.drawSize(horizontal, vertical);
+    // Whoever gave the size may be placing the clip yet.
+    if (this._injections.length) void Delay.stop(0).then(() => this.updateInjectionsScales());
+  }
 
   override removeFromParent(): void {
     super.removeFromParent();

@@ -21,8 +21,8 @@ afterEach(() => void vi.restoreAllMocks());
 
 test('is as large as its skeleton until it gets a size', () => {
   const clip = makeClip();
-  expect([clip.valid, clip.getCoreSize(), clip.width]).toEqual([true, { width: 20, height: 10 }, 20]);
-  clip.setSize(40, 10);
+  expect([clip.valid, clip.getCoreSize(), clip.width]).toEqual([true, { width: 40, height: 10 }, 40]);
+  clip.setSize(80, 10);
   expect([clip.scaleX, clip.scaleY]).toEqual([2, 1]);
   clip.scaleY = 3;
   expect(clip.height).toBe(30);

@@ -3,17 +3,37 @@ import { readSkeleton, type SkeletonData } from '../../display/skins/spine';
 
 const turn = (seconds: number) => ({ rotate: [{ value: 0 }, { time: seconds, value: 90 }] });
 
-/** An arm with a hand of 20 × 10, which claps and rings while it waves. */
+const box = (side: number) => ({
+  type: 'boundingbox',
+  vertexCount: 4,
+  vertices: [0, 0, side, 0, side, side, 0, side],
+});
+
+/** An arm with a hand of 20 × 10, which claps and rings while it waves. It can be hit in two boxes. */
 export const skelet = {
   skeleton: { spine: '4.3.00' },
   bones: [{ name: 'root' }, { name: 'arm', parent: 'root' }],
-  slots: [{ name: 'hand', bone: 'arm', attachment: 'hand' }],
-  skins: [{ name: 'default', attachments: { hand: { hand: { width: 20, height: 10 } } } }],
+  slots: ['hand', 'near', 'far'].map(name => ({
+    name,
+    bone: name === 'hand' ? 'arm' : 'root',
+    attachment: name,
+  })),
+  skins: [
+    {
+      name: 'default',
+      attachments: {
+        hand: { hand: { x: 5, y: 2, scaleX: 2, width: 20, height: 10 } },
+        near: { near: box(10) },
+        far: { far: box(30) },
+      },
+    },
+  ],
   events: { clap: {}, ring: { audio: 'bell.mp3', volume: 0.5, balance: -1 } },
   animations: {
     idle: { bones: { arm: turn(2) } },
     wave: {
       bones: { arm: turn(1) },
+      slots: { hand: { rgba: [{ color: '29dca0ff' }, { time: 1, color: '29dca080' }] } },
       events: [
         { time: 0.2, name: 'clap' },
         { time: 0.5, name: 'ring' },
