@@ -12,7 +12,11 @@ export class Refusal extends Error {
   }
 
   toXml(): string {
-    const details = Object.entries(this.details).map(([name, text]) => xml(name, {}, escape(text)));
+    // Of a plain refusal the client shows the reason only when it comes as such.
+    const reason = this.code === '030' ? { DenialMessage: this.message } : {};
+    const details = Object.entries({ ...reason, ...this.details }).map(([name, text]) =>
+      xml(name, {}, escape(text)),
+    );
     return xml('Error', { code: this.code, description: this.message }, details);
   }
 }

@@ -23,13 +23,13 @@ function playHands(count: number) {
       rules: NO_LIMIT_HOLDEM,
       entries: PEOPLE.slice(0, 6).map((_, seat) => ({
         seat,
-        stack: 20000,
-        ...(seat === 1 && { post: { name: 'PostSmallBlind', amount: 100 } }),
-        ...(seat === 2 && { post: { name: 'PostBigBlind', amount: 200 } }),
+        stack: 25_00,
+        ...(seat === 1 && { post: { name: 'PostSmallBlind', amount: 10 } }),
+        ...(seat === 2 && { post: { name: 'PostBigBlind', amount: 25 } }),
       })),
       button: 0,
       bigBlindSeat: 2,
-      bigBlind: 200,
+      bigBlind: 25,
       deck: shuffledDeck(random),
       rake: [],
     });
@@ -44,6 +44,7 @@ function playHands(count: number) {
       // What is decided must be allowed as it stands.
       const choice = hand.choices(event.seat).find(({ name }) => name === decision!.name)!;
       expect(choice).toBeDefined();
+      expect(decision.amount % 1).toBe(0);
       if ('min' in choice) expect(decision.amount).toBeGreaterThanOrEqual(choice.min);
       if ('min' in choice) expect(decision.amount).toBeLessThanOrEqual(choice.max);
       all.push(`${event.seat} ${decision.name} ${decision.amount}`);

@@ -57,7 +57,7 @@ export function decide(hand: PokerHand, seat: number, { loose, bold }: Character
     const size = early
       ? Math.max(hand.setup.bigBlind * random.between(2, 3), (call?.amount ?? 0) * 3)
       : Math.round(pot * random.pick([0.4, 0.5, 0.66, 0.75, 1])) + (call?.amount ?? 0);
-    const step = hand.setup.bigBlind / 2;
+    const step = Math.ceil(hand.setup.bigBlind / 2);
     const amount = Math.min(raise.max, Math.max(raise.min, Math.round(size / step) * step));
     // A bet of most of the stack may as well be all of it.
     return { name: raise.name, amount: amount > raise.max * 0.7 ? raise.max : amount };

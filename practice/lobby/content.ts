@@ -102,7 +102,7 @@ export const levelInfo = (element: string, level: number, style: number, show: b
         xml(
           'PlayerLevel',
           { name, priority: at + 1 },
-          xml('Obtain', { type: 'POINTS', value: need, period: 'MONTHLY' }),
+          xml('Obtain', { date: 0, type: 'POINTS', value: need, period: 'MONTHLY' }),
         ),
       ),
     ),

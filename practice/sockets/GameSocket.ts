@@ -65,8 +65,8 @@ export class GameSocket {
       if (!request) throw new Refusal('003', 'This is no element.');
       this.answer(request);
     } catch (error) {
-      if (!(error instanceof Refusal)) throw error;
-      this.send(error.toXml());
+      if (!(error instanceof Refusal)) console.error(error);
+      this.send((error instanceof Refusal ? error : new Refusal('000', 'Something went wrong.')).toXml());
     } finally {
       this.late = 0;
     }

@@ -52,7 +52,7 @@ const ICONS: Record<string, string> = {
 
 const BANNERS: Record<string, { from: string; to: string; drawings: string[] }> = {
   'banner-welcome': { from: '#1c4a3e', to: '#0d1f2b', drawings: ['joker', 'crown', 'gem-stone'] },
-  'banner-tables': { from: '#1f3f6b', to: '#101a33', drawings: ['spade-suit', 'heart-suit', 'club-suit'] },
+  'banner-tables': { from: '#a9c3e6', to: '#4f74a8', drawings: ['spade-suit', 'heart-suit', 'club-suit'] },
   'banner-sitandgo': { from: '#6b3a1f', to: '#2b1310', drawings: ['high-voltage', 'trophy'] },
 };
 

@@ -261,6 +261,7 @@ export class Table {
   buyChips(account: Account, amount: Cents): void {
     const seated = this.mine(account);
     const { min, max, available } = buyInLimits(this, seated);
+    if (max === 0) throw new Refusal('030', 'You have as many chips as you may buy.');
     if (amount > available) throw new Refusal('030', 'You do not have that much money.');
     if (amount < min || amount > max || amount === 0) {
       throw new Refusal('030', `You can buy between ${toAmount(min)} and ${toAmount(max)} here.`);

@@ -280,9 +280,10 @@ const visibleCards = ({ seat, cards, shown }: Player, me: number) =>
 export function buyInLimits(table: Table, seated: Seated): { min: Cents; max: Cents; available: Cents } {
   const { minBuyIn, maxBuyIn, wallet } = table.settings;
   const held = table.chipsAt(seated) + seated.reserved;
+  const max = Math.max(0, maxBuyIn - held);
   return {
-    min: held >= minBuyIn ? Math.min(table.settings.big, maxBuyIn - held) : minBuyIn - held,
-    max: Math.max(0, maxBuyIn - held),
+    min: held >= minBuyIn ? Math.min(table.settings.big, max) : minBuyIn - held,
+    max,
     available: seated.account?.cash[wallet] ?? 0,
   };
 }
