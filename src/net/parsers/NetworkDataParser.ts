@@ -1,7 +1,9 @@
 import * as details from './NetworkDataParser.details';
 import * as lists from './NetworkDataParser.lists';
+import * as players from './NetworkDataParser.players';
 import * as prizes from './NetworkDataParser.prizes';
 import * as registration from './NetworkDataParser.registration';
+import * as results from './NetworkDataParser.results';
 import * as rows from './NetworkDataParser.rows';
 import * as tables from './NetworkDataParser.tables';
 import * as tournaments from './NetworkDataParser.tournaments';
@@ -15,4 +17,6 @@ export const NetworkDataParser = {
   ...tables,
   ...tournaments,
   ...lists,
+  ...players,
+  ...results,
 };

@@ -1,12 +1,20 @@
+import { readFileSync } from 'node:fs';
+import type { LocaleTable } from '../../assets/locale/Lang';
+import { FormatService } from '../../format/FormatService';
 import { openSession } from '../../format/testSession';
 import { ClientPermissions } from '../../framework/data/ClientPermissions';
 import { CAPinType } from '../vocabulary/CAPinType';
 import { GameTypes } from '../vocabulary/GameTypes';
 import { type GameAppearance, LobbyServices } from './LobbyServices';
 
+const TEXTS = new URL('../../../resources/locale_com/en.lobby.json', import.meta.url);
+
 const GAMES: readonly string[] = [
-  ...['OMAHA_POT_LIMIT', 'TEXAS_HOLDEM_NO_LIMIT'],
-  ...[GameTypes.TEXAS_HOLDEM, GameTypes.TEEN_PATTI, GameTypes.TURKISH, GameTypes.OFC_PINEAPPLE],
+  'OMAHA_POT_LIMIT',
+  GameTypes.TEXAS_HOLDEM,
+  GameTypes.TEEN_PATTI,
+  GameTypes.TURKISH,
+  GameTypes.OFC_PINEAPPLE,
 ];
 
 /** Marks what it was asked for, so that tests see which rows it was asked about. */
@@ -23,7 +31,9 @@ const appearance: GameAppearance = {
 
 /** What the tests of lobby records stand on: a session with wallets and the services of the lobby. */
 export function openLobby(...orvaneFeatures: string[]): void {
-  openSession();
+  openSession(JSON.parse(readFileSync(TEXTS, 'utf8')) as LocaleTable);
+  FormatService.register({ id: 'format', format: (text: string, name: string) => `<${name}>${text}</>` });
+  FormatService.register({ id: 'cellGameInfo', format: (row: { game: string }) => row.game });
   ClientPermissions.instance.parse({ orvaneFeatures });
   LobbyServices.appearance.fill(appearance);
   LobbyServices.games.fill({ isGameSupported: game => GAMES.includes(game) });
