@@ -7,6 +7,7 @@ import { QVLog } from '../../core/log/QVLog';
 import { UpdateTimer } from '../../core/time/UpdateTimer';
 import { MathQV } from '../../core/utils/MathQV';
 import type { ClickData } from '../objects/ClickData';
+import { childByName } from '../objects/childByName';
 import { MouseCall } from '../objects/MouseCall';
 import { MouseNativeCall } from '../objects/MouseNativeCall';
 import { MouseSupport, type NativePointerEvent } from '../objects/MouseSupport';
@@ -158,7 +159,7 @@ export class CanvasStage extends BaseContainer {
   }
 
   getElementByName(name: string, layerId?: string): DisplayObject | null {
-    return displayObject(this.getContainer(layerId).getChildByLabel(name));
+    return displayObject(childByName(this.getContainer(layerId), name));
   }
 
   getElementIndex(element: Container, layerId?: string): number {
