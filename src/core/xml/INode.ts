@@ -62,3 +62,9 @@ export function asNode(entry: NodeEntry, name: string | undefined): INode {
   if (name) entry['#name'] = name;
   return entry;
 }
+
+/** The list itself, its bare texts replaced by nodes. */
+export function asNodes(list: NodeEntry[], name: string | undefined): INode[] {
+  for (let i = 0; i < list.length; i++) list[i] = asNode(list[i]!, name);
+  return list as INode[];
+}

@@ -1,7 +1,7 @@
 import { QVLog } from '../log/QVLog';
 import { ObjectUtils } from '../utils/ObjectUtils';
 import * as edits from './edits';
-import { asNode, childList, entryText, INodeKeys, type INode, type NodeEntry } from './INode';
+import { asNode, asNodes, childList, entryText, INodeKeys, type INode, type NodeEntry } from './INode';
 import { orderedChildren } from './nodeOrder';
 import { parseXML } from './parseXML';
 import { readText } from './readText';
@@ -14,7 +14,7 @@ export type Found<P extends string> = P extends `${string}@${string}`
     ? INode | null
     : INode;
 
-/** A tree to read from; null stands for an absent one. */
+/** A tree to read from, or nothing. */
 type Source = INode | null | undefined;
 
 interface Path {
@@ -118,10 +118,9 @@ export class XPath {
 
   static getList<P extends string>(node: Source, path: P, name?: string): Found<P>[];
   static getList(node: Source, path: string, name?: string): (NodeEntry | null)[] {
-    if (node === null) return [];
-    // An entry past the end of a list is no absent tree: it is reported.
+    if (node === null || node === undefined) return [];
     if (typeof node !== 'object') {
-      QVLog.error(`invalid json passed to XPath: ${String(node)}, path:${path}`, XPath);
+      QVLog.error(`invalid json passed to XPath: ${String(node as unknown)}, path:${path}`, XPath);
       return [];
     }
     if (typeof path !== 'string') return [];
@@ -134,9 +133,7 @@ export class XPath {
     const list = select(node, steps);
     if (attribute !== undefined) return list.map(entry => attributeOf(entry, attribute) as string | null);
 
-    const ownName = steps.at(-1) ?? name;
-    for (let i = 0; i < list.length; i++) list[i] = asNode(list[i]!, ownName);
-    return list;
+    return asNodes(list, steps.at(-1) ?? name);
   }
 
   static list<P extends string>(node: Source, path: P): Found<P>[] {

@@ -1,12 +1,12 @@
 import { QVLog } from '../log/QVLog';
 import { ObjectUtils } from '../utils/ObjectUtils';
 import { toJson } from '../utils/toJson';
-import { childList, childLists, INodeKeys, type INode, type NodeEntry } from './INode';
+import { asNode, asNodes, childList, childLists, INodeKeys, type INode, type NodeEntry } from './INode';
 import { orderedChildren } from './nodeOrder';
 import { Screening } from './Screening';
 
 /**
- * Edits of node trees. A parent that keeps the document order holds a copy of each child, so every edit takes an
+ * Edits of node trees. A parent that keeps the document order may hold a copy of each child, so every edit takes an
  * optional tree that the node stands in, and repeats itself on the copy found there.
  */
 type Tree = INode | null | undefined;
@@ -104,21 +104,15 @@ export function appendChild(
 }
 
 function append(target: INode, nodes: INode[], childName = ''): void {
-  target.$$ ??= orderedChildren(target).map(({ name, entry }) => copyOf(entry, name));
+  target.$$ ??= [...childLists(target)].flatMap(([name, list]) => asNodes((target[name] = list), name));
   for (const node of nodes) {
     const name = node['#name'] ?? childName;
     const list = childList(target, name) ?? [];
     list.push(node);
     target[name] = list;
-    target.$$.push(copyOf(ObjectUtils.deepCloneObject(node), name));
+    target.$$.push(asNode(node, name));
   }
 }
-
-const copyOf = (entry: NodeEntry, name: string): INode => ({
-  ...(typeof entry === 'object' ? entry : { _: entry }),
-  $INode: true,
-  '#name': name,
-});
 
 /** Removes children by name, or only those whose attribute has the value; "@name" removes that attribute. */
 export function deleteNode(
