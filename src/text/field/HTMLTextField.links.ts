@@ -112,5 +112,5 @@ function follow(field: HTMLTextField, url: string, target: string | undefined): 
   const isEvent = url.startsWith(EVENT_LINK);
   const address = isEvent ? url.slice(EVENT_LINK.length) : url;
   if (isEvent && field.dispatchEventWithLinkUrl(address, target)) return;
-  void UrlNavigator.open(address, target === undefined ? {} : { target });
+  void UrlNavigator.open(address, target ? { target } : {});
 }

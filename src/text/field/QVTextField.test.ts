@@ -1,0 +1,125 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AppInfo } from '../../core/environment/AppInfo';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { Screening } from '../../core/xml/Screening';
+import { XPath } from '../../core/xml/XPath';
+import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
+import { Resolution } from '../../display/stage/Resolution';
+import { ResolutionCall } from '../../display/stage/ResolutionCall';
+import { QVStyleSheet } from '../../display/style/QVStyleSheet';
+import { useTestStage } from '../../framework/components/testStage';
+import { DataService } from '../../framework/data/DataService';
+import { HTMLTextField } from './HTMLTextField';
+import { QVTextField } from './QVTextField';
+import { TestStrategy } from './testFields';
+
+const FORMATS = `<formats><style id="s">
+  <format id="text" size="16"/>
+  <format id="big" size="32"/>
+  <format id="scaled" size="16"><resize><rule type="byCoef" property="size"/></resize></format>
+</style></formats>`;
+
+let stage: ReturnType<typeof useTestStage>;
+let strategy: TestStrategy;
+
+beforeEach(() => {
+  stage = useTestStage();
+  strategy = new TestStrategy();
+  HTMLTextField.RENDER_STRATEGIES.set('mixed', strategy);
+  QVStyleSheet.initialize('com', XPath.XMLStringToJSON(FORMATS));
+});
+afterEach(() => vi.restoreAllMocks());
+
+function put(settings: Partial<QVTextField>): QVTextField {
+  const field = Object.assign(new QVTextField(), { isAutoSize: true, ...settings });
+  stage.addChild(field);
+  return field;
+}
+
+test('a text shows on the stage, in the theme of its parent, once it has a format', () => {
+  const parent = Object.assign(new InteractiveContainer(), { IQVThemeComponent: true, theme: 'nova' });
+  const field = Object.assign(new QVTextField(), { label: 'ab', isAutoSize: true });
+  parent.addChild(field);
+  field.format = 's';
+  field.forceRedraw();
+  expect([strategy.drawn, field.theme]).toEqual([[], '']);
+  stage.addChild(parent);
+  expect([strategy.drawn, field.theme, field.width]).toEqual([['ab'], 'nova', 20]);
+
+  const resized = vi.fn();
+  field.addEvent(SimpleCall.RESIZE, resized);
+  field.format = 's.big';
+  expect([field.width, resized.mock.calls.length]).toEqual([40, 1]);
+  const bare = put({ label: 'none' });
+  expect([bare.realLabel, bare.width]).toEqual(['', 0]);
+});
+
+test('what names hold is neither template nor markup', () => {
+  const name = '{%0|x} <b>$</b> &lt;';
+  const screened = Screening.convertRawString(Screening.encodeXMLSymbols(name));
+  const field = put({ format: 's', labelFormat: '<b>%0</b>!', labelParams: [screened] });
+  expect(strategy.drawn).toEqual([`${name}!`]);
+  const expand = vi.spyOn(field, 'invalidateComplexLabel');
+  field.labelParams = [screened];
+  expect(expand).not.toHaveBeenCalled();
+  field.labelParams = ['x', 'y'];
+  expect(strategy.drawn).toEqual(['x!']);
+});
+
+test('a data label goes before all others while it is there', () => {
+  const changed = vi.fn();
+  DataService.setData('T1.pot', 5);
+  const field = put({ format: 's', label: 'plain' });
+  field.addEvent(SimpleCall.CHANGE, changed);
+  field.setDataRoot('T1');
+  field.dataLabel = 'Pot {$$pot}';
+  expect([strategy.drawn, field.label]).toEqual([['Pot 5'], 'plain']);
+  DataService.setData('T1.pot', 12);
+  expect(strategy.drawn).toEqual(['Pot 12']);
+  field.dataLabel = '';
+  expect([strategy.drawn, changed.mock.calls.length]).toEqual([['plain'], 3]);
+});
+
+test.each<[Partial<QVTextField>, string]>([
+  [{ uppercase: true }, "<b class='x'>ANNA-LISA</b> (O'HARA)"],
+  [{ lowercase: true }, "<b class='x'>anna-lisa</b> (o'hara)"],
+  [{ capitalizedWords: true }, "<b class='x'>Anna-Lisa</b> (O'Hara)"],
+])('%j changes texts but not tags', (flags, result) => {
+  const field = Object.assign(new QVTextField(), flags);
+  expect(field.parseLabelTags("<b class='x'>anna-lisa</b> (o'hara)")).toBe(result);
+});
+
+test('texts with resize rules follow the scale of the stage', () => {
+  const changed = vi.fn();
+  const scaled = put({ format: 's.scaled', label: 'a' });
+  const fixed = put({ format: 's', label: 'a' });
+  for (const field of [scaled, fixed]) field.addEvent(SimpleCall.CHANGE, changed);
+  vi.spyOn(Resolution, 'constrainScale', 'get').mockReturnValue(2);
+  stage.callEvent(ResolutionCall.SCALE);
+  expect(changed.mock.calls.map(([, target]) => target)).toEqual([scaled]);
+  expect([scaled.width, fixed.width]).toEqual([20, 10]);
+  scaled.destructor();
+  stage.callEvent(ResolutionCall.SCALE);
+  expect(changed).toHaveBeenCalledTimes(1);
+});
+
+test('a text that is cut off offers the whole of it as its hint', () => {
+  vi.spyOn(AppInfo, 'mobile', 'get').mockReturnValue(false);
+  const field = put({ format: 's', label: '\nTournament', maxWidth: 50, clickable: false });
+  expect([field.isHintAvailable(), field.eventMode]).toEqual([true, 'static']);
+  expect(field.getToolTipContent()).toMatchObject([{ type: 'text', dataLabel: 'Tournament' }]);
+  field.hint = 'STR_HINT';
+  expect(field.getHintText()).toBe('{locale|STR_HINT}');
+  Object.assign(field, { hint: '', label: 'a' });
+  expect([field.isHintAvailable(), field.eventMode]).toEqual([false, 'auto']);
+});
+
+test('links for the client go to whoever listens', () => {
+  const field = put({ format: 's', label: '<a href="event:x">a</a>' });
+  expect(field.dispatchEventWithLinkUrl('x', 'here')).toBe(false);
+  const heard = vi.fn();
+  field.addEvent(SimpleCall.LINK, (_type, _target, data) => heard(data));
+  expect(field.dispatchEventWithLinkUrl('x', 'here')).toBe(true);
+  expect(heard).toHaveBeenCalledWith({ linkText: 'x', target: 'here' });
+});

@@ -1,0 +1,120 @@
+import type { Browser, Page } from 'playwright-core';
+import sharp from 'sharp';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import type { QVTextField } from '../../src/text/field/QVTextField';
+import { openBrowser, openGallery, PHONE } from './browser';
+
+let browser: Browser;
+beforeAll(async () => void (browser = await openBrowser()));
+afterEach(async () => void (await Promise.all(browser.contexts().map(context => context.close()))));
+afterAll(() => browser.close());
+
+/** Does something with a text of the entry, given by its name. */
+const withText = <T>(page: Page, name: string, act: (text: QVTextField, value: any) => T, value?: unknown) =>
+  page.evaluate(
+    ([name, code, value]) => {
+      const { stage } = window.gallery;
+      const entry = stage.getContainer().children[0] as unknown as {
+        getElementByName(name: string): QVTextField;
+      };
+      // oxlint-disable-next-line no-implied-eval
+      const run = new Function(`return (${code})(...arguments)`) as (text: QVTextField, value: unknown) => T;
+      return run(entry.getElementByName(name), value);
+    },
+    [name, String(act), value] as const,
+  );
+
+/** The page, still: late images fade in. */
+async function look(page: Page): Promise<Buffer> {
+  await page.waitForTimeout(400);
+  return sharp(await page.screenshot())
+    .removeAlpha()
+    .raw()
+    .toBuffer();
+}
+
+test('a text that does not fit gives way to a shorter one, or ends in dots', async () => {
+  const page = await openGallery(browser, 'text-boxes');
+  const drawn = (text: QVTextField) => [
+    text._contentContainer.children.length,
+    text._filledLines.map(line => line.toText()).join('\n'),
+    text.isCutOff(),
+  ];
+  expect(await withText(page, 'short', drawn)).toEqual([4, 'Reg.', false]);
+  expect(await withText(page, 'dots', drawn)).toEqual([8, 'Tourn...', true]);
+});
+
+test('texts and server images look the same after the drawing context was lost', async () => {
+  const page = await openGallery(browser, 'text-context');
+  const before = await look(page);
+  await page.evaluate(() => {
+    const changes: Record<string, number> = ((window as { changes?: object }).changes = {});
+    const entry = window.gallery.stage.getContainer().children[0]!;
+    for (const text of entry.children as unknown as QVTextField[]) {
+      if (/^text\d/.test(text.name)) {
+        changes[text.name] = 0;
+        text.addEvent('change', () => changes[text.name]!++);
+      }
+    }
+  });
+  const restored = page.waitForEvent('console', message => message.text().includes('Context restored'));
+  await page.evaluate(() => window.gallery.stage.renderer.context.forceContextLoss());
+  await restored;
+  expect((await look(page)).equals(before)).toBe(true);
+  const changes = await page.evaluate(() => (window as { changes?: Record<string, number> }).changes!);
+  expect(Object.values(changes)).toEqual(Array.from({ length: 20 }, () => 1));
+});
+
+test('links are followed where they lie, and only to web pages', async () => {
+  const page = await openGallery(browser, 'text-links', PHONE, '?client=desktop');
+  await page.context().route('https://example.com/**', route => route.fulfill({ body: 'terms' }));
+  const opened: string[] = [];
+  page.context().on('page', popup => void opened.push(popup.url()));
+  /** Clicks on the symbol at an index. */
+  const click = async (name: string, index: number) => {
+    const { x, y } = await withText(
+      page,
+      name,
+      (text, index) => {
+        const place = text.charPositionAtIndex(index);
+        const { x, y } = text.toGlobal({ x: place.x + 6, y: place.y + 20 });
+        return { x, y };
+      },
+      index,
+    );
+    await page.mouse.click(x, y);
+    await page.waitForTimeout(300);
+  };
+  const told = () => withText(page, 'told', text => text.label);
+
+  await click('page', 'Read '.length);
+  expect(opened).toEqual([]);
+  await click('page', 'Read the t'.length);
+  await expect.poll(() => opened).toEqual(['https://example.com/terms']);
+  await click('event', 'Take a s'.length);
+  expect(await told()).toBe('seat/3');
+  await click('event', 'Take a seat or l'.length);
+  expect(await told()).toBe('lobby');
+  await click('script', 'No s'.length);
+  expect([opened.length, await page.title()]).toEqual([1, 'Links']);
+});
+
+test('a filtered text that changes while the scene is drawn looks as if its filters ran', async () => {
+  const page = await openGallery(browser, 'text-context');
+  for (const label of ['Side pot', 'Main pot $1,250']) {
+    await page.evaluate(() => window.gallery.frames(2));
+    await withText(page, 'text2', (text, label) => void (text.label = label), label);
+  }
+  const picture = await look(page);
+  const hasPicture = await withText(page, 'text2', text => {
+    const [content, picture] = text.children;
+    const isShown = !content!.visible && picture!.visible;
+    content!.visible = true;
+    picture!.visible = false;
+    return isShown;
+  });
+  expect(hasPicture).toBe(true);
+  const filters = await look(page);
+  const differences = picture.map((value, index) => Math.abs(value - filters[index]!));
+  expect(Math.max(...differences)).toBeLessThan(60);
+});
