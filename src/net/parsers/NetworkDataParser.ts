@@ -1,12 +1,15 @@
+import * as bonuses from './NetworkDataParser.bonuses';
 import * as details from './NetworkDataParser.details';
 import * as lists from './NetworkDataParser.lists';
 import * as players from './NetworkDataParser.players';
 import * as prizes from './NetworkDataParser.prizes';
+import * as promotions from './NetworkDataParser.promotions';
 import * as registration from './NetworkDataParser.registration';
 import * as results from './NetworkDataParser.results';
 import * as rows from './NetworkDataParser.rows';
 import * as tables from './NetworkDataParser.tables';
 import * as tournaments from './NetworkDataParser.tournaments';
+import * as wallets from './NetworkDataParser.wallets';
 
 /** Makes the records that lobby and tournament screens show. */
 export const NetworkDataParser = {
@@ -19,4 +22,7 @@ export const NetworkDataParser = {
   ...lists,
   ...players,
   ...results,
+  ...bonuses,
+  ...wallets,
+  ...promotions,
 };
