@@ -18,7 +18,7 @@ export class AtlasImage implements Packable {
   y = 0;
 
   constructor(
-    readonly id: string,
+    public id: string,
     /** Drawn anew, as it is then, whenever its canvas is rearranged. */
     readonly cache: AtlasSource,
     source: PatchedCanvasSource,

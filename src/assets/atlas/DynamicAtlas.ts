@@ -99,6 +99,24 @@ export class DynamicAtlas {
     return image.texture;
   }
 
+  /**
+   * Shows what has been drawn anew on the canvas that was given for an image, under another id. The texture stays, and
+   * nothing but its own pixels is sent to the graphics processor.
+   */
+  redrawImage(id: string, newId: string): Texture | undefined {
+    const image = this._images.get(id);
+    const owner = this._canvases.find(({ source }) => source === image?.source);
+    if (!image || !owner) return undefined;
+    const { cache, x, y } = image;
+    this._images.delete(id);
+    this._images.set(newId, image);
+    image.id = newId;
+    owner.context.clearRect(x, y, cache.width, cache.height);
+    owner.context.drawImage(cache as HTMLCanvasElement, x, y);
+    owner.source.updatePatches([{ image: cache as HTMLCanvasElement, x, y }]);
+    return image.texture;
+  }
+
   /** Forgets an image and destroys its texture. */
   removeImage(id: string): void {
     const image = this._images.get(id);

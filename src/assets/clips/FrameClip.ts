@@ -1,0 +1,194 @@
+import { Texture, Ticker } from 'pixi.js';
+import { Interfaces } from '../../core/events/Interfaces';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import type { Size } from '../../core/geometry/Size';
+import { Delay } from '../../core/time/Delay';
+import { RootSprite } from '../../display/objects/RootSprite';
+import { TextureUtils } from '../../display/skins/TextureUtils';
+import { Resolution } from '../../display/stage/Resolution';
+import { ResolutionCall } from '../../display/stage/ResolutionCall';
+import type { SkinConfig } from '../atlas/SkinConfig';
+import './clipMarkers';
+
+/** What clips have in common that show one picture after another. */
+export abstract class FrameClip extends RootSprite {
+  /** Buttons tell it; the clip looks the same in all states. */
+  state = '';
+  /** Of the time that a frame is shown: 2 plays half as fast. */
+  timeScale = 1;
+  reverse = false;
+  protected _currentFrame = 0;
+  protected _isPlaying = false;
+  /** Counts the starts: an older round of playing ends when it finds a newer one. */
+  private _run = 0;
+  private _source: Texture | undefined;
+  /** A cut of the source, as the scale type wants it. */
+  private _view: Texture | undefined;
+
+  /** @param _loops rounds to play; 0 plays without end */
+  constructor(
+    protected _loops = 1,
+    protected _config?: SkinConfig,
+  ) {
+    super();
+  }
+
+  abstract get valid(): boolean;
+  abstract get totalFrames(): number;
+  abstract getCoreSize(): Size | undefined;
+  abstract play(loops?: number): Promise<void>;
+  /** Shows the current frame and moves on to the next. */
+  protected abstract renderFrame(): unknown;
+
+  get currentFrame(): number {
+    return this._currentFrame;
+  }
+
+  get repeat(): boolean {
+    return this._loops === 0;
+  }
+
+  set repeat(value: boolean) {
+    this._loops = value ? 0 : 1;
+  }
+
+  isPlaying(): boolean {
+    return this._isPlaying;
+  }
+
+  pause(): void {
+    this._isPlaying = false;
+  }
+
+  stop(): void {
+    this.pause();
+    this._currentFrame = 0;
+  }
+
+  reset(): void {
+    this._currentFrame = this.firstFrame;
+    if (!this._isPlaying) this.renderFrame();
+  }
+
+  gotoAndPlay(frame: number): void {
+    this._currentFrame = this.limitFrame(frame);
+    void this.play();
+  }
+
+  /** The frame shows once the clip plays. */
+  gotoAndStop(frame: number): void {
+    this.stop();
+    this._currentFrame = this.limitFrame(frame);
+  }
+
+  /** Pointers go through it. */
+  contains(): boolean {
+    return false;
+  }
+
+  invalidateComplexLabel(): void {}
+
+  override removeFromParent(): void {
+    super.removeFromParent();
+    this.stop();
+  }
+
+  override renderSize(width: number, height: number): void {
+    const { scaleType = '', fillType } = this._config ?? {};
+    TextureUtils.updateTextureFrame(this._source, this._view, width, height, scaleType, fillType);
+    super.renderSize(width, height);
+  }
+
+  protected override release(): void {
+    this.pause();
+    super.release();
+    this.dropView();
+    this._source = this._config = undefined;
+  }
+
+  /** Milliseconds of a frame that has no time of its own. */
+  protected get defaultDelay(): number {
+    return 1000 / (Ticker.system.FPS || 60);
+  }
+
+  protected get firstFrame(): number {
+    return this.reverse ? Math.max(0, this.totalFrames - 1) : 0;
+  }
+
+  protected limitFrame(frame: number): number {
+    return Math.max(0, Math.min(frame, this.totalFrames - 1));
+  }
+
+  /** Notes a start with so many rounds, if they are given. */
+  protected begin(loops: number | undefined): void {
+    if (loops === undefined) return;
+    this._loops = loops;
+    if (loops > 0) Resolution.registerAnimation(this);
+  }
+
+  /** Draws frame after frame; each answers how many milliseconds it is to be shown. */
+  protected async run(draw: () => number | Promise<number>): Promise<void> {
+    const run = ++this._run;
+    if (this.reverse && !this._currentFrame) this._currentFrame = this.firstFrame;
+    while (this._isPlaying && run === this._run) {
+      if (this.parent) await Delay.stop(Math.max(0, await draw()));
+      // Nobody sees it: it goes on when it gets a place.
+      else await new Promise(resolve => this.once(ResolutionCall.ADDED, resolve));
+    }
+  }
+
+  protected moveOn(): void {
+    this._currentFrame += this.reverse ? -1 : 1;
+    if (this._currentFrame >= 0 && this._currentFrame < this.totalFrames) return;
+    if (this._loops === 1) {
+      this.stop();
+      return;
+    }
+    this._currentFrame = this.firstFrame;
+    if (this._loops) this._loops--;
+  }
+
+  protected showTexture(texture: Texture): void {
+    if (texture !== this._source || texture.source !== this.texture.source) {
+      this.dropView();
+      this._source = texture;
+      const shown = TextureUtils.createTextureWithScaleType(texture, this._config?.scaleType ?? '');
+      if (shown !== texture) {
+        this._view = shown;
+        // The atlas may move its images while this clip rests.
+        (texture as unknown as TextureEvents).on(SimpleCall.REFRESH, this.eventListenerRefresh, this);
+      }
+      this.texture = shown;
+    }
+    this.renderSize(this._width, this._height);
+  }
+
+  private eventListenerRefresh(): void {
+    if (this._source) this.showTexture(this._source);
+  }
+
+  private dropView(): void {
+    if (!this._view) return;
+    const source = this._source as unknown as TextureEvents;
+    source.off(SimpleCall.REFRESH, this.eventListenerRefresh, this);
+    this.texture = Texture.EMPTY;
+    this._view.destroy();
+    this._view = undefined;
+  }
+}
+
+interface TextureEvents {
+  on(type: string, listener: () => void, context: unknown): void;
+  off(type: string, listener: () => void, context: unknown): void;
+}
+
+Interfaces.mark(
+  FrameClip,
+  'IClip',
+  'ISimpleClip',
+  'IIsPlaying',
+  'ISpineUnit',
+  'ICoreSize',
+  'IStateElement',
+  'IComplexLabelContainer',
+);
