@@ -1,0 +1,11 @@
+/** The levels of dialogs; each has its look. */
+export const DialogState = {
+  NONE: 'none',
+  ERROR: 'error',
+  UPDATE: 'update',
+  WARNING: 'warning',
+  INFORMATION: 'info',
+  QUESTION: 'question',
+} as const;
+
+export type DialogState = (typeof DialogState)[keyof typeof DialogState];
