@@ -1,3 +1,5 @@
+import { normalizer } from './normalizer';
+
 /** Distances from the four sides, and the gap between neighbours. */
 export class Padding {
   /** All 0, shared by all readers: never change it. */
@@ -11,18 +13,7 @@ export class Padding {
     public gap = 0,
   ) {}
 
-  /** The same record, with 0 in place of what is missing or not a number. */
-  static normalize<T extends Partial<Record<'top' | 'left' | 'right' | 'bottom' | 'gap', number>>>(
-    value: T | null | undefined,
-  ) {
-    if (!value) return undefined;
-    value.top ||= 0;
-    value.left ||= 0;
-    value.right ||= 0;
-    value.bottom ||= 0;
-    value.gap ||= 0;
-    return value as T & Record<'top' | 'left' | 'right' | 'bottom' | 'gap', number>;
-  }
+  static readonly normalize = normalizer('top', 'left', 'right', 'bottom', 'gap');
 
   clone(): Padding {
     return new Padding(this.top, this.left, this.right, this.bottom, this.gap);

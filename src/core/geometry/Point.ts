@@ -1,3 +1,5 @@
+import { normalizer } from './normalizer';
+
 export class Point {
   /** (0, 0), shared by all readers: never change it. */
   static readonly ZERO = new Point();
@@ -7,13 +9,7 @@ export class Point {
     public y = 0,
   ) {}
 
-  /** The same record, with 0 in place of what is missing or not a number. */
-  static normalize<T extends { x?: number; y?: number }>(value: T | null | undefined) {
-    if (!value) return undefined;
-    value.x ||= 0;
-    value.y ||= 0;
-    return value as T & { x: number; y: number };
-  }
+  static readonly normalize = normalizer('x', 'y');
 
   setTo(x: number, y: number): void {
     this.x = x;

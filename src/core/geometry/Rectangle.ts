@@ -1,3 +1,5 @@
+import { normalizer } from './normalizer';
+
 /** An upright rectangle. The rotation is only carried along: the geometry here ignores it. */
 export class Rectangle {
   constructor(
@@ -8,18 +10,7 @@ export class Rectangle {
     public rotation = 0,
   ) {}
 
-  /** The same record, with 0 in place of what is missing or not a number. */
-  static normalize<T extends Partial<Record<'x' | 'y' | 'width' | 'height' | 'rotation', number>>>(
-    value: T | null | undefined,
-  ) {
-    if (!value) return undefined;
-    value.x ||= 0;
-    value.y ||= 0;
-    value.width ||= 0;
-    value.height ||= 0;
-    value.rotation ||= 0;
-    return value as T & Record<'x' | 'y' | 'width' | 'height' | 'rotation', number>;
-  }
+  static readonly normalize = normalizer('x', 'y', 'width', 'height', 'rotation');
 
   get top(): number {
     return this.y;
@@ -58,13 +49,17 @@ export class Rectangle {
   /** Grows to the bounding box of both. */
   merge(source: Pick<Rectangle, 'left' | 'top' | 'right' | 'bottom'> | null | undefined): void {
     if (!source) return;
-    const left = Math.min(this.left, source.left);
-    const top = Math.min(this.top, source.top);
-    const right = Math.max(this.right, source.right);
-    const bottom = Math.max(this.bottom, source.bottom);
-    this.x = left;
-    this.y = top;
-    this.width = right - left;
-    this.height = bottom - top;
+    const { left, top, right, bottom } = source;
+    if (left < this.x) {
+      this.width += this.x - left;
+      this.x = left;
+    }
+    if (top < this.y) {
+      this.height += this.y - top;
+      this.y = top;
+    }
+    // Only what grows is written, or fractions would change by their last digit.
+    if (right > this.right) this.width = right - this.x;
+    if (bottom > this.bottom) this.height = bottom - this.y;
   }
 }

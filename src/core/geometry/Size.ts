@@ -1,3 +1,5 @@
+import { normalizer } from './normalizer';
+
 /** A width and a height, in whatever unit the owner counts. */
 export class Size {
   /** 0 x 0, shared by all readers: never change it. */
@@ -8,13 +10,7 @@ export class Size {
     public height = 0,
   ) {}
 
-  /** The same record, with 0 in place of what is missing or not a number. */
-  static normalize<T extends { width?: number; height?: number }>(value: T | null | undefined) {
-    if (!value) return undefined;
-    value.width ||= 0;
-    value.height ||= 0;
-    return value as T & { width: number; height: number };
-  }
+  static readonly normalize = normalizer('width', 'height');
 
   setTo(width: number, height: number): void {
     this.width = width;

@@ -99,19 +99,19 @@ describe('reading by path', () => {
   });
 
   it('reports what it can not read and gives nothing', () => {
-    expect(XPath.string('text' as never, '@id')).toBe('');
+    const past = XPath.list(hand, 'Seats')[5];
+    expect(XPath.string(past, '@id')).toBe('');
     expect(XPath.list(hand, 'a/@b/@c')).toEqual([]);
     expect(XPath.XMLStringToJSON('<a><b></a>')).toBe(null);
     expect(logged()).toMatch(
-      /\[ERROR\].*\[XPath\] invalid json passed to XPath: text, path:@id\n.*\[WARN\].*Creepy XML path: \/a\/@b\/@c\n.*Invalid XML: .+, xml:<a><b><\/a>/,
+      /\[ERROR\].*\[XPath\] invalid json passed to XPath: undefined, path:@id\n.*\[WARN\].*Creepy XML path: \/a\/@b\/@c\n.*Invalid XML: .+, xml:<a><b><\/a>/,
     );
     QVLog.clearLogs();
     expect([
       XPath.string(null, '@id'),
-      XPath.string(XPath.list(hand, 'Seats')[5], '@id'),
       XPath.XMLStringToJSON(''),
       XPath.XMLStringToJSON('<!-- a -->'),
-    ]).toEqual(['', '', null, null]);
+    ]).toEqual(['', null, null]);
     expect(logged()).toBe('');
   });
 });

@@ -14,7 +14,7 @@ export type Found<P extends string> = P extends `${string}@${string}`
     ? INode | null
     : INode;
 
-/** A tree to read from, or nothing. */
+/** A tree to read from; null stands for an absent one. */
 type Source = INode | null | undefined;
 
 interface Path {
@@ -118,9 +118,10 @@ export class XPath {
 
   static getList<P extends string>(node: Source, path: P, name?: string): Found<P>[];
   static getList(node: Source, path: string, name?: string): (NodeEntry | null)[] {
-    if (node === null || node === undefined) return [];
+    if (node === null) return [];
+    // An entry past the end of a list is no absent tree: it is reported.
     if (typeof node !== 'object') {
-      QVLog.error(`invalid json passed to XPath: ${String(node as unknown)}, path:${path}`, XPath);
+      QVLog.error(`invalid json passed to XPath: ${String(node)}, path:${path}`, XPath);
       return [];
     }
     if (typeof path !== 'string') return [];

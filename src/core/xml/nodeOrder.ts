@@ -1,7 +1,7 @@
 import { QVLog } from '../log/QVLog';
 import { isEqual } from '../utils/isEqual';
 import { toJson } from '../utils/toJson';
-import { childList, childLists, type INode, type NodeEntry } from './INode';
+import { asNode, childList, childLists, type INode, type NodeEntry } from './INode';
 
 export interface OrderedChild {
   name: string;
@@ -57,7 +57,12 @@ export function orderedChildren(node: INode): OrderedChild[] {
     // A child without a place of its own follows all that have been placed so far.
     places.set(child, place >= 0 ? place : last + 0.5);
   }
-  return children.sort((a, b) => places.get(a)! - places.get(b)!);
+  children.sort((a, b) => places.get(a)! - places.get(b)!);
+  // The match is dear, and configurations are read over and over: from now on the children are their own copies.
+  if (children.every(({ name, entry }) => typeof entry === 'object' && (entry['#name'] ?? name) === name)) {
+    node.$$ = children.map(({ name, entry }) => asNode(entry, name));
+  }
+  return children;
 }
 
 /** The position of the copy that matches a child best, or -1. */
