@@ -8,6 +8,7 @@ import { ClientCurrency } from '../src/format/ClientCurrency';
 import { ComplexFormatLocale } from '../src/format/ComplexFormatLocale';
 import { FormatsCore } from '../src/format/FormatsCore';
 import { FormatService } from '../src/format/FormatService';
+import { FormatsPoker } from '../src/format/texts/FormatsPoker';
 import { ObjectBuilder } from '../src/framework/builder/ObjectBuilder';
 import { componentClasses } from '../src/framework/components/register';
 import { groupClasses } from '../src/framework/groups/register';
@@ -54,7 +55,7 @@ async function load(): Promise<void> {
   FormatsCore.html.fill(() => new FormatModuleHtml());
   openSession();
   for (const side of ['Top', 'Bottom', 'Left', 'Right']) VarService.instance.setVar(`Screen${side}`, '0');
-  for (const formatter of [...FormatsCore.links(), ...FormatsCore.external()]) {
+  for (const formatter of [...FormatsCore.links(), ...FormatsPoker.links(), ...FormatsCore.external()]) {
     FormatService.register(formatter);
   }
   ObjectBuilder.initComponents(CLASSES, XPath.firstChildNode(ResourceManager.getJson('com', 'components')));
