@@ -2,7 +2,7 @@ import type { Browser, Page } from 'playwright-core';
 import sharp from 'sharp';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import type { QVTextField } from '../../src/text/field/QVTextField';
-import { openBrowser, openGallery, PHONE } from './browser';
+import { openBrowser, openGallery, PHONE, TABLET } from './browser';
 
 let browser: Browser;
 beforeAll(async () => void (browser = await openBrowser()));
@@ -31,6 +31,13 @@ async function look(page: Page): Promise<Buffer> {
     .removeAlpha()
     .raw()
     .toBuffer();
+}
+
+/** The largest difference between two pixels. */
+function difference(a: Buffer, b: Buffer): number {
+  let largest = 0;
+  for (let i = 0; i < a.length; i++) largest = Math.max(largest, Math.abs(a[i]! - b[i]!));
+  return largest;
 }
 
 test('a text that does not fit gives way to a shorter one, or ends in dots', async () => {
@@ -100,7 +107,7 @@ test('links are followed where they lie, and only to web pages', async () => {
 });
 
 test('a filtered text that changes while the scene is drawn looks as if its filters ran', async () => {
-  const page = await openGallery(browser, 'text-context');
+  const page = await openGallery(browser, 'text-context', TABLET);
   for (const label of ['Side pot', 'Main pot $1,250']) {
     await page.evaluate(() => window.gallery.frames(2));
     await withText(page, 'text2', (text, label) => void (text.label = label), label);
@@ -114,7 +121,16 @@ test('a filtered text that changes while the scene is drawn looks as if its filt
     return isShown;
   });
   expect(hasPicture).toBe(true);
-  const filters = await look(page);
-  const differences = picture.map((value, index) => Math.abs(value - filters[index]!));
-  expect(Math.max(...differences)).toBeLessThan(60);
+  expect(difference(await look(page), picture)).toBeLessThan(5);
+});
+
+test('a filtered text shows on every surface that the stage is drawn on', async () => {
+  const page = await openGallery(browser, 'text-context', TABLET);
+  await withText(page, 'text2', text => void window.gallery.stage.addElement(text, 'overlay'));
+  const before = await look(page);
+  // Something of the page lies between the layers: each is drawn by a renderer of its own.
+  for (const active of [true, null]) {
+    await page.evaluate(active => void (window.gallery.web.active = active), active);
+    expect(difference(await look(page), before)).toBeLessThan(5);
+  }
 });
