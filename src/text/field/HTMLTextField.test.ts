@@ -127,9 +127,9 @@ describe('links', () => {
     const label = '<a href="x">ab cd</a><a href="y">e</a>f';
     const field = put({ label, wordWrap: true, hAlign: 'right' }, 55, 100);
     const hits = (x: number, y: number) => field._links.map(link => link.checkMouseHit({ x, y }));
-    // "ab " ends at the right edge, "cdef" begins 15 from the left.
-    expect(hits(27, 8)).toEqual([true, false]);
-    expect(hits(10, 8)).toEqual([false, false]);
+    // "ab" ends at the right edge, its space beyond it; "cdef" begins 15 from the left.
+    expect(hits(37, 8)).toEqual([true, false]);
+    expect(hits(27, 8)).toEqual([false, false]);
     expect(hits(20, 24)).toEqual([true, false]);
     expect(hits(40, 24)).toEqual([false, true]);
     expect(hits(50, 24)).toEqual([false, false]);

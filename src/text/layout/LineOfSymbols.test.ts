@@ -127,6 +127,12 @@ describe('wrapping', () => {
   ])('breaks %j at %i into %j', (text, width, result) => {
     expect(wrap(text, width).map(line => line.toText())).toEqual(result);
   });
+
+  it('never overflows by a space, wherever that is rounded to', () => {
+    const line = lineOf('ab', 20);
+    line.addSymbol(letter(' ', { kerningData: new Map([['b', 0.5]]) }), line.symbols.at(-1));
+    expect([line.symbols.at(-1)!.x, line.isOverflowed]).toEqual([21, false]);
+  });
 });
 
 describe('cutting', () => {

@@ -11,6 +11,9 @@ import { devicePixelRatio } from './devicePixelRatio';
 /** How far up the text's base line an icon is centred against it. */
 const JUSTIFY_SHARE = 0.8;
 
+const rightOf = (location: SymbolLocation | undefined): number =>
+  location ? location.x + location.width : 0;
+
 /** One line of a laid-out text: places its symbols, and breaks, shortens and selects itself. */
 export class LineOfSymbols {
   /** Char codes after which a line may break. */
@@ -131,6 +134,8 @@ export class LineOfSymbols {
     }
     this._lastWordWrapDelimiterIndex = -1;
     this.recalculateLineSizeParameters();
+    // Spaces where a line was broken take no part in its alignment.
+    this._overallWidth = Math.min(this._overallWidth, this.textWidth);
   }
 
   /** Fits the line into the height that is left for it. */
@@ -155,7 +160,7 @@ export class LineOfSymbols {
     const roomForThree = roomForTwo + dot.xAdvance;
     let dots = 3;
     let length = symbols.length;
-    if (maxLineWidth - this._overallWidth <= roomForThree) {
+    if (maxLineWidth - rightOf(symbols.at(-1)) <= roomForThree) {
       do length--;
       while (length >= 0 && maxLineWidth - symbols[length]!.x < roomForTwo);
       if (length < 0) dots = 1;
@@ -192,13 +197,14 @@ export class LineOfSymbols {
     for (const { y, height } of this.symbols) this._overallHeight = Math.max(this._overallHeight, y + height);
   }
 
-  /** How far spaces at the end reach beyond the text. */
+  /** How far spaces at the end reach beyond the text: not the sum of their widths, as places are rounded. */
   widthSpacesAtEndOfLine(): number {
-    const { symbols } = this;
-    const text = symbols.findLast(({ symbol }) => symbol.charCode !== LineOfSymbols.CHAR_SPACE);
-    const last = symbols.at(-1);
-    // Not the sum of their widths: places are rounded.
-    return last && last !== text ? last.x + last.width - (text ? text.x + text.width : 0) : 0;
+    return rightOf(this.symbols.at(-1)) - this.textWidth;
+  }
+
+  /** Without the spaces at the end. */
+  private get textWidth(): number {
+    return rightOf(this.symbols.findLast(({ symbol }) => symbol.charCode !== LineOfSymbols.CHAR_SPACE));
   }
 
   /** The texture of the selection mark; a line that has its mark keeps it. */
