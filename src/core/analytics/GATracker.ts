@@ -121,12 +121,10 @@ export class GATracker {
   static formatErrorForGA(code?: string | null, message?: string | null): string {
     if (code === ERROR_LOGIN_ATTEMPTS) return 'Number of unsuccessful logins has been exceeded';
     try {
-      return [
-        code && GATracker.formatString(code, MAX_CODE_LENGTH),
-        message && GATracker.formatString(message, MAX_MESSAGE_LENGTH),
-      ]
-        .filter(text => text != null && text !== '')
-        .join('][');
+      const parts: string[] = [];
+      if (code) parts.push(GATracker.formatString(code, MAX_CODE_LENGTH));
+      if (message) parts.push(GATracker.formatString(message, MAX_MESSAGE_LENGTH));
+      return parts.join('][');
     } catch (error) {
       QVLog.info(String(error), GATracker);
       return '';

@@ -149,9 +149,13 @@ it('takes parameters for the device from a debug launch only', () => {
   const page: Page = { agent: AGENTS.android, screen: [300, 600] };
   expect(open({ ...page, address: `https://a.example/${query}` }).device.type).toBe('phone');
   QVLog.clearLogs();
-  const { device } = open({ ...page, address: `https://x.demo.test/debug.html${query}` });
+  const debug = { ...page, address: `https://x.demo.test/debug.html${query}` };
+  const { device } = open(debug);
   expect([device.type, device.platform]).toEqual(['pad', 'unknown']);
   expect(QVLog.getLog('com')).toContain('=== [ System info [debug/launch,domain] ] ===');
+  expect(open({ ...debug, globals: { debugParams: { device: 'tab' } } }).getUrlParams()).toEqual({
+    device: 'tab',
+  });
 });
 
 it.each([

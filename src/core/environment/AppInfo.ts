@@ -141,11 +141,13 @@ export class AppInfo {
   /** The parameters of the page address, texts that read as booleans or numbers converted. */
   static getUrlParams(): Record<string, any> {
     const { location, debugParams } = page;
-    const params: Record<string, any> = {
-      ...parseUrlParams(location?.hash.slice(1) ?? ''),
-      ...parseUrlParams(location?.search.slice(1) ?? ''),
-      ...(AppInfo.debugLaunch && debugParams),
-    };
+    const params: Record<string, any> =
+      AppInfo.debugLaunch && debugParams
+        ? { ...debugParams }
+        : {
+            ...parseUrlParams(location?.hash.slice(1) ?? ''),
+            ...parseUrlParams(location?.search.slice(1) ?? ''),
+          };
     for (const [name, value] of Object.entries(params)) {
       if (value === 'true' || value === 'false') params[name] = value === 'true';
       else if (typeof value === 'string' && value.trim() && name !== PokerUrlDataID) {

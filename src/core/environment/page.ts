@@ -13,7 +13,7 @@ export interface PageGlobals {
   readonly localStorage?: Storage;
   readonly Container3D?: unknown;
   readonly Desktop3D?: unknown;
-  /** The debug page's own page parameters. */
+  /** What the debug page has instead of the parameters of its address. */
   readonly debugParams?: Record<string, unknown>;
 }
 

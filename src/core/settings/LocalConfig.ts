@@ -169,7 +169,7 @@ export class LocalConfig extends EventCaller {
     const listener = (event: Event) => this.eventListenerConfig(event as LocalConfigEvent);
     try {
       main.addEventListener(EVENT_LOCAL_CONFIG, listener);
-      self.addEventListener('unload', () => main.removeEventListener(EVENT_LOCAL_CONFIG, listener));
+      self.addEventListener('pagehide', () => main.removeEventListener(EVENT_LOCAL_CONFIG, listener));
     } catch {
       // Without its opener this window keeps to itself.
     }
