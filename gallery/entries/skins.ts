@@ -1,4 +1,4 @@
-import type { Container } from 'pixi.js';
+import { Container } from 'pixi.js';
 import type { AtlasFrame } from '../../src/display/skins/atlasFrames';
 import { BitmapImage, type BitmapImageConfig } from '../../src/display/skins/BitmapImage';
 import { BitmapImage2D, type QualityFrames } from '../../src/display/skins/BitmapImage2D';
@@ -6,6 +6,7 @@ import { BitmapPattern } from '../../src/display/skins/BitmapPattern';
 import { ScalableImage } from '../../src/display/skins/ScalableImage';
 import type { SkinSource } from '../../src/display/skins/skinEntries';
 import { Spine } from '../../src/display/skins/spine';
+import { CacheContainer } from '../../src/text/layout/CacheContainer';
 import type { GalleryEntry } from '../GalleryEntry';
 import { loadTestAtlas, TestResource } from '../testAtlas';
 
@@ -67,6 +68,15 @@ export default {
     (skin('coin').frames as AtlasFrame[]).forEach((frame, index) =>
       image({ type: 'simple', frame }, null, 20 + index * 70, 810, 60, 60),
     );
+    const below = sliced('fill', 0, 0, 60, 60);
+    const above = sliced('fill', 0, 0, 30, 60);
+    above.blendMode = 'OVERLAY';
+    const picture = new Container();
+    picture.addChild(below, above);
+    const blended = CacheContainer.getScreenshot(picture)!;
+    blended.position.set(560, 730);
+    root.addChild(blended);
+
     const flag = new Spine({ skeletonData: skin('flag').data!, autoUpdate: false });
     flag.position.set(400, 890);
     flag.update(0);

@@ -47,6 +47,8 @@ test('skins of every kind show the right part of their atlas', async () => {
     'the largest step, in the middle of its box': [400, 684, 0x5aa9ff],
     'a state': [120, 760, GOLD],
     'a cell of a matrix': [260, 760, WHITE],
+    'a skin laid over another': [575, 760, 0x05123d],
+    'the other': [605, 760, NAVY],
     'a skeleton from turned pictures': [440, 843, RED],
     'its top': [440, 822, GOLD],
     'the top of one that has moved': [560, 811, GOLD],

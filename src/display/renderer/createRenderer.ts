@@ -8,7 +8,7 @@ import 'pixi.js/sprite-tiling';
 import 'pixi.js/text';
 // The uploader of run-time atlases: a renderer knows those that are there when it is made.
 import './PatchedCanvasSource';
-import { EventSystem, extensions, WebGLRenderer, type WebGLOptions } from 'pixi.js';
+import { EventSystem, extensions, OverlayBlend, WebGLRenderer, type WebGLOptions } from 'pixi.js';
 import { QVLog } from '../../core/log/QVLog';
 // Draws skeletons; a renderer knows only what stood here before it was made.
 import '../skins/spine';
@@ -27,7 +27,7 @@ function replaceSystems(): void {
   if (systemsReplaced) return;
   systemsReplaced = true;
   extensions.remove(EventSystem);
-  extensions.add(StageEventSystem, QVContextSystem);
+  extensions.add(StageEventSystem, QVContextSystem, OverlayBlend);
 }
 
 /** Tries with fewer and fewer textures a batch; answers nothing when the device can't draw at all. */

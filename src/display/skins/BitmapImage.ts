@@ -202,13 +202,16 @@ export class BitmapImage extends SimpleImage {
   private updateTexture(): void {
     const source = this._source!;
     const { texture, density = 1 } = source;
-    this._coreSize = texture ? TextureUtils.extractCoreSize(texture) : source.getCoreSize();
-    if (density !== 1) this._coreSize.setTo(this._coreSize.width / density, this._coreSize.height / density);
+    // The empty texture stands for a picture that is still to be drawn.
+    const drawn = texture && texture !== Texture.EMPTY;
+    const size = drawn ? TextureUtils.extractCoreSize(texture) : source.getCoreSize();
+    if (drawn) size.setTo(size.width / density, size.height / density);
+    this._coreSize = size;
     this._defaultWidth = this._coreSize.width || 1;
     this._defaultHeight = this._coreSize.height || 1;
     if (texture) {
       const old = this._modifiedTexture;
-      const shown = TextureUtils.createTextureWithScaleType(texture, this._scaleType);
+      const shown = drawn ? TextureUtils.createTextureWithScaleType(texture, this._scaleType) : texture;
       this._modifiedTexture = shown === texture ? undefined : shown;
       this.texture = shown;
       old?.destroy();

@@ -33,6 +33,8 @@ const DEFAULT_TINT = 0xffffff;
 const columns = newSpans();
 const rows = newSpans();
 const bounds = new Rectangle();
+/** Of an image in one piece, only the number of slices counts. */
+const ONE_SLICE = [[Size.ZERO]];
 
 /**
  * Draws one frame of an atlas at any size, as one image or as a grid of slices whose caps keep their proportions. It
@@ -223,7 +225,7 @@ export class BitmapImage2D extends RootContainer {
     const frame = this._source!;
     const { width, height, _parts: parts } = this;
     if (!parts[0]![0]) return BitmapImage2D.fillImage(parts[1]![1]!, width, height, 0, 0);
-    const sizes = frame.sizes ?? [[frame.size!]];
+    const sizes = frame.sizes ?? ONE_SLICE;
     const pointer = frame.fillType === SkinFillType.POINTED ? this._pointerPosition : -1;
     skinBounds(bounds, frame, width, height, scaleX, scaleY);
     layOutSlices(columns, sizes, true, bounds.x, bounds.width, scaleX, pointer);

@@ -64,8 +64,10 @@ export class TextureUtils {
     // Browser tools show what an address holds, but not what a canvas does.
     if (AppInfo.debugLaunch && resource instanceof HTMLCanvasElement) resource = resource.toDataURL();
     if (typeof resource === 'string') resource = Object.assign(new Image(), { src: resource });
-    if (resource instanceof HTMLImageElement && !(resource.complete && resource.naturalWidth)) {
-      await TextureUtils.waitToTextureValid(resource);
+    if (resource instanceof HTMLImageElement) {
+      if (!resource.complete) await TextureUtils.waitToTextureValid(resource);
+      // One that has failed before raises no more events.
+      else if (!resource.width) throw new Error('Fail to validate texture\nbroken image');
     }
     return TextureSource.from(resource);
   }

@@ -109,8 +109,11 @@ test('an image that arrives late fades in; one that never does is a small empty 
 });
 
 test('an image that draws itself by size is valid once it has done so', async () => {
-  const { image, source, heard } = await late(true, image => image.setSize(30, 20));
-  expect([source.sizes, heard]).toEqual([[[30, 20]], []]);
+  const { image, source, heard } = await late(true, (image, source) => {
+    source.texture = Texture.EMPTY;
+    image.setSize(30, 20);
+  });
+  expect([source.sizes, heard, image.getCoreSize()]).toEqual([[[30, 20]], [], { width: 100, height: 50 }]);
   source.texture = new Texture({ source: pages[0]! });
   source.callEvent('update');
   source.callEvent('update');

@@ -55,31 +55,25 @@ export function layOutSlices(
   pointerPosition = -1,
 ): void {
   const count = horizontal ? sizes[0]!.length : sizes.length;
-  const size = (index: number) => (horizontal ? sizes[0]![index]!.width : sizes[index]![0]!.height);
-  const place = (index: number, at: number, long: number) => {
-    const span = spans[index]!;
-    span.start = at;
-    span.length = long;
-    return at + long;
-  };
   if (count === 1) {
-    place(0, start, length);
+    place(spans, 0, start, length);
     return;
   }
-  const near = Math.round(size(0) * scale);
-  const far = Math.round(size(count - 1) * scale);
-  let end = place(0, start, near);
+  const near = Math.round(sideOf(sizes, horizontal, 0) * scale);
+  const far = Math.round(sideOf(sizes, horizontal, count - 1) * scale);
+  let end = place(spans, 0, start, near);
   if (count === 3) {
-    end = place(1, end, whole(length - near - far));
-    place(2, end, far);
+    end = place(spans, 1, end, whole(length - near - far));
+    place(spans, 2, end, far);
     return;
   }
-  const pointer = Math.round(size(2) * scale);
+  const pointer = Math.round(sideOf(sizes, horizontal, 2) * scale);
   let before: number;
   let after: number;
   if (pointerPosition < 0) {
     const free = whole(length - near - pointer - far);
-    const share = Math.round((100 * size(1)) / (size(1) + size(3))) / 100;
+    const first = sideOf(sizes, horizontal, 1);
+    const share = Math.round((100 * first) / (first + sideOf(sizes, horizontal, 3))) / 100;
     before = Math.round(free * share);
     after = whole(free - before);
   } else {
@@ -88,10 +82,23 @@ export function layOutSlices(
     before = Math.max(0, at - near);
     after = Math.max(0, length - at - pointer - far);
   }
-  end = place(1, end, before);
-  end = place(2, end, pointer);
-  place(3, end, after);
-  place(4, whole(start + length - far), far);
+  end = place(spans, 1, end, before);
+  end = place(spans, 2, end, pointer);
+  place(spans, 3, end, after);
+  place(spans, 4, whole(start + length - far), far);
+}
+
+/** How long a column or a row is drawn in the atlas. */
+function sideOf(sizes: readonly (readonly Size[])[], horizontal: boolean, index: number): number {
+  return horizontal ? sizes[0]![index]!.width : sizes[index]![0]!.height;
+}
+
+/** Answers where the span ends. */
+function place(spans: Span[], index: number, start: number, length: number): number {
+  const span = spans[index]!;
+  span.start = start;
+  span.length = length;
+  return start + length;
 }
 
 /** The scale whose frame suits the wanted one; the scales ascend. */
