@@ -1,14 +1,23 @@
-import { readFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
 import { expect, it } from 'vitest';
+import { OnServerSettings } from '../../src/core/settings/OnServerSettings';
 import { PokerSettings } from '../../src/core/settings/PokerSettings';
+import { filesById, readConfig } from './config.mjs';
 
-it('ships table settings only under names that the client reads', () => {
-  const text = readFileSync(
-    new URL('../../resources/configs/com/settingi.table.xml', import.meta.url),
-    'utf8',
+const files = filesById(fileURLToPath(new URL('../../resources/configs/com', import.meta.url)), '.xml');
+const namesOf = (paths: string[]) =>
+  Object.entries((readConfig(paths) as { settingi: Record<string, unknown[]> }).settingi).filter(
+    ([, nodes]) => Array.isArray(nodes),
   );
-  const names = [...text.matchAll(/^ {2}<(\w+)>[^<\s]/gm)].map(([, name]) => name);
-  const known = new Set<string>(Object.values(PokerSettings));
-  expect(names.length).toBeGreaterThan(30);
-  expect(names.filter(name => !known.has(name!))).toEqual([]);
+
+it('ships each setting once', () => {
+  const twice = namesOf(files['settingi']!).filter(([, nodes]) => nodes.length > 1);
+  expect(twice.map(([name]) => name)).toEqual([]);
+});
+
+it("ships the player's choices only under names that the client reads", () => {
+  const names = namesOf(files['settingi']!.filter(path => path.endsWith('.player.xml')));
+  expect(names).not.toEqual([]);
+  const known = new Set<string>([...Object.values(PokerSettings), ...Object.values(OnServerSettings)]);
+  expect(names.map(([name]) => name).filter(name => !known.has(name))).toEqual([]);
 });
