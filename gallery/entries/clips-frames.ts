@@ -1,5 +1,7 @@
 import { Graphics } from 'pixi.js';
 import type { FrameClip } from '../../src/assets/clips/FrameClip';
+import { LottieClip } from '../../src/assets/clips/LottieClip';
+import { RasterClip } from '../../src/assets/clips/RasterClip';
 import { SkinsManager } from '../../src/assets/skins/SkinsManager';
 import { UrlNavigator, type NavigateController } from '../../src/core/addresses/UrlNavigator';
 import type { SkinObject } from '../../src/display/skins/SkinObject';
@@ -9,6 +11,13 @@ import halves from '../samples/halves.webp?url&no-inline';
 import patchesGif from '../samples/patches.gif?url&no-inline';
 import patchesPng from '../samples/patches.png?url&no-inline';
 import turn from '../samples/turn.json?url&no-inline';
+
+declare global {
+  interface Window {
+    /** For the browser tests: the clips on show and how many frames they share. */
+    movingImages: { clips: FrameClip[]; counts(): (number | undefined)[] };
+  }
+}
 
 /** Downloaded animations of every kind, and one of an atlas; each in a box of another shape than its own. */
 export default {
@@ -38,6 +47,10 @@ export default {
     clip.repeat = true;
     put(clip as unknown as SkinObject, 0, 4);
     await Promise.all(shown.map(skin => skin.valid || new Promise(done => skin.addEvent('valid', done))));
+    window.movingImages = {
+      clips: shown.map(skin => (skin.children[0] ?? skin) as FrameClip),
+      counts: () => [RasterClip.frames?.count, LottieClip.frames?.count],
+    };
     return () => shown.forEach(skin => SkinsManager.storeSkin(skin));
   },
 } satisfies GalleryEntry;

@@ -20,15 +20,18 @@ function text(label: string): QVTextField {
   return field;
 }
 
-/** A sheet of four colours, to see which part shows. */
+let sheet: Texture | undefined;
+
+/** Four colours, to see which part shows. */
 function quarters(): Texture {
+  if (sheet) return sheet;
   const canvas = Object.assign(document.createElement('canvas'), { width: 80, height: 40 });
   const context = canvas.getContext('2d')!;
   ['#c03030', '#30a030', '#3050c0', '#f0c040'].forEach((color, index) => {
     context.fillStyle = color;
     context.fillRect((index % 2) * 40, index < 2 ? 0 : 20, 40, 20);
   });
-  return Texture.from(canvas);
+  return (sheet = Texture.from(canvas));
 }
 
 /** Skeletons at rest and in motion, and what can be put into their slots. */

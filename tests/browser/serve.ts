@@ -15,12 +15,14 @@ declare module 'vitest' {
 
 const TYPES: Partial<Record<string, string>> = {
   '.css': 'text/css',
+  '.gif': 'image/gif',
   '.html': 'text/html; charset=utf-8',
   '.js': 'text/javascript',
   '.json': 'application/json',
   '.png': 'image/png',
   '.svg': 'image/svg+xml',
   '.wasm': 'application/wasm',
+  '.webp': 'image/webp',
 };
 
 /** Serves a folder on a port of its own; answers the address and how to stop. */

@@ -18,6 +18,11 @@ export class FrameAtlas {
 
   constructor(private readonly _atlas: DynamicAtlas) {}
 
+  /** How many different frames are on show. */
+  get count(): number {
+    return this._frames.size;
+  }
+
   /** The texture of a frame, for a clip that shows it in place of its last one. */
   show(id: string, image: Canvas, last?: string): Texture | undefined {
     const known = this._frames.get(id);

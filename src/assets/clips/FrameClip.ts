@@ -86,6 +86,10 @@ export abstract class FrameClip extends RootSprite {
     return false;
   }
 
+  override containsPoint(): boolean {
+    return false;
+  }
+
   invalidateComplexLabel(): void {}
 
   override removeFromParent(): void {

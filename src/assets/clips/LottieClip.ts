@@ -43,10 +43,11 @@ const ALIGNS: Partial<Record<string, number>> = {
   [SkinFillType.BOTTOM]: 1,
 };
 
-let frames: FrameAtlas | undefined;
-
 /** Plays a vector animation while it is on the stage, drawn for the size at which it shows. */
 export class LottieClip extends FrameClip {
+  /** Made with the first clip that plays. */
+  static frames: FrameAtlas | undefined;
+
   private _resource: LottieResource | undefined;
   private _player: Player | undefined;
   private _preparing: Promise<void> | undefined;
@@ -122,11 +123,11 @@ export class LottieClip extends FrameClip {
     const { player, canvas } = this._player;
     const frame = Math.min(this._currentFrame, this.totalFrames - 1);
     player.setFrame(frame);
-    frames ??= new FrameAtlas(new DynamicAtlasVector(AtlasName.LOTTIE, FrameAtlas.MAX_SIZE));
+    LottieClip.frames ??= new FrameAtlas(new DynamicAtlasVector(AtlasName.LOTTIE, FrameAtlas.MAX_SIZE));
     const { scaleType = '', fillType = '' } = this._config ?? {};
     const look = `${scaleType},${String(fillType)}|${canvas.width}x${canvas.height}`;
     const id = `${this._resource.id}|${look}|${Resolution.stage.devicePixelRatio}|${frame}`;
-    const texture = frames.show(id, canvas, this._frameId);
+    const texture = LottieClip.frames.show(id, canvas, this._frameId);
     this._frameId = id;
     if (texture) this.texture = texture;
     this.moveOn();
@@ -274,7 +275,7 @@ export class LottieClip extends FrameClip {
   }
 
   private unloadFrame(): void {
-    frames?.release(this._frameId);
+    LottieClip.frames?.release(this._frameId);
     this._frameId = undefined;
     this.texture = Texture.EMPTY;
   }

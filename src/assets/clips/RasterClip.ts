@@ -10,10 +10,11 @@ import { FrameAtlas } from './FrameAtlas';
 import { FrameClip } from './FrameClip';
 import { LocalClipResource } from './LocalClipResource';
 
-let frames: FrameAtlas | undefined;
-
 /** Plays an animated image, or pictures of an atlas, from the moment they are ready. */
 export class RasterClip extends FrameClip {
+  /** Made with the first clip that needs it. */
+  static frames: FrameAtlas | undefined;
+
   private _resource: AnimatedResource | undefined;
   /** What the resource needs to compose the frames for this clip. */
   private _cache: unknown;
@@ -70,10 +71,10 @@ export class RasterClip extends FrameClip {
     const frame = resource.extractFrame(this._currentFrame, this._cache);
     let texture = frame?.texture;
     if (frame?.image) {
-      frames ??= new FrameAtlas(new DynamicAtlas(AtlasName.RASTER_ANIMATION, FrameAtlas.MAX_SIZE));
+      RasterClip.frames ??= new FrameAtlas(new DynamicAtlas(AtlasName.RASTER_ANIMATION, FrameAtlas.MAX_SIZE));
       const mask = resource.config?.sourceMask?.config ?? '';
       const id = `${resource.id}|${mask}|${this._currentFrame}`;
-      texture = frames.show(id, frame.image, this._frameId);
+      texture = RasterClip.frames.show(id, frame.image, this._frameId);
       this._frameId = id;
     }
     if (!frame || !texture) return undefined;
@@ -85,7 +86,7 @@ export class RasterClip extends FrameClip {
 
   protected override release(): void {
     super.release();
-    frames?.release(this._frameId);
+    RasterClip.frames?.release(this._frameId);
     const resource = this._resource;
     this._resource = this._coreSize = this._cache = this._frameId = undefined;
     resource?.removeEvent(SimpleCall.VALID, this.validate, this);

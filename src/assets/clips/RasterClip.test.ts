@@ -1,0 +1,80 @@
+// @vitest-environment happy-dom
+import { Container, Texture, TextureSource } from 'pixi.js';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AnimatedResource, type AnimationFrame } from '../download/AnimatedResource';
+import { LocalClipResource } from './LocalClipResource';
+import { RasterClip } from './RasterClip';
+
+const texture = () => new Texture({ source: new TextureSource({ width: 8, height: 4 }) });
+
+/** Three frames with times of their own. */
+class Blink extends AnimatedResource<AnimationFrame[]> {
+  override extractFrame(frame: number) {
+    return this._source![frame];
+  }
+  protected override async initFrames() {
+    this._totalFrames = this._source!.length;
+    return super.initFrames();
+  }
+}
+
+let drawn: string[] = [];
+const start = (clip: RasterClip, ...frames: Texture[]) => {
+  const begin = Date.now();
+  Object.defineProperty(clip, 'texture', {
+    get: () => Texture.EMPTY,
+    set: (value: Texture) => {
+      if (frames.includes(value)) drawn.push(`${Date.now() - begin}:${frames.indexOf(value)}`);
+    },
+  });
+  new Container().addChild(clip);
+};
+
+beforeEach(() => {
+  drawn = [];
+  vi.useFakeTimers();
+});
+afterEach(() => void vi.useRealTimers());
+
+test('each frame is shown for its time, stretched by the scale; without one, for a frame of the screen', async () => {
+  const frames = [texture(), texture(), texture()];
+  const resource = new Blink('blink');
+  const clip = new RasterClip(resource, 2);
+  clip.timeScale = 2;
+  start(clip, ...frames);
+  resource.source = frames.map((texture, index) => ({ texture, delay: [100, 0, 50][index]!, dx: 0, dy: 0 }));
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(drawn).toEqual(['0:0', '200:1', '233:2', '333:0', '533:1', '566:2']);
+  expect([clip.isPlaying(), clip.currentFrame]).toEqual([false, 0]);
+});
+
+test('the pictures of an atlas play once from the moment they have a place, or backwards without end', async () => {
+  const frames = [texture(), texture(), texture()];
+  const source = {
+    type: 'clip',
+    size: { w: 8, h: 4 },
+    frames: frames.map(texture => ({ f: { w: 8, h: 4 }, texture })),
+  };
+  const clip = new RasterClip(new LocalClipResource('clip', source));
+  await vi.advanceTimersByTimeAsync(100);
+  start(clip, ...frames);
+  await vi.advanceTimersByTimeAsync(100);
+  expect([drawn.map(entry => entry.at(-1)), clip.isPlaying(), clip.getCoreSize()]).toEqual([
+    ['0', '1', '2'],
+    false,
+    { width: 8, height: 4 },
+  ]);
+  drawn = [];
+  clip.repeat = clip.reverse = true;
+  void clip.play();
+  // The one that runs goes on alone.
+  clip.pause();
+  void clip.play();
+  await vi.advanceTimersByTimeAsync(80);
+  expect(drawn.map(entry => entry.at(-1)).slice(0, 4)).toEqual(['2', '1', '0', '2']);
+  clip.gotoAndStop(7);
+  expect([clip.currentFrame, clip.isPlaying()]).toEqual([2, false]);
+  clip.destructor();
+  await vi.advanceTimersByTimeAsync(80);
+  expect(clip.valid).toBe(false);
+});
