@@ -75,13 +75,13 @@ export class LocalConfig extends EventCaller {
   }
 
   hasRecord(name: string): boolean {
-    return this._sets.has(name) || (!this._deletions.includes(name) && this.stored(name) !== null);
+    return this.find(name) !== null;
   }
 
   getRecord(name: string): string | undefined;
   getRecord<D>(name: string, defaultValue: D): string | D;
   getRecord(name: string, defaultValue?: unknown): unknown {
-    return this.hasRecord(name) ? (this._sets.get(name) ?? this.stored(name)) : defaultValue;
+    return this.find(name) ?? defaultValue;
   }
 
   setRecord(name: string, value: string | number | boolean | null | undefined): void {
@@ -153,6 +153,11 @@ export class LocalConfig extends EventCaller {
       .map(key => `${key}=${this._storage.getItem(key)}`)
       .toSorted()
       .join('\n');
+  }
+
+  /** What is pending stands before what is stored. */
+  private find(name: string): string | null {
+    return this._sets.get(name) ?? (this._deletions.includes(name) ? null : this.stored(name));
   }
 
   private stored(name: string): string | null {
