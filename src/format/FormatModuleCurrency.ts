@@ -137,7 +137,7 @@ export class FormatModuleCurrency implements FormatModule {
 
   private currency(amount: unknown, mode: string, modifiers: Modifiers): string {
     const value = toNumber(amount);
-    const shown = Number.isNaN(value) ? NaN : this.displayValue(value, mode, modifiers);
+    const shown = Number.isFinite(value) ? this.displayValue(value, mode, modifiers) : NaN;
     if (Number.isNaN(shown)) return '';
     const text = customNumber(shown, modifiers);
     if (modifiers.get(Modifier.HIDE_CURRENCY)) return text;
@@ -148,7 +148,8 @@ export class FormatModuleCurrency implements FormatModule {
   private currencyStacks(values: string, separator: string, mode: string, modifiers: Modifiers): string {
     if (!separator || !values.includes(separator)) return this.currency(values, mode, modifiers);
     const displayMode = this.displayMode(mode, modifiers);
-    const apart = !!ClientCurrency.instance.getWalletByCode(displayMode)?.space;
+    // Chips have no wallet.
+    const apart = !!findWallet(displayMode)?.space;
     const larges = textOf(modifiers, Modifier.VALUE_LARGES).split(separator);
     const formats = textOf(modifiers, Modifier.VALUE_FORMATS).split(separator);
     const texts = values.split(separator).map((value, index) => {
@@ -169,7 +170,7 @@ export class FormatModuleCurrency implements FormatModule {
     let text = toText(label);
     // Symbols go first: they may hold digits or separators.
     for (const code of new Set([mode, this.displayMode(mode, modifiers)])) {
-      for (const { symbol, suffix = '' } of instance.getWalletByCode(code)?.formats.values() ?? []) {
+      for (const { symbol, suffix = '' } of findWallet(code)?.formats.values() ?? []) {
         text = text.replace(symbol, '').replace(suffix, '');
       }
     }
@@ -215,21 +216,22 @@ function pocketOf(modifiers: Modifiers): string {
   return pocket === CurrencyModeTypes.POCKET_CASH ? '' : pocket;
 }
 
+const findWallet = (code: string): Wallet | undefined =>
+  ClientCurrency.searchWallet(code, ClientCurrency.instance.wallets);
+
 function wallet(code: string, attribute: string): string {
-  const { instance } = ClientCurrency;
-  if (!instance.isWalletExists(code) || !WALLET_ATTRIBUTES.includes(attribute)) return '';
-  const value = instance.getWalletByCode(code)![attribute as keyof Wallet];
+  const value = WALLET_ATTRIBUTES.includes(attribute) && findWallet(code)?.[attribute as keyof Wallet];
   return value ? toText(value) : '';
 }
 
 function number(value: number, modifiers: Modifiers): string {
   const threshold = modifiers.get(Modifier.THRESHOLD) as number;
-  if (!(threshold > 0) || Number.isNaN(value)) return customNumber(value, modifiers);
+  if (!(threshold > 0) || !Number.isFinite(value)) return customNumber(value, modifiers);
   return formatToSimpleShortValue(value, threshold, ClientCurrency.instance.numberFormatRules);
 }
 
 function customNumber(value: number, modifiers: Modifiers): string {
-  if (Number.isNaN(value)) return '';
+  if (!Number.isFinite(value)) return '';
   const rules = ClientCurrency.instance.numberFormatRules;
   if (!rules) return toText(value);
   const isSet = (name: string): boolean => !!modifiers.get(name);

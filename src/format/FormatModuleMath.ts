@@ -34,15 +34,18 @@ export class FormatModuleMath implements FormatModule {
       case FormatIds.MULTIPLY:
         return params.reduce<number>((product, param) => product * toNumber(negated(param)), 1);
       case FormatIds.ROUND:
-        return MathQV.round(toNumber(params[0]), toNumber(params[1] ?? 0));
+        return MathQV.round(toNumber(params[0]), decimalsOf(params[1]));
       case FormatIds.DIVIDE:
         return divide(params);
       case FormatIds.PERCENT:
-        return MathQV.round((toNumber(params[0]) / toNumber(params[1])) * 100, toNumber(params[2] ?? 0));
+        return MathQV.round((toNumber(params[0]) / toNumber(params[1])) * 100, decimalsOf(params[2]));
     }
     return '';
   }
 }
+
+/** What is no number of decimals asks for none. */
+const decimalsOf = (value: unknown): number => toNumber(value) || 0;
 
 const numbersOf = (params: readonly unknown[]): number[] =>
   params.map(toNumber).filter(number => !Number.isNaN(number));

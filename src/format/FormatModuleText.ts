@@ -26,7 +26,7 @@ export class FormatModuleText implements FormatModule {
       case HIDE_IF:
         return allHold(rest) ? value : '';
       case FormatIds.ZERO_HIDE:
-        return countsAsZero(rest[0]) ? rest[1] || '' : value;
+        return countsAsZero(rest[0]) ? (rest[1] ?? '') : value;
       case FormatIds.CHARS_LIMIT:
         return limitChars(value, toNumber(rest[0]));
       case FormatIds.UPPER_FIRST:

@@ -51,6 +51,7 @@ test.each([
   ['{locale|STR_OUTER}', undefined, 'Lost: chips'],
   ['a } b { c', undefined, 'a } b { c'],
   ['{ {locale|STR_CHIPS}', undefined, '{ chips'],
+  ['{round|2.5|x}', undefined, '3'],
   ['{format|%0}', ['x'], 'x~~dialogFormats'],
   ['{join|,|{format|a|b|c|d}}', undefined, 'a~b~dialogFormats~d'],
   [`{join|,|${Screening.convertRawString('{a|$b}&lt;')}}`, undefined, '{a|$b}&lt;'],

@@ -50,6 +50,7 @@ test.each([
   [1_000_000, 'threshold=1000', '1M'],
   [500, 'threshold=100', '0.5K'],
   ['x', '', ''],
+  [Infinity, '', ''],
 ])('the number %s with "%s" is %s', (value, modifier, text) => {
   expect(format('number', value, modifier)).toBe(text);
 });
@@ -93,6 +94,10 @@ describe('wallets', () => {
     expect(format('currencyStacks', '1/2', '/', 'EUR')).toBe('1/2\u00a0€');
     expect(format('currencyStacks', '1500/2500', '/', 'USD', 'valueLarges=large/')).toBe('$1.5K/$2,500');
     expect(format('currencyStacks', '5', '/', 'USD')).toBe('$5');
+    const log = vi.spyOn(QVLog, 'error');
+    expect(format('currencyStacks', '100/200', '/', 'chips')).toBe('100/200');
+    expect(log).not.toHaveBeenCalled();
+    log.mockRestore();
   });
 
   test('older templates give the pocket by position', () => {

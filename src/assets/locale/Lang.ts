@@ -70,7 +70,7 @@ export class Lang {
   }
 
   static exist(key: string): boolean {
-    return Lang._store.has(Lang._locale) && find(key) !== undefined;
+    return find(key) !== undefined;
   }
 
   /** The text of a key with its modifiers applied and its placeholders filled; empty when there is none. */

@@ -39,6 +39,8 @@ test.each([
 
 test('objects, empty values and lists as a condition sees them', () => {
   const list = ['a', {}];
-  const cast = [undefined, NaN, 'x', list, [], [{}], { a: 1 }].map(ConditionCalculator.castToSimpleData);
+  const cast = [undefined, NaN, 'x', list, [], [Object.create(null)], { a: 1 }].map(
+    ConditionCalculator.castToSimpleData,
+  );
   expect(cast).toEqual([0, 0, 'x', list, true, true, true]);
 });

@@ -50,8 +50,7 @@ export class ConditionCalculator {
   static castToSimpleData(value: unknown): unknown {
     if (value == null || Number.isNaN(value)) return 0;
     if (typeof value !== 'object') return value;
-    const simpleList = Array.isArray(value) && value.length > 0 && !(value[0] instanceof Object);
-    return simpleList && value[0] !== null ? value : true;
+    return Array.isArray(value) && value.length > 0 && typeof value[0] !== 'object' ? value : true;
   }
 }
 

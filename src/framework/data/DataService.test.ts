@@ -39,6 +39,7 @@ test.each([
   ['global.cash', '', roots, 'global.cash', '$cash'],
   ['cash', '', roots, undefined, undefined],
   ['cash', '$', roots, 'N.cash', '$cash'],
+  ['$cash', '~', roots, 'C.cash', '~$cash'],
   ['cash', '', undefined, 'cash', '$cash'],
   ['$$cash', '', undefined, 'cash', '$$cash'],
 ])('the path %s with the identifier "%s"', (path, identifier, given, expected, source) => {

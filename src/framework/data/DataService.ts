@@ -77,11 +77,9 @@ export class DataService {
     let key = path;
     if (FormattingAbbreviations.hasAbbreviation(path, marker)) {
       key = FormattingAbbreviations.cutAbbreviation(path, marker);
-    } else {
-      if (path.startsWith(DataServiceVar)) key = path.slice(1);
-      else if (roots && !identifier) return undefined;
-      marker = DataServiceVar;
-    }
+    } else if (path.startsWith(DataServiceVar)) key = path.slice(1);
+    else if (roots && !identifier) return undefined;
+    else marker = DataServiceVar;
     if (key.startsWith('!')) QVLog.error(`[data] Deny was not removed from "${path}"`, DataService);
     return {
       path: root ? DataService.join(root, key) : key,
@@ -139,8 +137,7 @@ export class DataService {
     }
     const below = path + DataServiceSeparator;
     let cleared = false;
-    for (const key of [...keys].toReversed()) {
-      if (key !== path && !key.startsWith(below)) continue;
+    for (const key of [...keys].filter(key => key === path || key.startsWith(below)).toReversed()) {
       if (removeData(key) !== undefined) cleared = true;
       dropComplex(key);
       keys.delete(key);

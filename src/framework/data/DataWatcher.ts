@@ -162,15 +162,16 @@ export class DataWatcher extends EventsController {
 
   private readValue(): unknown {
     const value = readData(this.path, this._paths);
-    return this.type === DataWatchType.CONDITION ? ConditionCalculator.castToSimpleData(value) : value;
+    if (this.type === DataWatchType.CONDITION) return ConditionCalculator.castToSimpleData(value);
+    if (this.type === DataWatchType.FULL && typeof value === 'object' && value !== null) {
+      this._isComplexData ??= DataWatcher.checkComplexData(value);
+    }
+    return value;
   }
 
   private isChanged(value: unknown, touched: boolean): boolean {
     if (this.type === DataWatchType.WATCH && touched) return true;
     if (this.type !== DataWatchType.FULL) return !isSame(this._activeData, value);
-    if (this._isComplexData === undefined && typeof value === 'object' && value !== null) {
-      this._isComplexData = DataWatcher.checkComplexData(value);
-    }
     if (this._isComplexData || this._isFatalData) return touched || value !== this._activeData;
     return !ObjectUtils.isEqual(this._activeData, value, true);
   }
