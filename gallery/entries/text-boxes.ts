@@ -1,7 +1,7 @@
-import { Graphics, type Container } from 'pixi.js';
 import { QVTextField } from '../../src/text/field/QVTextField';
 import type { GalleryEntry } from '../GalleryEntry';
 import { loadStyles } from '../loadStyles';
+import { plate } from '../plate';
 
 const REGISTRATION = 'Tournament registration';
 const TEXT = 'Fold, call or raise: the clock runs.';
@@ -46,7 +46,7 @@ export default {
       root.addChild(text);
       if (place.x + text.width > width) Object.assign(place, { x: 20, y: place.bottom });
       text.setPosition(place.x, place.y);
-      outline(root, text);
+      root.addChildAt(plate(text.x, text.y, text.width, text.height), 0);
       place.x += text.width + 16;
       place.bottom = Math.max(place.bottom, place.y + text.height + 16);
     };
@@ -61,7 +61,3 @@ export default {
     for (const [name, settings] of SIZES) put(name, settings);
   },
 } satisfies GalleryEntry;
-
-function outline(root: Container, { x, y, width, height }: QVTextField): void {
-  root.addChildAt(new Graphics().rect(x, y, width, height).fill(0x1d2a40), 0);
-}

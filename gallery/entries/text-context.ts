@@ -1,10 +1,10 @@
-import { Graphics } from 'pixi.js';
 import { SkinsManager } from '../../src/assets/skins/SkinsManager';
 import { Resolution } from '../../src/display/stage/Resolution';
 import { QVTextField } from '../../src/text/field/QVTextField';
 import { RenderStrategy } from '../../src/text/field/RenderStrategy';
 import type { GalleryEntry } from '../GalleryEntry';
 import { loadStyles } from '../loadStyles';
+import { plate } from '../plate';
 
 const FORMATS = ['label.text', 'label.amount', 'label.felt', 'label.small', 'label.felt'];
 const VECTOR = 'samples/resources/com/sampleVector.svg';
@@ -23,7 +23,7 @@ export default {
   title: 'Texts and server images: lost context',
   async show({ root }) {
     await loadStyles();
-    root.addChild(new Graphics().rect(0, 0, 720, 640).fill(0x16806f));
+    root.addChild(plate(0, 0, 720, 640, 0x16806f));
     const texts = Array.from({ length: 20 }, (_, index) => {
       const text = new QVTextField();
       text.name = `text${index}`;
@@ -45,8 +45,7 @@ export default {
     });
     await Promise.all(images.map(image => image.valid || new Promise(done => image.addEvent('valid', done))));
 
-    const button = new Graphics().roundRect(20, 560, 210, 60, 12).fill(0x2f6fa3);
-    button.eventMode = 'static';
+    const button = plate(20, 560, 210, 60, 0x2f6fa3);
     button.on('pointertap', () => Resolution.stage.renderer.context.forceContextLoss());
     const label = Object.assign(new QVTextField(), { format: 'label.text', label: 'Lose context' });
     label.isAutoSize = true;

@@ -1,4 +1,3 @@
-import { Graphics } from 'pixi.js';
 import { ResourceManager } from '../../src/assets/packs/ResourceManager';
 import { XPath } from '../../src/core/xml/XPath';
 import { FormatIdType } from '../../src/display/style/FormatIdType';
@@ -6,6 +5,7 @@ import { QVStyleSheet } from '../../src/display/style/QVStyleSheet';
 import { QVTextField } from '../../src/text/field/QVTextField';
 import type { GalleryEntry } from '../GalleryEntry';
 import { loadStyles } from '../loadStyles';
+import { plate } from '../plate';
 
 /** Every text format of the common theme; those of a style that look the same share a line. */
 export default {
@@ -43,8 +43,7 @@ export default {
       text.setPosition(20 + column * columnWidth, bottoms[column]!);
       if (text.fontColor >> 16 < 0x60 && (text.fontColor & 0xff) < 0x60) {
         // Meant for bright plates.
-        const plate = new Graphics().rect(text.x, text.y, text.width, text.height).fill(0xf5c451);
-        root.addChildAt(plate, 0);
+        root.addChildAt(plate(text.x, text.y, text.width, text.height, 0xf5c451), 0);
       }
       bottoms[column]! += text.height + 8;
     }

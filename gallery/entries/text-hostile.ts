@@ -1,8 +1,8 @@
-import { Graphics } from 'pixi.js';
 import { Screening } from '../../src/core/xml/Screening';
 import { QVTextField } from '../../src/text/field/QVTextField';
 import type { GalleryEntry } from '../GalleryEntry';
 import { loadStyles } from '../loadStyles';
+import { plate } from '../plate';
 
 /** What players call themselves and write in the chat: none of it may do anything but stand there. */
 const NAMES = [
@@ -37,7 +37,7 @@ export default {
       });
       text.setSize(width - 40, 100);
       text.setPosition(20, y);
-      root.addChild(new Graphics().rect(20, y, width - 40, 100).fill(0x1d2a40), text);
+      root.addChild(plate(20, y, width - 40, 100), text);
       y += 116;
     }
   },

@@ -160,6 +160,7 @@ export class HTMLTextField extends RootContainer {
     leaveStage(this);
 
     this.dropPicture();
+    this._contentContainer.mask = null;
     this._renderStrategy?.drawSymbols([], this._contentContainer);
     this._renderStrategy = undefined;
     this._contentContainer.removeFromParent();
@@ -584,7 +585,9 @@ export class HTMLTextField extends RootContainer {
     return location;
   }
 
-  private eventListenerValid(): void {
+  private eventListenerValid(type: string, caller: IEventCaller): void {
+    caller.removeEvent(type, this.eventListenerValid, this);
+    this._validCallers?.delete(caller);
     this._requiresRedraw = true;
   }
 

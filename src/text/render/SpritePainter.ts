@@ -72,5 +72,5 @@ export class SpritePainter {
 function release(object: Container): void {
   object.removeFromParent();
   if (Interfaces.check(object, 'IDestructor')) object.destructor();
-  else object.destroy({ children: true });
+  else object.destroy({ children: true, context: true });
 }

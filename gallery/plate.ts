@@ -1,0 +1,9 @@
+import { SimpleShape } from '../src/display/objects/SimpleShape';
+
+/** A filled rectangle to put things on. */
+export function plate(x: number, y: number, width: number, height: number, color = 0x1d2a40): SimpleShape {
+  const shape = new SimpleShape({ figure: 'rect', color });
+  shape.setSize(width, height);
+  shape.setPosition(x, y);
+  return shape;
+}
