@@ -77,8 +77,6 @@ export class AutoSizeBox extends BaseBox {
   }
 
   private eventListenerResize(): void {
-    const { width, height } = this;
-    this.storeSize(this.target!.width, this.target!.height);
-    this.owner.relayout(width !== this.width, height !== this.height);
+    this.follow(this.target);
   }
 }

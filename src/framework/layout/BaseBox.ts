@@ -141,6 +141,15 @@ export abstract class BaseBox {
     this.dirty = true;
   }
 
+  /** For boxes that listen to a target: its new size is theirs, and the ancestors follow. */
+  protected follow(target: LayoutTarget | undefined): void {
+    // An event that was on its way when the box was given back.
+    if (!target) return;
+    const { width, height } = this;
+    this.storeSize(target.width, target.height);
+    this.owner.relayout(width !== this.width, height !== this.height);
+  }
+
   /** Takes the extent of the node's content as the size. */
   protected measureContainer(width: number, height: number): void {
     const { container } = this.owner;

@@ -62,7 +62,7 @@ export abstract class CollectionContainer extends BaseContainer {
       breadth = Math.max(breadth, lengthOf(item, !isRow) + sides);
     }
     const { value, valueMeasure } = pixelOf(owner.size, !isRow);
-    const given = this.convertPixelValue(value, valueMeasure, !isRow) || lengthOf(this, !isRow);
+    const given = lengthOf(this, !isRow) || this.convertPixelValue(value, valueMeasure, !isRow);
     if (given) {
       breadth = given;
     } else {
@@ -153,10 +153,11 @@ export abstract class CollectionContainer extends BaseContainer {
   }
 
   private eventListenerResize(): void {
-    this.owner.relayout();
+    if (this.collection) this.owner.relayout();
   }
 
   private eventListenerChange(): void {
+    if (!this.collection) return;
     this.listenToItems(false);
     this.readItems();
     this.owner.relayout();

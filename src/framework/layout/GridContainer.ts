@@ -70,10 +70,9 @@ export class GridContainer extends BaseContainer {
         setPixel(size.width, 'max', this.conv(lengths.maxBlockWidth, true));
         setPixel(size.height, 'min', this.conv(lengths.minBlockHeight, false));
         setPixel(size.height, 'max', this.conv(lengths.maxBlockHeight, false));
-        box.prepare();
-      } else {
-        box.setSize(this.conv(size.width, true), this.conv(size.height, false));
       }
+      box.setSize(this.conv(size.width, true), this.conv(size.height, false));
+      if (box.type === 'as') box.prepare();
       const row = Math.floor(index / columns);
       const column = index % columns;
       if (box.height > heights[row]!) heights[row] = Math.ceil(box.height);

@@ -251,8 +251,10 @@ export class LayoutNode {
   }
 
   eventListenerVar(_type: string, _sender: unknown, key: string): void {
-    const name = key.replace(`${VarService.KEY_CONFIG}.${this.root!.theme}.`, '');
-    if (this.listenedVars!.includes(key) || this.listenedVars!.includes(name)) this.relayout();
+    // Another listener of the same change may have given the node back.
+    if (!this.root || !this.listenedVars) return;
+    const name = key.replace(`${VarService.KEY_CONFIG}.${this.root.theme}.`, '');
+    if (this.listenedVars.includes(key) || this.listenedVars.includes(name)) this.relayout();
   }
 
   eventListenerEnabler(): void {

@@ -36,7 +36,7 @@ export class MasonContainer extends BaseContainer {
       const isFull = index < fullBlocks;
       const isRight = !isFull && (index - fullBlocks) % 2 === 1;
       box.setSize(isFull ? blockWidth : halfWidth, this.conv(size.height, false));
-      if (box.type === 'as') box.prepare();
+      if (box.type !== 'simple') box.prepare();
       if (isPlacing) {
         box.setPosition(isRight ? x + halfWidth + hGap : x, y);
         box.redraw();

@@ -35,9 +35,7 @@ export class ObjectBox extends BaseBox {
   }
 
   private eventListenerResize(): void {
-    const { width, height } = this;
-    this.drawBoxSize();
-    this.owner.relayout(width !== this.width, height !== this.height);
+    this.follow(this.object);
   }
 }
 

@@ -61,8 +61,8 @@ export class TreeCalculator {
         continue;
       }
       const value = convert(part);
-      // A minus after another operator is a sign.
-      const isSigned = tokens.at(-1) === '-' && isOperator(tokens.at(-2));
+      // A minus after another operator is a sign; after a closed bracket it subtracts.
+      const isSigned = tokens.at(-1) === '-' && isOperator(tokens.at(-2)) && tokens.at(-2) !== ')';
       if (isSigned) tokens.pop();
       tokens.push(isSigned ? -value : value);
     }

@@ -31,6 +31,7 @@ describe('expressions', () => {
     ['2--3', 5],
     ['2*-3', -6],
     ['(-3-2)', -5],
+    ['(1+5)-2', 4],
     ['-3', -3],
     ['1/0', Infinity],
   ])('%s is %d', (expression, result) => {

@@ -72,7 +72,13 @@ export class TreeLayout extends EventCaller implements LayoutRoot {
     this._enabled = enabled;
     this.context = context;
     this.node = LayoutConstants.createLayoutNode();
-    this.node.setConfig(config, undefined, this);
+    try {
+      this.node.setConfig(config, undefined, this);
+    } catch (error) {
+      // What is built already listens to elements and variables.
+      this.destructor();
+      throw error;
+    }
   }
 
   static init(theme: string, layouts: readonly INode[], tableLayout?: INode | null): void {
@@ -184,13 +190,14 @@ export class TreeLayout extends EventCaller implements LayoutRoot {
   /** Starts from what the component gave: with the size measured before the layout could only grow. */
   measure(): void {
     const { box } = this.node!;
+    // Elements may change before the component has asked for a layout.
+    if (Number.isNaN(box.x)) return;
     if (box.isAutoSize) box.setSize(0, 0);
     else box.setSize(this.coreWidth, this.coreHeight);
     box.prepare();
-    const { width, height } = box;
     // Elements that fill the content have their size only now.
     box.redraw();
-    this.setOwnSize(width, height);
+    this.setOwnSize(box.width, box.height);
   }
 
   /** Lays the children of the root out again. */

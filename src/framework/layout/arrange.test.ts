@@ -195,6 +195,17 @@ describe('a grid', () => {
     expect(rects(grid(cells(2)), 100, 100)['grid']).toBe(`0 0 ${2 + 3 * (11 + 4) + 2 - 4} 10`);
     expect(rects('<l type="grid" mLeft="5"><n target="a"/></l>', 100, 50)).toEqual({ a: '5 0 95 0' });
   });
+
+  it('gives its cells to texts, which may still grow', () => {
+    const texts = { a: new TestText(30), b: new TestText(40) };
+    const layout = layoutOf(
+      '<l type="grid"><n target="a" box="as" align="a"/><n target="b" box="as" align="a"/></l>',
+      texts,
+    );
+    layout.setSize(100, 50);
+    texts.a.write(50);
+    expect(rectsOf(texts)).toEqual({ a: '0 0 50 10', b: '50 0 40 10' });
+  });
 });
 
 it('stacks mason blocks in pairs, each as high as its taller block', () => {
@@ -219,4 +230,6 @@ it('stacks mason blocks in pairs, each as high as its taller block', () => {
     c: '10 35 45 5',
     d: '65 35 45 6',
   });
+  const own = '<l type="mason"><n target="a" box="o"/><n target="b" height="5"/></l>';
+  expect(rects(own, 100, 50, { a: new TestElement(20, 10) })['b']).toBe('0 10 100 5');
 });

@@ -60,6 +60,36 @@ it('leaves elements alone while the layout or an ancestor is disabled, and catch
   expect(elements.icon.x).toBe(170);
 });
 
+it('lets go of its elements at once, also when it could not be built', () => {
+  const icon = new TestElement(10, 10);
+  const vars = VarService.instance;
+  const xml = '<l listenVars="top"><n target="icon" box="o"/></l>';
+  let layout = layoutOf('<l/>');
+  const destroy = () => layout.destructor();
+  icon.addEvent('resize', destroy);
+  layout = layoutOf(xml, { icon });
+  layout.setSize(50, 50);
+  icon.resize(20, 10);
+  expect(icon.x).toBe(20);
+  icon.removeEvent('resize', destroy);
+  vars.addEvent('change', destroy);
+  layout = layoutOf(xml, { icon });
+  vars.setVar('top', 'new');
+  vars.removeEvent('change', destroy);
+
+  expect(() => layoutOf(xml.replace('</l>', '<n box="cs"/></l>'), { icon })).toThrow('ContainerSizeBox');
+  expect([icon.hasEvents('resize'), vars.hasEvents('change')]).toEqual([false, false]);
+});
+
+it('places nothing before the component gives a size', () => {
+  const icon = new TestElement(10, 10);
+  const layout = layoutOf('<l box="cs"><n target="icon" box="o" pLeft="5"/></l>', { icon });
+  icon.resize(20, 10);
+  expect(icon.rect).toBe('0 0 20 10');
+  layout.setSize(0, 0);
+  expect([icon.rect, layout.width]).toEqual(['5 0 20 10', 25]);
+});
+
 it('follows the variables that a node listens to', () => {
   const vars = VarService.instance;
   vars.setVar('top', '10');
