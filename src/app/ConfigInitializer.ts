@@ -1,0 +1,55 @@
+import { Lang } from '../assets/locale/Lang';
+import { ResourceManager } from '../assets/packs/ResourceManager';
+import { Themes } from '../assets/packs/Themes';
+import { AppSettings } from '../core/settings/AppSettings';
+import { InGameSettings } from '../core/settings/InGameSettings';
+import type { INode } from '../core/xml/INode';
+import { XPath } from '../core/xml/XPath';
+import { ControlsConfigurator } from '../display/style/ControlsConfigurator';
+import { QVStyleSheet } from '../display/style/QVStyleSheet';
+import { VarService } from '../display/style/VarService';
+import { DataService } from '../framework/data/DataService';
+import type { BuilderClass } from '../framework/builder/BuilderLibraryShell';
+import { ObjectBuilder } from '../framework/builder/ObjectBuilder';
+import { TreeLayout } from '../framework/layout/TreeLayout';
+import { DataKeyCore } from '../net/vocabulary/DataKeyCore';
+
+/** Turns the configuration of the launcher packs into the live one: settings, styles, classes, layouts, locale. */
+export class ConfigInitializer {
+  static readonly CLIENT_LOCALE = InGameSettings.CLIENT_LOCALE;
+
+  static process(clientVersion: string, classes: Readonly<Record<string, BuilderClass>>): void {
+    AppSettings.initConfig(ResourceManager.getJson(Themes.COMMON, 'settingi'), clientVersion);
+    QVStyleSheet.initializeStyles(common('styles')!);
+    ObjectBuilder.initComponents(classes, common('components'));
+    // The constants of the common theme stand behind those of all others.
+    const taken = new Set<unknown>();
+    for (const theme of [Themes.COMMON, ...ResourceManager.getThemes()]) {
+      const source = ResourceManager.getJson<INode>(theme, 'config');
+      if (!source || taken.has(source)) continue;
+      taken.add(source);
+      ConfigInitializer.takeTheme(theme, XPath.firstChildNode(source)!);
+    }
+    ConfigInitializer.chooseLocale();
+  }
+
+  /** Registers the constants, layouts, builds, text formats and control styles of a theme. */
+  static takeTheme(theme: string, config: INode): void {
+    for (const node of XPath.list(config, 'constants/const')) VarService.writeConfigConstant(theme, node);
+    TreeLayout.init(theme, XPath.list(config, 'layout'), XPath.node(config, 'tablelayout'));
+    ObjectBuilder.initConfigs(theme, XPath.list(config, 'build'));
+    const formats = XPath.node(config, 'formats');
+    if (formats) QVStyleSheet.initialize(theme, formats);
+    const styles = XPath.node(config, 'styles');
+    if (styles) ControlsConfigurator.initialize(theme, styles, ResourceManager.getColors(theme));
+  }
+
+  private static chooseLocale(): void {
+    Lang.init(AppSettings.list('localeList/item'));
+    Lang.locale =
+      AppSettings.string(ConfigInitializer.CLIENT_LOCALE) || AppSettings.string('localeList/@selected');
+    DataService.setData(DataKeyCore.LOCALE, Lang.locale);
+  }
+}
+
+const common = (id: string): INode | null => XPath.firstChildNode(ResourceManager.getJson(Themes.COMMON, id));

@@ -1,0 +1,7 @@
+import { componentClasses } from '../framework/components/register';
+import { groupClasses } from '../framework/groups/register';
+import { infoClasses } from '../framework/info/register';
+import { QVTextField } from '../text/field/QVTextField';
+
+/** Everything that configurations make by name. */
+export const classes = { ...componentClasses, ...groupClasses, ...infoClasses, QVTextField };

@@ -1,0 +1,26 @@
+import { installClips } from '../assets/clips/installClips';
+import { Lang, type LocaleTable } from '../assets/locale/Lang';
+import { ResourceManager } from '../assets/packs/ResourceManager';
+import { Themes } from '../assets/packs/Themes';
+import { Frame } from '../display/stage/Frame';
+import { Hotkeys } from '../display/stage/Hotkeys';
+import { classRegistry } from '../display/objects/classRegistry';
+import { FormatsCore } from '../format/FormatsCore';
+import { FormatService } from '../format/FormatService';
+import { FormatUnitHotkey } from '../format/FormatUnitHotkey';
+import { FormatsPoker } from '../format/texts/FormatsPoker';
+import { ObjectBuilder } from '../framework/builder/ObjectBuilder';
+import { DataQueue } from '../net/connection/DataQueue';
+import { FormatModuleHtml } from '../text/markup/FormatModuleHtml';
+
+/** Hands lower folders what they take from higher ones, and registers the formatters of label templates. */
+export function wire(): void {
+  Lang.tables.fill(id => ResourceManager.getJson<LocaleTable>(Themes.COMMON, id));
+  FormatsCore.html.fill(() => new FormatModuleHtml());
+  FormatUnitHotkey.hotkeys.fill(Hotkeys);
+  classRegistry.fill(ObjectBuilder);
+  DataQueue.frames.fill(Frame.wait);
+  installClips();
+  for (const formatter of [...FormatsCore.links(), ...FormatsPoker.links()])
+    FormatService.register(formatter);
+}
