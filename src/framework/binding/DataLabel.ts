@@ -45,7 +45,8 @@ export class DataLabel extends SimpleDataRootMixin(EventCaller) implements IStor
   }
 
   static eventListenerUpdate(): void {
-    for (const label of LABELS_TO_UPDATE) label.timerTick();
+    // A label that leaves the list and joins it again meanwhile has its turn next time.
+    for (const label of Array.from(LABELS_TO_UPDATE)) label.timerTick();
   }
 
   /** The template as it was set. */

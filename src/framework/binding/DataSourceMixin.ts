@@ -2,6 +2,7 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { QVLog } from '../../core/log/QVLog';
 import { StringUtils } from '../../core/utils/StringUtils';
+import { toText } from '../../format/templateValue';
 import { ComponentsPool } from './ComponentsPool';
 import { DataSource } from './DataSource';
 import type { DataOwner } from './DataVisibleMixin';
@@ -50,13 +51,15 @@ export function DataSourceMixin<T extends Constructor<DataOwner>>(Base: T) {
 
     eventListenerDataSource(_type: string, source: DataSource, names: ReadonlySet<string>): void {
       for (const name of names) {
+        // A property set before may have closed the component, or given it another source.
+        if (!source.value.has(name)) continue;
         const value = source.value.get(name);
         try {
           (this as unknown as Record<string, unknown>)[name] = value;
         } catch (error) {
           const lines = [
             `[data] Error while trying to set '${name}':`,
-            `  value = '${String(value)}'`,
+            `  value = '${toText(value)}'`,
             `  source = '${source.schemes.get(name)}'`,
             StringUtils.extractError(error),
           ];

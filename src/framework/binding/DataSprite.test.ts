@@ -26,6 +26,10 @@ class Sprite extends DataLabelMixin(DataSprite) {
     this.texts.push(this._dataLabel?.value ?? '-');
   }
 
+  set closing(_value: unknown) {
+    this.dataSource = '';
+  }
+
   set broken(value: unknown) {
     throw new Error(`refused ${String(value)}`);
   }
@@ -152,6 +156,9 @@ test('a scheme assigns what there is and what changes, all at once', () => {
   source.removeScheme('a');
   DataService.setData('T1.name', 'Bob');
   expect([changes, source.value.get('b')]).toEqual([[['a', 'b'], ['b']], 'Bob']);
+  sprite.title = 'kept';
+  sprite.dataSource = "{'closing': '$$name', 'title': '$$name'}";
+  expect([sprite.title, sprite.dataSource]).toEqual(['kept', '']);
   source.source = '{';
   expect(errors.at(-1)).toContain('[data] Malformed JSON = {\n');
   ComponentsPool.store(source);

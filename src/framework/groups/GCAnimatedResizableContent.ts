@@ -123,10 +123,11 @@ export class GCAnimatedResizableContent extends GroupController<Element> {
 
   private refresh(): void {
     const main = this._main;
-    const lowest = this._minimized
-      .filter(element => element.visible)
-      .toSorted((a, b) => bottomOf(a) - bottomOf(b))
-      .at(-1);
+    let lowest: Element | undefined;
+    // Runs at every step of the panel's animation.
+    for (const element of this._minimized) {
+      if (element.visible && (!lowest || bottomOf(element) >= bottomOf(lowest))) lowest = element;
+    }
     if (!main || !lowest) return;
     const bottom = bottomOf(lowest);
     let overflow: boolean;
