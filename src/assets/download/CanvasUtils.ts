@@ -58,6 +58,7 @@ export class CanvasUtils {
     const context = CanvasUtils.getContext(canvas);
     if (used) {
       const [figure = '', ...params] = (used.figure ?? '').split('|');
+      context.save();
       context.beginPath();
       if (figure === FigureType.ELLIPSE) CanvasUtils.drawCustomEllipse(context, width, height, params);
       else if (figure === FigureType.RECTANGLE) {
@@ -74,6 +75,7 @@ export class CanvasUtils {
     else if (smoothing) context.drawImage(CanvasUtils.scaleImage(image, 2), 0, 0, width, height);
     // With its size: a vector image has been given one that is not its own.
     else context.drawImage(image, 0, 0, width, height);
+    if (used) context.restore();
     return canvas;
   }
 

@@ -56,11 +56,12 @@ export class GifResource extends AnimatedResource<AnimationBytes, GifCache> {
     patchCanvas.height = dims.height;
     patchContext.putImageData(new ImageData(patch, dims.width, dims.height), 0, 0);
     const saved = disposal === RESTORE ? context.getImageData(0, 0, width, height) : undefined;
+    const limit = scale < 1 ? canvas : dims;
     const place = [
       Math.round(dims.left * scale),
       Math.round(dims.top * scale),
-      Math.min(width, Math.round(dims.width * scale)),
-      Math.min(height, Math.round(dims.height * scale)),
+      Math.min(limit.width, Math.round(dims.width * scale)),
+      Math.min(limit.height, Math.round(dims.height * scale)),
     ] as const;
     context.drawImage(patchCanvas, ...place);
     const image = CanvasUtils.extractImage(canvas, this.config?.sourceMask);

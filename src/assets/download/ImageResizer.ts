@@ -75,10 +75,10 @@ export function fitSize(
       height /= 2;
     }
   } else {
-    const factor = width > height ? maxWidth / width : maxHeight / height;
-    if (factor < 1) {
-      width *= factor;
-      height *= factor;
+    // The larger side gets its limit itself: a product could end just below it and lose a pixel.
+    if (width > height && width > maxWidth) [width, height] = [maxWidth, (height * maxWidth) / width];
+    else if (width <= height && height > maxHeight) {
+      [width, height] = [(width * maxHeight) / height, maxHeight];
     }
   }
   return { width: setWidth || width, height: setHeight || height };

@@ -85,17 +85,17 @@ export class FileLoader {
   }
 
   private async request(read: (body: Blob) => unknown): Promise<void> {
-    let body: Blob;
+    let status: number;
+    let body: Blob | undefined;
     try {
       const response = await fetch(this.path);
-      if (response.status !== FileLoader.REQUEST_OK_STATUS && response.status !== 0) {
-        return this.requestFailed(`Error: xhr.status=${response.status}`);
-      }
-      body = await this.readBody(response);
+      ({ status } = response);
+      if (status === FileLoader.REQUEST_OK_STATUS || status === 0) body = await this.readBody(response);
     } catch {
       const known = `total:${this._totalSize}, loaded: ${this._loadedSize}`;
       return this.requestFailed(`type:error, ${known}, lengthComputable: ${this._totalSize > 0}`);
     }
+    if (!body) return this.requestFailed(`Error: xhr.status=${status}`);
     let content: unknown;
     try {
       content = await read(body);

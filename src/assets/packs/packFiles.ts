@@ -63,7 +63,9 @@ export function listFiles(
   test: (entry: PackEntry) => ConditionResult,
 ): LoadInstruction[] {
   if (typeof description !== 'object' || !description) return [];
-  const { themes, theme: single = Themes.COMMON, loadAllFontSizes } = description;
+  const { loadAllFontSizes } = description;
+  const themes = Array.isArray(description.themes) ? [...description.themes] : [];
+  if (!themes.length) themes.push(description.theme || Themes.COMMON);
   const versions = [description.version, description.nocache].filter(Boolean);
   const query = versions.length ? `?version=${versions.join('_')}` : '';
   const absolute = description.downloadType === 'absolute';
@@ -73,7 +75,7 @@ export function listFiles(
   const folder = folders.join('/');
 
   let listed: { entry: PackEntry; theme: string; files: LoadInstruction[] }[] = [];
-  for (const theme of [...(themes?.length ? themes : [single])].reverse()) {
+  for (const theme of themes.reverse()) {
     const defaults: PackEntry[] = [];
     for (const entry of [...entriesOf(description, theme)].reverse()) {
       const result = test(entry);
