@@ -20,6 +20,7 @@ const CUTS: readonly (readonly [string, number, number, Settings])[] = [
   ['longWord', 200, 100, { label: 'Donaudampfschifffahrtsgesellschaft', wordWrap: true }],
   ['spacing', 200, 100, { label: 'Big\nblind', letterSpacing: 8, lineSpacing: 10 }],
   ['right', 200, 100, { label: 'Right-aligned\n1,250.40\n9.05', hAlign: 'right' }],
+  ['rightWrapped', 200, 100, { label: TEXT, hAlign: 'right', wordWrap: true }],
 ];
 
 /** Texts that decide their own size, within limits. */
