@@ -69,7 +69,7 @@ describe('SocketConnection', () => {
     expect(closes()).toEqual([{ code: 1006, reason: 'Close' }]);
   });
 
-  it('gives up an open after 15 s, and 500 ms after an error without a close', async () => {
+  it('gives up an open after 15 s or 500 ms after an error, and an open socket at its error', () => {
     class SilentSocket extends EventTarget {
       constructor() {
         super();
@@ -94,6 +94,10 @@ describe('SocketConnection', () => {
     ]);
     vi.advanceTimersByTime(20_000);
     expect(closes().slice(1)).toEqual([{ code: 2, reason: 'FailingTimeOut' }]);
+
+    connection.open('ws://nowhere');
+    for (const type of ['open', 'error', 'close']) sockets[2]!.dispatchEvent(new Event(type));
+    expect(closes().slice(2)).toEqual([{ code: 4, reason: 'Failed' }]);
   });
 
   it('tells why no socket could be made, once and only if it still matters', async () => {

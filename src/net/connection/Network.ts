@@ -358,6 +358,7 @@ export class Network extends EventCaller {
   }
 
   protected makeReconnect(reason: string): void {
+    if (this._destroyed) return;
     const available = !!this._connection?.available;
     if (!this._reconnect || !this._isReadyForEnterCall) {
       this._log?.info(

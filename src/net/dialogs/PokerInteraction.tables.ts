@@ -82,7 +82,7 @@ export function buyChipsFromGroup(
   message?: string,
   modal = SHADE,
 ): Dialog {
-  const { groupId, mode, isPassword, stakesSortSource: step } = table;
+  const { groupId, mode, isPassword, stakesSortSource1: step } = table;
   const details = tableGroups.value(GameChangesDataParser.getTableGroup(table.sourceForGameDetails));
   return buyChips({
     details,

@@ -86,13 +86,15 @@ test('chips for a group of tables', () => {
   const row = NetworkDataParser.parseTable(group, { isTableGroup: true });
   Interaction.tableGroups.fill(({ maxAvailableTables = 10 }) => ({ maxAvailableTables }));
   const balance = { requestTargetBalance: (...request: string[]) => request.join() };
-  expect(Interaction.buyChipsFromGroup(row, balance, 'ref')).toEqual({
+  const stakes = { stakesSortSource: 1, stakesSortSource1: 2 };
+  expect(Interaction.buyChipsFromGroup({ ...row, ...stakes }, balance, 'ref')).toEqual({
     id: 'DialogBuyChips',
     details: { maxAvailableTables: 3 },
     balance: 'TABLE_GROUP,g,USD',
     entries: 3,
     min: 20,
     max: 100,
+    step: '2',
     groupId: 'g',
     needPassword: false,
     modal: 0.7,
