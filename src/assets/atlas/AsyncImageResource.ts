@@ -168,9 +168,9 @@ export class AsyncImageResource extends AbstractAsynchronousResource implements 
       this._vector = this._source.resourceType === ResourceType.VECTOR_IMAGE;
       if (this._vector) this._atlasId = AtlasName.SVG;
       else await this.generateRasterTexture();
+      if (this.destroyed) return;
       if (this.resized) Resolution.stage.addEvent(ResolutionCall.DPI_CHANGED, this.regenerate, this);
     } catch (error) {
-      this._source = undefined;
       return this.validateFailed('Fatal while prepare image resource', error);
     }
     const { _renderWidth, _renderHeight } = this;

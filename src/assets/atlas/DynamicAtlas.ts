@@ -218,8 +218,9 @@ export class DynamicAtlas {
       if (cache instanceof ImageData) context.putImageData(cache, x, y);
       else context.drawImage(cache, x, y);
       texture.update();
-      if (changed) notifyTexture(texture, SimpleCall.REFRESH);
     }
+    // Only now: who hears of it may ask for other images.
+    if (changed) for (const { texture } of images) notifyTexture(texture, SimpleCall.REFRESH);
   }
 
   private insert(image: AtlasImage): boolean {

@@ -57,10 +57,7 @@ export class ServerScalableResource extends AbstractAsynchronousResource impleme
       const image = this._source?.image;
       if (!image) return this.validateFailed('Fail to receive image asset');
       const steps = CanvasUtils.extractScalableImages(image);
-      if (!steps.length) {
-        this._source = undefined;
-        return this.validateFailed('Fail to slice image asset');
-      }
+      if (!steps.length) return this.validateFailed('Fail to slice image asset');
       this._source!.addEvent(SimpleCall.DESTROYING, this.destructor, this);
       for (const [index, step] of steps.entries()) {
         const imageId = this.imageId(index);
@@ -70,7 +67,6 @@ export class ServerScalableResource extends AbstractAsynchronousResource impleme
       }
       if (this._defaultIndex >= steps.length) this._defaultIndex = 0;
     } catch (error) {
-      this._source = undefined;
       return this.validateFailed('Fatal while prepare scalable resource', error);
     }
     this.validateComplete();

@@ -83,7 +83,6 @@ export class ServerSpineResource extends AbstractAsynchronousResource implements
       if (!atlas) throw new Error(`Atlas ${_atlasId} can not be read`);
       this._data = readSkeletonOf(atlas, raw);
     } catch (error) {
-      this._source = undefined;
       return this.validateFailed('Fatal while prepare spine resource', error);
     }
     this.validateComplete();

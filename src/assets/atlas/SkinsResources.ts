@@ -189,7 +189,7 @@ function chooseVector(
   state = '',
 ): HTMLImageElement | undefined {
   const file = Object.entries(data?.statesMap ?? {}).find(([, states]) => states.includes(state))?.[0];
-  const mapped = file === undefined ? undefined : images.find(({ name }) => name.endsWith(file));
+  const mapped = file === undefined ? undefined : images.find(({ name }) => file.endsWith(name));
   if (mapped) return mapped;
   const named = state && images.find(({ name }) => name.split('.')[0]!.split('_').at(-1) === state);
   return named || (images.length === 1 ? images[0] : undefined);

@@ -31,10 +31,11 @@ export function registerBitmapFonts(nodes: readonly INode[]): void {
 
 function registerFont(id: string, node: INode): void {
   const name = XPath.string(node, '@name');
+  const sizes = sizesOf(node, name);
   const sheets = XPath.string(node, '@style')
     .split('|')
     .flatMap(style =>
-      sizesOf(node, name).flatMap(size => {
+      sizes.flatMap(size => {
         const image = `${id}_${style}_${size}`;
         const sheet = findSheet(image, `Font ${image}`);
         return sheet ? { ...sheet, size, style: STYLES[style] ?? TextStyleConstant.REGULAR } : [];

@@ -62,7 +62,6 @@ export class SkinsManager {
   private static readonly _skinsStore = new Map<string, KnownSkin>();
   /** The same by theme, skin and state: taking a skin puts no names together. */
   private static readonly _index = new Map<string, Map<string, Map<string, KnownSkin>>>();
-  private static readonly _skinsExist = new Map<string, Map<string, boolean>>();
   private static readonly _retinaNames = new Map<string, string>();
   private static readonly _serverImageIds = new Map<string, string>();
 
@@ -172,17 +171,12 @@ export class SkinsManager {
 
   /** Whether the theme or the common one has a skin or an image of that name. */
   static hasSource(theme: string, skin: string): boolean {
-    let skins = SkinsManager._skinsExist.get(theme);
-    if (!skins) SkinsManager._skinsExist.set(theme, (skins = new Map()));
-    let exists = skins.get(skin);
-    if (exists === undefined) {
-      exists = !!ResourceManager.getAtlasNameBySkin(theme, skin) || ResourceManager.hasSource(theme, skin);
-      if (!exists && theme !== Themes.COMMON) exists = SkinsManager.hasSource(Themes.COMMON, skin);
-      skins.set(skin, exists);
-    }
-    // Skins can be composed while the client runs.
-    if (!exists) skins.set(skin, (exists = SkinsResources.hasClientAtlas(theme, skin)));
-    return exists;
+    return (
+      !!ResourceManager.getAtlasNameBySkin(theme, skin) ||
+      ResourceManager.hasSource(theme, skin) ||
+      // Skins can be composed while the client runs.
+      SkinsResources.hasClientAtlas(theme, skin)
+    );
   }
 
   static parseSkinId(name: string): SkinId {

@@ -1,0 +1,30 @@
+// @vitest-environment happy-dom
+import { expect, test, vi } from 'vitest';
+import type { SkinId } from '../../display/skins/SkinId';
+import { Resolution } from '../../display/stage/Resolution';
+import { ImageResource } from '../packs/ImageResource';
+import { AsyncImageResource } from './AsyncImageResource';
+import { SkinsResources } from './SkinsResources';
+
+const image = (name: string, width: number) => ({ name, width, height: 10 }) as HTMLImageElement;
+
+test.each([
+  ['a file that its data name for the state', 'over', 2],
+  ['the end of a file name', 'down', 3],
+  ['nothing', 'other', undefined],
+])('a vector bundle shows %s', (_name, state, width) => {
+  const bundle = new ImageResource('vectorBundle');
+  bundle.sources = [image('key_up.svg', 1), image('key_hot.svg', 2), image('key_down.svg', 3)];
+  bundle.svgData = { statesMap: { 'keys/key_hot.svg': ['over'] } };
+  const resource = SkinsResources.receiveVectorResource({ value: 'v', state } as SkinId, bundle, 'svg');
+  expect(resource?.getCoreSize().width).toBe(width);
+});
+
+test('an image that goes while it is being made leaves no listener on the stage', async () => {
+  const stage = { addEvent: vi.fn(), removeEvent: vi.fn() };
+  vi.spyOn(Resolution, 'stage', 'get').mockReturnValue(stage as never);
+  new AsyncImageResource('a', image('a', 1), { isMultiScaleImage: true }).destructor();
+  await Promise.resolve();
+  await Promise.resolve();
+  expect(stage.addEvent).not.toHaveBeenCalled();
+});
