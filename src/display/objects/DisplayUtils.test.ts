@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Resolution } from '../stage/Resolution';
 import { DisplayUtils } from './DisplayUtils';
 import { RootContainer } from './RootContainer';
+import { RootSprite } from './RootSprite';
 import { SimpleShape } from './SimpleShape';
 
 const stage = Object.assign(new Container(), { scaleX: 1, scaleY: 1 });
@@ -39,6 +40,10 @@ test('finds places and visibility along the tree', () => {
   expect(DisplayUtils.pointContained(new Point(39, 51), outer)).toBe(false);
   expect(DisplayUtils.toContainerPoint({ x: 1, y: 1.4 }, inner, layer)).toMatchObject({ x: 6, y: 6 });
   expect(DisplayUtils.toContainerPoint({ x: 1, y: 1 }, inner, new Container())).toBeUndefined();
+  expect(DisplayUtils.getScaledPosition(inner, { x: 1, y: 1 })).toMatchObject({ x: 21, y: 26 });
+  const image = new RootSprite();
+  image.setSize(10, 10);
+  expect(DisplayUtils.pointContained(new Point(5, 5), image)).toBe(false);
   outer.visible = false;
   expect([DisplayUtils.isOnVisible(shape), DisplayUtils.pointContained(new Point(41, 51), outer)]).toEqual([
     false,

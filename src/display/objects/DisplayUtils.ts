@@ -1,6 +1,7 @@
-import { Graphics, Point, Sprite, type Container, type PointData } from 'pixi.js';
+import { Graphics, Point, Sprite, Texture, TilingSprite, type Container, type PointData } from 'pixi.js';
 import { QVLog } from '../../core/log/QVLog';
 import { Resolution } from '../stage/Resolution';
+import { nameOf } from './childByName';
 
 type Node = Container | null | undefined;
 
@@ -49,14 +50,17 @@ export class DisplayUtils {
   static pointContained(globalPoint: PointData | null | undefined, container: Node): boolean {
     if (!globalPoint || !container?.visible) return false;
     try {
-      if (container instanceof Sprite || container instanceof Graphics) {
-        if (container instanceof Sprite && !isDrawable(container)) return false;
+      const textured = container instanceof Sprite || container instanceof TilingSprite;
+      // What has not been loaded yet has no shape either.
+      if (textured && (container.texture === Texture.EMPTY || container.texture.destroyed)) return false;
+      if (textured || container instanceof Graphics) {
         if (container.containsPoint(container.toLocal(globalPoint))) return true;
       }
       return container.children.some(child => DisplayUtils.pointContained(globalPoint, child));
     } catch {
+      const parentName = container.parent ? nameOf(container.parent) : '';
       QVLog.error(
-        `pointContained error ${container.label} ${container.parent?.label} ${String(container)}`,
+        `pointContained error ${nameOf(container)} ${parentName} ${String(container)}`,
         DisplayUtils,
       );
       return false;
@@ -65,8 +69,10 @@ export class DisplayUtils {
 
   /** The local point on the surface, in units of the object's own scale. */
   static getScaledPosition(object: Container, point: PointData, resultPoint: Point = new Point()): Point {
-    object.toGlobal(point, resultPoint);
-    const { a, b, c, d } = object.worldTransform;
+    // The renderer's own world transform is as old as the last frame.
+    const transform = object.getGlobalTransform();
+    transform.apply(point, resultPoint);
+    const { a, b, c, d } = transform;
     resultPoint.x /= Math.hypot(a, b);
     resultPoint.y /= Math.hypot(c, d);
     return resultPoint;
@@ -96,5 +102,3 @@ export class DisplayUtils {
     return resultPoint.set(point.x - global.x + stage.x, point.y - global.y + stage.y);
   }
 }
-
-const isDrawable = (sprite: Sprite) => !!sprite.texture?.source && !sprite.texture.destroyed;

@@ -82,6 +82,7 @@ test('a long press counts by where the pointer is in the end', () => {
   press(80, 10);
   expect(log).toEqual(['mouseClickClamp']);
   say(object, 'pointerdown');
+  canPropagate.mockReturnValueOnce(false);
   say(object, 'pointerup');
   vi.advanceTimersByTime(1000);
   expect(log).toHaveLength(1);
@@ -147,7 +148,13 @@ test('a whole subtree hears once that it joined or left the stage, parents first
   root.addElement(leaf);
   expect(log.splice(0)).toEqual(['leaf removedFromStage', 'leaf addedToStage']);
   layer.removeChild(root);
-  expect(log).toHaveLength(4);
+  expect(log.splice(0)).toHaveLength(4);
+  root.addEvent('addedToStage', () => layer.removeChild(root));
+  layer.addChild(root);
+  expect(log.splice(0)).toEqual(['root addedToStage', 'root removedFromStage']);
+  root.removeEvents('addedToStage');
+  layer.addChild(root);
+  expect(log).toEqual(['leaf', 'b', 'a'].map(name => `${name} addedToStage`));
 });
 
 test('children are destroyed with their container', () => {

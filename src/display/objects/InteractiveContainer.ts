@@ -225,10 +225,6 @@ export class InteractiveContainer extends RootContainer {
     return super.addListener(event, fn, context);
   }
 
-  override removeListener(event: string | symbol, fn: NativeListener, context?: unknown): this {
-    return super.removeListener(event, fn, context);
-  }
-
   eventListenerAddedToParent(_parent: Container): void {
     if (this.isOnStage()) this.recursiveChildEmit(ResolutionCall.ADDED_TO_STAGE, this);
   }
@@ -239,7 +235,10 @@ export class InteractiveContainer extends RootContainer {
 
   /** Tells a whole subtree, parents first, that it joined or left the stage. */
   recursiveChildEmit(type: string, target: Container): void {
+    const { parent } = target;
     target.emit(type, type);
+    // A listener may have taken it elsewhere; the subtree has been told then.
+    if (target.parent !== parent) return;
     for (let i = target.children.length - 1; i >= 0; i--) {
       const child = target.children[i];
       if (child) this.recursiveChildEmit(type, child);
@@ -274,6 +273,8 @@ export class InteractiveContainer extends RootContainer {
   eventListenerMouse(event: NativePointerEvent): void {
     const type = MouseSupport.getClickType(event);
     if (!type) return;
+    // Also when nobody may hear of the release, the press is over.
+    if (type === MouseCall.UP) this.stopClampDelay();
     const series = type === MouseCall.CLICK ? this.countClick(timeOf(event)) : null;
     const data = (this.clickData = MouseSupport.getClickData(event, this, type, series));
     if (data.illegal) return;
@@ -285,7 +286,7 @@ export class InteractiveContainer extends RootContainer {
     if (series) {
       this.callEvent(MouseCall.DOUBLE_CLICK, MouseSupport.getClickData(event, this, type, series));
     }
-    if (this._clampActive) this.followClamp(type);
+    if (this._clampActive && type === MouseCall.DOWN) this.startClampDelay();
   }
 
   /** The pointer may have wandered: only where it is at the end counts. */
@@ -326,10 +327,8 @@ export class InteractiveContainer extends RootContainer {
     return double ? 'DOUBLE' : null;
   }
 
-  private followClamp(type: string): void {
-    if (type !== MouseCall.DOWN && type !== MouseCall.UP) return;
+  private startClampDelay(): void {
     this.stopClampDelay();
-    if (type === MouseCall.UP) return;
     this._clampStart = { x: Resolution.stage.getMouseX(), y: Resolution.stage.getMouseY() };
     this._clampDelay = Delay.wait(CLAMP_TIME, this.eventListenerClampClick, this);
   }

@@ -104,6 +104,7 @@ test('a destroyed object tells it once and is silent from then on', () => {
   drawing.destructor();
   drawing.setPosition(1, 2);
   drawing.setSize(3, 4);
+  drawing.scaleX = 2;
   expect(drawing.destroyed).toBe(true);
 });
 

@@ -3,7 +3,6 @@ import { BaseContainer } from '../renderer/base';
 import { dispatching } from './dispatching';
 import { displayed } from './displayed';
 import { HitArea } from './HitArea';
-import './markers';
 
 /** The base of every display object with children. Its size and position are set, not measured. */
 export class RootContainer extends dispatching(displayed(BaseContainer, '#C')) {
@@ -51,7 +50,7 @@ export class RootContainer extends dispatching(displayed(BaseContainer, '#C')) {
   /** A child that is here already is taken out and put back, with both notifications. */
   override addChildAt<U extends BaseContainer>(child: U, index: number): U {
     this.passConstrain(child);
-    if (child.parent !== this) return super.addChildAt(child, index);
+    if (child.parent !== this || index < 0) return super.addChildAt(child, index);
     this.removeChild(child);
     return super.addChildAt(child, Math.min(index, this.children.length));
   }
@@ -66,16 +65,4 @@ export class RootContainer extends dispatching(displayed(BaseContainer, '#C')) {
   }
 }
 
-Interfaces.mark(
-  RootContainer,
-  'IConstrain',
-  'INamed',
-  'ILayoutEnabler',
-  'IClickable',
-  'IEventCaller',
-  'IDisplayObject',
-  'IVisible',
-  'IFastPosition',
-  'IFastResize',
-  'IDestructor',
-);
+Interfaces.mark(RootContainer, 'IConstrain');

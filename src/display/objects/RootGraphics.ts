@@ -2,7 +2,6 @@ import { Interfaces, type EventCallback } from '../../core/events/Interfaces';
 import { QVLog } from '../../core/log/QVLog';
 import { BaseGraphics, type BaseContainer } from '../renderer/base';
 import { displayed } from './displayed';
-import './markers';
 
 /** The base of vector drawings: like `RootContainer`, without children and without events. */
 export class RootGraphics extends displayed(BaseGraphics, '#G') {
@@ -34,14 +33,4 @@ export class RootGraphics extends displayed(BaseGraphics, '#G') {
   }
 }
 
-Interfaces.mark(
-  RootGraphics,
-  'INamed',
-  'ILayoutEnabler',
-  'IClickable',
-  'IDisplayObject',
-  'IVisible',
-  'IFastPosition',
-  'IFastResize',
-  'IDestructor',
-);
+Interfaces.mark(RootGraphics, 'ILayoutEnabler');

@@ -4,7 +4,6 @@ import { MathQV } from '../../core/utils/MathQV';
 import { BaseSprite } from '../renderer/base';
 import { dispatching } from './dispatching';
 import { displayed } from './displayed';
-import './markers';
 
 declare module '../../core/events/Interfaces' {
   interface Markers {
@@ -95,17 +94,4 @@ export class RootSprite extends dispatching(displayed(BaseSprite, '#S')) {
   }
 }
 
-Interfaces.mark(
-  RootSprite,
-  'IAnchored',
-  'INamed',
-  'ISprite',
-  'ILayoutEnabler',
-  'IClickable',
-  'IEventCaller',
-  'IDisplayObject',
-  'IVisible',
-  'IFastPosition',
-  'IFastResize',
-  'IDestructor',
-);
+Interfaces.mark(RootSprite, 'IAnchored', 'ISprite');

@@ -70,10 +70,10 @@ export class SimpleShape extends RootGraphics {
   /** Without a size, the last figure stays. */
   drawGraphics(): void {
     if (this.destroyed || !this.width || !this.height) return;
-    const alpha = this._shapeStyle?.alpha;
+    const alpha = this._shapeStyle?.alpha ?? NaN;
     this.clear();
     this.drawFigure(this.shapeFigure);
-    this.fill({ color: this.shapeColor, alpha: alpha === undefined || Number.isNaN(alpha) ? 1 : alpha });
+    this.fill({ color: this.shapeColor, alpha: Number.isNaN(alpha) ? 1 : alpha });
   }
 
   /** Draws the path of a figure text. */

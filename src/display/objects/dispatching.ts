@@ -1,6 +1,6 @@
 import { EventCallModifier } from '../../core/events/EventCallModifier';
 import { EventsController } from '../../core/events/EventsController';
-import type { EventCallback } from '../../core/events/Interfaces';
+import { Interfaces, type EventCallback } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import type { Constructor, displayed } from './displayed';
 
@@ -55,6 +55,7 @@ export function dispatching<T extends Constructor<Displayed>>(Base: T) {
       this.callEvent(SimpleCall.RESIZE);
     }
   }
+  Interfaces.mark(Dispatching, 'ILayoutEnabler', 'IEventCaller');
 
   return Dispatching;
 }

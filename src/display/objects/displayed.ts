@@ -1,7 +1,9 @@
+import { Interfaces } from '../../core/events/Interfaces';
 import { Rectangle } from '../../core/geometry/Rectangle';
 import { StringUtils } from '../../core/utils/StringUtils';
 import type { BaseContainer } from '../renderer/base';
 import { Resolution } from '../stage/Resolution';
+import './markers';
 import { Visibility } from './Visibility';
 import { VisibilityController } from './VisibilityController';
 
@@ -73,20 +75,22 @@ export function displayed<T extends Constructor<BaseContainer>>(Base: T, mark: s
       this._objectName = value;
     }
 
+    // A drawing that is destroyed in the middle of a transition has neither scale nor position any more.
+
     get scaleX(): number {
-      return this.scale.x;
+      return this.scale?.x ?? 1;
     }
 
     set scaleX(value: number) {
-      this.scale.x = value;
+      if (this.scale) this.scale.x = value;
     }
 
     get scaleY(): number {
-      return this.scale.y;
+      return this.scale?.y ?? 1;
     }
 
     set scaleY(value: number) {
-      this.scale.y = value;
+      if (this.scale) this.scale.y = value;
     }
 
     get clickable(): boolean {
@@ -192,6 +196,16 @@ export function displayed<T extends Constructor<BaseContainer>>(Base: T, mark: s
 
     drawSize(_horizontal: boolean, _vertical: boolean): void {}
   }
+  Interfaces.mark(
+    Displayed,
+    'INamed',
+    'IClickable',
+    'IDisplayObject',
+    'IVisible',
+    'IFastPosition',
+    'IFastResize',
+    'IDestructor',
+  );
 
   return Displayed;
 }

@@ -147,7 +147,7 @@ it('puts the constants of the theme into its styles, and leaves the names of lay
     '#coreHeight',
   ]);
   const warnings = QVLog.getLog('com').match(/Missing components style const '[^']+'/g);
-  expect(warnings?.sort()).toEqual([
+  expect(warnings?.toSorted()).toEqual([
     "Missing components style const 'nova.lost'",
     "Missing components style const 'nova.lost2'",
   ]);
