@@ -2,16 +2,8 @@ import { FigureType } from '../../core/geometry/FigureType';
 import { PixelPadding } from '../../core/geometry/PixelPadding';
 import type { ShapeParams } from '../../core/geometry/ShapeStyle';
 
-export interface OverEffectStyleFields {
-  showTime: number;
-  hideTime: number;
-  padding: PixelPadding;
-  fillType: string;
-  fillConfig: ShapeParams | string;
-}
-
 /** The overlay that a component shows under the pointer. */
-export class OverEffectStyle implements OverEffectStyleFields {
+export class OverEffectStyle {
   /** Seconds. */
   showTime: number;
   hideTime: number;
@@ -21,7 +13,7 @@ export class OverEffectStyle implements OverEffectStyleFields {
   /** The shape, or the name of the skin. */
   fillConfig: ShapeParams | string;
 
-  constructor(fields: Partial<OverEffectStyleFields> = {}) {
+  constructor(fields: Partial<OverEffectStyle> = {}) {
     this.showTime = fields.showTime || 0.2;
     this.hideTime = fields.hideTime || 0.15;
     this.padding = fields.padding || new PixelPadding();

@@ -177,7 +177,7 @@ function slide(
   layout: PopoutLayout,
   time?: string,
   offset?: string,
-  direction: string = layout.direction,
+  direction?: string,
 ): TweenValues {
   const hide = hides(purpose);
   const defaultOffset = AppInfo.mobile ? (hide ? '18' : '28') : hide ? '10sp' : '17sp';

@@ -2,17 +2,8 @@ import { Direction } from '../../core/geometry/Direction';
 import type { PixelPadding } from '../../core/geometry/PixelPadding';
 import { PopoutEffect } from './PopoutEffect';
 
-export interface PopoutStyleFields {
-  show: string;
-  hide: string;
-  direction: string;
-  delay: number;
-  autoHide: number;
-  padding?: PixelPadding;
-}
-
 /** How a popout comes, where it is placed and how it goes. */
-export class PopoutStyle implements PopoutStyleFields {
+export class PopoutStyle {
   /** All defaults, shared by all readers: never change it. */
   static readonly ZERO = new PopoutStyle();
   /** The style of tooltips, shared like `ZERO`. */
@@ -30,7 +21,7 @@ export class PopoutStyle implements PopoutStyleFields {
   /** Widens the area of the anchor. */
   padding?: PixelPadding;
 
-  constructor(fields: Partial<PopoutStyleFields> = {}) {
+  constructor(fields: Partial<PopoutStyle> = {}) {
     this.show = fields.show || PopoutEffect.FADE;
     this.hide = fields.hide || PopoutEffect.FADE;
     this.direction = fields.direction || `${Direction.BOTTOM}|${Direction.LEFT}`;
