@@ -1,5 +1,6 @@
 import { XPath } from '../../core/xml/XPath';
 import {
+  boolean,
   booleans,
   child,
   children,
@@ -80,7 +81,7 @@ export const getPlayerActionUseTimeBank = record({
 });
 export const getPlayerActionTimedOut = record({
   ...numbers('seat'),
-  sitOut: node => XPath.boolean(XPath.firstChildNode(node), '@sitOut'),
+  sitOut: ofAction(boolean('@sitOut')),
 });
 export const getPlayerActionLayOut = record({
   ...numbers('seat'),

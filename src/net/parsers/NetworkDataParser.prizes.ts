@@ -2,45 +2,36 @@ import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { BigMath } from '../../core/math/BigMath';
 import { XPath } from '../../core/xml/XPath';
 import {
-  boolean,
   exists,
   label,
-  number,
   numbers,
   optional,
   type Parsed,
   type Reading,
   record,
   type Source,
+  zeros,
 } from './fields';
 
-const isBreak: Reading<boolean> = node => XPath.string(node!, '@type') === 'BREAK';
+export { getLimitsOnPokerSessions as parseLimits } from './GameChangesDataParser.notices';
 
 const readLevel = record({
   isLevel: exists('@number'),
-  periodFrom: number('@periodFrom', 0),
-  periodTo: number('@periodTo', 0),
-  duration: node =>
-    XPath.number(
-      node!,
-      '@duration',
-      XPath.number(node!, '@periodTo', 0) - XPath.number(node!, '@periodFrom', 0),
-    ),
-  number: number('@number', 0),
-  lowStake: number('@lowStake', 0),
-  highStake: number('@highStake', 0),
-  ante: number('@ante', 0),
-  pointScore: number('@pointScore', 0),
-  break: isBreak,
+  ...zeros('periodFrom', 'periodTo', 'number', 'lowStake', 'highStake', 'ante', 'pointScore'),
+  break: (node => XPath.string(node!, '@type') === 'BREAK') as Reading<boolean>,
 });
 
-export type TournamentLevel = Parsed<typeof readLevel> & { addonBreak: boolean };
+export type TournamentLevel = Parsed<typeof readLevel> & { duration: number; addonBreak: boolean };
 
 /** A level or a break of a schedule. */
 export function parseTournamentLevel(node: Source, isAddonBreak = false): TournamentLevel | null {
   if (!node) return null;
   const level = readLevel(node);
-  return { ...level, addonBreak: isAddonBreak && level.break };
+  return {
+    ...level,
+    duration: XPath.number(node, '@duration', level.periodTo - level.periodFrom),
+    addonBreak: isAddonBreak && level.break,
+  };
 }
 
 /** The places of a prize, as "4-6", or as its first and last one. */
@@ -184,16 +175,3 @@ export function parsePayoutStructure(
     singlePrize: index === 0 && lastPrize,
   };
 }
-
-export const parseLimits = record({
-  wallet: node => XPath.string(node!, '@wallet'),
-  ...numbers(
-    'cooldownPeriodLeftMillis',
-    'lastSessionDate',
-    'lossAmountLeft',
-    'lossPeriodLeftMillis',
-    'playingTimeMillis',
-  ),
-  limitExists: boolean('@limitExists'),
-  messageToPlayer: node => XPath.string(node!, 'MessageToPlayer'),
-});

@@ -16,7 +16,9 @@ beforeEach(() => allow('COMP_POINTS', 'TOURNAMENT_MONEY'));
 
 test('what a tournament costs', () => {
   expect(Parser.parseBuyIn(null)).toEqual({ exists: false });
-  expect(Parser.parseBuyIn(details('buyIn="11" fee="1.1" promo="0.5" compPoints="70"'))).toEqual({
+  expect(
+    Parser.parseBuyIn(details('buyIn="11" fee="1.1" knockoutFee="x" promo="0.5" compPoints="70"')),
+  ).toEqual({
     exists: true,
     buyIn: '11',
     registrations: ['BALANCE', 'TOURNAMENT_MONEY', 'TICKET', 'COMP_POINTS'],
@@ -82,7 +84,8 @@ test('ways to pay follow the balance, and the list tells each change once', () =
   expect(changes).toBe(2);
 
   allow();
-  const free = Parser.parseBuyIn(details('buyIn="FREEROLL" compPoints="5"'));
+  // As the offer of a rematch tells it.
+  const free = { buyIn: 'FREEROLL', cpAmount: 5, registrations: buyIn.registrations! };
   Parser.parseRegistration(tournament, null, free, balance, 0, options, 7);
   expect(shown()).toEqual([
     ['BALANCE', 25, 0, 4],

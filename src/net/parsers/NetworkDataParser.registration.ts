@@ -69,6 +69,8 @@ export interface RegistrationOption {
 
 const allowed = (feature: string) => ClientPermissions.checkPermission(feature);
 
+const isFreeroll = (buyIn = '') => buyIn.toUpperCase() === Types.FREEROLL;
+
 /** The settings of the tournament are the first child of its details. */
 const parametersOf = (tournament: Source) => XPath.node(tournament!, 'Parameters');
 
@@ -91,8 +93,9 @@ export function parseBuyIn(details: Source): BuyIn {
   if (!elements.length) elements = XPath.list(details, path) as INode[];
   const types = elements.map(element => XPath.string(element, '@type'));
 
-  const freeroll = light.buyIn!.toUpperCase() === Types.FREEROLL;
-  const fee = (name: string) => (freeroll ? 0 : XPath.number(parameters, `@${name}`, 0));
+  const freeroll = isFreeroll(light.buyIn);
+  // A text that is no number can't be summed.
+  const fee = (name: string) => (freeroll ? 0 : XPath.number(parameters, `@${name}`) || 0);
   const fees = {
     fee: fee('fee'),
     knockoutFee: fee('knockoutFee'),
@@ -132,11 +135,11 @@ export function countMaxEntriesForPlayerRegType(
   return isMultiEntry ? count : Math.min(count, 1);
 }
 
-/** Fills the list of ways to pay for a tournament. */
+/** Fills the list of ways to pay for a tournament. An offer of a rematch tells only a part of the costs. */
 export function parseRegistration(
   details: RegistrationDetails,
   player: { tickets?: { count: number } } | null | undefined,
-  buyIn: BuyIn,
+  buyIn: Partial<BuyIn>,
   balance: RegistrationBalance,
   entries: number,
   options: ArrayCollection<RegistrationOption>,
@@ -148,7 +151,7 @@ export function parseRegistration(
     details,
     buyIn,
     balance,
-    tickets < 0 ? (player?.tickets?.count ?? 0) : tickets,
+    tickets < 0 ? player?.tickets?.count || 0 : tickets,
   )) {
     const isTicket = option.type === Types.TICKET;
     const isMultiEntry = !!details.isMultiEntry || (option.type !== Types.COMP_POINTS && !!details.windfall);
@@ -168,7 +171,7 @@ export function parseRegistration(
 
 function optionsOf(
   details: RegistrationDetails,
-  buyIn: BuyIn,
+  buyIn: Partial<BuyIn>,
   balance: RegistrationBalance,
   tickets: number,
 ): Omit<RegistrationOption, 'playerMaxEntries'>[] {
@@ -180,10 +183,9 @@ function optionsOf(
     bountyJackpotFee = 0,
     cpAmount = 0,
   } = buyIn;
-  const price = buyIn.freeroll ? 0 : Number(buyIn.buyIn);
-  const prizeFee = buyIn.freeroll
-    ? 0
-    : BigMath.sum(price, -fee, -jackpotFee, -knockoutFee, -bountyJackpotFee);
+  const freeroll = isFreeroll(buyIn.buyIn);
+  const price = freeroll ? 0 : Number(buyIn.buyIn);
+  const prizeFee = freeroll ? 0 : BigMath.sum(price, -fee, -jackpotFee, -knockoutFee, -bountyJackpotFee);
   const fees = { fee, prizeFee, jackpotFee, knockoutFee, promoFee };
   const mode = details.mode ?? '';
   const offered = [
@@ -207,7 +209,7 @@ function optionsOf(
       ...fees,
     },
     { type: Types.TICKET, available: tickets, value: 1, mode: '' },
-    !buyIn.freeroll &&
+    !freeroll &&
       !!cpAmount && {
         type: Types.COMP_POINTS,
         available: balance.cp,

@@ -34,8 +34,11 @@ test('a player has the fields that the server sent, and no others', () => {
       { wallet: 'EUR', hidden: true },
     ],
   });
-  const located = Parser.parsePlayerInfo(node('<P country="1" city="x"><Location countryId="2"/></P>'));
+  const located = Parser.parsePlayerInfo(
+    node('<P anonym="{x}" country="1" city="x"><Location countryId="2"/></P>'),
+  );
   expect(located!.location).toStrictEqual({ countryId: '2' });
+  expect(located!.anonym).not.toContain('{');
 });
 
 test('levels and settings have their defaults', () => {

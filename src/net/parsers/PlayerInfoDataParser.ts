@@ -95,9 +95,9 @@ const parsePlayerInfo = orNull(
       'Tickets',
       record({ ...numbers('count'), ticket: optional.children('Ticket', parsePlayerTicket) }),
     ),
-    ...optional.texts('avatar', 'level', 'uuid', 'anonym', 'rank', 'stack', 'tableId'),
+    ...optional.texts('avatar', 'level', 'uuid', 'rank', 'stack', 'tableId'),
     preferredWallet: optional.text('@preferred-wallet'),
-    ...optional.labels('nickname', 'prizeTicket'),
+    ...optional.labels('nickname', 'anonym', 'prizeTicket'),
     ...optional.booleans('buddy', 'muted', 'houseFeeReturned', 'contributionsReturned'),
     ...optional.numbers(
       'entries',
