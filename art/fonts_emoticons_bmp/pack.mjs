@@ -1,21 +1,8 @@
-// Fonts as pictures, and the small pictures inside texts.
+// The font of distance fields, and the small pictures inside texts.
 import { RANKS, base, colours, heightOf, rank } from '../kit/cards.mjs';
-import { bitmapFont, emoticons, json, msdfFont } from '../kit/packs.mjs';
+import { characters } from '../kit/fonts.mjs';
+import { emoticons, json, msdfFont } from '../kit/packs.mjs';
 import { circle, group, icon, rect, suit } from '../kit/shapes.mjs';
-
-const range = (from, to) =>
-  Array.from({ length: to - from + 1 }, (_, index) => String.fromCodePoint(from + index)).join('');
-
-const latin = range(0x20, 0x7e) + range(0xa0, 0xff) + range(0x100, 0x17f);
-const cyrillic = range(0x400, 0x45f) + '\u0490\u0491';
-const signs =
-  '\u2013\u2014\u2018\u2019\u201c\u201d\u201e\u2022\u2026\u2030\u2039\u203a\u20ac\u20b9\u20ba\u20bd\u2116\u2122\u2212';
-const greek = range(0x384, 0x3ce);
-
-const sizes = [20, 22, 25, 27, 31, 51];
-const fonts = ['regular', 'bold'].flatMap(style =>
-  sizes.map(size => bitmapFont(`robotoCondensed_${style}_${size}`, style, size, latin + cyrillic + signs)),
-);
 
 const SIZE = 34;
 
@@ -78,8 +65,7 @@ const missing = {
 
 export default {
   com: [
-    ...fonts,
-    msdfFont('Arial-Unicode-Regular', 'plain', latin + greek + cyrillic + signs),
+    msdfFont('Arial-Unicode-Regular', 'plain', Object.values(characters).join('')),
     emoticons(SIZE, {
       system_noEmoticon: missing,
       ...Object.fromEntries(Object.entries(codes).map(([code, drawing]) => [idOf(code), drawing])),

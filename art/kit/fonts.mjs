@@ -17,6 +17,18 @@ const packages = {
 
 export const fontFile = (face, extension = 'woff') => require.resolve(`${packages[face]}.${extension}`);
 
+const range = (from, to) =>
+  Array.from({ length: to - from + 1 }, (_, index) => String.fromCodePoint(from + index)).join('');
+
+/** What the fonts that are pictures hold. */
+export const characters = {
+  latin: range(0x20, 0x7e) + range(0xa0, 0xff) + range(0x100, 0x17f),
+  cyrillic: range(0x400, 0x45f) + '\u0490\u0491',
+  greek: range(0x384, 0x3ce),
+  signs:
+    '\u2013\u2014\u2018\u2019\u201c\u201d\u201e\u2022\u2026\u2030\u2039\u203a\u20ac\u20b9\u20ba\u20bd\u2116\u2122\u2212',
+};
+
 const loaded = new Map();
 
 /** The parsed typeface: "regular", "bold", "italic", "boldItalic", "plain" or "medium". */

@@ -3,6 +3,7 @@ import { balloon, buttonStates, flat, pill, popout, raised } from '../kit/contro
 import { atlas } from '../kit/packs.mjs';
 import { border, circle, group, icon, rect } from '../kit/shapes.mjs';
 import { draw, numbered, states } from '../kit/skins.mjs';
+import { fonts } from './fonts.mjs';
 import { icons } from './icons.mjs';
 
 const deep = { radius: 20, height: 64 };
@@ -66,6 +67,7 @@ const tip = { fill: '#25334f', stroke: '#3d5280', radius: 16 };
 
 export default {
   com: [
+    ...fonts,
     atlas('Icons', icons),
     atlas('Controls', {
       // Buttons beside the ones of the launcher.

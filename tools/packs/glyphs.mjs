@@ -5,7 +5,6 @@ import { createRequire } from 'node:module';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { promisify } from 'node:util';
-import { MaxRectsPacker } from 'maxrects-packer/dist/maxrects-packer.mjs';
 import sharp from 'sharp';
 import { font } from '../../art/kit/fonts.mjs';
 import { toSvg } from './svg.mjs';
@@ -15,15 +14,26 @@ const run = promisify(execFile);
 
 /** The client cuts glyphs with a margin of one pixel, so two neighbours need three between them. */
 const GAP = 3;
+/** Free pixels at the edges of a sheet. */
+const EDGE = 1;
+const MAX_SIDE = 2048;
 
-/** Gives every glyph with a size its place, `x` and `y`, and returns the size of the sheet. */
+/**
+ * Gives every glyph with a size its place, `x` and `y`, in rows of falling height, and returns the size of the sheet.
+ */
 function arrange(glyphs) {
-  const packer = new MaxRectsPacker(2048, 2048, GAP, { smart: true, pot: false, square: false, border: 1 });
-  const visible = glyphs.filter(({ width }) => width > 0);
-  packer.addArray(visible.map(data => ({ width: data.width, height: data.height, data })));
-  if (packer.bins.length !== 1) throw new Error('The glyphs need more than one page');
-  const [{ width, height, rects }] = packer.bins;
-  for (const { x, y, data } of rects) Object.assign(data, { x, y });
+  const visible = glyphs.filter(({ width }) => width > 0).toSorted((a, b) => b.height - a.height);
+  const area = visible.reduce((sum, { width, height }) => sum + (width + GAP) * (height + GAP), 0);
+  const width = Math.max(Math.ceil(Math.sqrt(area)), ...visible.map(glyph => glyph.width)) + 2 * EDGE;
+  let [x, y, row] = [EDGE, EDGE, 0];
+  for (const glyph of visible) {
+    if (x + glyph.width + EDGE > width) [x, y, row] = [EDGE, y + row + GAP, 0];
+    Object.assign(glyph, { x, y });
+    x += glyph.width + GAP;
+    row = Math.max(row, glyph.height);
+  }
+  const height = y + row + EDGE;
+  if (Math.max(width, height) > MAX_SIDE) throw new Error('The glyphs need more than one page');
   return { width, height };
 }
 
@@ -35,29 +45,47 @@ const tag = (name, record, inner) => {
 };
 const list = (name, items) => items.map(item => tag(name, item)).join('\n');
 
-/** White glyphs on a clear ground: 256 grey levels of opacity are all they need. */
-const png = image => image.png({ palette: true, colours: 256, dither: 0, compressionLevel: 9 }).toBuffer();
+/** White glyphs on a clear ground: a few levels of opacity are all they need. */
+const png = image => image.png({ palette: true, colours: 16, dither: 0, compressionLevel: 9 }).toBuffer();
 
-const outlines = (face, size, characters) => {
-  const type = font(face);
-  return [...characters]
-    .map(character => ({ character, glyph: type.charToGlyph(character) }))
-    .filter(({ glyph }) => glyph.index > 0)
-    .map(({ character, glyph }) => {
-      const path = glyph.getPath(0, 0, size);
-      const { x1, y1, x2, y2 } = path.getBoundingBox();
-      return {
-        character,
-        glyph,
-        path,
-        x1,
-        y1,
-        x2,
-        y2,
-        advance: (glyph.advanceWidth * size) / type.unitsPerEm,
-      };
-    });
-};
+const drawn = new Map();
+
+/** The glyphs that a typeface has, in its own units: the same for all sizes. */
+function glyphsOf(face, characters) {
+  const key = face + characters;
+  if (!drawn.has(key)) {
+    const type = font(face);
+    const glyphs = [...characters]
+      .map(character => ({ character, glyph: type.charToGlyph(character) }))
+      .filter(({ glyph }) => glyph.index > 0)
+      .map(({ character, glyph }) => {
+        const path = glyph.getPath(0, 0, type.unitsPerEm);
+        return { character, glyph, box: path.getBoundingBox(), data: path.toPathData(0) };
+      });
+    drawn.set(key, glyphs);
+  }
+  return drawn.get(key);
+}
+
+/** The glyphs of a size, with the whole pixels that they touch and some around them. */
+function outlines(face, size, characters, around = 0) {
+  const scale = size / font(face).unitsPerEm;
+  return glyphsOf(face, characters).map(({ character, glyph, box: { x1, y1, x2, y2 }, data }) => {
+    const [left, top] = [Math.floor(x1 * scale) - around, Math.floor(y1 * scale) - around];
+    const empty = x1 === x2;
+    return {
+      character,
+      glyph,
+      data,
+      scale,
+      left,
+      top,
+      width: empty ? 0 : Math.ceil(x2 * scale) + around - left,
+      height: empty ? 0 : Math.ceil(y2 * scale) + around - top,
+      advance: glyph.advanceWidth * scale,
+    };
+  });
+}
 
 /** Pairs of plain letters that stand closer or wider than their advances say. */
 function kernings(face, size, all, round) {
@@ -82,23 +110,13 @@ function kernings(face, size, all, round) {
 const PLACEHOLDER = 0x2395;
 
 export async function bitmapFont({ id, face, size, characters }) {
-  const glyphs = outlines(face, size, characters).map(
-    ({ character, glyph, path, x1, y1, x2, y2, advance }) => {
-      const [left, top] = [Math.floor(x1), Math.floor(y1)];
-      const empty = x1 === x2;
-      return {
-        character,
-        glyph,
-        id: character.codePointAt(0),
-        width: empty ? 0 : Math.ceil(x2) - left,
-        height: empty ? 0 : Math.ceil(y2) - top,
-        left,
-        top,
-        body: `<path d="${path.toPathData(2)}" fill="#fff"/>`,
-        advance: Math.round(advance),
-      };
-    },
-  );
+  const glyphs = outlines(face, size, characters).map(({ character, data, scale, advance, ...rest }) => ({
+    ...rest,
+    character,
+    id: character.codePointAt(0),
+    body: `<path d="${data}" fill="#fff" transform="scale(${scale})"/>`,
+    advance: Math.round(advance),
+  }));
   const [w, h] = [Math.round(size * 0.45), Math.round(size * 0.7)];
   glyphs.push({
     id: PLACEHOLDER,
@@ -189,30 +207,19 @@ const MSDF_SIZE = 42;
 export async function msdfFont({ id, face, characters }) {
   const folder = mkdtempSync(join(tmpdir(), 'msdf-'));
   const program = generator();
-  const glyphs = outlines(face, MSDF_SIZE, characters).map(
-    ({ character, glyph, path, x1, y1, x2, y2, advance }) => {
-      const [left, top] = [Math.floor(x1) - RANGE, Math.floor(y1) - RANGE];
-      const empty = x1 === x2;
-      const width = empty ? 0 : Math.ceil(x2) + RANGE - left;
-      const height = empty ? 0 : Math.ceil(y2) + RANGE - top;
-      return { character, glyph, path, left, top, width, height, advance };
-    },
-  );
+  const glyphs = outlines(face, MSDF_SIZE, characters, RANGE);
   const sheet = arrange(glyphs);
   const waiting = glyphs.filter(({ width }) => width > 0);
   const pieces = [];
   const worker = async () => {
     for (let glyph = waiting.pop(); glyph; glyph = waiting.pop()) {
-      const { character, path, left, top, width, height, x, y } = glyph;
+      const { character, left, top, width, height, x, y } = glyph;
       const file = join(folder, String(character.codePointAt(0)));
       const size = `width="${width}" height="${height}" viewBox="0 0 ${width} ${height}"`;
-      for (const command of path.commands) {
-        for (const key of ['x', 'x1', 'x2']) if (key in command) command[key] -= left;
-        for (const key of ['y', 'y1', 'y2']) if (key in command) command[key] -= top;
-      }
+      const data = glyph.glyph.getPath(-left, -top, MSDF_SIZE).toPathData(4);
       writeFileSync(
         `${file}.svg`,
-        `<svg xmlns="http://www.w3.org/2000/svg" ${size}><path d="${path.toPathData(4)}"/></svg>`,
+        `<svg xmlns="http://www.w3.org/2000/svg" ${size}><path d="${data}"/></svg>`,
       );
       const place = ['-size', width, height, '-scale', 1, '-translate', 0, 0, '-pxrange', RANGE];
       await run(program, ['msdf', '-svg', `${file}.svg`, ...place, '-o', `${file}.png`].map(String));
