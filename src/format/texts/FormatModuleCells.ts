@@ -116,11 +116,11 @@ export class FormatModuleCells extends TextModule {
     const { game, mode, expirationDate, stakesSortSource: low, stakesSortSource1: high } = record;
     if (expirationDate! > 0) return `${locale('STR_EXPIRE')} ${timeLeft(expirationDate, 0)}`;
     if (record.isChina) return largeMoney(record.pointScoreSortSource, mode);
-    const ante = largeMoney(record.ante ?? 0, mode);
+    const ante = (): string => largeMoney(record.ante ?? 0, mode);
     if (record.attrs?.includes(ProtocolData.TABLE_ATTRS_BUTTON_BLIND)) {
-      return `${largeMoney(high || low, mode)}, ${locale('STR_ANTE')}: ${ante}`;
+      return `${largeMoney(high || low, mode)}, ${locale('STR_ANTE')}: ${ante()}`;
     }
-    if (beginsWith(game, TEEN_PATTI, SEKA21)) return ante;
+    if (beginsWith(game, TEEN_PATTI, SEKA21)) return ante();
     return stakes(low, high, stake => largeMoney(stake, mode));
   }
 

@@ -7,6 +7,7 @@ import { Screening } from '../../core/xml/Screening';
 import { QVStyleSheet } from '../../display/style/QVStyleSheet';
 import { ComplexFormat } from '../../format/ComplexFormat';
 import { QVTextField } from '../../text/field/QVTextField';
+import { autoSizing } from './autoSizing';
 import { Background } from './Background';
 
 const paddingOf = (side: string) => new PixelPadding(side, side, side, side);
@@ -16,18 +17,13 @@ const roundUp = (length: number) => Math.floor(length + 0.9501);
 const roundDown = (length: number) => Math.floor(length + 0.001);
 
 /** A text on a skin. It fills the size that it is given, or takes the size of its text. */
-export class GroundLabel extends Background {
+export class GroundLabel extends autoSizing(Background) {
   static readonly DFT_PADDING_MOBILE = paddingOf('3');
   static readonly DFT_PADDING_FLASH = paddingOf('4');
 
   protected _textField: QVTextField | undefined;
   protected _padding = GroundLabel.DFT_PADDING_MOBILE;
   private _align: string = Direction.CENTER;
-  private _isAutoSize = false;
-  private _minWidth = 0;
-  private _minHeight = 0;
-  private _maxWidth = 0;
-  private _maxHeight = 0;
   private _maxChars: number | undefined;
   private _renderStrategyId = '';
   private _format = '';
@@ -73,58 +69,6 @@ export class GroundLabel extends Background {
 
   override containDataElements(): boolean {
     return true;
-  }
-
-  // The size; limits of 0 are none
-
-  get minWidth(): number {
-    return this._minWidth;
-  }
-
-  set minWidth(value: number) {
-    if (value === this._minWidth) return;
-    this._minWidth = value;
-    this.invalidateSize();
-  }
-
-  get minHeight(): number {
-    return this._minHeight;
-  }
-
-  set minHeight(value: number) {
-    if (value === this._minHeight) return;
-    this._minHeight = value;
-    this.invalidateSize();
-  }
-
-  get maxWidth(): number {
-    return this._maxWidth;
-  }
-
-  set maxWidth(value: number) {
-    if (value === this._maxWidth) return;
-    this._maxWidth = value;
-    this.invalidateSize();
-  }
-
-  get maxHeight(): number {
-    return this._maxHeight;
-  }
-
-  set maxHeight(value: number) {
-    if (value === this._maxHeight) return;
-    this._maxHeight = value;
-    this.invalidateSize();
-  }
-
-  get isAutoSize(): boolean {
-    return this._isAutoSize;
-  }
-
-  set isAutoSize(value: boolean) {
-    if (value === this._isAutoSize) return;
-    this._isAutoSize = value;
-    this.invalidateSize();
   }
 
   get align(): string {
@@ -249,9 +193,10 @@ export class GroundLabel extends Background {
 
   override drawLayout(): void {
     const field = this._textField!;
-    if (!this._skinEntity || (this._isAutoSize && !field.realLabel)) return;
-    field.isAutoSize = this._isAutoSize;
-    if (this._isAutoSize) this.drawLayoutAutoSize();
+    if (!this._skinEntity || (this.isAutoSize && !field.realLabel)) return;
+    // On phones the text wraps within the width of the label.
+    field.isAutoSize = this.isAutoSize || AppInfo.mobile;
+    if (this.isAutoSize) this.drawLayoutAutoSize();
     else this.drawLayoutNormal();
     this.drawHitArea();
   }
@@ -261,11 +206,11 @@ export class GroundLabel extends Background {
     const [top, left, right, bottom] = this.convertPadding();
     const inner = (length: number, padding: number) => (length > 0 ? length - padding : 0);
     field.vAlign = Direction.CENTER;
-    field.minHeight = inner(this._minHeight, top + bottom);
-    field.maxHeight = inner(this._maxHeight, top + bottom);
-    field.minWidth = inner(this._minWidth, left + right);
-    field.maxWidth = inner(this._maxWidth, left + right);
-    field.forceRedraw();
+    field.minHeight = inner(this.minHeight, top + bottom);
+    field.maxHeight = inner(this.maxHeight, top + bottom);
+    field.minWidth = inner(this.minWidth, left + right);
+    field.maxWidth = inner(this.maxWidth, left + right);
+    field.forceRedraw(true);
     const width = roundUp(field.width + left + right);
     const height = roundUp(field.height + top + bottom);
     // Whatever the alignment: layouts place the label by its corner.
@@ -283,14 +228,14 @@ export class GroundLabel extends Background {
     const [top, left, right] = this.convertPadding();
     this.layoutIt(this._skinEntity, width, height);
     if (AppInfo.mobile) {
-      field.isAutoSize = true;
       field.minHeight = field.maxHeight = 0;
       field.minWidth = field.maxWidth = roundUp(width - left - right);
-      field.forceRedraw();
+      field.forceRedraw(true);
     } else {
-      field.height = roundUp(field.textHeight);
-      field.width = Math.round(width - left - right);
       field.useCutOff = true;
+      field.width = Math.round(width - left - right);
+      // Only now it is known where the text wraps.
+      field.height = roundUp(field.textHeight);
     }
     this.moveIt(field, roundDown(left), roundDown((height - field.height) / 2 + top));
   }
@@ -312,5 +257,4 @@ Interfaces.mark(
   'IFormated',
   'IComplexLabel',
   'IComplexLabelContainer',
-  'IAutoSize',
 );

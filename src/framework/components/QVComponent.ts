@@ -64,7 +64,8 @@ export abstract class QVComponent extends DataSprite {
 
   override eventListenerAddedToStage(event?: unknown): void {
     super.eventListenerAddedToStage(event);
-    if (this._configured) return;
+    // A listener may have closed the component.
+    if (this._configured || this.destroyed) return;
     this._configured = true;
     this.configurate();
   }

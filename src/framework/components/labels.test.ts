@@ -31,8 +31,9 @@ vi.mock('../../text/field/QVTextField', async () => {
       return this.dataLabel || this.label;
     }
 
+    /** Before it has its width, the text is one line. */
     get textHeight(): number {
-      return texts.height;
+      return this.width ? texts.height : 1;
     }
 
     forceRedraw(): void {

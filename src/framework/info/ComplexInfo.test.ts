@@ -97,7 +97,10 @@ test('a panel makes its elements, lays them out, names their formats and fills t
   stage.pass();
   expect(row('top').labelParams).toEqual([48.5]);
   panel.layoutId = 'tall';
-  expect(rects()).toEqual(['0 300 200', '200 300 10']);
+  panel.style = 'plain';
+  panel.setSize(320, 100);
+  stage.pass();
+  expect(rects()).toEqual(['0 320 200', '200 320 10']);
 
   const before = row('top');
   panel.config = config('bottom');

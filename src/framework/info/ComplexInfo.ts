@@ -8,6 +8,7 @@ import { ActionSupport, type ActionData } from '../../display/objects/ActionSupp
 import type { InteractiveContainer } from '../../display/objects/InteractiveContainer';
 import { Resolution } from '../../display/stage/Resolution';
 import { ObjectBuilder } from '../builder/ObjectBuilder';
+import { autoSizing } from '../components/autoSizing';
 import { ComplexQVComponent } from '../components/ComplexQVComponent';
 import { Content } from '../components/Content';
 import type { LayoutNode } from '../layout/LayoutNode';
@@ -31,7 +32,7 @@ const bounded = (length: number, min: number, max: number) =>
   Math.max(max > 0 ? Math.min(length, max) : length, min);
 
 /** A scrollable panel that makes its elements as its configuration says, lays them out and binds them to data. */
-export class ComplexInfo extends ComplexQVComponent implements IComplexInfo, IScrollController {
+export class ComplexInfo extends autoSizing(ComplexQVComponent) implements IComplexInfo, IScrollController {
   static readonly CONFIG_ITEMS = 'items';
   static readonly CONFIG_NAME = 'name';
   static readonly CONFIG_NEW = 'new';
@@ -46,11 +47,6 @@ export class ComplexInfo extends ComplexQVComponent implements IComplexInfo, ISc
   private _dataManager: ComplexDataManager | undefined;
   private _scrollerSkin = '';
   private _scrollerBgSkin = '';
-  private _isAutoSize = false;
-  private _minWidth = 0;
-  private _minHeight = 0;
-  private _maxWidth = 0;
-  private _maxHeight = 0;
   private _minScale: number | undefined;
   private _scrollActive = false;
   private _blockElementResize = false;
@@ -122,9 +118,8 @@ export class ComplexInfo extends ComplexQVComponent implements IComplexInfo, ISc
     if (value === this._layoutId) return;
     this._layoutId = value;
     if (!this._configured) return;
-    if (this._isAutoSize) this.renderSize(0, 0);
-    this.createLayout();
-    this._dataManager?.setLayout(this._layout);
+    if (this.isAutoSize) this.renderSize(0, 0);
+    this.renewLayout();
     this.drawLayout();
   }
 
@@ -147,8 +142,13 @@ export class ComplexInfo extends ComplexQVComponent implements IComplexInfo, ISc
   }
 
   override set style(value: string) {
+    if (value === super.style) return;
     super.style = value;
-    if (this._scroller) this._scroller.style = value;
+    if (!this._scroller) return;
+    this._scroller.style = value;
+    // The layout of the new style took the place of the panel's own.
+    this.renewLayout();
+    this.invalidateSize();
   }
 
   get scrollerSkin(): string {
@@ -178,55 +178,14 @@ export class ComplexInfo extends ComplexQVComponent implements IComplexInfo, ISc
 
   // Size
 
-  get isAutoSize(): boolean {
-    return this._isAutoSize;
+  /** What the panel has measured must not keep it wider. */
+  override get minWidth(): number {
+    return super.minWidth;
   }
 
-  set isAutoSize(value: boolean) {
-    if (value === this._isAutoSize) return;
-    this._isAutoSize = value;
-    this.invalidateSize();
-  }
-
-  get minWidth(): number {
-    return this._minWidth;
-  }
-
-  set minWidth(value: number) {
-    if (value === this._minWidth) return;
-    this._minWidth = value;
-    if (this._isAutoSize) this.renderSize(0, this.height);
-    this.invalidateSize();
-  }
-
-  get minHeight(): number {
-    return this._minHeight;
-  }
-
-  set minHeight(value: number) {
-    if (value === this._minHeight) return;
-    this._minHeight = value;
-    this.invalidateSize();
-  }
-
-  get maxWidth(): number {
-    return this._maxWidth;
-  }
-
-  set maxWidth(value: number) {
-    if (value === this._maxWidth) return;
-    this._maxWidth = value;
-    this.invalidateSize();
-  }
-
-  get maxHeight(): number {
-    return this._maxHeight;
-  }
-
-  set maxHeight(value: number) {
-    if (value === this._maxHeight) return;
-    this._maxHeight = value;
-    this.invalidateSize();
+  override set minWidth(value: number) {
+    if (value !== super.minWidth && this.isAutoSize) this.renderSize(0, this.height);
+    super.minWidth = value;
   }
 
   get minScale(): number | undefined {
@@ -259,20 +218,20 @@ export class ComplexInfo extends ComplexQVComponent implements IComplexInfo, ISc
     const layout = this._layout;
     const content = this._content;
     const scroller = this._scroller;
-    if (!layout || !content || !scroller || (!this.width && !this._minWidth)) return;
+    if (!layout || !content || !scroller || (!this.width && !this.minWidth)) return;
     const ignoresWidth = this._ignoreWidthChange;
     const oldWidth = this.width;
     const oldHeight = this.height;
     this._ignoreWidthChange = false;
     this._blockElementResize = true;
-    const width = Math.max(oldWidth, this._minWidth);
-    const height = Math.max(oldHeight, this._minHeight);
+    const width = Math.max(oldWidth, this.minWidth);
+    const height = Math.max(oldHeight, this.minHeight);
     layout.setSize(ignoresWidth ? layout.width : width, height);
     const contentHeight = layout.height || height;
-    if (this._isAutoSize) {
+    if (this.isAutoSize) {
       this.renderSize(
-        bounded(layout.width, this._minWidth, this._maxWidth),
-        bounded(contentHeight, this._minHeight, this._maxHeight),
+        bounded(layout.width, this.minWidth, this.maxWidth),
+        bounded(contentHeight, this.minHeight, this.maxHeight),
       );
       content.setSize(this.width, this.height);
       scroller.setSize(this.width, this.height);
@@ -288,7 +247,7 @@ export class ComplexInfo extends ComplexQVComponent implements IComplexInfo, ISc
         this._detectAutosizeResize = false;
       }
     }
-    if (this._isAutoSize && (this.width !== oldWidth || this.height !== oldHeight)) {
+    if (this.isAutoSize && (this.width !== oldWidth || this.height !== oldHeight)) {
       this.callEvent(SimpleCall.RESIZE);
     }
     this._blockElementResize = false;
@@ -394,6 +353,11 @@ export class ComplexInfo extends ComplexQVComponent implements IComplexInfo, ISc
     this._elements.clear();
   }
 
+  private renewLayout(): void {
+    this.createLayout();
+    this._dataManager?.setLayout(this._layout);
+  }
+
   /** The layout of the style was read before there were elements to find. */
   private createLayout(): void {
     if (this._layoutId) {
@@ -407,7 +371,6 @@ export class ComplexInfo extends ComplexQVComponent implements IComplexInfo, ISc
 Interfaces.mark(
   ComplexInfo,
   'IActionElement',
-  'IAutoSize',
   'IComplexInfo',
   'IScrollController',
   'IFormated',

@@ -109,12 +109,12 @@ export class PopoutController extends EventCaller {
     if (!this.opened) this.claim(target);
     if (this._closing) PopoutAnimation.clear(target);
     this.listen(SimpleCall.RESIZE, false);
-    const finalize = this._opening || this._closing;
-    this._closing = false;
-    this._opening = true;
     this._direction = direction;
     this._pointer = this._around ? undefined : PopoutLayouter.generateMousePosition();
     const place = (this._place = this.findPlace(target));
+    const finalize = this._opening || this._closing;
+    this._closing = false;
+    this._opening = true;
     target.visible = true;
     this.listen(SimpleCall.RESIZE, true);
     const { autoHide, show } = this._style;
