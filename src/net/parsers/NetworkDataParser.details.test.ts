@@ -38,6 +38,8 @@ test.each<[what: string, args: Parameters<typeof details>, expected: object]>([
     ['status="LATE_REG"', '<Schedule status=""/>'],
     { status: 'LATE_REG', isTournamentInProgress: true, showRegEndTime: true, regEndAvailable: true },
   ],
+  ['tags of its own', ['tags="own"', '', 'tags="of the settings"'], { tags: 'own' }],
+  ['tags of the settings', ['', '', 'tags="a"'], { tags: 'a' }],
   ['registered players', ['players="37/10"'], { participants: { total: 37, minimum: 10, left: -27 } }],
   [
     'a bounty in decimals',

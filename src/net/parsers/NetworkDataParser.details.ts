@@ -56,16 +56,16 @@ const REGISTRATION: readonly unknown[] = [
 export const isKindOfCanceled = (status: string | null): boolean => CANCELED.includes(status);
 export const isTourneyRunning = (status: string | null): boolean => STARTED.includes(status);
 
-/** The settings of a tournament may repeat what its details say; they hold over them. */
-const inherited = (path: string, tournament: Source, details: Source): string =>
-  XPath.string(tournament, path, null) ?? XPath.string(details, path);
+/** The details of a tournament and its settings repeat each other; the first one that tells holds. */
+const firstOf = (path: string, first: Source, second: Source): string =>
+  XPath.string(first, path, null) ?? XPath.string(second, path);
 
 /** The wallet and its pocket. */
 export function parseCash(details: Source): { mode: string; pocket: string } {
   const tournament = XPath.firstChildNode(details);
   return {
-    mode: inherited('@mode', tournament, details),
-    pocket: inherited('@pocket', tournament, details),
+    mode: firstOf('@mode', tournament, details),
+    pocket: firstOf('@pocket', tournament, details),
   };
 }
 
@@ -165,7 +165,7 @@ function readLight(details: INode, defaultStatus: string | null) {
   const [total = 0, minimum] = XPath.string(details, '@players', '0/0')
     .split('/')
     .map(count => parseInt(count, 10) || 0);
-  const tags = inherited('@tags', tournament, details);
+  const tags = firstOf('@tags', details, tournament);
   return {
     exists: true,
     ...summary,
@@ -263,8 +263,8 @@ function exchangeLimit(tournament: Source): { cpExchangeLimit?: number } {
   const limit = XPath.node(parameters, 'CpExchangeLimit');
   if (!limit) return {};
   const rest = XPath.number(limit, '@limitAmount', 0) - XPath.number(limit, '@playerExchangeAmount', 0);
-  const rate = XPath.number(parameters, '@compPoints', 0) / XPath.number(parameters, '@buyIn', 0);
-  return { cpExchangeLimit: rest * rate };
+  const buyIn = XPath.number(parameters, '@buyIn', 0);
+  return { cpExchangeLimit: buyIn ? rest * (XPath.number(parameters, '@compPoints', 0) / buyIn) : 0 };
 }
 
 interface PrizePool {

@@ -123,6 +123,7 @@ test('a tournament', () => {
 
 test.each([
   ['buyIn="freeroll"', { buyInSort0: 0, buyInSort1: 0, localBuyin: 0 }],
+  ['buyIn="0.00002+0.00001"', { buyInSort0: 0.00002, localBuyin: 0.00003 }],
   ['status="CLOSED"', { statusOrder: 14 }],
   ['type="LIVE_TOURNAMENT" seats="0"', { seatsSort1: 10 }],
   ['levelLength="480000"', { levelLength: 'NORMAL', seatsSort1: 2 }],
@@ -136,6 +137,7 @@ test('a satellite tells what of its price is for the prizes', () => {
   expect(
     rowOf('type="WINDFALL_TOURNAMENT" id="3" buyIn="2.3" fee="0.3" players="5"', 'satellites'),
   ).toMatchObject({ tournamentId: '3', status: '', prizeFee: 2, players: 5 });
+  expect(rowOf('buyIn="10+1" fee="1" knockoutFee="x"', 'satellites')).toMatchObject({ prizeFee: 10 });
 });
 
 test('the settings name the lengths of levels', () => {

@@ -3,6 +3,8 @@ import { XPath } from '../../core/xml/XPath';
 import { Countries } from '../vocabulary/Countries';
 import { MedalTypes } from '../vocabulary/MedalTypes';
 import {
+  booleans,
+  label,
   labels,
   nonZero,
   number,
@@ -11,6 +13,7 @@ import {
   type Parsed,
   record,
   type Source,
+  text,
   texts,
 } from './fields';
 import { parseTournamentPrize } from './NetworkDataParser.prizes';
@@ -31,10 +34,9 @@ const readPlayer = record({
   ...labels('anonym'),
   ...numbers('prizeAmount'),
   bountyJpWin: number('@bountyJpWin', 0),
-  buddy: node => XPath.boolean(node, '@buddy'),
-  deal: node => XPath.boolean(node, '@deal'),
-  noteInfo: node => XPath.string(node, 'PlayerNotes!##'),
-  noteMark: node => XPath.string(node, 'PlayerNotes/@mark'),
+  ...booleans('buddy', 'deal'),
+  noteInfo: label('PlayerNotes'),
+  noteMark: text('PlayerNotes/@mark'),
   entryNumber: number('Entry/@number'),
 });
 
@@ -91,7 +93,6 @@ export function parsePlayer(
   const awards = anonym || !settings.awardsPermission ? [] : readAwards(node);
   const stack = XPath.number(source, 'Chips/@stack-size', XPath.number(node, 'Chips/@stack-size-new'));
   return {
-    ...player,
     nick: nickname,
     nickname,
     anonymous: !!anonym,
@@ -118,6 +119,7 @@ export function parsePlayer(
         ...readKnockouts(own),
       },
     }),
+    ...player,
   };
 }
 export type PlayerRow = ReturnType<typeof parsePlayer>;

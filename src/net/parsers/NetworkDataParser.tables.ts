@@ -25,7 +25,6 @@ function readTable(node: Source, options: RowOptions) {
   const attrs = XPath.string(node, '@tableAttrs').split('|');
   const entryId = XPath.string(node, '@entryId', null);
   return {
-    ...(!isTableGroup && { id: XPath.string(node, '@id') }),
     entriesId:
       entryId === null ? XPath.list(node, 'Entry').map(entry => XPath.string(entry as INode)) : [entryId],
     groupId: XPath.string(node, isTableGroup ? '@id' : '@groupId'),
@@ -46,6 +45,7 @@ function readTable(node: Source, options: RowOptions) {
     attrs,
     ante: XPath.string(node, '@ante'),
     expirationDate: XPath.number(node, '@expirationDate', 0),
+    ...(!isTableGroup && { id: XPath.string(node, '@id') }),
     ...(isTableGroup && readGroup(node, options)),
   };
 }

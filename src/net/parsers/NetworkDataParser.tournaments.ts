@@ -1,6 +1,6 @@
 import { QVLog } from '../../core/log/QVLog';
+import { BigMath } from '../../core/math/BigMath';
 import { AppSettings } from '../../core/settings/AppSettings';
-import { MathQV } from '../../core/utils/MathQV';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import { CAIconType } from '../vocabulary/CAIconType';
@@ -38,9 +38,7 @@ const MINUTE = 60000;
 /** The class that the settings give a length of levels; the one without a time takes what is longer than all. */
 export function getTournamentLevelLengthName(levelLength: number, items: readonly INode[]): string {
   const report = (message: string) => QVLog.error(message, 'getTournamentLevelLengthName');
-  let name = '';
   const defaults: string[] = [];
-  if (!items.length) report('Arrived tournamentLevelLengths array without elements');
   for (const item of items) {
     const itemName = XPath.string(item, '@name');
     if (!itemName) {
@@ -48,15 +46,15 @@ export function getTournamentLevelLengthName(levelLength: number, items: readonl
     } else if (!XPath.exists(item, '@timeMillis')) defaults.push(itemName);
     else if (XPath.number(item, '@timeMillis') >= levelLength) return itemName;
   }
-  if (items.length) {
-    if (defaults.length === 1) name = defaults[0]!;
-    else {
-      const fault = "more/less than 1 default elements (without parameter 'timeMillis')";
-      report(`Incorrect tournamentLevelLengths with ${fault}`);
-    }
-  }
-  if (!name) report(`Can't process levelLength=${levelLength} with tournamentLevelLengths`);
-  return name;
+  if (defaults.length === 1) return defaults[0]!;
+  const fault = "more/less than 1 default elements (without parameter 'timeMillis')";
+  report(
+    items.length
+      ? `Incorrect tournamentLevelLengths with ${fault}`
+      : 'Arrived tournamentLevelLengths array without elements',
+  );
+  report(`Can't process levelLength=${levelLength} with tournamentLevelLengths`);
+  return '';
 }
 
 function nameOfLevelLength(levelLength: number): string {
@@ -116,12 +114,14 @@ function readTournament(node: Source, options: RowOptions) {
 }
 type PlainRow = ReturnType<typeof readTournament>;
 
+const isFreeroll = (node: Source): boolean =>
+  XPath.string(node, '@buyIn').toUpperCase() === TournamentRegistrationTypes.FREEROLL;
+
 /** The buy-in, its fee and both. */
-function readBuyIn(node: Source): [number, number, number] {
-  const buyIn = XPath.string(node, '@buyIn');
-  if (buyIn.toUpperCase() === TournamentRegistrationTypes.FREEROLL) return [0, 0, 0];
-  const [price, fee = 0] = buyIn.split('+').map(parseFloat);
-  return [price!, fee, MathQV.round(price! + fee, 4)];
+function readBuyIn(node: Source): [price: number, fee: number, sum: number] {
+  if (isFreeroll(node)) return [0, 0, 0];
+  const [price, fee = 0] = XPath.string(node, '@buyIn').split('+').map(parseFloat);
+  return [price!, fee, BigMath.sum(price, fee)];
 }
 
 function readSeats(node: Source, { type, isChina }: PlainRow): { seatsSort0: number; seatsSort1?: number } {
@@ -225,8 +225,8 @@ export function parseTournament(node: Source, options: RowOptions): TournamentRo
 /** A tournament that gives entries to another one. */
 export function parseSatelliteMobile(node: Source, options: RowOptions = {}) {
   const row = parseTournament(node, options);
-  const freeroll = XPath.string(node, '@buyIn').toUpperCase() === TournamentRegistrationTypes.FREEROLL;
-  const amount = (name: string) => (freeroll ? 0 : XPath.number(node, `@${name}`, 0));
+  const free = isFreeroll(node);
+  const amount = (name: string) => (free ? 0 : XPath.number(node, `@${name}`) || 0);
   const [fee, knockoutFee, jackpotFee] = [amount('fee'), amount('knockoutFee'), amount('jackpotFee')];
   return {
     ...row,
@@ -235,7 +235,7 @@ export function parseSatelliteMobile(node: Source, options: RowOptions = {}) {
     fee,
     knockoutFee,
     jackpotFee,
-    prizeFee: amount('prizeFee') || MathQV.round(amount('buyIn') - fee - knockoutFee - jackpotFee, 4),
+    prizeFee: amount('prizeFee') || BigMath.sum(readBuyIn(node)[2], -fee, -knockoutFee, -jackpotFee),
     mode: XPath.string(node, '@mode'),
     pocket: XPath.string(node, '@pocket'),
     status: XPath.string(node, '@status'),
