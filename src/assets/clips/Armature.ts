@@ -1,9 +1,12 @@
 import { Container, Texture, type Rectangle } from 'pixi.js';
+import { QVLog } from '../../core/log/QVLog';
+import { StringUtils } from '../../core/utils/StringUtils';
 import {
   RegionAttachment,
   Sequence,
   Spine,
   TextureRegion,
+  type AnimationStateListener,
   type Attachment,
   type SkeletonData,
   type Slot,
@@ -14,6 +17,8 @@ export type ArmatureSlot = Slot & {
   /** What was put into it. */
   currentSprite?: Container | undefined;
 };
+
+export type ArmatureListener = Pick<AnimationStateListener, 'start' | 'complete' | 'event'>;
 
 /** What a slot shows in place of its own pictures. */
 interface Dress {
@@ -68,6 +73,20 @@ export class Armature extends Spine {
   showSetupPose(): void {
     this.skeleton.setupPose();
     this.update(0);
+  }
+
+  /** An error of whoever hears a report is logged: left to itself, it would silence the skeleton for good. */
+  static guard(sender: object, { start, complete, event }: Required<ArmatureListener>): ArmatureListener {
+    const safely =
+      <T extends unknown[]>(report: (...data: T) => void) =>
+      (...data: T): void => {
+        try {
+          report(...data);
+        } catch (error) {
+          QVLog.error(`[skins][spine] ${StringUtils.extractError(error)}`, sender);
+        }
+      };
+    return { start: safely(start), complete: safely(complete), event: safely(event) };
   }
 
   findSlot(name: string): ArmatureSlot | undefined {

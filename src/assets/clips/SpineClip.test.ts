@@ -132,6 +132,17 @@ test('scaled plays go side by side and end with the clip', () => {
   gsap.ticker.add(gsap.updateRoot);
 });
 
+test('a listener that fails silences nobody', () => {
+  const error = vi.spyOn(QVLog, 'error').mockImplementation(() => {});
+  const { clip, heard } = makeClip();
+  clip.addEvent('action', () => {
+    throw new Error('Oops');
+  });
+  clip.play('wave');
+  step(1100);
+  expect([heard.at(-1), error.mock.calls.length]).toEqual([['complete', 0], 1]);
+});
+
 test('whoever hears of the end may destroy the clip', () => {
   const { clip } = makeClip();
   const armature = clip.armature!;

@@ -10,7 +10,7 @@ import { Delay } from '../../core/time/Delay';
 import { StringUtils } from '../../core/utils/StringUtils';
 import { ActionSupport } from '../../display/objects/ActionSupport';
 import { RootSprite } from '../../display/objects/RootSprite';
-import type { AnimationStateListener, Bone, SkeletonEvent, TrackEntry } from '../../display/skins/spine';
+import type { Bone, SkeletonEvent, TrackEntry } from '../../display/skins/spine';
 import type { SkinSource } from '../../display/skins/skinEntries';
 import { Resolution } from '../../display/stage/Resolution';
 import { SpineAnimator } from '../../display/stage/SpineAnimator';
@@ -45,11 +45,11 @@ export class SpineClip extends RootSprite {
   private readonly _hitAreaSlotNames: string[] = [];
   private _listening = false;
   private _ignoreComplete = false;
-  private readonly _listener: AnimationStateListener = {
+  private readonly _listener = Armature.guard(this, {
     start: entry => this.eventListenerStart(entry),
     complete: entry => this.eventListenerComplete(entry),
     event: (entry, event) => this.eventListenerEvent(entry, event),
-  };
+  });
 
   constructor({ data, size, skelet }: SkinSource) {
     super();

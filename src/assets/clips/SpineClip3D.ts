@@ -7,12 +7,7 @@ import { Size } from '../../core/geometry/Size';
 import { QVLog } from '../../core/log/QVLog';
 import { MathQV } from '../../core/utils/MathQV';
 import { RootContainer } from '../../display/objects/RootContainer';
-import type {
-  AnimationStateListener,
-  RegionAttachment,
-  SkeletonEvent,
-  TrackEntry,
-} from '../../display/skins/spine';
+import type { RegionAttachment, SkeletonEvent, TrackEntry } from '../../display/skins/spine';
 import { Resolution } from '../../display/stage/Resolution';
 import { SpineAnimator } from '../../display/stage/SpineAnimator';
 import type { SpineSkinResource } from '../atlas/ServerSpineResource';
@@ -54,11 +49,11 @@ export class SpineClip3D extends RootContainer {
   private readonly _injections = new Map<string, Injection>();
   /** Their elements still live in containers that no slot shows any more. */
   private _replaced: SpineInjectContainer[] = [];
-  private readonly _listener: AnimationStateListener = {
+  private readonly _listener = Armature.guard(this, {
     start: entry => this.callEvent(SimpleCall.START, entry),
     complete: entry => this.eventListenerComplete(entry),
     event: (entry, event) => this.eventListenerEvent(entry, event),
-  };
+  });
 
   constructor(
     private _source: SpineSkinResource | undefined,
