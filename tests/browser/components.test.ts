@@ -1,5 +1,6 @@
 import type { Browser, Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, describe, expect, test } from 'vitest';
+import type { InteractiveContainer } from '../../src/display/objects/InteractiveContainer';
 import type { QVTextField } from '../../src/text/field/QVTextField';
 import { openBrowser, openGallery, PHONE, TABLET } from './browser';
 
@@ -8,34 +9,111 @@ beforeAll(async () => void (browser = await openBrowser()));
 afterAll(() => browser.close());
 
 /** What stands on the stage, by the names of the objects on the way to it. */
-const textAt = (page: Page, ...names: string[]) =>
+const partAt = (page: Page, ...names: string[]) =>
   page.evaluate(path => {
-    type Named = { name?: string; children: Named[] };
-    const find = (node: Named, [name, ...rest]: string[]): Named | undefined => {
+    const find = (
+      node: InteractiveContainer,
+      [name, ...rest]: string[],
+    ): InteractiveContainer | undefined => {
       if (name === undefined) return node;
-      for (const child of node.children) {
+      for (const child of (node.children ?? []) as InteractiveContainer[]) {
         const found = child.name === name ? find(child, rest) : find(child, [name, ...rest]);
         if (found) return found;
       }
       return undefined;
     };
-    const found = find(window.gallery.stage as unknown as Named, path) as unknown as QVTextField;
-    return { text: found.pureText, y: found.y };
+    const part = find(window.gallery.stage as unknown as InteractiveContainer, path)!;
+    // A label has its text in a field of its own.
+    const field = [part, ...part.children].find(child => 'pureText' in child) as QVTextField | undefined;
+    const { x, y, width, height, visible } = part;
+    const center = part.toGlobal({ x: width / 2, y: height / 2 });
+    return {
+      text: field?.pureText.replaceAll('\u00a0', ' '),
+      lines: field?._filledLines.map(line => line.toText()),
+      x,
+      y,
+      width,
+      visible,
+      center: { x: center.x, y: center.y },
+      parts: part.children.map(child => (child as InteractiveContainer).name),
+    };
   }, names);
+
+async function tap(page: Page, ...names: string[]): Promise<void> {
+  const { center } = await partAt(page, ...names);
+  await page.mouse.click(center.x, center.y);
+  await page.evaluate(() => window.gallery.frames(2));
+}
 
 test.each([
   ['phone', PHONE, 100, 200],
   ['tablet', TABLET, 100, 300],
 ])('a screen written in XML shows its data on a %s and follows it', async (_name, options, x, y) => {
   const page = await openGallery(browser, 'screen-xml', options);
-  const text = async (...names: string[]) => (await textAt(page, ...names)).text;
+  const text = async (...names: string[]) => (await partAt(page, ...names)).text;
   expect(await text('header', 'value')).toBe('$1,284.50');
-  expect(await text('fourth', 'value')).toBe('1,000.50\u00a0€');
+  expect(await text('fourth', 'value')).toBe('1,000.50 €');
   expect(await text('names', 'a')).toBe('<b>bold</b> & <i>brave</i>');
   expect(await text('names', 'b')).toBe('{locale|STR_CANCEL} $$player.title');
   expect(await text('names', 'c')).toBe('%0 | {currency|1|USD} }{ \\ %DU%1000%');
-  const before = (await textAt(page, 'fourth')).y;
+  const before = (await partAt(page, 'fourth')).y;
   await page.mouse.click(x, y);
   await page.evaluate(() => window.gallery.frames(2));
-  expect((await textAt(page, 'fourth')).y).toBeLessThan(before);
+  expect((await partAt(page, 'fourth')).y).toBeLessThan(before);
+  // Open pages go on drawing, which is slow without a graphics card.
+  await page.context().close();
+});
+
+describe('following the session', () => {
+  let page: Page;
+  beforeAll(async () => void (page = await openGallery(browser, 'screen-session')));
+
+  test('an amount turns into the display wallet that the player chooses', async () => {
+    const amount = async () => (await partAt(page, 'SessionTexts', 'amount')).text;
+    expect(await amount()).toBe('$1,000.50');
+    await tap(page, 'SessionTexts', 'amount');
+    await expect.poll(amount).toBe('800.40 €');
+  });
+
+  test('a label follows its data to another root, and is empty without them', async () => {
+    const texts: unknown[] = [];
+    for (let i = 0; i < 3; i++) {
+      texts.push((await partAt(page, 'SessionTexts', 'hand')).text);
+      await tap(page, 'SessionTexts', 'hand');
+    }
+    expect(texts).toEqual(['#1234', '#77', '']);
+  });
+
+  test('buttons share the row of one that the renewed session no longer offers', async () => {
+    const row = async () => {
+      const buttons = ['lobby', 'buddies', 'cashier'].map(name => partAt(page, 'SessionRow', name));
+      const shown = (await Promise.all(buttons)).filter(({ visible }) => visible);
+      return shown.map(({ x, width }) => [x, width]);
+    };
+    const three = [
+      [10, 93],
+      [103, 93],
+      [196, 94],
+    ];
+    expect(await row()).toEqual(three);
+    await tap(page, 'SessionRow', 'lobby');
+    expect(await row()).toEqual([
+      [10, 140],
+      [150, 140],
+    ]);
+    await tap(page, 'SessionRow', 'lobby');
+    expect(await row()).toEqual(three);
+  });
+
+  test('a theme opens a dialog of the common one, base first, without what the player may not do', async () => {
+    const parts = async () => (await partAt(page, 'SessionDeposit')).parts;
+    expect(await parts()).toEqual(['back', 'title', 'text', 'buttons']);
+    await tap(page, 'SessionDeposit', 'title');
+    expect(await parts()).toEqual(['back', 'title', 'text']);
+  });
+
+  test('nested lists of the server show as lines', async () => {
+    const { lines } = await partAt(page, 'SessionTexts', 'list');
+    expect(lines).toEqual(['', '    • A', '        • B', 'tail']);
+  });
 });
