@@ -160,6 +160,12 @@ describe('cutting', () => {
     line.doHorizontalDotCutOff(dot());
     expect(line.symbols[1]!.symbol.customStyle).toEqual({ color: 0xff0000, alpha: 0.5 });
     expect(line.symbols[1]!.symbol).not.toBe(line.symbols[2]!.symbol);
+
+    // The alpha of the field's style is that of the whole field: dots must not have it twice.
+    const faint = lineOf('a', 30);
+    faint.symbols[0]!.symbol.defaultStyle.alpha = 0.5;
+    faint.doHorizontalDotCutOff(dot());
+    expect(faint.symbols[1]!.symbol.customStyle).toEqual({ color: 1 });
   });
 
   it('clips plainly', () => {

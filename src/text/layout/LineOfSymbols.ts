@@ -169,10 +169,13 @@ export class LineOfSymbols {
       symbols.length = Math.max(0, length);
     }
 
+    const before = (symbols.at(-1) ?? dot).symbol;
     const style = TextStyleHelper.getFromPool();
-    style.configure(symbols.at(-1)?.symbol ?? dot.symbol);
-    const { color, alpha } = style;
+    style.configure(before);
+    const { color } = style;
     TextStyleHelper.returnToPool(style);
+    // Not that of the field's style, which the whole field is drawn with.
+    const alpha = before.customStyle?.alpha;
     for (let i = 0; i < dots; i++) {
       const { grapheme, defaultStyle, customStyle } = dot.symbol;
       const symbol = new TextSymbol(grapheme, defaultStyle, { ...copyTextStyle(customStyle), color, alpha });

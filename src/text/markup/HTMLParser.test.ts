@@ -10,6 +10,7 @@ import type { TextSymbol } from './TextSymbol';
 const formats: Record<string, TextStyle> = {
   title_big: { size: 31, color: 0xffcc00, bold: true },
   chat_a_hover: { color: 0xff0000, underline: false },
+  faint_a_link: { alpha: 0.5 },
 };
 
 vi.mock('../../display/style/QVStyleSheet', () => ({
@@ -123,6 +124,9 @@ describe('links', () => {
     expect(styleOf('e')).toEqual({ linkIndex: -1 });
     expect(styleOf('f')).toEqual({ linkIndex: 1, underline: true });
     expect(parameters.numParsedLinks).toBe(3);
+
+    const faint = parse('<a href="x">a</a>b', { format: 'faint' });
+    expect([faint.styleOf('a')!.alpha, faint.styleOf('b')!.alpha]).toEqual([0.5, undefined]);
 
     // The link left open ends with its text.
     expect(parse('<a href="z">a</a>').links).toHaveLength(1);

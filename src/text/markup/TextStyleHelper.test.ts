@@ -79,6 +79,22 @@ describe('resize rules', () => {
     expect(helper).toMatchObject({ fontName: 'Large', realSize: 25 });
   });
 
+  it('leave the next symbol its own formatting, and take over from a style that had none', () => {
+    client.constrainScale = 4;
+    const base: TextStyle = { size: 20 };
+    const helper = style(base);
+    base.resizeConfig = [bold];
+    const seen = [undefined, { bold: true }].map(customStyle => {
+      helper.configure(new TextSymbol('a', base, customStyle));
+      return helper.bold;
+    });
+    client.constrainScale = 2;
+    expect([...seen, helper.bold]).toEqual([false, true, true]);
+    base.resizeConfig = [{ ...bold, links: [link(0, 9, 'false')] }];
+    helper.configure(new TextSymbol('a', base, { bold: true }));
+    expect(helper.bold).toBe(false);
+  });
+
   it('do nothing on phones', () => {
     Object.assign(client, { mobile: true, constrainScale: 2 });
     expect(style({ size: 20, resizeConfig: [size, bold] })).toMatchObject({ realSize: 20, bold: false });

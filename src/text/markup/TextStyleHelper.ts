@@ -37,12 +37,10 @@ export class TextStyleHelper {
   }
 
   configure(symbol: TextSymbol): void {
-    const rules = this.resizeConfig;
     this._defaultStyle = symbol.defaultStyle;
     this._customStyle = symbol.customStyle ?? NO_STYLE;
-    if (AppInfo.mobile) return;
-    if (rules !== this.resizeConfig || this._resizedStyle?.size !== undefined) this.refreshResizedStyle();
-    else this.checkScale();
+    // What rules make of a property depends on the symbol, and styles change in place: nothing to keep.
+    if (!AppInfo.mobile) this.refreshResizedStyle();
   }
 
   refreshResizedStyle(): void {

@@ -133,7 +133,7 @@ const span: HtmlTag = {
 };
 
 const link: HtmlTag = {
-  saves: FONT,
+  saves: [...FONT, 'alpha'],
   open(state, tag) {
     const { style, parameters } = state;
     if (state.link) return HTMLParseStatus.ERROR_UNEXPECTED_NESTED_TAG;

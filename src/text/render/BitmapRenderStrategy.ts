@@ -6,7 +6,7 @@ import { TextStyleHelper } from '../markup/TextStyleHelper';
 import type { TextSymbol } from '../markup/TextSymbol';
 import { MixedRenderStrategy } from './MixedRenderStrategy';
 import { offsetIndex } from './offsetIndex';
-import type { PaintedSprite } from './SpritePainter';
+import type { PaintedSprite, SpritePainter } from './SpritePainter';
 import { SpriteRenderStrategy, type LineRun } from './SpriteRenderStrategy';
 
 /** Draws texts with the shipped bitmap fonts and emoticons. */
@@ -51,10 +51,16 @@ export class BitmapRenderStrategy extends SpriteRenderStrategy {
     if (symbol.charCode >= 0) sprite.alter().tint = style.color;
   }
 
-  protected drawLineFragment({ first, color }: LineRun, last: SymbolLocation, x: number, y: number): void {
+  protected drawLineFragment(
+    painter: SpritePainter,
+    { first, color }: LineRun,
+    last: SymbolLocation,
+    x: number,
+    y: number,
+  ): void {
     const texture = BitmapFonts.getAdditionalLineFragmentTexture();
     if (!texture) return;
-    const fragment = this.painter.sprite(texture, x + first.x, y);
+    const fragment = painter.sprite(texture, x + first.x, y);
     fragment.alter().scale.x = (last.x + last.width - first.x) / texture.width;
     fragment.tint = color;
   }

@@ -7,7 +7,7 @@ import { TextStyleHelper } from '../markup/TextStyleHelper';
 import { TextSymbol } from '../markup/TextSymbol';
 import { DynamicAtlasFont, type FontMeasurement, type GlyphData } from './DynamicAtlasFont';
 import { offsetIndex } from './offsetIndex';
-import type { PaintedSprite } from './SpritePainter';
+import type { PaintedSprite, SpritePainter } from './SpritePainter';
 import { SpriteRenderStrategy, type LineRun } from './SpriteRenderStrategy';
 
 /** Draws texts with glyphs that the canvas makes in each symbol's own font, size and colour. */
@@ -92,11 +92,17 @@ export class MixedRenderStrategy extends SpriteRenderStrategy {
     if (glyph?.texture) sprite.texture = glyph.texture;
   }
 
-  protected drawLineFragment(run: LineRun, last: SymbolLocation, x: number, y: number): void {
+  protected drawLineFragment(
+    painter: SpritePainter,
+    run: LineRun,
+    last: SymbolLocation,
+    x: number,
+    y: number,
+  ): void {
     const ratio = devicePixelRatio();
     const thickness = AppInfo.mobile ? 2 : 1;
     const top = Math.round(y / ratio) * ratio - thickness / 2;
-    const fragment = this.painter.sprite(Texture.WHITE, x + run.first.x, top);
+    const fragment = painter.sprite(Texture.WHITE, x + run.first.x, top);
     fragment.alter().scale.set(last.x + last.width - run.first.x, thickness);
     fragment.tint = run.color;
     fragment.alpha = run.alpha;

@@ -8,6 +8,7 @@ import type { TextSymbol } from '../markup/TextSymbol';
 import type { ITextFieldRenderStrategy } from './ITextFieldRenderStrategy';
 import { getMsdfFont, MSDFText, type MSDFTextOptions } from './MSDFText';
 import { selectionTexture } from './selectionTexture';
+import { releaseChildren } from './SpritePainter';
 
 const FONT_FACE = 'Arial-Unicode-Regular';
 const WEIGHT = 0.51;
@@ -38,7 +39,7 @@ export class MsdfRenderStrategy implements ITextFieldRenderStrategy {
 
   drawSymbols(lines: readonly LineOfSymbols[], container: Container | null | undefined): void {
     if (!container) return;
-    for (const child of container.removeChildren()) child.destroy({ children: true });
+    releaseChildren(container);
     const first = lines[0]?.symbols[0];
     if (!first || !getMsdfFont(FONT_FACE)) return;
 

@@ -22,20 +22,14 @@ export class PaintedSprite extends Sprite {
 
 /**
  * Fills a container with sprites. Those of the last time are used again, so that a changed text neither makes new
- * objects nor has the scene around it rebuilt.
+ * objects nor has the scene around it rebuilt. One painter for each drawing: a component in a text may hold texts that
+ * are drawn meanwhile.
  */
 export class SpritePainter {
-  private _container!: Container;
   private _used = 0;
 
-  begin(container: Container): void {
-    this._container = container;
-    this._used = 0;
-    const { children } = container;
-    for (let i = children.length - 1; i >= 0; i--) {
-      const child = children[i]!;
-      if (!(child instanceof PaintedSprite)) release(child);
-    }
+  constructor(private readonly _container: Container) {
+    releaseChildren(_container, child => !(child instanceof PaintedSprite));
   }
 
   /** A sprite of the texture with its top left corner at the place, in the texture's own size. */
@@ -61,16 +55,20 @@ export class SpritePainter {
 
   /** Drops the sprites that were not needed. */
   end(): void {
-    const { children } = this._container;
-    for (let i = children.length - 1; i >= this._used; i--) {
-      const child = children[i]!;
-      if (child instanceof PaintedSprite) release(child);
-    }
+    releaseChildren(this._container, (child, index) => index >= this._used && child instanceof PaintedSprite);
   }
 }
 
-function release(object: Container): void {
-  object.removeFromParent();
-  if (Interfaces.check(object, 'IDestructor')) object.destructor();
-  else object.destroy({ children: true, context: true });
+/** Removes and destroys what an earlier drawing left in a container. */
+export function releaseChildren(
+  { children }: Container,
+  isOld: (child: Container, index: number) => boolean = () => true,
+): void {
+  for (let i = children.length - 1; i >= 0; i--) {
+    const child = children[i]!;
+    if (!isOld(child, i)) continue;
+    child.removeFromParent();
+    if (Interfaces.check(child, 'IDestructor')) child.destructor();
+    else child.destroy({ children: true, context: true });
+  }
 }

@@ -58,7 +58,13 @@ class Recorder extends SpriteRenderStrategy {
     return 0;
   }
   protected drawSymbol(): void {}
-  protected drawLineFragment({ first }: LineRun, last: SymbolLocation, x: number, y: number): void {
+  protected drawLineFragment(
+    _painter: unknown,
+    { first }: LineRun,
+    last: SymbolLocation,
+    x: number,
+    y: number,
+  ): void {
     this.fragments.push(`${first.symbol.grapheme}-${last.symbol.grapheme}@${x},${y}`);
   }
 }
@@ -202,5 +208,19 @@ describe('drawing again', () => {
     const icon = container.children[1] as unknown as Icon;
     expect(icon).toMatchObject({ data: line.symbols[1], size: [30, 40] });
     expect([icon.position.x, icon.position.y]).toEqual([15, 80]);
+  });
+
+  it('is not disturbed by texts that a component draws meanwhile', () => {
+    const strategy = new Recorder();
+    const inner = new FakeContainer() as Container;
+    class Labelled extends Sprite {
+      override setSize() {
+        strategy.drawSymbols([lineOf(['xyz', {}])], inner);
+      }
+    }
+    const container = new FakeContainer() as Container;
+    const skin = { skin: 'bgMiniCard', renderer: Labelled };
+    strategy.drawSymbols([lineOf(['a', {}], ['b', {}, skin], ['cd', {}])], container);
+    expect([container.children.length, inner.children.length]).toEqual([4, 3]);
   });
 });

@@ -33,10 +33,8 @@ export abstract class SpriteRenderStrategy implements ITextFieldRenderStrategy {
   /** From the base line down to the underline. */
   static readonly UNDERLINE_VERTICAL_INDENT = 2;
 
-  protected readonly painter = new SpritePainter();
-
   static getUnderlineY(line: LineOfSymbols): number {
-    return line.y + line.baseLine + this.UNDERLINE_VERTICAL_INDENT;
+    return line.y + line.baseLine + SpriteRenderStrategy.UNDERLINE_VERTICAL_INDENT;
   }
 
   /** Half way up the lowest symbol of the run; its last symbol doesn't count. */
@@ -64,7 +62,13 @@ export abstract class SpriteRenderStrategy implements ITextFieldRenderStrategy {
     style: TextStyleHelper,
   ): void;
   /** Draws one line from the first symbol of the run to the last. */
-  protected abstract drawLineFragment(run: LineRun, last: SymbolLocation, x: number, y: number): void;
+  protected abstract drawLineFragment(
+    painter: SpritePainter,
+    run: LineRun,
+    last: SymbolLocation,
+    x: number,
+    y: number,
+  ): void;
 
   getSelectionTexture(): Texture {
     return selectionTexture();
@@ -73,24 +77,25 @@ export abstract class SpriteRenderStrategy implements ITextFieldRenderStrategy {
   drawSymbols(lines: readonly LineOfSymbols[], container: Container | null | undefined): void {
     if (!container) return;
     const style = TextStyleHelper.getFromPool();
-    this.painter.begin(container);
-    for (const line of lines) this.drawLine(line, style);
-    this.painter.end();
+    const painter = new SpritePainter(container);
+    for (const line of lines) this.drawLine(painter, line, style);
+    painter.end();
     TextStyleHelper.returnToPool(style);
   }
 
-  private drawLine(line: LineOfSymbols, style: TextStyleHelper): void {
+  private drawLine(painter: SpritePainter, line: LineOfSymbols, style: TextStyleHelper): void {
+    const { getUnderlineY, getLineStrikeY } = SpriteRenderStrategy;
     const drawUnderline = (run: LineRun, last: SymbolLocation) =>
-      this.drawLineFragment(run, last, line.x, SpriteRenderStrategy.getUnderlineY(line));
+      this.drawLineFragment(painter, run, last, line.x, getUnderlineY(line));
     const drawStrike = (run: LineRun, last: SymbolLocation) =>
-      this.drawLineFragment(run, last, line.x, SpriteRenderStrategy.getLineStrikeY(line, run.first, last));
+      this.drawLineFragment(painter, run, last, line.x, getLineStrikeY(line, run.first, last));
 
     let underline: LineRun | undefined;
     let strike: LineRun | undefined;
     let previous: SymbolLocation | undefined;
     for (const symbol of line.symbols) {
       style.configure(symbol.symbol);
-      this.placeSymbol(line, symbol, style);
+      this.placeSymbol(painter, line, symbol, style);
 
       const underlined =
         style.underline && !symbol.subscriptOffset && !isImageConfig(symbol.symbol.specialSymbolConfig);
@@ -113,7 +118,12 @@ export abstract class SpriteRenderStrategy implements ITextFieldRenderStrategy {
   }
 
   /** Stands the symbol on the base line of its line. */
-  private placeSymbol(line: LineOfSymbols, location: SymbolLocation, style: TextStyleHelper): void {
+  private placeSymbol(
+    painter: SpritePainter,
+    line: LineOfSymbols,
+    location: SymbolLocation,
+    style: TextStyleHelper,
+  ): void {
     const { symbol, symbolTexture, skin, renderer, width, height } = location;
     const x = line.x + location.x;
     const y = Math.round(line.y + line.baseLine + location.y);
@@ -122,9 +132,9 @@ export abstract class SpriteRenderStrategy implements ITextFieldRenderStrategy {
       if (component.IDataElement) component.data = location;
       component.setSize(width, height);
       component.position.set(x, y - height);
-      this.painter.add(component);
+      painter.add(component);
     } else if (symbolTexture) {
-      const sprite = this.painter.sprite(symbolTexture, x, y - location.realBaseline);
+      const sprite = painter.sprite(symbolTexture, x, y - location.realBaseline);
       if (width !== symbolTexture.width || height !== symbolTexture.height) {
         sprite.alter().scale.set(width / symbolTexture.width, height / symbolTexture.height);
       }
