@@ -85,8 +85,9 @@ function gameName({ gameType, limitMode }: TitleDetails): string {
 
 function tournamentTitle(details: TitleDetails): string {
   const { mode, tournamentBuyIn } = details;
-  const buyIn = tournamentBuyIn === 0 ? locale('STR_FREEROLL') : money(tournamentBuyIn, { mode });
-  const title = `${details.tableNumber} ${details.tournamentName} - ${mode ? buyIn : ''} ${gameName(details)}`;
+  let buyIn = '';
+  if (mode) buyIn = tournamentBuyIn === 0 ? locale('STR_FREEROLL') : money(tournamentBuyIn, { mode });
+  const title = `${details.tableNumber} ${details.tournamentName} - ${buyIn} ${gameName(details)}`;
   const state = stateOf(details);
   return state === undefined ? title : `${title} - ${state}`;
 }

@@ -68,6 +68,10 @@ test('a component configures itself once and draws each kind of change once per 
   view.removeFromParent();
   stage.addElement(view);
   expect(log.splice(0)).toEqual(['configurate']);
+  const closing = new View();
+  closing.addEvent('addedToStage', () => closing.destructor());
+  stage.addElement(closing);
+  expect(log).toEqual([]);
 
   view.invalidateSize();
   view.invalidateStyles();

@@ -208,6 +208,8 @@ describe('controllers', () => {
     const controller = new PopoutController(null, instant(), anchor);
     controller.show();
     controller.target = popout;
+    expect(() => controller.show('up')).toThrow('основного');
+    expect(controller.active).toBe(false);
     controller.show();
     controller.target = null;
     expect(controller.target).toBe(popout);
