@@ -11,11 +11,12 @@ export function dispatching<T extends Constructor<Displayed>>(Base: T) {
   class Dispatching extends Base {
     /** Whether "enabler" is raised, and layouts follow the visibility. */
     visibleEnabler = true;
-    private readonly _controller = new EventsController();
+    /** Made for the first listener. */
+    private _controller: EventsController | undefined;
 
     protected override release(): void {
       this.callEvent(SimpleCall.DESTROYING + EventCallModifier.ONCE);
-      this._controller.destructor();
+      this._controller?.destructor();
       super.release();
     }
 
@@ -24,23 +25,25 @@ export function dispatching<T extends Constructor<Displayed>>(Base: T) {
     }
 
     callEvent(type: string, data: unknown = null): void {
-      this._controller.callEvent(type, this, data);
+      this._controller?.callEvent(type, this, data);
     }
 
     addEvent(type: string, callback: EventCallback, context?: unknown, priority?: string): void {
+      if (this.destroyed) return;
+      this._controller ??= new EventsController();
       this._controller.addEvent(type, callback, context, priority);
     }
 
     removeEvent(type: string, callback: EventCallback, context?: unknown): void {
-      this._controller.removeEvent(type, callback, context);
+      this._controller?.removeEvent(type, callback, context);
     }
 
     removeEvents(type?: string): void {
-      this._controller.removeEvents(type);
+      this._controller?.removeEvents(type);
     }
 
     hasEvents(type: string): boolean {
-      return !this.destroyed && this._controller.hasEvents(type);
+      return !this.destroyed && !!this._controller?.hasEvents(type);
     }
 
     override drawVisibility(value: boolean): void {

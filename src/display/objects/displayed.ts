@@ -21,19 +21,26 @@ export function displayed<T extends Constructor<BaseContainer>>(Base: T, mark: s
   let counter = 0;
 
   class Displayed extends Base {
-    readonly visibility = new VisibilityController();
     protected _x = 0;
     protected _y = 0;
     protected _width = 0;
     protected _height = 0;
     private _objectName = '';
+    private _visibility: VisibilityController | undefined;
 
     constructor(...args: any[]) {
       super(...args);
       this._objectName = `${this.toClassName()}${mark}${counter++}`;
       this.eventMode = 'static';
-      this.visibility.process(Visibility.CORE, true);
-      this.visibility.addEvent('change', this.eventListenerVisibility, this);
+    }
+
+    /** Made when it is first needed: most objects just show, and thousands of them fit the caches better without. */
+    get visibility(): VisibilityController {
+      if (this._visibility) return this._visibility;
+      const visibility = (this._visibility = new VisibilityController());
+      visibility.process(Visibility.CORE, true);
+      if (!this.destroyed) visibility.addEvent('change', this.eventListenerVisibility, this);
+      return visibility;
     }
 
     toClassName(): string {
@@ -55,7 +62,7 @@ export function displayed<T extends Constructor<BaseContainer>>(Base: T, mark: s
     protected release(): void {
       this.hitArea = null;
       this.mask = null;
-      this.visibility.destructor();
+      this._visibility?.destructor();
     }
 
     override get name(): string {
