@@ -34,11 +34,15 @@ export default {
     for (const [id, ...fields] of looks.values()) {
       const column = bottoms.indexOf(Math.min(...bottoms));
       const text = new QVTextField();
-      text.format = `${id}.${fields[0]}`;
+      // Without a size it is meant for a part of a text.
+      const isPart = !QVStyleSheet.getFormat(FormatIdType.BY_STYLE, 'com', id, fields[0])?.size;
+      text.format = isPart ? 'label.text' : `${id}.${fields[0]}`;
       text.isAutoSize = true;
       text.maxWidth = columnWidth - 20;
       text.wordWrap = true;
-      text.label = `${id} ${fields[0]}`;
+      text.label = isPart
+        ? `part: <span class='${id}_${fields[0]}'>${id} ${fields[0]}</span>`
+        : `${id} ${fields[0]}`;
       root.addChild(text);
       text.setPosition(20 + column * columnWidth, bottoms[column]!);
       if (text.fontColor >> 16 < 0x60 && (text.fontColor & 0xff) < 0x60) {

@@ -68,9 +68,15 @@ function fillLines(field: HTMLTextField, symbols: readonly TextSymbol[], width: 
   const lines = field._filledLines;
   const { wordWrap } = field._textStyle;
   let line = addNewLine(field, width);
+  /** Whether the line was opened by symbols that stayed on the line before it: they are wider than a line. */
+  const isSpare = () => !line.symbols.length && lines.at(-1)?.endsWithNewLine === false;
   for (let i = 0; i < symbols.length; i++) {
     const symbol = symbols[i]!;
     if (symbol.isNewLine) {
+      if (isSpare()) {
+        lines.at(-1)!.endsWithNewLine = true;
+        continue;
+      }
       line.endsWithNewLine = true;
       line = addNewLine(field, width, line, symbol);
       continue;
@@ -99,9 +105,7 @@ function fillLines(field: HTMLTextField, symbols: readonly TextSymbol[], width: 
     }
   }
 
-  const before = lines.at(-1);
-  if (!line.symbols.length && before && !before.endsWithNewLine) {
-    // Opened by a symbol that is wider than a line, and nothing came after it.
+  if (isSpare()) {
     LineOfSymbols.returnItemToPool(line);
     return;
   }

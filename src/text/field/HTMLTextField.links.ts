@@ -84,10 +84,11 @@ function addLinkBounds(
 
 export function linkMouseHandler(field: HTMLTextField, event: NativePointerEvent): void {
   const point = event.getLocalPosition(field);
-  let tapped: Link | undefined;
+  let url: string | undefined;
+  let target: string | undefined;
   for (const [index, link] of field._links.entries()) {
     const isHit = link.checkMouseHit(point);
-    if (isHit && TAPS.includes(event.type)) tapped = link;
+    if (isHit && TAPS.includes(event.type)) ({ url, target } = link);
     const state = (isHit && STATES[event.type]) || LinkState.LINK;
     if (state === link.mouseState) continue;
     link.mouseState = state;
@@ -96,7 +97,7 @@ export function linkMouseHandler(field: HTMLTextField, event: NativePointerEvent
   }
   field.forceRedraw(true);
   // Last: whoever hears of it may change the text or destroy the field.
-  if (tapped?.url) follow(field, tapped.url, tapped.target);
+  if (url) follow(field, url, target);
 }
 
 /** Gives the symbols of a link the look of its state. */

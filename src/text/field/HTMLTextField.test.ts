@@ -35,6 +35,7 @@ describe('arranging', () => {
     ['ab cd', wrap, 45, 100, ['ab ', 'cd'], false],
     ['abcd', wrap, 25, 100, ['ab', 'cd'], false],
     ['ab', wrap, 5, 100, ['.', '.'], true],
+    ['abcd/\nef', { ...wrap, ...plain }, 45, 100, ['abcd/', 'ef'], true],
     ['a\nb\nc', {}, 60, 20, ['a...'], true],
     ['a\nb\nc', plain, 60, 20, ['a', 'b'], true],
     ['abcdef', {}, 45, 20, ['abc...'], true],
@@ -89,6 +90,15 @@ test('a style takes over all but what was set on the field, and its alpha at onc
   field.forceRedraw(true);
   field.applyTextStyle({ size: 30, color: 1, alpha: 0.5 });
   expect([field._requiresRedraw, field.localAlpha, field.alpha]).toEqual([false, 0.25, 0.5]);
+});
+
+test('a text that got another size while it was away is laid out for it', () => {
+  const field = put({ label: 'abcdef' }, 100, 50);
+  field.removeFromParent();
+  field.setSize(45, 50);
+  stage.addChild(field);
+  field.forceRedraw(true);
+  expect(strategy.drawn).toEqual(['abc...']);
 });
 
 test('heights come in units of the layout, whatever the way of drawing', () => {

@@ -126,7 +126,9 @@ export class HTMLTextField extends RootContainer {
   _styleFilters: Map<object, RootFilter> | undefined = undefined;
   /** Shown in place of the content, so that its filters don't run in every frame. */
   private _picture: Sprite | undefined = undefined;
+  /** What the picture was taken for; kept when that failed, so that it isn't tried in every frame. */
   private _pictureRenderer: StageRenderer | undefined = undefined;
+  private _pictureResolution = 0;
   _blendMode = '';
   _externalAlpha = 1;
 
@@ -609,7 +611,7 @@ export class HTMLTextField extends RootContainer {
 
   /** Called whenever the renderer is about to draw the scene around the field. */
   render(renderer: StageRenderer): void {
-    if (!this._requiresRedraw && !this._styleFilters) return;
+    if (!this._requiresRedraw && !(this._styleFilters && AppInfo.mobile)) return;
     if (!DisplayUtils.isOnVisible(this.parent)) return;
     if (this._requiresRedraw) this.redrawContents();
     if (this._styleFilters && AppInfo.mobile && this.visible) this.takePicture(renderer);
@@ -621,8 +623,9 @@ export class HTMLTextField extends RootContainer {
   }
 
   redrawContents(): void {
+    // What can't be drawn now is drawn when the field is shown.
+    this._requiresRedraw = !this.parent;
     if (!this.parent) return;
-    this._requiresRedraw = false;
     const strategy = this._renderStrategy;
     if (!strategy) return;
     this._drawnGeneration = glyphGeneration();
@@ -704,23 +707,23 @@ export class HTMLTextField extends RootContainer {
   /** A picture exists in one renderer only, and is as dense as the stage was when it was taken. */
   private takePicture(renderer: StageRenderer): void {
     const resolution = renderer.resolution * (Resolution.stage.scaleX || 1);
-    const isCurrent = this._picture?.texture.source.resolution === resolution;
-    if (isCurrent && this._pictureRenderer === renderer) return;
+    if (renderer === this._pictureRenderer && resolution === this._pictureResolution) return;
     this.dropPicture();
+    this._pictureRenderer = renderer;
+    this._pictureResolution = resolution;
     try {
       this._picture = CacheContainer.getScreenshot(this._contentContainer, renderer);
     } catch (error) {
       QVLog.warn(`caching is failed ${this._label} name:${this.name} ${String(error)}`, this);
     }
     if (!this._picture) return;
-    this._pictureRenderer = renderer;
     this._contentContainer.visible = false;
     this.addChildAt(this._picture, 1);
   }
 
   private dropPicture(): void {
     this._picture?.destroy({ texture: true, textureSource: true });
-    this._picture = undefined;
+    this._picture = this._pictureRenderer = undefined;
     this._contentContainer.visible = true;
   }
 

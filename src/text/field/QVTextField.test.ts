@@ -67,6 +67,18 @@ test('what names hold is neither template nor markup', () => {
   expect(strategy.drawn).toEqual(['x!']);
 });
 
+test('spans change their look with the theme', () => {
+  const format = (color: string) =>
+    XPath.XMLStringToJSON(`<formats><style id="x"><format id="text" color="${color}"/></style></formats>`);
+  QVStyleSheet.initialize('day', format('0x000001'));
+  QVStyleSheet.initialize('night', format('0x000002'));
+  const field = put({ theme: 'day', format: 's', label: "<span class='x_text'>a</span>" });
+  const color = () => field._parsedText[0]!.customStyle!.color;
+  const before = color();
+  field.theme = 'night';
+  expect([before, color()]).toEqual([1, 2]);
+});
+
 test('a data label goes before all others while it is there', () => {
   const changed = vi.fn();
   DataService.setData('T1.pot', 5);

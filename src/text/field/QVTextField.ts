@@ -47,7 +47,7 @@ export class QVTextField extends DataLabelMixin(DataVisibleMixin(DataRootMixin(H
   _hintClickable = false;
   _hintDataVisible: DataCondition | undefined = undefined;
   _tipsController: ToolTipController | undefined = undefined;
-  _buildId = '';
+  buildId = '';
   _groupControllers: string | undefined = undefined;
   private _followsScale = false;
 
@@ -96,7 +96,10 @@ export class QVTextField extends DataLabelMixin(DataVisibleMixin(DataRootMixin(H
     if (value === this._theme) return;
     this._theme = value;
     this._htmlParserAdditionalParameters.theme = value;
-    if (this._configured) this.configurate();
+    if (!this._configured) return;
+    // The looks of spans and links come from the theme.
+    this._reparseWhenRedraw = this._requiresRedraw = true;
+    this.configurate();
   }
 
   /** A style and a field of it, "title.big", or a style alone for its field "text". */
@@ -123,23 +126,15 @@ export class QVTextField extends DataLabelMixin(DataVisibleMixin(DataRootMixin(H
     if (style) this.applyTextStyle(style);
   }
 
-  get buildId(): string {
-    return this._buildId;
-  }
-
-  set buildId(value: string) {
-    this._buildId = value;
-  }
-
   get groupControllers(): string {
     return this._groupControllers ?? '';
   }
 
   set groupControllers(value: string) {
     if (value === this.groupControllers) return;
-    GroupController.UNSUBSCRIBE(this, this._groupControllers, this._buildId);
+    GroupController.UNSUBSCRIBE(this, this._groupControllers, this.buildId);
     this._groupControllers = value;
-    GroupController.SUBSCRIBE(this, value, this._buildId);
+    GroupController.SUBSCRIBE(this, value, this.buildId);
   }
 
   // Text

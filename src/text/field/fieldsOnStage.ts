@@ -17,7 +17,10 @@ export const glyphGeneration = (): number => generation;
 
 function renewAll(): void {
   generation++;
-  Array.from(fields).forEach(field => field.renew());
+  for (const field of Array.from(fields)) {
+    // Whoever hears of one change may take other texts away.
+    if (fields.has(field)) field.renew();
+  }
 }
 
 /** From now on the field is told when glyphs are lost. One subscription serves them all: there are thousands. */

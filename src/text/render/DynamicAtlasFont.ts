@@ -237,7 +237,8 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
   /** The font as the canvas wants it: bold, slanted or light. */
   static createFontDescription({ bold, italic, fontName }: FontStyle, realFontSize: number): string {
     const weight = `${bold ? 'bold ' : ''}${italic ? 'italic ' : ''}` || '300 ';
-    return `${weight}${MathQV.round(realFontSize)}px ${fontName ?? ''}`;
+    // Without a name the canvas would go on in the font it had.
+    return `${weight}${MathQV.round(realFontSize)}px ${fontName || 'sans-serif'}`;
   }
 
   /** Gives the metrics canvas a size in device pixels; it is drawn on in units of the layout. */
