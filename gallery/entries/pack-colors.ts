@@ -15,7 +15,8 @@ export default {
     const style = { fontFamily: 'sans-serif', fontSize: 22, fill: 0xffffff };
     let index = 0;
     for (const theme of ResourceManager.getThemes()) {
-      for (const [name, color] of Object.entries(ResourceManager.getColors(theme))) {
+      // In the order of their names: packs load in any.
+      for (const [name, color] of Object.entries(ResourceManager.getColors(theme)).toSorted()) {
         if (typeof color !== 'string') continue;
         const x = Math.floor(index / rows) * (width / 3) + 10;
         const y = (index++ % rows) * ROW + 10;

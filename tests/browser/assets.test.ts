@@ -58,5 +58,5 @@ test('the packs load without a fault and bring their colours', async () => {
   const { palette } = await import(new URL('../../art/kit/palette.mjs', import.meta.url).href);
   const screen = sharp(await page.screenshot()).removeAlpha();
   const first = await screen.extract({ left: 15, top: 15, width: 1, height: 1 }).raw().toBuffer();
-  expect(`#${first.toString('hex')}`).toBe(palette.ink);
+  expect(`#${first.toString('hex')}`).toBe(palette.coral);
 });
