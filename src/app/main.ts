@@ -96,6 +96,8 @@ async function start(): Promise<void> {
     return fail('Application initialization fail!');
   }
   ConfigInitializer.process(ClientVersion.version, classes);
+  // No text is drawn with bitmap fonts then: load none.
+  if (!AppSettings.boolean('useBitmapRenderStrategy')) BitmapFonts.registerDefaultSizes([], []);
   if (!(await openStage())) return fail('This browser can not draw the game: it has no WebGL.');
   for (const side of ['Top', 'Bottom', 'Left', 'Right']) VarService.instance.setVar(`Screen${side}`, '0');
 
