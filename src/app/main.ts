@@ -2,6 +2,7 @@ import { SkinsResources } from '../assets/atlas/SkinsResources';
 import { BitmapFonts } from '../assets/fonts/BitmapFonts';
 import type { LoadingProgress } from '../assets/packs/QueueLoader';
 import { ResourceManager } from '../assets/packs/ResourceManager';
+import { GATracker } from '../core/analytics/GATracker';
 import { UrlNavigator } from '../core/addresses/UrlNavigator';
 import { AppInfo } from '../core/environment/AppInfo';
 import { ClientVersion } from '../core/environment/ClientVersion';
@@ -9,6 +10,7 @@ import { CoreClientType } from '../core/environment/CoreClientType';
 import { SimpleCall } from '../core/events/SimpleCall';
 import { QVLog } from '../core/log/QVLog';
 import { AppSettings } from '../core/settings/AppSettings';
+import { DebugSettings } from '../core/settings/DebugSettings';
 import { CanvasStage } from '../display/stage/CanvasStage';
 import { Frame } from '../display/stage/Frame';
 import { Resolution } from '../display/stage/Resolution';
@@ -18,6 +20,8 @@ import { VarService } from '../display/style/VarService';
 import { ComplexFormatLocale } from '../format/ComplexFormatLocale';
 import { FormatsCore } from '../format/FormatsCore';
 import { FormatService } from '../format/FormatService';
+import { DataService } from '../framework/data/DataService';
+import { DataKeyCore } from '../net/vocabulary/DataKeyCore';
 import { classes } from './classes';
 import { ConfigInitializer } from './ConfigInitializer';
 import { LauncherScreen } from './LauncherScreen';
@@ -56,31 +60,11 @@ function fail(message: string): void {
   if (place) place.textContent = message;
 }
 
-async function openStage(): Promise<boolean> {
-  const color = Number.parseInt(globalThis.BuildData.backgroundColor.slice(1), 16);
-  const stage = await CanvasStage.create(color, Object.values(StageLayerMobile));
-  if (!stage.valid) return false;
-  Resolution.scaleType = Resolution.SCALE_TYPE_BOX;
-  Resolution.defaultWidth = SCENE.width;
-  Resolution.defaultHeight = SCENE.height;
-  Resolution.construct(stage);
-  return true;
-}
-
-function openLauncher(): LauncherScreen {
-  const launcher = new LauncherScreen();
-  const resize = () => launcher.setSize(Resolution.width, Resolution.height);
-  launcher.status = 'STR_LOADING_PLEASE_WAIT';
-  Resolution.stage.addElement(launcher);
-  resize();
-  Resolution.stage.addEvent(ResolutionCall.RESIZE_STOP, resize);
-  Resolution.stage.addEvent(ResolutionCall.ORIENTATION, () => launcher.turn());
-  return launcher;
-}
-
-async function start(): Promise<void> {
-  const { siteId, appName, launchResources, gameResources } = globalThis.BuildData;
+/** What everything else relies on: where the client runs, its settings, its links, and the slots of lower folders. */
+function setUpCore(): void {
+  const { siteId, appName } = globalThis.BuildData;
   AppInfo.construct(CoreClientType.MOBILE, siteId, appName);
+  AppInfo.setUserAgentPrefix(`${siteId} ${ClientVersion.version}; `);
   AppSettings.status.storageId = `${siteId}/${CoreClientType.MOBILE}/`;
   UrlNavigator.setNavigateController(new PageOpener());
   wire();
@@ -89,6 +73,49 @@ async function start(): Promise<void> {
     Math.min(innerWidth, innerHeight) / SCENE.height,
   );
   BitmapFonts.registerDefaultSizes([20, 22, 25, 27, 30, 50], [34], scale * devicePixelRatio);
+}
+
+async function openStage(): Promise<boolean> {
+  const color = Number.parseInt(globalThis.BuildData.backgroundColor.slice(1), 16);
+  const stage = await CanvasStage.create(color, Object.values(StageLayerMobile));
+  if (!stage.valid) return false;
+  Resolution.scaleType = Resolution.SCALE_TYPE_BOX;
+  Resolution.defaultWidth = SCENE.width;
+  Resolution.defaultHeight = SCENE.height;
+  Resolution.construct(stage);
+  const followSettings = () => (stage.showStats = AppSettings.boolean(DebugSettings.SHOW_STATS));
+  followSettings();
+  AppSettings.status.addEvent(SimpleCall.REFRESH, followSettings);
+  for (const side of ['Top', 'Bottom', 'Left', 'Right']) VarService.instance.setVar(`Screen${side}`, '0');
+  return true;
+}
+
+function openLauncher(): LauncherScreen {
+  const launcher = new LauncherScreen();
+  const resize = () => launcher.setSize(Resolution.width, Resolution.height);
+  const turn = () => {
+    DataService.setData(DataKeyCore.ORIENTATION, Resolution.orientation);
+    launcher.turn();
+  };
+  launcher.status = 'STR_LOADING_PLEASE_WAIT';
+  Resolution.stage.addElement(launcher);
+  resize();
+  turn();
+  Resolution.stage.addEvent(ResolutionCall.RESIZE_STOP, resize);
+  Resolution.stage.addEvent(ResolutionCall.ORIENTATION, turn);
+  return launcher;
+}
+
+function trackVisits(): void {
+  if (!globalThis.BuildData.gtag) return;
+  GATracker.created = true;
+  GATracker.setCampaignParams(location.href);
+  QVLog.info(`${TAG} Analytics tag ${GATracker.version} is active`, 'main');
+}
+
+async function start(): Promise<void> {
+  const { launchResources, gameResources } = globalThis.BuildData;
+  setUpCore();
   try {
     await Promise.all([loadPacks(launchResources), loadFonts()]);
   } catch (error) {
@@ -99,9 +126,8 @@ async function start(): Promise<void> {
   // No text is drawn with bitmap fonts then: load none.
   if (!AppSettings.boolean('useBitmapRenderStrategy')) BitmapFonts.registerDefaultSizes([], []);
   if (!(await openStage())) return fail('This browser can not draw the game: it has no WebGL.');
-  for (const side of ['Top', 'Bottom', 'Left', 'Right']) VarService.instance.setVar(`Screen${side}`, '0');
-
   const launcher = openLauncher();
+  trackVisits();
   await Frame.stop(5);
   document.getElementById('launcher')?.remove();
   document.getElementById('errorContainer')?.remove();
@@ -115,6 +141,7 @@ async function start(): Promise<void> {
   ComplexFormatLocale.construct();
   SkinsResources.registerBitmapFonts(AppSettings.list('fontList/item'));
   for (const formatter of FormatsCore.external()) FormatService.register(formatter);
+  QVLog.info(`${TAG} Everything is loaded`, 'main');
   launcher.progress = 1;
   launcher.status = 'STR_LOADING_COMPLETE';
 }

@@ -11,6 +11,8 @@ import { FormatUnitHotkey } from '../format/FormatUnitHotkey';
 import { FormatsPoker } from '../format/texts/FormatsPoker';
 import { ObjectBuilder } from '../framework/builder/ObjectBuilder';
 import { DataQueue } from '../net/connection/DataQueue';
+import { LobbyServices } from '../net/parsers/LobbyServices';
+import { SkinsManager } from '../assets/skins/SkinsManager';
 import { FormatModuleHtml } from '../text/markup/FormatModuleHtml';
 
 /** Hands lower folders what they take from higher ones, and registers the formatters of label templates. */
@@ -20,6 +22,7 @@ export function wire(): void {
   FormatUnitHotkey.hotkeys.fill(Hotkeys);
   classRegistry.fill(ObjectBuilder);
   DataQueue.frames.fill(Frame.wait);
+  LobbyServices.images.fill(SkinsManager);
   installClips();
   for (const formatter of [...FormatsCore.links(), ...FormatsPoker.links()])
     FormatService.register(formatter);

@@ -1,7 +1,7 @@
 import { fileURLToPath } from 'node:url';
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { openBrowser, PHONE } from './browser';
+import { colorAt, openBrowser, PHONE } from './browser';
 import { serveFolder } from './serve';
 
 let browser: Browser;
@@ -37,6 +37,25 @@ test('the page launches the client, and again without a network', async () => {
   server.close();
   await page.reload();
   await started(page);
+});
+
+test('the client loads all its packs without a complaint', async () => {
+  const { address, close } = await serveFolder(fileURLToPath(new URL('../../dist/client', import.meta.url)));
+  const page = await (await browser.newContext(PHONE)).newPage();
+  const complaints: string[] = [];
+  page.on('pageerror', error => complaints.push(error.message));
+  page.on('console', message => {
+    if (['warning', 'error'].includes(message.type())) complaints.push(message.text());
+  });
+  await Promise.all([
+    page.waitForEvent('console', message => message.text().includes('Everything is loaded')),
+    page.goto(address),
+  ]);
+  expect(complaints).toEqual([]);
+  // The launcher screen covers the page's own spinner, in the colours of the house.
+  expect(await page.$('#launcher')).toBeNull();
+  expect(await colorAt(page, 10, 800)).not.toBe(0);
+  close();
 });
 
 test('a bundle that can not be loaded is told to the player', async () => {
