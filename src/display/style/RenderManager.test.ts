@@ -5,7 +5,7 @@ import { RenderManager } from './RenderManager';
 
 const { place } = vi.hoisted(() => ({ place: {} as { stage: EventCaller } }));
 vi.mock('../stage/Resolution', () => ({ Resolution: place }));
-vi.mock('pixi.js', () => ({ Ticker: { shared: { FPS: 2 } } }));
+vi.mock('pixi.js', () => ({ Ticker: { system: { FPS: 2 } } }));
 
 place.stage = new EventCaller();
 const frame = () => place.stage.callEvent('render');

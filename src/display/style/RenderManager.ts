@@ -73,7 +73,7 @@ function count(item: IRedrawable, counts: Map<string, number>): void {
   const { name } = item;
   const times = (redraws.get(name) ?? 0) + 1;
   counts.set(name, times);
-  if (times <= SUSPICIOUS_SECONDS * Ticker.shared.FPS) return;
+  if (times <= SUSPICIOUS_SECONDS * Ticker.system.FPS) return;
   const { parent } = item as Named;
   QVLog.error(`Too many redraws ${name} ${parent?.name ?? ''} ${parent?.parent?.name ?? ''}`, RenderManager);
   reported.add(name);
