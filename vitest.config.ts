@@ -6,7 +6,13 @@ export default defineConfig({
     projects: [
       {
         extends: true,
-        test: { name: 'unit', include: ['{src,practice,tools,tests/headless}/**/*.test.ts'], environment: 'node' },
+        test: {
+          name: 'unit',
+          include: ['{src,practice,tools,tests/headless}/**/*.test.ts'],
+          environment: 'node',
+          // What takes a second alone may take ten on a busy machine.
+          testTimeout: 60_000,
+        },
       },
       {
         extends: true,

@@ -1,4 +1,5 @@
 import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { connect } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, it } from 'vitest';
@@ -214,6 +215,20 @@ it('stores a file of each kind, under its bare type', async () => {
   })) {
     expect((await get(`storage/${id}`)).status).toBe(status);
   }
+});
+
+it('outlives requests that make no sense', async () => {
+  const send = (lines: string) =>
+    new Promise<string>(done => {
+      const socket = connect(practice.port, '127.0.0.1', () => socket.write(`${lines}\r\n\r\n`));
+      socket.on('data', data => done(String(data).slice(0, 12)));
+      socket.on('close', () => done('closed'));
+    });
+  expect(await send('GET // HTTP/1.1\r\nHost: a')).toBe('HTTP/1.1 200');
+  expect(await send('GET / HTTP/1.1\r\nHost: a b')).toBe('HTTP/1.1 400');
+  const upgrade = 'Host: a\r\nConnection: Upgrade\r\nUpgrade: websocket';
+  expect(await send(`GET // HTTP/1.1\r\n${upgrade}`)).toBe('closed');
+  expect((await get('')).status).toBe(200);
 });
 
 it('serves the built client and nothing around it', async () => {

@@ -98,7 +98,7 @@ export async function startPractice(options: PracticeOptions = {}): Promise<Prac
   const sockets = new WebSocketServer({ noServer: true, maxPayload: 256 * 1024 });
   server.on('upgrade', (request, socket, head) => {
     socket.on('error', () => socket.destroy());
-    if (new URL(request.url ?? '/', 'http://localhost').pathname !== '/game') return void socket.destroy();
+    if (request.url?.split('?')[0] !== '/game') return void socket.destroy();
     sockets.handleUpgrade(request, socket, head, open => new GameSocket(world, open, DOORS));
   });
   await new Promise<void>((done, fail) => {

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import type { Account } from '../accounts/Account';
 import type { WebSession } from '../accounts/Accounts';
 import { newsItems } from '../lobby/content';
@@ -73,7 +74,10 @@ const passwordFault = (password: string): string | undefined =>
 /** The client service: start-up, log-in and what belongs to it. */
 export const CLIENT_ROUTES: Routes = {
   'GET /client/startup': call => ({
-    body: call.session ? sessionAnswer(call, call.session) : siteAnswer(call),
+    body: {
+      ...(call.session ? sessionAnswer(call, call.session) : siteAnswer(call)),
+      deviceToken: call.url.searchParams.get('dt') || randomUUID(),
+    },
   }),
   'POST /client/login': async call => {
     const request = await readJson(call);

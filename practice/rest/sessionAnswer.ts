@@ -1,4 +1,3 @@
-import { randomUUID } from 'node:crypto';
 import type { WebSession } from '../accounts/Accounts';
 import { currencyRates, formatRules, walletInfo } from '../accounts/wallets';
 import type { Call } from '../web/http';
@@ -53,7 +52,6 @@ export function siteAnswer({ world, url }: Call): object {
   const language = url.searchParams.get('language') ?? '';
   return {
     modes: ['REAL'],
-    deviceToken: url.searchParams.get('dt') || randomUUID(),
     features: world.features,
     popUpWindows: [{ id: 'captcha', url: `${url.origin}/client-redirect?to=captcha`, supportedIframe: true }],
     walletInfo,

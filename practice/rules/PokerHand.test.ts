@@ -2,6 +2,7 @@ import { describe, expect, test } from 'vitest';
 import { Random } from '../Random';
 import { type Card, shuffledDeck } from './cards';
 import { NO_LIMIT_HOLDEM } from './GameRules';
+import { Referee } from './referee';
 import { type Choice, type Decision, type HandEvent, type HandSetup, PokerHand } from './PokerHand';
 
 const BLINDS = { small: 100, big: 200 };
@@ -227,29 +228,32 @@ describe('Show-down', () => {
   });
 });
 
-test('Chips never appear or vanish, whatever is played', () => {
+test('Whatever is played, a referee agrees, and chips never appear or vanish', () => {
   const random = new Random('hands');
-  for (let round = 0; round < 800; round++) {
-    const stacks = Array.from({ length: random.between(2, 9) }, () => random.between(1, 3000));
+  for (let round = 0; round < 2500; round++) {
+    const deep = random.pick([300, 3000, 20_000]);
+    const stacks = Array.from({ length: random.between(2, 9) }, () => random.between(1, deep));
     const hand = deal({
       stacks,
       button: random.below(stacks.length),
-      rake: [{ players: 2, part: 5, per: 100, most: 300 }],
+      // Newcomers who also owe a small blind.
+      dead: stacks.length > 3 ? { [random.below(stacks.length)]: random.pick([0, BLINDS.small]) } : {},
+      rake: random.pick([[], [{ players: 2, part: 5, per: 100, most: 300 }]]),
     });
+    const referee = new Referee(hand);
     const before = stacks.reduce((sum, stack) => sum + stack, 0);
     const run = hand.play();
     let decision: Decision | undefined;
     for (let step = run.next(); !step.done; step = run.next(decision)) {
       decision = undefined;
+      referee.see(step.value);
       const held = hand.players.reduce((sum, player) => sum + player.stack, 0);
-      expect(held + hand.potSize + hand.rake).toBe(before);
+      if (held + hand.potSize + hand.rake !== before) referee.faults.push('chips appear or vanish');
       if (step.value.kind !== 'turn') continue;
       const choice = random.pick(hand.choices(step.value.seat));
       const [min, max] = 'min' in choice ? [choice.min, choice.max] : [0, 0];
-      expect(min).toBeLessThanOrEqual(max);
-      decision = { name: choice.name, amount: random.between(min, max) };
+      decision = { name: choice.name, amount: random.pick([min, random.between(min, max)]) };
     }
-    expect(hand.players.every(player => player.stack >= 0 && player.bet === 0)).toBe(true);
-    expect(hand.pots).toEqual([]);
+    expect(referee.faults, `hand ${round}`).toEqual([]);
   }
 });

@@ -204,16 +204,17 @@ export class PokerHand {
       }
       yield* this.collect();
     }
-    for (const { seat, post } of entries) {
+    const posts = entries.flatMap(({ seat, post }) => (post ? [{ dead: 0, ...post, seat }] : []));
+    // The small blind comes first.
+    for (const { seat, name, ...owed } of posts.sort((a, b) => a.amount - b.amount)) {
       const player = this.player(seat)!;
-      if (!post || player.stack === 0) continue;
-      const amount = Math.min(post.amount, player.stack);
+      if (player.stack === 0) continue;
+      const amount = Math.min(owed.amount, player.stack);
       this.pay(player, amount);
-      const dead = Math.min(post.dead ?? 0, player.stack);
-      player.stack -= dead;
-      player.dead = dead;
-      player.spent += dead;
-      yield { kind: 'post', seat, name: post.name, amount, dead };
+      player.dead = Math.min(owed.dead, player.stack);
+      player.stack -= player.dead;
+      player.spent += player.dead;
+      yield { kind: 'post', seat, name, amount, dead: player.dead };
     }
     // A big blind that is all in for less doesn't make the game cheaper.
     this.highest = bigBlind;
@@ -312,12 +313,6 @@ export class PokerHand {
 
   private *payOut(): Play {
     const { button, rake } = this.setup;
-    // A side pot whose players have all gone falls to the pot below it.
-    for (let at = this.pots.length - 1; at > 0; at--) {
-      if (this.pots[at]!.seats.some(seat => !this.player(seat)!.folded)) continue;
-      this.pots[at - 1]!.amount += this.pots[at]!.amount;
-      this.pots[at]!.amount = 0;
-    }
     // No flop, no rake.
     const parts = this.board.length > 0 ? rakeOf(this.pots, this.players.length, rake) : [];
     if (parts.some(part => part > 0)) {
@@ -327,9 +322,7 @@ export class PokerHand {
     }
     const alone = this.alive.length === 1;
     const wins = this.pots.flatMap((pot, at): Win[] => {
-      if (pot.amount === 0) return [];
-      let rivals = this.behind(button).filter(player => !player.folded && pot.seats.includes(player.seat));
-      if (rivals.length === 0) rivals = this.alive;
+      const rivals = this.behind(button).filter(player => !player.folded && pot.seats.includes(player.seat));
       if (alone) return [{ pot: at, seat: rivals[0]!.seat, amount: pot.amount }];
       const hands = rivals.map(({ seat }) => ({ seat, made: this.made(seat) }));
       const best = Math.max(...hands.map(({ made }) => made.score));
@@ -338,6 +331,6 @@ export class PokerHand {
     });
     for (const { seat, amount } of wins) this.player(seat)!.stack += amount;
     this.pots.length = 0;
-    if (wins.length > 0) yield { kind: 'win', wins };
+    yield { kind: 'win', wins };
   }
 }

@@ -56,6 +56,12 @@ test.each<[string, Positions | undefined, Candidate[], string | undefined]>([
     '1/2/3: 0 1 2s 3B 5B+s',
   ],
   [
+    'who missed only the small blind pays that',
+    at(0, 1, 2),
+    seated(0, 1, 2, 3, { seat: 5, owes: { big: false, small: true }, waits: false }),
+    '1/2/3: 0 1 2s 3B 5s',
+  ],
+  [
     'one who waits leaves a game of two',
     at(0, 1, 2),
     seated(1, newcomer(2, true), newcomer(4, true)),
@@ -72,12 +78,12 @@ test.each<[string, Positions | undefined, Candidate[], string | undefined]>([
 });
 
 test('Blinds that pass a player who sits out are owed', () => {
-  const [last, next] = [at(0, 1, 2), at(1, 2, 4)];
-  expect([1, 2, 3, 4, 5].map(seat => missedBlinds(seat, last, next))).toEqual([
-    { big: false, small: false },
-    { big: false, small: true },
-    { big: true, small: false },
-    { big: true, small: false },
-    { big: false, small: false },
-  ]);
+  const missed = (last: Positions, next: Positions) =>
+    [1, 2, 3, 4, 5].map(seat => {
+      const { big, small } = missedBlinds(seat, last, next);
+      return `${seat}${big ? 'B' : ''}${small ? 's' : ''}`;
+    });
+  expect(missed(at(0, 1, 2), at(1, 2, 4))).toEqual(['1', '2s', '3B', '4B', '5']);
+  // The small blind follows the big one past the empty seats.
+  expect(missed(at(1, 2, 4), at(2, 4, 5))).toEqual(['1', '2', '3s', '4s', '5B']);
 });

@@ -57,7 +57,7 @@ export function lineUp(last: Positions | undefined, candidates: readonly Candida
     if (seat === big) dealt.push({ seat, blind: 'big' });
     else if (!debt) dealt.push(seat === positions.small ? { seat, blind: 'small' } : { seat });
     else if (!waits && !isBetween(seat, positions.button, big)) {
-      dealt.push({ seat, blind: 'big', dead: owes.small });
+      dealt.push({ seat, blind: owes.big ? 'big' : 'small', dead: owes.big && owes.small });
     }
   }
   if (dealt.length > 2) return { ...positions, dealt };
@@ -80,7 +80,9 @@ function start(last: Positions | undefined, sorted: readonly Candidate[]): Lineu
 }
 
 /** The blinds that passed a seat whose player sat out. */
-export const missedBlinds = (seat: number, last: Positions | undefined, next: Positions): Debts => ({
-  big: seat === next.big || (last !== undefined && isBetween(seat, last.big, next.big)),
-  small: seat === next.small,
-});
+export function missedBlinds(seat: number, last: Positions | undefined, next: Positions): Debts {
+  const passed = (blind: 'small' | 'big') =>
+    seat === next[blind] ||
+    (!!last && last[blind] !== next[blind] && isBetween(seat, last[blind], next[blind]));
+  return { big: passed('big'), small: passed('small') };
+}

@@ -56,7 +56,6 @@ export function collectBets(pots: Pot[], players: readonly Bettor[]): PotMove[] 
   }
 
   for (const player of players) {
-    if (player.dead > 0 && pots.length === 0) pots.push({ amount: 0, seats: [...alive] });
     put(0, player, player.dead);
     player.dead = 0;
   }

@@ -6,7 +6,7 @@ import { shuffledDeck } from '../rules/cards';
 import { type Decision, type HandEvent, PokerHand, type Win } from '../rules/PokerHand';
 import { lineUp, type Lineup, missedBlinds, type Positions } from '../rules/positions';
 import { xml } from '../xml';
-import { flags, handChange, playerAction, sessionStatistics } from './messages';
+import { deed, flags, handChange, playerAction, sessionStatistics } from './messages';
 import type { Table } from './Table';
 
 export interface Turn {
@@ -78,10 +78,12 @@ export class Dealer {
     this.answer({ name, amount });
   }
 
-  /** The player's time is over: checks or folds, and sits the player out. */
+  /** The player's time is over: sits the player out, and checks or folds. */
   timeOut(seat: number): void {
     if (this.turn?.seat !== seat) return;
+    this.table.setOut(seat);
     this.table.seats[seat]!.timedOut = true;
+    // Comes last, or clients would take it for the player's own wish to sit out.
     this.table.tell(me => playerAction(seat, me, xml('TimedOut', { sitOut: true })));
     this.answer(undefined);
   }
@@ -186,14 +188,9 @@ export class Dealer {
     if (done) return this.finish();
     if (event.kind === 'turn') return this.ask(event.seat);
     if (event.kind === 'win') this.wins = event.wins;
-    if (event.kind === 'pots') this.lastActions.clear();
-    if (event.kind === 'act')
-      this.lastActions.set(event.seat, xml(event.name, { amount: toAmount(event.amount) }));
+    if (event.kind === 'post' || event.kind === 'act') this.lastActions.set(event.seat, deed(event));
+    if (event.kind === 'show' || event.kind === 'muck') this.lastActions.delete(event.seat);
     this.table.tell(me => handChange(this.table, event, me));
-    if (event.kind === 'act') {
-      const seated = this.table.seats[event.seat]!;
-      if (seated.timedOut && !seated.out) this.table.setOut(event.seat);
-    }
     this.table.world.pace.pause(PAUSES[event.kind] ?? 0, () => this.step());
   }
 

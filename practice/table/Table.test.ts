@@ -85,14 +85,12 @@ it('acts for a player whose time is over and sits the player out until there is 
   const socket = await player.sit('1005', 100);
   const acts = (name: string) => (element: Element) =>
     element.name === 'PlayerAction' && element.attributes.me === 'true' && element.children[0]!.name === name;
-  while (!socket.elements.some(acts('SitOut'))) await socket.next('PlayerAction');
+  while (!socket.elements.some(acts('TimedOut'))) await socket.next('PlayerAction');
+  await socket.next('PlayerAction');
   const mine = socket.elements.filter(({ name, attributes }) => name === 'PlayerAction' && attributes.me);
   const names = mine.map(({ children }) => children[0]!.name);
-  expect(names.slice(names.indexOf('TimedOut'))).toEqual([
-    'TimedOut',
-    expect.stringMatching(/Fold|Check/),
-    'SitOut',
-  ]);
+  // The time-out comes last: it marks the sitting out as the server's doing.
+  expect(names.slice(names.indexOf('SitOut')).join(' ')).toMatch(/^SitOut TimedOut (Fold|Check)/);
   socket.send('SitIn');
   const { length } = socket.elements;
   while (!socket.elements.slice(length).some(acts('TimedOut'))) await socket.next('PlayerAction');
@@ -122,7 +120,8 @@ it('lets nobody join a closed table without its password, and sells only what is
   expect(await code('JoinTable')).toBe('022');
   expect(await code('JoinTable', { password: 'arg' })).toBe('023');
   await socket.ask('JoinTable', 'NewGameState', { password: 'argo' });
-  await socket.ask('TakeSeat', 'BalanceInfo', { password: 'argo' });
+  // Clients tell it once.
+  await socket.ask('TakeSeat', 'BalanceInfo', { password: '' });
   for (const amount of [39.99, 100.01, 99_999]) expect(await code('BuyChips', { amount })).toBe('030');
   expect((await socket.ask('BuyChips', 'ChipsRebuy', { amount: 40.5 })).attributes.amount).toBe('40.5');
 });

@@ -45,6 +45,8 @@ export class Table {
   readonly dealer = new Dealer(this);
   averagePot: Cents;
 
+  /** Who has told the password. */
+  private readonly admitted = new Set<Account>();
   private readonly random: Random;
   /** Seats held for players of the waiting list, with the end of the wait. */
   private readonly held = new Map<number, { account: Account; cancel: () => void }>();
@@ -135,10 +137,11 @@ export class Table {
 
   // Seats
 
-  /** Refuses who doesn't know the password; those who have a seat have told it. */
+  /** Refuses who doesn't know the password. It is told once: later requests come without it. */
   checkPassword(account: Account, told: string | undefined): void {
     const { password } = this.settings;
-    if (!password || told === password || this.seatOf(account) >= 0) return;
+    if (told === password) this.admitted.add(account);
+    if (!password || this.admitted.has(account)) return;
     throw told
       ? new Refusal('023', 'The password is wrong.')
       : new Refusal('022', 'This table asks for a password.');
@@ -258,10 +261,16 @@ export class Table {
     if (seat >= 0 && !this.dealer.hand?.player(seat) && seated.stack + seated.reserved === 0) this.free(seat);
   }
 
+  /** The chips that the player may buy; refuses who has as many as that. */
+  roomOf(seated: Seated): ReturnType<typeof buyInLimits> {
+    const limits = buyInLimits(this, seated);
+    if (limits.max === 0) throw new Refusal('030', 'You have as many chips as you may buy.');
+    return limits;
+  }
+
   buyChips(account: Account, amount: Cents): void {
     const seated = this.mine(account);
-    const { min, max, available } = buyInLimits(this, seated);
-    if (max === 0) throw new Refusal('030', 'You have as many chips as you may buy.');
+    const { min, max, available } = this.roomOf(seated);
     if (amount > available) throw new Refusal('030', 'You do not have that much money.');
     if (amount < min || amount > max || amount === 0) {
       throw new Refusal('030', `You can buy between ${toAmount(min)} and ${toAmount(max)} here.`);

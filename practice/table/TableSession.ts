@@ -128,7 +128,11 @@ const TABLE_ANSWERS: Answers<TableSession> = {
 
   BuyChips: ({ table, account }, request) => table.buyChips(account, amountOf(request)),
   CancelBuyChips: ({ table, account }) => table.refuseChips(table.mine(account)),
-  ReBuy: ({ table, account }) => balanceInfo(table, table.mine(account)),
+  ReBuy: ({ table, account }) => {
+    const seated = table.mine(account);
+    table.roomOf(seated);
+    return balanceInfo(table, seated);
+  },
   AutoRebuy: ({ table, account }, { attributes }) => {
     const seated = table.mine(account);
     const when = attributes.when === undefined ? table.settings.maxBuyIn : (fromAmount(attributes.when) ?? 0);

@@ -11,12 +11,11 @@ import type { Table } from './Table';
 export const message = (changes: string, ...more: string[]): string =>
   xml('Message', {}, xml('Changes', {}, changes), more);
 
-const cardsXml = (cards: readonly Card[]) =>
-  xml(
-    'Cards',
-    {},
-    cards.map((card, id) => xml('Card', { id }, card)),
-  );
+/** `first` is the number of the first card, where others lie before it. */
+const cardList = (cards: readonly Card[], first = 0) =>
+  cards.map((card, at) => xml('Card', { id: first + at }, card));
+
+const cardsXml = (cards: readonly Card[]) => xml('Cards', {}, cardList(cards));
 
 /** A player as the viewer sees one, with the viewer's own notes. */
 export function profileXml(profile: Profile, viewer: Account, chips?: { stack: Cents; bet: Cents }): string {
@@ -52,6 +51,10 @@ export const choicesXml = (choices: readonly Choice[]): string =>
     ),
   );
 
+/** What a player did, with the chips that it took. */
+export const deed = ({ name, amount, dead = 0 }: { name: string; amount: Cents; dead?: Cents }): string =>
+  xml(name, { amount: amount ? toAmount(amount) : undefined, dead: dead ? toAmount(dead) : undefined });
+
 export const playerAction = (seat: number, me: number, action: string): string =>
   xml('PlayerAction', { seat, me: seat === me || undefined }, action);
 
@@ -69,14 +72,8 @@ export function handChange(table: Table, event: HandEvent, me: number): string {
   const hand = table.dealer.hand!;
   switch (event.kind) {
     case 'post':
-      return playerAction(
-        event.seat,
-        me,
-        xml(event.name, {
-          amount: toAmount(event.amount),
-          dead: event.dead ? toAmount(event.dead) : undefined,
-        }),
-      );
+    case 'act':
+      return playerAction(event.seat, me, deed(event));
     case 'cards':
       return (
         xml(
@@ -89,12 +86,6 @@ export function handChange(table: Table, event: HandEvent, me: number): string {
       );
     case 'turn':
       return activeChange(table, me);
-    case 'act':
-      return playerAction(
-        event.seat,
-        me,
-        xml(event.name, { amount: event.amount ? toAmount(event.amount) : undefined }),
-      );
     case 'uncalled':
       return playerAction(event.seat, me, xml('UncalledBet', { amount: toAmount(event.amount) }));
     case 'pots':
@@ -104,7 +95,13 @@ export function handChange(table: Table, event: HandEvent, me: number): string {
         event.moves.map(({ pot, seat, amount }) => xml('Pot', { pot, change: toAmount(amount), seat })),
       );
     case 'board':
-      return xml(`Dealing${event.street}`, {}, cardsXml(event.cards)) + strength(table, me);
+      return (
+        xml(
+          `Dealing${event.street}`,
+          {},
+          xml('Cards', {}, cardList(event.cards, hand.board.length - event.cards.length)),
+        ) + strength(table, me)
+      );
     case 'show':
       return playerAction(
         event.seat,
@@ -233,15 +230,13 @@ export function gameState(table: Table, viewer: Account): string {
       },
       seats.map((seated, id) => seatXml(table, seated, id, me, viewer)),
     ),
-    hand && hand.board.length > 0 && xml('Board', {}, boardCards(hand.board)),
+    hand && hand.board.length > 0 && xml('Board', {}, cardList(hand.board)),
     turn && xml('Active', turnAttributes(table)),
     turn && offers(table, me),
     dealer.wins && winners(table),
     mine && sessionStatistics(mine),
   );
 }
-
-const boardCards = (board: readonly Card[]) => board.map((card, id) => xml('Card', { id }, card));
 
 function seatXml(table: Table, seated: Seated | undefined, id: number, me: number, viewer: Account): string {
   if (!seated) return xml('Seat', { id, available: me < 0 || undefined });
@@ -254,7 +249,7 @@ function seatXml(table: Table, seated: Seated | undefined, id: number, me: numbe
     {
       id,
       me: id === me || undefined,
-      status: seated.out ? 'out' : undefined,
+      status: seated.out ? 'out' : playing && player.stack === 0 ? 'all-in' : undefined,
       timedOut: seated.timedOut || undefined,
       activeInHand: playing || undefined,
     },

@@ -79,7 +79,9 @@ export async function handleRequest(
   response: ServerResponse,
   clientFolder?: string,
 ): Promise<void> {
-  const url = new URL(request.url ?? '/', `http://${request.headers.host ?? 'localhost'}`);
+  const address = `http://${request.headers.host ?? 'localhost'}${request.url}`;
+  if (!URL.canParse(address)) return void response.writeHead(400).end();
+  const url = new URL(address);
   const session = world.accounts.byToken(cookiesOf(request).session);
   const headers = crossOrigin(request, url.pathname);
   if (request.method === 'OPTIONS') return void response.writeHead(204, headers).end();

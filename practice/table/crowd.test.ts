@@ -1,0 +1,134 @@
+import { afterEach, expect, it } from 'vitest';
+import type { Account } from '../accounts/Account';
+import { TABLES } from '../lobby/games';
+import { Random } from '../Random';
+import { Refusal } from '../Refusal';
+import { type Practice, startPractice } from '../startPractice';
+import type { Table, Viewer } from './Table';
+
+let practice: Practice;
+afterEach(() => practice.close());
+
+/** Plays, sits down, sits out, leaves and loses the connection as it likes. */
+class Guest implements Viewer {
+  readonly backlog = 0;
+
+  constructor(
+    readonly account: Account,
+    private readonly table: Table,
+    private readonly random: Random,
+  ) {}
+
+  send(text: string): void {
+    // Now and then the time runs out.
+    if (text.includes('<ActiveChange') && this.random.below(200) > 0) setImmediate(() => this.act());
+    if (this.random.below(50) === 0) setImmediate(() => this.followMood());
+  }
+
+  private act(): void {
+    const { table, random } = this;
+    const { dealer } = table;
+    const seat = table.seatOf(this.account);
+    if (dealer.turn?.seat !== seat) return;
+    if (random.below(50) === 0) dealer.useBank(seat);
+    const choice = random.pick(dealer.hand!.choices(seat));
+    const amount = 'min' in choice ? random.pick([choice.min, choice.min, choice.max]) : 0;
+    dealer.decide(seat, { name: choice.name, amount: 'amount' in choice ? choice.amount : amount });
+  }
+
+  followMood(): void {
+    const { table, account, random } = this;
+    const moods = [
+      () => table.takeSeat(account),
+      () => table.buyChips(account, random.pick([80_00, 123_45, 200_00])),
+      () => table.buyChips(account, random.pick([80_00, 123_45, 200_00])),
+      () => table.sitIn(account),
+      () => table.sitIn(account),
+      () => table.sitOut(account, random.below(2) === 0),
+      () => table.waitForBigBlind(account, random.below(2) === 0),
+      () => random.below(4) === 0 && table.leave(account),
+      () => table.viewers.delete(this),
+      () => table.watch(this),
+      () => table.watch(this),
+    ];
+    try {
+      random.pick(moods)();
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error;
+    }
+  }
+}
+
+/** Looks at the table whenever it says something. */
+class Inspector implements Viewer {
+  readonly backlog = 0;
+  readonly faults: string[] = [];
+  hands = 0;
+  private readonly money = this.count();
+  private lastBig = -1;
+  /** Hands that somebody has played since paying a big blind, by player and seat. */
+  private readonly free = new Map<string, number>();
+
+  constructor(
+    readonly account: Account,
+    private readonly table: Table,
+  ) {}
+
+  send(text: string): void {
+    if (this.count() !== this.money) this.fault(`${this.count() - this.money} more after ${text}`);
+    if (text.includes('<NewHand')) this.checkLineUp();
+    if (text.includes('<EndHand')) this.hands++;
+  }
+
+  /** All money of the wallet, wherever it is. */
+  private count(): number {
+    const { world, settings } = this.table;
+    const cash = [...world.accounts.all].map(account => account.cash[settings.wallet]!);
+    return cash.reduce((sum, each) => sum + each, this.table.total + (world.house[settings.wallet] ?? 0));
+  }
+
+  private checkLineUp(): void {
+    const { seats, dealer } = this.table;
+    const { entries, button, bigBlindSeat } = dealer.hand!.setup;
+    if (bigBlindSeat === this.lastBig) this.fault(`seat ${bigBlindSeat} is the big blind again`);
+    this.lastBig = bigBlindSeat;
+    const small = entries.find(({ post }) => post?.name === 'PostSmallBlind');
+    if (entries.length === 2 && small?.seat !== button) this.fault('the button does not pay the small blind');
+    for (const { seat, post } of entries) {
+      const { out, stack, profile } = seats[seat]!;
+      if (out || stack === 0) this.fault(`seat ${seat} does not play`);
+      const key = `${profile.uuid} ${seat}`;
+      const free = post?.name === 'PostBigBlind' ? 0 : (this.free.get(key) ?? 0) + 1;
+      this.free.set(key, free);
+      if (free > seats.length) this.fault(`seat ${seat} has played ${free} hands without a big blind`);
+    }
+  }
+
+  private fault(what: string): void {
+    this.faults.push(`hand ${this.hands}: ${what}`);
+  }
+}
+
+it.each([
+  [6, 1],
+  [9, 3],
+])('%i seats are fair to all, whoever comes and goes', async (seats, company) => {
+  practice = await startPractice({
+    instant: true,
+    seed: 'crowd',
+    times: { turn: 2, bank: 2, buyIn: 5 },
+    tables: [{ ...TABLES[0]!, seats, company }],
+  });
+  const [table] = practice.world.tables;
+  const [first, ...others] = practice.world.accounts.all;
+  for (const account of practice.world.accounts.all) account.cash.USD = 1_000_000_00;
+  const inspector = new Inspector(first!, table!);
+  table!.watch(inspector);
+  const random = new Random('guests');
+  const guests = others.map(account => new Guest(account, table!, random));
+  while (inspector.hands < 500 && inspector.faults.length === 0) {
+    random.pick(guests).followMood();
+    await new Promise(setImmediate);
+  }
+  expect(inspector.faults).toEqual([]);
+});
