@@ -33,11 +33,18 @@ export class UrlNavigator {
     controller = value;
   }
 
-  /** Answers what the controller answers when it is done, such as "pending" or the page that it opened. */
+  /**
+   * Answers what the controller answers when it is done, such as "pending" or the page that it opened. Links come from
+   * texts that anybody may have written: what would run code is not opened.
+   */
   static open(address: string, options: OpenOptions = {}): Promise<unknown> {
     const { target, params, sourceReferrer, customPopupWindowData } = options;
     const details = params ? `\n${JSON.stringify(params)}` : '';
     QVLog.info(`Open page: ${address} [t=${target}]${details}`, UrlNavigator);
+    if (!UrlUtils.isSafeUrl(address)) {
+      QVLog.warn(`The address is refused: ${address}`, UrlNavigator);
+      return Promise.resolve();
+    }
     return controller!.open(address, params, target, sourceReferrer, customPopupWindowData);
   }
 

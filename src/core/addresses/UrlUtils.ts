@@ -1,5 +1,7 @@
 export type AddressParams = Readonly<Record<string, unknown>>;
 
+const SAFE_SCHEMES = ['http', 'https', 'mailto'];
+
 /** Builds and cleans addresses. */
 export class UrlUtils {
   /** Removes trailing slashes, and all white space from a text that holds blanks. */
@@ -26,6 +28,14 @@ export class UrlUtils {
 
   static isAbsoluteUrl(url: string): boolean {
     return url.startsWith('http://') || url.startsWith('https://');
+  }
+
+  /** Whether an address leads to a page, a mail or, without a scheme, to a place of the client: none of them runs code. */
+  static isSafeUrl(url: string): boolean {
+    // Browsers skip blanks and control characters, too.
+    // oxlint-disable-next-line no-control-regex
+    const scheme = /^([a-z][a-z\d+.-]*):/i.exec(url.replace(/[\s\u0000-\u001f]/g, ''))?.[1];
+    return scheme === undefined || SAFE_SCHEMES.includes(scheme.toLowerCase());
   }
 
   /** Replaces the parameters that the address has and adds the others; empty values are left out. */

@@ -60,4 +60,18 @@ describe('UrlNavigator', () => {
     expect(open).toHaveBeenCalledWith('/go/lobby', params, '_self', 'news:5', undefined);
     expect(log.mock.lastCall![0]).toContain('Open page: /go/lobby [t=_self]\n{"a":1}');
   });
+
+  it('opens pages, mails and places of the client, but nothing that runs code', async () => {
+    vi.spyOn(console, 'log').mockReturnValue();
+    open.mockClear();
+    const safe = ['https://a.example', 'MAILTO:a@b.example', '/go/lobby', 'deposit', 'news?at=12:30'];
+    const unsafe = [
+      'javascript:alert(1)',
+      ' java\nscript:alert(1)',
+      'DATA:text/html,x',
+      'file:///etc/passwd',
+    ];
+    for (const address of [...safe, ...unsafe]) await UrlNavigator.open(address);
+    expect(open.mock.calls.map(([address]) => address)).toEqual(safe);
+  });
 });

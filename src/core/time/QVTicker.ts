@@ -93,9 +93,10 @@ export class QVTicker extends EventsController {
   start(): void {
     this._lastFrame = performance.now();
     QVLog.info('[core] Frame ticker start!', this);
-    this._active = true;
     this._watchdog.start();
+    // An engine that sleeps wakes up with a tick at once: the first frame is the one after it.
     gsap.ticker.add(this._engineTick);
+    this._active = true;
   }
 
   stop(): void {
@@ -120,6 +121,7 @@ export class QVTicker extends EventsController {
   }
 
   private onEngineTick(): void {
+    if (!this._active) return;
     if (this._emulator.running) {
       QVLog.info('[core] Frame emulator stopped!', this);
       this._emulator.stop();

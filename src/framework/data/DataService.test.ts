@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EventCaller } from '../../core/events/EventCaller';
 import { Interfaces } from '../../core/events/Interfaces';
 import { QVLog } from '../../core/log/QVLog';
+import { QVTicker } from '../../core/time/QVTicker';
 import { DataService, type ParsedDataPath } from './DataService';
 import { DataWatcher, DataWatchType } from './DataWatcher';
 
@@ -89,6 +90,32 @@ test('a listener that writes again leaves every watcher with the last value, in 
   DataService.setData('T.n', 1);
   expect([...last.values()]).toEqual([2, 2, 2]);
   expect(calls).toEqual(['first', 'first', 'second', 'third']);
+});
+
+test('watchers hear of a change in order of registration, whatever lies above or below', () => {
+  const heard: string[] = [];
+  for (const path of ['T.a.b', 'X', 'T', 'T.a.b.c', 'T.a']) {
+    const watcher = DataService.watchData(path, true, DataWatchType.WATCH);
+    watchers.push(watcher);
+    watcher.addEvent('change', () => heard.push(path));
+  }
+  DataService.setData('T.a.b', { c: 1 });
+  expect(heard).toEqual(['T.a.b', 'T', 'T.a.b.c', 'T.a']);
+});
+
+test('a watcher that may wait is served by the next frame, or by the next change anywhere', () => {
+  const watcher = DataService.watchData('T.n', false);
+  watchers.push(watcher);
+  const seen: unknown[] = [];
+  watcher.addEvent('change', () => seen.push(watcher.release()));
+  DataService.setData('T.n', 1);
+  expect(seen).toEqual([]);
+  QVTicker.instance.tick();
+  DataService.setData('T.n', 2);
+  expect(seen).toEqual([1]);
+  DataService.setData('X.other', 1);
+  QVTicker.instance.tick();
+  expect(seen).toEqual([1, 2]);
 });
 
 test('clearing removes a path and all below it, at once or later', () => {

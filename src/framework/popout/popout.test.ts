@@ -128,16 +128,16 @@ describe('controllers', () => {
   test('a resized popout stays on the side and within the area it was shown with', () => {
     const popout = popoutOf();
     const controller = new PopoutController(popout, instant(), anchor);
-    controller.setArea(rect(0, 0, 200, 600));
+    controller.setArea(rect(15, 0, 200, 600));
     const log = watched(controller);
     controller.show('top|right');
     expect([popout.x, popout.y, log]).toEqual([20, 270, ['opened']]);
     popout.setSize(140, 50);
-    expect([popout.x, popout.y]).toEqual([0, 250]);
+    expect([popout.x, popout.y]).toEqual([15, 250]);
     controller.hide();
     expect([popout.visible, popout.parent, log]).toEqual([false, null, ['opened', 'closed']]);
     popout.setSize(10, 10);
-    expect([popout.x, controller.opened]).toEqual([0, false]);
+    expect([popout.x, controller.opened]).toEqual([15, false]);
   });
 
   test('delays ask the owner to act; hiding within the first cancels it', () => {
