@@ -99,5 +99,9 @@ export default {
       field.addChild(picture!);
     };
     root.addChild(field);
+    return () => {
+      field.children[1]!.destroy({ texture: true, textureSource: true });
+      for (const text of root.children.slice()) text.destroy({ children: true });
+    };
   },
 } satisfies GalleryEntry;

@@ -1,4 +1,4 @@
-import { Graphics, Text } from 'pixi.js';
+import { Graphics, Sprite, Text } from 'pixi.js';
 import { XPath } from '../../src/core/xml/XPath';
 import { FilterStyleManager } from '../../src/display/style/FilterStyleManager';
 import { CacheContainer } from '../../src/text/layout/CacheContainer';
@@ -33,7 +33,12 @@ export default {
       for (const target of [square, word]) {
         target.filters = [FilterStyleManager.createFilter(style)!];
         root.addChild(CacheContainer.getScreenshot(target)!);
+        target.destroy(true);
       }
     }
+    return () => {
+      const pictures = root.children.filter(child => child instanceof Sprite);
+      for (const picture of pictures) picture.destroy({ texture: true, textureSource: true });
+    };
   },
 } satisfies GalleryEntry;
