@@ -15,4 +15,6 @@ export interface GalleryEntry {
   readonly group: 'shapes' | 'skins' | 'texts' | 'clips' | 'controls' | 'screens' | 'stage';
   readonly title: string;
   show(scene: GalleryScene): void | (() => void) | Promise<void | (() => void)>;
+  /** Follows a new size of the scene, as when a phone is turned; entries without it are shown anew. */
+  resize?(scene: GalleryScene): void;
 }

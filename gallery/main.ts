@@ -43,6 +43,7 @@ if (ratio) Object.defineProperty(window, 'devicePixelRatio', { value: ratio });
 const web: Gallery['web'] = { active: null, opened: false, switching: false, resize() {} };
 
 let current = '';
+let shown: GalleryEntry | undefined;
 let tearDown: void | (() => void);
 let root: InteractiveContainer | undefined;
 let pending = Promise.resolve();
@@ -52,7 +53,7 @@ async function draw(name: string): Promise<void> {
   tearDown = undefined;
   root?.removeFromParent();
   root?.destructor();
-  root = undefined;
+  root = shown = undefined;
   current = name;
   if (!name) return;
   const load = entries.get(name);
@@ -64,6 +65,7 @@ async function draw(name: string): Promise<void> {
   stage.addElement(root);
   root.setSize(width, height);
   tearDown = await entry.show({ root, width, height });
+  shown = entry;
   await Frame.stop(2);
 }
 
@@ -72,6 +74,13 @@ function show(name = ''): Promise<void> {
   const shown = pending.then(() => draw(name));
   pending = shown.catch(() => undefined);
   return shown;
+}
+
+function resize(): void {
+  if (!root || !shown?.resize) return void show(current);
+  const { width, height } = Resolution;
+  root.setSize(width, height);
+  shown.resize({ root, width, height });
 }
 
 async function list(): Promise<void> {
@@ -116,7 +125,7 @@ async function start(): Promise<void> {
   Resolution.defaultWidth = 1200;
   Resolution.defaultHeight = 720;
   Resolution.construct(stage, web);
-  stage.addEvent(ResolutionCall.STAGE_RESIZE, () => void show(current));
+  stage.addEvent(ResolutionCall.STAGE_RESIZE, resize);
   window.addEventListener('hashchange', () => void followAddress());
   await followAddress();
 }

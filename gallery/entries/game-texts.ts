@@ -33,6 +33,7 @@ function texts(): string[] {
   return [
     format('tableInfo', table),
     format('windowTitleTable', table, { currentHand: 1234 }),
+    [-150, 62.5].map(amount => format('tableStateStacks', amount, 'USD', '', 'stacks')).join(' '),
     format('tourneyBuyIn', buyIn, table, 'full'),
     format('tournamentTime', start, 0),
     format('tourPrize', { ticketsNum: 3, amount: 50 }, table, 'singleLine'),

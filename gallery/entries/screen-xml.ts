@@ -69,4 +69,7 @@ export default {
     });
     return () => DataService.clearData(ROOT);
   },
+  resize({ root, width, height }) {
+    (root.children[0] as BuiltPanel).setSize(width, height);
+  },
 } satisfies GalleryEntry;

@@ -60,6 +60,18 @@ test.each([
   await page.mouse.click(x, y);
   await page.evaluate(() => window.gallery.frames(2));
   expect((await partAt(page, 'fourth')).y).toBeLessThan(before);
+
+  // The same screen lies down and stands up again: what was closed stays closed.
+  const { width, height } = options.viewport!;
+  for (const size of [
+    { width: height, height: width },
+    { width, height },
+  ]) {
+    await page.setViewportSize(size);
+    const isBeside = async () => (await partAt(page, 'fourth')).x > 0;
+    await expect.poll(isBeside).toBe(size.width > size.height);
+    expect((await partAt(page, 'third')).visible).toBe(false);
+  }
   // Open pages go on drawing, which is slow without a graphics card.
   await page.context().close();
 });
