@@ -49,7 +49,6 @@ export class Referee {
   private highest = 0;
   private raise: number;
   private dead = 0;
-  private streets = 0;
 
   constructor(private readonly hand: PokerHand) {
     for (const { seat, stack } of hand.setup.entries)
@@ -70,7 +69,6 @@ export class Referee {
     else if (event.kind === 'uncalled') this.pay(event.seat, -event.amount);
     else if (event.kind === 'board') {
       this.checkRound(`before the ${event.street}`);
-      this.streets++;
       this.highest = 0;
       this.raise = this.hand.setup.bigBlind;
       for (const seat of this.seats.values()) {
