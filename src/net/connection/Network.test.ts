@@ -200,6 +200,16 @@ describe('reconnection', () => {
     expect(network.connected).toBe(sockets === 2);
   });
 
+  it('leaves the connection alone that a listener opens when the server fell silent', async () => {
+    peer.answer = () => undefined;
+    network.addEvent(NetworkCall.CONNECTION_LOST, () => network.restoreConnection());
+    network.send('GetA');
+    await pass(8000);
+    await until(() => network.connected);
+    await pass(3500);
+    expect([peer.paths.length, network.enterCount]).toEqual([2, 2]);
+  });
+
   it('stops with `reconnect`, also in the middle of an open, until the connection is restored', async () => {
     await lose();
     network.reconnect = false;
