@@ -171,6 +171,21 @@ describe('DynamicAtlas', () => {
     expect(next.source).toBe(full.source);
   });
 
+  it('gives an emptied canvas the pixel ratio of today', () => {
+    let resolution = 1;
+    const atlas = new (class extends DynamicAtlas {
+      protected override get options() {
+        return { resolution };
+      }
+    })('svg');
+    const full = atlas.getOrCreateImage('a', image(2047))!;
+    atlas.getOrCreateImage('b', image(10));
+    atlas.removeImage('a');
+    resolution = 2;
+    const next = atlas.getOrCreateImage('c', image(2047))!;
+    expect([next.source === full.source, next.source.resolution]).toEqual([true, 2]);
+  });
+
   it('rearranges the canvas at the next addition after a removal', () => {
     const atlas = new DynamicAtlas('icons');
     atlas.getOrCreateImage('a', image(20));

@@ -126,14 +126,15 @@ describe('LocalConfig', () => {
     const main = new EventTarget();
     vi.spyOn(AppInfo, 'main', 'get').mockReturnValue(main as Window);
     vi.stubGlobal('addEventListener', vi.fn());
-    const { config, refreshes } = open({ a: 'theirs' });
+    const { config, refreshes } = open({ a: 'theirs', c: 'old' });
     config.setRecord('a', 'mine');
     config.setRecord('b', 'mine');
+    config.removeRecord('c');
     main.dispatchEvent(new LocalConfigEvent(['a']));
     expect([config.getRecord('a'), config.getRecord('b')]).toEqual(['theirs', 'mine']);
     vi.advanceTimersByTime(50);
     expect(stored()).toEqual({ a: 'theirs', b: 'mine' });
-    expect(refreshes).toEqual([['a'], ['b'], ['b']]);
+    expect(refreshes).toEqual([['a'], ['c', 'b'], ['c', 'b']]);
   });
 
   it('in the main window announces what other windows have stored', () => {
