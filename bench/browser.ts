@@ -18,7 +18,15 @@ export async function measureInBrowser(
     configFile: false,
     root,
     logLevel: 'error',
-    server: { port: 0, hmr: false },
+    server: {
+      port: 0,
+      hmr: false,
+      // Only isolated pages get a fine clock.
+      headers: {
+        'Cross-Origin-Opener-Policy': 'same-origin',
+        'Cross-Origin-Embedder-Policy': 'require-corp',
+      },
+    },
   });
   await server.listen();
   const browser = await chromium.launch({

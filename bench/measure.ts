@@ -20,8 +20,10 @@ export interface BenchModule {
   setup?(): Promise<readonly BenchRow[]>;
 }
 
-const ROUND_MS = 60;
-const ROUNDS = 7;
+/** So short that some rounds go by undisturbed on a busy machine: the best one counts. */
+const ROUND_MS = 10;
+const LEAST_ROUNDS = 7;
+const MEASURE_MS = 2000;
 
 async function timeOf(work: () => void | Promise<void>, calls: number): Promise<number> {
   const start = performance.now();
@@ -32,12 +34,11 @@ async function timeOf(work: () => void | Promise<void>, calls: number): Promise<
   return (performance.now() - start) / calls;
 }
 
-async function callsFor(work: () => void | Promise<void>): Promise<number> {
-  let calls = 1;
-  for (;;) {
-    const time = (await timeOf(work, calls)) * calls;
-    if (time >= ROUND_MS / 4) return Math.max(1, Math.round((calls * ROUND_MS) / time));
-    calls *= 4;
+/** A first guess: the calls that it makes still build and compile things. */
+async function guess(work: () => void | Promise<void>): Promise<number> {
+  for (let calls = 1; ; calls *= 4) {
+    const time = await timeOf(work, calls);
+    if (time * calls >= ROUND_MS / 4) return time;
   }
 }
 
@@ -50,12 +51,12 @@ export async function measureRows(module: BenchModule, print: (line: string) => 
     print(`${good ? 'ok  ' : 'SLOW'} ${name}: ${ratio.toFixed(3)} times (limit ${limit}), ${figures}`);
   };
   for (const row of [...(module.rows ?? []), ...((await module.setup?.()) ?? [])]) {
-    const calls = [await callsFor(row.ours), await callsFor(row.theirs)] as const;
-    let ours = Infinity;
-    let theirs = Infinity;
-    for (let round = 0; round < ROUNDS; round++) {
-      ours = Math.min(ours, await timeOf(row.ours, calls[0]));
-      theirs = Math.min(theirs, await timeOf(row.theirs, calls[1]));
+    let ours = await guess(row.ours);
+    let theirs = await guess(row.theirs);
+    const end = performance.now() + MEASURE_MS;
+    for (let round = 0; round < LEAST_ROUNDS || performance.now() < end; round++) {
+      ours = Math.min(ours, await timeOf(row.ours, Math.ceil(ROUND_MS / ours)));
+      theirs = Math.min(theirs, await timeOf(row.theirs, Math.ceil(ROUND_MS / theirs)));
     }
     const times = `${(ours * 1000).toFixed(2)} µs against ${(theirs * 1000).toFixed(2)} µs`;
     report(row, ours / theirs, times);
