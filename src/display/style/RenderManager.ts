@@ -17,8 +17,34 @@ interface Named {
 /** How many seconds of redraws in every frame are reported as too many. */
 const SUSPICIOUS_SECONDS = 60;
 
-let queue: IRedrawable[] = [];
-let spare: IRedrawable[] = [];
+/** The items in their order, and once more to tell at once whether one is among thousands. */
+class RedrawQueue {
+  private readonly _items: IRedrawable[] = [];
+  private readonly _members = new Set<IRedrawable>();
+
+  get empty(): boolean {
+    return !this._items.length;
+  }
+
+  push(item: IRedrawable): void {
+    if (this._members.has(item)) return;
+    this._members.add(item);
+    this._items.push(item);
+  }
+
+  pop(): IRedrawable | undefined {
+    const item = this._items.pop();
+    if (item) this._members.delete(item);
+    return item;
+  }
+
+  remove(item: IRedrawable): void {
+    if (this._members.delete(item)) this._items.splice(this._items.indexOf(item), 1);
+  }
+}
+
+let queue = new RedrawQueue();
+let spare = new RedrawQueue();
 let listening = false;
 /** For each name, in how many flushes in a row an item of that name was redrawn. */
 let redraws = new Map<string, number>();
@@ -27,16 +53,15 @@ const reported = new Set<string>();
 /** Collects what changed since the last frame and redraws each item once, right before the stage draws. */
 export class RenderManager {
   static render(item: IRedrawable): void {
-    if (!queue.includes(item)) queue.push(item);
+    queue.push(item);
     if (listening) return;
     listening = true;
     Resolution.stage.addEvent(ResolutionCall.RENDER, RenderManager.release, RenderManager);
   }
 
   static cancel(item: IRedrawable): void {
-    const index = queue.indexOf(item);
-    if (index >= 0) queue.splice(index, 1);
-    if (!queue.length) stopListening();
+    queue.remove(item);
+    if (queue.empty) stopListening();
   }
 
   /** Redraws at once all that waits, the item queued last first. What is queued meanwhile waits for the next time. */
