@@ -18,15 +18,12 @@ export const TROUBLE: Record<string, { status?: number; wait?: number }> = {
 
 /** The files behind "/storage/": pictures and animations, made when they are first asked for. */
 export class Storage {
-  private readonly files = new Map<string, Promise<Stored | undefined>>();
+  private readonly files = new Map<string, Stored>();
 
-  get(id: string): Promise<Stored | undefined> {
-    let file = this.files.get(id);
-    if (!file) {
-      file = this.make(id);
-      // Only what exists is kept, or any address would fill the memory.
-      void file.then(stored => stored && this.files.set(id, file!));
-    }
+  async get(id: string): Promise<Stored | undefined> {
+    const file = this.files.get(id) ?? (await this.make(id));
+    // Only what exists is kept, or any address would fill the memory.
+    if (file) this.files.set(id, file);
     return file;
   }
 
@@ -38,7 +35,7 @@ export class Storage {
       .png()
       .toBuffer();
     const id = `upload-${randomUUID()}`;
-    this.files.set(id, Promise.resolve({ type: 'image/png', body }));
+    this.files.set(id, { type: 'image/png', body });
     return id;
   }
 

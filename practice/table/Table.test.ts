@@ -105,6 +105,8 @@ it('frees a seat for which nobody buys chips, and calls who waits for one', asyn
   socket.send('JoinWaitingList');
   await socket.next('NewWaitingPlayer');
   const { seat } = (await socket.next('TakeSeat')).attributes;
+  // Not everybody gets up for one.
+  expect(table.playerCount).toBeGreaterThan(2);
   socket.send('TakeSeat', { seat: seat! });
   expect((await socket.next('BalanceInfo')).attributes).toMatchObject({ min: '10', max: '25', time: '50' });
   const mine = () => table.seats[Number(seat)]?.account;

@@ -150,14 +150,10 @@ export class Table {
   /** Gives the player a seat, any when none is named, and offers chips. */
   takeSeat(account: Account, wanted?: number): void {
     if (this.seatOf(account) >= 0) throw new Refusal('031', 'You have a seat at this table.');
-    const free = this.seats.findIndex((seated, seat) => this.isFree(seat, account) && !seated);
-    const seat = wanted ?? free;
+    const seat = wanted ?? this.seats.findIndex((_, each) => this.isFree(each, account));
     if (!this.isFree(seat, account)) throw new Refusal('031', 'The seat is taken.');
-    this.held.get(seat)?.cancel();
-    this.held.delete(seat);
-    const place = this.waiting.indexOf(account);
-    if (place >= 0) this.leaveWaitingList(account);
     this.seat(seat, new Seated(account, this.world.times.bank, account));
+    this.leaveWaitingList(account);
     this.offerChips(seat);
   }
 
@@ -316,7 +312,13 @@ export class Table {
     const id = this.waiting.indexOf(account);
     if (id < 0) return;
     this.waiting.splice(id, 1);
+    for (const [seat, { account: holder, cancel }] of this.held) {
+      if (holder !== account) continue;
+      cancel();
+      this.held.delete(seat);
+    }
     this.tell((_, viewer) => xml('NewWaitingPlayer', { id, me: viewer === account || undefined }));
+    this.callWaiting();
   }
 
   /** Offers free seats to those who wait, in their order, each for as long as buying chips may take. */
@@ -325,11 +327,7 @@ export class Table {
     for (const account of this.waiting.filter(each => !called.includes(each))) {
       const seat = this.seats.findIndex((_, at) => this.isFree(at));
       if (seat < 0) return;
-      const cancel = this.world.pace.after(this.world.times.buyIn, () => {
-        this.held.delete(seat);
-        this.leaveWaitingList(account);
-        this.callWaiting();
-      });
+      const cancel = this.world.pace.after(this.world.times.buyIn, () => this.leaveWaitingList(account));
       this.held.set(seat, { account, cancel });
       this.call(account, seat);
     }
@@ -381,7 +379,8 @@ export class Table {
   /** House players buy more chips when they run short, and go when they have won enough. */
   private renewCompany(seat: number, seated: Seated): void {
     const { big, maxBuyIn } = this.settings;
-    const crowded = this.waiting.length > 0 || this.housePlayers.length > this.settings.company;
+    // One gets up for each who waits.
+    const crowded = this.waiting.length > this.held.size || this.housePlayers.length > this.settings.company;
     if (crowded || seated.stack > maxBuyIn * 3 || (seated.stack === 0 && this.random.below(3) === 0)) {
       this.free(seat);
     } else if (seated.stack < big * 25) {

@@ -47,6 +47,8 @@ class Guest implements Viewer {
       () => table.sitOut(account, random.below(2) === 0),
       () => table.waitForBigBlind(account, random.below(2) === 0),
       () => random.below(4) === 0 && table.leave(account),
+      () => table.joinWaitingList(account),
+      () => random.below(4) === 0 && table.leaveWaitingList(account),
       () => table.viewers.delete(this),
       () => table.watch(this),
       () => table.watch(this),
