@@ -1,4 +1,5 @@
 import { Screening } from '../../src/core/xml/Screening';
+import { XPath } from '../../src/core/xml/XPath';
 import { QVTextField } from '../../src/text/field/QVTextField';
 import type { GalleryEntry } from '../GalleryEntry';
 import { loadStyles } from '../loadStyles';
@@ -20,20 +21,27 @@ const NAMES = [
   'line\rbreaks\r\nof all\nkinds',
 ];
 
-/** Player names that look like markup, templates or nothing at all, in plain labels and inside a template. */
+/** What a server would send, escaped in XML. */
+const SENT = '<player nick="&lt;b&gt;{x}|$"/>';
+
+/** Player names that look like markup, templates or nothing at all, inside a template. */
 export default {
   group: 'texts',
   title: 'Hostile texts',
   async show({ root, width }) {
     await loadStyles();
+    const names = [
+      XPath.string(XPath.XMLStringToJSON(SENT), '@nick!##'),
+      ...NAMES.map(name => Screening.convertRawString(Screening.encodeXMLSymbols(name))),
+    ];
     let y = 20;
-    for (const [index, name] of NAMES.entries()) {
+    for (const [index, name] of names.entries()) {
       const text = Object.assign(new QVTextField(), {
         name: `name${index}`,
         format: 'label.text',
         wordWrap: true,
         labelFormat: '<b>%0</b> raises to 1,250.40',
-        labelParams: [Screening.convertRawString(Screening.encodeXMLSymbols(name))],
+        labelParams: [name],
       });
       text.setSize(width - 40, 100);
       text.setPosition(20, y);

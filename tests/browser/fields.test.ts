@@ -72,6 +72,12 @@ test('texts and server images look the same after the drawing context was lost',
   expect(Object.values(changes)).toEqual(Array.from({ length: 20 }, () => 1));
 });
 
+test('a name that looks like markup and a template shows as it was chosen', async () => {
+  const page = await openGallery(browser, 'text-hostile');
+  const drawn = await withText(page, 'name0', text => text._filledLines.map(line => line.toText()));
+  expect(drawn).toEqual(['<b>{x}|$ raises to 1,250.40']);
+});
+
 test('links are followed where they lie, and only to web pages', async () => {
   const page = await openGallery(browser, 'text-links', PHONE, '?client=desktop');
   await page.context().route('https://example.com/**', route => route.fulfill({ body: 'terms' }));
