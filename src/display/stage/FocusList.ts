@@ -14,6 +14,9 @@ declare module '../../core/events/Interfaces' {
   }
 }
 
+/** Display objects raise the first, everything else the second. */
+const ENDINGS = [SimpleCall.DESTROYING, SimpleCall.DESTROYED];
+
 /** Passes hotkeys to the components that asked for the keyboard, the newest visible one first. */
 export class FocusList {
   private readonly _targets: IEventCaller[] = [];
@@ -23,14 +26,14 @@ export class FocusList {
   add(target: IEventCaller): void {
     if (this.has(target)) return;
     this._targets.push(target);
-    target.addEvent(SimpleCall.DESTROYED, this.eventListenerDestroyed, this);
+    for (const type of ENDINGS) target.addEvent(type, this.eventListenerDestroyed, this);
   }
 
   remove(target: IEventCaller): void {
     const index = this._targets.indexOf(target);
     if (index < 0) return;
     this._targets.splice(index, 1);
-    target.removeEvent(SimpleCall.DESTROYED, this.eventListenerDestroyed, this);
+    for (const type of ENDINGS) target.removeEvent(type, this.eventListenerDestroyed, this);
   }
 
   has(target: IEventCaller): boolean {

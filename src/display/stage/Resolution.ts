@@ -9,6 +9,7 @@ import { QVLog } from '../../core/log/QVLog';
 import { QVTicker } from '../../core/time/QVTicker';
 import { UpdateTimer } from '../../core/time/UpdateTimer';
 import { MathQV } from '../../core/utils/MathQV';
+import { StringUtils } from '../../core/utils/StringUtils';
 import { BackList } from './BackList';
 import type { CanvasStage } from './CanvasStage';
 import { DeviceOrientation } from './DeviceOrientation';
@@ -66,6 +67,10 @@ export class Resolution {
   /** The size of one "hl". */
   static readonly hairline = 1;
 
+  /** Where the area in use lies in the window in constrain mode. */
+  static vertical: string = Direction.CENTER;
+  static horizontal: string = Direction.CENTER;
+
   /** The view that shows tooltips; components offer none while it is empty. */
   static toolTip: unknown = null;
 
@@ -74,8 +79,6 @@ export class Resolution {
   private static _web: WebPageController | undefined;
   private static _back: BackList | undefined;
   private static _focus: FocusList | undefined;
-  private static _vertical: string = Direction.CENTER;
-  private static _horizontal: string = Direction.CENTER;
   private static readonly _workingArea = { x: 0, y: 0, width: 0, height: 0 };
   private static _dpiPx = 1;
   private static _ratioQuery: MediaQueryList | undefined;
@@ -98,7 +101,8 @@ export class Resolution {
       orientation.addEventListener('change', Resolution.eventListenerOrientation);
     } else {
       info('[window] Screen orientation is not supported!');
-      window.addEventListener('deviceorientation', Resolution.eventListenerOrientation);
+      // Not "deviceorientation", which comes with every move of the hand.
+      window.addEventListener('orientationchange', Resolution.eventListenerOrientation);
     }
     Resolution.updatePixelRatio();
     Resolution._wakeLock = new WakeLock();
@@ -266,25 +270,6 @@ export class Resolution {
     return Resolution._fullScreen?.active ?? false;
   }
 
-  /** Where the area in use lies in the window in constrain mode. */
-  static get vertical(): string {
-    return Resolution._vertical;
-  }
-
-  static set vertical(value: string) {
-    Resolution._vertical = value;
-    Resolution._state.invalidate = true;
-  }
-
-  static get horizontal(): string {
-    return Resolution._horizontal;
-  }
-
-  static set horizontal(value: string) {
-    Resolution._horizontal = value;
-    Resolution._state.invalidate = true;
-  }
-
   static get locked(): boolean {
     return Resolution._state.locked;
   }
@@ -358,12 +343,12 @@ export class Resolution {
     state.currentHeight = Resolution._workingArea.height = Resolution.calculateHeight();
     const scale = state.currentScale;
     state.currentScale = Resolution.constrainScale;
-    info(
-      `[window] Resize stop\nnative: ${state.coreWidth}x${state.coreHeight}\n` +
-        `scene: ${state.sceneWidth}x${state.sceneHeight}\n` +
-        `resolution: ${state.currentWidth}x${state.currentHeight} [s=${state.currentScale}]\n` +
-        `orientation: ${state.orientation} [${state.realOrientation}]`,
-    );
+    const sizes =
+      `native: ${state.coreWidth}x${state.coreHeight}\n` +
+      `scene: ${state.sceneWidth}x${state.sceneHeight}\n` +
+      `resolution: ${state.currentWidth}x${state.currentHeight} [s=${state.currentScale}]\n` +
+      `orientation: ${state.orientation} [${state.realOrientation}]`;
+    info(StringUtils.blockComments('[window] Resize stop', sizes));
     Resolution.align();
     if (AppInfo.desktop && state.scaleType !== Resolution.SCALE_TYPE_CONSTRAIN) stage.requestRender();
     stage.callEvent(ResolutionCall.ALIGN);
@@ -383,16 +368,9 @@ export class Resolution {
     const stage = Resolution._stage;
     if (!stage || Resolution._state.scaleType !== Resolution.SCALE_TYPE_CONSTRAIN) return;
     const { width, height } = Resolution;
-    const x = Math.max(
-      0,
-      Math.round((FACTORS[Resolution._horizontal] ?? 1) * ((stage.stageWidth - width) / 2)),
-    );
-    const y = Math.max(
-      0,
-      Math.round((FACTORS[Resolution._vertical] ?? 1) * ((stage.stageHeight - height) / 2)),
-    );
-    stage.x = x;
-    stage.y = y;
+    const offset = (side: string, room: number) => Math.max(0, Math.round(((FACTORS[side] ?? 1) * room) / 2));
+    const x = (stage.x = offset(Resolution.horizontal, stage.stageWidth - width));
+    const y = (stage.y = offset(Resolution.vertical, stage.stageHeight - height));
     const mask = stage.mask as Graphics | null;
     stage.mask = null;
     mask?.destroy();
@@ -446,7 +424,7 @@ export class Resolution {
   /** Keeps an idle window drawing while the tween or clip runs. */
   static registerAnimation(animation: PacedTween | PacedClip): void {
     if (!Resolution._stage?.multiWindowRender) return;
-    if (!('isPlaying' in animation)) {
+    if (!Interfaces.check(animation, 'IIsPlaying')) {
       animation.data ??= Date.now() + (animation.delay() + animation.totalDuration()) * 1500;
     }
     if (!Resolution._animations.includes(animation)) Resolution._animations.push(animation);

@@ -1,5 +1,6 @@
 import { AppInfo } from '../../core/environment/AppInfo';
 import { QVLog } from '../../core/log/QVLog';
+import { StringUtils } from '../../core/utils/StringUtils';
 import type { CanvasStage } from './CanvasStage';
 import { isIOSShell } from './Platform';
 import { readPlatform } from './readPlatform';
@@ -68,11 +69,11 @@ export class SoftKeyboard {
     const viewport = AppInfo.isContainer ? null : window.visualViewport;
     const visibleBottom = viewport ? viewport.height + viewport.offsetTop : coreHeight;
     stage.y = Math.min(0, visibleBottom - inputBottom);
-    QVLog.info(
-      `[window] Focused input resize locked '${reason}'\nstage: ${stage.y}\nappVisibleArea: ${visibleBottom}\n` +
-        `inputVisibleArea: ${inputBottom}\nnative: ${coreWidth}x${coreHeight}`,
-      this,
-    );
+    const areas =
+      `stage: ${stage.y}\nappVisibleArea: ${visibleBottom}\n` +
+      `inputVisibleArea: ${inputBottom}\nnative: ${coreWidth}x${coreHeight}`;
+    const title = `[window] Focused input resize locked '${reason}'`;
+    QVLog.info(StringUtils.blockComments(title, areas), this);
   }
 
   /** The browser scrolls the visible part of the page to what has the focus. */

@@ -114,6 +114,8 @@ test('the newest visible target hears a hotkey first and may keep it', () => {
   expect([old, young, hidden].map(each => list.isHighPriority(each))).toEqual([false, true, true]);
   young.callEvent('destroyed');
   expect(list.isHighPriority(old)).toBe(true);
+  hidden.callEvent('destroying');
+  expect([young, hidden].map(each => list.has(each))).toEqual([false, false]);
 });
 
 test('back closes the newest open thing', () => {

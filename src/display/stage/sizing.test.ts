@@ -105,6 +105,12 @@ test.each([
   ['a phone turns', {}, [{}, {}, LANDSCAPE], [START, '', START]],
   ['a still window stays', { pixelRatio: 1 }, [{}, {}], [START, '']],
   [
+    'a zoomed page is fitted anew, though its scene stays',
+    {},
+    [{}, { innerWidth: 195, innerHeight: 422 }],
+    [START, 'stop rStageResize'],
+  ],
+  [
     'a desktop window is drawn when it rests',
     { mobile: false, handheld: false },
     [{}, { innerWidth: 500 }, { innerWidth: 600 }],

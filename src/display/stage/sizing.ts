@@ -1,4 +1,5 @@
 import { MathQV } from '../../core/utils/MathQV';
+import { StringUtils } from '../../core/utils/StringUtils';
 import { DeviceOrientation } from './DeviceOrientation';
 import { isIOSShell, type Platform } from './Platform';
 import { ResolutionCall } from './ResolutionCall';
@@ -23,6 +24,9 @@ export interface SizingState {
   /** The stage's logical size. */
   sceneWidth: number;
   sceneHeight: number;
+  /** The window that the scene was last fitted to. */
+  fittedWidth: number;
+  fittedHeight: number;
   /** The area in use, in stage units. */
   currentWidth: number;
   currentHeight: number;
@@ -61,6 +65,8 @@ export const newSizingState = (): SizingState => ({
   coreHeight: 0,
   sceneWidth: 0,
   sceneHeight: 0,
+  fittedWidth: 0,
+  fittedHeight: 0,
   currentWidth: 0,
   currentHeight: 0,
   currentScale: 0,
@@ -231,17 +237,23 @@ export function sizingPass(state: SizingState, platform: Platform, act: SizingAc
   }
 
   [state.sceneWidth, state.sceneHeight] = sceneSize(state);
-  if (state.sceneWidth !== sceneWidth || state.sceneHeight !== sceneHeight || turned || invalidated) {
+  const resized =
+    state.sceneWidth !== sceneWidth ||
+    state.sceneHeight !== sceneHeight ||
+    // A zoomed page keeps its proportions and so the scene, but not the size of its surfaces.
+    state.fittedWidth !== coreWidth ||
+    state.fittedHeight !== coreHeight;
+  state.fittedWidth = coreWidth;
+  state.fittedHeight = coreHeight;
+  if (resized || turned || invalidated) {
     act.fixScrollPosition();
     if (turned) act.callEvent(ResolutionCall.ORIENTATION, state.orientation);
     if (platform.mobile || invalidated) {
       act.resizeStop();
     } else {
       const started = state.resizing < 0;
-      act.log(
-        `[window] ${started ? 'Resize start' : 'Resizing'}\n` +
-          `native: ${coreWidth}x${coreHeight}\nscene: ${state.sceneWidth}x${state.sceneHeight}`,
-      );
+      const sizes = `native: ${coreWidth}x${coreHeight}\nscene: ${state.sceneWidth}x${state.sceneHeight}`;
+      act.log(StringUtils.blockComments(`[window] ${started ? 'Resize start' : 'Resizing'}`, sizes));
       if (started) act.callEvent(ResolutionCall.RESIZE_START);
       state.resizing = 3;
       act.callEvent(ResolutionCall.RESIZING);
