@@ -169,7 +169,13 @@ describe('screening', () => {
     expect(Screening.decodeXMLSymbols(Screening.encodeXMLSymbols(text).toUpperCase())).toBe(
       text.toUpperCase(),
     );
-    expect(Screening.decodeXMLSymbols('&amp;#x2f;')).toBe('/');
+    expect(Screening.decodeXMLSymbols('&amp;#x2f; &amp;lt;')).toBe('/ &lt;');
+  });
+
+  it('reads an escaped text back as it was, and writes it so that it can be read again', () => {
+    const text = `<&"'/=&lt;&#x2f;`;
+    const node = parse(`<a n="${Screening.encodeXMLSymbols(text)}"/>`);
+    expect([node, parse(XPath.toXMLString(node))].map(({ $ }) => $!['n'])).toEqual([text, text]);
   });
 
   it('warns of markup in plain texts and of unknown symbols', () => {

@@ -114,8 +114,9 @@ test('a watcher that may wait is served by the next frame, or by the next change
   DataService.setData('T.n', 2);
   expect(seen).toEqual([1]);
   DataService.setData('X.other', 1);
-  QVTicker.instance.tick();
   expect(seen).toEqual([1, 2]);
+  QVTicker.instance.tick();
+  expect(seen).toHaveLength(2);
 });
 
 test('clearing removes a path and all below it, at once or later', () => {
