@@ -24,7 +24,6 @@ const digest = (password: string, salt: Buffer) => scryptSync(password, salt, 32
 /** A player with a password, money and settings. */
 export class Account implements Profile {
   readonly uuid = randomUUID();
-  readonly created = Date.now();
   nickname: string;
   avatar = '';
   country = '826';

@@ -34,10 +34,6 @@ export class Accounts {
     return account?.knows(password) ? account : undefined;
   }
 
-  byUuid(uuid: string): Account | undefined {
-    return [...this.byName.values()].find(account => account.uuid === uuid);
-  }
-
   isTaken(nickname: string): boolean {
     return [...this.byName.values()].some(other => other.nickname.toLowerCase() === nickname.toLowerCase());
   }

@@ -253,7 +253,7 @@ function seatXml(table: Table, seated: Seated | undefined, id: number, me: numbe
       timedOut: seated.timedOut || undefined,
       activeInHand: playing || undefined,
     },
-    seated.reserved > 0 && id === me && xml('ReservedChips', { amount: toAmount(seated.reserved) }),
+    hand && seated.reserved > 0 && id === me && xml('ReservedChips', { amount: toAmount(seated.reserved) }),
     last && xml('LastAction', {}, last),
     playing && player.cards.length > 0 && cardsXml(visibleCards(player, me)),
     profileXml(seated.profile, viewer, {
