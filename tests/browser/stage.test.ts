@@ -1,6 +1,6 @@
 import type { Browser, CDPSession, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { colorsAt, openBrowser, openGallery } from './browser';
+import { colorsAt, openBrowser, openGallery, PHONE } from './browser';
 
 let browser: Browser;
 beforeAll(async () => void (browser = await openBrowser()));
@@ -151,4 +151,18 @@ test('upper layers take input only where they show something, whoever draws them
   await page.touchscreen.tap(overlay.x, overlay.y);
   await frames();
   expect(await colors()).toEqual([faded[0], before[1]]);
+});
+
+test('a desktop window shows its colour where nothing is drawn, and nothing beyond the area in use', async () => {
+  const page = await openGallery(browser, 'stage-layers', PHONE, '?client=desktop');
+  const MAIN = 0x2f6fa3;
+  const COLOR = 0x0b1015;
+  expect(await colorsAt(page, { x: 80, y: 60 }, { x: 80, y: 400 })).toEqual([MAIN, COLOR]);
+  await page.evaluate(() => {
+    const { resolution, frames } = window.gallery;
+    resolution.scaleType = resolution.SCALE_TYPE_CONSTRAIN;
+    return frames(3);
+  });
+  // 390 x 234 in the middle of 390 x 844: the button begins in it and ends below it.
+  expect(await colorsAt(page, { x: 120, y: 500 }, { x: 120, y: 550 })).toEqual([MAIN, COLOR]);
 });

@@ -147,7 +147,14 @@ export class CanvasClickArea {
     setStyle(div, 'left', pixels(position.x + (area?.x ?? 0) * scale - this._container.x));
     setStyle(div, 'height', pixels(height * scale));
     setStyle(div, 'width', pixels(width * scale));
-    setStyle(div, 'display', sprite.visible ? '' : 'none');
+    setStyle(div, 'display', this.shows(sprite) ? '' : 'none');
+  }
+
+  /** A child takes no input either while its holder is hidden. */
+  private shows(sprite: Container): boolean {
+    let node: Container | null = sprite;
+    while (node && node !== this._container && node.visible) node = node.parent;
+    return node === this._container;
   }
 
   private followTicker(value: boolean): void {

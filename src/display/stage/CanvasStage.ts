@@ -412,7 +412,6 @@ export class CanvasStage extends BaseContainer {
       resolution: this._devicePixelRatio,
       hello: false,
       preserveDrawingBuffer: AppInfo.desktop,
-      clearBeforeRender: !AppInfo.desktop,
     });
     Object.assign(canvas.style, { position: 'fixed', top: '0px' });
     if (transparent) canvas.style.pointerEvents = 'none';
@@ -421,7 +420,8 @@ export class CanvasStage extends BaseContainer {
 
   /** The layers below the named one keep what they last showed. */
   private renderLayers(layerId: string): void {
-    for (const { id, container, renderer } of this._layers.toReversed()) {
+    for (let i = this._layers.length - 1; i >= 0; i--) {
+      const { id, container, renderer } = this._layers[i]!;
       if (!container.visible) continue;
       // A layer on its own still lies where the stage does.
       transform.set(this._scaleX, 0, 0, this._scaleY, this.x, this.y);

@@ -374,7 +374,8 @@ export class Resolution {
     const mask = stage.mask as Graphics | null;
     stage.mask = null;
     mask?.destroy();
-    if (AppInfo.desktop && (x || y)) stage.mask = new Graphics().rect(x, y, width, height).fill(0xffffff);
+    // The mask lies where the stage does.
+    if (AppInfo.desktop && (x || y)) stage.mask = new Graphics().rect(0, 0, width, height).fill(0xffffff);
   }
 
   static updatePixelRatio(): void {

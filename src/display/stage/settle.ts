@@ -10,12 +10,16 @@ export type Settling = 'waiting' | 'settled' | 'too long' | 'too many';
 /** Whether the frame rate has settled, from the intervals since the wait began. */
 export function settle(samples: readonly number[]): Settling {
   if (samples.length > FAST_RUN) {
-    if (samples.slice(-FAST_RUN).every(time => time < FAST_MS)) return 'settled';
-    if (samples.length >= SLOW_RUN && samples.slice(-SLOW_RUN).every(time => time < SLOW_MS))
-      return 'settled';
+    if (newestBelow(samples, FAST_RUN, FAST_MS) || newestBelow(samples, SLOW_RUN, SLOW_MS)) return 'settled';
     if (total(samples) > LONGEST_MS) return 'too long';
   }
   return samples.length > MOST_FRAMES ? 'too many' : 'waiting';
+}
+
+function newestBelow(samples: readonly number[], count: number, limit: number): boolean {
+  if (samples.length < count) return false;
+  for (let i = samples.length - count; i < samples.length; i++) if (samples[i]! >= limit) return false;
+  return true;
 }
 
 export const total = (samples: readonly number[]) => samples.reduce((sum, time) => sum + time, 0);
