@@ -50,9 +50,17 @@ function loadPacks(addresses: readonly string[], tell?: (part: number) => void):
   });
 }
 
-/** Glyphs are drawn once and kept, so texts must wait for their fonts. */
-const loadFonts = () =>
-  Promise.all(['', 'bold '].map(style => document.fonts.load(`${style}20px "Roboto Condensed"`)));
+/** Glyphs are drawn once and kept, so texts must wait for their fonts; one that can't be had keeps nobody out. */
+const loadFonts = () => Promise.allSettled(Array.from(document.fonts, font => font.load()));
+
+/** Bitmap fonts are loaded for the pixels of the screen; the emoticons stand in texts of every kind. */
+function chooseBitmapFonts(sizes: readonly number[]): void {
+  const scale = Math.min(
+    Math.max(innerWidth, innerHeight) / SCENE.width,
+    Math.min(innerWidth, innerHeight) / SCENE.height,
+  );
+  BitmapFonts.registerDefaultSizes(sizes, [34], scale * devicePixelRatio);
+}
 
 function fail(message: string): void {
   document.getElementById('launcher')?.remove();
@@ -68,11 +76,7 @@ function setUpCore(): void {
   AppSettings.status.storageId = `${siteId}/${CoreClientType.MOBILE}/`;
   UrlNavigator.setNavigateController(new PageOpener());
   wire();
-  const scale = Math.min(
-    Math.max(innerWidth, innerHeight) / SCENE.width,
-    Math.min(innerWidth, innerHeight) / SCENE.height,
-  );
-  BitmapFonts.registerDefaultSizes([20, 22, 25, 27, 30, 50], [34], scale * devicePixelRatio);
+  chooseBitmapFonts([20, 22, 25, 27, 30, 50]);
 }
 
 async function openStage(): Promise<boolean> {
@@ -124,7 +128,7 @@ async function start(): Promise<void> {
   }
   ConfigInitializer.process(ClientVersion.version, classes);
   // No text is drawn with bitmap fonts then: load none.
-  if (!AppSettings.boolean('useBitmapRenderStrategy')) BitmapFonts.registerDefaultSizes([], []);
+  if (!AppSettings.boolean('useBitmapRenderStrategy')) chooseBitmapFonts([]);
   if (!(await openStage())) return fail('This browser can not draw the game: it has no WebGL.');
   const launcher = openLauncher();
   trackVisits();

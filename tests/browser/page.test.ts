@@ -1,6 +1,6 @@
 import { fileURLToPath } from 'node:url';
 import type { Browser, Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { colorAt, openBrowser, PHONE } from './browser';
 import { serveFolder } from './serve';
 
@@ -10,6 +10,8 @@ beforeAll(async () => {
   browser = await openBrowser();
   server = await serveFolder(fileURLToPath(new URL('../../dist/client', import.meta.url)));
 });
+// Open pages go on drawing, which is slow without a graphics card.
+afterEach(async () => void (await Promise.all(browser.contexts().map(context => context.close()))));
 afterAll(async () => {
   await browser.close();
   server.close();
@@ -55,6 +57,15 @@ test('the client loads all its packs without a complaint', async () => {
   // The launcher screen covers the page's own spinner, in the colours of the house.
   expect(await page.$('#launcher')).toBeNull();
   expect(await colorAt(page, 10, 800)).not.toBe(0);
+  close();
+});
+
+test('a font that can not be loaded keeps nobody out', async () => {
+  const { address, close } = await serveFolder(fileURLToPath(new URL('../../dist/client', import.meta.url)));
+  const page = await (await browser.newContext({ ...PHONE, serviceWorkers: 'block' })).newPage();
+  await page.route(/\.woff2/, route => route.abort());
+  await page.goto(address);
+  await started(page);
   close();
 });
 
