@@ -23,7 +23,7 @@ function packVersions(): Partial<Record<string, string>> {
 }
 
 function readBuild(): PageBuild & { scriptHosts: string[] } {
-  const { version, tagScript, scriptHosts, containerScripts, ...data } = JSON.parse(
+  const { version, tagScript, scriptHosts, containerScripts, containerFramework, ...data } = JSON.parse(
     read('src/container/build.json'),
   );
   const [major, , patch] = version.split('.');
@@ -37,6 +37,7 @@ function readBuild(): PageBuild & { scriptHosts: string[] } {
     tagScript,
     scriptHosts,
     containerScripts,
+    containerFramework,
     data: {
       ...data,
       launchResources: addresses(data.launchResources),
@@ -85,7 +86,7 @@ function manifest({ version, data }: PageBuild): string {
   return JSON.stringify({
     name: data.appName,
     short_name: data.appName,
-    start_url: './index.html',
+    start_url: './index.htm',
     scope: '.',
     background_color: '#2a2d2c',
     theme_color: '#000000',
@@ -123,7 +124,13 @@ const files: Record<string, () => Content | Promise<Content>> = {
   'icons/icon.svg': () => read('src/container/icon.svg'),
   'version.txt': () => {
     const { version, label, buildDate } = readBuild();
-    return `version: ${version}\nlabel: ${label}\ndate: ${new Date(buildDate).toUTCString()}\n`;
+    const date = new Date(buildDate).toLocaleString('en-US', {
+      dateStyle: 'long',
+      timeStyle: 'medium',
+      hourCycle: 'h23',
+      timeZone: 'UTC',
+    });
+    return `version: ${version}\nlabel: ${label}\ndate: ${date}\n`;
   },
 };
 for (const name of SCRIPTS) files[`${name}.js`] = () => script(name);
@@ -159,7 +166,8 @@ export function pagePlugin(): Plugin {
       const entry = Object.values(bundle).find(chunk => chunk.type === 'chunk' && chunk.isEntry)!;
       // Chunks import the bundle under its own name; the launcher asks for it under the client's version.
       emit('app.js', `import './${entry.fileName}';\n`);
-      emit('index.html', page(read('index.html'), false));
+      // The second name is the one that web servers look for by themselves.
+      for (const name of ['index.htm', 'index.html']) emit(name, page(read('index.html'), false));
       await Promise.all(Object.entries(files).map(async ([name, make]) => emit(name, await make())));
     },
   };

@@ -27,6 +27,8 @@ export interface PageBuild {
   readonly tagScript: string;
   /** What the phone container adds to the page, from its own folder. */
   readonly containerScripts: readonly string[];
+  /** What the containers are built on, and the global object by which it is known. */
+  readonly containerFramework: { readonly file: string; readonly global: string };
 }
 
 declare global {

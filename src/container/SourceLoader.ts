@@ -4,8 +4,8 @@ export interface SourceFile {
   readonly required?: boolean;
   /** The client's version by default. */
   readonly version?: string;
-  /** Left out in the phone container, which brings its own. */
-  readonly ignoreContainer3d?: boolean;
+  /** The client's own scripts are modules. */
+  readonly module?: boolean;
 }
 
 type Loaded = (loaded?: boolean) => void;
@@ -16,9 +16,9 @@ const trace = (message: string) => globalThis.preloadTrace(message);
 
 /** Loads the client's files, one after another. */
 export class SourceLoader {
-  static requireFile(file: string, complete?: Loaded, required = true): void {
+  static requireFile(file: string, complete?: Loaded, required = true, module = false): void {
     const kind = /\.(js|css|wasm)(?=\?|$)/i.exec(file)?.[1]?.toLowerCase();
-    if (kind === 'js') SourceLoader.loadScript(file, complete, required);
+    if (kind === 'js') SourceLoader.loadScript(file, complete, required, module);
     else if (kind === 'css') {
       trace(`start loading css ${file}`);
       document.head.append(Object.assign(document.createElement('link'), { rel: 'stylesheet', href: file }));
@@ -43,13 +43,18 @@ export class SourceLoader {
     if (!next) return complete();
     const version = (next.version ?? PAGE_BUILD.version).replaceAll('.', '_');
     const goOn = () => SourceLoader.requireFiles(rest, complete);
-    SourceLoader.requireFile(`${next.file}?version=${version}`, goOn, next.required);
+    SourceLoader.requireFile(`${next.file}?version=${version}`, goOn, next.required, next.module);
   }
 
-  private static loadScript(file: string, complete: Loaded | undefined, required: boolean): void {
+  private static loadScript(
+    file: string,
+    complete: Loaded | undefined,
+    required: boolean,
+    module: boolean,
+  ): void {
     trace(`start loading js ${file}`);
     const script = document.createElement('script');
-    script.type = 'module';
+    if (module) script.type = 'module';
     script.async = false;
     script.src = file;
     script.addEventListener('load', () => {

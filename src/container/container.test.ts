@@ -17,9 +17,9 @@ beforeEach(() => {
 function answerScripts(...failing: string[]): string[] {
   const asked: string[] = [];
   vi.spyOn(document.body, 'append').mockImplementation(script => {
-    const { src } = script as HTMLScriptElement;
+    const { src, type } = script as HTMLScriptElement;
     const name = src.slice(src.lastIndexOf('/') + 1);
-    asked.push(name);
+    asked.push(`${type} ${name}`.trim());
     (script as HTMLScriptElement).dispatchEvent(
       new Event(failing.some(file => name.startsWith(file)) ? 'error' : 'load'),
     );
@@ -27,13 +27,17 @@ function answerScripts(...failing: string[]): string[] {
   return asked;
 }
 
-const LIST = [{ file: 'a.js', version: '1.20.4' }, { file: 'b.js', required: false }, { file: 'c.js' }];
+const LIST = [
+  { file: 'a.js', version: '1.20.4' },
+  { file: 'b.js', required: false },
+  { file: 'c.js', module: true },
+];
 
 test('files load one after another; only an optional one may fail', () => {
   const complete = vi.fn();
   const asked = answerScripts('b.js');
   SourceLoader.requireFiles(LIST, complete);
-  expect(asked).toEqual(['a.js?version=1_20_4', 'b.js?version=69_0_196', 'c.js?version=69_0_196']);
+  expect(asked).toEqual(['a.js?version=1_20_4', 'b.js?version=69_0_196', 'module c.js?version=69_0_196']);
   expect(complete).toHaveBeenCalledOnce();
 
   document.body.innerHTML = '<div id="launcher"></div><div id="errorMessage"></div>';

@@ -1,19 +1,19 @@
 // Loads the client's bundle and launches the client.
 import { launch } from './launch';
 import { SourceLoader, type SourceFile } from './SourceLoader';
-import { inContainerShell } from './support';
+import { inContainer, lacksFramework } from './support';
 
-const { version, label, buildDate } = PAGE_BUILD;
+const { version, label, buildDate, containerFramework } = PAGE_BUILD;
 
 /** Libraries are part of the bundle, or loaded by it when they are first needed. */
-const LIBS_TO_LOAD: SourceFile[] = [{ file: 'app.js' }];
+const LIBS_TO_LOAD: SourceFile[] = [{ file: 'app.js', module: true }];
+if (inContainer && lacksFramework()) {
+  LIBS_TO_LOAD.push({ file: `../${containerFramework.file}`, required: false });
+}
 
 Object.assign(globalThis, { ClientVersion: { version, label, buildDate }, LIBS_TO_LOAD, SourceLoader });
 
-SourceLoader.requireFiles(
-  LIBS_TO_LOAD.filter(({ ignoreContainer3d }) => !(ignoreContainer3d && inContainerShell)),
-  () => {
-    globalThis.preloadTrace('Scripts are loaded');
-    launch();
-  },
-);
+SourceLoader.requireFiles(LIBS_TO_LOAD, () => {
+  globalThis.preloadTrace('Scripts are loaded');
+  launch();
+});

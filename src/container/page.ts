@@ -1,7 +1,7 @@
 // The first script of the application page: sets the page up and adds the launcher.
 import { parseUrlParams } from '../core/addresses/parseUrlParams';
 import { registerWorker } from './registerWorker';
-import { addScript, inContainer, inContainerShell, preloadTrace } from './support';
+import { addScript, inContainer, inContainerShell, lacksFramework, preloadTrace } from './support';
 
 /** Named once in the page, so that the browser loads them before the client measures texts. */
 const FONTS = [
@@ -41,7 +41,9 @@ function addContainerScripts(): void {
     preloadTrace(`[error] The container's folder is not on this origin: ${root}`);
     return;
   }
-  for (const name of PAGE_BUILD.containerScripts) addScript(document.head, new URL(name, folder).href);
+  const { containerScripts, containerFramework } = PAGE_BUILD;
+  const names = lacksFramework() ? [...containerScripts, containerFramework.file] : containerScripts;
+  for (const name of names) addScript(document.head, new URL(name, folder).href);
 }
 
 function addAnalytics(): void {

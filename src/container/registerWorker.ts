@@ -27,7 +27,7 @@ function activated(registration: ServiceWorkerRegistration): Promise<void> {
         if (worker.state === 'activated' || worker.state === 'redundant') resolve();
       });
     };
-    if (registration.installing) follow();
+    if (registration.installing ?? registration.waiting) follow();
     else registration.addEventListener('updatefound', follow);
   });
 }

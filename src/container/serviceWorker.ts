@@ -44,8 +44,10 @@ const { version, data } = PAGE_BUILD;
 
 const RESOURCES = [
   './#',
-  'index.html',
-  ...['page.js', 'page.css', 'launcher.js', 'manifest.json', 'icons/70.png', 'icons/150.png'].map(
+  'index.htm',
+  `page.js?version=${version}`,
+  `page.css?${version}`,
+  ...['launcher.js', 'manifest.json', 'icons/70.png', 'icons/150.png'].map(
     file => `${file}?version=${version}`,
   ),
 ];
@@ -74,7 +76,7 @@ async function openClient(message: PushMessage | undefined): Promise<void> {
     return;
   }
   lastNotification = message;
-  await worker.clients.openWindow(new URL('index.html', scope).href);
+  await worker.clients.openWindow(new URL('index.htm', scope).href);
 }
 
 worker.addEventListener('install', event => {

@@ -14,6 +14,9 @@ export const inContainer = userAgent.includes(ContainerMarkers.PHONE);
 /** The phone container with its native bridge. */
 export const inContainerShell = userAgent.includes(ContainerMarkers.PHONE_BRIDGE);
 
+/** Whether the page still has to load what the container is built on. */
+export const lacksFramework = () => !(PAGE_BUILD.containerFramework.global in globalThis);
+
 /** Adds a script that runs in the order of its adding, each under the client's version. */
 export function addScript(parent: Element, address: string): void {
   const script = document.createElement('script');

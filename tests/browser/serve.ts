@@ -16,6 +16,7 @@ declare module 'vitest' {
 const TYPES: Partial<Record<string, string>> = {
   '.css': 'text/css',
   '.gif': 'image/gif',
+  '.htm': 'text/html; charset=utf-8',
   '.html': 'text/html; charset=utf-8',
   '.js': 'text/javascript',
   '.json': 'application/json',
