@@ -150,4 +150,7 @@ async function start(): Promise<void> {
   launcher.status = 'STR_LOADING_COMPLETE';
 }
 
+// The page traced what came before this log; its later lines come here.
+if (globalThis.preloadLog) QVLog.putLog(globalThis.preloadLog);
+globalThis.preloadTrace = message => QVLog.info(`[main][preload] ${message}`, 'Preload');
 globalThis.launchApp = () => void start();

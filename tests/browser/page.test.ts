@@ -22,16 +22,14 @@ const started = (page: Page) => page.waitForSelector('#application canvas#main',
 test('the page launches the client, and again without a network', async () => {
   const context = await browser.newContext(PHONE);
   const page = await context.newPage();
-  const refused: string[] = [];
-  page.on('console', message => {
-    if (message.text().includes('Content Security Policy')) refused.push(message.text());
-  });
+  const lines: string[] = [];
+  page.on('console', message => lines.push(message.text()));
   await page.goto(server.address);
   await started(page);
-  expect(refused).toEqual([]);
-  const trace = await page.evaluate(() => globalThis.preloadLog);
-  expect(trace).toMatch(
-    /Add script launcher\.js[^]*loading js app\.js\?version=\d+_\d+_\d+[^]*Scripts are loaded/,
+  expect(lines.filter(line => line.includes('Content Security Policy'))).toEqual([]);
+  // The page's trace goes on in the client's log.
+  expect(lines.join('\n')).toMatch(
+    /Add script launcher\.js[^]*loading js app\.js\?version=\d+_\d+_\d+[^]*\[INFO\].*Scripts are loaded/,
   );
 
   await page.reload();
