@@ -36,6 +36,8 @@ export async function measureInBrowser(
       '--enable-unsafe-swiftshader',
       '--disable-background-networking',
       '--no-first-run',
+      '--enable-precise-memory-info',
+      '--js-flags=--expose-gc',
     ],
   });
   let slow = 0;

@@ -7,10 +7,16 @@ import { CoreClientType } from '../../src/core/environment/CoreClientType';
 import type { BitmapImage } from '../../src/display/skins/BitmapImage';
 import { CanvasStage } from '../../src/display/stage/CanvasStage';
 import { Resolution } from '../../src/display/stage/Resolution';
-import type { BenchRow } from '../measure';
+import type { FigureRow } from '../measure';
+
+/** What the browser is started with makes these two available. */
+declare const gc: () => void;
+declare const performance: Performance & { memory: { usedJSHeapSize: number } };
 
 const frame = { f: { x: 0, y: 0, w: 32, h: 32 } };
 const data = { id: 'Bench', skinsIds: ['icon'], skinsInfo: { icon: { type: 'simple', frame } } };
+/** So few that the engine doesn't collect in between. */
+const ROUNDS = 2000;
 
 /** Counts what is sent to the graphics processor. */
 function countUploads(gl: WebGL2RenderingContext): () => number {
@@ -25,8 +31,21 @@ function countUploads(gl: WebGL2RenderingContext): () => number {
   return () => count;
 }
 
+/** The bytes that a call leaves behind. */
+function garbageOf(work: () => void): number {
+  // Functions that run often are compiled, which takes memory, too.
+  for (let i = 0; i < 10 * ROUNDS; i++) work();
+  const bytes = Array.from({ length: 5 }, () => {
+    gc();
+    const { usedJSHeapSize } = performance.memory;
+    for (let i = 0; i < ROUNDS; i++) work();
+    return performance.memory.usedJSHeapSize - usedJSHeapSize;
+  });
+  return Math.min(...bytes) / ROUNDS;
+}
+
 /** An object of a shipped skin beside a new object for every view. */
-export async function setup(): Promise<readonly BenchRow[]> {
+async function measure(): Promise<[number, number]> {
   AppInfo.construct(CoreClientType.MOBILE, 'bench', 'Bench');
   const stage = await CanvasStage.create(0, ['main']);
   Resolution.construct(stage);
@@ -34,35 +53,26 @@ export async function setup(): Promise<readonly BenchRow[]> {
   const atlas = Object.assign(new ImageResource('atlas'), { data, source });
   ResourceManager.onLoadingComplete(new Map([['com', new Map([['Bench', atlas]])]]));
 
-  const take = () => {
-    const skin = SkinsManager.getSkin('com', 'icon')!;
+  const take = () => SkinsManager.getSkin('com', 'icon') as BitmapImage;
+  const show = () => {
+    const skin = take();
     stage.addElement(skin);
+    stage.requestRender();
+    SkinsManager.storeSkin(skin);
     return skin;
   };
-  const pooled = take() as BitmapImage;
-  const { texture } = pooled;
-  stage.requestRender();
+  const { texture } = show();
   const uploads = countUploads(stage.renderer.gl);
-  SkinsManager.storeSkin(pooled);
-  take();
-  stage.requestRender();
-  SkinsManager.storeSkin(pooled);
+  show();
   if (uploads()) throw new Error('A texture was uploaded again');
-
-  return [
-    {
-      name: 'taking a skin from the pool and putting it back, against a new sprite',
-      limit: 1,
-      ours() {
-        const skin = take();
-        if (skin !== pooled) throw new Error('The pool made a new object');
-        SkinsManager.storeSkin(skin);
-      },
-      theirs() {
-        const sprite = new Sprite(texture);
-        stage.getContainer().addChild(sprite);
-        sprite.destroy();
-      },
-    },
-  ];
+  return [garbageOf(() => SkinsManager.storeSkin(take())), garbageOf(() => new Sprite(texture).destroy())];
 }
+
+export const figures: FigureRow[] = [
+  {
+    name: 'what taking a skin from the pool and putting it back leaves to collect, against a new sprite',
+    unit: 'bytes',
+    figures: measure,
+    limit: 0.05,
+  },
+];
