@@ -1,5 +1,6 @@
 import { SkinsResources } from '../assets/atlas/SkinsResources';
 import { BitmapFonts } from '../assets/fonts/BitmapFonts';
+import { Lang } from '../assets/locale/Lang';
 import type { LoadingProgress } from '../assets/packs/QueueLoader';
 import { ResourceManager } from '../assets/packs/ResourceManager';
 import { GATracker } from '../core/analytics/GATracker';
@@ -129,7 +130,7 @@ async function start(): Promise<void> {
   ConfigInitializer.process(ClientVersion.version, classes);
   // No text is drawn with bitmap fonts then: load none.
   if (!AppSettings.boolean('useBitmapRenderStrategy')) chooseBitmapFonts([]);
-  if (!(await openStage())) return fail('This browser can not draw the game: it has no WebGL.');
+  if (!(await openStage())) return fail(Lang.lang('STR_BROWSER_CAN_NOT_DRAW'));
   const launcher = openLauncher();
   trackVisits();
   await Frame.stop(5);

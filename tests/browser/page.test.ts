@@ -82,6 +82,6 @@ test('a browser that can not draw is told so', async () => {
   const page = await (await browser.newContext({ ...PHONE, serviceWorkers: 'block' })).newPage();
   await page.addInitScript(() => void (HTMLCanvasElement.prototype.getContext = () => null));
   await page.goto(address);
-  await page.waitForSelector('#errorMessage:not(:empty)');
+  await page.waitForSelector('text=switch WebGL on');
   close();
 });
