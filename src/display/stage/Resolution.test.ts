@@ -1,0 +1,65 @@
+// @vitest-environment happy-dom
+import { beforeAll, expect, test, vi } from 'vitest';
+import { AppInfo } from '../../core/environment/AppInfo';
+import { CoreClientType } from '../../core/environment/CoreClientType';
+import { CanvasStage } from './CanvasStage';
+import { Resolution } from './Resolution';
+
+const stage = new CanvasStage();
+const drawn = vi.spyOn(stage, 'requestRender');
+
+beforeAll(() => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  AppInfo.construct(CoreClientType.DESKTOP, 's1', 'Test');
+  Resolution.attach(stage);
+  Resolution.render();
+});
+
+const frames = (count: number) => {
+  for (let i = 0; i < count; i++) Resolution.render();
+};
+
+test('a desktop window is not drawn while the player drags its edge', () => {
+  frames(20);
+  drawn.mockClear();
+  const log: string[] = [];
+  for (const type of ['rResizeStart', 'rResizing', 'rResizeStop', 'fixWindowSize']) {
+    stage.addEvent(type, () => void log.push(type));
+  }
+  for (let i = 1; i <= 10; i++) {
+    vi.stubGlobal('innerWidth', 1000 + i);
+    Resolution.eventListenerWindowResize();
+    frames(1);
+  }
+  expect(log.splice(0)).toEqual(['rResizeStart', ...Array.from({ length: 10 }, () => 'rResizing')]);
+  expect(drawn).not.toHaveBeenCalled();
+  frames(2);
+  expect([log.splice(0), Resolution.width]).toEqual([['rResizeStop'], 1010]);
+  frames(11);
+  expect(log).toEqual([]);
+  frames(1);
+  expect(log).toEqual(['fixWindowSize']);
+});
+
+test('among several windows an idle one is drawn on a few frames, unless something moves in it', () => {
+  stage.multiWindowRender = true;
+  stage.active = false;
+  const drawnOf = (count: number) => {
+    drawn.mockClear();
+    frames(count);
+    return drawn.mock.calls.length;
+  };
+  frames(1);
+  expect(drawnOf(60)).toBe(2);
+  let playing = true;
+  Resolution.registerAnimation(Object.assign({ isPlaying: () => playing }, { IIsPlaying: true }));
+  expect(drawnOf(10)).toBe(10);
+  playing = false;
+  const tween = { totalProgress: () => 0, totalDuration: () => -1, delay: () => 0 };
+  Resolution.registerAnimation(tween);
+  Resolution.setFPSWhenInactive(10);
+  frames(30);
+  expect(drawnOf(60)).toBe(10);
+  stage.active = true;
+  expect(drawnOf(10)).toBe(10);
+});
