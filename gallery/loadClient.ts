@@ -1,6 +1,7 @@
 import { classes } from '../src/app/classes';
 import { ConfigInitializer } from '../src/app/ConfigInitializer';
 import { wire } from '../src/app/wiring';
+import { Lang } from '../src/assets/locale/Lang';
 import type { INode } from '../src/core/xml/INode';
 import { VarService } from '../src/display/style/VarService';
 import { ClientCurrency } from '../src/format/ClientCurrency';
@@ -8,12 +9,22 @@ import { ComplexFormatLocale } from '../src/format/ComplexFormatLocale';
 import { FormatsCore } from '../src/format/FormatsCore';
 import { FormatService } from '../src/format/FormatService';
 import { BuiltPanel } from './BuiltPanel';
+import { CardPicture } from './CardPicture';
+import { ChipColumn } from './ChipColumn';
 import { loadPacks } from './loadPacks';
 import { PlainScroller } from './PlainScroller';
+import { StateLabel } from './StateLabel';
+import { StatePicture } from './StatePicture';
+import { TurnRing } from './TurnRing';
 
 const CLASSES = {
   ...classes,
   BuiltPanel,
+  CardPicture,
+  ChipColumn,
+  StateLabel,
+  StatePicture,
+  TurnRing,
   // Stand in for the scrollers among the controls.
   Scroller: PlainScroller,
   ScrollerMobile: PlainScroller,
@@ -21,7 +32,10 @@ const CLASSES = {
 
 let loaded: Promise<void> | undefined;
 
-/** What start-up gives the client before it builds its first screen: texts, formats, classes, styles and layouts. */
+/**
+ * What start-up gives the client before it builds its first screen: texts, formats, classes, styles and layouts.
+ * "?locale=es" in the address chooses the language.
+ */
 export function loadClient(): Promise<void> {
   loaded ??= load();
   return loaded;
@@ -34,6 +48,7 @@ async function load(): Promise<void> {
   wire();
   await loadPacks();
   ConfigInitializer.process('gallery', CLASSES);
+  Lang.locale = new URLSearchParams(location.search).get('locale') ?? Lang.defaultLocale;
   ComplexFormatLocale.construct();
   openSession();
   for (const side of ['Top', 'Bottom', 'Left', 'Right']) VarService.instance.setVar(`Screen${side}`, '0');

@@ -6,6 +6,9 @@ export const widths = { S: 96, M: 184, L: 280 };
 
 export const placesOf = size => (size === 'S' ? placesOfSmallCards : places);
 
+/** How far the shadow of a card reaches on each side. */
+export const shadeMargin = width => Math.round(width * 0.14);
+
 /** Colour ids of the configuration; those with a "c" belong to the four-colour deck. */
 export const colourIds = ['s', 'h', 'c', 'd', 'cc', 'dc'];
 

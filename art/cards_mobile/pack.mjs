@@ -5,7 +5,7 @@ import { atlas } from '../kit/packs.mjs';
 import { border, circle, group, icon, rect, suit, text } from '../kit/shapes.mjs';
 import { draw, matrix, numbered } from '../kit/skins.mjs';
 import { backs } from './backs.mjs';
-import { faces, inks, papers, placesOf, suitPictures, widths } from './faces.mjs';
+import { faces, inks, papers, placesOf, shadeMargin, suitPictures, widths } from './faces.mjs';
 
 /** A picture with a clear pixel around it, so that its edges stay smooth when the card lies askew. */
 const smooth = (w, h, body, room = h) =>
@@ -17,6 +17,21 @@ const sheet = (w, body) => smooth(w, heightOf(w), body);
 const picture = ([, , w, h], width, body, below = 0) => {
   const [x, y] = [Math.ceil(w * width), Math.ceil(h * width)];
   return smooth(x, y, body(x, y), y + Math.ceil(y * below));
+};
+
+/** The shadow that a card casts on what lies around it. */
+const shade = w => {
+  const [h, m] = [heightOf(w), shadeMargin(w)];
+  const r = w * 0.1;
+  // The card itself stands out: the shadow is drawn after it, and must not darken it.
+  const outline = `M${m + r} ${m}h${w - r * 2}a${r} ${r} 0 0 1 ${r} ${r}v${h - r * 2}a${r} ${r} 0 0 1 ${-r} ${r}h${r * 2 - w}a${r} ${r} 0 0 1 ${-r} ${-r}v${r * 2 - h}a${r} ${r} 0 0 1 ${r} ${-r}Z`;
+  const around = `<clipPath id="around"><path clip-rule="evenodd" d="M0 0H${w + m * 2}V${h + m * 2}H0Z${outline}"/></clipPath>`;
+  const cast = rect(m, m + w * 0.035, w, h, r, {
+    fill: '#000000',
+    filter: `blur(${w * 0.035})`,
+    opacity: 0.55,
+  });
+  return draw(w + m * 2, h + m * 2, around + group(cast, { 'clip-path': 'url(#around)' }));
 };
 
 function joker(w, fill) {
@@ -60,6 +75,7 @@ function cards(face, size) {
     `Cards${face}${size}`,
     {
       cardFace_Base: numbered([...only(paper, papers), wild.paper].map(fill => sheet(w, base(w, fill)))),
+      cardFace_Shade: numbered([shade(w)]),
       cardFace_Kind: matrix(only(ink, inks).map(ranks)),
       cardFace_Suit: suitsIn(place.large),
       ...(place.small && { cardFace_Small: suitsIn(place.small) }),

@@ -83,6 +83,13 @@ export default {
           slice: { x: [1, 3], y: [4, 150] },
         },
       ),
+      // The same, where the bar stands at the side.
+      sideBar: draw(
+        144,
+        4,
+        rect(0, 0, 144, 4, 0, { fill: '#0a0f1cf2' }) + rect(142, 0, 2, 4, 0, { fill: '#22304f' }),
+        { slice: { x: [4, 138], y: [1, 3] } },
+      ),
       ...Object.fromEntries(
         Object.entries(navigation).map(([key, name]) => [`nav${key}`, navigationIcon(name)]),
       ),

@@ -1,7 +1,7 @@
 // The configuration of the cards: where the pieces of the card atlases go. It follows from the drawings, so it is
 // written here and not by hand.
 import { parseConfig } from '../../tools/xml.mjs';
-import { JOKER, colourIds, faces, placesOf, widths } from '../cards_mobile/faces.mjs';
+import { JOKER, colourIds, faces, placesOf, shadeMargin, widths } from '../cards_mobile/faces.mjs';
 import { RANKS, heightOf } from '../kit/cards.mjs';
 import { json } from '../kit/packs.mjs';
 
@@ -25,6 +25,7 @@ const at = ([x, y], width) => `x="${Math.round(x * width)}" y="${Math.round(y * 
 const sheets = Object.entries(widths).map(([size, width]) => {
   const { rank, small, large } = placesOf(size);
   return `<${size} width="${width}" height="${heightOf(width)}">
+    <Shade x="${-shadeMargin(width)}" y="${-shadeMargin(width)}"/>
     <Kind ${at(rank, width)}/>
     ${small ? `<Small ${at(small, width)}/>` : ''}
     <Suit ${at(large, width)}/>
@@ -43,6 +44,7 @@ const control = ([face, { paper, ink, suit }]) => `
     <values map="${RANKS.join('|').toLowerCase()}"><Kind/></values>
     <colors map="${colourIds.join('|')}">
       <Base sekaJokerMiniCardState="${JOKER + 1}">${paper.join('|')}</Base>
+      <Shade>${colourIds.map(() => 0).join('|')}</Shade>
       <Kind>${ink.join('|')}</Kind>
       <Suit>${suit.join('|')}</Suit>
       <Small>${suit.join('|')}</Small>
@@ -50,10 +52,10 @@ const control = ([face, { paper, ink, suit }]) => `
       <BurnCardBase>0|1|0|1|0|1</BurnCardBase>
     </colors>
     <defined>
-      <joker0 Base="${JOKER}" Face="0"/>
-      <joker1 Base="${JOKER}" Face="1"/>
-      <jokerValue Base="${JOKER}"/>
-      <seka Base="${JOKER}"/>
+      <joker0 Shade="0" Base="${JOKER}" Face="0"/>
+      <joker1 Shade="0" Base="${JOKER}" Face="1"/>
+      <jokerValue Shade="0" Base="${JOKER}"/>
+      <seka Shade="0" Base="${JOKER}"/>
     </defined>
     <sizes>${sheets.join('')}${redirects.join('')}</sizes>
   </control>`;

@@ -2,7 +2,7 @@
 import { raisedButton, flat, buttonStates } from '../kit/controls.mjs';
 import { atlas, image } from '../kit/packs.mjs';
 import { palette } from '../kit/palette.mjs';
-import { circle, group, rect } from '../kit/shapes.mjs';
+import { circle, rect } from '../kit/shapes.mjs';
 import { draw, swatch } from '../kit/skins.mjs';
 import { fan, wordmark } from './logo.mjs';
 
@@ -27,11 +27,8 @@ const backdrop = draw(
     rect(0, 0, 180, 390, 0, { fill: 'radial(.5 .38 .7, #1a2643, #0f1729 55%, #0a0f1c)' }),
 );
 
-const glow = draw(
-  180,
-  390,
-  group(rect(-35, -40, 250, 190, 95, { fill: 'radial(.5 .5 .5, #1f9a8455, #1f9a8400)' })),
-);
+/** Fades out before its edges, so that it can stand anywhere. */
+const glow = draw(160, 160, circle(80, 80, 80, { fill: 'radial(.5 .5 .5, #1f9a8455, #1f9a8400)' }));
 
 export default {
   com: [
@@ -54,7 +51,7 @@ export default {
       panel: flat('linear(#1d2946, #172038)', { stroke: '#283759', height: 132 }),
       panelDialog: flat('linear(#202c4a, #151e34)', { stroke: '#34466d', radius: 28, height: 160 }),
     }),
-    image('appBackdrop', backdrop, { ratios: [2], quality: 92 }),
-    image('appGlow', glow, { ratios: [2], quality: 92 }),
+    image('appBackdrop', backdrop, { ratios: [2], lossless: true }),
+    image('appGlow', glow, { ratios: [2], lossless: true }),
   ],
 };

@@ -22,6 +22,18 @@ const plate = (w, h, words, fill) =>
 const heart = draw(60, 60, suit('h', 0, 0, 60, { fill: '$coral' }));
 const shine = draw(90, 90, circle(45, 45, 42, { fill: '$gold@40' }));
 
+/** Pictures of players, which servers send. */
+const players = {
+  fox: ['#ffb26b', '#c4552d'],
+  panda: ['#ffb3c7', '#b8436d'],
+  owl: ['#b7a2ff', '#5a3fb5'],
+  lion: ['#ffe08a', '#cf8a1f'],
+  'tiger-face': ['#8cc4ff', '#2a62c4'],
+  wolf: ['#c3cee6', '#51658f'],
+};
+const avatar = ([name, [light, dark]]) =>
+  draw(104, 104, circle(52, 52, 52, { fill: `linear(${light}, ${dark})` }) + icon(`noto:${name}`, 17, 8, 70));
+
 const skelet = rig(
   90,
   90,
@@ -42,6 +54,7 @@ const skelet = rig(
 export default {
   com: [
     atlas('Samples', {
+      samplePlayers: numbered(Object.entries(players).map(avatar)),
       sampleSimple: plate(120, 60, 'simple', '$panel2'),
       sampleTrimmed: draw(120, 60, circle(90, 40, 16, { fill: '$gold' })),
       sampleSliced: flat('$panel2', { stroke: '$mint' }),

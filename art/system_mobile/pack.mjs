@@ -176,6 +176,7 @@ export default {
       clipboardButton: flatButton('#ffffff00', '#ffffff1f', { radius: 10 }),
 
       plate: raised(['#2fc49c', '#178a70'], { radius: 18, height: 78, edge: 0 }),
+      plateQuiet: flat('#2d3c60', { radius: 18, height: 78 }),
       badge: pill(36, '$coral'),
       shade: draw(8, 8, rect(0, 0, 8, 8, 0, { fill: '#05070dcc' })),
     }),

@@ -41,7 +41,7 @@ function table([w, h], [light, middle, dark]) {
         }),
       { 'clip-path': 'url(#cloth)' },
     ) +
-    border(x, y, cw, ch, cr, 3, { stroke: '#e2b04a73' }) +
+    border(x, y, cw, ch, cr, 3, { stroke: 'linear(#f0cd7f, #a97f35)', opacity: 0.8 }) +
     border(x + 16, y + 16, cw - 32, ch - 32, cr - 16, 1.5, { stroke: '#ffffff12' });
   return draw(w + MARGIN * 2, h + MARGIN * 2, group(body, { transform: `translate(${MARGIN} ${MARGIN})` }));
 }

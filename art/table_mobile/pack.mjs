@@ -18,6 +18,15 @@ const ring = (stroke, width = 5, more = {}) =>
 
 const plate = (stroke, fill = 'linear(#202c4a, #151e34)') => flat(fill, { stroke, radius: 18, height: 76 });
 
+/** A place that something may be put on: dashes keep their length only in a picture that does not stretch. */
+const dashed = stroke =>
+  draw(
+    95,
+    95,
+    rect(0, 0, 95, 95, 16, { fill: '#0b112033' }) +
+      border(0, 0, 95, 95, 16, 3, { stroke, 'stroke-dasharray': '9.2 7' }),
+  );
+
 const seatIcon = (name, fill = '$dim') => draw(56, 56, icon(`ph:${name}`, 0, 0, 56, { fill }));
 
 /** Marks that a player gives others, in the colours of the note editor. */
@@ -44,14 +53,20 @@ const bubble = { fill: '#f3f6fc', stroke: '#cfd8ea', radius: 18 };
 
 export default {
   com: [
-    ...Object.entries(tables).map(([name, picture]) => image(name, picture, { ratios: [1.5] })),
-    ...Object.entries(carpets).map(([name, picture]) => image(name, picture, { ratios: [1], quality: 95 })),
+    ...Object.entries(tables).map(([name, picture]) =>
+      image(name, picture, { ratios: [1.5], lossless: name.includes('Shine') }),
+    ),
+    ...Object.entries(carpets).map(([name, picture]) =>
+      image(name, picture, { ratios: [1], lossless: true }),
+    ),
     atlas('Table', {
       skinLogo: tableLogo,
 
       skinSeatBallon: plate('#34466d'),
       skinSeatBallonDisable: plate('#26344f', 'linear(#18213a, #121a2d)'),
       skinSeatBallonMe: plate('$gold'),
+      // One line: the invitation below a free seat.
+      skinSeatBallonFree: flat('#1a2440', { stroke: '#34466d', radius: 18, height: 44 }),
       skinSeatAvatar: ring('#2c3c60'),
       ballonAvatarBackground: disc({ fill: 'linear(#3b4f7d, #22304f)' }),
       ballonAvatarDisabled: disc({ fill: '#0b1120a6' }),
@@ -95,6 +110,11 @@ export default {
           slice: { x: [1, 3], y: [4, 118] },
         },
       ),
+      tableAdd: buttonStates({
+        up: dashed('#34466d'),
+        down: dashed('$mint'),
+        disabled: dashed('#34466d80'),
+      }),
       tableTab: buttonStates({
         up: flat('linear(#28457c, #1b2f57)', { stroke: '#2c3c60', width: 3, radius: 16, height: 95 }),
         down: flat('#1b2f57', { stroke: '#2c3c60', width: 3, radius: 16, height: 95 }),

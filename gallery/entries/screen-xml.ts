@@ -1,13 +1,11 @@
 import { Screening } from '../../src/core/xml/Screening';
-import { XPath } from '../../src/core/xml/XPath';
 import { MouseCall } from '../../src/display/objects/MouseCall';
 import { DataService } from '../../src/framework/data/DataService';
-import { BuiltPanel } from '../BuiltPanel';
+import type { BuiltPanel } from '../BuiltPanel';
 import type { GalleryEntry } from '../GalleryEntry';
-import { loadClient, takeConfig } from '../loadClient';
 import lobby from '../samples/lobby.xml?raw';
+import { showScreen } from '../showScreen';
 
-const ROOT = 'galleryLobby';
 const table = (
   title: string,
   subtitle: string,
@@ -25,8 +23,8 @@ const table = (
 });
 
 const DATA = {
-  player: { title: 'you_there', subtitle: 'Level 12', note: 'Balance', amount: 1284.5, wallet: 'USD' },
-  jackpot: { title: 'Bad-beat jackpot', amount: 48210.75, wallet: 'USD', button: 'How it works' },
+  player: { title: 'you_there', level: 12, online: '4 218', amount: 1284.5, wallet: 'USD' },
+  jackpot: { amount: 48210.75, wallet: 'USD' },
   andromeda: table('Andromeda', "Hold'em NL", 2, 'USD', 'avg pot $84', '5/6'),
   lyra: table('Lyra', 'Omaha PL', 1, 'EUR', 'avg pot 51 €', '3/9'),
   boost: { ...table('Boost Vega', "Hold'em NL", 0.5, 'USD', 'avg pot $18', '212'), open: true },
@@ -45,29 +43,19 @@ const NAMES = {
 export default {
   group: 'screens',
   title: 'A screen written in XML',
-  async show({ root, width, height }) {
-    await loadClient();
-    takeConfig('gallery', XPath.XMLStringToJSON(lobby, true)!);
-    DataService.setData(ROOT, structuredClone(DATA));
-    DataService.setData(`${ROOT}.boost.end`, Date.now() + 754_000);
-    for (const [key, name] of Object.entries(NAMES)) {
-      DataService.setData(
-        `${ROOT}.names.${key}`,
-        Screening.convertRawString(Screening.encodeXMLSymbols(name)),
-      );
-    }
-    const screen = new BuiltPanel();
-    screen.build = 'LobbyScreen';
-    screen.layoutId = 'Screen';
-    screen.theme = 'com';
-    screen.setDataRoot(ROOT);
-    root.addChild(screen);
-    screen.setSize(width, height);
+  async show(scene) {
+    const names = Object.entries(NAMES).map(([key, name]) => [
+      key,
+      Screening.convertRawString(Screening.encodeXMLSymbols(name)),
+    ]);
+    const boost = { ...DATA.boost, end: Date.now() + 754_000 };
+    const data = { ...DATA, boost, names: Object.fromEntries(names) };
+    const { screen, close } = await showScreen(scene, lobby, 'SampleScreen', data, 'Screen');
     screen.addEvent(MouseCall.CLICK, () => {
-      const path = `${ROOT}.boost.open`;
+      const path = 'SampleScreen.boost.open';
       DataService.setData(path, !DataService.getData(path));
     });
-    return () => DataService.clearData(ROOT);
+    return close;
   },
   resize({ root, width, height }) {
     (root.children[0] as BuiltPanel).setSize(width, height);

@@ -42,13 +42,14 @@ async function atlas({ id, skins, ratios = [1, 2], upload }, theme, folder) {
   );
 }
 
-async function image({ id, picture, ratios = [1, 2], quality = 88 }, _theme, folder) {
+/** Wide soft gradients are smaller, and show no stains, when nothing is lost: `lossless`. */
+async function image({ id, picture, ratios = [1, 2], quality = 92, lossless = false }, _theme, folder) {
   return Promise.all(
     ratios.map(async ratio => {
       const { data, width, height } = await toPixels(picture, ratio, folder);
       const full = id + (ratio === 2 && ratios.length > 1 ? SHARP : '');
       const bytes = await sharp(data, { raw: { width, height, channels: 4 } })
-        .webp({ quality, alphaQuality: 95, effort: 5 })
+        .webp({ quality, lossless, alphaQuality: 95, smartSubsample: true, preset: 'picture', effort: 5 })
         .toBuffer();
       return { files: { [`${full}.webp`]: bytes }, entry: { name: `${full}.webp`, type: 'image', id: full } };
     }),
