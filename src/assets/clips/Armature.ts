@@ -48,7 +48,7 @@ export class Armature extends Spine {
     super({ skeletonData, autoUpdate: false });
     // Animations and the setup pose bring the slots' own pictures back.
     this.beforeUpdateWorldTransforms = () => this.dressSlots();
-    this.showSetupPose();
+    this.showPose();
   }
 
   /** Events are raised on the way, and whoever hears one may destroy the skeleton. */
@@ -70,8 +70,15 @@ export class Armature extends Spine {
     if (!this._updates) super.destroy();
   }
 
-  showSetupPose(): void {
-    this.skeleton.setupPose();
+  /** Shows the setup pose, or the first one of an animation. Neither its end nor what happens in it is reported. */
+  showPose(animation = ''): void {
+    const { skeleton, state } = this;
+    skeleton.setupPose();
+    if (animation && state.data.skeletonData.findAnimation(animation)) {
+      const entry = state.setAnimation(0, animation, false);
+      entry.mixDuration = entry.animationEnd = 0;
+      entry.setAnimationLast(0);
+    }
     this.update(0);
   }
 
@@ -111,6 +118,7 @@ export class Armature extends Spine {
     region.color.a = 0;
     const unit = { originalWidth: 1, originalHeight: 1, width: 1, height: 1 };
     this.dress(slot, region, Object.assign(new TextureRegion(), unit));
+    this.update(0);
   }
 
   /** Shows a texture, or a part of it, in place of the slot's pictures. */

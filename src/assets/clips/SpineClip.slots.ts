@@ -51,6 +51,7 @@ export function injectElement(
   }
   element.position.set(0, 0);
   const holder = new Container();
+  // Sprites are drawn around their position besides: those who want them in the middle give half their size as offsets.
   if (pivot === Direction.CENTER) {
     holder.pivot.set(Math.round(element.width / 2), Math.round(element.height / 2));
   }
@@ -101,9 +102,11 @@ function sceneScale(container: Container): [number, number] {
 }
 
 export function changeSkin(clip: SpineClip, slotName: string, attachmentName: string): void {
+  const { armature } = clip;
   try {
-    clip.armature?.skeleton.setAttachment(slotName, attachmentName);
-    clip.armature?.undress(clip.getSlotData(slotName)!);
+    armature?.skeleton.setAttachment(slotName, attachmentName);
+    armature?.undress(clip.getSlotData(slotName)!);
+    armature?.update(0);
   } catch (error) {
     const reason = StringUtils.extractError(error);
     const message = `Error with finding attachment: ${slotName} ${attachmentName}\n${reason}`;

@@ -114,8 +114,8 @@ test('scaled plays go side by side and end with the clip', () => {
   for (const track of [1, 2]) clip.gotoAndStop(0, track, 'wave');
   const done = vi.fn();
   const start = gsap.globalTimeline.time();
-  clip.playScaled(1, 15, 1, done, 'first');
   clip.playScaled(2, 15, 3, done, 'second');
+  clip.playScaled(1, 15, 1, done, 'first');
   gsap.updateRoot(start + 2);
   expect([done.mock.calls, heard.at(-1), clip.getCurrentFrame(1)]).toEqual([
     [['first']],
@@ -130,6 +130,20 @@ test('scaled plays go side by side and end with the clip', () => {
   gsap.updateRoot(start + 4);
   expect([done.mock.calls.length, entry.trackTime]).toEqual([1, trackTime]);
   gsap.ticker.add(gsap.updateRoot);
+});
+
+test('a clip can be left at a frame by whoever hears of its end', () => {
+  const { clip, heard } = makeClip();
+  clip.addEvent('complete', () => clip.gotoAndStop(-1, 0, 'wave'));
+  clip.play('wave', true);
+  heard.length = 0;
+  step(1100);
+  step(1100);
+  expect(heard.filter(([type]) => type === 'complete' || type === 'start')).toEqual([
+    ['complete', 0],
+    ['start', ['wave', 0]],
+  ]);
+  expect([clip.isPlaying(), clip.getCurrentFrame()]).toEqual([false, 30]);
 });
 
 test('a listener that fails silences nobody', () => {

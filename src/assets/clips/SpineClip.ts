@@ -44,7 +44,6 @@ export class SpineClip extends RootSprite {
   readonly _injections: SlotInjection[] = [];
   private readonly _hitAreaSlotNames: string[] = [];
   private _listening = false;
-  private _ignoreComplete = false;
   private readonly _listener = Armature.guard(this, {
     start: entry => this.eventListenerStart(entry),
     complete: entry => this.eventListenerComplete(entry),
@@ -152,6 +151,7 @@ export class SpineClip extends RootSprite {
     record.currentAnimation = name;
     record.repeat = count === ENDLESS;
     record.playTimes = count < 0 ? 1 : count;
+    record.isPlaying = true;
     this._tracks.set(track, record);
     const entry = state.setAnimation(track, animation, record.repeat);
     // Whoever heard of the start may have stopped the track or destroyed the clip.
@@ -159,7 +159,6 @@ export class SpineClip extends RootSprite {
     record.track = entry;
     if (instantly) entry.trackTime = animation.duration;
     if (instantly || entry.mixingFrom?.animation === animation) entry.mixDuration = 0;
-    record.isPlaying = true;
     armature.update(0);
     if (AppInfo.debugLaunch) QVLog.info(`[skins][spine] New track: ${name} trackId: ${track}`, this);
     return this._armature !== undefined;
@@ -225,17 +224,8 @@ export class SpineClip extends RootSprite {
 
   /** Stops and shows the first pose of an animation. */
   reset(name?: string | null): void {
-    const armature = this._armature;
-    if (!armature) return;
-    name ||= SpineState.STATE_IDLE;
     this.stop();
-    armature.skeleton.setupPose();
-    if (this.animations.includes(name)) {
-      const entry = armature.state.setAnimation(0, name, false);
-      entry.mixDuration = entry.animationEnd = 0;
-    }
-    this.listen(false);
-    armature.update(0);
+    this._armature?.showPose(name || SpineState.STATE_IDLE);
     this.listen(true);
   }
 
@@ -261,9 +251,7 @@ export class SpineClip extends RootSprite {
     const count = record.totalFrames + 1;
     record.currentFrame = ((frame % count) + count) % count;
     record.track.timeScale = 0;
-    this._ignoreComplete = true;
     this._armature?.update(0);
-    this._ignoreComplete = false;
   }
 
   isPlaying(): boolean {
@@ -394,11 +382,13 @@ export class SpineClip extends RootSprite {
 
   /** Dresses the skeleton anew; throws when it has no such skin. */
   setAnimationSkin(name: string): void {
-    const skeleton = this._armature?.skeleton;
-    const skin = skeleton?.data.findSkin(name);
-    if (skeleton && !skin) throw new Error(`Skin not found: ${name}`);
-    skeleton?.setSkin(null);
-    skeleton?.setSkin(skin!);
+    if (!this._armature) return;
+    const { skeleton } = this._armature;
+    const skin = skeleton.data.findSkin(name);
+    if (!skin) throw new Error(`Skin not found: ${name}`);
+    skeleton.setSkin(null);
+    skeleton.setSkin(skin);
+    this._armature.update(0);
   }
 
   /** Colours are written RRGGBB or RRGGBBAA. */
@@ -468,23 +458,24 @@ export class SpineClip extends RootSprite {
     else state.removeListener(this._listener);
   }
 
-  private eventListenerStart({ trackIndex }: TrackEntry): void {
+  private eventListenerStart(entry: TrackEntry): void {
+    const { trackIndex } = entry;
     const record = this._tracks.get(trackIndex);
     if (!record) {
       QVLog.warn(`[skins][spine] Track not found (eventListenerStart): ${trackIndex}`, this);
       return;
     }
-    record.isPlaying = true;
+    // While others are delivered, a report may come when its animation has been replaced.
+    if (record.track && record.track !== entry) return;
     this.callEvent(SimpleCall.START, [record.currentAnimation, trackIndex, this]);
   }
 
   private eventListenerComplete(entry: TrackEntry): void {
     const { trackIndex } = entry;
     const record = this._tracks.get(trackIndex);
-    // Not of animations that fade out, nor of mere poses.
-    if (record?.track !== entry || !entry.animationEnd) return;
+    // Not of animations that fade out, that are empty, or that stand still at their last frame.
+    if (record?.track !== entry || !entry.animationEnd || !entry.timeScale) return;
     if (record.playTimes > 0) record.playTimes--;
-    if (this._ignoreComplete) return;
     record.isPlaying = false;
     if (record.repeat || record.playTimes > 0) {
       this.playAtTrack(trackIndex, record.currentAnimation, record.repeat ? ENDLESS : record.playTimes);

@@ -54,6 +54,12 @@ test('ends once, with its last track', () => {
   clip.play('idle', true);
   clip.reset();
   expect([heard, clip.isPlaying()]).toEqual([['start 0', 'start 0'], false]);
+
+  clip.addEvent('complete', () => clip.reset());
+  clip.play('idle');
+  heard.length = 0;
+  for (let i = 0; i < 5; i++) step(450);
+  expect(heard).toEqual(['stop 0', 'complete', 'start 0']);
 });
 
 test('refuses what does not fit into a slot', () => {

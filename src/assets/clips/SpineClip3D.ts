@@ -142,18 +142,8 @@ export class SpineClip3D extends RootContainer {
 
   /** Stops and shows the first pose of an animation. */
   reset(name?: string | null): void {
-    if (!this._armature) return;
     this.stop();
-    const { state, skeleton } = this._armature;
-    name ||= SpineState.STATE_IDLE;
-    skeleton.setupPose();
-    if (state.data.skeletonData.findAnimation(name)) {
-      const entry = state.setAnimation(0, name, false);
-      entry.mixDuration = entry.animationEnd = 0;
-    }
-    state.removeListener(this._listener);
-    this._armature?.update(0);
-    state.addListener(this._listener);
+    this._armature?.showPose(name || SpineState.STATE_IDLE);
   }
 
   override removeFromParent(): void {
@@ -291,6 +281,7 @@ export class SpineClip3D extends RootContainer {
   protected override release(): void {
     super.release();
     this.clearSource();
+    Resolution.stage.context.removeEvent(SimpleCall.REFRESH, this.eventListenerContext, this);
     this._coreSize = undefined;
     this._isPlaying = false;
     const armature = this._armature;
@@ -314,7 +305,6 @@ export class SpineClip3D extends RootContainer {
     if (!source) return;
     this._source = undefined;
     source.removeEvent(SimpleCall.DESTROYING, this.eventListenerSourceDestroying, this);
-    Resolution.stage.context.removeEvent(SimpleCall.REFRESH, this.eventListenerContext, this);
     if (source.dynamic) source.destructor();
   }
 

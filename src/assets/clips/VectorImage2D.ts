@@ -49,6 +49,11 @@ export class VectorImage2D extends BitmapImage2D {
       QVLog.warn(`[skins][image] Invalid VectorImage2D source!\n${resource.id}`, this);
       return;
     }
+    if (late) {
+      if (this._source) return;
+      this._coreSize = this.calculateCoreSize();
+      this._qualityScale = this.calculateQualityScale();
+    }
     this.renderSource(true);
     super.configurate();
     if (late) this.draw();
