@@ -1,3 +1,4 @@
+import { Text, type Container } from 'pixi.js';
 import { AppInfo } from '../src/core/environment/AppInfo';
 import { CoreClientType } from '../src/core/environment/CoreClientType';
 import { InteractiveContainer } from '../src/display/objects/InteractiveContainer';
@@ -48,11 +49,17 @@ let tearDown: void | (() => void);
 let root: InteractiveContainer | undefined;
 let pending = Promise.resolve();
 
+/** The renderer's own texts keep their pictures until they are destroyed. */
+const textsIn = ({ children }: Container): Text[] =>
+  children.flatMap(child => (child instanceof Text ? child : textsIn(child)));
+
 async function draw(name: string): Promise<void> {
   tearDown?.();
   tearDown = undefined;
+  const texts = root ? textsIn(root) : [];
   root?.removeFromParent();
   root?.destructor();
+  for (const text of texts) text.destroy();
   root = shown = undefined;
   current = name;
   if (!name) return;

@@ -12,6 +12,9 @@ import { loadPacks } from './loadPacks';
 const GAP = 12;
 const SHARP = '-x2';
 
+/** Each cuts its pictures out once. */
+const atlases = new Map<ImageResource, ClientAtlas>();
+
 /** Sliced skins are shown larger than they are, to see how they stretch. */
 const shownSize = (frame: AtlasFrame, image: BitmapImage2D): [number, number] => {
   const { width, height } = image.getCoreSize();
@@ -26,7 +29,8 @@ export const packAtlas = (title: string, id: string, theme = 'com'): GalleryEntr
     await loadPacks();
     const retina = Resolution.stage.devicePixelRatio >= 2 && ResourceManager.hasSource(theme, id + SHARP);
     const resource = ResourceManager.getItem(theme, retina ? id + SHARP : id) as ImageResource;
-    const atlas = new ClientAtlas(resource);
+    let atlas = atlases.get(resource);
+    if (!atlas) atlases.set(resource, (atlas = new ClientAtlas(resource)));
     const { skinsIds, skinsInfo } = resource.data as unknown as {
       skinsIds: string[];
       skinsInfo: Record<string, { type?: string }>;

@@ -17,13 +17,18 @@ async function loadPage(address: string): Promise<ImageSource> {
 }
 
 let loading: Promise<ImageSource[]> | undefined;
+const entries = new Map<TestSkin, SkinEntry>();
 
 /** The skins of the test atlas, cut and ready. */
 export async function loadTestAtlas(): Promise<(name: TestSkin) => SkinEntry> {
   const pages = await (loading ??= Promise.all([pageOne, pageTwo].map(loadPage)));
   return name => {
-    const entry = structuredClone(description.skinsInfo[name]) as unknown as SkinEntry;
-    return new ClientAtlasSkinData(pages, entry, name.endsWith('-x2')).info;
+    let entry = entries.get(name);
+    if (!entry) {
+      entry = description.skinsInfo[name] as unknown as SkinEntry;
+      entries.set(name, new ClientAtlasSkinData(pages, entry, name.endsWith('-x2')).info);
+    }
+    return entry;
   };
 }
 

@@ -1,4 +1,4 @@
-import { Sprite, Text, Texture } from 'pixi.js';
+import { CanvasSource, Sprite, Text, Texture } from 'pixi.js';
 import { ApngResource } from '../../src/assets/download/ApngResource';
 import type { AnimatedResource } from '../../src/assets/download/AnimatedResource';
 import { CanvasUtils, type Canvas, type CanvasMask } from '../../src/assets/download/CanvasUtils';
@@ -9,6 +9,7 @@ import { LottieResource } from '../../src/assets/download/LottieResource';
 import { ServerAssets } from '../../src/assets/download/ServerAssets';
 import { WebpResource } from '../../src/assets/download/WebpResource';
 import type { GalleryEntry } from '../GalleryEntry';
+import { sharedStyle } from '../sharedStyle';
 import halves from '../samples/halves.webp?url';
 import patchesGif from '../samples/patches.gif?url';
 import patchesPng from '../samples/patches.png?url';
@@ -35,10 +36,12 @@ async function readFrames(url: string): Promise<Canvas[]> {
   if (isLottie) return drawLottie(resource);
   const cache = resource.createCache();
   // The second round begins like the first.
-  return Array.from({ length: resource.totalFrames! + 1 }, (_, index) => {
+  const frames = Array.from({ length: resource.totalFrames! + 1 }, (_, index) => {
     const { image } = resource.extractFrame(index % resource.totalFrames!, cache)!;
     return CanvasUtils.extractImage(image!);
   });
+  resource.destructor();
+  return frames;
 }
 
 async function drawLottie(resource: LottieResource): Promise<Canvas[]> {
@@ -91,17 +94,20 @@ export default {
       ['Lottie', readFrames(turn)],
       ['Cut', cutPictures()],
     ];
+    const sprites: Sprite[] = [];
     for (const [row, [title, pictures]] of rows.entries()) {
-      const style = { fontFamily: 'sans-serif', fontSize: 22, fill: 0xffffff };
+      const style = sharedStyle({ fontFamily: 'sans-serif', fontSize: 22, fill: 0xffffff });
       const text = new Text({ text: title, style });
       text.position.set(10, row * STEP + 60);
       root.addChild(text);
       for (const [column, picture] of (await pictures).entries()) {
-        const sprite = new Sprite(Texture.from(picture));
+        const sprite = new Sprite(new Texture({ source: new CanvasSource({ resource: picture }) }));
         sprite.setSize(SIDE, SIDE);
         sprite.position.set(100 + column * STEP * 0.88, row * STEP + 10);
         root.addChild(sprite);
+        sprites.push(sprite);
       }
     }
+    return () => sprites.forEach(sprite => sprite.destroy({ texture: true, textureSource: true }));
   },
 } satisfies GalleryEntry;

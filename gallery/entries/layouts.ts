@@ -10,7 +10,9 @@ import { VarService } from '../../src/display/style/VarService';
 import { TreeLayout } from '../../src/framework/layout/TreeLayout';
 import type { GalleryEntry } from '../GalleryEntry';
 import { loadPacks } from '../loadPacks';
+import { sharedStyle } from '../sharedStyle';
 
+const STYLE = { fontFamily: 'Roboto Condensed', fontSize: 22, fill: 0x0b1015, wordWrap: true };
 const COLORS = [0x35d0a5, 0xf5c451, 0x5aa9ff, 0xff6b6b, 0xa99bff];
 
 /** A frame with the name of an element, as big as the layout says, or as its text where the layout asks for that. */
@@ -31,14 +33,13 @@ class Frame extends InteractiveContainer {
       color: text ? color : 0xffffff,
       alpha: text ? 1 : 0.1,
     });
-    const style = { fontFamily: 'Roboto Condensed', fontSize: 22, fill: 0x0b1015, wordWrap: true };
-    this.text = new Text({ text, style });
+    this.text = new Text({ text, style: sharedStyle(STYLE) });
     this.text.position.set(8, 2);
     this.addChild(this.frame, this.text);
   }
 
   redraw(): void {
-    this.text.style.wordWrapWidth = (this.maxWidth || Infinity) - 16;
+    this.text.style = sharedStyle({ ...STYLE, wordWrapWidth: (this.maxWidth || 10_000) - 16 });
     const width = Math.max(Math.ceil(this.text.width) + 16, this.minWidth);
     this.setSize(width, Math.max(Math.ceil(this.text.height) + 4, this.minHeight));
   }

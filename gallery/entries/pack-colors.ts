@@ -2,6 +2,7 @@ import { Graphics, Text } from 'pixi.js';
 import { ResourceManager } from '../../src/assets/packs/ResourceManager';
 import type { GalleryEntry } from '../GalleryEntry';
 import { loadPacks } from '../loadPacks';
+import { sharedStyle } from '../sharedStyle';
 
 const ROW = 60;
 
@@ -12,7 +13,7 @@ export default {
   async show({ root, width, height }) {
     await loadPacks();
     const rows = Math.floor(height / ROW);
-    const style = { fontFamily: 'sans-serif', fontSize: 22, fill: 0xffffff };
+    const style = sharedStyle({ fontFamily: 'sans-serif', fontSize: 22, fill: 0xffffff });
     let index = 0;
     for (const theme of ResourceManager.getThemes()) {
       // In the order of their names: packs load in any.

@@ -5,6 +5,7 @@ import { InteractiveContainer } from '../../src/display/objects/InteractiveConta
 import { MouseCall } from '../../src/display/objects/MouseCall';
 import { SimpleShape } from '../../src/display/objects/SimpleShape';
 import type { GalleryEntry } from '../GalleryEntry';
+import { sharedStyle } from '../sharedStyle';
 
 const TEXTS = [
   PopoutStyle.ZERO.show,
@@ -26,7 +27,7 @@ export default {
       const button = new InteractiveContainer();
       const bar = new SimpleShape({ figure: 'rect|16', color: 0x25334f });
       bar.setSize(280, 90);
-      const style = { fontFamily: 'sans-serif', fontSize: 25, fill: 0xf3f6fc };
+      const style = sharedStyle({ fontFamily: 'sans-serif', fontSize: 25, fill: 0xf3f6fc });
       const label = new Text({ text, style });
       label.position.set(20, 30);
       button.addChild(bar, label);

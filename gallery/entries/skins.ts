@@ -86,5 +86,10 @@ export default {
     layers.state.setAnimation(0, 'wave', true);
     layers.update(0.5);
     root.addChild(layers);
+    return () => {
+      blended.destroy({ texture: true, textureSource: true });
+      flag.destroy();
+      layers.destroy();
+    };
   },
 } satisfies GalleryEntry;

@@ -4,6 +4,7 @@ import { MouseCall } from '../../src/display/objects/MouseCall';
 import type { ClickData } from '../../src/display/objects/ClickData';
 import { HitArea } from '../../src/display/objects/HitArea';
 import type { GalleryEntry } from '../GalleryEntry';
+import { sharedStyle } from '../sharedStyle';
 
 const EVENTS = [
   MouseCall.DOWN,
@@ -23,7 +24,12 @@ export default {
     field.name = 'field';
     field.setSize(width, height);
     field.hitArea = new HitArea(0, 0, width, height);
-    const style = { fontFamily: 'sans-serif', fontSize: 27, fill: 0xffffff, lineHeight: 40 };
+    const style = sharedStyle({
+      fontFamily: 'sans-serif',
+      fontSize: 27,
+      fill: 0xffffff,
+      lineHeight: 40,
+    });
     const text = new Text({ text: 'Tap, tap twice, hold or turn the wheel', style });
     text.position.set(40, 40);
     field.addChild(new Graphics().rect(0, 0, width, height).fill(0x14202a), text);

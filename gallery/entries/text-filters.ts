@@ -3,6 +3,7 @@ import { XPath } from '../../src/core/xml/XPath';
 import { FilterStyleManager } from '../../src/display/style/FilterStyleManager';
 import { CacheContainer } from '../../src/text/layout/CacheContainer';
 import type { GalleryEntry } from '../GalleryEntry';
+import { sharedStyle } from '../sharedStyle';
 
 const FILTERS = `<filters>
   <filter type="dropShadow" color="0xff6f61" alpha="1" blur="0" offsetX="30" offsetY="30sp"/>
@@ -26,14 +27,14 @@ export default {
       const square = new Graphics().rect(0, 0, 100, 100).fill(0x5aa9ff);
       const word = new Text({
         text: `${style.type} A♠ 10♦`,
-        style: { fontFamily: 'Roboto Condensed', fontSize: 51, fill: 0x5aa9ff },
+        style: sharedStyle({ fontFamily: 'Roboto Condensed', fontSize: 51, fill: 0x5aa9ff }),
       });
       square.position.set(60, 60 + row * 200);
       word.position.set(260, 80 + row * 200);
       for (const target of [square, word]) {
         target.filters = [FilterStyleManager.createFilter(style)!];
         root.addChild(CacheContainer.getScreenshot(target)!);
-        target.destroy(true);
+        target.destroy();
       }
     }
     return () => {

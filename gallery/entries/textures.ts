@@ -8,6 +8,7 @@ import type { SkinObject } from '../../src/display/skins/SkinObject';
 import { Resolution } from '../../src/display/stage/Resolution';
 import type { GalleryEntry } from '../GalleryEntry';
 import { loadPacks } from '../loadPacks';
+import { sharedStyle } from '../sharedStyle';
 
 declare global {
   interface Window {
@@ -82,7 +83,8 @@ export default {
       const button = new Graphics().roundRect(20 + index * 230, 660, 210, 80, 12).fill(0x2f6fa3);
       button.eventMode = 'static';
       button.on('pointertap', act);
-      const label = new Text({ text, style: { fontFamily: 'sans-serif', fontSize: 27, fill: 0xffffff } });
+      const style = sharedStyle({ fontFamily: 'sans-serif', fontSize: 27, fill: 0xffffff });
+      const label = new Text({ text, style });
       label.position.set(40 + index * 230, 684);
       root.addChild(button, label);
     });
