@@ -12,7 +12,15 @@ const reports = mkdtempSync(join(tmpdir(), 'tests-'));
 const report = name => join(reports, `${name}.json`);
 const vitest = name => [
   'vitest',
-  ['run', '--project', name, '--reporter=default', '--reporter=json', `--outputFile.json=${report(name)}`],
+  [
+    'run',
+    '--project',
+    name,
+    '--reporter=default',
+    '--reporter=json',
+    '--silent=passed-only',
+    `--outputFile.json=${report(name)}`,
+  ],
 ];
 
 const steps = [
