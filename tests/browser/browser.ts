@@ -20,13 +20,17 @@ export function openBrowser(): Promise<Browser> {
   });
 }
 
-/** Opens the gallery, at an entry or empty, and waits until it is drawn. Errors of the page fail the call. */
+/**
+ * Opens the gallery, at an entry or empty, and waits until it is drawn. Errors of the page fail the call. What was open
+ * before is closed: it would go on drawing, which is slow without a graphics card.
+ */
 export async function openGallery(
   browser: Browser,
   entry = '',
   options: BrowserContextOptions = PHONE,
   query = '',
 ): Promise<Page> {
+  await Promise.all(browser.contexts().map(context => context.close()));
   const context = await browser.newContext(options);
   const page = await context.newPage();
   await page.goto(`${inject('gallery')}${query}#${entry}`);

@@ -1,12 +1,11 @@
 import type { Browser, Page } from 'playwright-core';
 import sharp from 'sharp';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { QVTextField } from '../../src/text/field/QVTextField';
 import { openBrowser, openGallery, PHONE, TABLET } from './browser';
 
 let browser: Browser;
 beforeAll(async () => void (browser = await openBrowser()));
-afterEach(async () => void (await Promise.all(browser.contexts().map(context => context.close()))));
 afterAll(() => browser.close());
 
 /** Does something with a text of the entry, given by its name. */

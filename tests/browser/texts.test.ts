@@ -1,12 +1,10 @@
 import type { Browser, Page } from 'playwright-core';
 import sharp from 'sharp';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test } from 'vitest';
 import { openBrowser, openGallery, PHONE } from './browser';
 
 let browser: Browser;
 beforeAll(async () => void (browser = await openBrowser()));
-// Open pages go on drawing, which is slow without a graphics card.
-afterEach(async () => void (await Promise.all(browser.contexts().map(context => context.close()))));
 afterAll(() => browser.close());
 
 /** Where the page, in units of the scene, is brighter than its ground. */
