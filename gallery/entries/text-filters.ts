@@ -1,6 +1,6 @@
 import { Graphics, Sprite, Text } from 'pixi.js';
 import { XPath } from '../../src/core/xml/XPath';
-import { FilterStyleManager } from '../../src/display/style/FilterStyleManager';
+import { FilterStyleManager } from '../../src/display/filters/FilterStyleManager';
 import { CacheContainer } from '../../src/text/layout/CacheContainer';
 import type { GalleryEntry } from '../GalleryEntry';
 import { sharedStyle } from '../sharedStyle';

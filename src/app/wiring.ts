@@ -2,9 +2,10 @@ import { installClips } from '../assets/clips/installClips';
 import { Lang, type LocaleTable } from '../assets/locale/Lang';
 import { ResourceManager } from '../assets/packs/ResourceManager';
 import { Themes } from '../assets/packs/Themes';
-import { Frame } from '../display/stage/Frame';
-import { Hotkeys } from '../display/stage/Hotkeys';
+import { SkinsManager } from '../assets/skins/SkinsManager';
+import { Hotkeys } from '../display/input/Hotkeys';
 import { classRegistry } from '../display/objects/classRegistry';
+import { Frame } from '../display/stage/Frame';
 import { FormatsCore } from '../format/FormatsCore';
 import { FormatService } from '../format/FormatService';
 import { FormatUnitHotkey } from '../format/FormatUnitHotkey';
@@ -12,7 +13,6 @@ import { FormatsPoker } from '../format/texts/FormatsPoker';
 import { ObjectBuilder } from '../framework/builder/ObjectBuilder';
 import { DataQueue } from '../net/connection/DataQueue';
 import { LobbyServices } from '../net/parsers/LobbyServices';
-import { SkinsManager } from '../assets/skins/SkinsManager';
 import { FormatModuleHtml } from '../text/markup/FormatModuleHtml';
 
 /** Hands lower folders what they take from higher ones, and registers the formatters of label templates. */

@@ -2,21 +2,22 @@ import { Graphics } from 'pixi.js';
 import { AnalyticsManager } from '../../core/analytics/AnalyticsManager';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
-import type { Pixel } from '../../core/geometry/Pixel';
 import { Direction } from '../../core/geometry/Direction';
 import { Measure } from '../../core/geometry/Measure';
+import type { Pixel } from '../../core/geometry/Pixel';
 import { QVLog } from '../../core/log/QVLog';
 import { QVTicker } from '../../core/time/QVTicker';
 import { UpdateTimer } from '../../core/time/UpdateTimer';
 import { MathQV } from '../../core/utils/MathQV';
 import { StringUtils } from '../../core/utils/StringUtils';
-import { BackList } from './BackList';
+import { BackList } from '../input/BackList';
+import { FocusList } from '../input/FocusList';
+import { Hotkeys, type HotkeyData } from '../input/Hotkeys';
+import { KeyboardCall } from '../input/KeyboardCall';
+import { SoftKeyboard, type KeyboardInput } from '../input/SoftKeyboard';
 import type { CanvasStage } from './CanvasStage';
 import { DeviceOrientation } from './DeviceOrientation';
-import { FocusList } from './FocusList';
 import { FullScreen } from './FullScreen';
-import { Hotkeys, type HotkeyData } from './Hotkeys';
-import { KeyboardCall } from './KeyboardCall';
 import { isIOSShell } from './Platform';
 import { readPlatform } from './readPlatform';
 import { ResolutionCall } from './ResolutionCall';
@@ -30,7 +31,6 @@ import {
   type SizingActions,
   type SizingState,
 } from './sizing';
-import { SoftKeyboard, type KeyboardInput } from './SoftKeyboard';
 import { StageLayerMobile } from './StageLayerMobile';
 import { WakeLock } from './WakeLock';
 import type { WebPageController } from './WebPageController';

@@ -1,6 +1,6 @@
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
-import { parseFilters } from './filterStyles';
+import { parseFilters } from '../filters/filterStyles';
 import { FormatIdType } from './FormatIdType';
 import { parseFormat, type TextFormat } from './textFormat';
 

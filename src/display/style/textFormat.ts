@@ -1,7 +1,7 @@
 import { Direction } from '../../core/geometry/Direction';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
-import { parseFilters, type FilterStyle } from './filterStyles';
+import { parseFilters, type FilterStyle } from '../filters/filterStyles';
 import { LinearLink } from './LinearLink';
 import { TextResizeType } from './TextResizeType';
 

@@ -1,13 +1,13 @@
 import { Interfaces } from '../../core/events/Interfaces';
-import type { Pixel } from '../../core/geometry/Pixel';
 import { Measure } from '../../core/geometry/Measure';
+import type { Pixel } from '../../core/geometry/Pixel';
 import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { PixelPoint } from '../../core/geometry/PixelPoint';
 import { PixelSize } from '../../core/geometry/PixelSize';
 import { ObjectUtils } from '../../core/utils/ObjectUtils';
+import { RenderManager } from '../../display/stage/RenderManager';
 import { Resolution } from '../../display/stage/Resolution';
 import type { ControlsConfigurator } from '../../display/style/ControlsConfigurator';
-import { RenderManager } from '../../display/style/RenderManager';
 import { DataSprite } from '../binding/DataSprite';
 import { TreeLayout } from '../layout/TreeLayout';
 import './componentMarkers';

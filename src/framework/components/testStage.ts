@@ -1,8 +1,8 @@
 import { vi } from 'vitest';
 import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
+import { RenderManager } from '../../display/stage/RenderManager';
 import { Resolution } from '../../display/stage/Resolution';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
-import { RenderManager } from '../../display/style/RenderManager';
 
 class TestStage extends InteractiveContainer {
   readonly devicePixelRatio = 1;

@@ -5,7 +5,7 @@ import { UpdateTimer } from '../../core/time/UpdateTimer';
 import { StringUtils } from '../../core/utils/StringUtils';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
-import { RenderManager } from '../../display/style/RenderManager';
+import { RenderManager } from '../../display/stage/RenderManager';
 import { ClientPermissions } from '../data/ClientPermissions';
 import '../components/componentMarkers';
 import '../groups/elementMarkers';

@@ -1,7 +1,6 @@
 import { Interfaces, type IEventCaller } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { EventsUtils, type StoppableEvent } from './EventsUtils';
-import { isOnStage } from './isOnStage';
 
 /** A focused component that can keep pointer events from reaching anything else. */
 export interface IPropagationStopped {
@@ -68,4 +67,13 @@ export class FocusList {
   private eventListenerDestroyed(_type: string, target: IEventCaller): void {
     this.remove(target);
   }
+}
+
+interface TreeNode {
+  readonly parent?: TreeNode | null;
+}
+
+function isOnStage(object: TreeNode, stage: object): boolean {
+  for (let parent = object.parent; parent; parent = parent.parent) if (parent === stage) return true;
+  return false;
 }

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest';
-import type { CanvasStage } from './CanvasStage';
-import { newSizingState } from './sizing';
+import type { CanvasStage } from '../stage/CanvasStage';
+import { newSizingState } from '../stage/sizing';
 import { SoftKeyboard } from './SoftKeyboard';
 
 test.each([

@@ -1,10 +1,10 @@
 import { AppInfo } from '../../core/environment/AppInfo';
 import { QVLog } from '../../core/log/QVLog';
 import { StringUtils } from '../../core/utils/StringUtils';
-import type { CanvasStage } from './CanvasStage';
-import { isIOSShell } from './Platform';
-import { readPlatform } from './readPlatform';
-import type { SizingState } from './sizing';
+import type { CanvasStage } from '../stage/CanvasStage';
+import { isIOSShell } from '../stage/Platform';
+import { readPlatform } from '../stage/readPlatform';
+import type { SizingState } from '../stage/sizing';
 
 /** The hidden page input that holds the soft keyboard. */
 export interface KeyboardInput {

@@ -4,7 +4,7 @@ import { QVLog } from '../../core/log/QVLog';
 import { RenderManager } from './RenderManager';
 
 const { place } = vi.hoisted(() => ({ place: {} as { stage: EventCaller } }));
-vi.mock('../stage/Resolution', () => ({ Resolution: place }));
+vi.mock('./Resolution', () => ({ Resolution: place }));
 vi.mock('pixi.js', () => ({ Ticker: { system: { FPS: 2 } } }));
 
 place.stage = new EventCaller();

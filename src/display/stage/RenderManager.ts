@@ -1,8 +1,8 @@
 import { Ticker } from 'pixi.js';
 import { QVLog } from '../../core/log/QVLog';
 import { StringUtils } from '../../core/utils/StringUtils';
-import { Resolution } from '../stage/Resolution';
-import { ResolutionCall } from '../stage/ResolutionCall';
+import { Resolution } from './Resolution';
+import { ResolutionCall } from './ResolutionCall';
 
 export interface IRedrawable {
   readonly name: string;
