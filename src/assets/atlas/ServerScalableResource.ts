@@ -3,10 +3,10 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { AtlasName } from '../../display/skins/AtlasName';
 import type { ScalableSkinResource } from '../../display/skins/skinResources';
 import { AbstractAsynchronousResource } from '../download/AbstractAsynchronousResource';
-import { CanvasUtils } from '../download/CanvasUtils';
 import { ServerAsset } from '../download/ServerAsset';
 import { ServerAssets } from '../download/ServerAssets';
 import type { ServerImageAsset } from '../download/ServerImageAsset';
+import { CanvasUtils } from '../images/CanvasUtils';
 import type { SkinConfig } from './SkinConfig';
 import { TextureRegistry } from './TextureRegistry';
 

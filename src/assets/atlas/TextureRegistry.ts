@@ -5,7 +5,7 @@ import { Delay } from '../../core/time/Delay';
 import { StringUtils } from '../../core/utils/StringUtils';
 import { AtlasName } from '../../display/skins/AtlasName';
 import { TextureUtils } from '../../display/skins/TextureUtils';
-import { CanvasUtils, type DrawableImage } from '../download/CanvasUtils';
+import { CanvasUtils, type DrawableImage } from '../images/CanvasUtils';
 import { DynamicAtlas } from './DynamicAtlas';
 import { DynamicAtlasVector } from './DynamicAtlasVector';
 import { UniversalAtlas } from './UniversalAtlas';

@@ -3,25 +3,16 @@ import { QVLog } from '../../core/log/QVLog';
 import { StringUtils } from '../../core/utils/StringUtils';
 import { AtlasName } from '../../display/skins/AtlasName';
 import { AbstractAsynchronousResource } from '../download/AbstractAsynchronousResource';
-import type { AnimatedResource } from '../download/AnimatedResource';
-import { ApngResource } from '../download/ApngResource';
-import { GifResource } from '../download/GifResource';
-import { LottieResource } from '../download/LottieResource';
 import { ServerAsset } from '../download/ServerAsset';
 import { ServerAssets } from '../download/ServerAssets';
 import type { ServerImageAsset } from '../download/ServerImageAsset';
-import { WebpResource } from '../download/WebpResource';
+import type { AnimatedResource } from '../images/AnimatedResource';
+import { animationClasses } from '../images/animationClasses';
 import { ResourceType } from '../packs/ResourceType';
 import { AsyncImageResource } from './AsyncImageResource';
 import type { SkinConfig } from './SkinConfig';
 
 export type RealResource = AsyncImageResource | AnimatedResource;
-
-const ANIMATIONS: Partial<Record<string, new (id: string, config: SkinConfig) => AnimatedResource>> = {
-  [ResourceType.APNG]: ApngResource,
-  [ResourceType.GIF]: GifResource,
-  [ResourceType.WEBP]: WebpResource,
-};
 
 /** A download that may turn out to be a picture or an animation. */
 export class UnknownImageResource extends AbstractAsynchronousResource {
@@ -82,15 +73,11 @@ export class UnknownImageResource extends AbstractAsynchronousResource {
     if (resourceType === ResourceType.VECTOR_IMAGE) {
       return new AsyncImageResource(id, image!, { ..._config, dynamicAtlasId: AtlasName.SVG }, true);
     }
-    if (resourceType === ResourceType.LOTTIE) {
-      const lottie = new LottieResource(id, _config);
-      lottie.source = JSON.parse(new TextDecoder().decode(source));
-      return lottie;
-    }
-    const Animation = ANIMATIONS[resourceType ?? ''];
+    const Animation = animationClasses[resourceType ?? ''];
     if (!Animation) return undefined;
     const animation = new Animation(id, _config);
-    animation.source = source;
+    const isDocument = resourceType === ResourceType.LOTTIE;
+    animation.source = isDocument ? JSON.parse(new TextDecoder().decode(source)) : source;
     return animation;
   }
 

@@ -1,6 +1,6 @@
 import type { Texture } from 'pixi.js';
 import type { DynamicAtlas } from '../atlas/DynamicAtlas';
-import { CanvasUtils, type Canvas } from '../download/CanvasUtils';
+import { CanvasUtils, type Canvas } from '../images/CanvasUtils';
 
 interface Frame {
   /** A copy: whoever drew the frame goes on to draw the next one. */

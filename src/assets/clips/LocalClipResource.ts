@@ -2,7 +2,7 @@ import { Size } from '../../core/geometry/Size';
 import { QVLog } from '../../core/log/QVLog';
 import type { AtlasFrame } from '../../display/skins/atlasFrames';
 import type { SkinSource } from '../../display/skins/skinEntries';
-import { AnimatedResource, type AnimationFrame } from '../download/AnimatedResource';
+import { AnimatedResource, type AnimationFrame } from '../images/AnimatedResource';
 
 /** The pictures of an atlas that play one after another, each for a frame of the screen. */
 export class LocalClipResource extends AnimatedResource<SkinSource> {

@@ -14,9 +14,9 @@ import { Resolution } from '../../display/stage/Resolution';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
 import { DynamicAtlasVector } from '../atlas/DynamicAtlasVector';
 import type { SkinConfig } from '../atlas/SkinConfig';
-import { CanvasUtils, type Canvas } from '../download/CanvasUtils';
-import { loadLottiePlayer } from '../download/lottiePlayer';
-import type { LottieResource } from '../download/LottieResource';
+import { CanvasUtils, type Canvas } from '../images/CanvasUtils';
+import { loadLottiePlayer } from '../images/lottiePlayer';
+import type { LottieResource } from '../images/LottieResource';
 import { FrameAtlas } from './FrameAtlas';
 import { FrameClip } from './FrameClip';
 

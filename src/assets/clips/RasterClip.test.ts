@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { Container, Texture, TextureSource } from 'pixi.js';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { AnimatedResource, type AnimationFrame } from '../download/AnimatedResource';
+import { AnimatedResource, type AnimationFrame } from '../images/AnimatedResource';
 import { LocalClipResource } from './LocalClipResource';
 import { RasterClip } from './RasterClip';
 

@@ -5,7 +5,7 @@ import { QVLog } from '../../core/log/QVLog';
 import { AtlasName } from '../../display/skins/AtlasName';
 import { DynamicAtlas } from '../atlas/DynamicAtlas';
 import type { SkinConfig } from '../atlas/SkinConfig';
-import type { AnimatedResource, AnimationFrame } from '../download/AnimatedResource';
+import type { AnimatedResource, AnimationFrame } from '../images/AnimatedResource';
 import { FrameAtlas } from './FrameAtlas';
 import { FrameClip } from './FrameClip';
 import { LocalClipResource } from './LocalClipResource';

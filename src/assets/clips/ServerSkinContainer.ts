@@ -10,8 +10,8 @@ import type { SkinObject } from '../../display/skins/SkinObject';
 import { AsyncImageResource } from '../atlas/AsyncImageResource';
 import type { SkinConfig } from '../atlas/SkinConfig';
 import type { UnknownImageResource } from '../atlas/UnknownImageResource';
-import { AnimatedResource } from '../download/AnimatedResource';
-import { LottieResource } from '../download/LottieResource';
+import { AnimatedResource } from '../images/AnimatedResource';
+import { LottieResource } from '../images/LottieResource';
 import { clipClasses } from './clipClasses';
 
 /** Shows a download that turns out to be a picture or an animation. */

@@ -1,4 +1,4 @@
-import type { Container, Texture } from 'pixi.js';
+import { Texture, type Container } from 'pixi.js';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import type { Size } from '../../core/geometry/Size';
@@ -7,6 +7,7 @@ import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import { MaskSkin } from '../../display/objects/MaskSkin';
 import { Resolution } from '../../display/stage/Resolution';
 import { DataSprite } from '../../framework/binding/DataSprite';
+import { CacheContainer } from '../../text/layout/CacheContainer';
 
 /** Holds what was put into a slot of a skeleton, centred on the slot. */
 export class SpineInjectContainer extends DataSprite {
@@ -38,8 +39,10 @@ export class SpineInjectContainer extends DataSprite {
 
   /** A picture of the element as it is now; it belongs to the caller. */
   generateTexture(): Texture {
-    const { renderer, devicePixelRatio } = Resolution.stage;
-    return renderer.generateTexture({ target: this, resolution: devicePixelRatio });
+    const picture = CacheContainer.getScreenshot(this);
+    const texture = picture?.texture ?? new Texture();
+    picture?.destroy();
+    return texture;
   }
 
   /** Shows only what lies in the middle. */

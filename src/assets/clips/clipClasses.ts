@@ -3,8 +3,8 @@ import type { SkinObject } from '../../display/skins/SkinObject';
 import type { AsyncImageResource } from '../atlas/AsyncImageResource';
 import type { SpineSkinResource } from '../atlas/ServerSpineResource';
 import type { SkinConfig } from '../atlas/SkinConfig';
-import type { AnimatedResource } from '../download/AnimatedResource';
-import type { LottieResource } from '../download/LottieResource';
+import type { AnimatedResource } from '../images/AnimatedResource';
+import type { LottieResource } from '../images/LottieResource';
 import './clipMarkers';
 
 /** What the skin factory makes moving skins with. */

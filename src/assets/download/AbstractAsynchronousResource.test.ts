@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
+import { AnimatedResource } from '../images/AnimatedResource';
+import { LottieResource } from '../images/LottieResource';
 import { AbstractAsynchronousResource } from './AbstractAsynchronousResource';
-import { AnimatedResource } from './AnimatedResource';
-import { LottieResource } from './LottieResource';
 
 class StaticResource extends AbstractAsynchronousResource {
   finish = () => this.validateComplete();

@@ -1,23 +1,9 @@
 import { EventCaller } from '../../core/events/EventCaller';
 import { EventCallModifier } from '../../core/events/EventCallModifier';
 import { SimpleCall } from '../../core/events/SimpleCall';
-import type { Size } from '../../core/geometry/Size';
 import { QVLog } from '../../core/log/QVLog';
 import { StringUtils } from '../../core/utils/StringUtils';
 import { Waiters } from './Waiters';
-
-/** What stands behind a skin: it becomes usable now or later, and says so with "valid". */
-export interface SkinResource extends EventCaller {
-  /** Its name among the textures. */
-  readonly id: string;
-  readonly valid: boolean;
-  /** Belongs to the objects that show it and goes with them; others are kept and shared. */
-  readonly dynamic: boolean;
-  /** Answers true when the resource is or becomes usable, false when it fails or is destroyed. */
-  validate(): Promise<boolean>;
-  /** The natural size, for a display scale. */
-  getCoreSize(scale?: number): Size;
-}
 
 /** The common part of resources that need time to become usable. */
 export abstract class AbstractAsynchronousResource extends EventCaller {

@@ -17,9 +17,6 @@ const IMAGE_TYPES = new Map([
 ]);
 const TEXTS = ['atlas', 'txt', 'xml', 'info', 'md', 'properties'];
 
-/** An image out of an archive carries the name of its entry. */
-export type ArchiveImage = HTMLImageElement & { name: string };
-
 /** One entry of a zip archive. */
 export class ArchiveData {
   readonly path: string;

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { Cache, type BitmapFont } from 'pixi.js';
 import { expect, test, vi } from 'vitest';
-import { CanvasUtils } from '../download/CanvasUtils';
+import { CanvasUtils } from '../images/CanvasUtils';
 import { ImageResource, type AtlasDescription } from './ImageResource';
 import type { Resource } from './makeRecord';
 import { ResourceManager } from './ResourceManager';

@@ -3,7 +3,7 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { QVLog } from '../../core/log/QVLog';
 import { StringUtils } from '../../core/utils/StringUtils';
 import { SkinSourceType } from '../../display/skins/SkinSourceType';
-import { CanvasUtils } from '../download/CanvasUtils';
+import { CanvasUtils } from '../images/CanvasUtils';
 import { ImageResource, type AtlasDescription, type AtlasSkinEntry } from './ImageResource';
 import { installMsdfFont } from './installMsdfFont';
 import type { Resource } from './makeRecord';

@@ -1,10 +1,7 @@
 import { QVLog } from '../../core/log/QVLog';
-import type { AnimatedResource } from '../download/AnimatedResource';
-import { ApngResource } from '../download/ApngResource';
 import type { ArchiveData } from '../download/ArchiveData';
-import { GifResource } from '../download/GifResource';
-import { LottieResource } from '../download/LottieResource';
-import { WebpResource } from '../download/WebpResource';
+import type { AnimatedResource } from '../images/AnimatedResource';
+import { animationClasses } from '../images/animationClasses';
 import { DownloadMethod } from './DownloadMethod';
 import { ImageResource } from './ImageResource';
 import type { LoadInstruction } from './LoadInstruction';
@@ -13,12 +10,6 @@ import { fileNameParts, SimpleResource } from './SimpleResource';
 
 export type Resource = ImageResource | SimpleResource | AnimatedResource;
 
-const ANIMATIONS: Partial<Record<string, new (id: string) => AnimatedResource>> = {
-  [ResourceType.LOTTIE]: LottieResource,
-  [ResourceType.GIF]: GifResource,
-  [ResourceType.WEBP]: WebpResource,
-  [ResourceType.APNG]: ApngResource,
-};
 const SHEETS: string[] = [ResourceType.ATLAS, ResourceType.FONT, ResourceType.MSDF_FONT];
 
 /** The record of a delivered file; `known` is what other files of the same resource have made so far. */
@@ -41,7 +32,7 @@ export function makeRecord(instruction: LoadInstruction, content: any, known?: R
       svgData: entries.find(({ extension }) => extension === 'json')?.data,
     });
   }
-  const Animation = ANIMATIONS[type];
+  const Animation = animationClasses[type];
   if (!Animation) return new SimpleResource(path, content, type);
   const animation = new Animation(id);
   animation.name = fileNameParts(path)[0]!;

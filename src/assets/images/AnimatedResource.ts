@@ -1,7 +1,7 @@
 import type { Texture } from 'pixi.js';
 import { Interfaces } from '../../core/events/Interfaces';
 import { Size } from '../../core/geometry/Size';
-import { AbstractAsynchronousResource } from './AbstractAsynchronousResource';
+import { AbstractAsynchronousResource } from '../download/AbstractAsynchronousResource';
 import type { Canvas, CanvasMask } from './CanvasUtils';
 
 export interface AnimationConfig {

@@ -2,7 +2,7 @@ import { FigureType } from '../../core/geometry/FigureType';
 import { ShapeUtils } from '../../core/geometry/ShapeUtils';
 import { QVLog } from '../../core/log/QVLog';
 import { MathQV } from '../../core/utils/MathQV';
-import { AssetsUtils } from './AssetsUtils';
+import { AssetsUtils } from '../download/AssetsUtils';
 import { BitmapSplitter } from './BitmapSplitter';
 
 export type Canvas = HTMLCanvasElement | OffscreenCanvas;

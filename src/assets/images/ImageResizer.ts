@@ -1,5 +1,5 @@
 import type { Pica } from 'pica';
-import { AssetsUtils } from './AssetsUtils';
+import { AssetsUtils } from '../download/AssetsUtils';
 import type { PixelData } from './BitmapSplitter';
 import { CanvasUtils } from './CanvasUtils';
 
