@@ -1,4 +1,5 @@
 import { Container } from 'pixi.js';
+import { CacheContainer } from '../../src/display/objects/CacheContainer';
 import type { AtlasFrame } from '../../src/display/skins/atlasFrames';
 import { BitmapImage, type BitmapImageConfig } from '../../src/display/skins/BitmapImage';
 import { BitmapImage2D, type QualityFrames } from '../../src/display/skins/BitmapImage2D';
@@ -6,7 +7,6 @@ import { BitmapPattern } from '../../src/display/skins/BitmapPattern';
 import { ScalableImage } from '../../src/display/skins/ScalableImage';
 import type { SkinSource } from '../../src/display/skins/skinEntries';
 import { Spine } from '../../src/display/skins/spine';
-import { CacheContainer } from '../../src/text/layout/CacheContainer';
 import type { GalleryEntry } from '../GalleryEntry';
 import { loadTestAtlas, TestResource } from '../testAtlas';
 

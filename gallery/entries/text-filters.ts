@@ -1,7 +1,7 @@
 import { Graphics, Sprite, Text } from 'pixi.js';
 import { XPath } from '../../src/core/xml/XPath';
 import { FilterStyleManager } from '../../src/display/filters/FilterStyleManager';
-import { CacheContainer } from '../../src/text/layout/CacheContainer';
+import { CacheContainer } from '../../src/display/objects/CacheContainer';
 import type { GalleryEntry } from '../GalleryEntry';
 import { sharedStyle } from '../sharedStyle';
 

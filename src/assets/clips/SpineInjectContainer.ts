@@ -3,11 +3,11 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import type { Size } from '../../core/geometry/Size';
 import type { RootContainer } from '../../display/objects/RootContainer';
+import { CacheContainer } from '../../display/objects/CacheContainer';
 import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import { MaskSkin } from '../../display/objects/MaskSkin';
 import { Resolution } from '../../display/stage/Resolution';
 import { DataSprite } from '../../framework/binding/DataSprite';
-import { CacheContainer } from '../../text/layout/CacheContainer';
 
 /** Holds what was put into a slot of a skeleton, centred on the slot. */
 export class SpineInjectContainer extends DataSprite {

@@ -1,7 +1,7 @@
 import { Container, RenderTexture, Sprite, type Filter } from 'pixi.js';
-import { drawToTexture } from '../../display/renderer/drawToTexture';
-import type { StageRenderer } from '../../display/renderer/createRenderer';
-import { Resolution } from '../../display/stage/Resolution';
+import { drawToTexture } from '../renderer/drawToTexture';
+import type { StageRenderer } from '../renderer/createRenderer';
+import { Resolution } from '../stage/Resolution';
 
 /** Takes pictures of display objects, so that their filters need not run in every frame. */
 export class CacheContainer {
