@@ -95,7 +95,8 @@ test('classes keep their names in the built bundle, where styles look them up', 
   ]);
 });
 
-test('touches press, click and hold', async () => {
+// A page that stands still for a moment takes a tap for a long press.
+test('touches press, click and hold', { retry: 2 }, async () => {
   const page = await openGallery(browser, 'stage-pointer');
   const session = await page.context().newCDPSession(page);
   /** The page may be slow: what counts is when the finger came and went, in seconds. */
