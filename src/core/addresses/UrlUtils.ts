@@ -1,6 +1,7 @@
 export type AddressParams = Readonly<Record<string, unknown>>;
 
-const SAFE_SCHEMES = ['http', 'https', 'mailto'];
+/** What such addresses lead to runs in the client's own page, or comes from the player's own files. */
+const UNSAFE_SCHEMES = ['javascript', 'vbscript', 'data', 'blob', 'filesystem', 'file'];
 
 /** Builds and cleans addresses. */
 export class UrlUtils {
@@ -30,12 +31,12 @@ export class UrlUtils {
     return url.startsWith('http://') || url.startsWith('https://');
   }
 
-  /** Whether an address leads to a page, a mail or, without a scheme, to a place of the client: none of them runs code. */
+  /** Whether an address leads to a page, a place of the client or another application, and runs no code here. */
   static isSafeUrl(url: string): boolean {
     // Browsers skip blanks and control characters, too.
     // oxlint-disable-next-line no-control-regex
     const scheme = /^([a-z][a-z\d+.-]*):/i.exec(url.replace(/[\s\u0000-\u001f]/g, ''))?.[1];
-    return scheme === undefined || SAFE_SCHEMES.includes(scheme.toLowerCase());
+    return scheme === undefined || !UNSAFE_SCHEMES.includes(scheme.toLowerCase());
   }
 
   /** Replaces the parameters that the address has and adds the others; empty values are left out. */

@@ -61,10 +61,10 @@ describe('UrlNavigator', () => {
     expect(log.mock.lastCall![0]).toContain('Open page: /go/lobby [t=_self]\n{"a":1}');
   });
 
-  it('opens pages, mails and places of the client, but nothing that runs code', async () => {
+  it('opens pages, other applications and places of the client, but nothing that runs code', async () => {
     vi.spyOn(console, 'log').mockReturnValue();
     open.mockClear();
-    const safe = ['https://a.example', 'MAILTO:a@b.example', '/go/lobby', 'deposit', 'news?at=12:30'];
+    const safe = ['https://a.example', 'market://details?id=a', '/go/lobby', 'deposit', 'news?at=12:30'];
     const unsafe = [
       'javascript:alert(1)',
       ' java\nscript:alert(1)',
