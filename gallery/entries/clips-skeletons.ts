@@ -5,7 +5,7 @@ import { SkinsManager } from '../../src/assets/skins/SkinsManager';
 import type { SkinObject } from '../../src/display/skins/SkinObject';
 import { QVTextField } from '../../src/text/field/QVTextField';
 import type { GalleryEntry } from '../GalleryEntry';
-import { loadStyles } from '../loadStyles';
+import { loadClient } from '../loadClient';
 
 declare global {
   interface Window {
@@ -39,7 +39,7 @@ export default {
   group: 'clips',
   title: 'Skeletons and their slots',
   async show({ root }) {
-    await loadStyles();
+    await loadClient();
     const shown: SkinObject[] = [];
     const put = <T extends SkinObject>(skin: T, name: string, index: number, scale = 1): T => {
       const [x, y] = [100 + (index % 4) * 170, 110 + Math.floor(index / 4) * 210];

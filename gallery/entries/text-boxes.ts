@@ -1,6 +1,6 @@
 import { QVTextField } from '../../src/text/field/QVTextField';
 import type { GalleryEntry } from '../GalleryEntry';
-import { loadStyles } from '../loadStyles';
+import { loadClient } from '../loadClient';
 import { plate } from '../plate';
 
 const REGISTRATION = 'Tournament registration';
@@ -38,7 +38,7 @@ export default {
   group: 'texts',
   title: 'Texts in boxes',
   async show({ root, width }) {
-    await loadStyles();
+    await loadClient();
     const place = { x: 20, y: 20, bottom: 20 };
     const put = (name: string, settings: Settings, boxWidth = 0, boxHeight = 0) => {
       const text = Object.assign(new QVTextField(), { name, format: 'label.text', ...settings });

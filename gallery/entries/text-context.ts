@@ -3,7 +3,7 @@ import { Resolution } from '../../src/display/stage/Resolution';
 import { QVTextField } from '../../src/text/field/QVTextField';
 import { RenderStrategy } from '../../src/text/field/RenderStrategy';
 import type { GalleryEntry } from '../GalleryEntry';
-import { loadStyles } from '../loadStyles';
+import { loadClient } from '../loadClient';
 import { plate } from '../plate';
 
 const FORMATS = ['label.text', 'label.amount', 'label.felt', 'label.small', 'label.felt'];
@@ -22,7 +22,7 @@ export default {
   group: 'texts',
   title: 'Texts and server images: lost context',
   async show({ root }) {
-    await loadStyles();
+    await loadClient();
     root.addChild(plate(0, 0, 720, 640, 0x16806f));
     const texts = Array.from({ length: 20 }, (_, index) => {
       const text = new QVTextField();

@@ -3,8 +3,8 @@ import { DropShadowFilter } from 'pixi-filters';
 import { BitmapFonts } from '../../src/assets/fonts/BitmapFonts';
 import { TextStyleConstant } from '../../src/assets/fonts/TextStyleConstant';
 import { ResourceManager } from '../../src/assets/packs/ResourceManager';
+import { CacheContainer } from '../../src/display/objects/CacheContainer';
 import type { StageRenderer } from '../../src/display/renderer/createRenderer';
-import { CacheContainer } from '../../src/text/layout/CacheContainer';
 import { LineOfSymbols } from '../../src/text/layout/LineOfSymbols';
 import { GraphemeSplitterSmart } from '../../src/text/markup/GraphemeSplitterSmart';
 import type { TextStyle } from '../../src/text/markup/TextStyle';
@@ -14,7 +14,6 @@ import type { ITextFieldRenderStrategy } from '../../src/text/render/ITextFieldR
 import { MixedRenderStrategy } from '../../src/text/render/MixedRenderStrategy';
 import { MsdfRenderStrategy } from '../../src/text/render/MsdfRenderStrategy';
 import type { GalleryEntry } from '../GalleryEntry';
-import { loadFonts } from '../loadFonts';
 import { loadPacks } from '../loadPacks';
 
 const FONT = 'Roboto Condensed';
@@ -71,7 +70,7 @@ export default {
   group: 'texts',
   title: 'Ways of drawing texts',
   async show({ root }) {
-    await Promise.all([loadPacks(), loadFonts()]);
+    await loadPacks();
     registerBitmapFont();
     const strategies = [new MixedRenderStrategy(), new BitmapRenderStrategy(), new MsdfRenderStrategy()];
     let y = 20;

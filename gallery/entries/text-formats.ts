@@ -4,7 +4,7 @@ import { FormatIdType } from '../../src/display/style/FormatIdType';
 import { QVStyleSheet } from '../../src/display/style/QVStyleSheet';
 import { QVTextField } from '../../src/text/field/QVTextField';
 import type { GalleryEntry } from '../GalleryEntry';
-import { loadStyles } from '../loadStyles';
+import { loadClient } from '../loadClient';
 import { plate } from '../plate';
 
 /** Every text format of the common theme; those of a style that look the same share a line. */
@@ -12,7 +12,7 @@ export default {
   group: 'texts',
   title: 'Text formats',
   async show({ root, width }) {
-    await loadStyles();
+    await loadClient();
     const config = XPath.firstChildNode(ResourceManager.getJson('com', 'config'));
     const looks = new Map<string, string[]>();
     for (const style of XPath.list(config, 'formats/style')) {

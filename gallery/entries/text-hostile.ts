@@ -2,7 +2,7 @@ import { Screening } from '../../src/core/xml/Screening';
 import { XPath } from '../../src/core/xml/XPath';
 import { QVTextField } from '../../src/text/field/QVTextField';
 import type { GalleryEntry } from '../GalleryEntry';
-import { loadStyles } from '../loadStyles';
+import { loadClient } from '../loadClient';
 import { plate } from '../plate';
 
 /** What players call themselves and write in the chat: none of it may do anything but stand there. */
@@ -29,7 +29,7 @@ export default {
   group: 'texts',
   title: 'Hostile texts',
   async show({ root, width }) {
-    await loadStyles();
+    await loadClient();
     const names = [
       XPath.string(XPath.XMLStringToJSON(SENT), '@nick!##'),
       ...NAMES.map(name => Screening.convertRawString(Screening.encodeXMLSymbols(name))),

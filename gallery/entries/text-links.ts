@@ -3,7 +3,7 @@ import { UrlNavigator } from '../../src/core/addresses/UrlNavigator';
 import { SimpleCall } from '../../src/core/events/SimpleCall';
 import { QVTextField } from '../../src/text/field/QVTextField';
 import type { GalleryEntry } from '../GalleryEntry';
-import { loadStyles } from '../loadStyles';
+import { loadClient } from '../loadClient';
 
 const page = (text: string) => `<a href="https://example.com/terms">${text}</a>`;
 
@@ -19,7 +19,7 @@ export default {
   group: 'texts',
   title: 'Links',
   async show({ root, width }) {
-    await loadStyles();
+    await loadClient();
     UrlNavigator.setNavigateController(new PageOpener());
     const told = Object.assign(new QVTextField(), { name: 'told', format: 'label.good', isAutoSize: true });
     let y = 40;

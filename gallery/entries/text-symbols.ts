@@ -7,7 +7,7 @@ import type { ImageStyles } from '../../src/text/markup/SpecialSymbolConfig';
 import type { SpecialSymbolProcessor } from '../../src/text/markup/SpecialSymbolProcessor';
 import { SymbolLocation } from '../../src/text/markup/SymbolLocation';
 import type { GalleryEntry } from '../GalleryEntry';
-import { loadStyles } from '../loadStyles';
+import { loadClient } from '../loadClient';
 import { plate } from '../plate';
 
 const PICTURE = new URL('resources/fonts_emoticons_bmp/resources/com/emoticons_34.png', location.href).href;
@@ -85,7 +85,7 @@ export default {
   group: 'texts',
   title: 'Symbols in texts',
   async show({ root, width }) {
-    await loadStyles();
+    await loadClient();
     let y = 20;
     for (const label of LABELS) {
       const text = Object.assign(new QVTextField(), { format: 'label.text', label, wordWrap: true });

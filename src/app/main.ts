@@ -1,8 +1,6 @@
 import { SkinsResources } from '../assets/atlas/SkinsResources';
 import { BitmapFonts } from '../assets/fonts/BitmapFonts';
 import { Lang } from '../assets/locale/Lang';
-import type { LoadingProgress } from '../assets/packs/QueueLoader';
-import { ResourceManager } from '../assets/packs/ResourceManager';
 import { GATracker } from '../core/analytics/GATracker';
 import { UrlNavigator } from '../core/addresses/UrlNavigator';
 import { AppInfo } from '../core/environment/AppInfo';
@@ -26,30 +24,12 @@ import { DataKeyCore } from '../net/vocabulary/DataKeyCore';
 import { classes } from './classes';
 import { ConfigInitializer } from './ConfigInitializer';
 import { LauncherScreen } from './LauncherScreen';
+import { loadPacks } from './loadPacks';
 import { PageOpener } from './PageOpener';
 import { wire } from './wiring';
 
 const TAG = '[application]';
 const SCENE = { width: 1200, height: 720 };
-
-/** Loads packs; tells how much of them is there, from 0 to 1. */
-function loadPacks(addresses: readonly string[], tell?: (part: number) => void): Promise<void> {
-  const { loader } = ResourceManager;
-  return new Promise((resolve, reject) => {
-    const listeners: Record<string, (type: string, target: unknown, data: any) => void> = {
-      [SimpleCall.PROGRESS]: (_type, _loader, { loadedBytes, totalBytes }: LoadingProgress) =>
-        tell?.(totalBytes ? loadedBytes / totalBytes : 0),
-      [SimpleCall.COMPLETE]: () => end(resolve),
-      [SimpleCall.ERROR]: (_type, _loader, message: string) => end(() => reject(new Error(message))),
-    };
-    const end = (settle: () => void) => {
-      for (const [type, listener] of Object.entries(listeners)) loader.removeEvent(type, listener);
-      settle();
-    };
-    for (const [type, listener] of Object.entries(listeners)) loader.addEvent(type, listener);
-    loader.load(addresses);
-  });
-}
 
 /** Glyphs are drawn once and kept, so texts must wait for their fonts; one that can't be had keeps nobody out. */
 const loadFonts = () => Promise.allSettled(Array.from(document.fonts, font => font.load()));
