@@ -1,9 +1,8 @@
 import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import { chromium } from 'playwright-core';
 import { createServer } from 'vite';
-import { findChromium } from '../tools/install.mjs';
+import { launchBrowser } from '../tests/browser/launchBrowser';
 
 const root = fileURLToPath(new URL('..', import.meta.url));
 
@@ -29,17 +28,7 @@ export async function measureInBrowser(
     },
   });
   await server.listen();
-  const browser = await chromium.launch({
-    executablePath: findChromium()!,
-    args: [
-      '--use-angle=swiftshader',
-      '--enable-unsafe-swiftshader',
-      '--disable-background-networking',
-      '--no-first-run',
-      '--enable-precise-memory-info',
-      '--js-flags=--expose-gc',
-    ],
-  });
+  const browser = await launchBrowser('--enable-precise-memory-info', '--js-flags=--expose-gc');
   let slow = 0;
   try {
     for (const name of modules) {

@@ -49,14 +49,23 @@ export async function serveFolder(folder: string): Promise<{ address: string; cl
   };
 }
 
-/** Builds the gallery as it is now and serves it for the browser tests. */
-export default async function setup(project: TestProject): Promise<() => void> {
+/** Builds the gallery as it is now and serves it; answers the address and how to stop. */
+export async function serveGallery(): Promise<{ address: string; close: () => void }> {
   const folder = mkdtempSync(join(tmpdir(), 'gallery-'));
   await build({ mode: 'gallery', logLevel: 'error', build: { outDir: folder } });
   const { address, close } = await serveFolder(folder);
-  project.provide('gallery', address);
-  return () => {
-    close();
-    rmSync(folder, { recursive: true, force: true });
+  return {
+    address,
+    close: () => {
+      close();
+      rmSync(folder, { recursive: true, force: true });
+    },
   };
+}
+
+/** Serves the gallery for the browser tests. */
+export default async function setup(project: TestProject): Promise<() => void> {
+  const { address, close } = await serveGallery();
+  project.provide('gallery', address);
+  return close;
 }
