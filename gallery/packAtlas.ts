@@ -8,6 +8,7 @@ import type { SkinSource } from '../src/display/skins/skinEntries';
 import { Resolution } from '../src/display/stage/Resolution';
 import type { GalleryEntry } from './GalleryEntry';
 import { loadPacks } from './loadPacks';
+import { plate } from './plate';
 
 const GAP = 12;
 const SHARP = '-x2';
@@ -61,6 +62,7 @@ export const packAtlas = (title: string, id: string, theme = 'com'): GalleryEntr
     while (arrange(width / scale) * scale > height && scale > 0.1) scale -= 0.05;
     const sheet = new Container({ scale });
     sheet.addChild(...images.map(([image]) => image));
-    root.addChild(sheet);
+    // Neither dark panels nor white icons vanish on it.
+    root.addChild(plate(0, 0, width, height, 0x3d5078), sheet);
   },
 });

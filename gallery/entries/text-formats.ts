@@ -11,7 +11,7 @@ import { plate } from '../plate';
 export default {
   group: 'texts',
   title: 'Text formats',
-  async show({ root, width }) {
+  async show({ root, width, height }) {
     await loadClient();
     const config = XPath.firstChildNode(ResourceManager.getJson('com', 'config'));
     const looks = new Map<string, string[]>();
@@ -51,5 +51,6 @@ export default {
       }
       bottoms[column]! += text.height + 8;
     }
+    root.scale.set(Math.min(1, height / Math.max(...bottoms)));
   },
 } satisfies GalleryEntry;
