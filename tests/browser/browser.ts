@@ -1,24 +1,12 @@
-import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core';
+import type { Browser, BrowserContextOptions, Page } from 'playwright-core';
 import sharp from 'sharp';
 import { inject } from 'vitest';
-import { findChromium } from '../../tools/install.mjs';
+import { launchBrowser } from './launchBrowser';
 
 export const PHONE: BrowserContextOptions = { viewport: { width: 390, height: 844 }, hasTouch: true };
 export const TABLET: BrowserContextOptions = { viewport: { width: 1200, height: 720 }, hasTouch: true };
 
-/** Chromium that draws without a graphics card. Close it when the tests are done. */
-export function openBrowser(): Promise<Browser> {
-  return chromium.launch({
-    executablePath: findChromium()!,
-    args: [
-      '--use-angle=swiftshader',
-      '--enable-unsafe-swiftshader',
-      '--disable-background-networking',
-      '--no-first-run',
-      '--no-sandbox',
-    ],
-  });
-}
+export const openBrowser = (): Promise<Browser> => launchBrowser();
 
 /**
  * Opens the gallery, at an entry or empty, and waits until it is drawn. Errors of the page fail the call. What was open
