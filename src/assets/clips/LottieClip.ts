@@ -23,6 +23,8 @@ import { FrameClip } from './FrameClip';
 interface Player {
   readonly player: DotLottie;
   readonly canvas: Canvas;
+  /** Begins the names of its frames: clips that look alike share them. */
+  readonly name: string;
 }
 
 /** Milliseconds that a late resource is waited for. */
@@ -120,13 +122,11 @@ export class LottieClip extends FrameClip {
 
   protected renderFrame(): void {
     if (!this._player || !this._resource) return;
-    const { player, canvas } = this._player;
+    const { player, canvas, name } = this._player;
     const frame = Math.min(this._currentFrame, this.totalFrames - 1);
     player.setFrame(frame);
     LottieClip.frames ??= new FrameAtlas(new DynamicAtlasVector(AtlasName.LOTTIE, FrameAtlas.MAX_SIZE));
-    const { scaleType = '', fillType = '' } = this._config ?? {};
-    const look = `${scaleType},${String(fillType)}|${canvas.width}x${canvas.height}`;
-    const id = `${this._resource.id}|${look}|${Resolution.stage.devicePixelRatio}|${frame}`;
+    const id = `${name}|${frame}`;
     const texture = LottieClip.frames.show(id, canvas, this._frameId);
     this._frameId = id;
     if (texture) this.texture = texture;
@@ -152,7 +152,9 @@ export class LottieClip extends FrameClip {
     let timer: Delay | undefined;
     const late = new Promise<void>(resolve => {
       timer = Delay.wait(RESOURCE_TIME_OUT, () => {
-        QVLog.error('[skins][animation] Resource validation fail: it takes too long', this);
+        if (this._resource) {
+          QVLog.error('[skins][animation] Resource validation fail: it takes too long', this);
+        }
         resolve();
       });
     });
@@ -225,10 +227,10 @@ export class LottieClip extends FrameClip {
       player.destroy();
       throw error;
     }
-    const key = `${resource.id}|${canvas.width}x${canvas.height}|${ratio}`;
+    const size = `${canvas.width}x${canvas.height}|${ratio}`;
     const time = Math.round(performance.now() - start);
-    QVLog.info(`[skins] Lottie animation ${key}, init: ${time} ms`, this);
-    return { player, canvas };
+    QVLog.info(`[skins] Lottie animation ${resource.id}|${size}, init: ${time} ms`, this);
+    return { player, canvas, name: `${resource.id}|${scaleType},${String(fillType)}|${size}` };
   }
 
   /** A player that comes too late is of no use to anybody. */
