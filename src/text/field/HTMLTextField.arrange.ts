@@ -11,6 +11,7 @@ import { LINE_X_OFFSETS, LINE_Y_OFFSETS, TEXT_FIELD_MAX_HEIGHT, TEXT_FIELD_MAX_W
 
 /** One symbol may move on to so many new lines. */
 const MAX_WRAPS = 10;
+const LAST_SHRINK = 11;
 
 interface Limits {
   readonly width: number;
@@ -21,8 +22,38 @@ interface Limits {
 
 const leftOfLines = (): number => LINE_X_OFFSETS * devicePixelRatio();
 
+/** Lays the text out, in a smaller font where the field has it fit. */
+export function arrangeText(field: HTMLTextField): void {
+  field._mainTextReplacedByAlternativeText = false;
+  field._textStyle.sizeModifierAutoScale = 0;
+  field._useAutoScaleLimitReached = false;
+  arrangeChars(field, field._parsedText);
+  if (field.autoScale && field._maxWidth) shrinkToFit(field);
+}
+
+/** Makes the font smaller step by step until the text fits or can't get smaller. */
+function shrinkToFit(field: HTMLTextField): void {
+  let lastWidth = NaN;
+  let isStuck = false;
+  for (let passes = 1; field._textWidth > field._maxWidth; passes++) {
+    const isEqual = field._textWidth === lastWidth;
+    // Sizes are rounded: a single step may change nothing.
+    const isForgiven = isEqual && !isStuck;
+    if (!isForgiven && (isEqual || passes >= LAST_SHRINK)) {
+      QVLog.warn(`autoScale limit reached iters:${passes} ${field._label}`, field);
+      field._useAutoScaleLimitReached = true;
+      arrangeChars(field, field._parsedText);
+      return;
+    }
+    isStuck = isEqual;
+    lastWidth = field._textWidth;
+    field._textStyle.sizeModifierAutoScale = -passes;
+    arrangeChars(field, field._parsedText);
+  }
+}
+
 /** Sets the symbols into lines, cuts what doesn't fit and places the lines in the box. */
-export function arrangeChars(field: HTMLTextField, symbols: readonly TextSymbol[]): void {
+function arrangeChars(field: HTMLTextField, symbols: readonly TextSymbol[]): void {
   const lines = field._filledLines;
   for (const symbol of symbols) field.modifySpecialSymbol(symbol);
   for (const line of lines) LineOfSymbols.returnItemToPool(line);

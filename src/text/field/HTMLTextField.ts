@@ -5,15 +5,12 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { Rectangle } from '../../core/geometry/Rectangle';
 import { QVLog } from '../../core/log/QVLog';
 import { AppSettings } from '../../core/settings/AppSettings';
-import { FilterStyleManager, type RootFilter } from '../../display/filters/FilterStyleManager';
-import type { FilterStyle } from '../../display/filters/filterStyles';
-import { CacheContainer } from '../../display/objects/CacheContainer';
+import type { RootFilter } from '../../display/filters/FilterStyleManager';
 import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import type { NativePointerEvent } from '../../display/objects/MouseSupport';
 import { RootContainer } from '../../display/objects/RootContainer';
 import type { StageRenderer } from '../../display/renderer/createRenderer';
 import { SupportedBlendModes } from '../../display/skins/SupportedBlendModes';
-import { Resolution } from '../../display/stage/Resolution';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
 import { devicePixelRatio } from '../layout/devicePixelRatio';
 import { LineOfSymbols } from '../layout/LineOfSymbols';
@@ -29,7 +26,8 @@ import type { ITextFieldRenderStrategy } from '../render/ITextFieldRenderStrateg
 import { MixedRenderStrategy } from '../render/MixedRenderStrategy';
 import { MsdfRenderStrategy } from '../render/MsdfRenderStrategy';
 import { glyphGeneration, joinStage, leaveStage } from './fieldsOnStage';
-import { arrangeChars } from './HTMLTextField.arrange';
+import { arrangeText } from './HTMLTextField.arrange';
+import { applyFilters, dropPicture, takePicture } from './HTMLTextField.filters';
 import { linkMouseHandler, refreshLinkEvents } from './HTMLTextField.links';
 import {
   charPositionAtIndex,
@@ -47,10 +45,6 @@ const STRATEGIES: Partial<Record<string, new () => ITextFieldRenderStrategy>> = 
   [RenderStrategy.MIXED]: MixedRenderStrategy,
   [RenderStrategy.MSDF]: MsdfRenderStrategy,
 };
-
-/** Blanks are not worth a filter. */
-const BLANKS: readonly string[] = [' ', '\u00a0'];
-const LAST_SHRINK = 11;
 
 /**
  * The text of the client: every label, caption, chat line and input line. Takes plain text or a small set of HTML
@@ -125,10 +119,10 @@ export class HTMLTextField extends RootContainer {
   readonly _contentContainer = new Container();
   _styleFilters: Map<object, RootFilter> | undefined = undefined;
   /** Shown in place of the content, so that its filters don't run in every frame. */
-  private _picture: Sprite | undefined = undefined;
+  _picture: Sprite | undefined = undefined;
   /** What the picture was taken for; kept when that failed, so that it isn't tried in every frame. */
-  private _pictureRenderer: StageRenderer | undefined = undefined;
-  private _pictureResolution = 0;
+  _pictureRenderer: StageRenderer | undefined = undefined;
+  _pictureResolution = 0;
   _blendMode = '';
   _externalAlpha = 1;
 
@@ -161,7 +155,7 @@ export class HTMLTextField extends RootContainer {
     this._requiresRedraw = false;
     leaveStage(this);
 
-    this.dropPicture();
+    dropPicture(this);
     this._contentContainer.mask = null;
     this._renderStrategy?.drawSymbols([], this._contentContainer);
     this._renderStrategy = undefined;
@@ -614,7 +608,7 @@ export class HTMLTextField extends RootContainer {
     if (!this._requiresRedraw && !(this._styleFilters && AppInfo.mobile)) return;
     if (!DisplayUtils.isOnVisible(this.parent)) return;
     if (this._requiresRedraw) this.redrawContents();
-    if (this._styleFilters && AppInfo.mobile && this.visible) this.takePicture(renderer);
+    if (this._styleFilters && AppInfo.mobile && this.visible) takePicture(this, renderer);
   }
 
   /** Draws at once; with `checkRequires` only when something has changed. */
@@ -633,43 +627,18 @@ export class HTMLTextField extends RootContainer {
       this.filters = [];
       QVLog.warn(`Filters shouldn't be applied to TextField directly: ${this._label}`, this);
     }
-    this.dropPicture();
+    dropPicture(this);
     for (let i = this.children.length - 1; i >= 0; i--) {
       if (this.children[i] !== this._contentContainer) this.removeChildAt(i);
     }
 
     if (this._reparseWhenRedraw) this.parseText();
     this._requiresRedraw = false;
-    this._mainTextReplacedByAlternativeText = false;
-    this._textStyle.sizeModifierAutoScale = 0;
-    this._useAutoScaleLimitReached = false;
-    arrangeChars(this, this._parsedText);
-    if (this.autoScale && this._maxWidth) this.shrinkToFit();
+    arrangeText(this);
     this._contentContainer.mask = null;
     strategy.drawSymbols(this._filledLines, this._contentContainer);
     if (this._isTextCutOff && !this.shouldCutOff) this.clip();
-    this.applyFilters();
-  }
-
-  /** Makes the font smaller step by step until the text fits or can't get smaller. */
-  private shrinkToFit(): void {
-    let lastWidth = NaN;
-    let isStuck = false;
-    for (let passes = 1; this._textWidth > this._maxWidth; passes++) {
-      const isEqual = this._textWidth === lastWidth;
-      // Sizes are rounded: a single step may change nothing.
-      const isForgiven = isEqual && !isStuck;
-      if (!isForgiven && (isEqual || passes >= LAST_SHRINK)) {
-        QVLog.warn(`autoScale limit reached iters:${passes} ${this._label}`, this);
-        this._useAutoScaleLimitReached = true;
-        arrangeChars(this, this._parsedText);
-        return;
-      }
-      isStuck = isEqual;
-      lastWidth = this._textWidth;
-      this._textStyle.sizeModifierAutoScale = -passes;
-      arrangeChars(this, this._parsedText);
-    }
+    applyFilters(this);
   }
 
   /** Hides what reaches beyond the box on the right and at the bottom. */
@@ -677,54 +646,6 @@ export class HTMLTextField extends RootContainer {
     const { width, height } = this._hitArea;
     const clip = new Graphics().rect(-width, -height, 2 * width, 2 * height).fill(0);
     this._contentContainer.mask = this._contentContainer.addChild(clip);
-  }
-
-  private applyFilters(): void {
-    const styles = this._textStyle.filtersConfig as readonly FilterStyle[] | undefined;
-    const last = this._styleFilters;
-    if (!styles?.length || !this.hasInk()) {
-      if (last) this._contentContainer.filters = [];
-      this._styleFilters = undefined;
-      return;
-    }
-    const filters = new Map<object, RootFilter>();
-    for (const style of styles) {
-      const filter = last?.get(style) ?? FilterStyleManager.createFilter(style);
-      if (filter) filters.set(style, filter);
-    }
-    const isSame = last?.size === filters.size && styles.every(style => last.has(style));
-    if (!isSame) this._contentContainer.filters = [...filters.values()];
-    this._styleFilters = filters;
-    for (const filter of filters.values()) filter.update();
-  }
-
-  private hasInk(): boolean {
-    return this._filledLines.some(line =>
-      line.symbols.some(({ symbol }) => !BLANKS.includes(symbol.grapheme)),
-    );
-  }
-
-  /** A picture exists in one renderer only, and is as dense as the stage was when it was taken. */
-  private takePicture(renderer: StageRenderer): void {
-    const resolution = renderer.resolution * (Resolution.stage.scaleX || 1);
-    if (renderer === this._pictureRenderer && resolution === this._pictureResolution) return;
-    this.dropPicture();
-    this._pictureRenderer = renderer;
-    this._pictureResolution = resolution;
-    try {
-      this._picture = CacheContainer.getScreenshot(this._contentContainer, renderer);
-    } catch (error) {
-      QVLog.warn(`caching is failed ${this._label} name:${this.name} ${String(error)}`, this);
-    }
-    if (!this._picture) return;
-    this._contentContainer.visible = false;
-    this.addChildAt(this._picture, 1);
-  }
-
-  private dropPicture(): void {
-    this._picture?.destroy({ texture: true, textureSource: true });
-    this._picture = this._pictureRenderer = undefined;
-    this._contentContainer.visible = true;
   }
 
   // Stage
