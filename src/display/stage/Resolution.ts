@@ -1,7 +1,5 @@
-import { Graphics } from 'pixi.js';
 import { AnalyticsManager } from '../../core/analytics/AnalyticsManager';
 import { AppInfo } from '../../core/environment/AppInfo';
-import { Interfaces } from '../../core/events/Interfaces';
 import { Direction } from '../../core/geometry/Direction';
 import { Measure } from '../../core/geometry/Measure';
 import type { Pixel } from '../../core/geometry/Pixel';
@@ -15,9 +13,12 @@ import { FocusList } from '../input/FocusList';
 import { Hotkeys, type HotkeyData } from '../input/Hotkeys';
 import { KeyboardCall } from '../input/KeyboardCall';
 import { SoftKeyboard, type KeyboardInput } from '../input/SoftKeyboard';
+import { alignStage } from './alignStage';
 import type { CanvasStage } from './CanvasStage';
 import { DeviceOrientation } from './DeviceOrientation';
 import { FullScreen } from './FullScreen';
+import { IdlePace, type PacedClip, type PacedTween } from './IdlePace';
+import { boundedLength, parseLength } from './lengths';
 import { isIOSShell } from './Platform';
 import { readPlatform } from './readPlatform';
 import { ResolutionCall } from './ResolutionCall';
@@ -26,6 +27,7 @@ import {
   minHeight,
   minWidth,
   newSizingState,
+  reasonToSize,
   sizingPass,
   type ScaleType,
   type SizingActions,
@@ -34,25 +36,6 @@ import {
 import { StageLayerMobile } from './StageLayerMobile';
 import { WakeLock } from './WakeLock';
 import type { WebPageController } from './WebPageController';
-
-/** A tween or timeline of the tween engine. */
-export interface PacedTween {
-  data?: unknown;
-  totalProgress(): number;
-  totalDuration(): number;
-  delay(): number;
-}
-
-/** A clip that tells whether it still moves (`IIsPlaying`). */
-export interface PacedClip {
-  isPlaying(): boolean;
-}
-
-declare module '../../core/events/Interfaces' {
-  interface Markers {
-    IIsPlaying: PacedClip;
-  }
-}
 
 const info = (text: string) => QVLog.info(text, Resolution);
 
@@ -82,9 +65,7 @@ export class Resolution {
   private static readonly _workingArea = { x: 0, y: 0, width: 0, height: 0 };
   private static _dpiPx = 1;
   private static _ratioQuery: MediaQueryList | undefined;
-  private static _counter = 0;
-  private static _maxCounterValue = 30;
-  private static readonly _animations: (PacedTween | PacedClip)[] = [];
+  private static readonly _idlePace = new IdlePace();
 
   private static _keyboard: SoftKeyboard | undefined;
   private static _fullScreen: FullScreen | undefined;
@@ -294,19 +275,8 @@ export class Resolution {
     return value;
   }
 
-  /** A negative bound works in the negative direction; a bound of 0 is none. */
   static convAbs(pixel: Pixel | null | undefined): number {
-    if (!pixel) return 0;
-    let result = Resolution.convertPixelValue(pixel.value, pixel.valueMeasure);
-    if (pixel.min) {
-      const min = Resolution.convertPixelValue(pixel.min, pixel.minMeasure);
-      result = min < 0 ? Math.min(result, min) : Math.max(result, min);
-    }
-    if (pixel.max) {
-      const max = Resolution.convertPixelValue(pixel.max, pixel.maxMeasure);
-      result = max < 0 ? Math.max(result, max) : Math.min(result, max);
-    }
-    return result;
+    return boundedLength(pixel, Resolution.convertPixelValue);
   }
 
   static conv(pixel: Pixel | null | undefined): number {
@@ -314,11 +284,7 @@ export class Resolution {
   }
 
   static convertStringValue(value: string): number {
-    for (const measure of [Measure.HAIR_LINE, Measure.SCALABLE_PIXEL]) {
-      const end = value.indexOf(measure);
-      if (end > 0) return Resolution.convertPixelValue(Number(value.slice(0, end)), measure);
-    }
-    return Number(value);
+    return parseLength(value, Resolution.convertPixelValue);
   }
 
   // Size work
@@ -367,15 +333,7 @@ export class Resolution {
   static align(): void {
     const stage = Resolution._stage;
     if (!stage || Resolution._state.scaleType !== Resolution.SCALE_TYPE_CONSTRAIN) return;
-    const { width, height } = Resolution;
-    const offset = (side: string, room: number) => Math.max(0, Math.round(((FACTORS[side] ?? 1) * room) / 2));
-    const x = (stage.x = offset(Resolution.horizontal, stage.stageWidth - width));
-    const y = (stage.y = offset(Resolution.vertical, stage.stageHeight - height));
-    const mask = stage.mask as Graphics | null;
-    stage.mask = null;
-    mask?.destroy();
-    // The mask lies where the stage does.
-    if (AppInfo.desktop && (x || y)) stage.mask = new Graphics().rect(0, 0, width, height).fill(0xffffff);
+    alignStage(stage, Resolution, Resolution.horizontal, Resolution.vertical);
   }
 
   static updatePixelRatio(): void {
@@ -417,27 +375,23 @@ export class Resolution {
       state.fixWindowSize = -1;
       Resolution.stage.callEvent(ResolutionCall.FIX_WINDOW_SIZE);
     }
-    if (state.resizing > 0 || Resolution.pausedWhileIdle()) return;
+    if (state.resizing > 0 || Resolution._idlePace.skips(Resolution.stage)) return;
     Resolution.stage.callEvent(ResolutionCall.RENDER);
     if (!Resolution.hidden) Resolution.stage.requestRender(Resolution.layerToRender());
   }
 
   /** Keeps an idle window drawing while the tween or clip runs. */
   static registerAnimation(animation: PacedTween | PacedClip): void {
-    if (!Resolution._stage?.multiWindowRender) return;
-    if (!Interfaces.check(animation, 'IIsPlaying')) {
-      animation.data ??= Date.now() + (animation.delay() + animation.totalDuration()) * 1500;
-    }
-    if (!Resolution._animations.includes(animation)) Resolution._animations.push(animation);
+    if (Resolution._stage?.multiWindowRender) Resolution._idlePace.register(animation);
   }
 
   static forceRender(instantly = false): void {
-    Resolution._counter = 0;
+    Resolution._idlePace.wake();
     if (instantly) Resolution.render();
   }
 
   static setFPSWhenInactive(value: number): void {
-    Resolution._maxCounterValue = Math.max(1, Math.trunc(60 / value));
+    Resolution._idlePace.setFPS(value);
   }
 
   // Soft keyboard
@@ -568,15 +522,7 @@ export class Resolution {
   private static sizeWork(): void {
     const state = Resolution._state;
     let passed = false;
-    const reason = state.invalidate
-      ? 'invalidate'
-      : state.waitingForSafariResize >= 0
-        ? 'waiting for safari resize'
-        : state.waitingForAndroidResize > 0
-          ? 'waiting for android resize'
-          : state.waitingOrientationResolve
-            ? 'waiting orientation resolve'
-            : '';
+    const reason = reasonToSize(state);
     if (reason) {
       state.waitingForSafariResize--;
       state.waitingForAndroidResize--;
@@ -596,18 +542,6 @@ export class Resolution {
     if (state.realOrientation !== AppInfo.getRealOrientation()) Resolution.windowResize('to fix orientation');
   }
 
-  /** With several windows open, one that nobody looks at is drawn on a few frames only. */
-  private static pausedWhileIdle(): boolean {
-    const stage = Resolution.stage;
-    if (!stage.multiWindowRender) return false;
-    const animations = Resolution._animations;
-    for (let i = animations.length - 1; i >= 0; i--) if (finished(animations[i]!)) animations.splice(i, 1);
-    if (stage.animationEnabled || animations.length) return false;
-    if (--Resolution._counter > 0) return true;
-    Resolution._counter = Resolution._maxCounterValue;
-    return false;
-  }
-
   /** Layers are drawn apart only while something of the page lies between them. */
   private static layerToRender(): string | undefined {
     const web = Resolution._web;
@@ -623,17 +557,4 @@ export class Resolution {
     }
     if (changed) Resolution._orientationTracker.reset();
   }
-}
-
-const FACTORS: Partial<Record<string, number>> = {
-  [Direction.TOP]: 0,
-  [Direction.LEFT]: 0,
-  [Direction.BOTTOM]: 2,
-  [Direction.RIGHT]: 2,
-};
-
-function finished(animation: PacedTween | PacedClip): boolean {
-  if (Interfaces.check(animation, 'IIsPlaying')) return !animation.isPlaying();
-  const tween = animation as PacedTween;
-  return tween.totalProgress() === 1 || (typeof tween.data === 'number' && tween.data < Date.now());
 }

@@ -118,6 +118,14 @@ export const minWidth = (state: SizingState, platform: Platform) =>
 export const minHeight = (state: SizingState, platform: Platform) =>
   Math.min(state.rootMinHeight, platform.availHeight - (platform.outerHeight - platform.innerHeight));
 
+/** What a pass on the next frame is due to; empty when none is due. */
+export function reasonToSize(state: SizingState): string {
+  if (state.invalidate) return 'invalidate';
+  if (state.waitingForSafariResize >= 0) return 'waiting for safari resize';
+  if (state.waitingForAndroidResize > 0) return 'waiting for android resize';
+  return state.waitingOrientationResolve ? 'waiting orientation resolve' : '';
+}
+
 /** The smaller factor of the design box decides; the scene grows along the other axis. */
 export function sceneSize(state: SizingState): [width: number, height: number] {
   const { coreWidth, coreHeight, defaultWidth, defaultHeight } = state;
