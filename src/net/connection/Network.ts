@@ -1,4 +1,3 @@
-import { AppInfo } from '../../core/environment/AppInfo';
 import { EventCaller } from '../../core/events/EventCaller';
 import { QVLog } from '../../core/log/QVLog';
 import { Delay } from '../../core/time/Delay';
@@ -10,10 +9,17 @@ import { ServerError } from '../vocabulary/ServerError';
 import type { IConnection } from './Connection';
 import { ConnectionCall, type CloseInfo } from './ConnectionCall';
 import { DataQueue } from './DataQueue';
+import {
+  receivedNote,
+  requestNote,
+  requestText,
+  withoutSecrets,
+  withoutToken,
+  type RequestParams,
+} from './frameTexts';
 import type { Logger } from './Logger';
 import { NetworkCall } from './NetworkCall';
 import { ReplyWaits, type ResponseChecker } from './ReplyWaits';
-import { requestNote, requestText, withoutSecrets, withoutToken, type RequestParams } from './requestText';
 import { SocketConnection } from './SocketConnection';
 
 const ANSWER_DELAY = 4000;
@@ -25,7 +31,6 @@ const LONGEST_TIMER = 2 ** 31;
 
 const DEBUG_URL = 'debug';
 const DISCONNECTED = 'Network is disconnected';
-const LARGE_FRAME = 2000;
 
 /** Splits an incoming element into items for the paced queue and items that are announced at once. */
 export interface INetworkDataParser {
@@ -444,17 +449,7 @@ export class Network extends EventCaller {
 
   protected logEventHandler(_type: string, _target: unknown, text: string): void {
     if (this._destroyed || !this._log || !text) return;
-    const marks = this.checkPausedState() ? ['paused'] : [];
-    const captcha = text.length > LARGE_FRAME ? text.indexOf('CaptchaState') : -1;
-    if (captcha >= 0) {
-      marks.push('hidden');
-      text = text.slice(0, captcha) + text.slice(captcha).replace(/>[^<]+/, '>long data');
-    }
-    if (!AppInfo.debugDomain && !AppInfo.debugLaunch) {
-      text = StringUtils.simplifyLargeXML(text, this.simplifiedXMLs);
-    }
-    const title = marks.length ? `Data [${marks.join(', ')}]` : 'Data';
-    this._log.info(StringUtils.blockComments(title, text), this);
+    this._log.info(receivedNote(text, this.checkPausedState(), this.simplifiedXMLs), this);
   }
 
   /** Takes the text of a frame, or an element from the replay of a log. */
