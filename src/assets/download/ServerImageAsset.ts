@@ -2,6 +2,8 @@ import { QVLog } from '../../core/log/QVLog';
 import { StringUtils } from '../../core/utils/StringUtils';
 import { ResourceType } from '../packs/ResourceType';
 import { AssetsUtils } from './AssetsUtils';
+import { checkPixels } from './checkPixels';
+import { pngChunks } from './pngChunks';
 import { ServerAssetRoot } from './ServerAssetRoot';
 
 const TYPES = new Map<string | null, ResourceType>([
@@ -13,9 +15,6 @@ const TYPES = new Map<string | null, ResourceType>([
   ['application/json', ResourceType.LOTTIE],
 ]);
 const PNG = 'image/png';
-const PNG_SIGNATURE = 8;
-/** The length, type and checksum around the data of a PNG chunk. */
-const CHUNK_FRAME = 12;
 
 /** An image or animation of a server, or a picture that was handed over as a data address. */
 export class ServerImageAsset extends ServerAssetRoot {
@@ -77,7 +76,10 @@ export class ServerImageAsset extends ServerAssetRoot {
     if (!vector && this._resourceType !== ResourceType.IMAGE) return true;
     this._base64 = AssetsUtils.arrayBufferToBase64(this._source!);
     try {
-      this._image = await AssetsUtils.base64ToHtmlImage(this._base64, vector ? 'svg' : 'png');
+      const image = await AssetsUtils.base64ToHtmlImage(this._base64, vector ? 'svg' : 'png');
+      // Vector images are drawn for the size at which they show.
+      if (!vector) checkPixels([image]);
+      this._image = image;
       return true;
     } catch (error) {
       const message = isEvent(error)
@@ -95,13 +97,9 @@ function isEvent(error: unknown): error is Event {
 
 /** Whether a PNG has a chunk that announces an animation. */
 function isAnimated(source: ArrayBuffer): boolean {
-  const view = new DataView(source);
-  for (let offset = PNG_SIGNATURE; offset < view.byteLength;) {
-    const length = view.getUint32(offset);
-    const type = String.fromCharCode(...new Uint8Array(source.slice(offset + 4, offset + 8)));
+  for (const { type } of pngChunks(source)) {
     if (type === 'acTL') return true;
     if (type === 'IEND') return false;
-    offset += CHUNK_FRAME + length;
   }
   return false;
 }

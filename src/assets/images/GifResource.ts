@@ -1,12 +1,15 @@
 import type { ParsedFrame, ParsedGif } from 'gifuct-js';
 import { Size } from '../../core/geometry/Size';
 import { QVLog } from '../../core/log/QVLog';
+import { checkPixels } from '../download/checkPixels';
 import { AnimatedResource, readBytes, type AnimationBytes, type AnimationFrame } from './AnimatedResource';
 import { CanvasUtils, type Canvas, type CanvasContext } from './CanvasUtils';
 
 /** The largest side of the canvas that frames are composed on. */
 const MAX_SIDE = 1024;
 const FRAME_DELAY = 1000 / 60;
+/** Codes have no more than 12 bits, and the first ones are one bit longer than the colour numbers. */
+const LONGEST_COLOR_NUMBER = 11;
 /** What happens to a frame before the next one: its place is cleared, or what was there comes back. */
 const CLEAR = 2;
 const RESTORE = 3;
@@ -88,6 +91,7 @@ export class GifResource extends AnimatedResource<AnimationBytes, GifCache> {
       this._coreSize = new Size(gif.lsd.width || 0, gif.lsd.height || 0);
       const parsed = performance.now();
       repeatControls(gif);
+      checkFrames(gif);
       this.frames = gif.frames.flatMap(block => {
         if (!('image' in block)) return [];
         // The decoder's list of colour numbers is far larger than the picture: let go of it.
@@ -115,4 +119,11 @@ function repeatControls(gif: ParsedGif): void {
     if (block.gce) last = block.gce;
     else if (block.image && last) block.gce = last;
   }
+}
+
+/** The decoder believes whatever a file says of its pictures, and would work on it for ever. */
+function checkFrames(gif: ParsedGif): void {
+  const images = gif.frames.flatMap(block => ('image' in block ? block.image : []));
+  checkPixels(images.map(({ descriptor }) => descriptor));
+  if (images.some(({ data }) => data.minCodeSize > LONGEST_COLOR_NUMBER)) throw new Error('Broken colours');
 }

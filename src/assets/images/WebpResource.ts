@@ -2,6 +2,7 @@ import { Size } from '../../core/geometry/Size';
 import { QVLog } from '../../core/log/QVLog';
 import { Delay } from '../../core/time/Delay';
 import { StringUtils } from '../../core/utils/StringUtils';
+import { checkPixels } from '../download/checkPixels';
 import { AnimatedResource, readBytes, type AnimationBytes, type AnimationFrame } from './AnimatedResource';
 import { CanvasUtils, type Canvas } from './CanvasUtils';
 
@@ -43,6 +44,8 @@ export class WebpResource extends AnimatedResource<AnimationBytes> {
       for (let frameIndex = 0; frameIndex < total; frameIndex++) {
         const { image } = await decoder.decode({ frameIndex });
         this.frames.push(image);
+        const { displayWidth: width, displayHeight: height } = image;
+        if (!frameIndex) checkPixels(Array.from({ length: total }, () => ({ width, height })));
         await Delay.stop(0);
         if (this.destroyed) return this.release();
       }
