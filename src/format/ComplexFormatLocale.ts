@@ -1,5 +1,5 @@
 import { Lang } from '../assets/locale/Lang';
-import { FormatIds } from './formatIds';
+import { CoreFormatIds } from './CoreFormatIds';
 import { FormatService } from './FormatService';
 
 const NBSP = '\u00a0';
@@ -72,7 +72,7 @@ export class ComplexFormatLocale {
   /** The name of a unit in the plural form for a count. */
   static getTimeName(letter: string, count: number | string): string {
     if (!Object.hasOwn(_translateMap, letter)) return '';
-    const key = FormatService.format(FormatIds.NUM_STRING, _translateMap[letter as TimeLetter], count);
-    return FormatService.format(FormatIds.LOCALE, key);
+    const key = FormatService.format(CoreFormatIds.NUM_STRING, _translateMap[letter as TimeLetter], count);
+    return FormatService.format(CoreFormatIds.LOCALE, key);
   }
 }

@@ -4,8 +4,8 @@ import { ROUND_MODE_MAP, RoundType } from '../core/math/RoundType';
 import { AppSettings } from '../core/settings/AppSettings';
 import { MathQV } from '../core/utils/MathQV';
 import { ClientCurrency } from './ClientCurrency';
+import { CoreFormatIds } from './CoreFormatIds';
 import { CurrencyModeTypes } from './CurrencyModeTypes';
-import { FormatIds } from './formatIds';
 import { DisplayType, FormatModifierCurrency as Modifier } from './FormatModifierCurrency';
 import type { FormatModule } from './Formatter';
 import { FormatService, type ModifierParser } from './FormatService';
@@ -53,17 +53,17 @@ export class FormatModuleCurrency implements FormatModule {
   static readonly DEFAULT_FRACTION_PRECISION = DEFAULT_FRACTION_PRECISION;
 
   readonly ids = [
-    FormatIds.MODE,
-    FormatIds.WALLET,
-    FormatIds.NUMBER,
-    FormatIds.CURRENCY,
-    FormatIds.CURRENCY_STACKS,
-    FormatIds.LARGE_CURRENCY,
-    FormatIds.LARGE_CURRENCY_WITH_LOSSES,
-    FormatIds.DISPLAY_VALUE,
-    FormatIds.DISPLAY_MODE,
-    FormatIds.CURRENCY_LABEL_TO_NUMBER,
-    FormatIds.CUSTOM_NUMBER,
+    CoreFormatIds.MODE,
+    CoreFormatIds.WALLET,
+    CoreFormatIds.NUMBER,
+    CoreFormatIds.CURRENCY,
+    CoreFormatIds.CURRENCY_STACKS,
+    CoreFormatIds.LARGE_CURRENCY,
+    CoreFormatIds.LARGE_CURRENCY_WITH_LOSSES,
+    CoreFormatIds.DISPLAY_VALUE,
+    CoreFormatIds.DISPLAY_MODE,
+    CoreFormatIds.CURRENCY_LABEL_TO_NUMBER,
+    CoreFormatIds.CUSTOM_NUMBER,
   ];
 
   /** The wallet in which the player wants to see all real money; empty while every wallet shows its own. */
@@ -78,21 +78,21 @@ export class FormatModuleCurrency implements FormatModule {
     const mode = params[0] == null ? '' : toText(params[0]);
     const modifiers = params.slice(1);
     switch (id) {
-      case FormatIds.MODE:
+      case CoreFormatIds.MODE:
         return ClientCurrency.instance.currencyByCode(toText(value ?? ''));
-      case FormatIds.WALLET:
+      case CoreFormatIds.WALLET:
         return wallet(toText(value ?? ''), mode);
-      case FormatIds.NUMBER:
+      case CoreFormatIds.NUMBER:
         return number(toNumber(value), parse(params));
-      case FormatIds.CUSTOM_NUMBER:
+      case CoreFormatIds.CUSTOM_NUMBER:
         return customNumber(toNumber(value), parse(params));
-      case FormatIds.CURRENCY:
+      case CoreFormatIds.CURRENCY:
         return this.currency(value, mode, parse(applyPocketAndDisplay(modifiers)));
-      case FormatIds.LARGE_CURRENCY:
+      case CoreFormatIds.LARGE_CURRENCY:
         return this.currency(value, mode, parse([...modifiers, Modifier.LARGE]));
-      case FormatIds.LARGE_CURRENCY_WITH_LOSSES:
+      case CoreFormatIds.LARGE_CURRENCY_WITH_LOSSES:
         return this.currency(value, mode, parse([...modifiers, Modifier.LARGE_WITH_LOSSES]));
-      case FormatIds.CURRENCY_STACKS: {
+      case CoreFormatIds.CURRENCY_STACKS: {
         const [separator, code, ...rest] = params;
         return this.currencyStacks(
           toText(value ?? ''),
@@ -101,11 +101,11 @@ export class FormatModuleCurrency implements FormatModule {
           parse(rest),
         );
       }
-      case FormatIds.DISPLAY_VALUE:
+      case CoreFormatIds.DISPLAY_VALUE:
         return this.displayValue(toNumber(value), mode, parse(modifiers));
-      case FormatIds.DISPLAY_MODE:
+      case CoreFormatIds.DISPLAY_MODE:
         return this.displayMode(toText(value ?? ''), parse(params));
-      case FormatIds.CURRENCY_LABEL_TO_NUMBER:
+      case CoreFormatIds.CURRENCY_LABEL_TO_NUMBER:
         return this.currencyLabelToNumber(value, mode, parse(modifiers));
     }
     return '';
@@ -155,7 +155,7 @@ export class FormatModuleCurrency implements FormatModule {
     const texts = values.split(separator).map((value, index) => {
       const own = new Map([...modifiers, ...parse([larges[index], apart && Modifier.HIDE_CURRENCY])]);
       const text = this.currency(value, mode, own);
-      return formats[index] ? FormatService.format(FormatIds.FORMAT, text, formats[index]) : text;
+      return formats[index] ? FormatService.format(CoreFormatIds.FORMAT, text, formats[index]) : text;
     });
     const joined = texts.some(Boolean) ? texts.join(separator) : '';
     if (!joined || !apart || modifiers.get(Modifier.HIDE_CURRENCY)) return joined;

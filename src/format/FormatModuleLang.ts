@@ -1,5 +1,5 @@
 import { Lang } from '../assets/locale/Lang';
-import { FormatIds } from './formatIds';
+import { CoreFormatIds } from './CoreFormatIds';
 import type { FormatModule } from './Formatter';
 import { toText } from './templateValue';
 
@@ -8,16 +8,21 @@ const USE_NUM_SUBSTRING = ['uk', 'ru'];
 
 /** Locale lookups, with plural forms. */
 export class FormatModuleLang implements FormatModule {
-  readonly ids = [FormatIds.SELECTED_LOCALE, FormatIds.LOCALE, FormatIds.LOCALE_ASC, FormatIds.NUM_STRING];
+  readonly ids = [
+    CoreFormatIds.SELECTED_LOCALE,
+    CoreFormatIds.LOCALE,
+    CoreFormatIds.LOCALE_ASC,
+    CoreFormatIds.NUM_STRING,
+  ];
 
   format(id: string, key?: unknown, ...params: unknown[]): string {
     switch (id) {
-      case FormatIds.SELECTED_LOCALE:
+      case CoreFormatIds.SELECTED_LOCALE:
         return Lang.locale;
-      case FormatIds.LOCALE:
-      case FormatIds.LOCALE_ASC:
-        return Lang.lang(key == null ? null : toText(key), params, id === FormatIds.LOCALE_ASC);
-      case FormatIds.NUM_STRING:
+      case CoreFormatIds.LOCALE:
+      case CoreFormatIds.LOCALE_ASC:
+        return Lang.lang(key == null ? null : toText(key), params, id === CoreFormatIds.LOCALE_ASC);
+      case CoreFormatIds.NUM_STRING:
         return pluralKey(toText(key), toText(params[0]));
     }
     return '';

@@ -1,6 +1,6 @@
 import { QVLog } from '../core/log/QVLog';
 import { MathQV } from '../core/utils/MathQV';
-import { FormatIds } from './formatIds';
+import { CoreFormatIds } from './CoreFormatIds';
 import type { FormatModule } from './Formatter';
 import { toNumber, toText } from './templateValue';
 
@@ -12,32 +12,32 @@ const WORDS: Readonly<Record<string, string>> = { null: '0', false: '0', true: '
 /** Arithmetic on the values of label templates, in doubles. */
 export class FormatModuleMath implements FormatModule {
   readonly ids = [
-    FormatIds.SUM,
-    FormatIds.MIN,
-    FormatIds.MAX,
-    FormatIds.MULTIPLY,
-    FormatIds.ROUND,
-    FormatIds.DIVIDE,
-    FormatIds.PERCENT,
+    CoreFormatIds.SUM,
+    CoreFormatIds.MIN,
+    CoreFormatIds.MAX,
+    CoreFormatIds.MULTIPLY,
+    CoreFormatIds.ROUND,
+    CoreFormatIds.DIVIDE,
+    CoreFormatIds.PERCENT,
   ];
 
   format(id: string, ...params: unknown[]): number | string | undefined {
     switch (id) {
-      case FormatIds.SUM:
+      case CoreFormatIds.SUM:
         return params.map(negated).reduce((total, text) => total + toNumber(WORDS[text] ?? text), 0) || 0;
-      case FormatIds.MIN:
+      case CoreFormatIds.MIN:
         return Math.min(Number.MAX_VALUE, ...numbersOf(params));
-      case FormatIds.MAX: {
+      case CoreFormatIds.MAX: {
         const numbers = numbersOf(params);
         return numbers.length ? Math.max(...numbers) : '';
       }
-      case FormatIds.MULTIPLY:
+      case CoreFormatIds.MULTIPLY:
         return params.reduce<number>((product, param) => product * toNumber(negated(param)), 1);
-      case FormatIds.ROUND:
+      case CoreFormatIds.ROUND:
         return MathQV.round(toNumber(params[0]), decimalsOf(params[1]));
-      case FormatIds.DIVIDE:
+      case CoreFormatIds.DIVIDE:
         return divide(params);
-      case FormatIds.PERCENT:
+      case CoreFormatIds.PERCENT:
         return MathQV.round((toNumber(params[0]) / toNumber(params[1])) * 100, decimalsOf(params[2]));
     }
     return '';

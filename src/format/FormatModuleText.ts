@@ -1,5 +1,5 @@
 import { StringUtils } from '../core/utils/StringUtils';
-import { FormatIds } from './formatIds';
+import { CoreFormatIds } from './CoreFormatIds';
 import type { FormatModule } from './Formatter';
 import { toNumber, toText } from './templateValue';
 
@@ -8,28 +8,28 @@ const HIDE_IF = 'hideIf';
 /** Conditional, joined and shortened texts. */
 export class FormatModuleText implements FormatModule {
   readonly ids = [
-    FormatIds.JOIN,
-    FormatIds.SHOW_IF,
+    CoreFormatIds.JOIN,
+    CoreFormatIds.SHOW_IF,
     HIDE_IF,
-    FormatIds.ZERO_HIDE,
-    FormatIds.CHARS_LIMIT,
-    FormatIds.UPPER_FIRST,
+    CoreFormatIds.ZERO_HIDE,
+    CoreFormatIds.CHARS_LIMIT,
+    CoreFormatIds.UPPER_FIRST,
   ];
 
   format(id: string, ...params: unknown[]): unknown {
     const [value, ...rest] = params;
     switch (id) {
-      case FormatIds.JOIN:
+      case CoreFormatIds.JOIN:
         return rest.map(item => (item == null ? '' : toText(item))).join(value as string | undefined);
       // Configurations rely on both showing the value while the conditions hold.
-      case FormatIds.SHOW_IF:
+      case CoreFormatIds.SHOW_IF:
       case HIDE_IF:
         return allHold(rest) ? value : '';
-      case FormatIds.ZERO_HIDE:
+      case CoreFormatIds.ZERO_HIDE:
         return countsAsZero(rest[0]) ? (rest[1] ?? '') : value;
-      case FormatIds.CHARS_LIMIT:
+      case CoreFormatIds.CHARS_LIMIT:
         return limitChars(value, toNumber(rest[0]));
-      case FormatIds.UPPER_FIRST:
+      case CoreFormatIds.UPPER_FIRST:
         return value == null || value === '' ? '' : StringUtils.upperFirst(toText(value));
     }
     return '';

@@ -1,5 +1,5 @@
 import { ComplexFormatLocale } from './ComplexFormatLocale';
-import { FormatIds } from './formatIds';
+import { CoreFormatIds } from './CoreFormatIds';
 import type { FormatModule } from './Formatter';
 import { FormatService } from './FormatService';
 import { toNumber, toText } from './templateValue';
@@ -48,31 +48,31 @@ const SLOTS = [CENTURY, YEAR, MONTH, WEEK, DAY, HOUR, MINUTE];
 /** Turns spans of time into short texts. */
 export class FormatModuleTimeIntervals implements FormatModule {
   readonly ids = [
-    FormatIds.TIME_UPDATE,
-    FormatIds.TIME_DIV,
-    FormatIds.TIME_LEFT,
-    FormatIds.TIME_LEFT_UNITS,
-    FormatIds.TIME_INTERVAL,
-    FormatIds.TIME_INTERVAL_UNITS,
+    CoreFormatIds.TIME_UPDATE,
+    CoreFormatIds.TIME_DIV,
+    CoreFormatIds.TIME_LEFT,
+    CoreFormatIds.TIME_LEFT_UNITS,
+    CoreFormatIds.TIME_INTERVAL,
+    CoreFormatIds.TIME_INTERVAL_UNITS,
   ];
 
   format(id: string, ...params: unknown[]): unknown {
     const [first, second, ...rest] = params;
     switch (id) {
-      case FormatIds.TIME_UPDATE:
+      case CoreFormatIds.TIME_UPDATE:
         return toNumber(second) < serverNow(toNumber(rest[0])) ? rest[1] : first;
-      case FormatIds.TIME_DIV:
+      case CoreFormatIds.TIME_DIV:
         return convertTime(timeTo(first, second), new Set(rest));
-      case FormatIds.TIME_LEFT: {
+      case CoreFormatIds.TIME_LEFT: {
         const modifiers = readModifiers(rest);
         const span = timeTo(first, second);
         return convertTime(modifiers.has(Modifier.ZERO_WHEN_AFTER) ? span : Math.abs(span), modifiers);
       }
-      case FormatIds.TIME_INTERVAL:
+      case CoreFormatIds.TIME_INTERVAL:
         return convertTime(toNumber(first) - toNumber(second ?? 0), readModifiers(rest));
-      case FormatIds.TIME_LEFT_UNITS:
+      case CoreFormatIds.TIME_LEFT_UNITS:
         return convertTimeUnits(Math.max(timeTo(first, second) || 0, 0), params);
-      case FormatIds.TIME_INTERVAL_UNITS:
+      case CoreFormatIds.TIME_INTERVAL_UNITS:
         return convertTimeUnits(toNumber(first) - toNumber(second ?? 0), params);
     }
     return '';
@@ -151,7 +151,7 @@ function prefixOf(toCome: boolean, modifiers: Modifiers): string {
 function formatTime(span: number, pattern: string, modifiers: Modifiers): string {
   const write = (template: string): string => {
     const [short, long] = [modifiers.has(Modifier.ALL_SHORT), modifiers.has(Modifier.ALL_LONG)];
-    return FormatService.format(FormatIds.TIME, template, span, short, undefined, long);
+    return FormatService.format(CoreFormatIds.TIME, template, span, short, undefined, long);
   };
   const text = write(pattern);
   if (modifiers.has(Modifier.HIDE_ALL_ZERO_UNITS)) return hideZeroUnits(text);

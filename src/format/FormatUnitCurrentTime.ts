@@ -1,4 +1,4 @@
-import { FormatIds } from './formatIds';
+import { CoreFormatIds } from './CoreFormatIds';
 import type { FormatUnit } from './Formatter';
 import { FormatService } from './FormatService';
 import { toNumber } from './templateValue';
@@ -6,11 +6,11 @@ import { serverNow } from './TimeMeasures';
 
 /** "currentTime": the time of the server, by a date pattern. */
 export class FormatUnitCurrentTime implements FormatUnit {
-  readonly id = FormatIds.CURRENT_TIME;
+  readonly id = CoreFormatIds.CURRENT_TIME;
 
   format(runtimeOffset?: unknown, pattern?: unknown): string {
     return FormatService.format(
-      FormatIds.DATE,
+      CoreFormatIds.DATE,
       pattern || 'DF_timeShort',
       serverNow(toNumber(runtimeOffset)),
     );

@@ -1,7 +1,7 @@
 import { Lang } from '../assets/locale/Lang';
 import { AppInfo } from '../core/environment/AppInfo';
 import { ComplexFormatLocale as Names } from './ComplexFormatLocale';
-import { FormatIds } from './formatIds';
+import { CoreFormatIds } from './CoreFormatIds';
 import type { FormatUnit } from './Formatter';
 import { FormatUnitDateFormat } from './FormatUnitDateFormat';
 import { formatLocalizedDate } from './localizedDate';
@@ -16,7 +16,7 @@ const UTC = /^utc(?:([+-])(\d\d?))?(?::?(\d\d?))?/i;
 
 /** "date": a point in time, by a pattern. */
 export class FormatUnitDate implements FormatUnit {
-  readonly id = FormatIds.DATE;
+  readonly id = CoreFormatIds.DATE;
 
   format(pattern?: unknown, value?: unknown, localized?: unknown): string {
     const [time, template] = [toNumber(value), FormatUnitDateFormat.resolve(pattern)];

@@ -1,7 +1,7 @@
 import { Lang } from '../assets/locale/Lang';
 import { AppSettings } from '../core/settings/AppSettings';
 import { FormattingAbbreviations } from '../framework/data/FormattingAbbreviations';
-import { FormatIds } from './formatIds';
+import { CoreFormatIds } from './CoreFormatIds';
 import type { FormatUnit } from './Formatter';
 import { toText } from './templateValue';
 
@@ -14,7 +14,7 @@ const cache = new Map<string, string>();
 export class FormatUnitDateFormat implements FormatUnit {
   static readonly DEFAULT_FORMAT = DEFAULT_FORMAT;
 
-  readonly id = FormatIds.DATE_FORMAT;
+  readonly id = CoreFormatIds.DATE_FORMAT;
 
   /** A pattern as units take it: "#name" and "DF_name" stand for the named one. */
   static resolve(pattern: unknown): string {

@@ -1,5 +1,5 @@
 import { Slot } from '../core/Slot';
-import { FormatIds } from './formatIds';
+import { CoreFormatIds } from './CoreFormatIds';
 import type { FormatUnit } from './Formatter';
 import { toText } from './templateValue';
 
@@ -14,7 +14,7 @@ export class FormatUnitHotkey implements FormatUnit {
   static readonly KEY = '%key%';
   static readonly hotkeys = new Slot<HotkeyNames>('hotkeys');
 
-  readonly id = FormatIds.HOTKEY;
+  readonly id = CoreFormatIds.HOTKEY;
 
   format(action?: unknown, template?: unknown): string {
     const hotkeys = FormatUnitHotkey.hotkeys.optional;

@@ -1,5 +1,5 @@
 import { ComplexFormatLocale as Names, type TimeLetter } from './ComplexFormatLocale';
-import { FormatIds } from './formatIds';
+import { CoreFormatIds } from './CoreFormatIds';
 import type { FormatUnit } from './Formatter';
 import { FormatUnitDateFormat } from './FormatUnitDateFormat';
 import { toFlag, toNumber } from './templateValue';
@@ -29,7 +29,7 @@ const ROUNDING: Readonly<Record<string, (value: number) => number>> = { '^': Mat
 
 /** "time": a duration in milliseconds, by a pattern. */
 export class FormatUnitTime implements FormatUnit {
-  readonly id = FormatIds.TIME;
+  readonly id = CoreFormatIds.TIME;
 
   format(pattern?: unknown, value?: unknown, allShort?: unknown, _flag?: unknown, allLong?: unknown): string {
     const template = FormatUnitDateFormat.resolve(pattern);

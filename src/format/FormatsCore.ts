@@ -1,7 +1,7 @@
 import { Slot } from '../core/Slot';
 import { formatExamples } from './formatExamples';
 import type { Formatter } from './Formatter';
-import { FormatIds } from './formatIds';
+import { CoreFormatIds } from './CoreFormatIds';
 import { FormatModuleCurrency } from './FormatModuleCurrency';
 import { FormatModuleLang } from './FormatModuleLang';
 import { FormatModuleMath } from './FormatModuleMath';
@@ -15,7 +15,7 @@ import { FormatUnitTime } from './FormatUnitTime';
 
 /** The core format ids and the formatters that start-up registers for them. */
 export const FormatsCore = {
-  ...FormatIds,
+  ...CoreFormatIds,
 
   /** Worked examples: calls and what they give. */
   tests: formatExamples,

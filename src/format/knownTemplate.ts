@@ -1,6 +1,6 @@
 // Labels are expanded again whenever their data change. A template is taken apart once; its units are then called
 // without looking for them in the text. Whatever could add syntax while it is expanded is left to `ComplexFormat`.
-import { FormatIds } from './formatIds';
+import { CoreFormatIds } from './CoreFormatIds';
 import { FormatService } from './FormatService';
 
 export interface Unit {
@@ -94,7 +94,7 @@ function render(
 
 /** Calls the formatter of a unit. The format of the text field reaches the "format" unit as its third parameter. */
 export function formatUnit(fields: (string | undefined)[], textFormat: string): string {
-  if (fields[0] === FormatIds.FORMAT) {
+  if (fields[0] === CoreFormatIds.FORMAT) {
     while (fields.length < 3) fields.push(undefined);
     fields[3] = textFormat;
   }

@@ -1,13 +1,13 @@
 import { ClientSettings } from '../../core/settings/ClientSettings';
 import { AppSettings } from '../../core/settings/AppSettings';
-import { FormatIds as PokerIds } from '../../net/vocabulary/FormatIds';
+import { FormatIds } from '../../net/vocabulary/FormatIds';
 import { GameTypes } from '../../net/vocabulary/GameTypes';
 import { ProtocolData } from '../../net/vocabulary/ProtocolData';
 import { TableTypes } from '../../net/vocabulary/TableTypes';
 import { TournamentRegistrationTypes } from '../../net/vocabulary/TournamentRegistrationTypes';
 import { TournamentStatus } from '../../net/vocabulary/TournamentStatus';
+import { CoreFormatIds } from '../CoreFormatIds';
 import { CurrencyModeTypes } from '../CurrencyModeTypes';
-import { FormatIds } from '../formatIds';
 import { FormatService } from '../FormatService';
 import { TextModule } from './TextModule';
 import { locale, plural, stakes, timeLeft } from './texts';
@@ -77,26 +77,26 @@ export interface WindfallEntry {
 const { OFC_PINEAPPLE, JOKER_PINEAPPLE, TEEN_PATTI, SEKA21, TURKISH } = GameTypes;
 
 const money = (amount: unknown, mode: unknown): string =>
-  FormatService.format(FormatIds.CURRENCY, amount, mode);
+  FormatService.format(CoreFormatIds.CURRENCY, amount, mode);
 const largeMoney = (amount: unknown, mode: unknown): string =>
-  FormatService.format(FormatIds.LARGE_CURRENCY, amount, mode);
+  FormatService.format(CoreFormatIds.LARGE_CURRENCY, amount, mode);
 const coloured = (text: unknown, color: unknown): string =>
-  FormatService.format(FormatIds.COLOR, text, color);
+  FormatService.format(CoreFormatIds.COLOR, text, color);
 const beginsWith = (game: string, ...games: readonly string[]): boolean =>
   games.some(name => game.startsWith(name));
 
 /** The texts in the lists of the lobby. */
 export class FormatModuleCells extends TextModule {
   readonly ids = [
-    PokerIds.CELL_GAME_INFO,
-    PokerIds.CELL_GAME_STAKES,
-    PokerIds.CELL_TOURNEY_BUY_IN,
-    PokerIds.CELL_TOURNEY_PRIZE,
-    PokerIds.CELL_TOURNEY_PLAYERS,
-    PokerIds.CELL_TOURNEY_PLAYER,
-    PokerIds.CELL_TOURNEY_LEVEL_INFO,
-    PokerIds.CELL_WINDFALL_WIN,
-    PokerIds.CELL_WINDFALL_INFO,
+    FormatIds.CELL_GAME_INFO,
+    FormatIds.CELL_GAME_STAKES,
+    FormatIds.CELL_TOURNEY_BUY_IN,
+    FormatIds.CELL_TOURNEY_PRIZE,
+    FormatIds.CELL_TOURNEY_PLAYERS,
+    FormatIds.CELL_TOURNEY_PLAYER,
+    FormatIds.CELL_TOURNEY_LEVEL_INFO,
+    FormatIds.CELL_WINDFALL_WIN,
+    FormatIds.CELL_WINDFALL_INFO,
   ];
 
   cellGameInfo(record?: Game): string {

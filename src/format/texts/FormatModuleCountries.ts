@@ -1,10 +1,10 @@
 import { Countries } from '../../net/vocabulary/Countries';
-import { FormatIds as PokerIds } from '../../net/vocabulary/FormatIds';
+import { FormatIds } from '../../net/vocabulary/FormatIds';
 import { TextModule } from './TextModule';
 
 /** What the settings know of a country. */
 export class FormatModuleCountries extends TextModule {
-  readonly ids = [PokerIds.COUNTRY_NAME, PokerIds.COUNTRY_ID];
+  readonly ids = [FormatIds.COUNTRY_NAME, FormatIds.COUNTRY_ID];
 
   countryName(code: string): string {
     return Countries.instance.getCountryNameByCode(code);

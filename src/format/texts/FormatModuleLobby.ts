@@ -3,7 +3,7 @@ import { AppInfo } from '../../core/environment/AppInfo';
 import { Slot } from '../../core/Slot';
 import type { RankedRecord } from '../../net/parsers/GameStateDataParser.tournament';
 import type { ServerInfo } from '../../net/parsers/LobbyDataParser.answers';
-import { FormatIds as PokerIds } from '../../net/vocabulary/FormatIds';
+import { FormatIds } from '../../net/vocabulary/FormatIds';
 import { TableTypes } from '../../net/vocabulary/TableTypes';
 import { TournamentStatus } from '../../net/vocabulary/TournamentStatus';
 import { ComplexFormat } from '../ComplexFormat';
@@ -67,17 +67,17 @@ export class FormatModuleLobby extends TextModule {
   static readonly levelNames = new Slot<(level: number) => string>('names of loyalty levels');
 
   readonly ids = [
-    PokerIds.LOTTERY_PAYOUT,
-    PokerIds.MONEY_INFO,
-    PokerIds.TABLE_INFO_HEADER,
-    PokerIds.SERVER_INFO,
-    PokerIds.TOURNAMENT_PLAYER_RANKED,
-    PokerIds.TICKET_TEXT,
-    PokerIds.MONEY_TEXT,
-    PokerIds.RANDOM_PRIZE_TEXT,
-    PokerIds.OFFLINE_PRIZE_TEXT,
-    PokerIds.CP_LEVEL_TEXT,
-    PokerIds.TOURNAMENT_TIME,
+    FormatIds.LOTTERY_PAYOUT,
+    FormatIds.MONEY_INFO,
+    FormatIds.TABLE_INFO_HEADER,
+    FormatIds.SERVER_INFO,
+    FormatIds.TOURNAMENT_PLAYER_RANKED,
+    FormatIds.TICKET_TEXT,
+    FormatIds.MONEY_TEXT,
+    FormatIds.RANDOM_PRIZE_TEXT,
+    FormatIds.OFFLINE_PRIZE_TEXT,
+    FormatIds.CP_LEVEL_TEXT,
+    FormatIds.TOURNAMENT_TIME,
   ];
 
   /** A template. */
@@ -201,7 +201,7 @@ export class FormatModuleLobby extends TextModule {
   tournamentTime(startTime?: unknown, runtimeOffset?: unknown): string {
     const offset = toNumber(runtimeOffset) || 0;
     const event = (type: string): string =>
-      FormatService.format(PokerIds.TIME_EVENT, startTime, type, offset);
+      FormatService.format(FormatIds.TIME_EVENT, startTime, type, offset);
     const countdown = event(FormatTypeTimeEvent.TIME_LEFT);
     if (!countdown) return event(FormatTypeTimeEvent.DATE);
     // Less than a minute says "in" itself.
@@ -218,7 +218,7 @@ function ticketTime(ticket: TicketPrize, runtimeOffset: number): string {
   const toCome = start > serverNow(runtimeOffset);
   if (!toCome && !IN_PLAY.includes(ticket.tournamentStatus))
     return '{locale|STR_CONTEST_TOURNAMENT_FINISHED}';
-  const event = (type: string): string => unit(PokerIds.TIME_EVENT, start, type, runtimeOffset);
+  const event = (type: string): string => unit(FormatIds.TIME_EVENT, start, type, runtimeOffset);
   if (AppInfo.mobile) return event(FormatTypeTimeEvent.START);
   const label = toCome ? '{locale|STR_CONTEST_TOURNAMENT_STARTS}' : '{locale|STR_CONTEST_TOURNAMENT_STARTED}';
   return `${label} ${event(FormatTypeTimeEvent.DATE)}`;

@@ -1,9 +1,9 @@
 import { AppInfo } from '../../core/environment/AppInfo';
-import { FormatIds as PokerIds } from '../../net/vocabulary/FormatIds';
+import { FormatIds } from '../../net/vocabulary/FormatIds';
 import { GameTypes } from '../../net/vocabulary/GameTypes';
 import { PokerActions } from '../../net/vocabulary/PokerActions';
+import { CoreFormatIds } from '../CoreFormatIds';
 import { CurrencyModeTypes } from '../CurrencyModeTypes';
-import { FormatIds } from '../formatIds';
 import { FormatService } from '../FormatService';
 import { toNumber, toText } from '../templateValue';
 import { TimeMeasures } from '../TimeMeasures';
@@ -53,15 +53,15 @@ export class FormatModuleTable extends TextModule {
   static readonly HOUR = TimeMeasures.HOUR;
 
   readonly ids = [
-    PokerIds.TABLE_INFO,
-    PokerIds.TABLE_MODE,
-    PokerIds.TABLE_STAKES_LABEL,
-    PokerIds.TABLE_STAKES_VALUE,
-    PokerIds.TABLE_HAND,
-    PokerIds.TABLE_BOOST_HELP,
-    PokerIds.TABLE_STATE_STACKS,
-    PokerIds.TABLE_GAME_BUTTON,
-    PokerIds.TABLE_SESSION_TIME,
+    FormatIds.TABLE_INFO,
+    FormatIds.TABLE_MODE,
+    FormatIds.TABLE_STAKES_LABEL,
+    FormatIds.TABLE_STAKES_VALUE,
+    FormatIds.TABLE_HAND,
+    FormatIds.TABLE_BOOST_HELP,
+    FormatIds.TABLE_STATE_STACKS,
+    FormatIds.TABLE_GAME_BUTTON,
+    FormatIds.TABLE_SESSION_TIME,
   ];
 
   tableInfo(details?: TableDetails, ...modifiers: unknown[]): string {
@@ -93,7 +93,7 @@ export class FormatModuleTable extends TextModule {
   tableMode(mode?: unknown): string {
     if (!mode) return '';
     if (mode === CurrencyModeTypes.PLAYMONEY) return locale('STR_PLAYMONEY');
-    return FormatService.format(FormatIds.MODE, mode);
+    return FormatService.format(CoreFormatIds.MODE, mode);
   }
 
   tableStakesLabel(game?: string): string {
@@ -143,7 +143,11 @@ export class FormatModuleTable extends TextModule {
     const start = toNumber(sessionStart);
     if (!clock || !start) return '';
     const time = Math.abs(clock.getTime() - start);
-    return FormatService.format(FormatIds.TIME, time > FormatModuleTable.HOUR ? 'H:mm:ss' : 'mm:ss', time);
+    return FormatService.format(
+      CoreFormatIds.TIME,
+      time > FormatModuleTable.HOUR ? 'H:mm:ss' : 'mm:ss',
+      time,
+    );
   }
 }
 

@@ -2,13 +2,13 @@ import type { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { BigMath } from '../../core/math/BigMath';
 import type { TournamentLevel, TournamentPrize } from '../../net/parsers/NetworkDataParser.prizes';
 import type { BuyIn } from '../../net/parsers/NetworkDataParser.registration';
-import { FormatIds as PokerIds } from '../../net/vocabulary/FormatIds';
+import { FormatIds } from '../../net/vocabulary/FormatIds';
 import { GameTypes } from '../../net/vocabulary/GameTypes';
 import { TournamentPayoutType } from '../../net/vocabulary/TournamentPayoutType';
 import { TournamentRegistrationTypes } from '../../net/vocabulary/TournamentRegistrationTypes';
 import { TournamentStatus } from '../../net/vocabulary/TournamentStatus';
 import { FormatModifierHtmlCut } from '../../text/markup/FormatModifierHtmlCut';
-import { FormatIds } from '../formatIds';
+import { CoreFormatIds } from '../CoreFormatIds';
 import { FormatModifierTimeDiv as TimeDiv } from '../FormatModuleTimeIntervals';
 import { FormatService } from '../FormatService';
 import { toFlag, toNumber } from '../templateValue';
@@ -103,28 +103,28 @@ const icon = (name: string, modifiers: Modifiers): string =>
 /** The texts of tournaments. */
 export class FormatModuleTourney extends TextModule {
   readonly ids = [
-    PokerIds.TOURNEY_BUY_IN,
-    PokerIds.TOURNEY_BREAK_LABEL,
-    PokerIds.TOURNEY_BREAK_VALUE,
-    PokerIds.TOURNEY_STAKES_LABEL,
-    PokerIds.TOURNEY_STAKES_VALUE,
-    PokerIds.TOURNEY_STATUS_LEVEL,
-    PokerIds.TOURNEY_PRIZE,
-    PokerIds.TOURNEY_PLACE,
-    PokerIds.TOURNEY_PLACES,
-    PokerIds.TOURNEY_STATUS_LATE_REG,
-    PokerIds.TOURNEY_LEVEL_ACTIVITY,
-    PokerIds.TOURNEY_STATUS_PLACE,
-    PokerIds.TOURNEY_RANK,
-    PokerIds.TOURNEY_TICKET_PRICE,
-    PokerIds.TOURNEY_REBUY_DESCRIPTION,
-    PokerIds.TOURNEY_REG_ENDS,
-    PokerIds.TOURNEY_LEVEL_TIME,
-    PokerIds.TOURNEY_LEVEL_VALUE,
-    PokerIds.BUTTON_REGISTER_LABEL,
-    PokerIds.TOURNEY_TOTAL_PRIZE,
-    PokerIds.WINDFALL_INFO,
-    PokerIds.TOURNEY_BOMB_POT_INFO,
+    FormatIds.TOURNEY_BUY_IN,
+    FormatIds.TOURNEY_BREAK_LABEL,
+    FormatIds.TOURNEY_BREAK_VALUE,
+    FormatIds.TOURNEY_STAKES_LABEL,
+    FormatIds.TOURNEY_STAKES_VALUE,
+    FormatIds.TOURNEY_STATUS_LEVEL,
+    FormatIds.TOURNEY_PRIZE,
+    FormatIds.TOURNEY_PLACE,
+    FormatIds.TOURNEY_PLACES,
+    FormatIds.TOURNEY_STATUS_LATE_REG,
+    FormatIds.TOURNEY_LEVEL_ACTIVITY,
+    FormatIds.TOURNEY_STATUS_PLACE,
+    FormatIds.TOURNEY_RANK,
+    FormatIds.TOURNEY_TICKET_PRICE,
+    FormatIds.TOURNEY_REBUY_DESCRIPTION,
+    FormatIds.TOURNEY_REG_ENDS,
+    FormatIds.TOURNEY_LEVEL_TIME,
+    FormatIds.TOURNEY_LEVEL_VALUE,
+    FormatIds.BUTTON_REGISTER_LABEL,
+    FormatIds.TOURNEY_TOTAL_PRIZE,
+    FormatIds.WINDFALL_INFO,
+    FormatIds.TOURNEY_BOMB_POT_INFO,
   ];
 
   tourneyBuyIn(buyIn?: BuyIn, cash?: Cash, ...modifiers: unknown[]): string {
@@ -167,10 +167,10 @@ export class FormatModuleTourney extends TextModule {
     const elapsed = Math.min(progress.elapsed, duration);
     if (duration - elapsed > 59 * TimeMeasures.MINUTE) {
       const modifiers = [TimeDiv.ALL_SHORT, TimeDiv.HIDE_ALL_ZERO_UNITS];
-      return FormatService.format(FormatIds.TIME_INTERVAL, duration - elapsed, 0, ...modifiers);
+      return FormatService.format(CoreFormatIds.TIME_INTERVAL, duration - elapsed, 0, ...modifiers);
     }
     const { units, pattern, width } = LEVEL_TIME;
-    return FormatService.format(FormatIds.TIME_INTERVAL_UNITS, duration, elapsed, units, pattern, width);
+    return FormatService.format(CoreFormatIds.TIME_INTERVAL_UNITS, duration, elapsed, units, pattern, width);
   }
 
   tourneyRegEnds(end?: unknown, clock?: Clock): string {
@@ -187,7 +187,7 @@ export class FormatModuleTourney extends TextModule {
 
   tourneyBreakLabel(pause?: Break, clock?: Clock): string {
     if (!pause || !clock) return '';
-    const duration = FormatService.format(FormatIds.TIME, '@m %m', pause.duration);
+    const duration = FormatService.format(CoreFormatIds.TIME, '@m %m', pause.duration);
     if (!pause.active) return locale('STR_BREAK') + (pause.duration! > 0 ? ` (${duration})` : '');
     if (pause.launching) {
       const [addon, other] = [
@@ -218,7 +218,7 @@ export class FormatModuleTourney extends TextModule {
 
   tourneyStakesValue(level?: Level, game?: string, ...modifiers: unknown[]): string {
     if (!level) return '';
-    const chips = (amount: unknown): string => FormatService.format(FormatIds.LARGE_CURRENCY, amount);
+    const chips = (amount: unknown): string => FormatService.format(CoreFormatIds.LARGE_CURRENCY, amount);
     const { boot, highStake, ante } = level;
     if (boot! > 0) return chips(boot);
     let text = '';
@@ -324,7 +324,11 @@ export class FormatModuleTourney extends TextModule {
       ({ name, statusActive }) => name.includes(prize.ticket!) && OPEN_STATUSES.includes(statusActive),
     );
     if (!found) return '';
-    return FormatService.format(FormatIds.CURRENCY, BigMath.sum(found.localBuyin, prize.amount ?? 0), mode);
+    return FormatService.format(
+      CoreFormatIds.CURRENCY,
+      BigMath.sum(found.localBuyin, prize.amount ?? 0),
+      mode,
+    );
   }
 
   tourneyRank(details?: TournamentDetails, place?: unknown): string {
@@ -347,7 +351,7 @@ export class FormatModuleTourney extends TextModule {
     if (!level) return '';
     const game = details?.game;
     const isAnteGame = game === TEEN_PATTI || game === SEKA21;
-    const chips = (amount: unknown): string => FormatService.format(FormatIds.CURRENCY, amount);
+    const chips = (amount: unknown): string => FormatService.format(CoreFormatIds.CURRENCY, amount);
     const time = levelEnd && !details?.isPaused ? `${timeLeft(levelEnd, runtimeOffset)}, ` : '';
     let text = '';
     if (level.lowStake) {
@@ -366,7 +370,8 @@ export class FormatModuleTourney extends TextModule {
 
   tourneyRebuyDescription(details?: TournamentDetails): string {
     if (!details?.exists) return '';
-    const price = (amount: unknown): string => FormatService.format(FormatIds.CURRENCY, amount, details.mode);
+    const price = (amount: unknown): string =>
+      FormatService.format(CoreFormatIds.CURRENCY, amount, details.mode);
     const lines = [
       locale(details.rebuyForAllIn ? 'STR_TLOBBY_REBUY_LOST_CHIPS' : 'STR_TLOBBY_REBUY_CHIPS_LESS_STACK'),
     ];
@@ -403,7 +408,7 @@ export class FormatModuleTourney extends TextModule {
     const { description, multiplierMin, multiplierMax, startingChips } = details;
     if (description) {
       const cuts = [FormatModifierHtmlCut.IMAGES, FormatModifierHtmlCut.COLOR];
-      return FormatService.format(FormatIds.HTML, description, ...cuts);
+      return FormatService.format(CoreFormatIds.HTML, description, ...cuts);
     }
     const maximum = details.participants!.maximum!;
     return (

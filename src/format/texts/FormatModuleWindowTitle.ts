@@ -1,6 +1,6 @@
 import { AppInfo } from '../../core/environment/AppInfo';
 import type { BuyIn } from '../../net/parsers/NetworkDataParser.registration';
-import { FormatIds as PokerIds } from '../../net/vocabulary/FormatIds';
+import { FormatIds } from '../../net/vocabulary/FormatIds';
 import { FormatModifierWindowTitle as Modifier } from '../../net/vocabulary/FormatModifierWindowTitle';
 import { GameTypes } from '../../net/vocabulary/GameTypes';
 import { TournamentStatus } from '../../net/vocabulary/TournamentStatus';
@@ -33,7 +33,7 @@ const { RUNNING, LATE_REG, CANCELLING, CANCELED } = TournamentStatus;
 
 /** The titles of the windows of the lobby, of tournaments and of tables. */
 export class FormatModuleWindowTitle extends TextModule {
-  readonly ids = [PokerIds.WINDOW_TITLE_LOBBY, PokerIds.WINDOW_TITLE_TLOBBY, PokerIds.WINDOW_TITLE_TABLE];
+  readonly ids = [FormatIds.WINDOW_TITLE_LOBBY, FormatIds.WINDOW_TITLE_TLOBBY, FormatIds.WINDOW_TITLE_TABLE];
 
   windowTitleLobby(
     player?: { readonly exists?: boolean; readonly nick?: string },
@@ -63,7 +63,7 @@ export class FormatModuleWindowTitle extends TextModule {
     cash?: Cash,
   ): string {
     if (!details?.exists || !buyIn?.exists || !cash) return '';
-    const price = FormatService.format(PokerIds.TOURNEY_BUY_IN, buyIn, cash, FormatModifierBuyIn.SHORT);
+    const price = FormatService.format(FormatIds.TOURNEY_BUY_IN, buyIn, cash, FormatModifierBuyIn.SHORT);
     return `${details.name}  - ${price} ${locale(`STR_${details.gameType}`)}`;
   }
 
@@ -98,7 +98,7 @@ function stateOf({ tiBreak, tiStatus, tiCurrentLevel, gameType }: TitleDetails):
   if (status === RUNNING || status === LATE_REG) {
     if (!tiCurrentLevel) return undefined;
     const modifier = FormatModifierTourney.ANTE_LABEL;
-    return FormatService.format(PokerIds.TOURNEY_STAKES_VALUE, tiCurrentLevel, gameType, modifier);
+    return FormatService.format(FormatIds.TOURNEY_STAKES_VALUE, tiCurrentLevel, gameType, modifier);
   }
   if (!status) return undefined;
   return locale(status === CANCELLING || status === CANCELED ? 'STR_CANCELED' : `STR_${status}`);

@@ -1,5 +1,5 @@
-import { FormatIds as PokerIds } from '../../net/vocabulary/FormatIds';
-import { FormatIds } from '../formatIds';
+import { FormatIds } from '../../net/vocabulary/FormatIds';
+import { CoreFormatIds } from '../CoreFormatIds';
 import type { FormatUnit } from '../Formatter';
 import { FormatModifierTimeDiv } from '../FormatModuleTimeIntervals';
 import { FormatService } from '../FormatService';
@@ -38,7 +38,7 @@ export class FormatUnitTimeEvent implements FormatUnit {
   static readonly EVENT_FORMAT_DATE_FULL = '#eventDateFull';
   static readonly LOCALE_AT = 'STR_AT';
 
-  readonly id = PokerIds.TIME_EVENT;
+  readonly id = FormatIds.TIME_EVENT;
 
   format(eventTime?: unknown, type?: unknown, runtimeOffset?: unknown, modifier?: unknown): string {
     const offset = Math.max(toNumber(runtimeOffset) || 0, 0);
@@ -66,7 +66,7 @@ export class FormatUnitTimeEvent implements FormatUnit {
 function describe(time: number, type: unknown, offset: number, modifier: string): string {
   const now = serverNow(offset);
   const left = time - now;
-  const date = (pattern: string): string => FormatService.format(FormatIds.DATE, pattern, time);
+  const date = (pattern: string): string => FormatService.format(CoreFormatIds.DATE, pattern, time);
   const at = (pattern: string): string =>
     (modifier.includes(Modifier.REMOVE_PREFIX) ? '' : `${locale(FormatUnitTimeEvent.LOCALE_AT)} `) +
     date(pattern);

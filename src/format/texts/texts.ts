@@ -2,7 +2,7 @@
 import { Screening } from '../../core/xml/Screening';
 import type { ServerTime } from '../../net/connection/ServerTime';
 import { GameTypes } from '../../net/vocabulary/GameTypes';
-import { FormatIds } from '../formatIds';
+import { CoreFormatIds } from '../CoreFormatIds';
 import { FormatService } from '../FormatService';
 
 /** The wallet of a table or tournament and the pocket that it plays for. */
@@ -23,24 +23,25 @@ export interface BombPotSettings {
 
 const { format } = FormatService;
 
-export const locale = (key: string, ...params: unknown[]): string => format(FormatIds.LOCALE, key, ...params);
+export const locale = (key: string, ...params: unknown[]): string =>
+  format(CoreFormatIds.LOCALE, key, ...params);
 
 /** The text of a key in the plural form for a count. */
 export const plural = (key: string, count: unknown, ...params: unknown[]): string =>
-  locale(format(FormatIds.NUM_STRING, key, count), ...params);
+  locale(format(CoreFormatIds.NUM_STRING, key, count), ...params);
 
-export const number = (value: unknown): string => format(FormatIds.NUMBER, value);
+export const number = (value: unknown): string => format(CoreFormatIds.NUMBER, value);
 
 export const money = (amount: unknown, { mode, pocket = '' }: Cash): string =>
-  format(FormatIds.CURRENCY, amount, mode, `pocket=${pocket}`);
+  format(CoreFormatIds.CURRENCY, amount, mode, `pocket=${pocket}`);
 
 export const largeMoney = (amount: unknown, { mode, pocket = '' }: Cash): string =>
-  format(FormatIds.LARGE_CURRENCY, amount, mode, `pocket=${pocket}`);
+  format(CoreFormatIds.LARGE_CURRENCY, amount, mode, `pocket=${pocket}`);
 
-export const styled = (text: unknown, style: unknown): string => format(FormatIds.FORMAT, text, style);
+export const styled = (text: unknown, style: unknown): string => format(CoreFormatIds.FORMAT, text, style);
 
 export const timeLeft = (stopTime: unknown, runtimeOffset: unknown, ...modifiers: unknown[]): string =>
-  format(FormatIds.TIME_LEFT, stopTime, runtimeOffset, ...modifiers);
+  format(CoreFormatIds.TIME_LEFT, stopTime, runtimeOffset, ...modifiers);
 
 /** Two stakes, or the one that there is. */
 export const stakes = (

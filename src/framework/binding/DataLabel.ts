@@ -4,7 +4,7 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { QVLog } from '../../core/log/QVLog';
 import { UpdateTimer } from '../../core/time/UpdateTimer';
 import { Screening } from '../../core/xml/Screening';
-import { FormatIds } from '../../format/formatIds';
+import { CoreFormatIds } from '../../format/CoreFormatIds';
 import { formatUnit, parseTemplate, type Part } from '../../format/knownTemplate';
 import { toText } from '../../format/templateValue';
 import type { DataWatcher } from '../data/DataWatcher';
@@ -180,7 +180,7 @@ export class DataLabel extends SimpleDataRootMixin(EventCaller) implements IStor
     });
     if (values.length === 1) return toText(values[0] ?? null);
     // The unit "format" takes two parameters and the style.
-    if (values[0] === FormatIds.FORMAT) values.length = 3;
+    if (values[0] === CoreFormatIds.FORMAT) values.length = 3;
     return formatUnit(values as string[], this._formatStyle);
   }
 }

@@ -1,5 +1,5 @@
 import { BigMath } from '../../core/math/BigMath';
-import { FormatIds } from '../../format/formatIds';
+import { CoreFormatIds } from '../../format/CoreFormatIds';
 import { FormatModifierCurrency } from '../../format/FormatModifierCurrency';
 import { FormatService } from '../../format/FormatService';
 import { ServerTime } from '../connection/ServerTime';
@@ -9,11 +9,12 @@ import { PokerActions } from '../vocabulary/PokerActions';
 import type { RankedRecord } from './GameStateDataParser.tournament';
 import { LobbyServices } from './LobbyServices';
 
-const locale = (key: string, ...params: unknown[]) => FormatService.format(FormatIds.LOCALE, key, ...params);
+const locale = (key: string, ...params: unknown[]) =>
+  FormatService.format(CoreFormatIds.LOCALE, key, ...params);
 
 type Look = 'prizeValue' | 'totalValue' | 'placeValue';
 const styled = (text: string, look: Look) =>
-  FormatService.format(FormatIds.FORMAT, text, `tournamentResult.${look}`);
+  FormatService.format(CoreFormatIds.FORMAT, text, `tournamentResult.${look}`);
 
 /** The logo of the tournament, if one of its tags names one. */
 function readLogo(tags: readonly string[]): { tagLogo?: string } {
@@ -33,7 +34,12 @@ export function getTournamentPlayerRankedData(
   runtimeOffset: number,
 ) {
   const money = (amount: number) =>
-    FormatService.format(FormatIds.CURRENCY, amount, wallet, `${FormatModifierCurrency.POCKET}=${pocket}`);
+    FormatService.format(
+      CoreFormatIds.CURRENCY,
+      amount,
+      wallet,
+      `${FormatModifierCurrency.POCKET}=${pocket}`,
+    );
   const { placeFrom, placeTo, players, knockoutBounty, bountyJackpot } = ranked;
   const reentryBuiIn = money(ranked.reenter?.buyIn ?? 0);
   const playAgainBuiIn = money((ranked.playSameSng ?? ranked.playSameWindfall)?.buyIn ?? 0);
@@ -45,7 +51,7 @@ export function getTournamentPlayerRankedData(
     const label = locale('STR_PLAY_NEXT', playAgainBuiIn);
     button = { label, action: PokerActions.FIND_TOURNAMENT_FOR_REMATCH };
   }
-  const timePattern = FormatService.format(FormatIds.DATE_FORMAT, 'timeScreenshot');
+  const timePattern = FormatService.format(CoreFormatIds.DATE_FORMAT, 'timeScreenshot');
   return {
     tournamentName,
     placeFrom,
@@ -61,7 +67,7 @@ export function getTournamentPlayerRankedData(
     reentryBuiIn,
     playAgainBuiIn,
     ...readLogo(ranked.tags),
-    timeOpen: FormatService.format(FormatIds.DATE, timePattern, ServerTime.getTime(runtimeOffset)),
+    timeOpen: FormatService.format(CoreFormatIds.DATE, timePattern, ServerTime.getTime(runtimeOffset)),
     button,
     ...(placeFrom > 0 && placeTo > 0 && describePrizes(ranked, prefix, money)),
   };
@@ -94,7 +100,7 @@ function describePrizes(ranked: RankedRecord, prefix: string, money: (amount: nu
       placeFrom === 1
         ? styled(locale(`${prefix}_WINNER`), 'totalValue')
         : FormatService.format(
-            FormatIds.LOCALE_ASC,
+            CoreFormatIds.LOCALE_ASC,
             `${prefix}_PLACE`,
             styled(places, prizeCount ? 'totalValue' : 'placeValue'),
             players,

@@ -1,5 +1,5 @@
 /** The ids of the core formats, as label templates name them. */
-export const FormatIds = {
+export const CoreFormatIds = {
   HOTKEY: 'hotkey',
   DATE_FORMAT: 'DF',
   DATE: 'date',
