@@ -2,7 +2,7 @@ import type { Account } from './accounts/Account';
 import type { Accounts } from './accounts/Accounts';
 import type { Cents } from './money';
 import type { Pace } from './Pace';
-import type { Captcha } from './rest/captcha';
+import type { Captcha } from './rest/Captcha';
 import type { Features } from './rest/sessionAnswer';
 import type { GameSocket } from './sockets/GameSocket';
 import type { Storage } from './storage/Storage';

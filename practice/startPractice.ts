@@ -8,7 +8,7 @@ import { WALLETS } from './accounts/wallets';
 import { enterLobby } from './lobby/LobbySession';
 import { TABLES, TOURNAMENTS } from './lobby/games';
 import { Pace } from './Pace';
-import { Captcha } from './rest/captcha';
+import { Captcha } from './rest/Captcha';
 import { FEATURES, type Features } from './rest/sessionAnswer';
 import { GameSocket } from './sockets/GameSocket';
 import { Storage } from './storage/Storage';

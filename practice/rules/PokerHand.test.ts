@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest';
 import { Random } from '../Random';
 import { type Card, shuffledDeck } from './cards';
 import { NO_LIMIT_HOLDEM } from './GameRules';
-import { Referee } from './referee';
+import { Referee } from './testReferee';
 import { type Choice, type Decision, type HandEvent, type HandSetup, PokerHand } from './PokerHand';
 
 const BLINDS = { small: 100, big: 200 };

@@ -1,5 +1,5 @@
 import type { Account } from '../accounts/Account';
-import { type Cents, fromAmount } from '../money';
+import { type Cents, fromAmount, toAmount } from '../money';
 import { Refusal } from '../Refusal';
 import type { Choice } from '../rules/PokerHand';
 import type { GameSocket } from '../sockets/GameSocket';
@@ -7,7 +7,6 @@ import { accountOf, asksXml, PLAYER_ANSWERS, replaceOlder, setAsks } from '../so
 import { type Answer, type Answers, Session } from '../sockets/Session';
 import type { World } from '../World';
 import { type Element, escape, xml } from '../xml';
-import { toAmount } from '../money';
 import { balanceInfo, gameState, message, tableDetails, waitingList } from './messages';
 import type { Table, Viewer } from './Table';
 
