@@ -6,7 +6,7 @@ import { fileURLToPath } from 'node:url';
 
 const root = join(dirname(fileURLToPath(import.meta.url)), '..');
 
-export const FLOORS = [
+const FLOORS = [
   ['src/core', 'src/net/vocabulary'],
   ['src/framework/data', 'src/assets/locale'],
   ['src/format'],

@@ -58,7 +58,7 @@ export const newsItems = (types: readonly string[], now: number): object[] =>
     content: format === 'BANNER' ? { imageId: image, targetUrl: '' } : { shortText: text },
   }));
 
-export const BLOCKS = [
+const BLOCKS = [
   { id: 'tables', type: 'GAMES_LIST', name: "Hold'em tables", banner: 'banner-tables' },
   { id: 'sitandgo', type: 'GAMES_LIST', name: 'Sit & go', banner: 'banner-sitandgo' },
 ] as const;

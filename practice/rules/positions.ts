@@ -37,7 +37,7 @@ const behind = <T extends { seat: number }>(items: readonly T[], seat: number): 
 ];
 
 /** Whether a seat lies clockwise between two others, both excluded. */
-export const isBetween = (seat: number, from: number, to: number): boolean =>
+const isBetween = (seat: number, from: number, to: number): boolean =>
   from < to ? seat > from && seat < to : seat > from || seat < to;
 
 /**

@@ -38,7 +38,7 @@ export function profileXml(profile: Profile, viewer: Account, chips?: { stack: C
   );
 }
 
-export const choicesXml = (choices: readonly Choice[]): string =>
+const choicesXml = (choices: readonly Choice[]): string =>
   xml(
     'Actions',
     {},
