@@ -144,6 +144,15 @@ test('an archive comes unpacked, but for entries that can not be read', async ()
     text: `data:image/png;base64,${btoa('picture')}`,
   });
 
+  // The list of entries stands at the end, with the sizes that they will have.
+  const small = new ZipWriter(new BlobWriter());
+  await small.add('a.txt', new TextReader('text'));
+  const swollen = new DataView(await (await small.close()).arrayBuffer());
+  const list = Buffer.from(swollen.buffer).indexOf('PK\x01\x02');
+  swollen.setUint32(list + 24, 2 ** 31, true);
+  send(swollen, 'application/zip');
+  expect(await ServerAssets.receive('archive', '/swollen.zip')).toBeUndefined();
+
   send('no archive');
   expect(await ServerAssets.receive('archive', '/b.zip')).toBeUndefined();
 });
