@@ -4,15 +4,16 @@ import { GifResource } from './GifResource';
 
 const word = (value: number) => [value & 255, value >> 8];
 const long = (value: number) => [24, 16, 8, 0].map(shift => (value >>> shift) & 255);
-const gif = (width: number, height = width, minCodeSize = 2) => [
-  ...Buffer.from('GIF89a'),
-  ...word(width),
-  ...word(height),
-  ...[0x80, 0, 0, 0, 0, 0, 255, 255, 255, 0x2c, 0, 0, 0, 0],
-  ...word(width),
-  ...word(height),
-  ...[0, minCodeSize, 2, 0x44, 1, 0, 0x3b],
-];
+const gif = (width: number, height = width, minCodeSize = 2) =>
+  [
+    [...Buffer.from('GIF89a')],
+    word(width),
+    word(height),
+    [0x80, 0, 0, 0, 0, 0, 255, 255, 255, 0x2c, 0, 0, 0, 0],
+    word(width),
+    word(height),
+    [0, minCodeSize, 2, 0x44, 1, 0, 0x3b],
+  ].flat();
 const chunk = (type: string, data: number[], length = data.length) => [
   ...long(length),
   ...Buffer.from(type),
@@ -20,12 +21,13 @@ const chunk = (type: string, data: number[], length = data.length) => [
   ...long(0),
 ];
 const size = (side: number) => [...long(side), ...long(side)];
-const png = (...chunks: number[][]) => [
-  ...[0x89, 0x50, 0x4e, 0x47, 13, 10, 26, 10],
-  ...chunk('IHDR', [...size(1), 8, 6, 0, 0, 0]),
-  ...chunk('acTL', size(1)),
-  ...chunks.flat(),
-];
+const png = (...chunks: number[][]) =>
+  [
+    [0x89, 0x50, 0x4e, 0x47, 13, 10, 26, 10],
+    chunk('IHDR', [...size(1), 8, 6, 0, 0, 0]),
+    chunk('acTL', size(1)),
+    ...chunks,
+  ].flat();
 
 test.each([
   ['a picture larger than any memory', GifResource, gif(65_535)],
