@@ -330,6 +330,17 @@ describe('incoming elements', () => {
     expect([peer.paths.length, network.connected, network.reconnect]).toEqual([1, false, false]);
   });
 
+  it('end the session, too, when a view fails with one that it asked for later', async () => {
+    network.addQueueHandler({});
+    network.addEvent(NetworkCall.SYNCH_DATA, (_type, _target, item: INode) => {
+      if (XPath.nodeName(item) === 'B') throw new Error('no such card');
+    });
+    await hear('<A/>', '<B/>', '<C/>');
+    expect(() => network.processQueue()).not.toThrow();
+    expect(network.raised()).toMatchObject([[NetworkCall.ERROR, { code: '8002' }]]);
+    expect(log()).toContain('Process data error:\nno such card');
+  });
+
   it('are logged in short when they are long', async () => {
     await hear(`<Message><CaptchaState id="1">${'x'.repeat(3000)}</CaptchaState></Message>`);
     expect(log()).toContain(

@@ -473,7 +473,7 @@ export class Network extends EventCaller {
 
   protected parseNetData(element: INode): void {
     if (this._replies.take(element)) return;
-    try {
+    this.guard(() => {
       const paced: INode[] = [];
       const immediate: INode[] = [];
       if (this._parser) this._parser.parseSocketData(element, paced, immediate);
@@ -483,9 +483,7 @@ export class Network extends EventCaller {
       // An immediate item may have paused the network.
       if (this.checkPausedState()) this._pausedQueue.push(...paced);
       else this._queue.append(paced);
-    } catch (error) {
-      this.fatal(`Process data error:\n${StringUtils.extractError(error)}`);
-    }
+    });
   }
 
   protected asynchDataEventHandler(item: INode): void {
@@ -540,7 +538,7 @@ export class Network extends EventCaller {
 
   /** A queue handler is done with the item that it got. */
   processQueue(instantly = false): void {
-    this._queue.process(instantly);
+    this.guard(() => this._queue.process(instantly));
   }
 
   // ---------------------------------------------------------------- pausing
@@ -574,7 +572,7 @@ export class Network extends EventCaller {
     if (this._destroyed || this.checkPausedState()) return;
     const items = this._pausedQueue;
     this._pausedQueue = [];
-    if (items.length) this._queue.append(items);
+    if (items.length) this.guard(() => this._queue.append(items));
     while (this._pausedMessages.length && !this._destroyed && !this.checkPausedState()) {
       this.parseNetData(this._pausedMessages.shift()!);
     }
@@ -624,6 +622,15 @@ export class Network extends EventCaller {
 
   private announce(text: string): void {
     this._log?.info(StringUtils.evolvedComments(`[socket] ${text}`), this);
+  }
+
+  /** Who fails with an item leaves the queue blocked: rather than a view that stands still, the player gets a notice. */
+  private guard(handle: () => void): void {
+    try {
+      handle();
+    } catch (error) {
+      this.fatal(`Process data error:\n${StringUtils.extractError(error)}`);
+    }
   }
 
   /** False when a listener destroyed the network or opened its connection anew: what was going on is over then. */
