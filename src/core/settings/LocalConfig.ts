@@ -145,11 +145,11 @@ export class LocalConfig extends EventCaller {
     this.announce(names);
   }
 
-  /** Every record of the page's storage, one a line. */
+  /** Every record of the page's storage, one a line; secrets are for nobody else's eyes. */
   toRecordsString(): string {
     return this._storage
       .keys()
-      .filter(key => !key.startsWith('rates') && !key.startsWith('wallet'))
+      .filter(key => !/^(?:rates|wallet)|deviceToken$/.test(key))
       .map(key => `${key}=${this._storage.getItem(key)}`)
       .toSorted()
       .join('\n');

@@ -109,6 +109,12 @@ describe('LocalConfig', () => {
     expect(() => open().config.setRecord('a', [] as never)).toThrow("You can't store object");
   });
 
+  it('lists its records without the money data and the token of the device', () => {
+    store({ 'session/deviceToken': 'secret', volume: '5' });
+    storage.items.set('ratesCache', '{}');
+    expect(LocalConfig.instance.toRecordsString()).toBe(`${SITE}volume=5`);
+  });
+
   it('keeps in memory what the storage refuses', () => {
     const { config, refreshes } = open();
     storage.full = true;
