@@ -71,6 +71,8 @@ test.each([
   ['plain data', {}, 'basic', false],
   ['sent data', { method: 'POST', url: 'https://a/b.json' }, 'basic', false],
   ['an opaque answer', { destination: 'image' }, 'opaque', false],
+  ['a page', { destination: 'document' }, 'basic', true],
+  ['a page with a code', { destination: 'document', url: 'https://a/b?to=cashier&otp=1' }, 'basic', false],
 ] as const)('kept for later: %s', (_name, changes, type, expected) => {
   const request = { method: 'GET', destination: '', url: 'https://a/b', ...changes } as Request;
   expect(isStored(request, { type })).toBe(expected);

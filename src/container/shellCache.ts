@@ -1,11 +1,14 @@
 const STORED_KINDS = new Set(['document', 'script', 'image', 'style', 'font']);
 const STORED_PARTS = ['.json', '.wav', '.fnt', '.ogg', '.m4a', '.xml', '.zip'];
+/** Opens a page of the player's account. */
+const ONE_TIME_CODE = /[?&]otp=/;
 
 type StoredRequest = Pick<Request, 'method' | 'destination' | 'url'>;
 
 /** Whether an answer is kept for the time without a network. */
 export function isStored(request: StoredRequest, response: Pick<Response, 'type'>): boolean {
   if (response.type === 'error' || response.type === 'opaque' || request.method === 'POST') return false;
+  if (ONE_TIME_CODE.test(request.url)) return false;
   return STORED_KINDS.has(request.destination) || STORED_PARTS.some(part => request.url.includes(part));
 }
 
