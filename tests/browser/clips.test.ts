@@ -34,7 +34,7 @@ async function loseContext(page: Page): Promise<void> {
 test('slots show other pictures, for one skeleton alone and also after the drawing context was lost', async () => {
   const page = await open('clips-skeletons');
   await page.evaluate(() => {
-    for (const name of ['playing', 'turning']) window.clips[name]!.stop();
+    for (const name of ['playing', 'turning']) window.clips[name]!.reset();
   });
   const places = {
     'its own picture': [100, 110, CORAL],
