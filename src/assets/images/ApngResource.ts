@@ -1,18 +1,15 @@
 import { Size } from '../../core/geometry/Size';
 import { QVLog } from '../../core/log/QVLog';
 import { Delay } from '../../core/time/Delay';
-import { checkPixels } from '../download/checkPixels';
-import { pngChunks } from '../download/pngChunks';
 import { AnimatedResource, readBytes, type AnimationBytes, type AnimationFrame } from './AnimatedResource';
 import { CanvasUtils } from './CanvasUtils';
+import { guardPng } from './guardPng';
 
 /** What happens to a frame before the next one: its place is cleared, or what was there comes back. */
 const CLEAR = 1;
 const RESTORE = 2;
 /** The frame replaces what lies under it, transparent pixels too. */
 const REPLACE = 0;
-/** The chunks that make the pictures. */
-const NEEDED = ['IHDR', 'PLTE', 'tRNS', 'acTL', 'fcTL', 'IDAT', 'fdAT', 'IEND'];
 
 /** An animated PNG, composed frame by frame when it is decoded. */
 export class ApngResource extends AnimatedResource<AnimationBytes> {
@@ -34,7 +31,7 @@ export class ApngResource extends AnimatedResource<AnimationBytes> {
     let animated = false;
     try {
       const [{ default: UPNG }, bytes] = await Promise.all([import('upng-js'), readBytes(this._source)]);
-      const png = UPNG.decode(await prepare(bytes));
+      const png = UPNG.decode(await guardPng(bytes));
       decoded = true;
       animated = !!png.tabs.acTL && png.frames.length > 0;
       if (!animated) throw new Error('No animation in the file');
@@ -80,20 +77,4 @@ export class ApngResource extends AnimatedResource<AnimationBytes> {
     }
     this.validateComplete();
   }
-}
-
-/** What the decoder gets to see: it reads texts on behind the end of the file, and believes all sizes. */
-function prepare(source: ArrayBuffer): Promise<ArrayBuffer> {
-  const parts: BlobPart[] = [source.slice(0, 8)];
-  const pictures: { width: number; height: number }[] = [];
-  let announced = false;
-  for (const { type, bytes } of pngChunks(source)) {
-    if (!NEEDED.includes(type) || (type === 'acTL' && announced)) continue;
-    announced ||= type === 'acTL';
-    parts.push(bytes);
-    const size = type === 'IHDR' ? 8 : type === 'fcTL' ? 12 : 0;
-    if (size) pictures.push({ width: bytes.getUint32(size), height: bytes.getUint32(size + 4) });
-  }
-  checkPixels(pictures);
-  return new Blob(parts).arrayBuffer();
 }

@@ -1,3 +1,4 @@
+import { deflateSync } from 'node:zlib';
 import { expect, test, vi } from 'vitest';
 import { ApngResource } from './ApngResource';
 import { GifResource } from './GifResource';
@@ -30,16 +31,23 @@ const png = (...chunks: number[][]) =>
   ].flat();
 
 test.each([
-  ['a picture larger than any memory', GifResource, gif(65_535)],
-  ['colour numbers of 30 bits', GifResource, gif(1, 1, 30)],
-  ['a text without an end', ApngResource, png(chunk('tEXt', [65]).slice(0, -4), [65, 65, 65, 65])],
-  ['a chunk of 4 GB', ApngResource, png(chunk('IDAT', [1], 0xffffffff))],
-  ['a frame larger than any memory', ApngResource, png(chunk('fcTL', [...long(0), ...size(65_535)]))],
-])('%s is refused at once', async (_, Resource, bytes) => {
-  vi.spyOn(console, 'error').mockReturnValue();
+  ['a picture larger than any memory', GifResource, gif(65_535), 'Too large'],
+  ['colour numbers of 30 bits', GifResource, gif(1, 1, 30), 'Broken colours'],
+  ['a text without an end', ApngResource, png([...long(1), ...Buffer.from('tEXtAAAAA')]), 'No animation'],
+  ['a chunk of 4 GB', ApngResource, png(chunk('IDAT', [1], 0xffffffff)), 'Invalid DataView length'],
+  ['a large frame', ApngResource, png(chunk('fcTL', [...long(0), ...size(65_535)])), 'Too large'],
+  [
+    'much in a pixel',
+    ApngResource,
+    png(chunk('IDAT', [...deflateSync(Buffer.alloc(2e8))])),
+    'unpack to more',
+  ],
+])('%s is refused', async (_, Resource, bytes, reason) => {
+  const log = vi.spyOn(console, 'error').mockReturnValue();
   const resource = new Resource('avatar');
   resource.source = new Uint8Array(bytes).buffer;
   expect(await resource.validate()).toBe(false);
+  expect(log.mock.lastCall![0]).toContain(reason);
 });
 
 test('a small animation is taken', async () => {
