@@ -34,18 +34,17 @@ export function arrangeText(field: HTMLTextField): void {
 /** Makes the font smaller step by step until the text fits or can't get smaller. */
 function shrinkToFit(field: HTMLTextField): void {
   let lastWidth = NaN;
-  let isStuck = false;
+  let wasEqual = false;
   for (let passes = 1; field._textWidth > field._maxWidth; passes++) {
     const isEqual = field._textWidth === lastWidth;
-    // Sizes are rounded: a single step may change nothing.
-    const isForgiven = isEqual && !isStuck;
-    if (!isForgiven && (isEqual || passes >= LAST_SHRINK)) {
+    // Sizes are rounded: a single step may change nothing, two in a row mean that it gets no smaller.
+    if (isEqual ? wasEqual : passes >= LAST_SHRINK) {
       QVLog.warn(`autoScale limit reached iters:${passes} ${field._label}`, field);
       field._useAutoScaleLimitReached = true;
       arrangeChars(field, field._parsedText);
       return;
     }
-    isStuck = isEqual;
+    wasEqual = isEqual;
     lastWidth = field._textWidth;
     field._textStyle.sizeModifierAutoScale = -passes;
     arrangeChars(field, field._parsedText);

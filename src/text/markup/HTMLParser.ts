@@ -16,6 +16,7 @@ const ENTITIES: Readonly<Record<string, string>> = {
   '#x60': '`',
   '#x3d': '=',
 };
+/** Without the "&". */
 const LONGEST_ENTITY = 16;
 const LAST_CODE_POINT = 0x10ffff;
 
@@ -78,18 +79,14 @@ export class HTMLParser {
           return false;
         }
       } else if (grapheme === '&') {
-        const end = graphemes.indexOf(';', i);
-        if (end > i && end - i <= LONGEST_ENTITY) {
-          const name = graphemes
-            .slice(i + 1, end)
-            .join('')
-            .toLowerCase();
-          const character = decodeEntity(name);
-          if (character !== undefined) {
-            state.emit(character);
-            i = end;
-            continue;
-          }
+        const ahead = graphemes.slice(i + 1, i + 1 + LONGEST_ENTITY);
+        const length = ahead.indexOf(';');
+        const character =
+          length < 0 ? undefined : decodeEntity(ahead.slice(0, length).join('').toLowerCase());
+        if (character !== undefined) {
+          state.emit(character);
+          i += length + 1;
+          continue;
         }
       }
       state.emit(grapheme);
