@@ -1,3 +1,4 @@
+import { Themes } from '../../assets/packs/Themes';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import { QVLog } from '../../core/log/QVLog';
@@ -9,8 +10,6 @@ import { BuilderLibraryShell, type BuilderClass, type ComponentData } from './Bu
 import { BuilderSyntax, BuildHandler } from './BuilderSyntax';
 import { ObjectBuilderLog } from './ObjectBuilderLog';
 
-const COMMON_THEME = 'com';
-
 let current: BuilderFactory | undefined;
 /** The build configurations by theme and id. */
 const builds = new Map<string, Map<string, INode>>();
@@ -21,7 +20,7 @@ function factory(): BuilderFactory {
 }
 
 const findBuild = (theme: string, id: string): INode | undefined =>
-  builds.get(theme)?.get(id) ?? builds.get(COMMON_THEME)?.get(id);
+  builds.get(theme)?.get(id) ?? builds.get(Themes.COMMON)?.get(id);
 
 /** Makes objects by name, and fills screens as the build configurations of their theme say. */
 export class ObjectBuilder {

@@ -7,11 +7,9 @@ import type { SkinObject } from '../../display/skins/SkinObject';
 import { SupportedBlendModes } from '../../display/skins/SupportedBlendModes';
 import { Resolution } from '../../display/stage/Resolution';
 import { ToolTipController, type ToolTipView } from '../popout/ToolTipController';
-import { ToolTipItemType, type ToolTipItem } from '../popout/ToolTipItem';
+import { hintTemplate, textToolTip, type ToolTipItem } from '../popout/ToolTipItem';
 import { blend } from './SkinnableQVComponent';
 import { StyledQVComponent } from './StyledQVComponent';
-
-const LOCALE_KEY = 'STR_';
 
 /** Shows one skin over its whole area and, on desktop, a hint while the pointer rests on it. */
 export class Background extends StyledQVComponent {
@@ -108,10 +106,7 @@ export class Background extends StyledQVComponent {
   }
 
   getToolTipContent(): ToolTipItem[] {
-    const hint = this._hint;
-    if (!hint) return [];
-    const dataLabel = hint.startsWith(LOCALE_KEY) ? `{locale|${hint}}` : hint;
-    return [{ type: ToolTipItemType.TEXT, dataLabel, multiline: true, isAutoSize: true, textStyle: 'hint' }];
+    return this._hint ? textToolTip(hintTemplate(this._hint)) : [];
   }
 
   eventListenerOver(): void {

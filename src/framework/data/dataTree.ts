@@ -36,18 +36,16 @@ export function putData(path: string, value: unknown): void {
   const segments = path.split(DataServiceSeparator);
   const last = segments.pop()!;
   let container = storage;
-  segments.forEach((segment, index) => {
-    if (!container) return;
-    const member = memberOf(container, segment);
-    if (member === undefined) setMember(container, segment, (container = newMap()));
-    else if (isContainer(member)) container = member;
-    else {
+  for (const [index, segment] of segments.entries()) {
+    const member = memberOf(container, segment) ?? newMember(container, segment);
+    if (!isContainer(member)) {
       const walked = segments.slice(0, index + 1).join(DataServiceSeparator);
       QVLog.error(`[data] Data integrity violations '${walked}'! path='${path}'`, '[DataService]');
-      container = undefined as never;
+      return;
     }
-  });
-  if (container) setMember(container, last, value);
+    container = member;
+  }
+  setMember(container, last, value);
 }
 
 /** Removes a member and gives the removed value. */

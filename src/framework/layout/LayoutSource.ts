@@ -1,8 +1,7 @@
+import { Themes } from '../../assets/packs/Themes';
 import { QVLog } from '../../core/log/QVLog';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
-
-const COMMON = 'com';
 
 /** The layouts of a theme by id, those of "com" behind them, and the drawn rectangles of its tables. */
 export class LayoutSource {
@@ -24,8 +23,8 @@ export class LayoutSource {
   }
 
   /** The source of a theme, or the common one. */
-  static find(theme = COMMON): LayoutSource | undefined {
-    return LayoutSource.all.get(theme) ?? LayoutSource.all.get(COMMON);
+  static find(theme: string = Themes.COMMON): LayoutSource | undefined {
+    return LayoutSource.all.get(theme) ?? LayoutSource.all.get(Themes.COMMON);
   }
 
   destructor(): void {
@@ -42,7 +41,7 @@ export class LayoutSource {
   }
 
   getLayout(id: string): INode | undefined {
-    return this.layouts.get(id) ?? LayoutSource.all.get(COMMON)?.layouts.get(id);
+    return this.layouts.get(id) ?? LayoutSource.all.get(Themes.COMMON)?.layouts.get(id);
   }
 
   hasConfig(id: string): boolean {

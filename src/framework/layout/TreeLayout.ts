@@ -1,3 +1,4 @@
+import { Themes } from '../../assets/packs/Themes';
 import { EventCaller } from '../../core/events/EventCaller';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
@@ -60,7 +61,12 @@ export class TreeLayout extends EventCaller implements LayoutRoot {
   private readonly limits = { minWidth: 0, maxWidth: 0, minHeight: 0, maxHeight: 0 };
 
   /** From a layout id or a layout element. */
-  constructor(source: string | INode | null | undefined, context: unknown, theme = 'com', enabled = true) {
+  constructor(
+    source: string | INode | null | undefined,
+    context: unknown,
+    theme: string = Themes.COMMON,
+    enabled = true,
+  ) {
     super();
     this.sources = TreeLayout.getSource(theme);
     const config = typeof source === 'string' ? this.sources?.getConfig(source) : source;
@@ -279,7 +285,7 @@ export class TreeLayout extends EventCaller implements LayoutRoot {
     const vars = VarService.instance;
     const keys = [
       `${VarService.KEY_CONFIG}.${this.theme}.${name}`,
-      `${VarService.KEY_CONFIG}.com.${name}`,
+      `${VarService.KEY_CONFIG}.${Themes.COMMON}.${name}`,
       name,
     ];
     const key = keys.find(key => vars.hasVar(key));

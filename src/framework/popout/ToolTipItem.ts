@@ -15,3 +15,14 @@ export interface ToolTipItem {
   readonly type: ToolTipItemType;
   readonly [property: string]: unknown;
 }
+
+const LOCALE_KEY = 'STR_';
+
+/** The label template of a hint, which may be a locale key. */
+export const hintTemplate = (hint: string): string =>
+  hint.startsWith(LOCALE_KEY) ? `{locale|${hint}}` : hint;
+
+/** A tooltip of one text. */
+export const textToolTip = (dataLabel: string): ToolTipItem[] => [
+  { type: ToolTipItemType.TEXT, dataLabel, multiline: true, isAutoSize: true, textStyle: 'hint' },
+];

@@ -1,3 +1,4 @@
+import { Themes } from '../../assets/packs/Themes';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
@@ -15,13 +16,10 @@ import { DataLabelMixin } from '../../framework/binding/DataLabelMixin';
 import { DataRootMixin } from '../../framework/binding/DataRootMixin';
 import { DataVisibleMixin } from '../../framework/binding/DataVisibleMixin';
 import { ToolTipController, type ToolTipView } from '../../framework/popout/ToolTipController';
-import { ToolTipItemType, type ToolTipItem } from '../../framework/popout/ToolTipItem';
+import { hintTemplate, textToolTip, type ToolTipItem } from '../../framework/popout/ToolTipItem';
 import type { TextStyle } from '../markup/TextStyle';
 import type { TextSymbol } from '../markup/TextSymbol';
 import { HTMLTextField } from './HTMLTextField';
-
-const COMMON_THEME = 'com';
-const LOCALE_KEY = 'STR_';
 
 /**
  * The text of every component: styled by a format of its theme, filled from a template or the data tree, with a
@@ -67,7 +65,7 @@ export class QVTextField extends DataLabelMixin(DataVisibleMixin(DataRootMixin(H
   override eventListenerAddedToStage(): void {
     super.eventListenerAddedToStage();
     if (this._configured) return;
-    if (!this._theme) this._theme = Interfaces.cast(this.parent, 'IQVThemeComponent')?.theme || COMMON_THEME;
+    if (!this._theme) this._theme = Interfaces.cast(this.parent, 'IQVThemeComponent')?.theme || Themes.COMMON;
     this._configured = true;
     this.configurate();
   }
@@ -398,15 +396,14 @@ export class QVTextField extends DataLabelMixin(DataVisibleMixin(DataRootMixin(H
   }
 
   getHintText(): string {
-    if (this._hint) return this._hint.startsWith(LOCALE_KEY) ? `{locale|${this._hint}}` : this._hint;
+    if (this._hint) return hintTemplate(this._hint);
     if (!this._isTextCutOff) return '';
     return Screening.convertRawString(this._label, true).replace(/^[\r\n]+/, '');
   }
 
   getToolTipContent(): ToolTipItem[] | undefined {
-    const dataLabel = this.getHintText();
-    if (!dataLabel) return undefined;
-    return [{ type: ToolTipItemType.TEXT, dataLabel, multiline: true, isAutoSize: true, textStyle: 'hint' }];
+    const text = this.getHintText();
+    return text ? textToolTip(text) : undefined;
   }
 }
 
