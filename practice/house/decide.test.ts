@@ -61,5 +61,6 @@ test('The house plays a game worth joining, and the same one again from the same
   expect(tally.showdowns / 150).toBeGreaterThan(0.1);
   expect(tally.Raise + tally.Bet).toBeGreaterThan(100);
   expect(tally.Fold).toBeGreaterThan(tally.Call);
-  expect(playHands(10).all).toEqual(all.slice(0, playHands(10).all.length));
+  const again = playHands(10).all;
+  expect(again).toEqual(all.slice(0, again.length));
 });

@@ -1,15 +1,8 @@
+import type { Profile } from '../accounts/Account';
 import type { Character } from './decide';
 
 /** A player of the house: someone to play with when nobody else is there. */
-export interface Person extends Character {
-  nickname: string;
-  /** A drawing of the storage. */
-  avatar: string;
-  /** A three-digit country code of ISO 3166. */
-  country: string;
-  city: string;
-  level: number;
-}
+export interface Person extends Profile, Character {}
 
 const person = (
   nickname: string,
@@ -19,7 +12,7 @@ const person = (
   level: number,
   loose: number,
   bold: number,
-): Person => ({ nickname, avatar: `avatar-${avatar}`, country, city, level, loose, bold });
+): Omit<Person, 'uuid'> => ({ nickname, avatar: `avatar-${avatar}`, country, city, level, loose, bold });
 
 export const PEOPLE: readonly Person[] = [
   person('mara_k', 'fox', '276', 'Leipzig', 4, 0.3, 0.7),
@@ -46,4 +39,4 @@ export const PEOPLE: readonly Person[] = [
   person('fern', 'mouse', '554', 'Nelson', 1, 0.7, 0.3),
   person('Ondřej', 'boar', '203', 'Brno', 3, 0.3, 0.5),
   person('Salka', 'chick', '352', 'Akureyri', 2, 0.5, 0.6),
-];
+].map((each, at) => ({ ...each, uuid: `house-${at}` }));

@@ -87,10 +87,8 @@ export function targetBalance(session: Session, { attributes }: Element): string
 const walletOf = ({ tables, tournaments }: World, id: string): string | undefined =>
   [...tables, ...tournaments].find(each => each.settings.id === id)?.settings.wallet;
 
-const findProfile = (world: World, key: string | undefined) => {
-  const guests = PEOPLE.map((person, at) => ({ ...person, uuid: `house-${at}` }));
-  return [...world.accounts.all, ...guests].find(({ uuid, nickname }) => uuid === key || nickname === key);
-};
+const findProfile = (world: World, key: string | undefined) =>
+  [...world.accounts.all, ...PEOPLE].find(({ uuid, nickname }) => uuid === key || nickname === key);
 
 /** Puts a player on the list of buddies or takes one off. */
 const changeBuddies =

@@ -97,7 +97,7 @@ it('acts for a player whose time is over and sits the player out until there is 
 });
 
 it('frees a seat for which nobody buys chips, and calls who waits for one', async () => {
-  const player = await start({ times: { buyIn: 50 } });
+  const player = await start({ times: { buyIn: 500 } });
   const table = practice.world.tables.find(({ settings }) => settings.name === 'Draco')!;
   const socket = await player.join('1006');
   socket.send('TakeSeat', { seat: 3 });
@@ -108,7 +108,7 @@ it('frees a seat for which nobody buys chips, and calls who waits for one', asyn
   // Not everybody gets up for one.
   expect(table.playerCount).toBeGreaterThan(2);
   socket.send('TakeSeat', { seat: seat! });
-  expect((await socket.next('BalanceInfo')).attributes).toMatchObject({ min: '10', max: '25', time: '50' });
+  expect((await socket.next('BalanceInfo')).attributes).toMatchObject({ min: '10', max: '25', time: '500' });
   const mine = () => table.seats[Number(seat)]?.account;
   expect(mine()).toBeDefined();
   while (mine()) await socket.next('NewPlayer');

@@ -79,7 +79,11 @@ export class Table {
   }
 
   isPresent(account: Account): boolean {
-    return [...this.viewers].some(viewer => viewer.account === account);
+    return this.viewersOf(account).length > 0;
+  }
+
+  private viewersOf(account: Account | undefined): Viewer[] {
+    return [...this.viewers].filter(viewer => viewer.account === account);
   }
 
   /** In front of a player, bets of this round included. */
@@ -131,8 +135,7 @@ export class Table {
 
   /** Tells a change only to the player in a seat. */
   tellOne(seat: number, change: string): void {
-    const account = this.seats[seat]?.account;
-    for (const viewer of this.viewers) if (viewer.account === account) viewer.send(message(change));
+    for (const viewer of this.viewersOf(this.seats[seat]?.account)) viewer.send(message(change));
   }
 
   // Seats
@@ -245,9 +248,7 @@ export class Table {
     seated.offer?.cancel();
     const cancel = pace.after(times.buyIn, () => this.refuseChips(seated));
     seated.offer = { started: Date.now(), wantsIn, cancel };
-    for (const viewer of this.viewers) {
-      if (viewer.account === seated.account) viewer.send(balanceInfo(this, seated));
-    }
+    for (const viewer of this.viewersOf(seated.account)) viewer.send(balanceInfo(this, seated));
   }
 
   refuseChips(seated: Seated): void {
@@ -336,12 +337,9 @@ export class Table {
   /** Tells a player of a free seat, at the table or in the lobby. */
   private call(account: Account, seat: number): void {
     const { id, wallet: mode } = this.settings;
-    if (this.isPresent(account)) {
-      for (const viewer of this.viewers) {
-        if (viewer.account === account) viewer.send(message(xml('TakeSeat', { seat })));
-      }
-      return;
-    }
+    const viewers = this.viewersOf(account);
+    for (const viewer of viewers) viewer.send(message(xml('TakeSeat', { seat })));
+    if (viewers.length > 0) return;
     for (const { session } of this.world.sockets) {
       if (session?.account !== account || session.place !== 'lobby') continue;
       session.socket.send(xml('OpenTable', { id, mode, type: 'SINGLE_TABLE', uiReferrer: 'WAITING_LIST' }));
@@ -411,7 +409,7 @@ export class Table {
   }
 
   private guest(person: Person): Seated {
-    const seated = new Seated({ ...person, uuid: `house-${PEOPLE.indexOf(person)}` }, 0, undefined, person);
+    const seated = new Seated(person, 0, undefined, person);
     seated.stack = this.houseBuyIn();
     seated.owes = { big: false, small: false };
     this.payHouse(-seated.stack);

@@ -87,8 +87,7 @@ export class Tournament {
     readonly settings: TournamentSettings,
   ) {
     const { id, company, startsIn } = settings;
-    const guests = new Random(`${world.seed}/${id}`).shuffled(PEOPLE).slice(0, company);
-    this.players = guests.map(person => ({ ...person, uuid: `house-${PEOPLE.indexOf(person)}` }));
+    this.players = new Random(`${world.seed}/${id}`).shuffled<Profile>(PEOPLE).slice(0, company);
     // On the full minute.
     if (startsIn) this.start = Math.ceil(Date.now() / 60_000) * 60_000 + startsIn * 60_000;
   }
