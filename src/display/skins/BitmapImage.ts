@@ -167,6 +167,8 @@ export class BitmapImage extends SimpleImage {
   private validated(source: ImageSkinResource, valid: boolean): void {
     if (!this._source) {
       if (AppInfo.debugLaunch) QVLog.error(`[skins][image] Destroyed before validate?!\n${source.id}`, this);
+      // Some sources learn only from their download that they belong to one image.
+      if (source.dynamic) source.destructor();
       return;
     }
     if (valid) {

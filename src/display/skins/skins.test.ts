@@ -122,9 +122,13 @@ test('an image that draws itself by size is valid once it has done so', async ()
   expect([source.destroyed, image.texture]).toEqual([true, Texture.EMPTY]);
 });
 
-test('an image destroyed before it arrives stays silent', async () => {
-  const { heard, image } = await late(true, image => image.destructor());
-  expect([heard, image.valid]).toEqual([[], false]);
+test('an image destroyed before it arrives stays silent and leaves no source of its own behind', async () => {
+  const { heard, image, source } = await late(true, (image, source) => {
+    source.dynamic = false;
+    image.destructor();
+    source.dynamic = true;
+  });
+  expect([heard, image.valid, source.destroyed]).toEqual([[], false, true]);
 });
 
 test.each([
