@@ -13,12 +13,6 @@ declare module '../../core/events/Interfaces' {
   }
 }
 
-interface ElementRecord {
-  readonly sprite: InteractiveContainer;
-  /** None for a holder. */
-  readonly div: HTMLElement | undefined;
-}
-
 const position = new Point();
 const ORIGIN = { x: 0, y: 0 };
 
@@ -28,7 +22,8 @@ const ORIGIN = { x: 0, y: 0 };
  */
 export class CanvasClickArea {
   private readonly _clicker: HTMLElement & { width: number; height: number };
-  private readonly _elements = new Map<string, ElementRecord>();
+  /** What lies over each control; nothing for a holder of controls. */
+  private readonly _elements = new Map<InteractiveContainer, HTMLElement | undefined>();
   private _visible = true;
 
   constructor(
@@ -70,11 +65,11 @@ export class CanvasClickArea {
 
   /** Brings the elements in line with the layer's children. */
   refresh(): void {
-    const met = new Set<string>();
+    const met = new Set<Container>();
     this.walk(this._container, met);
-    for (const [name, { sprite, div }] of this._elements) {
-      if (met.has(name)) continue;
-      this._elements.delete(name);
+    for (const [sprite, div] of this._elements) {
+      if (met.has(sprite)) continue;
+      this._elements.delete(sprite);
       div?.remove();
       sprite.removeEvent(SimpleCall.ENABLER, this.redraw, this);
       sprite.removeListener('childAdded', this.refresh, this);
@@ -91,7 +86,7 @@ export class CanvasClickArea {
     setStyle(clicker, 'left', this._view.style.left || '0px');
     setStyle(clicker, 'top', this._view.style.top || '0px');
     let visible = false;
-    for (const { sprite, div } of this._elements.values()) {
+    for (const [sprite, div] of this._elements) {
       if (!div) continue;
       this.place(sprite, div);
       visible ||= sprite.visible;
@@ -99,27 +94,23 @@ export class CanvasClickArea {
     this.followTicker(visible && this._visible);
   }
 
-  private walk(container: Container, met: Set<string>): void {
+  private walk(container: Container, met: Set<Container>): void {
     for (const child of container.children) {
       if (!Interfaces.check(child, 'ICrossContainer')) continue;
-      met.add(child.name);
-      const known = this._elements.get(child.name);
+      met.add(child);
+      // Listeners that are there already are not added again.
       if (Interfaces.check(child, 'IOverlayStageComponent')) {
-        if (!known) {
-          child.addListener('childAdded', this.refresh, this);
-          child.addListener('childRemoved', this.refresh, this);
-          this._elements.set(child.name, { sprite: child, div: undefined });
-        }
+        child.addListener('childAdded', this.refresh, this);
+        child.addListener('childRemoved', this.refresh, this);
+        this._elements.set(child, undefined);
         this.walk(child, met);
-        continue;
-      }
-      const record = known ?? { sprite: child, div: this.createElement(child.name) };
-      if (!known) {
+      } else {
         child.addEvent(SimpleCall.ENABLER, this.redraw, this);
-        this._elements.set(child.name, record);
+        const div = this._elements.get(child) ?? this.createElement(child.name);
+        this._elements.set(child, div);
+        // Later children lie above earlier ones.
+        this._clicker.append(div);
       }
-      // Later children lie above earlier ones.
-      if (record.div) this._clicker.append(record.div);
     }
   }
 
