@@ -34,7 +34,6 @@ export class DynamicAtlas {
   private _current: AtlasCanvas | undefined;
   private _tree = new DynamicAtlasNode<AtlasImage>();
   private readonly _images = new Map<string, AtlasImage>();
-  private _pending: AtlasImage[] = [];
   /** The images on the current canvas. */
   private _objects: AtlasImage[] = [];
   private _needsRepacking = false;
@@ -94,8 +93,7 @@ export class DynamicAtlas {
 
     const image = new AtlasImage(id, source, this._current.source, this.dynamicTextures);
     this._images.set(id, image);
-    this._pending.push(image);
-    this.addNewObjects(grown);
+    this.addNewObjects(image, grown);
     return image.texture;
   }
 
@@ -122,7 +120,6 @@ export class DynamicAtlas {
     const image = this._images.get(id);
     if (!image) return;
     this._images.delete(id);
-    this._pending = this._pending.filter(item => item !== image);
     this._objects = this._objects.filter(item => item !== image);
 
     const { source } = image;
@@ -151,7 +148,6 @@ export class DynamicAtlas {
     this._canvases = [];
     this._current = undefined;
     this._images.clear();
-    this._pending = [];
     this._objects = [];
     this._needsRepacking = false;
     this._size = this._initialSize;
@@ -228,17 +224,17 @@ export class DynamicAtlas {
     return !!this._tree.insert(width + this._padding, height + this._padding, image);
   }
 
-  private addNewObjects(grown: boolean): void {
+  /** Places a new image, and those that are there already when others have gone. */
+  private addNewObjects(added: AtlasImage, grown: boolean): void {
+    let pending = [added];
     const repacked = this._needsRepacking;
     this._needsRepacking = false;
     if (repacked) {
       this._tree.destructor();
       this._tree = new DynamicAtlasNode(this._size, this._size);
-      this._pending.push(...this._objects);
+      pending = [added, ...this._objects].sort(AtlasImage.compare);
       this._objects = [];
     }
-    const pending = this._pending.sort(AtlasImage.compare);
-    this._pending = [];
 
     let started = false;
     let placed: AtlasImage[] = [];
