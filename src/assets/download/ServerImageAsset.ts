@@ -19,7 +19,8 @@ const PNG = 'image/png';
 /** An image or animation of a server, or a picture that was handed over as a data address. */
 export class ServerImageAsset extends ServerAssetRoot {
   private _source: ArrayBuffer | undefined = undefined;
-  private _base64 = '';
+  /** Of a picture that was handed over as text. */
+  private _dataUrl = '';
   private _image: HTMLImageElement | undefined = undefined;
 
   constructor(url: string) {
@@ -33,7 +34,8 @@ export class ServerImageAsset extends ServerAssetRoot {
 
   /** The bytes of a picture as text; the whole data address of a picture handed over as one. */
   get base64(): string {
-    return this._base64;
+    if (this._dataUrl || !this._image || !this._source) return this._dataUrl;
+    return AssetsUtils.arrayBufferToBase64(this._source);
   }
 
   /** The decoded picture; nothing for animations. */
@@ -43,7 +45,7 @@ export class ServerImageAsset extends ServerAssetRoot {
 
   /** Takes the picture from a data address instead of the server. */
   async setLocalData(dataUrl: string): Promise<void> {
-    this._base64 = dataUrl;
+    this._dataUrl = dataUrl;
     this._working = true;
     try {
       this._image = await AssetsUtils.base64ToHtmlImage(dataUrl, 'png');
@@ -57,7 +59,7 @@ export class ServerImageAsset extends ServerAssetRoot {
   override destructor(): void {
     super.destructor();
     this._source = undefined;
-    this._base64 = '';
+    this._dataUrl = '';
     this._image = undefined;
   }
 
@@ -74,9 +76,9 @@ export class ServerImageAsset extends ServerAssetRoot {
   protected async processResult(): Promise<boolean> {
     const vector = this._resourceType === ResourceType.VECTOR_IMAGE;
     if (!vector && this._resourceType !== ResourceType.IMAGE) return true;
-    this._base64 = AssetsUtils.arrayBufferToBase64(this._source!);
     try {
-      const image = await AssetsUtils.base64ToHtmlImage(this._base64, vector ? 'svg' : 'png');
+      const text = AssetsUtils.arrayBufferToBase64(this._source!);
+      const image = await AssetsUtils.base64ToHtmlImage(text, vector ? 'svg' : 'png');
       // Vector images are drawn for the size at which they show.
       if (!vector) checkPixels([image]);
       this._image = image;
