@@ -53,6 +53,7 @@ export class WebpResource extends AnimatedResource<AnimationBytes> {
       this._coreSize = new Size(displayWidth, displayHeight);
       this._totalFrames = total;
     } catch (error) {
+      this.release();
       const reason = StringUtils.extractError(error);
       QVLog.info(`[skins][resource] ImageDecoder is not supported\n${reason}`, this);
       return this.validateFailed(`Webp resource ${this.id} error: ImageDecoder is not supported`);
