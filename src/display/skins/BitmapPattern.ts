@@ -73,14 +73,4 @@ export class BitmapPattern extends displayed(BaseTilingSprite, '#P') {
   }
 }
 
-Interfaces.mark(
-  BitmapPattern,
-  'INamed',
-  'IDisplayObject',
-  'IFastResize',
-  'IFastPosition',
-  'IVisible',
-  'IClickable',
-  'ICoreSize',
-  'IDestructor',
-);
+Interfaces.mark(BitmapPattern, 'ICoreSize');

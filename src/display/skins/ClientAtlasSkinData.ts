@@ -24,11 +24,6 @@ const QUALITY_PREFIX = 'frame@';
  * The results are added to the description itself.
  */
 export class ClientAtlasSkinData {
-  static readonly dataToRectangle = dataToRectangle;
-  static readonly sliceToRectangleFrame = sliceToRectangleFrame;
-  static readonly sliceToRectangleOrig = sliceToRectangleOrig;
-  static readonly sliceToRectangleTrim = sliceToRectangleTrim;
-
   readonly info: SkinEntry;
 
   /** Without a description, the skin is the whole image. The sizes of a double-resolution skin are halved. */

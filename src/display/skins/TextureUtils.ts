@@ -1,7 +1,7 @@
 import { Rectangle, Texture, TextureSource } from 'pixi.js';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { Size } from '../../core/geometry/Size';
-import { fitImage, getFillHorizontalAlign, getFillVerticalAlign, type FillType } from './scaleTypes';
+import { fitImage, type FillType } from './scaleTypes';
 import { SkinScaleType } from './SkinScaleType';
 
 /** The scale types that show a part of an image, or the image in a larger area. */
@@ -13,9 +13,6 @@ const CUTTING = new Set<string>([
 ]);
 
 export class TextureUtils {
-  static readonly getFillVerticalAlign = getFillVerticalAlign;
-  static readonly getFillHorizontalAlign = getFillHorizontalAlign;
-
   /** For scale types that need one, a copy of the texture whose region can change. */
   static createTextureWithScaleType(texture: Texture, scaleType: string): Texture {
     if (!CUTTING.has(scaleType)) return texture;
