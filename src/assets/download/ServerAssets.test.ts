@@ -5,6 +5,10 @@ import { ServerAssets } from './ServerAssets';
 /** Decodes every picture but the one that says "bad". */
 class FakeImage extends EventTarget {
   text = '';
+  height = 16_000;
+  get width() {
+    return this.text.includes(btoa('huge')) ? this.height : 1;
+  }
   set src(value: string) {
     this.text = value;
     const type = value.includes(btoa('bad')) ? 'error' : 'load';
@@ -80,9 +84,11 @@ test('a failed download answers nothing and leaves the address free', async () =
   expect(await receive()).toBeUndefined();
   send(png([0, 0]), 'image/png');
   expect(await receive()).toBeUndefined();
+  send('huge');
+  expect(await receive()).toBeUndefined();
   send('good');
   expect(await receive()).toBeDefined();
-  expect(fetched).toHaveLength(4);
+  expect(fetched).toHaveLength(5);
 });
 
 test('a picture may take 15 seconds, an archive 40', async () => {
