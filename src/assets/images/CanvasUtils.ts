@@ -2,6 +2,7 @@ import { FigureType } from '../../core/geometry/FigureType';
 import { ShapeUtils } from '../../core/geometry/ShapeUtils';
 import { QVLog } from '../../core/log/QVLog';
 import { MathQV } from '../../core/utils/MathQV';
+import { drawCorners, type Corners } from '../../display/objects/shapeFigure';
 import { AssetsUtils } from '../download/AssetsUtils';
 import { BitmapSplitter } from './BitmapSplitter';
 
@@ -144,19 +145,9 @@ export class CanvasUtils {
       return;
     }
     const radii = params[0].split(',').map(Number);
-    const [c0, c1, c2, c3] = [0, 1, 2, 3].map(i => radii[i] ?? radii[0]!) as [number, number, number, number];
-    const p = Number(params[1]) || 0;
-    const right = width - p;
-    const bottom = height - p;
-    context.moveTo(p, c0 + p);
-    context.bezierCurveTo(p, c0 + p, p, p, c0 + p, p);
-    context.lineTo(right - c1, p);
-    context.bezierCurveTo(right - c1, p, right, p, right, c1 + p);
-    context.lineTo(right, bottom - c2);
-    context.bezierCurveTo(right, bottom - c2, right, bottom, right - c2, bottom);
-    context.lineTo(c3 + p, bottom);
-    context.bezierCurveTo(c3 + p, bottom, p, bottom, p, bottom - c3);
-    context.lineTo(p, c0 + p);
+    const corners = [0, 1, 2, 3].map(i => radii[i] ?? radii[0]!) as unknown as Corners;
+    const inset = Number(params[1]) || 0;
+    drawCorners(context, corners, inset, width - inset, height - inset);
   }
 }
 

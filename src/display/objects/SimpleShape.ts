@@ -2,7 +2,7 @@ import { FigureType } from '../../core/geometry/FigureType';
 import { ShapeStyle, type ShapeParams } from '../../core/geometry/ShapeStyle';
 import { Resolution } from '../stage/Resolution';
 import { RootGraphics } from './RootGraphics';
-import { readFigure, type Corners } from './shapeFigure';
+import { drawCorners, readFigure, type Corners } from './shapeFigure';
 
 /** One filled figure that always fills its size; see `readFigure` for the figures. */
 export class SimpleShape extends RootGraphics {
@@ -86,18 +86,9 @@ export class SimpleShape extends RootGraphics {
     } else this.rect(figure.x, figure.y, figure.width, figure.height);
   }
 
-  drawCustomRoundedRect([r0, r1, r2, r3]: Corners, p: number): void {
-    const right = Math.round(this.width - p);
-    const bottom = Math.round(this.height - p);
-    this.moveTo(p, p + r0)
-      .bezierCurveTo(p, p + r0, p, p, p + r0, p)
-      .lineTo(right - r1, p)
-      .bezierCurveTo(right - r1, p, right, p, right, p + r1)
-      .lineTo(right, bottom - r2)
-      .bezierCurveTo(right, bottom - r2, right, bottom, right - r2, bottom)
-      .lineTo(p + r3, bottom)
-      .bezierCurveTo(p + r3, bottom, p, bottom, p, bottom - r3)
-      .closePath();
+  drawCustomRoundedRect(radii: Corners, padding: number): void {
+    drawCorners(this, radii, padding, Math.round(this.width - padding), Math.round(this.height - padding));
+    this.closePath();
   }
 
   private change<K extends 'config' | 'figure' | 'color' | 'alpha'>(key: K, value: ShapeStyle[K]): void {

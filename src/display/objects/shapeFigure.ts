@@ -9,6 +9,24 @@ export type Figure =
   | { kind: 'rect'; x: number; y: number; width: number; height: number; radius: number }
   | { kind: 'corners'; radii: Corners; padding: number };
 
+/** Draws a rectangle from the inset on to its right and bottom edge, on graphics and canvases alike. */
+export function drawCorners(
+  path: Pick<CanvasPath, 'moveTo' | 'lineTo' | 'bezierCurveTo'>,
+  [r0, r1, r2, r3]: Corners,
+  inset: number,
+  right: number,
+  bottom: number,
+): void {
+  path.moveTo(inset, inset + r0);
+  path.bezierCurveTo(inset, inset + r0, inset, inset, inset + r0, inset);
+  path.lineTo(right - r1, inset);
+  path.bezierCurveTo(right - r1, inset, right, inset, right, inset + r1);
+  path.lineTo(right, bottom - r2);
+  path.bezierCurveTo(right, bottom - r2, right, bottom, right - r2, bottom);
+  path.lineTo(inset + r3, bottom);
+  path.bezierCurveTo(inset + r3, bottom, inset, bottom, inset, bottom - r3);
+}
+
 /**
  * Reads a figure text over the given size: "rect", "rect|radius|padding", "rect|four,radii,by,corner|padding" or
  * "ellipse|padding". Radii and paddings are length texts.
