@@ -232,7 +232,7 @@ export class DynamicAtlas {
     if (repacked) {
       this._tree.destructor();
       this._tree = new DynamicAtlasNode(this._size, this._size);
-      pending = [added, ...this._objects].sort(AtlasImage.compare);
+      pending = [added, ...this._objects].toSorted(AtlasImage.compare);
       this._objects = [];
     }
 
@@ -290,7 +290,7 @@ export class DynamicAtlas {
     this._size = size;
     source.resize(size / source.resolution, size / source.resolution);
     this._tree = new DynamicAtlasNode(size, size);
-    for (const image of [...this._objects, ...placed].sort(AtlasImage.compare)) this.insert(image);
+    for (const image of [...this._objects, ...placed].toSorted(AtlasImage.compare)) this.insert(image);
     QVLog.info(`${tag} Objects re-arranged for ${Date.now() - start} ms`, this);
   }
 }
