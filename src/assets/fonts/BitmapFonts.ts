@@ -249,7 +249,9 @@ export class BitmapFonts {
     const aim = simple
       ? Math.round(size * _redirectScaleRatio)
       : BitmapFontLineHeightList.getNearestFontSize(size, _redirectScaleRatio);
-    const [nearest] = [...record.sizes.keys()].sort((a, b) => Math.abs(a - aim) - Math.abs(b - aim) || a - b);
+    const [nearest] = [...record.sizes.keys()].toSorted(
+      (a, b) => Math.abs(a - aim) - Math.abs(b - aim) || a - b,
+    );
     if (known === undefined && nearest !== undefined) redirects.set(size, nearest);
     return nearest;
   }

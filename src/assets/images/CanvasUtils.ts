@@ -90,7 +90,7 @@ export class CanvasUtils {
       .map(({ x, y, width, height }) =>
         CanvasUtils.convertImageDataToCanvas(context.getImageData(x, y, width, height)),
       )
-      .sort(CanvasUtils.sortScalableImagesData);
+      .toSorted(CanvasUtils.sortScalableImagesData);
   }
 
   static sortScalableImagesData(this: void, a: Canvas, b: Canvas): number {

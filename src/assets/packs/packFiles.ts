@@ -64,8 +64,8 @@ export function listFiles(
 ): LoadInstruction[] {
   if (typeof description !== 'object' || !description) return [];
   const { loadAllFontSizes } = description;
-  const themes = Array.isArray(description.themes) ? [...description.themes] : [];
-  if (!themes.length) themes.push(description.theme || Themes.COMMON);
+  const { themes } = description;
+  const names = Array.isArray(themes) && themes.length ? themes : [description.theme || Themes.COMMON];
   const versions = [description.version, description.nocache].filter(Boolean);
   const query = versions.length ? `?version=${versions.join('_')}` : '';
   const absolute = description.downloadType === 'absolute';
@@ -75,9 +75,9 @@ export function listFiles(
   const folder = folders.join('/');
 
   let listed: { entry: PackEntry; theme: string; files: LoadInstruction[] }[] = [];
-  for (const theme of themes.reverse()) {
+  for (const theme of names.toReversed()) {
     const defaults: PackEntry[] = [];
-    for (const entry of [...entriesOf(description, theme)].reverse()) {
+    for (const entry of entriesOf(description, theme).toReversed()) {
       const result = test(entry);
       if (result === ConditionResult.SKIP) continue;
       const path = `${folder}/${absolute ? '' : `${theme}/`}${entry.name}`;
