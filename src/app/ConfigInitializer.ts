@@ -1,6 +1,6 @@
 import { Lang } from '../assets/locale/Lang';
 import { ResourceManager } from '../assets/packs/ResourceManager';
-import { Themes } from '../assets/packs/Themes';
+import { Themes } from '../display/style/Themes';
 import { AppSettings } from '../core/settings/AppSettings';
 import { InGameSettings } from '../core/settings/InGameSettings';
 import type { INode } from '../core/xml/INode';

@@ -1,4 +1,4 @@
-import { Themes } from '../assets/packs/Themes';
+import { Themes } from '../display/style/Themes';
 import type { InteractiveContainer } from '../display/objects/InteractiveContainer';
 import { Resolution } from '../display/stage/Resolution';
 import { ObjectBuilder } from '../framework/builder/ObjectBuilder';

@@ -1,7 +1,7 @@
 import { installClips } from '../assets/clips/installClips';
 import { Lang, type LocaleTable } from '../assets/locale/Lang';
 import { ResourceManager } from '../assets/packs/ResourceManager';
-import { Themes } from '../assets/packs/Themes';
+import { Themes } from '../display/style/Themes';
 import { SkinsManager } from '../assets/skins/SkinsManager';
 import { Hotkeys } from '../display/input/Hotkeys';
 import { classRegistry } from '../display/objects/classRegistry';

@@ -6,7 +6,7 @@ import { BitmapFonts } from '../fonts/BitmapFonts';
 import { TextStyleConstant } from '../fonts/TextStyleConstant';
 import type { ImageResource } from '../packs/ImageResource';
 import { ResourceManager } from '../packs/ResourceManager';
-import { Themes } from '../packs/Themes';
+import { Themes } from '../../display/style/Themes';
 import { SENDER } from './TextureRegistry';
 
 const STYLES: Partial<Record<string, TextStyleConstant>> = {

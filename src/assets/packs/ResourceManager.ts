@@ -10,7 +10,7 @@ import type { Resource } from './makeRecord';
 import { ResourcesLoader, type ResourceMap } from './ResourcesLoader';
 import { ResourceType } from './ResourceType';
 import { SimpleResource } from './SimpleResource';
-import { Themes } from './Themes';
+import { Themes } from '../../display/style/Themes';
 
 /** Colour swatches by name, each "0x" and the digits of red, green, blue and alpha; the common ones under "com". */
 export interface ColorTable {

@@ -6,7 +6,7 @@ import { FileExtension } from './FileExtension';
 import { ConditionResult, LoadCondition, type LoadConditionRecord } from './LoadCondition';
 import type { LoadInstruction, PackEntry } from './LoadInstruction';
 import { ResourceType } from './ResourceType';
-import { Themes } from './Themes';
+import { Themes } from '../../display/style/Themes';
 
 /** The content of a "resources.json". The entries of a theme may also stand under the theme's own name. */
 export interface PackDescription {

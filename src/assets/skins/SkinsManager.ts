@@ -33,7 +33,7 @@ import { ServerAssets } from '../download/ServerAssets';
 import { ImageResource } from '../packs/ImageResource';
 import { ResourceManager } from '../packs/ResourceManager';
 import { ResourceType } from '../packs/ResourceType';
-import { Themes } from '../packs/Themes';
+import { Themes } from '../../display/style/Themes';
 
 /** A skin that was asked for, and its objects that nobody shows. */
 interface KnownSkin {

@@ -1,6 +1,7 @@
 import { QVLog } from '../../core/log/QVLog';
 import { StringUtils } from '../../core/utils/StringUtils';
 import { ControlsConfigurator } from '../style/ControlsConfigurator';
+import { Themes } from '../style/Themes';
 import { classRegistry } from './classRegistry';
 
 /**
@@ -67,7 +68,7 @@ export class GroupController<T = unknown> {
 
   /** For subclasses that have styles. */
   updateConfigurator(): void {
-    this.configurator = ControlsConfigurator.link(this.toClassName(), this.style ?? '', 'com');
+    this.configurator = ControlsConfigurator.link(this.toClassName(), this.style ?? '', Themes.COMMON);
   }
 
   /** The parameters tell subclasses the element's role. */

@@ -11,13 +11,12 @@ import type { PopoutStyle } from '../animation/PopoutStyle';
 import type { ImageConfig } from './ImageConfig';
 import { fillConstants } from './styleConstants';
 import * as values from './styleValues';
+import { Themes } from './Themes';
 
 /** Colour names to colour texts, with the common theme's table under "com". */
 export interface ColorTable {
   readonly [name: string]: string | ColorTable;
 }
-
-const COMMON = 'com';
 
 const isPath = (key: string) => /[/@*]/.test(key);
 
@@ -88,7 +87,7 @@ export class ControlsConfigurator {
   ): ControlsConfigurator | undefined {
     const { ALL, _configurators } = ControlsConfigurator;
     const own = _configurators.get(theme)?.get(className);
-    const common = _configurators.get(COMMON)?.get(className);
+    const common = _configurators.get(Themes.COMMON)?.get(className);
     const name = !style || style === 'null' ? ALL : style;
     return own?.get(name) ?? common?.get(name) ?? own?.get(ALL) ?? common?.get(ALL);
   }
@@ -118,7 +117,7 @@ export class ControlsConfigurator {
   /** A colour text; a name that the theme's or the common table knows gives the colour of that table. */
   color(key: string, byDefault = ''): string {
     const text = this.string(key, byDefault);
-    const common = this._colors[COMMON];
+    const common = this._colors[Themes.COMMON];
     const found = this._colors[text] ?? (typeof common === 'object' ? common[text] : undefined);
     return typeof found === 'string' ? found : text;
   }

@@ -3,9 +3,8 @@ import { XPath } from '../../core/xml/XPath';
 import { parseFilters } from '../filters/filterStyles';
 import { FormatIdType } from './FormatIdType';
 import { parseFormat, type TextFormat } from './textFormat';
+import { Themes } from './Themes';
 
-/** The theme that serves all others with what they lack. */
-const COMMON = 'com';
 const DEFAULT_FIELD = 'text';
 
 /** Shared entries by theme; a dictionary's child names are the ids of its entries. */
@@ -73,8 +72,8 @@ export class QVStyleSheet {
   /** Adds a format at run time, to the common sheet where the theme has none. */
   static register(theme: string, style: string, format: INode): void {
     const { _styleSheets: sheets } = QVStyleSheet;
-    let sheet = sheets.get(theme) ?? sheets.get(COMMON);
-    if (!sheet) sheets.set(COMMON, (sheet = new QVStyleSheet()));
+    let sheet = sheets.get(theme) ?? sheets.get(Themes.COMMON);
+    if (!sheet) sheets.set(Themes.COMMON, (sheet = new QVStyleSheet()));
     sheet.register(theme, style, format);
   }
 
@@ -146,7 +145,7 @@ export class QVStyleSheet {
 
 /** The first answer of the theme's sheet and the common one. */
 function find<T>(theme: string, ask: (sheet: QVStyleSheet) => T): T | undefined {
-  for (const name of [theme, COMMON]) {
+  for (const name of [theme, Themes.COMMON]) {
     const sheet = QVStyleSheet._styleSheets.get(name);
     const answer = sheet && ask(sheet);
     if (answer) return answer;
@@ -156,9 +155,9 @@ function find<T>(theme: string, ask: (sheet: QVStyleSheet) => T): T | undefined 
 
 /** Of two elements for one theme the later one wins, entry by entry. */
 function dictionaries(root: INode, kind: string): Dictionaries {
-  const result: Dictionaries = new Map([[COMMON, {}]]);
+  const result: Dictionaries = new Map([[Themes.COMMON, {}]]);
   for (const element of XPath.list(root, kind)) {
-    const theme = XPath.string(element, '@theme') || COMMON;
+    const theme = XPath.string(element, '@theme') || Themes.COMMON;
     result.set(theme, { ...result.get(theme), ...element });
   }
   return result;
@@ -166,5 +165,5 @@ function dictionaries(root: INode, kind: string): Dictionaries {
 
 function entryOf(styles: Dictionaries, theme: string, id: string): INode | null {
   if (!id) return null;
-  return XPath.node(styles.get(theme) ?? null, id) ?? XPath.node(styles.get(COMMON) ?? null, id);
+  return XPath.node(styles.get(theme) ?? null, id) ?? XPath.node(styles.get(Themes.COMMON) ?? null, id);
 }

@@ -1,9 +1,8 @@
 import { QVLog } from '../../core/log/QVLog';
 import { asNode, type INode } from '../../core/xml/INode';
 import { orderedChildren } from '../../core/xml/nodeOrder';
+import { Themes } from './Themes';
 import { VarService } from './VarService';
-
-const COMMON = 'com';
 
 /** Layouts have "#" names of their own, which they resolve when they are laid out. */
 const LAYOUT = 'treeLayout';
@@ -62,7 +61,7 @@ function fillTexts(
 
 function findConstant(theme: string, name: string): string | undefined {
   const vars = VarService.instance;
-  const path = [theme, COMMON]
+  const path = [theme, Themes.COMMON]
     .map(root => `${VarService.KEY_CONFIG}.${root}.${name}`)
     .find(path => vars.hasVar(path));
   return path && vars.getVar(path);

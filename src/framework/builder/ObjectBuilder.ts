@@ -1,4 +1,4 @@
-import { Themes } from '../../assets/packs/Themes';
+import { Themes } from '../../display/style/Themes';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import { QVLog } from '../../core/log/QVLog';

@@ -1,4 +1,4 @@
-import { Themes } from '../../assets/packs/Themes';
+import { Themes } from '../../display/style/Themes';
 import { QVLog } from '../../core/log/QVLog';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';

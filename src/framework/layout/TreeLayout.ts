@@ -1,4 +1,4 @@
-import { Themes } from '../../assets/packs/Themes';
+import { Themes } from '../../display/style/Themes';
 import { EventCaller } from '../../core/events/EventCaller';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
