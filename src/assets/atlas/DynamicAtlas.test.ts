@@ -155,7 +155,8 @@ describe('DynamicAtlas', () => {
     const atlas = new DynamicAtlas('icons');
     expect(atlas.getOrCreateImage('a', image(2048))).toBeUndefined();
     expect(error.mock.calls[0]![0]).toBe('[skins][atlas] Source size more than maximum 2048, a[icons]');
-    expect(atlas.hasImage('a')).toBe(false);
+    expect(atlas.getOrCreateImage('thin', image(10, 0))).toBeUndefined();
+    expect(['a', 'thin'].some(id => atlas.hasImage(id))).toBe(false);
     expect(place(atlas.getOrCreateImage('b', image(2047)))).toEqual([0, 0]);
   });
 

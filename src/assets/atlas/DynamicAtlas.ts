@@ -80,7 +80,8 @@ export class DynamicAtlas {
     if (!this._current) return undefined;
     const known = this._images.get(id);
     if (known) return known.texture;
-    if (!source) return undefined;
+    // A canvas without pixels can't be drawn, and would fail with every later image that needs a whole redraw.
+    if (!source?.width || !source.height) return undefined;
 
     const { MAX_SIZE } = DynamicAtlas;
     const side = Math.max(source.width, source.height);
