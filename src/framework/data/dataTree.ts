@@ -37,7 +37,8 @@ export function putData(path: string, value: unknown): void {
   const last = segments.pop()!;
   let container = storage;
   for (const [index, segment] of segments.entries()) {
-    const member = memberOf(container, segment) ?? newMember(container, segment);
+    let member = memberOf(container, segment);
+    if (member === undefined) setMember(container, segment, (member = newMap()));
     if (!isContainer(member)) {
       const walked = segments.slice(0, index + 1).join(DataServiceSeparator);
       QVLog.error(`[data] Data integrity violations '${walked}'! path='${path}'`, '[DataService]');
