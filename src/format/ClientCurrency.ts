@@ -112,6 +112,13 @@ export class ClientCurrency {
     return (instance ??= new ClientCurrency());
   }
 
+  /** The wallet in which the player wants to see all real money; empty while every wallet shows its own. */
+  static get displayWallet(): string {
+    return AppSettings.boolean(SETTING_DISPLAY_MONEY_ONE_WALLET)
+      ? AppSettings.string(SETTING_DISPLAY_MONEY_IN_WALLET)
+      : '';
+  }
+
   /** The display pattern of a pocket: "{0}" stands for the amount. */
   static getFormat(format: Partial<PocketFormat>): string {
     const { symbol = '', suffix = '', spaceRequired, symbolPrecedesAmount } = format;

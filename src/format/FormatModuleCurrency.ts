@@ -66,11 +66,10 @@ export class FormatModuleCurrency implements FormatModule {
     CoreFormatIds.CUSTOM_NUMBER,
   ];
 
-  /** The wallet in which the player wants to see all real money; empty while every wallet shows its own. */
-  private _displayMoney = '';
+  /** Every amount asks for it: kept until the settings change. */
+  private _displayWallet = ClientCurrency.displayWallet;
 
   constructor() {
-    this.renewDisplayMoney();
     AppSettings.status.addEvent(SimpleCall.REFRESH, this.eventListenerSettings, this);
   }
 
@@ -182,7 +181,7 @@ export class FormatModuleCurrency implements FormatModule {
 
   /** The player's display wallet, if the amount is to be shown in it and the rates for both ways are known. */
   private chosenWallet(mode: string, modifiers: Modifiers): string | undefined {
-    const chosen = this._displayMoney;
+    const chosen = this._displayWallet;
     const { instance } = ClientCurrency;
     const applies =
       chosen &&
@@ -193,18 +192,12 @@ export class FormatModuleCurrency implements FormatModule {
     return applies ? chosen : undefined;
   }
 
-  private renewDisplayMoney(): void {
-    this._displayMoney = AppSettings.boolean(ClientCurrency.SETTING_DISPLAY_MONEY_ONE_WALLET)
-      ? AppSettings.string(ClientCurrency.SETTING_DISPLAY_MONEY_IN_WALLET)
-      : '';
-  }
-
   private eventListenerSettings(_type: string, _target: unknown, keys: readonly string[]): void {
     const isOurs = [
       ClientCurrency.SETTING_DISPLAY_MONEY_IN_WALLET,
       ClientCurrency.SETTING_DISPLAY_MONEY_ONE_WALLET,
     ].some(key => keys.includes(key));
-    if (isOurs) this.renewDisplayMoney();
+    if (isOurs) this._displayWallet = ClientCurrency.displayWallet;
   }
 }
 

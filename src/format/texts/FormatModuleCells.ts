@@ -10,7 +10,7 @@ import { CoreFormatIds } from '../CoreFormatIds';
 import { CurrencyModeTypes } from '../CurrencyModeTypes';
 import { FormatService } from '../FormatService';
 import { TextModule } from './TextModule';
-import { locale, plural, stakes, timeLeft } from './texts';
+import { largeMoney, locale, money, plural, stakes, timeLeft } from './texts';
 
 interface Game {
   readonly type?: string;
@@ -76,10 +76,6 @@ export interface WindfallEntry {
 
 const { OFC_PINEAPPLE, JOKER_PINEAPPLE, TEEN_PATTI, SEKA21, TURKISH } = GameTypes;
 
-const money = (amount: unknown, mode: unknown): string =>
-  FormatService.format(CoreFormatIds.CURRENCY, amount, mode);
-const largeMoney = (amount: unknown, mode: unknown): string =>
-  FormatService.format(CoreFormatIds.LARGE_CURRENCY, amount, mode);
 const coloured = (text: unknown, color: unknown): string =>
   FormatService.format(CoreFormatIds.COLOR, text, color);
 const beginsWith = (game: string, ...games: readonly string[]): boolean =>
@@ -115,13 +111,13 @@ export class FormatModuleCells extends TextModule {
     if (record?.type !== TableTypes.SINGLE_TABLE) return '';
     const { game, mode, expirationDate, stakesSortSource: low, stakesSortSource1: high } = record;
     if (expirationDate! > 0) return `${locale('STR_EXPIRE')} ${timeLeft(expirationDate, 0)}`;
-    if (record.isChina) return largeMoney(record.pointScoreSortSource, mode);
-    const ante = (): string => largeMoney(record.ante ?? 0, mode);
+    if (record.isChina) return largeMoney(record.pointScoreSortSource, { mode });
+    const ante = (): string => largeMoney(record.ante ?? 0, { mode });
     if (record.attrs?.includes(ProtocolData.TABLE_ATTRS_BUTTON_BLIND)) {
-      return `${largeMoney(high || low, mode)}, ${locale('STR_ANTE')}: ${ante()}`;
+      return `${largeMoney(high || low, { mode })}, ${locale('STR_ANTE')}: ${ante()}`;
     }
     if (beginsWith(game, TEEN_PATTI, SEKA21)) return ante();
-    return stakes(low, high, stake => largeMoney(stake, mode));
+    return stakes(low, high, stake => largeMoney(stake, { mode }));
   }
 
   cellTourneyBuyIn(record?: TournamentCell): string {
@@ -130,7 +126,7 @@ export class FormatModuleCells extends TextModule {
       return locale('STR_TICKET');
     }
     const buyIn = record.buyInSort0Source;
-    return buyIn === 0 ? locale('STR_FREEROLL') : largeMoney(buyIn, record.mode);
+    return buyIn === 0 ? locale('STR_FREEROLL') : largeMoney(buyIn, { mode: record.mode });
   }
 
   cellTourneyPrize(record?: TournamentCell): string {
@@ -138,7 +134,7 @@ export class FormatModuleCells extends TextModule {
     const pool = record.tourneyPrizePoolSort0;
     if (!pool && record.type === TableTypes.LIVE_TOURNAMENT) return '';
     if (!pool && record.timeLimited && record.satellites === 'notMain') return locale('STR_TICKET');
-    return largeMoney(pool, record.mode);
+    return largeMoney(pool, { mode: record.mode });
   }
 
   cellTourneyPlayers(record?: TournamentCell, countColor?: unknown, textColor?: unknown): string {
@@ -162,7 +158,7 @@ export class FormatModuleCells extends TextModule {
     const text = notes.filter(Boolean).join('\n');
     if (text) return text;
 
-    const chips = CurrencyModeTypes.CURRENCY_CHIPS;
+    const chips = { mode: CurrencyModeTypes.CURRENCY_CHIPS };
     if (beginsWith(game, OFC_PINEAPPLE, JOKER_PINEAPPLE)) {
       return `${locale('STR_POINT_SCORE')}: ${money(row.pointScore, chips)}`;
     }
@@ -175,8 +171,8 @@ export class FormatModuleCells extends TextModule {
   cellWindfallWin(winner?: WindfallWinner, prizeColor?: unknown): string {
     if (!winner) return '';
     const { jackpotPrize, multiplier, mode } = winner;
-    const prize = coloured(money(winner.prizePool, mode), prizeColor);
-    const buyIn = money(winner.buyIn, mode);
+    const prize = coloured(money(winner.prizePool, { mode }), prizeColor);
+    const buyIn = money(winner.buyIn, { mode });
     return jackpotPrize
       ? `${locale('STR_LEADERBOARDS_JACKPOT_COLON')} ${locale('STR_WINDFALL_JACKPOT_CELL', prize, buyIn)}`
       : `${locale('STR_LEADERBOARDS_PRIZE_COLON')} ${locale('STR_WINDFALL_CELL', prize, multiplier, buyIn)}`;

@@ -2,9 +2,9 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { QVLog } from '../../core/log/QVLog';
 import { Screening } from '../../core/xml/Screening';
+import { type GameAppearance, LobbyServices } from '../../net/parsers/LobbyServices';
 import { ComplexFormat } from '../ComplexFormat';
 import { TimeMeasures } from '../TimeMeasures';
-import { FormatModuleLobby } from './FormatModuleLobby';
 import { SimpleMessageBuilder } from './SimpleMessageBuilder';
 import { format, openTexts } from './testTexts';
 
@@ -22,7 +22,7 @@ beforeEach(() => {
 afterEach(() => {
   vi.useRealTimers();
   AppInfo.mobile = false;
-  FormatModuleLobby.levelNames.fill(undefined);
+  LobbyServices.appearance.fill(undefined);
 });
 
 /** The text of a label without its markup. */
@@ -60,7 +60,7 @@ test.each([
 });
 
 test('calls a level as the server does', () => {
-  FormatModuleLobby.levelNames.fill(level => `No. ${level}`);
+  LobbyServices.appearance.fill({ getLevelName: level => `No. ${level}` } as GameAppearance);
   expect(format('cpLevelText', { level: 3 })).toBe('Level No. 3');
 });
 

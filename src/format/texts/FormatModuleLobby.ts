@@ -1,11 +1,11 @@
 import { Lang } from '../../assets/locale/Lang';
 import { AppInfo } from '../../core/environment/AppInfo';
-import { Slot } from '../../core/Slot';
 import type { RankedRecord } from '../../net/parsers/GameStateDataParser.tournament';
 import type { ServerInfo } from '../../net/parsers/LobbyDataParser.answers';
+import { LobbyServices } from '../../net/parsers/LobbyServices';
 import { FormatIds } from '../../net/vocabulary/FormatIds';
 import { TableTypes } from '../../net/vocabulary/TableTypes';
-import { TournamentStatus } from '../../net/vocabulary/TournamentStatus';
+import { TournamentStatusOrder } from '../../net/vocabulary/TournamentStatusOrder';
 import { ComplexFormat } from '../ComplexFormat';
 import { CurrencyModeTypes } from '../CurrencyModeTypes';
 import { FormatService } from '../FormatService';
@@ -51,21 +51,12 @@ const SCHEDULED: readonly unknown[] = [
   TableTypes.SCHEDULED_TOURNAMENT,
   TableTypes.REMOTE_SCHEDULED_TOURNAMENT,
 ];
-const IN_PLAY: readonly unknown[] = [
-  TournamentStatus.RUNNING,
-  TournamentStatus.SEATING,
-  TournamentStatus.LATE_REG,
-  TournamentStatus.DEALING,
-];
 
 const unit = (...parts: unknown[]): string => `{${parts.join('|')}}`;
 const count = (prizes: number | undefined): string => (prizes ? `${prizes} x ` : '');
 
 /** The small texts that the lobby puts together. Some are templates, for labels to expand. */
 export class FormatModuleLobby extends TextModule {
-  /** The name that the server gives a loyalty level, if it gives one. */
-  static readonly levelNames = new Slot<(level: number) => string>('names of loyalty levels');
-
   readonly ids = [
     FormatIds.LOTTERY_PAYOUT,
     FormatIds.MONEY_INFO,
@@ -193,7 +184,7 @@ export class FormatModuleLobby extends TextModule {
   cpLevelText({ level, levelName }: { readonly level: number; readonly levelName?: string }): string {
     const key = `STR_LEVEL_${level}`;
     const name =
-      screen(FormatModuleLobby.levelNames.optional?.(level)) ||
+      screen(LobbyServices.appearance.optional?.getLevelName(level)) ||
       (Lang.exist(key) ? unit('locale', key) : screen(levelName || level));
     return name && ComplexFormat.getLabel(`${unit('locale', 'STR_LEVEL')} ${name}`);
   }
@@ -216,8 +207,9 @@ function ticketTime(ticket: TicketPrize, runtimeOffset: number): string {
   const start = ticket.tournamentStart;
   if (!start || !SCHEDULED.includes(ticket.tournamentType)) return '';
   const toCome = start > serverNow(runtimeOffset);
-  if (!toCome && !IN_PLAY.includes(ticket.tournamentStatus))
+  if (!toCome && !TournamentStatusOrder.STATUS_IN_PLAY.includes(ticket.tournamentStatus ?? '')) {
     return '{locale|STR_CONTEST_TOURNAMENT_FINISHED}';
+  }
   const event = (type: string): string => unit(FormatIds.TIME_EVENT, start, type, runtimeOffset);
   if (AppInfo.mobile) return event(FormatTypeTimeEvent.START);
   const label = toCome ? '{locale|STR_CONTEST_TOURNAMENT_STARTS}' : '{locale|STR_CONTEST_TOURNAMENT_STARTED}';

@@ -1,8 +1,7 @@
 import { EventCaller } from '../../core/events/EventCaller';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
-
-const MINUTE_MS = 60000;
+import { serverNow, TimeMeasures } from '../../format/TimeMeasures';
 
 /** The server's clock: follows the page's monotonic one, so that changes of the device's time don't move it. */
 export class ServerTime extends EventCaller {
@@ -11,9 +10,7 @@ export class ServerTime extends EventCaller {
   private _lastSynchronize = 0;
 
   /** The server's time by an offset; the device's own time as long as the offset isn't known. */
-  static getTime(runtimeOffset: number): number {
-    return runtimeOffset > 0 ? performance.now() + runtimeOffset : Date.now();
-  }
+  static readonly getTime = serverNow;
 
   /** Milliseconds until a moment, negative once it has passed. */
   static getInterval(stopTime: number, runtimeOffset: number): number {
@@ -49,7 +46,7 @@ export class ServerTime extends EventCaller {
   /** A moment that reads in local time as the clock on the server's wall does. */
   getUtcTime(): number {
     const time = this.getTime();
-    return time + new Date(time).getTimezoneOffset() * MINUTE_MS + this._utcOffset;
+    return time + new Date(time).getTimezoneOffset() * TimeMeasures.MINUTE + this._utcOffset;
   }
 
   synchronize(serverTime: number, utcOffset = 0): void {

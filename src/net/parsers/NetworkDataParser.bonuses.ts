@@ -5,7 +5,7 @@ import { StringUtils } from '../../core/utils/StringUtils';
 import { CurrencyModeTypes as Modes } from '../../format/CurrencyModeTypes';
 import { ServerTime } from '../connection/ServerTime';
 import { TableTypes } from '../vocabulary/TableTypes';
-import { TournamentStatus as Status } from '../vocabulary/TournamentStatus';
+import { TournamentStatusOrder } from '../vocabulary/TournamentStatusOrder';
 import type { Parsed } from './fields';
 import { LobbyServices } from './LobbyServices';
 import type {
@@ -75,7 +75,6 @@ const SIT_AND_GOS: readonly unknown[] = [
   TableTypes.WINDFALL_TOURNAMENT,
   TableTypes.REMOTE_SITANDGO_TOURNAMENT,
 ];
-const STARTED: readonly unknown[] = [Status.RUNNING, Status.SEATING, Status.LATE_REG, Status.DEALING];
 
 /** Phones show bonuses in formats of their own. */
 const format = (text: string, onPhone: string, other: string) =>
@@ -103,13 +102,13 @@ function nameOfPromotion({ promoCode, promoName, promoType }: BonusRecord): stri
 
 /** When the tournament of a won ticket starts or did start. */
 function describeStart({ ticket }: BonusRecord, runtimeOffset: number): string {
-  const { tournamentStart = 0, tournamentStatus } = ticket?.[0] ?? {};
+  const { tournamentStart = 0, tournamentStatus = '' } = ticket?.[0] ?? {};
   const unit = (type: string) => `{timeEvent|${tournamentStart}|${type}|${runtimeOffset}}`;
   const time = `${unit('date')} ${unit('timeLeft')}`;
   let text = '{locale|STR_BONUSES_TOURNAMENT_FINISHED}';
   if (ServerTime.getInterval(tournamentStart, runtimeOffset) > 0) {
     text = `{locale|STR_BONUSES_TOURNAMENT_STARTS} ${time}`;
-  } else if (STARTED.includes(tournamentStatus)) {
+  } else if (TournamentStatusOrder.STATUS_IN_PLAY.includes(tournamentStatus)) {
     text = `{locale|STR_MY_TICKETS_INFO_TOURNAMENT_STARTED}${time}`;
   }
   return format(text, 'starts', 'bonuses.label');

@@ -1,5 +1,6 @@
 import type { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { AppSettings } from '../../core/settings/AppSettings';
+import { ClientSettings } from '../../core/settings/ClientSettings';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import { ClientCurrency } from '../../format/ClientCurrency';
@@ -17,9 +18,6 @@ import { parseSatelliteMobile, parseTournament } from './NetworkDataParser.tourn
 
 /** The answer with groups of tables; its rows have no type. */
 const TABLE_GROUPS = 'TableGroups';
-
-const SETTING_GAME_AND_LIMIT = 'localFilterGameAndLimit';
-const SETTING_MODES = 'modesSort';
 
 /** What makes the rows of each list; the others have none. */
 const ROWS: Readonly<Record<string, (node: INode, options: RowOptions) => object>> = {
@@ -47,11 +45,6 @@ function isShown(node: INode): boolean {
   return ClientCurrency.instance.isWalletExists(mode);
 }
 
-const getDisplayWallet = (): string | undefined =>
-  AppSettings.boolean(ClientCurrency.SETTING_DISPLAY_MONEY_ONE_WALLET)
-    ? AppSettings.string(ClientCurrency.SETTING_DISPLAY_MONEY_IN_WALLET)
-    : undefined;
-
 /** Fills a list of the lobby from an answer; new tables and the player's own are added to what is there. */
 export function tables(answer: INode, list: ArrayCollection, mode: string, runtimeOffset: number): void {
   const name = XPath.nodeName(answer);
@@ -62,9 +55,9 @@ export function tables(answer: INode, list: ArrayCollection, mode: string, runti
     runtimeOffset,
     now: ServerTime.getTime(runtimeOffset),
     doNotParseTags: mode === Mode.MODE_MY_TOURNAMENTS,
-    gameAndLimitFieldRequired: AppSettings.boolean(SETTING_GAME_AND_LIMIT),
-    modesSort: AppSettings.array(SETTING_MODES),
-    displayWallet: getDisplayWallet(),
+    gameAndLimitFieldRequired: AppSettings.boolean(ClientSettings.GAME_AND_LIMIT),
+    modesSort: AppSettings.array(ClientSettings.MODES_SORT),
+    displayWallet: ClientCurrency.displayWallet,
   };
   list.lock();
   if (name !== PokerProtocol.AD_NEW_TABLES && name !== PokerProtocol.AD_MY_TABLES) list.removeAll();
@@ -93,7 +86,7 @@ const TOURNAMENT_AMOUNTS = {
 
 /** Sorts a list anew once the player has chosen how money is shown. */
 export function validateWalletSortData(list: ArrayCollection<Record<string, any>>): void {
-  const displayWallet = getDisplayWallet();
+  const { displayWallet } = ClientCurrency;
   const { wallets } = ClientCurrency.instance;
   for (const row of list.source ?? []) {
     const wallet = row['currencySortSource'] as string;

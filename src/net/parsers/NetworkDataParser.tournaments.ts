@@ -3,6 +3,7 @@ import { BigMath } from '../../core/math/BigMath';
 import { AppSettings } from '../../core/settings/AppSettings';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
+import { TimeMeasures } from '../../format/TimeMeasures';
 import { CAIconType } from '../vocabulary/CAIconType';
 import { CAKey } from '../vocabulary/CAKey';
 import { GameTypes } from '../vocabulary/GameTypes';
@@ -33,8 +34,6 @@ export const SATELLITES_MAP: Readonly<Record<string, string>> = {
 const SETTING_LEVEL_LENGTHS = 'tournamentLevelLengths/item';
 const SETTING_CUSTOM_KESTRIN = 'customKestrinCondition';
 
-const MINUTE = 60000;
-
 /** The class that the settings give a length of levels; the one without a time takes what is longer than all. */
 export function getTournamentLevelLengthName(levelLength: number, items: readonly INode[]): string {
   const report = (message: string) => QVLog.error(message, 'getTournamentLevelLengthName');
@@ -60,8 +59,8 @@ export function getTournamentLevelLengthName(levelLength: number, items: readonl
 function nameOfLevelLength(levelLength: number): string {
   const items = AppSettings.list(SETTING_LEVEL_LENGTHS);
   if (items.length) return getTournamentLevelLengthName(levelLength, items);
-  if (levelLength >= 8 * MINUTE) return 'NORMAL';
-  return levelLength >= 4 * MINUTE ? 'FAST' : 'TURBO';
+  if (levelLength >= 8 * TimeMeasures.MINUTE) return 'NORMAL';
+  return levelLength >= 4 * TimeMeasures.MINUTE ? 'FAST' : 'TURBO';
 }
 
 /** One entry of the player. */
