@@ -4,6 +4,7 @@ import { Countries } from '../vocabulary/Countries';
 import { MedalTypes } from '../vocabulary/MedalTypes';
 import {
   booleans,
+  children,
   label,
   labels,
   nonZero,
@@ -40,8 +41,7 @@ const readPlayer = record({
   entryNumber: number('Entry/@number'),
 });
 
-const readAwards = (node: Source) =>
-  XPath.getChildren(XPath.node(node, 'Awards')).map(record(texts('id', 'medalId')));
+const readAwards = children('Awards/*', record(texts('id', 'medalId')));
 
 function readChips(node: Source, hideStack: boolean): { bet?: number; cap?: number; stackSize?: number } {
   if (!XPath.exists(node, 'Chips') && !XPath.exists(node, '@stack')) return {};
