@@ -1,12 +1,12 @@
 import { Lang } from '../assets/locale/Lang';
 import { ResourceManager } from '../assets/packs/ResourceManager';
-import { Themes } from '../display/style/Themes';
 import { AppSettings } from '../core/settings/AppSettings';
 import { InGameSettings } from '../core/settings/InGameSettings';
 import type { INode } from '../core/xml/INode';
 import { XPath } from '../core/xml/XPath';
 import { ControlsConfigurator } from '../display/style/ControlsConfigurator';
 import { QVStyleSheet } from '../display/style/QVStyleSheet';
+import { Themes } from '../display/style/Themes';
 import { VarService } from '../display/style/VarService';
 import { DataService } from '../framework/data/DataService';
 import type { BuilderClass } from '../framework/builder/BuilderLibraryShell';

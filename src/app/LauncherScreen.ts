@@ -1,6 +1,6 @@
-import { Themes } from '../display/style/Themes';
 import type { InteractiveContainer } from '../display/objects/InteractiveContainer';
 import { Resolution } from '../display/stage/Resolution';
+import { Themes } from '../display/style/Themes';
 import { ObjectBuilder } from '../framework/builder/ObjectBuilder';
 import { ComplexQVComponent } from '../framework/components/ComplexQVComponent';
 import { DataService } from '../framework/data/DataService';

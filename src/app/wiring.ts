@@ -1,11 +1,11 @@
 import { installClips } from '../assets/clips/installClips';
 import { Lang, type LocaleTable } from '../assets/locale/Lang';
 import { ResourceManager } from '../assets/packs/ResourceManager';
-import { Themes } from '../display/style/Themes';
 import { SkinsManager } from '../assets/skins/SkinsManager';
 import { Hotkeys } from '../display/input/Hotkeys';
 import { classRegistry } from '../display/objects/classRegistry';
 import { Frame } from '../display/stage/Frame';
+import { Themes } from '../display/style/Themes';
 import { FormatsCore } from '../format/FormatsCore';
 import { FormatService } from '../format/FormatService';
 import { FormatUnitHotkey } from '../format/FormatUnitHotkey';

@@ -2,11 +2,11 @@ import { TextureSource } from 'pixi.js';
 import { QVLog } from '../../core/log/QVLog';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
+import { Themes } from '../../display/style/Themes';
 import { BitmapFonts } from '../fonts/BitmapFonts';
 import { TextStyleConstant } from '../fonts/TextStyleConstant';
 import type { ImageResource } from '../packs/ImageResource';
 import { ResourceManager } from '../packs/ResourceManager';
-import { Themes } from '../../display/style/Themes';
 import { SENDER } from './TextureRegistry';
 
 const STYLES: Partial<Record<string, TextStyleConstant>> = {

@@ -3,6 +3,8 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { QVLog } from '../../core/log/QVLog';
 import { StringUtils } from '../../core/utils/StringUtils';
 import { SkinSourceType } from '../../display/skins/SkinSourceType';
+import type { ColorTable } from '../../display/style/ControlsConfigurator';
+import { Themes } from '../../display/style/Themes';
 import { CanvasUtils } from '../images/CanvasUtils';
 import { ImageResource, type AtlasDescription, type AtlasSkinEntry } from './ImageResource';
 import { installMsdfFont } from './installMsdfFont';
@@ -10,12 +12,9 @@ import type { Resource } from './makeRecord';
 import { ResourcesLoader, type ResourceMap } from './ResourcesLoader';
 import { ResourceType } from './ResourceType';
 import { SimpleResource } from './SimpleResource';
-import { Themes } from '../../display/style/Themes';
 
-/** Colour swatches by name, each "0x" and the digits of red, green, blue and alpha; the common ones under "com". */
-export interface ColorTable {
-  [swatch: string]: string | ColorTable;
-}
+/** Swatches by name, each "0x" and the digits of red, green, blue and alpha. */
+type Colors = Record<string, string | ColorTable>;
 
 export interface SoundRecord {
   /** The sound's address, or the audio element that already holds it. */
@@ -38,7 +37,7 @@ export class ResourceManager {
   private static readonly _themes: string[] = [];
   private static readonly _images: ImageResource[] = [];
   private static readonly _atlases = new Map<string, Map<string, string>>();
-  private static readonly _colors = new Map<string, ColorTable>();
+  private static readonly _colors = new Map<string, Colors>();
   private static readonly _sounds: Record<string, SoundRecord> = {};
   private static readonly _fonts: Record<string, FontRecord> = {};
   private static _loader: ResourcesLoader | undefined;
@@ -157,7 +156,7 @@ export class ResourceManager {
     return resource;
   }
 
-  private static colorsOf(theme: string): ColorTable {
+  private static colorsOf(theme: string): Colors {
     let colors = ResourceManager._colors.get(theme);
     if (!colors) ResourceManager._colors.set(theme, (colors = {}));
     return colors;

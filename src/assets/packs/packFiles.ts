@@ -1,12 +1,12 @@
 import { AppInfo } from '../../core/environment/AppInfo';
 import { DEVICE_TYPES } from '../../core/environment/DeviceType';
+import { Themes } from '../../display/style/Themes';
 import { BitmapFonts } from '../fonts/BitmapFonts';
 import { DownloadMethod } from './DownloadMethod';
 import { FileExtension } from './FileExtension';
 import { ConditionResult, LoadCondition, type LoadConditionRecord } from './LoadCondition';
 import type { LoadInstruction, PackEntry } from './LoadInstruction';
 import { ResourceType } from './ResourceType';
-import { Themes } from '../../display/style/Themes';
 
 /** The content of a "resources.json". The entries of a theme may also stand under the theme's own name. */
 export interface PackDescription {

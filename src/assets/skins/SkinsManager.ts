@@ -20,6 +20,7 @@ import type { ImageSkinResource, ScalableSkinResource } from '../../display/skin
 import { SkinSourceType } from '../../display/skins/SkinSourceType';
 import { SkinType } from '../../display/skins/SkinType';
 import { Resolution } from '../../display/stage/Resolution';
+import { Themes } from '../../display/style/Themes';
 import type { SpineSkinResource } from '../atlas/ServerSpineResource';
 import type { SkinConfig } from '../atlas/SkinConfig';
 import { SkinsResources } from '../atlas/SkinsResources';
@@ -33,7 +34,6 @@ import { ServerAssets } from '../download/ServerAssets';
 import { ImageResource } from '../packs/ImageResource';
 import { ResourceManager } from '../packs/ResourceManager';
 import { ResourceType } from '../packs/ResourceType';
-import { Themes } from '../../display/style/Themes';
 
 /** A skin that was asked for, and its objects that nobody shows. */
 interface KnownSkin {

@@ -1,10 +1,10 @@
-import { Themes } from '../../display/style/Themes';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import { QVLog } from '../../core/log/QVLog';
 import { ObjectUtils } from '../../core/utils/ObjectUtils';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
+import { Themes } from '../../display/style/Themes';
 import { BuilderFactory } from './BuilderFactory';
 import { BuilderLibraryShell, type BuilderClass, type ComponentData } from './BuilderLibraryShell';
 import { BuilderSyntax, BuildHandler } from './BuilderSyntax';

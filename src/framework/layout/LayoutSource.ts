@@ -1,7 +1,7 @@
-import { Themes } from '../../display/style/Themes';
 import { QVLog } from '../../core/log/QVLog';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
+import { Themes } from '../../display/style/Themes';
 
 /** The layouts of a theme by id, those of "com" behind them, and the drawn rectangles of its tables. */
 export class LayoutSource {

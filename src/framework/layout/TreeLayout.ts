@@ -1,4 +1,3 @@
-import { Themes } from '../../display/style/Themes';
 import { EventCaller } from '../../core/events/EventCaller';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
@@ -7,6 +6,7 @@ import { QVLog } from '../../core/log/QVLog';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import { Resolution } from '../../display/stage/Resolution';
+import { Themes } from '../../display/style/Themes';
 import { VarService } from '../../display/style/VarService';
 import { LayoutConstants } from './LayoutConstants';
 import { LayoutNode } from './LayoutNode';

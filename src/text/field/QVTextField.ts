@@ -1,4 +1,3 @@
-import { Themes } from '../../display/style/Themes';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
@@ -9,6 +8,7 @@ import { Resolution } from '../../display/stage/Resolution';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
 import { FormatIdType } from '../../display/style/FormatIdType';
 import { QVStyleSheet } from '../../display/style/QVStyleSheet';
+import { Themes } from '../../display/style/Themes';
 import { ComplexFormat } from '../../format/ComplexFormat';
 import { ComponentsPool } from '../../framework/binding/ComponentsPool';
 import { DataCondition } from '../../framework/binding/DataCondition';
