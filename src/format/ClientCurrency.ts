@@ -98,10 +98,11 @@ export class ClientCurrency {
   static readonly RATES_CACHE = RATES_CACHE;
 
   private _wallets: Wallet[] = [];
-  private _hiddenWallets: Wallet[] = [];
   private _validWallets: string[] = [CurrencyModeTypes.PLAYMONEY];
   private _faceWallet: Wallet | undefined;
-  private _preferredWallet: Wallet | undefined;
+  /** What the player information says, by code: renewals of the session make the wallets anew. */
+  private _preferredCode = '';
+  private _hiddenCodes: string[] = [];
   private _formats = new Map<string, string>();
   private _currencyRates: CurrencyRates | undefined;
   private _numberFormatRules: NumberFormatRules | undefined;
@@ -148,7 +149,8 @@ export class ClientCurrency {
   }
 
   get preferredWallet(): Wallet | undefined {
-    if (this._preferredWallet) return this._preferredWallet;
+    const preferred = this.search(this._preferredCode);
+    if (preferred) return preferred;
     QVLog.error('Get preferred before it inited..', this);
     return this._faceWallet;
   }
@@ -195,6 +197,7 @@ export class ClientCurrency {
     const info = keep(WALLETS_CACHE, walletInfo);
     const rules = info && keep(WALLET_FORMAT_RULES_CACHE, walletFormatRules);
     if (!rules) return;
+    const former = this._wallets;
     this._wallets = [];
     this._faceWallet = undefined;
     this._formats = new Map();
@@ -206,6 +209,8 @@ export class ClientCurrency {
         Object.hasOwn(rules, code) ? rules[code] : undefined,
         code === info.current,
       );
+      const known = ClientCurrency.searchWallet(code, former);
+      if (known) wallet.setBalanceState(known.hidden, known.preferred);
       this._wallets.push(wallet);
       if (wallet.face) this._faceWallet = wallet;
       if (!wallet.points && !wallet.trial) this._validWallets.push(code);
@@ -226,14 +231,14 @@ export class ClientCurrency {
   setSimpleWalletData(wallets?: readonly PlayerWallet[] | null): void {
     if (!wallets) return;
     this.log('[network][session] Wallets data', wallets.map(toLine).join('\n'));
-    this._hiddenWallets = [];
+    this._hiddenCodes = [];
     for (const wallet of this._wallets) {
       const record = wallets.find(({ code }) => code === wallet.code);
       if (!record) continue;
       const preferred = record.preferred || this._wallets.length === 1;
       wallet.setBalanceState(record.hidden, preferred);
-      if (preferred) this._preferredWallet = wallet;
-      if (record.hidden) this._hiddenWallets.push(wallet);
+      if (preferred) this._preferredCode = wallet.code;
+      if (record.hidden) this._hiddenCodes.push(wallet.code);
     }
     this.updateDisplaySettings();
   }
@@ -279,7 +284,7 @@ export class ClientCurrency {
   getWalletByCode(code: string): Wallet | undefined {
     const wallet = this.search(code);
     if (wallet) return wallet;
-    const preferred = this._preferredWallet;
+    const preferred = this.search(this._preferredCode);
     const fallback = `using default currency ${preferred?.code ?? ''}`;
     QVLog.error(`Couldn't find currency ${code}, ${fallback}`, this);
     return preferred;
@@ -295,7 +300,7 @@ export class ClientCurrency {
   }
 
   isWalletHidden(code: string): boolean {
-    return !!ClientCurrency.searchWallet(code, this._hiddenWallets);
+    return this._hiddenCodes.includes(code);
   }
 
   isWalletValid(code: string): boolean {
@@ -357,7 +362,7 @@ export class ClientCurrency {
   fillDisplayWallets(provider: DisplayWallets): void {
     if (!this._wallets.length) return;
     provider.lock();
-    const preferred = this._preferredWallet;
+    const preferred = this.search(this._preferredCode);
     let position = 0;
     [preferred, ...this._wallets].forEach((wallet, index) => {
       if (!wallet) return;
@@ -414,13 +419,14 @@ export class ClientCurrency {
       QVLog.error('A site for play money has no wallet for it', this);
       return;
     }
-    this._faceWallet = this._preferredWallet = wallet;
+    this._faceWallet = wallet;
+    this._preferredCode = wallet.code;
     this._wallets = [wallet];
   }
 
   private updateDisplaySettings(): void {
-    const preferred = this._preferredWallet?.code;
-    if (preferred === undefined) return;
+    const preferred = this._preferredCode;
+    if (!preferred) return;
     // A site may switch the display in one wallet on, once, for players who prefer a certain wallet.
     if (
       AppSettings.string(SETTING_SPECIAL_WALLET) === preferred &&

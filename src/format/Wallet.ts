@@ -95,7 +95,7 @@ export class Wallet {
     return this._preferred;
   }
 
-  setBalanceState(hidden: boolean, preferred: boolean): void {
+  setBalanceState(hidden: boolean | undefined, preferred: boolean | undefined): void {
     this._hidden = hidden;
     this._preferred = preferred;
   }

@@ -162,6 +162,12 @@ test('player information: preferred and hidden wallets, and the display settings
     ['displayMoneyOneWallet', 'displayMoneyInWallet'].map(key => AppSettings.string(key));
   expect(settings()).toEqual(['true', 'EUR']);
 
+  // A renewed session makes new wallets: the player's choice holds for them.
+  currency.setWalletData(walletInfo, walletRules);
+  expect(currency.wallets).toContain(currency.preferredWallet);
+  expect(currency.wallets.filter(({ hidden }) => hidden).map(({ code }) => code)).toEqual(['USD']);
+  expect([currency.preferredWallet?.preferred, currency.isWalletHidden('USD')]).toEqual([true, true]);
+
   // The player switches it off: it stays off. New rates draw converted amounts again.
   AppSettings.setRecord('displayMoneyOneWallet', 'false');
   currency.parsePlayerInfo(info);
