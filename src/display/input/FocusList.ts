@@ -1,5 +1,6 @@
 import { Interfaces, type IEventCaller } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
+import { objectContained } from '../objects/objectContained';
 import { EventsUtils, type StoppableEvent } from './EventsUtils';
 
 /** A focused component that can keep pointer events from reaching anything else. */
@@ -61,19 +62,11 @@ export class FocusList {
   }
 
   private isActive(target: IEventCaller): boolean {
-    return !Interfaces.check(target, 'IDisplayObject') || (target.visible && isOnStage(target, this._stage));
+    if (!Interfaces.check(target, 'IDisplayObject')) return true;
+    return target.visible && objectContained(target, this._stage);
   }
 
   private eventListenerDestroyed(_type: string, target: IEventCaller): void {
     this.remove(target);
   }
-}
-
-interface TreeNode {
-  readonly parent?: TreeNode | null;
-}
-
-function isOnStage(object: TreeNode, stage: object): boolean {
-  for (let parent = object.parent; parent; parent = parent.parent) if (parent === stage) return true;
-  return false;
 }

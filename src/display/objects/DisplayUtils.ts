@@ -2,6 +2,7 @@ import { Graphics, Point, Sprite, Texture, TilingSprite, type Container, type Po
 import { QVLog } from '../../core/log/QVLog';
 import { Resolution } from '../stage/Resolution';
 import { nameOf } from './childByName';
+import { objectContained } from './objectContained';
 
 type Node = Container | null | undefined;
 
@@ -25,13 +26,7 @@ export class DisplayUtils {
     return object;
   }
 
-  /** Whether the object is the container or lies anywhere below it. */
-  static objectContained(object: Node, container: Node): boolean {
-    if (!container) return false;
-    let current = object;
-    while (current && current !== container) current = current.parent;
-    return !!current;
-  }
+  static readonly objectContained = objectContained;
 
   static isOnStage(object: Node): boolean {
     return !!object && DisplayUtils.objectContained(object.parent, Resolution.stage);
