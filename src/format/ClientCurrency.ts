@@ -2,7 +2,7 @@ import { Lang } from '../assets/locale/Lang';
 import { AppInfo } from '../core/environment/AppInfo';
 import { QVLog } from '../core/log/QVLog';
 import { BigMath } from '../core/math/BigMath';
-import { ROUND_MODE_MAP } from '../core/math/RoundType';
+import { ROUND_MODE_MAP, type RoundMode } from '../core/math/RoundType';
 import { SimpleCall } from '../core/events/SimpleCall';
 import { AppSettings } from '../core/settings/AppSettings';
 import { StringUtils } from '../core/utils/StringUtils';
@@ -349,13 +349,13 @@ export class ClientCurrency {
     source: string,
     target: string,
     decimals = -1,
-    mode: number = ROUND_MODE_MAP.roundUp,
+    mode: RoundMode = ROUND_MODE_MAP.roundUp,
   ): number {
     if (typeof amount !== 'number' || Number.isNaN(amount)) return 0;
     const prices = source === target ? undefined : this.getPrices(source, target);
     if (!prices) return amount;
     const converted = BigMath.big(amount).times(prices.sell).div(prices.buy);
-    return converted.round(decimals < 0 ? 2 : decimals, mode as 0 | 1 | 2 | 3).toNumber();
+    return converted.round(decimals < 0 ? 2 : decimals, mode).toNumber();
   }
 
   /** Brings the selector of the display wallet up to date: each wallet with a currency, and the external ones. */

@@ -15,3 +15,4 @@ export type RoundType = (typeof RoundType)[keyof typeof RoundType];
 export const ROUND_MODE_MAP = { floor: 0, roundUp: 1, roundDown: 2, ceil: 3 } as const satisfies Readonly<
   Record<RoundType, number>
 >;
+export type RoundMode = (typeof ROUND_MODE_MAP)[RoundType];

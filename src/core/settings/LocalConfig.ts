@@ -24,8 +24,9 @@ export class LocalConfig extends EventCaller {
     'client/@versions',
   ];
 
-  private _storageId = '';
-  private _version: string | null;
+  /** The prefix of the records: site and build. */
+  storageId = '';
+
   private readonly _storage = new PageStorage();
   private readonly _sets = new Map<string, string>();
   private _deletions: string[] = [];
@@ -40,31 +41,19 @@ export class LocalConfig extends EventCaller {
 
   constructor() {
     super();
-    this._version = this.stored(VERSION);
     this.listenToWindows();
   }
 
   /** Lives as long as the client. */
   override destructor(): void {}
 
-  /** The prefix of the records: site and build. */
-  get storageId(): string {
-    return this._storageId;
-  }
-
-  set storageId(value: string) {
-    this._storageId = value;
-    this._version = this.stored(VERSION);
-  }
-
   get version(): string | null {
-    return this._version;
+    return this.stored(VERSION);
   }
 
   /** A new version wipes the records but for the few to keep. */
   set version(value: string) {
-    if (value === this._version) return;
-    this._version = value;
+    if (value === this.version) return;
     const kept = LocalConfig.KEEP_ON_VERSION_CHANGE.filter(name => this.hasRecord(name)).map(
       name => [name, this.getRecord(name)] as const,
     );
@@ -105,8 +94,8 @@ export class LocalConfig extends EventCaller {
   getRecords(start: string): Record<string, string> {
     const records: Record<string, string> = {};
     for (const key of this._storage.keys()) {
-      if (!key.startsWith(this._storageId + start)) continue;
-      const name = key.slice(this._storageId.length);
+      if (!key.startsWith(this.storageId + start)) continue;
+      const name = key.slice(this.storageId.length);
       if (!this._deletions.includes(name)) records[name] = this.stored(name)!;
     }
     for (const [name, text] of this._sets) if (name.startsWith(start)) records[name] = text;
@@ -115,11 +104,11 @@ export class LocalConfig extends EventCaller {
 
   /** Deletes stored records at once and without an event; answers whether there were any. */
   removeRecords(start: string, exceptions: readonly string[] = [], anywhere = false): boolean {
-    const text = this._storageId + start;
+    const text = this.storageId + start;
     const keys = this._storage
       .keys()
       .filter(key => (anywhere ? key.includes(text) : key.startsWith(text)))
-      .filter(key => !exceptions.includes(key.slice(this._storageId.length)));
+      .filter(key => !exceptions.includes(key.slice(this.storageId.length)));
     for (const key of keys) this._storage.removeItem(key);
     return keys.length > 0;
   }
@@ -130,13 +119,13 @@ export class LocalConfig extends EventCaller {
     const changes = new Set(this._announced);
     this._announced = [];
     for (const name of this._deletions.splice(0)) {
-      this._storage.removeItem(this._storageId + name);
+      this._storage.removeItem(this.storageId + name);
       changes.add(name);
     }
     for (const [name, text] of this._sets) {
       this._sets.delete(name);
       if (text === this.stored(name)) continue;
-      this._storage.setItem(this._storageId + name, text);
+      this._storage.setItem(this.storageId + name, text);
       changes.add(name);
     }
     if (!changes.size) return;
@@ -161,7 +150,7 @@ export class LocalConfig extends EventCaller {
   }
 
   private stored(name: string): string | null {
-    return this._storage.getItem(this._storageId + name);
+    return this._storage.getItem(this.storageId + name);
   }
 
   private listenToWindows(): void {
@@ -193,8 +182,8 @@ export class LocalConfig extends EventCaller {
 
   /** The main window hears of changes by other windows and announces them with its own. */
   private eventListenerStorage({ key, newValue }: StorageEvent): void {
-    if (!this._storageId || !key?.startsWith(this._storageId)) return;
-    const name = key.slice(this._storageId.length);
+    if (!this.storageId || !key?.startsWith(this.storageId)) return;
+    const name = key.slice(this.storageId.length);
     if (this.getRecord(name, null) !== newValue) this.setRecord(name, newValue);
     else if (!this._announced.includes(name)) {
       this._announced.push(name);
