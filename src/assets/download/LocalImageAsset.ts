@@ -6,7 +6,6 @@ import type { ResourceType } from '../packs/ResourceType';
 export class LocalImageAsset<T = HTMLImageElement> extends EventCaller {
   readonly base64 = '';
   readonly source = undefined;
-  private _gone = false;
   private _image: T | undefined;
 
   constructor(
@@ -21,14 +20,9 @@ export class LocalImageAsset<T = HTMLImageElement> extends EventCaller {
     return this._image;
   }
 
-  override get destroyed(): boolean {
-    return this._gone;
-  }
-
   override destructor(): void {
-    if (this._gone) return;
+    if (this.destroyed) return;
     this.callEvent(SimpleCall.DESTROYING);
-    this._gone = true;
     this._image = undefined;
     super.destructor();
   }
