@@ -4,11 +4,8 @@ export type Comparison<T = any> = (a: T, b: T) => number;
 
 type ItemType = (text: string) => unknown;
 
-/** One item with the values that it is sorted by, read once. */
-interface Keyed<T> {
-  readonly item: T;
-  readonly keys: readonly (string | number | null)[];
-}
+/** What an item is sorted by: a value of a field, in the form that the flags of the field ask for. */
+type Key = string | number | null;
 
 /** Sorts plain lists by named fields, and turns delimited texts into nested lists and back. */
 export class ArrayUtils {
@@ -31,8 +28,11 @@ export class ArrayUtils {
   ): T[] | undefined {
     const names = [fieldNames].flat();
     const options = optionsOf(names, [flags].flat());
-    const keyed = list.map(item => keyedItem(item, names, options));
-    keyed.sort((a, b) => compareKeys(a.keys, b.keys, options, names.length));
+    // The values are read once for each item, not for each comparison.
+    const keyed = list.map(item => ({ item, keys: names.map((name, i) => keyOf(item, name, options[i]!)) }));
+    keyed.sort((a, b) =>
+      firstDifference(names.length, i => compareKeys(a.keys[i]!, b.keys[i]!, options[i]!)),
+    );
     const copy = (options[0]! & ArrayUtils.RETURNINDEXEDARRAY) !== 0;
     const target = copy ? Array.from<T>({ length: list.length }) : list;
     for (let i = 0; i < keyed.length; i++) target[i] = keyed[i]!.item;
@@ -46,7 +46,10 @@ export class ArrayUtils {
   ): (a: unknown, b: unknown, count?: number) => number {
     const options = optionsOf(names, flags);
     return (a, b, count = names.length) =>
-      compareKeys(keyedItem(a, names, options).keys, keyedItem(b, names, options).keys, options, count);
+      firstDifference(count, i => {
+        const [name, flag] = [names[i]!, options[i]!];
+        return compareKeys(keyOf(a, name, flag), keyOf(b, name, flag), flag);
+      });
   }
 
   /** Splits a text at the delimiters of these indexes, one nested level each. */
@@ -109,32 +112,29 @@ function optionsOf(names: readonly string[], flags: readonly number[]): readonly
   return flags.length === names.length ? flags : names.map(() => 0);
 }
 
-function keyedItem<T>(item: T, names: readonly string[], options: readonly number[]): Keyed<T> {
-  const keys = names.map((name, index) => {
-    const value = readField(item, name);
-    const flags = options[index]!;
-    if (flags & ArrayUtils.NUMERIC) return value == null ? NaN : Number(value);
-    if (value == null) return null;
-    return flags & ArrayUtils.CASEINSENSITIVE ? String(value).toLowerCase() : String(value);
-  });
-  return { item, keys };
+function keyOf(item: unknown, name: string, flags: number): Key {
+  const value = readField(item, name);
+  if (flags & ArrayUtils.NUMERIC) return value == null ? NaN : Number(value);
+  if (value == null) return null;
+  return flags & ArrayUtils.CASEINSENSITIVE ? String(value).toLowerCase() : String(value);
 }
 
-function compareKeys(
-  a: Keyed<unknown>['keys'],
-  b: Keyed<unknown>['keys'],
-  options: readonly number[],
-  count: number,
-): number {
-  for (let i = 0; i < count; i++) {
-    const result = compareKey(a[i]!, b[i]!);
-    if (result) return options[i]! & ArrayUtils.DESCENDING ? -result : result;
+/** The result of the first field that decides. */
+function firstDifference(count: number, compare: (field: number) => number): number {
+  for (let field = 0; field < count; field++) {
+    const result = compare(field);
+    if (result) return result;
   }
   return 0;
 }
 
+function compareKeys(a: Key, b: Key, flags: number): number {
+  const result = ascending(a, b);
+  return flags & ArrayUtils.DESCENDING ? -result : result;
+}
+
 /** Texts by their character codes, values that are missing or no number last. */
-function compareKey(a: string | number | null, b: string | number | null): number {
+function ascending(a: Key, b: Key): number {
   if (typeof a === 'number' && typeof b === 'number') return ObjectUtils.numericCompare(a, b);
   if (a === null || b === null) return Number(a === null) - Number(b === null);
   return Number(a > b) - Number(a < b);
