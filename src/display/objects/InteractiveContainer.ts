@@ -10,7 +10,7 @@ import { DisplayUtils } from './DisplayUtils';
 import { GroupController } from './GroupController';
 import { MouseCall } from './MouseCall';
 import { MouseNativeCall } from './MouseNativeCall';
-import { MouseSupport, type NativePointerEvent } from './MouseSupport';
+import { MouseSupport, NATIVE_EVENTS, type NativePointerEvent } from './MouseSupport';
 import { RootContainer } from './RootContainer';
 
 declare module '../../core/events/Interfaces' {
@@ -27,21 +27,15 @@ declare module '../../core/events/Interfaces' {
   }
 }
 
-/** What the renderer must tell for each event that listeners can ask for. */
-const NATIVE_EVENTS: Record<string, readonly string[]> = {
+const CONTAINER_EVENTS: Record<string, readonly string[]> = {
+  ...NATIVE_EVENTS,
   [MouseCall.CLAMP_CLICK]: [
     MouseNativeCall.POINTERDOWN,
     MouseNativeCall.POINTERUP,
     MouseNativeCall.POINTERUPOUTSIDE,
   ],
-  [MouseCall.CLICK]: [MouseNativeCall.POINTERTAP],
   [MouseCall.DOUBLE_CLICK]: [MouseNativeCall.POINTERTAP],
-  [MouseCall.WHEEL]: [MouseNativeCall.MOUSEWHEEL],
-  [MouseCall.DOWN]: [MouseNativeCall.POINTERDOWN],
-  [MouseCall.UP]: [MouseNativeCall.POINTERUP, MouseNativeCall.POINTERUPOUTSIDE],
-  [MouseCall.OVER]: [MouseNativeCall.POINTEROVER],
   [MouseCall.OUT]: [MouseNativeCall.POINTEROUT],
-  [MouseCall.MOVE]: [MouseNativeCall.POINTERMOVE],
 };
 
 /** Events that also come about when the object moves under a resting pointer. */
@@ -188,9 +182,9 @@ export class InteractiveContainer extends RootContainer {
     if (!type) this.removeAllNativeEvents();
     else if (type === ResolutionCall.ADDED) this.removeListener(type, this.eventListenerAdded, this);
     else if (type === ResolutionCall.REMOVED) this.removeListener(type, this.eventListenerRemoved, this);
-    else if (type in NATIVE_EVENTS) {
+    else if (type in CONTAINER_EVENTS) {
       if (type === MouseCall.CLAMP_CLICK) this.clearClamp();
-      for (const event of NATIVE_EVENTS[type]!) {
+      for (const event of CONTAINER_EVENTS[type]!) {
         if (!this.needsNative(event, type)) this.removeListener(event, this.eventListenerMouse, this);
       }
       if (CURSOR_EVENTS.includes(type)) this.checkEventMode();
@@ -201,7 +195,7 @@ export class InteractiveContainer extends RootContainer {
     this.clearClamp();
     this.removeListener(ResolutionCall.ADDED, this.eventListenerAdded, this);
     this.removeListener(ResolutionCall.REMOVED, this.eventListenerRemoved, this);
-    for (const event of Object.values(NATIVE_EVENTS).flat()) {
+    for (const event of Object.values(CONTAINER_EVENTS).flat()) {
       this.removeListener(event, this.eventListenerMouse, this);
     }
   }
@@ -302,16 +296,16 @@ export class InteractiveContainer extends RootContainer {
   private listenNatively(type: string): void {
     if (type === ResolutionCall.ADDED) this.addListener(type, this.eventListenerAdded, this);
     else if (type === ResolutionCall.REMOVED) this.addListener(type, this.eventListenerRemoved, this);
-    else if (type in NATIVE_EVENTS) {
+    else if (type in CONTAINER_EVENTS) {
       if (type === MouseCall.CLAMP_CLICK) this._clampActive = true;
-      for (const event of NATIVE_EVENTS[type]!) this.addListener(event, this.eventListenerMouse, this);
+      for (const event of CONTAINER_EVENTS[type]!) this.addListener(event, this.eventListenerMouse, this);
     }
   }
 
   /** Whether another event than the given one still lives on the renderer's event. */
   private needsNative(event: string, except: string): boolean {
-    for (const type in NATIVE_EVENTS) {
-      if (type === except || !NATIVE_EVENTS[type]!.includes(event)) continue;
+    for (const type in CONTAINER_EVENTS) {
+      if (type === except || !CONTAINER_EVENTS[type]!.includes(event)) continue;
       if (type === MouseCall.CLAMP_CLICK ? this._clampActive : this.hasEvents(type)) return true;
     }
     return false;

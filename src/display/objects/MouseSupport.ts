@@ -23,6 +23,16 @@ const CALL_TYPES: Record<string, string> = {
   [MouseNativeCall.MOUSEWHEEL]: MouseCall.WHEEL,
 };
 
+/** What the renderer must tell for each event that containers and the stage raise alike. */
+export const NATIVE_EVENTS: Record<string, readonly string[]> = {
+  [MouseCall.CLICK]: [MouseNativeCall.POINTERTAP],
+  [MouseCall.WHEEL]: [MouseNativeCall.MOUSEWHEEL],
+  [MouseCall.DOWN]: [MouseNativeCall.POINTERDOWN],
+  [MouseCall.UP]: [MouseNativeCall.POINTERUP, MouseNativeCall.POINTERUPOUTSIDE],
+  [MouseCall.OVER]: [MouseNativeCall.POINTEROVER],
+  [MouseCall.MOVE]: [MouseNativeCall.POINTERMOVE],
+};
+
 const SUPPORTED = new Set<string>([
   MouseCall.DOWN,
   MouseCall.UP,

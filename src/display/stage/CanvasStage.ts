@@ -10,7 +10,7 @@ import type { ClickData } from '../objects/ClickData';
 import { childByName } from '../objects/childByName';
 import { MouseCall } from '../objects/MouseCall';
 import { MouseNativeCall } from '../objects/MouseNativeCall';
-import { MouseSupport, type NativePointerEvent } from '../objects/MouseSupport';
+import { MouseSupport, NATIVE_EVENTS, type NativePointerEvent } from '../objects/MouseSupport';
 import { BaseContainer } from '../renderer/base';
 import { createRenderer, type StageRenderer } from '../renderer/createRenderer';
 import type { QVContextSystem } from '../renderer/QVContextSystem';
@@ -34,13 +34,8 @@ export interface StageLayer {
 
 type DisplayObject = Markers['IDisplayObject'];
 
-const NATIVE_EVENTS: Partial<Record<string, readonly string[]>> = {
-  [MouseCall.CLICK]: [MouseNativeCall.POINTERTAP],
-  [MouseCall.WHEEL]: [MouseNativeCall.MOUSEWHEEL],
-  [MouseCall.DOWN]: [MouseNativeCall.POINTERDOWN],
-  [MouseCall.UP]: [MouseNativeCall.POINTERUP, MouseNativeCall.POINTERUPOUTSIDE],
-  [MouseCall.OVER]: [MouseNativeCall.POINTEROVER],
-  [MouseCall.MOVE]: [MouseNativeCall.POINTERMOVE],
+const STAGE_EVENTS: Record<string, readonly string[]> = {
+  ...NATIVE_EVENTS,
   [MouseCall.LEAVE]: [MouseNativeCall.POINTERLEAVE],
 };
 
@@ -311,7 +306,7 @@ export class CanvasStage extends BaseContainer {
       return;
     }
     this._relays.join(type);
-    for (const event of NATIVE_EVENTS[type] ?? []) this.addListener(event, this.eventListenerMouse, this);
+    for (const event of STAGE_EVENTS[type] ?? []) this.addListener(event, this.eventListenerMouse, this);
     this._controller.addEvent(type, callback, callTarget, priority);
   }
 
@@ -338,7 +333,7 @@ export class CanvasStage extends BaseContainer {
   }
 
   removeAllNativeEvents(): void {
-    for (const event of Object.values(NATIVE_EVENTS).flat()) {
+    for (const event of Object.values(STAGE_EVENTS).flat()) {
       this.removeListener(event!, this.eventListenerMouse, this);
     }
   }
@@ -440,7 +435,7 @@ export class CanvasStage extends BaseContainer {
 
   private clearEvent(type: string): void {
     this._relays.leave(type);
-    for (const event of NATIVE_EVENTS[type] ?? []) this.removeListener(event, this.eventListenerMouse, this);
+    for (const event of STAGE_EVENTS[type] ?? []) this.removeListener(event, this.eventListenerMouse, this);
   }
 
   private eventListenerMouse(event: NativePointerEvent): void {
