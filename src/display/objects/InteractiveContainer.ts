@@ -38,6 +38,8 @@ const CONTAINER_EVENTS: Record<string, readonly string[]> = {
   [MouseCall.OUT]: [MouseNativeCall.POINTEROUT],
 };
 
+const HEARD_EVENTS = new Set(Object.values(CONTAINER_EVENTS).flat());
+
 /** Events that also come about when the object moves under a resting pointer. */
 const CURSOR_EVENTS: readonly string[] = [MouseCall.OVER, MouseCall.OUT, MouseCall.MOVE];
 
@@ -195,9 +197,7 @@ export class InteractiveContainer extends RootContainer {
     this.clearClamp();
     this.removeListener(ResolutionCall.ADDED, this.eventListenerAdded, this);
     this.removeListener(ResolutionCall.REMOVED, this.eventListenerRemoved, this);
-    for (const event of Object.values(CONTAINER_EVENTS).flat()) {
-      this.removeListener(event, this.eventListenerMouse, this);
-    }
+    for (const event of HEARD_EVENTS) this.removeListener(event, this.eventListenerMouse, this);
   }
 
   /** Has the renderer test a resting pointer every frame, only while cursor events are listened to. */
