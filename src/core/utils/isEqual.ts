@@ -8,9 +8,9 @@ export function isEqual(a: any, b: any, deep = false): boolean {
   if (typeof a === typeof b && isPrimitive(a)) return a === b;
   if (!deep && looselyEqual(a, b)) return true;
   if (!a || !b) return looselyEqual(a, b);
-  if (Array.isArray(a)) {
-    return Array.isArray(b) && a.length === b.length && a.every((item, index) => isEqual(item, b[index]));
-  }
+  // Without members, values of different kinds could not be told apart below.
+  if (isPrimitive(a) || isPrimitive(b) || Array.isArray(a) !== Array.isArray(b)) return false;
+  if (Array.isArray(a)) return a.length === b.length && a.every((item, index) => isEqual(item, b[index]));
   if (Interfaces.check(a, 'IList')) {
     if (!Interfaces.check(b, 'IList') || a.length !== b.length) return false;
     for (let i = 0; i < a.length; i++) {
@@ -18,7 +18,9 @@ export function isEqual(a: any, b: any, deep = false): boolean {
     }
     return true;
   }
-  if (a instanceof Date && b instanceof Date) return a.getTime() === b.getTime();
+  if (a instanceof Date || b instanceof Date) {
+    return a instanceof Date && b instanceof Date && a.getTime() === b.getTime();
+  }
   const sameMember = (key: string) => looselyEqual(a[key], b[key]);
   return Object.keys(a).every(sameMember) && Object.keys(b).every(sameMember);
 }

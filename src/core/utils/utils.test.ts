@@ -83,6 +83,10 @@ describe('ObjectUtils', () => {
     [day, new Date(6), false, false],
     [null, undefined, true, true],
     [NaN, NaN, false, false],
+    [{}, 5, true, false],
+    [5, true, true, false],
+    [{}, [], true, false],
+    [day, {}, true, false],
   ])('isEqual %j %j (deep %s)', (a, b, deep, result) => {
     expect(ObjectUtils.isEqual(a, b, deep)).toBe(result);
   });

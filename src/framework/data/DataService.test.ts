@@ -48,6 +48,13 @@ test.each([
   expect([parsed?.path, parsed?.source]).toEqual([expected, source]);
 });
 
+test('a value of another kind is always news', () => {
+  const seen = follow('T.a');
+  const values = [{}, 5, true, [], {}, 'x'];
+  for (const value of values) DataService.setData('T.a', value);
+  expect(seen).toEqual(values);
+});
+
 test('a watcher hears of its path, of what lies above and below, and of nothing else', () => {
   const seen = follow('T.a.b', DataWatchType.WATCH);
   DataService.setData('T.a.b', 1);
