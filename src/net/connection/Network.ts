@@ -457,13 +457,7 @@ export class Network extends EventCaller {
     if (this._destroyed) return;
     this._disconnectTimer.stop();
     this._forcePingSend = false;
-    let element: INode | null;
-    try {
-      element = typeof data === 'string' ? XPath.XMLStringToJSON(data, true, this.trimWhiteSpaces) : data;
-    } catch (error) {
-      this.fatal(`Parse xml error:\n${(error as Error).stack}`);
-      return;
-    }
+    const element = typeof data === 'string' ? XPath.XMLStringToJSON(data, true, this.trimWhiteSpaces) : data;
     if (!element) this.note('Receive empty data from network..', 'error');
     else if (this.checkPausedState()) this._pausedMessages.push(element);
     else this.parseNetData(element);
