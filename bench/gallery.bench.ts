@@ -60,7 +60,7 @@ async function openEntries(): Promise<readonly [first: Memory, last: Memory]> {
     return [first, await measure()];
   } finally {
     await browser.close();
-    close();
+    await close();
   }
 }
 

@@ -1,3 +1,4 @@
+import { gsap } from 'gsap';
 import { Text, type Container } from 'pixi.js';
 import { AppInfo } from '../src/core/environment/AppInfo';
 import { CoreClientType } from '../src/core/environment/CoreClientType';
@@ -29,6 +30,8 @@ export interface Gallery {
   show(name?: string): Promise<void>;
   /** Waits for frames of the stage. */
   frames(count: number): Promise<void>;
+  /** Waits until nothing fades or slides any more. */
+  still(): Promise<void>;
 }
 
 declare global {
@@ -123,6 +126,11 @@ async function loadFonts(): Promise<void> {
   await Promise.all([...document.fonts].map(font => font.load()));
 }
 
+async function still(): Promise<void> {
+  do await Frame.stop(3);
+  while (gsap.globalTimeline.getChildren().some(tween => tween.isActive()));
+}
+
 async function start(): Promise<void> {
   await loadFonts();
   const client = params.get('client') === 'desktop' ? CoreClientType.DESKTOP : CoreClientType.MOBILE;
@@ -142,6 +150,7 @@ window.gallery = {
   resolution: Resolution,
   web,
   frames: count => Frame.stop(count),
+  still,
   get stage() {
     return Resolution.stage;
   },

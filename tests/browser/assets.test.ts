@@ -1,7 +1,7 @@
 import type { Browser } from 'playwright-core';
 import sharp from 'sharp';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { openBrowser, openGallery } from './browser';
+import { faultsOf, openBrowser, openGallery } from './browser';
 
 let browser: Browser;
 beforeAll(async () => void (browser = await openBrowser()));
@@ -43,10 +43,7 @@ test('animations are composed, masked and resized as they should look', async ()
 
 test('the packs load without a fault and bring their colours', async () => {
   const page = await openGallery(browser);
-  const faults: string[] = [];
-  page.on('console', message => {
-    if (/\[(WARN|ERROR)\]/.test(message.text())) faults.push(message.text());
-  });
+  const faults = faultsOf(page);
   const fetched: string[] = [];
   page.on('request', request => void fetched.push(request.url()));
   await page.evaluate(() => {

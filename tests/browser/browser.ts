@@ -37,3 +37,29 @@ export async function colorsAt(page: Page, ...points: { x: number; y: number }[]
 
 export const colorAt = async (page: Page, x: number, y: number): Promise<number> =>
   (await colorsAt(page, { x, y }))[0]!;
+
+/** What the page shows once nothing moves on it: late images fade in. */
+export async function look(page: Page): Promise<Buffer> {
+  await page.evaluate(() => window.gallery.still());
+  return sharp(await page.screenshot())
+    .removeAlpha()
+    .raw()
+    .toBuffer();
+}
+
+/** Takes the drawing context away and waits until it is back; what was drawn with it comes back by and by. */
+export async function loseContext(page: Page): Promise<void> {
+  const restored = page.waitForEvent('console', message => message.text().includes('Context restored'));
+  await page.evaluate(() => window.gallery.stage.renderer.context.forceContextLoss());
+  await restored;
+}
+
+/** Whatever goes wrong on the page from now on. */
+export function faultsOf(page: Page): string[] {
+  const faults: string[] = [];
+  page.on('pageerror', error => void faults.push(String(error)));
+  page.on('console', message => {
+    if (/\[(WARN|ERROR)\]/.test(message.text())) faults.push(message.text());
+  });
+  return faults;
+}

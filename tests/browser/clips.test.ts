@@ -1,7 +1,6 @@
-import type { Browser, Page } from 'playwright-core';
-import sharp from 'sharp';
+import type { Browser } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { colorsAt, openBrowser, openGallery } from './browser';
+import { colorsAt, faultsOf, look, loseContext, openBrowser, openGallery } from './browser';
 
 let browser: Browser;
 beforeAll(async () => void (browser = await openBrowser()));
@@ -16,20 +15,6 @@ const TEAL = 0x30a0a0;
 
 /** A page as wide as the scene, so that a pixel is a scene unit. */
 const open = (entry: string) => openGallery(browser, entry, { viewport: { width: 720, height: 1200 } });
-
-async function look(page: Page): Promise<Buffer> {
-  await page.evaluate(() => window.gallery.frames(3));
-  return sharp(await page.screenshot())
-    .removeAlpha()
-    .raw()
-    .toBuffer();
-}
-
-async function loseContext(page: Page): Promise<void> {
-  const restored = page.waitForEvent('console', message => message.text().includes('Context restored'));
-  await page.evaluate(() => window.gallery.stage.renderer.context.forceContextLoss());
-  await restored;
-}
 
 test('slots show other pictures, for one skeleton alone and also after the drawing context was lost', async () => {
   const page = await open('clips-skeletons');
@@ -47,16 +32,13 @@ test('slots show other pictures, for one skeleton alone and also after the drawi
   expect(colors).toEqual(Object.values(places).map(([, , color]) => color));
   const before = await look(page);
   await loseContext(page);
-  expect((await look(page)).equals(before)).toBe(true);
+  await expect.poll(async () => (await look(page)).equals(before)).toBe(true);
 });
 
 test('clips share the frames they show at one moment, and leave none behind when they go while playing', async () => {
   const page = await open('clips-frames');
-  const faults: string[] = [];
-  page.on('pageerror', error => void faults.push(String(error)));
-  page.on('console', message => {
-    if (/\[(WARN|ERROR)\]/.test(message.text())) faults.push(message.text());
-  });
+  const faults = faultsOf(page);
+  await page.waitForFunction(() => window.movingImages.clips.every(clip => clip.isPlaying()));
   const playing = await page.evaluate(async () => {
     const { clips } = window.movingImages;
     await new Promise(done => setTimeout(done, 500));
@@ -69,15 +51,16 @@ test('clips share the frames they show at one moment, and leave none behind when
   });
   // Three kinds of images, and the vector animation in three shapes.
   expect(playing).toEqual([true, 3, 3]);
-  const left = await page.evaluate(async () => {
-    const { clips, counts } = window.movingImages;
+  await page.evaluate(async () => {
+    const { clips } = window.movingImages;
     for (const clip of clips) void clip.play();
     clips[12]!.setSize(80, 80);
     await window.gallery.show('');
+    // What still comes in by then must not stay either.
     await new Promise(done => setTimeout(done, 300));
-    return counts();
   });
-  expect([left, faults]).toEqual([[0, 0], []]);
+  await expect.poll(() => page.evaluate(() => window.movingImages.counts())).toEqual([0, 0]);
+  expect(faults).toEqual([]);
 });
 
 test('vector images keep their ends and their proportions', async () => {

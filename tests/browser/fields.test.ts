@@ -1,8 +1,7 @@
 import type { Browser, Page } from 'playwright-core';
-import sharp from 'sharp';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { QVTextField } from '../../src/text/field/QVTextField';
-import { openBrowser, openGallery, PHONE, TABLET } from './browser';
+import { look, loseContext, openBrowser, openGallery, PHONE, TABLET } from './browser';
 
 let browser: Browser;
 beforeAll(async () => void (browser = await openBrowser()));
@@ -22,15 +21,6 @@ const withText = <T>(page: Page, name: string, act: (text: QVTextField, value: a
     },
     [name, String(act), value] as const,
   );
-
-/** The page, still: late images fade in. */
-async function look(page: Page): Promise<Buffer> {
-  await page.waitForTimeout(400);
-  return sharp(await page.screenshot())
-    .removeAlpha()
-    .raw()
-    .toBuffer();
-}
 
 /** The largest difference between two pixels. */
 function difference(a: Buffer, b: Buffer): number {
@@ -63,10 +53,8 @@ test('texts and server images look the same after the drawing context was lost',
       }
     }
   });
-  const restored = page.waitForEvent('console', message => message.text().includes('Context restored'));
-  await page.evaluate(() => window.gallery.stage.renderer.context.forceContextLoss());
-  await restored;
-  expect((await look(page)).equals(before)).toBe(true);
+  await loseContext(page);
+  await expect.poll(async () => (await look(page)).equals(before)).toBe(true);
   const changes = await page.evaluate(() => (window as { changes?: Record<string, number> }).changes!);
   expect(Object.values(changes)).toEqual(Array.from({ length: 20 }, () => 1));
 });

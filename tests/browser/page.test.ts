@@ -1,30 +1,31 @@
-import { fileURLToPath } from 'node:url';
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import type { Practice } from '../../practice/startPractice';
 import { colorAt, openBrowser, PHONE } from './browser';
-import { serveFolder } from './serve';
+import { serveClient } from './serve';
 
 let browser: Browser;
-let server: Awaited<ReturnType<typeof serveFolder>>;
+let server: Practice;
 beforeAll(async () => {
   browser = await openBrowser();
-  server = await serveFolder(fileURLToPath(new URL('../../dist/client', import.meta.url)));
+  server = await serveClient();
 });
 // Open pages go on drawing, which is slow without a graphics card.
 afterEach(async () => void (await Promise.all(browser.contexts().map(context => context.close()))));
 afterAll(async () => {
   await browser.close();
-  server.close();
+  await server.close();
 });
 
 const started = (page: Page) => page.waitForSelector('#application canvas#main', { state: 'attached' });
 
 test('the page launches the client, and again without a network', async () => {
+  const { url, close } = await serveClient();
   const context = await browser.newContext(PHONE);
   const page = await context.newPage();
   const lines: string[] = [];
   page.on('console', message => lines.push(message.text()));
-  await page.goto(server.address);
+  await page.goto(url);
   await started(page);
   expect(lines.filter(line => line.includes('Content Security Policy'))).toEqual([]);
   // The page's trace goes on in the client's log.
@@ -34,13 +35,12 @@ test('the page launches the client, and again without a network', async () => {
 
   await page.reload();
   await started(page);
-  server.close();
+  await close();
   await page.reload();
   await started(page);
 });
 
 test('the client loads all its packs without a complaint', async () => {
-  const { address, close } = await serveFolder(fileURLToPath(new URL('../../dist/client', import.meta.url)));
   const page = await (await browser.newContext(PHONE)).newPage();
   const complaints: string[] = [];
   page.on('pageerror', error => complaints.push(error.message));
@@ -49,39 +49,32 @@ test('the client loads all its packs without a complaint', async () => {
   });
   await Promise.all([
     page.waitForEvent('console', message => message.text().includes('Everything is loaded')),
-    page.goto(address),
+    page.goto(server.url),
   ]);
   expect(complaints).toEqual([]);
   // The launcher screen covers the page's own spinner, in the colours of the house.
   expect(await page.$('#launcher')).toBeNull();
   expect(await colorAt(page, 10, 800)).not.toBe(0);
-  close();
 });
 
 test('a font that can not be loaded keeps nobody out', async () => {
-  const { address, close } = await serveFolder(fileURLToPath(new URL('../../dist/client', import.meta.url)));
   const page = await (await browser.newContext({ ...PHONE, serviceWorkers: 'block' })).newPage();
   await page.route(/\.woff2/, route => route.abort());
-  await page.goto(address);
+  await page.goto(server.url);
   await started(page);
-  close();
 });
 
 test('a bundle that can not be loaded is told to the player', async () => {
-  const { address, close } = await serveFolder(fileURLToPath(new URL('../../dist/client', import.meta.url)));
   const page = await (await browser.newContext({ ...PHONE, serviceWorkers: 'block' })).newPage();
   await page.route(/app\.js/, route => route.abort());
-  await page.goto(address);
+  await page.goto(server.url);
   await page.waitForSelector('text=Please check connection');
   expect(await page.$('#launcher')).toBeNull();
-  close();
 });
 
 test('a browser that can not draw is told so', async () => {
-  const { address, close } = await serveFolder(fileURLToPath(new URL('../../dist/client', import.meta.url)));
   const page = await (await browser.newContext({ ...PHONE, serviceWorkers: 'block' })).newPage();
   await page.addInitScript(() => void (HTMLCanvasElement.prototype.getContext = () => null));
-  await page.goto(address);
+  await page.goto(server.url);
   await page.waitForSelector('text=switch WebGL on');
-  close();
 });

@@ -1,18 +1,18 @@
-import { fileURLToPath } from 'node:url';
 import type { Browser } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { Practice } from '../../practice/startPractice';
 import { openBrowser, PHONE } from './browser';
-import { serveFolder } from './serve';
+import { serveClient } from './serve';
 
 let browser: Browser;
-let server: Awaited<ReturnType<typeof serveFolder>>;
+let server: Practice;
 beforeAll(async () => {
   browser = await openBrowser();
-  server = await serveFolder(fileURLToPath(new URL('../../dist/client', import.meta.url)));
+  server = await serveClient();
 });
 afterAll(async () => {
   await browser.close();
-  server.close();
+  await server.close();
 });
 
 test('a client with new settings keeps only a few of the stored ones, and those of other sites', async () => {
@@ -37,7 +37,7 @@ test('a client with new settings keeps only a few of the stored ones, and those 
       's2/mobile/table/x': '1',
     });
   });
-  await page.goto(server.address);
+  await page.goto(server.url);
   await page.waitForFunction(() => 's1/mobile/client/@versions' in localStorage);
   expect(await page.evaluate(() => ({ ...localStorage }))).toEqual({
     's1/mobile/version': '4',

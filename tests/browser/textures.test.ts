@@ -2,22 +2,13 @@ import { BlobWriter, TextReader, Uint8ArrayReader, ZipWriter } from '@zip.js/zip
 import type { Browser, Page } from 'playwright-core';
 import sharp from 'sharp';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { openBrowser, openGallery, PHONE } from './browser';
+import { faultsOf, look, loseContext, openBrowser, openGallery, PHONE } from './browser';
 
 let browser: Browser;
 beforeAll(async () => void (browser = await openBrowser()));
 afterAll(() => browser.close());
 
 const SVG = `<svg xmlns="http://www.w3.org/2000/svg" width="100" height="50"><rect width="100" height="50" fill="red"/></svg>`;
-
-/** The page, still: late images fade in. */
-async function look(page: Page): Promise<Buffer> {
-  await page.waitForTimeout(400);
-  return sharp(await page.screenshot())
-    .removeAlpha()
-    .raw()
-    .toBuffer();
-}
 
 /** The sizes in pixels of what lies in the atlas of vector images. */
 const vectorPictures = (page: Page) =>
@@ -33,16 +24,13 @@ const vectorPictures = (page: Page) =>
 test('skins look the same after the drawing context was lost', async () => {
   const page = await openGallery(browser, 'textures');
   const before = await look(page);
-  const lost = page.waitForEvent('console', message => message.text().includes('Context restored'));
-  await page.evaluate(() => window.gallery.stage.renderer.context.forceContextLoss());
-  await lost;
-  expect((await look(page)).equals(before)).toBe(true);
+  await loseContext(page);
+  await expect.poll(async () => (await look(page)).equals(before)).toBe(true);
 });
 
 test('a skin returns to its pool, and its atlas leaves the graphics processor', async () => {
   const page = await openGallery(browser, 'textures');
-  const log: string[] = [];
-  page.on('console', message => void log.push(message.text()));
+  const disposed = page.waitForEvent('console', message => message.text().includes('Disposing:NovaButtons'));
   const take = () =>
     page.evaluate(() => {
       const skin = window.skins.manager.getSkin('nova', 'btn', 'up')!;
@@ -74,12 +62,10 @@ test('a skin returns to its pool, and its atlas leaves the graphics processor', 
   await store();
   expect((await look(page)).equals(before)).toBe(false);
   expect(await take()).toEqual(['instance.nova@btn:up', true]);
+  const stored = Date.now();
   await store();
-  const disposed = () => log.some(line => line.includes('Disposing:NovaButtons'));
-  await page.waitForTimeout(4500);
-  expect(disposed()).toBe(false);
-  await page.waitForTimeout(1000);
-  expect(disposed()).toBe(true);
+  await disposed;
+  expect(Date.now() - stored).toBeGreaterThan(4900);
   await take();
   expect((await look(page)).equals(before)).toBe(true);
 });
@@ -127,21 +113,15 @@ test('views of one vector image share a download and a picture of their size', a
     await Promise.all(ready);
     return heard;
   });
-  await page.waitForTimeout(500);
-  const pictures = await vectorPictures(page);
-  expect({ requests, heard, pictures }).toEqual({
-    requests: 1,
-    heard: [true, true],
-    pictures: [[120, 60]],
-  });
+  await expect.poll(() => vectorPictures(page)).toEqual([[120, 60]]);
+  expect({ requests, heard }).toEqual({ requests: 1, heard: [true, true] });
 });
 
 test('the desktop client draws vector images anew for another pixel ratio', async () => {
   const page = await openGallery(browser, 'textures', PHONE, '?client=desktop');
   expect(await vectorPictures(page)).toEqual([[150, 75]]);
   await page.evaluate(() => void (window.gallery.stage.devicePixelRatio = 2));
-  await page.waitForTimeout(200);
-  expect(await vectorPictures(page)).toEqual([[300, 150]]);
+  await expect.poll(() => vectorPictures(page)).toEqual([[300, 150]]);
 });
 
 /** A picture of 8 × 8 and one of 16 × 16, with lines of the marker colour between them. */
@@ -178,10 +158,7 @@ async function skeletonArchive(withAtlas: boolean): Promise<Buffer> {
 
 test('what a download holds decides what stands behind a skin', async () => {
   const page = await openGallery(browser, 'textures');
-  const faults: string[] = [];
-  page.on('console', message => {
-    if (/\[(WARN|ERROR)\]/.test(message.text())) faults.push(message.text());
-  });
+  const faults = faultsOf(page);
   const files: Record<string, [string, Buffer]> = {
     steps: ['image/png', await steps()],
     skeleton: ['application/zip', await skeletonArchive(true)],
