@@ -24,20 +24,20 @@ let resizer: Promise<Pica> | undefined;
 /** Makes images smaller or larger. */
 export class ImageResizer {
   static async resizeToImage(data: ImageData, width: number, height: number): Promise<ImageData> {
-    try {
-      resizer ??= import('pica').then(({ default: create }) => create());
-      const canvas = CanvasUtils.createPageCanvas(width, height);
-      const source = CanvasUtils.convertImageDataToCanvas(data, CanvasUtils.createPageCanvas());
-      await (await resizer).resize(source, canvas);
-      return CanvasUtils.getContext(canvas).getImageData(0, 0, width, height);
-    } catch {
-      return new ImageData(averageArea(data, width, height), width, height);
-    }
+    const canvas = await ImageResizer.resizeToCanvas(data, width, height);
+    return CanvasUtils.getContext(canvas).getImageData(0, 0, width, height);
   }
 
   static async resizeToCanvas(data: ImageData, width: number, height: number): Promise<HTMLCanvasElement> {
-    const result = await ImageResizer.resizeToImage(data, width, height);
-    return CanvasUtils.convertImageDataToCanvas(result, CanvasUtils.createPageCanvas());
+    const canvas = CanvasUtils.createPageCanvas(width, height);
+    try {
+      resizer ??= import('pica').then(({ default: create }) => create());
+      const source = CanvasUtils.convertImageDataToCanvas(data, CanvasUtils.createPageCanvas());
+      return await (await resizer).resize(source, canvas);
+    } catch {
+      const result = new ImageData(averageArea(data, width, height), width, height);
+      return CanvasUtils.convertImageDataToCanvas(result, canvas);
+    }
   }
 
   static async resizeToBase64(data: ImageData, width: number, height: number): Promise<string> {
