@@ -105,7 +105,7 @@ export class EventsController {
     if (!this.#listeners) return;
     const once = type.indexOf(EventCallModifier.ONCE);
     if (once >= 0) type = type.slice(0, once);
-    const listeners = this.#listeners?.get(type);
+    const listeners = this.#listeners.get(type);
     if (!listeners) return;
     const { first, list, last } = listeners;
     listeners.shared = true;

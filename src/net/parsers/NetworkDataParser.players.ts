@@ -80,7 +80,7 @@ export function parsePlayer(
   const source = entry ?? node;
   const knockouts = XPath.node(source, 'Knockouts');
   const own = XPath.node(node, 'Knockouts');
-  const [bounty, prize, count] = ['@bounty', '@prize', '@count'].map(path => XPath.number(knockouts, path));
+  const bounty = XPath.number(knockouts, '@bounty');
   const countryId = XPath.string(node, 'Location/@countryId');
   const countryLabel = Countries.instance.getCountryNameByCode(countryId);
   const isRenamed = Object.entries(RENAMED).some(
@@ -106,15 +106,15 @@ export function parsePlayer(
     playerLevelIcon: level,
     level,
     stack: hideStack ? 0 : stack,
-    bounty: bounty!,
-    knockoutPrize: prize!,
-    knockoutCount: count!,
+    bounty,
+    knockoutPrize: XPath.number(knockouts, '@prize'),
+    knockoutCount: XPath.number(knockouts, '@count'),
     prize: parseTournamentPrize(node, hasRebuys, hasAddons, wallet),
     chips: readChips(node, hideStack),
     location: XPath.exists(node, 'Location') ? readLocation(node) : {},
     ...(own && {
       knockouts: {
-        bounty: XPath.number(own, '@bounty', bounty!),
+        bounty: XPath.number(own, '@bounty', bounty),
         ...readEntryKnockouts(knockouts),
         ...readKnockouts(own),
       },

@@ -2,6 +2,7 @@ import type { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { BigMath } from '../../core/math/BigMath';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
+import { CurrencyModeTypes } from '../../format/CurrencyModeTypes';
 import { ClientPermissions } from '../../framework/data/ClientPermissions';
 import { Permissions } from '../../framework/data/Permissions';
 import { TournamentRegistrationTypes as Types } from '../vocabulary/TournamentRegistrationTypes';
@@ -194,7 +195,7 @@ function optionsOf(
       available: balance.total,
       value: price,
       mode,
-      pocket: 'CASH',
+      pocket: CurrencyModeTypes.POCKET_CASH,
       ...fees,
       bountyJackpotFee,
       bm: balance.bm,
@@ -205,7 +206,7 @@ function optionsOf(
       available: balance.tm,
       value: price,
       mode,
-      pocket: 'TM',
+      pocket: CurrencyModeTypes.POCKET_TM,
       ...fees,
     },
     { type: Types.TICKET, available: tickets, value: 1, mode: '' },
