@@ -3,7 +3,8 @@ import type { AtlasFrame } from '../../display/skins/atlasFrames';
 import type { ScalableSkinResource } from '../../display/skins/skinResources';
 import { LocalSkinResource } from './LocalSkinResource';
 
-const DEFAULT_INDEX = 2;
+/** The step that gives the core size when nobody says which. */
+export const DEFAULT_INDEX = 2;
 
 /** An icon of an atlas, drawn at growing sizes. */
 export class LocalScalableResource extends LocalSkinResource implements ScalableSkinResource {

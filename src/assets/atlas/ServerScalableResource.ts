@@ -7,10 +7,9 @@ import { ServerAsset } from '../download/ServerAsset';
 import { ServerAssets } from '../download/ServerAssets';
 import type { ServerImageAsset } from '../download/ServerImageAsset';
 import { CanvasUtils } from '../images/CanvasUtils';
+import { DEFAULT_INDEX } from './LocalScalableResource';
 import type { SkinConfig } from './SkinConfig';
 import { TextureRegistry } from './TextureRegistry';
-
-const DEFAULT_INDEX = 2;
 
 /** A downloaded picture that holds one icon in several sizes. */
 export class ServerScalableResource extends AbstractAsynchronousResource implements ScalableSkinResource {

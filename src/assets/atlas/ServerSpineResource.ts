@@ -9,7 +9,8 @@ import { ServerAssets } from '../download/ServerAssets';
 import type { SkinConfig } from './SkinConfig';
 import { TextureRegistry } from './TextureRegistry';
 
-const DEFAULT_ID = 'main';
+/** The skeleton and the atlas of an archive that has one of each. */
+export const DEFAULT_ID = 'main';
 
 /** What stands behind a skeleton that plays at a given size. */
 export interface SpineSkinResource extends SkinSourceResource {

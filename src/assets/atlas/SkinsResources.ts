@@ -20,7 +20,7 @@ import { LocalScalableResource } from './LocalScalableResource';
 import { LocalSpineResource } from './LocalSpineResource';
 import { registerBitmapFonts } from './registerBitmapFonts';
 import { ServerScalableResource } from './ServerScalableResource';
-import { ServerSpineResource } from './ServerSpineResource';
+import { DEFAULT_ID, ServerSpineResource } from './ServerSpineResource';
 import type { SkinConfig, VectorSkin } from './SkinConfig';
 import { SENDER, TextureRegistry } from './TextureRegistry';
 import { UnknownImageResource } from './UnknownImageResource';
@@ -33,7 +33,6 @@ export type SharedResource = EventCaller & {
 };
 
 const VECTORS: readonly string[] = [ResourceType.VECTOR_IMAGE, ResourceType.VECTOR_BUNDLE];
-const DEFAULT_SKELETON = 'main';
 
 /** Where skins get what they show: the shipped atlases, run-time textures and the resources that skins can share. */
 export class SkinsResources extends TextureRegistry {
@@ -166,7 +165,7 @@ const SERVER_RESOURCES: Partial<
 /** Tells resources of one address apart. */
 function serverMark(type: SkinType, config?: SkinConfig): string {
   if (type === SkinType.IMAGE) return `-${config?.sourceMask?.config ?? FigureType.RECTANGLE}`;
-  if (type === SkinType.SPINE3D) return `-${config?.skeletonId || DEFAULT_SKELETON}`;
+  if (type === SkinType.SPINE3D) return `-${config?.skeletonId || DEFAULT_ID}`;
   return '';
 }
 

@@ -50,7 +50,8 @@ export class TextureRegistry {
     smoothing = false,
   ): Texture | undefined {
     try {
-      const source = image instanceof HTMLImageElement ? drawn(image, smoothing) : image;
+      const isElement = image instanceof HTMLImageElement;
+      const source = isElement ? CanvasUtils.extractImage(image, undefined, smoothing) : image;
       let atlas = TextureRegistry._dynamicAtlases.get(atlasId);
       if (!atlas) {
         atlas = new (vector ? DynamicAtlasVector : DynamicAtlas)(atlasId, initialSize(atlasId));
@@ -166,6 +167,3 @@ function initialSize(atlasId: string): number {
   const client = AppInfo.mobile ? 'mobile' : 'desktop';
   return ATLASES_SIZE[`${atlasId}:${client}`] ?? ATLASES_SIZE[atlasId] ?? DEFAULT_SIZE;
 }
-
-const drawn = (image: HTMLImageElement, smoothing: boolean) =>
-  CanvasUtils.extractImage(image, undefined, smoothing);
