@@ -326,18 +326,13 @@ export class ComplexDataManager extends EventCaller implements IComplexInfo {
     this._updateTimer = undefined;
     this._refreshedItems = [];
     this._configured = false;
-    const { _formats, _items, _usedKeys, _groups, _groupsLayouts, _groupsElements, _visibleMap } = this;
-    for (const rules of [
-      _formats,
-      _items,
-      _usedKeys,
-      _groups,
-      _groupsLayouts,
-      _groupsElements,
-      _visibleMap,
-    ]) {
-      rules.clear();
-    }
+    this._formats.clear();
+    this._items.clear();
+    this._usedKeys.clear();
+    this._groups.clear();
+    this._groupsLayouts.clear();
+    this._groupsElements.clear();
+    this._visibleMap.clear();
   }
 
   // Drawing

@@ -31,6 +31,12 @@ const MARGINS = sideAttributes('m');
 
 const withoutBraces = (paths: string) => (paths.startsWith('{') ? paths.slice(1, -1) : paths);
 
+/** An element that switches the node, or the other way round. */
+interface Switch {
+  readonly element: LayoutEnabler;
+  readonly isNegated: boolean;
+}
+
 let count = 0;
 
 /** An element of a layout: one box for its own rectangle and, when it has children, a container that arranges them. */
@@ -53,8 +59,7 @@ export class LayoutNode {
   container: BaseContainer | undefined;
   private _box: BaseBox | undefined;
   private _enabled = true;
-  private readonly enablers: LayoutEnabler[] = [];
-  private readonly negated = new Set<number>();
+  private readonly enablers: Switch[] = [];
   private isAnyEnough = false;
   private listenedVars: readonly string[] | undefined;
   private readonly _bounds = new LayoutBounds();
@@ -146,9 +151,8 @@ export class LayoutNode {
     this.margin.clear();
     this.align.clear();
     this.pivot = undefined;
-    this.negated.clear();
     while (this.enablers.length) {
-      this.enablers.pop()!.removeEvent(SimpleCall.ENABLER, this.eventListenerEnabler, this);
+      this.enablers.pop()!.element.removeEvent(SimpleCall.ENABLER, this.eventListenerEnabler, this);
     }
     this.isAnyEnough = this.relative = false;
     this._enabled = true;
@@ -194,9 +198,13 @@ export class LayoutNode {
   }
 
   validateEnablers(): boolean {
-    const allows = (enabler: LayoutEnabler, index: number) =>
-      enabler.isLayoutEnabled(this) !== this.negated.has(index);
-    return this.isAnyEnough ? this.enablers.some(allows) : this.enablers.every(allows);
+    return this.isAnyEnough
+      ? this.enablers.some(this.isAllowedBy, this)
+      : this.enablers.every(this.isAllowedBy, this);
+  }
+
+  private isAllowedBy({ element, isNegated }: Switch): boolean {
+    return element.isLayoutEnabled(this) !== isNegated;
   }
 
   /** Whether the node and all that it lies in take part; `isOwnStateCounted` tells whether the node itself counts. */
@@ -303,14 +311,15 @@ export class LayoutNode {
     if (!paths) return;
     const list = withoutBraces(paths);
     this.isAnyEnough = list.includes('|');
-    list.split(this.isAnyEnough ? '|' : '&').forEach((path, index) => {
-      if (path.startsWith('!')) this.negated.add(index);
-      const found = this.root!.getTarget(path.replace(/^!/, '')) as LayoutEnabler | null | undefined;
-      const enabler = found ?? new EmptyLayoutElement();
-      enabler.addEvent(SimpleCall.ENABLER, this.eventListenerEnabler, this);
-      this.enablers.push(enabler);
-      this.nameAfter('e', enabler.name);
-    });
+    for (const path of list.split(this.isAnyEnough ? '|' : '&')) {
+      const isNegated = path.startsWith('!');
+      const found = this.root!.getTarget(isNegated ? path.slice(1) : path) as
+        LayoutEnabler | null | undefined;
+      const element = found ?? new EmptyLayoutElement();
+      element.addEvent(SimpleCall.ENABLER, this.eventListenerEnabler, this);
+      this.enablers.push({ element, isNegated });
+      this.nameAfter('e', element.name);
+    }
   }
 
   /** Nodes without an id are told apart by what they place or by what switches them. */
