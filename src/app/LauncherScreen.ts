@@ -24,7 +24,7 @@ export class LauncherScreen extends ComplexQVComponent {
 
   /** Takes the layout for the way the stage is held. */
   turn(): void {
-    this._layout?.destructor();
+    this.dropLayout();
     const id = Resolution.isPortrait() ? 'LauncherPortrait' : 'LauncherLandscape';
     this._layout = new TreeLayout(id, this, Themes.COMMON);
     this.drawLayout();

@@ -78,16 +78,16 @@ async function openStage(): Promise<boolean> {
 function openLauncher(): LauncherScreen {
   const launcher = new LauncherScreen();
   const resize = () => launcher.setSize(Resolution.width, Resolution.height);
-  const turn = () => {
-    DataService.setData(DataKeyCore.ORIENTATION, Resolution.orientation);
-    launcher.turn();
-  };
+  const tellOrientation = () => DataService.setData(DataKeyCore.ORIENTATION, Resolution.orientation);
+  tellOrientation();
   launcher.status = 'STR_LOADING_PLEASE_WAIT';
   Resolution.stage.addElement(launcher);
   resize();
-  turn();
   Resolution.stage.addEvent(ResolutionCall.RESIZE_STOP, resize);
-  Resolution.stage.addEvent(ResolutionCall.ORIENTATION, turn);
+  Resolution.stage.addEvent(ResolutionCall.ORIENTATION, () => {
+    tellOrientation();
+    launcher.turn();
+  });
   return launcher;
 }
 
