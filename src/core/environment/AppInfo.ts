@@ -1,5 +1,6 @@
 import { parseUrlParams } from '../addresses/parseUrlParams';
 import { QVLog } from '../log/QVLog';
+import { convertText } from '../utils/convertText';
 import { StringUtils } from '../utils/StringUtils';
 import { ContainerMarkers, DEBUG_DOMAINS } from './buildMarkers';
 import { CoreClientType } from './CoreClientType';
@@ -139,9 +140,9 @@ export class AppInfo {
   }
 
   /** The parameters of the page address, texts that read as booleans or numbers converted. */
-  static getUrlParams(): Record<string, any> {
+  static getUrlParams(): Record<string, unknown> {
     const { location, debugParams } = page;
-    const params: Record<string, any> =
+    const params: Record<string, unknown> =
       AppInfo.debugLaunch && debugParams
         ? { ...debugParams }
         : {
@@ -149,11 +150,8 @@ export class AppInfo {
             ...parseUrlParams(location?.search.slice(1) ?? ''),
           };
     for (const [name, value] of Object.entries(params)) {
-      if (value === 'true' || value === 'false') params[name] = value === 'true';
-      else if (typeof value === 'string' && value.trim() && name !== PokerUrlDataID) {
-        const number = Number(value);
-        if (!Number.isNaN(number)) params[name] = number;
-      }
+      const converted = typeof value === 'string' ? convertText(value) : value;
+      if (name !== PokerUrlDataID || typeof converted === 'boolean') params[name] = converted;
     }
     return params;
   }

@@ -4,6 +4,7 @@ import { QVLog } from '../log/QVLog';
 import { asNode, entryText, type INode } from '../xml/INode';
 import { orderedChildren } from '../xml/nodeOrder';
 import { readText } from '../xml/readText';
+import { convertText } from './convertText';
 import { isEqual } from './isEqual';
 import { StringUtils } from './StringUtils';
 import { toJson } from './toJson';
@@ -193,10 +194,4 @@ export class ObjectUtils {
     if (a == null || b == null) return Number(a == null) - Number(b == null);
     return ObjectUtils.numericCompare(a.getTime(), b.getTime());
   }
-}
-
-function convertText(text: string): unknown {
-  if (text === 'true' || text === 'false') return text === 'true';
-  const number = text.trim() ? Number(text) : NaN;
-  return Number.isNaN(number) ? text : number;
 }
