@@ -9,6 +9,7 @@ import { LottieResource } from '../../src/assets/images/LottieResource';
 import { ServerAssets } from '../../src/assets/download/ServerAssets';
 import { WebpResource } from '../../src/assets/images/WebpResource';
 import type { GalleryEntry } from '../GalleryEntry';
+import { quarters } from '../quarters';
 import { sharedStyle } from '../sharedStyle';
 import halves from '../samples/halves.webp?url';
 import patchesGif from '../samples/patches.gif?url';
@@ -64,18 +65,13 @@ async function drawLottie(resource: LottieResource): Promise<Canvas[]> {
 
 /** Cuts of one picture, and the picture made smaller. */
 async function cutPictures(): Promise<Canvas[]> {
-  const canvas = CanvasUtils.createCanvas(SIDE, SIDE);
-  const context = CanvasUtils.getContext(canvas);
-  ['#f00', '#0f0', '#00f', '#ff0'].forEach((color, i) => {
-    context.fillStyle = color;
-    context.fillRect((i % 2) * 60, i < 2 ? 0 : 60, 60, 60);
-  });
+  const canvas = quarters(SIDE, SIDE, ['#f00', '#0f0', '#00f', '#ff0']);
   const masks: CanvasMask[] = [
     { figure: 'ellipse|4' },
     { figure: 'rect|40,0,40,0' },
     { figure: 'rect', region: 'right,bottom,60,60' },
   ];
-  const pixels = context.getImageData(0, 0, SIDE, SIDE);
+  const pixels = CanvasUtils.getContext(canvas).getImageData(0, 0, SIDE, SIDE);
   return [
     ...masks.map(mask => CanvasUtils.extractImage(canvas, mask)),
     await ImageResizer.resizeToCanvas(pixels, 24, 24),

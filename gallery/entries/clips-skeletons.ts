@@ -6,6 +6,7 @@ import type { SkinObject } from '../../src/display/skins/SkinObject';
 import { QVTextField } from '../../src/text/field/QVTextField';
 import type { GalleryEntry } from '../GalleryEntry';
 import { loadClient } from '../loadClient';
+import { quarters } from '../quarters';
 
 declare global {
   interface Window {
@@ -21,18 +22,6 @@ function text(label: string): QVTextField {
 }
 
 let sheet: Texture | undefined;
-
-/** Four colours, to see which part shows. */
-function quarters(): Texture {
-  if (sheet) return sheet;
-  const canvas = Object.assign(document.createElement('canvas'), { width: 80, height: 40 });
-  const context = canvas.getContext('2d')!;
-  ['#c03030', '#30a030', '#3050c0', '#f0c040'].forEach((color, index) => {
-    context.fillStyle = color;
-    context.fillRect((index % 2) * 40, index < 2 ? 0 : 20, 40, 20);
-  });
-  return (sheet = Texture.from(canvas));
-}
 
 /** Skeletons at rest and in motion, and what can be put into their slots. */
 export default {
@@ -72,9 +61,10 @@ export default {
     emoji.reset();
 
     const slotName = 'heart';
-    put(sized(), 'picture', 5).injectElement(quarters(), { slotName, type: 'texture', adaptiveSize: true });
-    put(sized(), 'middle', 6).injectElement(quarters(), { slotName, type: 'texture', mask: true });
-    put(sized(), 'offset', 7).injectElement(quarters(), { slotName, type: 'texture', offset: { y: 40 } });
+    const picture = (sheet ??= Texture.from(quarters(80, 40)));
+    put(sized(), 'picture', 5).injectElement(picture, { slotName, type: 'texture', adaptiveSize: true });
+    put(sized(), 'middle', 6).injectElement(picture, { slotName, type: 'texture', mask: true });
+    put(sized(), 'offset', 7).injectElement(picture, { slotName, type: 'texture', offset: { y: 40 } });
     put(sized(), 'screen', 8, 1.3).injectElement(text('Picture of a label'), {
       slotName,
       adaptiveSize: true,

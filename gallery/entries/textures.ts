@@ -8,6 +8,7 @@ import type { SkinObject } from '../../src/display/skins/SkinObject';
 import { Resolution } from '../../src/display/stage/Resolution';
 import type { GalleryEntry } from '../GalleryEntry';
 import { loadPacks } from '../loadPacks';
+import { quarters } from '../quarters';
 import { sharedStyle } from '../sharedStyle';
 
 declare global {
@@ -22,17 +23,6 @@ declare global {
 }
 window.skins = { manager: SkinsManager, resources: SkinsResources, packs: ResourceManager };
 UrlNavigator.setNavigateController({ host: () => location.origin } as NavigateController);
-
-/** A picture of a server that is no vector image. */
-function drawPicture(): string {
-  const canvas = Object.assign(document.createElement('canvas'), { width: 160, height: 80 });
-  const context = canvas.getContext('2d')!;
-  ['#c03030', '#30a030', '#3050c0', '#f0c040'].forEach((color, index) => {
-    context.fillStyle = color;
-    context.fillRect((index % 2) * 80, index < 2 ? 0 : 40, 80, 40);
-  });
-  return canvas.toDataURL('image/png');
-}
 
 /** Skins of every origin. Lose the drawing context or change the pixel ratio: nothing may look different. */
 export default {
@@ -62,7 +52,8 @@ export default {
     );
 
     const vector = new URL('resources/samples/resources/com/sampleVector.svg', location.href).href;
-    const picture = drawPicture();
+    // A picture of a server that is no vector image.
+    const picture = quarters(160, 80).toDataURL();
     const sourceMask = new ShapeStyle('ellipse');
     put(SkinsManager.createSkin('unknownImage', vector), 20, 360, 150, 75);
     put(SkinsManager.createSkin('image', picture), 190, 360, 150, 75);
