@@ -411,7 +411,6 @@ export class Table {
   private guest(person: Person): Seated {
     const seated = new Seated(person, 0, undefined, person);
     seated.stack = this.houseBuyIn();
-    seated.owes = { big: false, small: false };
     this.payHouse(-seated.stack);
     return seated;
   }

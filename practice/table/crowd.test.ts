@@ -1,4 +1,4 @@
-import { afterEach, expect, it } from 'vitest';
+import { afterEach, expect, it, vi } from 'vitest';
 import type { Account } from '../accounts/Account';
 import { TABLES } from '../lobby/games';
 import { Random } from '../Random';
@@ -7,7 +7,10 @@ import { type Practice, startPractice } from '../startPractice';
 import type { Table, Viewer } from './Table';
 
 let practice: Practice;
-afterEach(() => practice.close());
+afterEach(() => {
+  vi.useRealTimers();
+  return practice.close();
+});
 
 /** Plays, sits down, sits out, leaves and loses the connection as it likes. */
 class Guest implements Viewer {
@@ -100,7 +103,9 @@ class Inspector implements Viewer {
       const { out, stack, profile } = seats[seat]!;
       if (out || stack === 0) this.fault(`seat ${seat} does not play`);
       const key = `${profile.uuid} ${seat}`;
-      const free = post?.name === 'PostBigBlind' ? 0 : (this.free.get(key) ?? 0) + 1;
+      // A game of two begins without debts: there the big blind only has to change sides.
+      const even = post?.name === 'PostBigBlind' || entries.length === 2;
+      const free = even ? 0 : (this.free.get(key) ?? 0) + 1;
       this.free.set(key, free);
       if (free > seats.length) this.fault(`seat ${seat} has played ${free} hands without a big blind`);
     }
@@ -121,6 +126,8 @@ it.each([
     times: { turn: 2, bank: 2, buyIn: 5 },
     tables: [{ ...TABLES[0]!, seats, company }],
   });
+  // The test's own clock, so that every run is the same one.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
   const [table] = practice.world.tables;
   const [first, ...others] = practice.world.accounts.all;
   for (const account of practice.world.accounts.all) account.cash.USD = 1_000_000_00;
@@ -131,6 +138,7 @@ it.each([
   while (inspector.hands < 500 && inspector.faults.length === 0) {
     random.pick(guests).followMood();
     await new Promise(setImmediate);
+    if (random.below(10) === 0) vi.advanceTimersByTime(1);
   }
   expect(inspector.faults).toEqual([]);
 });
