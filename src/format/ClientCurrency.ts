@@ -122,10 +122,10 @@ export class ClientCurrency {
 
   /** The display pattern of a pocket: "{0}" stands for the amount. */
   static getFormat(format: Partial<PocketFormat>): string {
-    const { symbol = '', suffix = '', spaceRequired, symbolPrecedesAmount } = format;
+    const { symbol = '', suffix, spaceRequired, symbolPrecedesAmount } = format;
     const space = symbol && spaceRequired ? NBSP : '';
     const pattern = symbol && symbolPrecedesAmount ? symbol + space + AMOUNT : AMOUNT + space + symbol;
-    return pattern + suffix;
+    return pattern + (suffix ?? '');
   }
 
   static searchWallet(code: string, wallets: readonly Wallet[] | null | undefined): Wallet | undefined {

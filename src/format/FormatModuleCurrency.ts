@@ -169,8 +169,8 @@ export class FormatModuleCurrency implements FormatModule {
     let text = toText(label);
     // Symbols go first: they may hold digits or separators.
     for (const code of new Set([mode, this.displayMode(mode, modifiers)])) {
-      for (const { symbol, suffix = '' } of findWallet(code)?.formats.values() ?? []) {
-        text = text.replace(symbol, '').replace(suffix, '');
+      for (const { symbol, suffix } of findWallet(code)?.formats.values() ?? []) {
+        text = text.replace(symbol, '').replace(suffix ?? '', '');
       }
     }
     const { decimalSeparator, groupingSeparator } = rules;

@@ -15,7 +15,7 @@ export interface PocketFormat {
   readonly symbol: string;
   readonly name?: string;
   readonly shortName?: string;
-  readonly suffix?: string;
+  readonly suffix?: string | null;
   readonly spaceRequired?: boolean;
   readonly symbolPrecedesAmount?: boolean;
 }

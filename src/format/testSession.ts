@@ -17,7 +17,7 @@ export const numberRule: NumberFormatRule = {
 };
 
 const dollar = { symbol: '$', name: 'US dollar', shortName: 'USD', symbolPrecedesAmount: true };
-const euro = { symbol: '€', name: 'Euro', shortName: 'EUR', spaceRequired: true };
+const euro = { symbol: '€', name: 'Euro', shortName: 'EUR', suffix: null, spaceRequired: true };
 
 export const walletInfo = {
   current: 'USD',

@@ -120,6 +120,11 @@ test.each([
   expect(errors).not.toHaveBeenCalled();
 });
 
+test('names the currency of a prize whose record has an empty pocket', () => {
+  const change = { ...out, cashPayout: 5 };
+  expect(label(format('tournamentPlayerRanked', change, KEY, true, false, 'USD', null))).toContain('$5');
+});
+
 test('has a message for every way to leave a tournament', () => {
   for (const placeTo of [3, 4])
     for (const cashPayout of [0, 5])

@@ -14,7 +14,7 @@ import { serverNow, TimeMeasures } from '../TimeMeasures';
 import type { Balance } from './FormatModuleWindowTitle';
 import { FormatTypeTimeEvent } from './FormatUnitTimeEvent';
 import { TextModule } from './TextModule';
-import { locale, money, number, screen, styled } from './texts';
+import { type Cash, locale, money, number, pocketModifier, screen, styled } from './texts';
 
 export const FormatModifierLobby = {
   /** The money in play instead of the available money. */
@@ -129,8 +129,8 @@ export class FormatModuleLobby extends TextModule {
     baseKey: string,
     addNickname?: unknown,
     isMine?: unknown,
-    mode = '',
-    pocket = '',
+    mode?: Cash['mode'],
+    pocket?: Cash['pocket'],
     style = '',
   ): string {
     const { placeFrom, placeTo, cashPayout = 0, knockoutBounty = 0 } = change;
@@ -149,7 +149,7 @@ export class FormatModuleLobby extends TextModule {
       ticket && cashPayout > 0 ? '_AND_CASH' : '',
       knockoutBounty > 0 ? '_BOUNTY' : '',
     ].join('');
-    const amount = (value: number): string => unit('currency', value, mode, `pocket=${pocket}`);
+    const amount = (value: number): string => unit('currency', value, mode, pocketModifier(pocket));
     const shown = (value: unknown): unknown => (style ? unit('format', value, style) : value);
     const values = [
       shown(placeFrom),

@@ -24,6 +24,7 @@ const bombPot = { bombPot: true, bombPotSettings: { period: 2, rangeMin: 2, rang
 
 test.each<[details: TableDetails, text: string, ...modifiers: string[]]>([
   [holdem, "NL Hold'em $1/$2"],
+  [{ ...holdem, pocket: null }, "NL Hold'em $1/$2"],
   [{ ...holdem, tableName: '' }, ''],
   [{ ...holdem, stacksHigh: 0 }, "NL Hold'em $1"],
   [{ ...holdem, stacksLow: 0, ante: 0.5, cap: 40 }, "NL Hold'em $2  Ante: $0.50  Cap: $40"],

@@ -47,6 +47,7 @@ test.each([
 
   ['Ends in 5 minutes', 'tourneyRegEnds', NOW + 5 * MINUTE, clock],
   ['Ends with this level', 'tourneyRegEnds', NOW, clock],
+  ['', 'tourneyRegEnds', 0, clock],
 
   ['Level 3', 'tourneyLevelActivity', { number: 3 }, { active: false }],
   ['Break', 'tourneyLevelActivity', { number: 3 }, { running: true }],
@@ -150,6 +151,9 @@ test('prices a ticket by the first open tournament that bears its name', () => {
   };
   expect(format('tsTicketPrice', { ticket: 'Comet', amount: 0.2 }, 'USD', satellites)).toBe('$10.30');
   expect(format('tsTicketPrice', { ticket: 'Meteor' }, 'USD', satellites)).toBe('');
+  // The amount that lists sort by is converted already: the money text would convert it once more.
+  const converted = { satellitesTo: [{ ...row, localBuyin: 80, localBuyinSource: 100 }] };
+  expect(format('tsTicketPrice', { ticket: 'Comet' }, 'USD', converted)).toBe('$100');
 });
 
 test('tells the conditions of rebuys, a line each', () => {

@@ -64,7 +64,10 @@ export interface TournamentDetails {
 interface Satellite {
   readonly name: string;
   readonly statusActive: string;
+  /** In the wallet that the player chose for display, if there is one … */
   readonly localBuyin: number;
+  /** … and in the tournament's own. */
+  readonly localBuyinSource?: number;
 }
 
 export interface Satellites {
@@ -174,8 +177,9 @@ export class FormatModuleTourney extends TextModule {
   }
 
   tourneyRegEnds(end?: unknown, clock?: Clock): string {
-    if (end == null || !clock) return '';
     const stopTime = toNumber(end);
+    // A tournament that takes no more players has 0 for its end.
+    if (!stopTime || !clock) return '';
     if (!(clock.getInterval(stopTime) > 0)) return locale('STR_LEVEL_ENDS');
     return `${locale('STR_CONTEST_TOURNAMENT_ENDS')} ${timeLeft(stopTime, clock.runtimeOffset, ...TIME_TO)}`;
   }
@@ -324,11 +328,7 @@ export class FormatModuleTourney extends TextModule {
       ({ name, statusActive }) => name.includes(prize.ticket!) && OPEN_STATUSES.includes(statusActive),
     );
     if (!found) return '';
-    return FormatService.format(
-      CoreFormatIds.CURRENCY,
-      BigMath.sum(found.localBuyin, prize.amount ?? 0),
-      mode,
-    );
+    return money(BigMath.sum(found.localBuyinSource ?? found.localBuyin, prize.amount), { mode });
   }
 
   tourneyRank(details?: TournamentDetails, place?: unknown): string {

@@ -7,8 +7,8 @@ import { FormatService } from '../FormatService';
 
 /** The wallet of a table or tournament and the pocket that it plays for. */
 export interface Cash {
-  readonly mode?: string | undefined;
-  readonly pocket?: string | undefined;
+  readonly mode?: string | null | undefined;
+  readonly pocket?: string | null | undefined;
 }
 
 /** What is read of a connection's server clock. */
@@ -32,11 +32,13 @@ export const plural = (key: string, count: unknown, ...params: unknown[]): strin
 
 export const number = (value: unknown): string => format(CoreFormatIds.NUMBER, value);
 
-export const money = (amount: unknown, { mode, pocket = '' }: Cash): string =>
-  format(CoreFormatIds.CURRENCY, amount, mode, `pocket=${pocket}`);
+export const pocketModifier = (pocket: Cash['pocket']): string => `pocket=${pocket ?? ''}`;
 
-export const largeMoney = (amount: unknown, { mode, pocket = '' }: Cash): string =>
-  format(CoreFormatIds.LARGE_CURRENCY, amount, mode, `pocket=${pocket}`);
+export const money = (amount: unknown, { mode, pocket }: Cash): string =>
+  format(CoreFormatIds.CURRENCY, amount, mode, pocketModifier(pocket));
+
+export const largeMoney = (amount: unknown, { mode, pocket }: Cash): string =>
+  format(CoreFormatIds.LARGE_CURRENCY, amount, mode, pocketModifier(pocket));
 
 export const styled = (text: unknown, style: unknown): string => format(CoreFormatIds.FORMAT, text, style);
 
