@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { XPath } from '../../core/xml/XPath';
+import { ClientCurrency } from '../../format/ClientCurrency';
 import { ClientPermissions } from '../../framework/data/ClientPermissions';
 import { NetworkDataParser as Parser } from './NetworkDataParser';
 import { openLobby } from './testLobby';
@@ -77,6 +78,7 @@ test('a group of tables', () => {
     buyInGroupsTo: -1,
     seatsSort0: 5,
     seatsSort1: 6,
+    singleTableFormats: 'PASSWORD|BOOST',
     tablestags: ['GTD'],
     pinType: 'HARD_PIN',
     textColor: '#f00',
@@ -94,6 +96,14 @@ test('amounts sort in the wallet that the player chose for display', () => {
   Parser.validateWalletSortData(list);
   expect(list.source![0]).toMatchObject(shown);
   expect(fill(euros)[0]).toMatchObject(shown);
+});
+
+test('play money is not converted for sorting, though it has a rate', () => {
+  ClientCurrency.instance.setRatesData({ rates: [{ code: 'PLAYMONEY', sell: 0.01, buy: 0.01 }] });
+  AppSettings.setRecord('displayMoneyOneWallet', 'true');
+  AppSettings.setRecord('displayMoneyInWallet', 'USD');
+  const [row] = fill('<TableGroups><T mode="PLAYMONEY" stakes="10/20" buyins="400/2000"/></TableGroups>');
+  expect(row).toMatchObject({ stakesSort: 10, buyInGroupsSort: 400 });
 });
 
 test('a tournament', () => {
@@ -119,6 +129,7 @@ test('a tournament', () => {
     schedule: { exists: true, tournamentStart: 9, registrationFinish: 0 },
     details: { participants: { total: 37, minimum: 50 }, tournamentType: 'SCHEDULED_TOURNAMENT' },
   });
+  expect(row).not.toHaveProperty('windfallId');
 });
 
 test.each([

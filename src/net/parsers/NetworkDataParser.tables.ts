@@ -2,6 +2,7 @@ import type { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { QVLog } from '../../core/log/QVLog';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
+import { ClientCurrency } from '../../format/ClientCurrency';
 import { CAIconType } from '../vocabulary/CAIconType';
 import { CAKey } from '../vocabulary/CAKey';
 import { GameTypes } from '../vocabulary/GameTypes';
@@ -52,6 +53,8 @@ function readTable(node: Source, options: RowOptions) {
 
 function readGroup(node: Source, options: RowOptions) {
   const [from, to] = XPath.string(node, '@buyins').split('/').map(parseFloat);
+  const mode = XPath.string(node, '@mode');
+  const isHard = ClientCurrency.instance.isWalletHard(mode);
   return {
     /** The details of the group are read from its element. */
     sourceForGameDetails: node,
@@ -60,7 +63,7 @@ function readGroup(node: Source, options: RowOptions) {
     tableGroupMaxAvailableTables: XPath.number(node, '@maxAvailableTables', -1),
     buyInGroupsFrom: from!,
     buyInGroupsTo: to || -1,
-    buyInGroupsSort: convertToSort(from!, XPath.string(node, '@mode'), options.displayWallet),
+    buyInGroupsSort: convertToSort(from!, mode, options.displayWallet, isHard),
   };
 }
 
@@ -86,6 +89,8 @@ function readSorts(node: Source, row: ReturnType<typeof readTable> & FilterData,
   const { tags = [], attrs } = row;
   return {
     attrsSort: LobbyServices.appearance.value.getAttributesWeight(attrs, tags, CAIconType.TableAttributes),
+    /** What the filter of formats compares; it hides a row that has no such field. */
+    singleTableFormats: attrs.join('|'),
     wait: XPath.number(node, '@wait', 0),
     capSortSource: cap,
     capSort: toSort(cap),

@@ -85,6 +85,7 @@ function readTournament(node: Source, options: RowOptions) {
   const isWindfall = type === TableTypes.WINDFALL_TOURNAMENT;
   const status = XPath.string(node, '@status', isWindfall ? TournamentStatus.REGISTERING : '');
   const entries = XPath.list(node, 'PlayerInfo/Entry') as INode[];
+  const windfallId = XPath.string(node, '@windfallId', isWindfall ? id : null);
   return {
     id,
     name: XPath.string(node, '@name!##'),
@@ -107,7 +108,7 @@ function readTournament(node: Source, options: RowOptions) {
     entriesNum: Math.max(entries.length, XPath.list(node, 'Entry').length),
     timeLimited: XPath.boolean(node, '@timeLimited'),
     ...(entries.length && { entries: entries.map(readEntry) }),
-    windfallId: XPath.string(node, '@windfallId', isWindfall ? id : ''),
+    ...(windfallId !== null && { windfallId }),
     playersMin: playersOf(node)[1] || 0,
   };
 }
