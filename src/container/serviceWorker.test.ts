@@ -1,0 +1,85 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+
+const SCOPE = 'https://poker.example/play/';
+
+type Listener = (event: object) => void;
+
+/** Starts the worker among these windows and caches. */
+async function startWorker(addresses: string[] = [], cacheNames: string[] = []) {
+  const listeners: Record<string, Listener> = {};
+  const listen = (type: string, listener: Listener) => void (listeners[type] = listener);
+  const done: string[] = [];
+  const posted: unknown[] = [];
+  const add = async (address: string) => {
+    if (address === 'index.htm') throw new TypeError('offline');
+    done.push(`add ${address}`);
+  };
+  const scope = {
+    PAGE_BUILD: { version: '2.0.1', data: { siteId: 'site' } },
+    registration: { scope: SCOPE },
+    addEventListener: listen,
+    skipWaiting: () => done.push('skip waiting'),
+    clients: {
+      claim: () => done.push('claim'),
+      matchAll: async () => addresses.map(url => ({ url, focus: async () => done.push(`focus ${url}`) })),
+      openWindow: async (address: string) => done.push(`open ${address}`),
+    },
+    caches: {
+      open: async (name: string) => (done.push(`cache ${name}`), { add }),
+      keys: async () => cacheNames,
+      delete: (name: string) => done.push(`delete ${name}`),
+    },
+    BroadcastChannel: class {
+      addEventListener = listen;
+      postMessage = (message: unknown) => posted.push(message);
+    },
+  };
+  for (const [name, value] of Object.entries(scope)) vi.stubGlobal(name, value);
+  vi.resetModules();
+  await import('./serviceWorker');
+  const raise = async (type: string, event: object = {}) => {
+    let work: unknown;
+    listeners[type]!({ ...event, waitUntil: (promise: unknown) => (work = promise) });
+    await work;
+  };
+  const notification = { data: { FCM_MSG: { id: 7 } }, close: () => done.push('close') };
+  return { done, posted, raise, notification };
+}
+
+const CLICK = { type: 'MSG_ID', notification: { id: 7, background: true }, click: true };
+
+beforeEach(() => void vi.spyOn(console, 'log').mockReturnValue());
+afterEach(() => void vi.unstubAllGlobals());
+
+test('a new worker stores what it can of the shell, and removes the caches of older ones', async () => {
+  const { done, raise } = await startWorker([], ['site-2.0.0', 'site-2.0.1']);
+  await raise('install');
+  expect(done.splice(0).slice(0, 4)).toEqual([
+    'skip waiting',
+    'cache site-2.0.1',
+    'add ./#',
+    'add page.js?version=2.0.1',
+  ]);
+  await raise('activate');
+  expect(done).toEqual(['claim', 'delete site-2.0.0']);
+});
+
+test("a click on a notification goes to the client's first window, and closing one is told too", async () => {
+  const windows = ['https://poker.example/news', `${SCOPE}index.htm`, `${SCOPE}index.htm?id=2`];
+  const { done, posted, raise, notification } = await startWorker(windows);
+  await raise('notificationclick', { notification });
+  await raise('notificationclose', { notification: { data: { FCM_MSG: { id: 8 } } } });
+  expect(done).toEqual(['close', `focus ${SCOPE}index.htm`]);
+  expect(posted).toEqual([CLICK, { type: 'MSG_ID', notification: { id: 8 }, click: false }]);
+});
+
+test('without a window a click opens one, and is handed out once when its page asks', async () => {
+  const { done, posted, raise, notification } = await startWorker();
+  await raise('notificationclick', { notification });
+  expect(done).toEqual(['close', `open ${SCOPE}index.htm`]);
+  await raise('message', { data: null });
+  expect(posted).toEqual([]);
+  await raise('message', { data: { type: 'MSG_ID' } });
+  await raise('message', { data: { type: 'MSG_ID' } });
+  expect(posted).toEqual([CLICK]);
+});
