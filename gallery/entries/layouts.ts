@@ -115,7 +115,7 @@ export default {
   async show({ root, width, height }) {
     await loadPacks();
     const { config } = ResourceManager.getJson('com', 'config');
-    for (const node of XPath.list(config, 'constants/const')) VarService.writeConfigConstant('com', node);
+    for (const node of XPath.list(config, 'constants/*')) VarService.writeConfigConstant('com', node);
     TreeLayout.init('com', XPath.list(config, 'layout'));
 
     const rows = [row(), row()];

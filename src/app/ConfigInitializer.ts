@@ -35,7 +35,7 @@ export class ConfigInitializer {
 
   /** Registers the constants, layouts, builds, text formats and control styles of a theme. */
   static takeTheme(theme: string, config: INode): void {
-    for (const node of XPath.list(config, 'constants/const')) VarService.writeConfigConstant(theme, node);
+    for (const node of XPath.list(config, 'constants/*')) VarService.writeConfigConstant(theme, node);
     TreeLayout.init(theme, XPath.list(config, 'layout'), XPath.node(config, 'tablelayout'));
     ObjectBuilder.initConfigs(theme, XPath.list(config, 'build'));
     const formats = XPath.node(config, 'formats');

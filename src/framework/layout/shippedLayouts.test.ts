@@ -15,7 +15,7 @@ const configOf = (file: string) =>
     true,
   );
 for (const file of ['config', 'config.layouts']) {
-  for (const node of XPath.list(configOf(file), 'constants/const'))
+  for (const node of XPath.list(configOf(file), 'constants/*'))
     VarService.writeConfigConstant('com', node);
 }
 const layouts = XPath.list(configOf('config.layouts'), 'layout');
