@@ -1,6 +1,7 @@
 import { SkinsResources } from '../assets/atlas/SkinsResources';
 import { BitmapFonts } from '../assets/fonts/BitmapFonts';
 import { Lang } from '../assets/locale/Lang';
+import { AnalyticsManager } from '../core/analytics/AnalyticsManager';
 import { GATracker } from '../core/analytics/GATracker';
 import { UrlNavigator } from '../core/addresses/UrlNavigator';
 import { AppInfo } from '../core/environment/AppInfo';
@@ -10,6 +11,7 @@ import { SimpleCall } from '../core/events/SimpleCall';
 import { QVLog } from '../core/log/QVLog';
 import { AppSettings } from '../core/settings/AppSettings';
 import { DebugSettings } from '../core/settings/DebugSettings';
+import { StringUtils } from '../core/utils/StringUtils';
 import { CanvasStage } from '../display/stage/CanvasStage';
 import { Frame } from '../display/stage/Frame';
 import { Resolution } from '../display/stage/Resolution';
@@ -95,18 +97,13 @@ function trackVisits(): void {
   if (!globalThis.BuildData.gtag) return;
   GATracker.created = true;
   GATracker.setCampaignParams(location.href);
-  QVLog.info(`${TAG} Analytics tag ${GATracker.version} is active`, 'main');
+  QVLog.info(`${TAG} Gtag active « ${AnalyticsManager.version} »`, 'main');
 }
 
 async function start(): Promise<void> {
   const { launchResources, gameResources } = globalThis.BuildData;
   setUpCore();
-  try {
-    await Promise.all([loadPacks(launchResources), loadFonts()]);
-  } catch (error) {
-    QVLog.fatal(`${TAG} Application initialization failed! ${String(error)}`, 'main');
-    return fail('Application initialization fail!');
-  }
+  await Promise.all([loadPacks(launchResources), loadFonts()]);
   ConfigInitializer.process(ClientVersion.version, classes);
   // No text is drawn with bitmap fonts then: load none.
   if (!AppSettings.boolean('useBitmapRenderStrategy')) chooseBitmapFonts([]);
@@ -131,7 +128,12 @@ async function start(): Promise<void> {
   launcher.status = 'STR_LOADING_COMPLETE';
 }
 
+function failStart(error: unknown): void {
+  QVLog.fatal(`${TAG} Application initialization failed! ${StringUtils.extractError(error)}`, 'main');
+  fail('Application initialization fail!');
+}
+
 // The page traced what came before this log; its later lines come here.
 if (globalThis.preloadLog) QVLog.putLog(globalThis.preloadLog);
 globalThis.preloadTrace = message => QVLog.info(`[main][preload] ${message}`, 'Preload');
-globalThis.launchApp = () => void start();
+globalThis.launchApp = () => void start().catch(failStart);

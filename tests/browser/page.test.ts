@@ -1,4 +1,4 @@
-import type { Browser, Page } from 'playwright-core';
+import type { Browser, Page, Route } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import type { Practice } from '../../practice/startPractice';
 import { colorAt, openBrowser, PHONE } from './browser';
@@ -57,6 +57,40 @@ test('the client loads all its packs without a complaint', async () => {
   expect(await colorAt(page, 10, 800)).not.toBe(0);
 });
 
+test('classes keep their names in the built client, since styles and layouts go by them', async () => {
+  const page = await (await browser.newContext({ ...PHONE, serviceWorkers: 'block' })).newPage();
+  // The renderer shows itself to developers' tools.
+  await page.addInitScript(() => {
+    const renderers: unknown[] = [];
+    Object.assign(globalThis, { renderers, __PIXI_RENDERER_INIT__: (made: unknown) => renderers.push(made) });
+  });
+  await page.goto(server.url);
+  await page.waitForSelector('#launcher', { state: 'detached' });
+  const names = await page.evaluate(() => {
+    type Shown = { children: Shown[]; toClassName?: () => string };
+    const { renderers } = globalThis as unknown as { renderers: { lastObjectRendered?: Shown }[] };
+    const shown = renderers.flatMap(({ lastObjectRendered }) => lastObjectRendered ?? []);
+    for (const { children } of shown) shown.push(...children);
+    return shown.map(object => object.toClassName?.());
+  });
+  expect(names).toEqual(expect.arrayContaining(['LauncherScreen', 'QVTextField']));
+});
+
+test('with an analytics id the campaign of the address is reported', async () => {
+  const page = await (await browser.newContext({ ...PHONE, serviceWorkers: 'block' })).newPage();
+  await page.addInitScript(() => {
+    let data: object;
+    const set = (built: object) => void (data = { ...built, gtag: 'G-1' });
+    Object.defineProperty(globalThis, 'BuildData', { get: () => data, set });
+    globalThis.gtag = (...command) => console.log(JSON.stringify(command));
+  });
+  const lines: string[] = [];
+  page.on('console', message => lines.push(message.text()));
+  await page.goto(`${server.url}?utm_source=mail#top`);
+  await expect.poll(() => lines.join('\n')).toContain('[application] Gtag active « 4.0 »');
+  expect(lines).toContain('["event","campaign",{"hitType":"pageview","campaignSource":"mail"}]');
+});
+
 test('a font that can not be loaded keeps nobody out', async () => {
   const page = await (await browser.newContext({ ...PHONE, serviceWorkers: 'block' })).newPage();
   await page.route(/\.woff2/, route => route.abort());
@@ -69,6 +103,17 @@ test('a bundle that can not be loaded is told to the player', async () => {
   await page.route(/app\.js/, route => route.abort());
   await page.goto(server.url);
   await page.waitForSelector('text=Please check connection');
+  expect(await page.$('#launcher')).toBeNull();
+});
+
+test.each([
+  ['can not be loaded', (route: Route) => route.abort()],
+  ['is of no use', (route: Route) => route.fulfill({ json: { config: {} } })],
+])('a configuration that %s is told to the player', async (_name, answer) => {
+  const page = await (await browser.newContext({ ...PHONE, serviceWorkers: 'block' })).newPage();
+  await page.route('**/com/config.json*', answer);
+  await page.goto(server.url);
+  await page.waitForSelector('text=Application initialization fail!');
   expect(await page.$('#launcher')).toBeNull();
 });
 
