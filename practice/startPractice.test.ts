@@ -127,9 +127,9 @@ it('disturbs a connection on demand', async () => {
 });
 
 it('asks for the further steps of a log-in, one name for each', async () => {
-  const logIn = async (username: string, more: object = {}) => {
+  const logIn = async (username: string, more: object = {}, path = 'client/login') => {
     const body = JSON.stringify({ username, password: practice.player.password, ...more });
-    const answer = await get('client/login', { method: 'POST', body });
+    const answer = await get(path, { method: 'POST', body });
     return [answer.status, (await answer.json()) as Record<string, unknown>] as const;
   };
   const refused = (code: string, more: object = {}) => [409, expect.objectContaining({ code, ...more })];
@@ -142,6 +142,9 @@ it('asks for the further steps of a log-in, one name for each', async () => {
   expect(await logIn('newname', { nickname: 'Ada' })).toEqual(welcome);
   expect(await logIn('wait')).toEqual(refused('1023', { nextRetry: 5 }));
   expect(await logIn('blocked')).toEqual(refused('1014', { time: 600_000 }));
+  const change = { newPassword: 'another one', newPasswordConfirm: 'another one' };
+  expect(await logIn('blocked', change, 'client/change-password')).toEqual(refused('1014'));
+  expect(await logIn('newpassword', change, 'client/change-password')).toEqual(welcome);
   expect(await logIn('code')).toEqual(refused('3000', { twoFaType: 'EMAIL' }));
   expect(await logIn('code', { twoFaCode: '000000' })).toEqual(refused('3003'));
   expect(await logIn('code', { twoFaCode: '123456' })).toEqual(welcome);

@@ -93,9 +93,12 @@ export const CLIENT_ROUTES: Routes = {
     return letIn(call, account);
   },
   'POST /client/change-password': async call => {
-    const { username, password, newPassword, newPasswordConfirm } = await readJson(call);
+    const request = await readJson(call);
+    const { username, password, newPassword, newPasswordConfirm } = request;
     const account = call.world.accounts.find(text(username), text(password));
     if (!account) throw businessError('1001', { description: 'The name or the password is wrong.' });
+    // The change logs the player in, so it is no way around the other steps.
+    if (account.step && account.step !== 'password') STEPS[account.step](account, request, call);
     const fault = passwordFault(text(newPassword));
     if (fault) throw invalid(fault);
     if (newPassword !== newPasswordConfirm) throw invalid('The passwords differ.');

@@ -45,7 +45,7 @@ export const FEATURES: Features = {
 
 export const TOKEN_REFRESH = 300_000;
 
-const LANGUAGES = ['en'];
+const LANGUAGES = ['en', 'es', 'pt'];
 
 /** What the client needs to know before anybody logs in. */
 export function siteAnswer({ world, url }: Call): object {
