@@ -6,7 +6,7 @@ export interface BenchRow {
   readonly limit: number;
 }
 
-/** Compares two figures that are no times, such as the memory in use at two moments. */
+/** Compares two figures that the row takes itself, such as the memory in use at two moments. */
 export interface FigureRow {
   readonly name: string;
   readonly unit: string;

@@ -1,29 +1,46 @@
 import type { INode } from '../src/core/xml/INode';
 import { DataQueue } from '../src/net/connection/DataQueue';
-import type { BenchRow } from './measure';
+import type { FigureRow } from './measure';
 
 const BACKLOG = 20_000;
 const PARTS = 20;
+const ROUNDS = 300;
 /** What one message of a table brings at most. */
 const BATCH: INode[] = Array.from({ length: 5 }, () => ({ '#name': 'PlayerActionFold' }));
 
-/** Lets changes pile up behind one that a view still shows, then releases them all. */
-function release(count: number): void {
+/**
+ * Lets changes pile up behind one that a view still shows; answers the microseconds that it takes to release them all.
+ * The piling up is not timed: beyond some 15,000 entries any list gets fresh pages from the system whenever it grows,
+ * which costs more than the whole release and tells nothing of the queue.
+ */
+function release(count: number): number {
   let released = 0;
   const queue = new DataQueue(() => {
     if (released++ > 0) queue.process();
   });
   while (queue.length < count) queue.append(BATCH);
+  const start = performance.now();
   queue.process();
+  const time = performance.now() - start;
   if (queue.length > 0 || released <= count) throw new Error(`${queue.length} changes are left`);
+  return time * 1000;
 }
 
-export const rows: BenchRow[] = [
+export const figures: FigureRow[] = [
   {
     name: `releasing ${BACKLOG} queued table changes, against ${PARTS} times ${BACKLOG / PARTS}`,
-    ours: () => release(BACKLOG),
-    theirs: () => {
-      for (let part = 0; part < PARTS; part++) release(BACKLOG / PARTS);
+    unit: 'µs',
+    async figures() {
+      let whole = Infinity;
+      let inParts = Infinity;
+      // In turn, so that both meet the same machine; the best round counts.
+      for (let round = 0; round < ROUNDS; round++) {
+        whole = Math.min(whole, release(BACKLOG));
+        let sum = 0;
+        for (let part = 0; part < PARTS; part++) sum += release(BACKLOG / PARTS);
+        inParts = Math.min(inParts, sum);
+      }
+      return [whole, inParts];
     },
     limit: 1.5,
   },
