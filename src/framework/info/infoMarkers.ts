@@ -1,5 +1,3 @@
-import type { IList } from '../../core/lists/IList';
-
 /** Takes data by key and shows what its configuration says of it. */
 export interface IComplexInfo {
   isActive: boolean;
@@ -23,8 +21,6 @@ declare module '../../core/events/Interfaces' {
   interface Markers {
     IComplexInfo: IComplexInfo;
     IScrollController: IScrollController;
-    /** Lets the player choose among the items of a list. */
-    IDataSelector: { dataProvider: IList | null };
     IDataElement: { data: unknown };
     IProgress: { value: number };
   }
