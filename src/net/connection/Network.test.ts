@@ -44,6 +44,7 @@ afterEach(async () => {
 
 describe('the heartbeat', () => {
   it('follows the interval in the address', async () => {
+    network.exit();
     const other = await enterTestNetwork(peer, '@15000');
     expect(peer.frames.at(-1)).toMatch(/^<EnterLobby /);
     expect(peer.paths[1]).toMatch(/^\/l\?requestId=I\d{4}-D[0-9a-f]+$/);
@@ -58,6 +59,7 @@ describe('the heartbeat', () => {
   });
 
   it.each(['@0', '@soon', '@'])('keeps 30 s for the address suffix "%s"', async suffix => {
+    network.exit();
     const other = new TestNetwork(peer.url + suffix);
     expect(other.url).toBe(peer.url);
     other.enter();
@@ -66,7 +68,7 @@ describe('the heartbeat', () => {
     await pass(29_900);
     expect(peer.frames).toEqual([]);
     await pass(100);
-    expect(peer.frames).toContain('<Ping/>');
+    expect(peer.frames).toEqual(['<Ping/>']);
     other.destructor();
   });
 
