@@ -71,10 +71,9 @@ async function cutPictures(): Promise<Canvas[]> {
     { figure: 'rect|40,0,40,0' },
     { figure: 'rect', region: 'right,bottom,60,60' },
   ];
-  const pixels = CanvasUtils.getContext(canvas).getImageData(0, 0, SIDE, SIDE);
   return [
     ...masks.map(mask => CanvasUtils.extractImage(canvas, mask)),
-    await ImageResizer.resizeToCanvas(pixels, 24, 24),
+    await ImageResizer.resizeToCanvas(canvas, 24, 24),
   ];
 }
 

@@ -59,7 +59,7 @@ export class AsyncImageResource extends AbstractAsynchronousResource implements 
       const type = this._atlasId === AtlasName.SVG ? ResourceType.VECTOR_IMAGE : ResourceType.IMAGE;
       this._source = new LocalImageAsset(source, type);
     }
-    void this.configurate(typeof source === 'string' ? source : '');
+    void this.configurate(typeof source === 'string' ? source : undefined);
   }
 
   override get dynamic(): boolean {
@@ -154,9 +154,9 @@ export class AsyncImageResource extends AbstractAsynchronousResource implements 
     this._texture = undefined;
   }
 
-  protected override async configurate(url = ''): Promise<void> {
+  protected override async configurate(url?: string): Promise<void> {
     try {
-      if (url) {
+      if (url !== undefined) {
         this._source = await ServerAssets.receive(ServerAsset.IMAGE, url);
         if (this.destroyed) return;
       }
@@ -260,10 +260,8 @@ export class AsyncImageResource extends AbstractAsynchronousResource implements 
     );
     const scaleX = width / orig.width;
     const scaleY = height / orig.height;
-    const source = CanvasUtils.extractImage(image);
-    const pixels = CanvasUtils.getContext(source).getImageData(0, 0, source.width, source.height);
     const picture = await ImageResizer.resizeToCanvas(
-      pixels,
+      image,
       Math.round(image.width * scaleX),
       Math.round(image.height * scaleY),
     );

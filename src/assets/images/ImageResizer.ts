@@ -1,7 +1,7 @@
 import type { Pica } from 'pica';
 import { AssetsUtils } from '../download/AssetsUtils';
 import type { PixelData } from './BitmapSplitter';
-import { CanvasUtils } from './CanvasUtils';
+import { CanvasUtils, type DrawableImage } from './CanvasUtils';
 
 export interface ResizeConfig {
   format?: string;
@@ -23,34 +23,41 @@ let resizer: Promise<Pica> | undefined;
 
 /** Makes images smaller or larger. */
 export class ImageResizer {
-  static async resizeToImage(data: ImageData, width: number, height: number): Promise<ImageData> {
-    const canvas = await ImageResizer.resizeToCanvas(data, width, height);
+  static async resizeToImage(image: DrawableImage, width: number, height: number): Promise<ImageData> {
+    const canvas = await ImageResizer.resizeToCanvas(image, width, height);
     return CanvasUtils.getContext(canvas).getImageData(0, 0, width, height);
   }
 
-  static async resizeToCanvas(data: ImageData, width: number, height: number): Promise<HTMLCanvasElement> {
+  static async resizeToCanvas(
+    image: DrawableImage,
+    width: number,
+    height: number,
+  ): Promise<HTMLCanvasElement> {
+    const source = CanvasUtils.createPageCanvas(image.width, image.height);
+    const context = CanvasUtils.getContext(source, true);
+    context.drawImage(image, 0, 0, source.width, source.height);
     const canvas = CanvasUtils.createPageCanvas(width, height);
     try {
       resizer ??= import('pica').then(({ default: create }) => create());
-      const source = CanvasUtils.convertImageDataToCanvas(data, CanvasUtils.createPageCanvas());
       return await (await resizer).resize(source, canvas);
     } catch {
-      const result = new ImageData(averageArea(data, width, height), width, height);
+      const pixels = context.getImageData(0, 0, source.width, source.height);
+      const result = new ImageData(averageArea(pixels, width, height), width, height);
       return CanvasUtils.convertImageDataToCanvas(result, canvas);
     }
   }
 
-  static async resizeToBase64(data: ImageData, width: number, height: number): Promise<string> {
-    return (await ImageResizer.resizeToCanvas(data, width, height)).toDataURL('image/png');
+  static async resizeToBase64(image: DrawableImage, width: number, height: number): Promise<string> {
+    return (await ImageResizer.resizeToCanvas(image, width, height)).toDataURL('image/png');
   }
 
   static async resizeToHtmlImage(
-    data: ImageData,
+    image: DrawableImage,
     width: number,
     height: number,
     isVector = false,
   ): Promise<HTMLImageElement> {
-    const text = await ImageResizer.resizeToBase64(data, width, height);
+    const text = await ImageResizer.resizeToBase64(image, width, height);
     return AssetsUtils.base64ToHtmlImage(text, isVector ? 'svg' : 'png');
   }
 
