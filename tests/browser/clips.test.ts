@@ -1,5 +1,7 @@
+import { BlobWriter, TextReader, ZipWriter } from '@zip.js/zip.js';
 import type { Browser } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { SkinType } from '../../src/display/skins/SkinType';
 import { colorsAt, faultsOf, look, loseContext, openBrowser, openGallery } from './browser';
 
 let browser: Browser;
@@ -84,4 +86,86 @@ test('vector images keep their ends and their proportions', async () => {
   await loseContext(page);
   await page.evaluate(() => window.gallery.frames(3));
   await check();
+});
+
+test("every kind of file in the server's storage shows, and what can't be had says so", async () => {
+  const page = await open('textures');
+  const kinds = ['png', 'jpeg', 'svg', 'gif', 'apng', 'webp', 'lottie'];
+  const shown = [
+    ...kinds.map(kind => ['unknownImage', `sample-${kind}`]),
+    ...kinds.slice(0, 3).map(kind => ['image', `sample-${kind}`]),
+    ['spine3d', 'sample-spine'],
+  ] as [SkinType, string][];
+  const failing = (['unknownImage', 'image', 'scalable', 'spine3d'] as const).flatMap(type =>
+    ['sample-missing', 'sample-unavailable', ''].map((id): [SkinType, string] => [type, id]),
+  );
+  const place = (index: number) => ({ x: 100 + (index % 4) * 150, y: 100 + Math.floor(index / 4) * 150 });
+  const asked = [...shown, ...failing].map(([type, id], index) => ({ type, id, ...place(index) }));
+  const heard = await page.evaluate(async asked => {
+    await window.gallery.show('');
+    const answers = asked.map(({ type, id, x, y }) => {
+      const skin = window.skins.manager.createSkin(type, id);
+      // A skeleton stands around its position.
+      const corner = type === 'spine3d' ? 0 : 50;
+      skin.setSize(100, 100);
+      skin.setPosition(x - corner, y - corner);
+      window.gallery.stage.addElement(skin);
+      return new Promise(done => {
+        skin.addEvent('valid', (_type, _target, valid: boolean) => done(valid));
+        setTimeout(done, 10_000, `${type} '${id}' never answers`);
+      });
+    });
+    return Promise.all(answers);
+  }, asked);
+  expect(heard).toEqual([...shown.map(() => true), ...failing.map(() => false)]);
+  const drawn = async () => {
+    const [ground, ...colors] = await colorsAt(page, { x: 5, y: 5 }, ...asked);
+    return colors.map(color => color !== ground);
+  };
+  await expect.poll(drawn, { timeout: 10_000 }).toEqual(heard);
+});
+
+test('animations and vector bundles of a pack are skins', async () => {
+  const page = await open('textures');
+  const faults = faultsOf(page);
+  const resources = ['gif', 'apng', 'webp', 'lottie', 'vectorBundle'].map(type => ({
+    type,
+    name: type,
+    size: 1,
+  }));
+  const zip = new ZipWriter(new BlobWriter());
+  for (const [state, fill] of Object.entries({ up: '#000', down: '#c03030' })) {
+    const body = `<rect width="10" height="10" fill="${fill}"/>`;
+    const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="10" height="10">${body}</svg>`;
+    await zip.add(`key_${state}.svg`, new TextReader(svg));
+  }
+  const bundle = Buffer.from(await (await zip.close()).arrayBuffer());
+  await page.route('**/moving/*', async route => {
+    const [name] = route.request().url().split('/').at(-1)!.split('.');
+    if (name === 'resources')
+      return route.fulfill({ json: { downloadType: 'absolute', size: 5, resources } });
+    if (name === 'vectorBundle') return route.fulfill({ body: bundle });
+    return route.continue({ url: new URL(`/storage/sample-${name}`, page.url()).href });
+  });
+  await page.evaluate(async resources => {
+    await window.gallery.show('');
+    const { manager, packs } = window.skins;
+    await new Promise(done => {
+      packs.loader.addEvent('complete', done);
+      packs.loader.load(['moving/resources.json']);
+    });
+    resources.forEach(({ name }, index) => {
+      const skin = manager.getSkin('nova', name, 'down')!;
+      skin.setSize(100, 100);
+      skin.setPosition(50 + index * 120, 50);
+      window.gallery.stage.addElement(skin);
+    });
+  }, resources);
+  const places = resources.map((_, index) => ({ x: 100 + index * 120, y: 100 }));
+  const drawn = async () => {
+    const [ground, ...colors] = await colorsAt(page, { x: 5, y: 5 }, ...places);
+    return [colors.every(color => color !== ground), colors.at(-1)];
+  };
+  await expect.poll(drawn, { timeout: 10_000 }).toEqual([true, RED]);
+  expect(faults).toEqual([]);
 });

@@ -24,7 +24,7 @@ export class UnknownImageResource extends AbstractAsynchronousResource {
     private readonly _config: SkinConfig = {},
   ) {
     super(id);
-    if (_url) void this.configurate();
+    void this.configurate();
   }
 
   override get dynamic(): boolean {

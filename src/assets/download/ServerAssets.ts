@@ -16,6 +16,8 @@ export class ServerAssets {
   static receive(type: typeof ServerAsset.IMAGE, url: string): Promise<ServerImageAsset | undefined>;
   static receive(type: typeof ServerAsset.ARCHIVE, url: string): Promise<ArchiveAsset | undefined>;
   static async receive(type: string, url: string): Promise<Asset | undefined> {
+    // The empty address would fetch the page itself.
+    if (!url) return undefined;
     let asset = ServerAssets._store.get(url);
     if (asset && !asset.processing) return asset;
     if (!asset) {
