@@ -112,7 +112,8 @@ export abstract class FrameClip extends RootSprite {
 
   /** Milliseconds of a frame that has no time of its own. */
   protected get defaultDelay(): number {
-    return 1000 / (Ticker.system.FPS || 60);
+    // Not the ticker's rate: after a time in the background, that counts the whole time as one frame.
+    return Ticker.system.deltaMS || 1000 / 60;
   }
 
   protected get firstFrame(): number {

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { Container, Texture, TextureSource } from 'pixi.js';
+import { Container, Texture, TextureSource, Ticker } from 'pixi.js';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AnimatedResource, type AnimationFrame } from '../images/AnimatedResource';
 import { LocalClipResource } from './LocalClipResource';
@@ -77,4 +77,16 @@ test('the pictures of an atlas play once from the moment they have a place, or b
   clip.destructor();
   await vi.advanceTimersByTimeAsync(80);
   expect(clip.valid).toBe(false);
+});
+
+test('a clip goes on when the page comes back from a minute in the background', async () => {
+  const ticker = new Ticker();
+  vi.spyOn(Ticker, 'system', 'get').mockReturnValue(ticker);
+  ticker.update(60_000);
+  const frames = [texture(), texture()];
+  const resource = new Blink('blink');
+  start(new RasterClip(resource), ...frames);
+  resource.source = frames.map(texture => ({ texture, delay: 0, dx: 0, dy: 0 }));
+  await vi.advanceTimersByTimeAsync(200);
+  expect(drawn).toHaveLength(2);
 });
