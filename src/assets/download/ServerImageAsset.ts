@@ -99,9 +99,6 @@ function isEvent(error: unknown): error is Event {
 
 /** Whether a PNG has a chunk that announces an animation. */
 function isAnimated(source: ArrayBuffer): boolean {
-  for (const { type } of pngChunks(source)) {
-    if (type === 'acTL') return true;
-    if (type === 'IEND') return false;
-  }
+  for (const { type } of pngChunks(source)) if (type === 'acTL') return true;
   return false;
 }

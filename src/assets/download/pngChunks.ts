@@ -13,7 +13,10 @@ export function* pngChunks(source: ArrayBuffer): Generator<PngChunk> {
   const file = new DataView(source);
   for (let offset = SIGNATURE; offset < source.byteLength;) {
     const bytes = new DataView(source, offset, FRAME + file.getUint32(offset));
-    yield { type: String.fromCharCode(...new Uint8Array(source, offset + 4, 4)), bytes };
+    const type = String.fromCharCode(...new Uint8Array(source, offset + 4, 4));
+    yield { type, bytes };
+    // Some programs leave bytes of their own behind the end.
+    if (type === 'IEND') return;
     offset += bytes.byteLength;
   }
 }

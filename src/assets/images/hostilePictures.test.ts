@@ -35,6 +35,12 @@ test.each([
   ['colour numbers of 30 bits', GifResource, gif(1, 1, 30), 'Broken colours'],
   ['a text without an end', ApngResource, png([...long(1), ...Buffer.from('tEXtAAAAA')]), 'No animation'],
   ['a chunk of 4 GB', ApngResource, png(chunk('IDAT', [1], 0xffffffff)), 'Invalid DataView length'],
+  [
+    'a file without frames, whatever follows its end',
+    ApngResource,
+    png(chunk('IDAT', [...deflateSync(Buffer.alloc(5))]), chunk('IEND', []), [1]),
+    'No animation',
+  ],
   ['a large frame', ApngResource, png(chunk('fcTL', [...long(0), ...size(65_535)])), 'Too large'],
   [
     'much in a pixel',
