@@ -41,7 +41,8 @@ export class ServerSkinContainer extends InteractiveContainer {
   }
 
   contains(point: PointData): boolean {
-    return (this._shown as Partial<BitmapImage> | undefined)?.containsPoint?.(point) ?? false;
+    const shown = this._shown;
+    return shown instanceof BitmapImage && shown.containsPoint(shown.toLocal(point, this));
   }
 
   validate(_type: string, _target: UnknownImageResource, valid: boolean): void {

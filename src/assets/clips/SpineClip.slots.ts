@@ -49,7 +49,7 @@ export function injectElement(
       element.minHeight = element.maxHeight = height;
     }
   }
-  element.position.set(0, 0);
+  element.x = element.y = 0;
   const holder = new Container();
   // Sprites are drawn around their position besides: those who want them in the middle give half their size as offsets.
   if (pivot === Direction.CENTER) {

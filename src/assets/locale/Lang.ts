@@ -128,10 +128,7 @@ function findForDevice(key: string): string | undefined {
 }
 
 function modify(text: string, key: string, second: string | undefined): string {
-  if (second !== undefined) {
-    const other = find(second);
-    if (other !== undefined) text += `/${other}`;
-  }
+  if (second !== undefined) text += `/${find(second) ?? ''}`;
   if (key.includes(COLON)) text += ':';
   if (key.includes(INDENT)) text = ` ${text}`;
   if (key.includes(LOWERCASE)) text = text.toLowerCase();

@@ -17,8 +17,10 @@ import { SimpleResource } from './SimpleResource';
 type Colors = Record<string, string | ColorTable>;
 
 export interface SoundRecord {
-  /** The sound's address, or the audio element that already holds it. */
-  src: string | HTMLAudioElement;
+  /** The sound's address. */
+  src?: string;
+  /** In place of the address, of a sound that was fetched by an element. */
+  audioElement?: HTMLAudioElement;
   soundCategory: string;
 }
 
@@ -143,7 +145,7 @@ export class ResourceManager {
     } else if (resource instanceof SimpleResource) {
       const { source, type: soundCategory } = resource;
       if (typeof HTMLAudioElement !== 'undefined' && source instanceof HTMLAudioElement) {
-        ResourceManager._sounds[id.split('.')[0]!] = { src: source, soundCategory };
+        ResourceManager._sounds[id.split('.')[0]!] = { audioElement: source, soundCategory };
       } else if (soundCategory === ResourceType.SOUND || soundCategory === ResourceType.BACKGROUND_SOUND) {
         ResourceManager._sounds[resource.name] = { src: resource.path, soundCategory };
       }
