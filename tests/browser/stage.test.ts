@@ -1,6 +1,9 @@
+import type { Container } from 'pixi.js';
 import type { Browser, CDPSession, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { colorsAt, openBrowser, openGallery, PHONE } from './browser';
+import type { ClickData } from '../../src/display/objects/ClickData';
+import type { InteractiveContainer } from '../../src/display/objects/InteractiveContainer';
+import { colorAt, colorsAt, openBrowser, openGallery, PHONE } from './browser';
 
 let browser: Browser;
 beforeAll(async () => void (browser = await openBrowser()));
@@ -126,8 +129,8 @@ test('touches press, click and hold', { retry: 2 }, async () => {
   expect(await recorded(page)).toEqual([click[0], 'mouseClickClamp', click[1], click[2]]);
 });
 
-test('upper layers take input only where they show something, whoever draws them', async () => {
-  const page = await openGallery(browser, 'stage-layers');
+test.each([1, 2.625])('upper layers take input only where they show something, at ratio %d', async ratio => {
+  const page = await openGallery(browser, 'stage-layers', { ...PHONE, deviceScaleFactor: ratio });
   const frames = () => page.evaluate(() => window.gallery.frames(3));
   const web = (active: boolean) =>
     page.evaluate(active => void (window.gallery.web.active = active || null), active).then(frames);
@@ -154,6 +157,109 @@ test('upper layers take input only where they show something, whoever draws them
   expect(await colors()).toEqual([faded[0], before[1]]);
 });
 
+test('a listener can keep an event from going further up', async () => {
+  const page = await openGallery(browser, 'stage-pointer');
+  await record(page, 'stage', ['mouseDown', 'mouseUp']);
+  await page.evaluate(() => {
+    const { stage } = window.gallery;
+    const field = stage.getContainer().children[0]!.children[0] as typeof stage;
+    field.addEvent('mouseDown', (_type: string, _target: unknown, data: ClickData) => data.stopPropagation());
+  });
+  await page.touchscreen.tap(195, 422);
+  await page.mouse.click(195, 422);
+  expect(await recorded(page)).toEqual(['mouseUp 359.78 778.6', 'mouseUp 359.78 778.6']);
+});
+
+test('the pointer leaves the stage at the edge of the window, not between its layers', async () => {
+  const page = await openGallery(browser, 'stage-layers');
+  await record(page, 'stage', ['mouseLeave']);
+  for (const y of [80, 180, 280, 80]) await page.mouse.move(120, y);
+  expect(await recorded(page)).toEqual([]);
+  await page.mouse.move(120, -10);
+  expect(await recorded(page)).toEqual([expect.stringContaining('mouseLeave')]);
+});
+
+test('an object that follows a resting pointer is told how its button stands', async () => {
+  const page = await openGallery(browser, 'stage-pointer');
+  await record(page, 'object', []);
+  await page.evaluate(() => {
+    const { stage } = window.gallery;
+    const { log } = window as { log?: string[] };
+    const field = stage.getContainer().children[0]!.children[0] as InteractiveContainer;
+    field.addEvent('mouseMove', (_type: string, _target: unknown, data: ClickData) => {
+      log!.push(data.buttonDown ? 'down' : 'up');
+    });
+    field.checkEventMode();
+  });
+  const resting = async () => {
+    await recorded(page);
+    await page.waitForFunction(() => (window as { log?: string[] }).log!.length > 1);
+    return [...new Set(await recorded(page))];
+  };
+  await page.mouse.move(195, 422);
+  expect(await resting()).toEqual(['up']);
+  await page.mouse.down();
+  expect(await resting()).toEqual(['down']);
+});
+
+test('a tap asks for fullscreen once, a swipe not at all', async () => {
+  const page = await openGallery(browser, 'stage-pointer', { ...PHONE, isMobile: true });
+  await record(page, 'object', ['mouseUp']);
+  await page.evaluate(() => {
+    const { log } = window as { log?: string[] };
+    // A phone takes its time to answer.
+    document.documentElement.requestFullscreen = () => new Promise(() => void log!.push('asked'));
+    window.gallery.resolution.setupFullScreenAndroid();
+  });
+  const asked = async () => {
+    await page.evaluate(() => window.gallery.frames(5));
+    return (await recorded(page)).filter(line => line === 'asked').length;
+  };
+  await page.touchscreen.tap(195, 422);
+  expect(await asked()).toBe(1);
+
+  const session = await page.context().newCDPSession(page);
+  await session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: 195, y: 422 }] });
+  await session.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x: 195, y: 200 }] });
+  await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  expect(await asked()).toBe(0);
+});
+
+test('while nothing changes, nothing is laid out or redrawn', async () => {
+  const page = await openGallery(browser);
+  /** Has every object on the stage write down its hooks. */
+  const watch = () =>
+    page.evaluate(async () => {
+      const { stage, still } = window.gallery;
+      await still();
+      const log: string[] = ((window as { log?: string[] }).log = []);
+      const visit = (object: Container): void => {
+        const hooks = object as unknown as Record<string, ((...args: unknown[]) => void) | undefined>;
+        for (const name of ['redraw', 'drawSize', 'drawPosition', 'drawVisibility']) {
+          const hook = hooks[name];
+          if (!hook) continue;
+          hooks[name] = (...args) => {
+            log.push(`${object.constructor.name}.${name}`);
+            hook.apply(object, args);
+          };
+        }
+        object.children.forEach(visit);
+      };
+      visit(stage);
+    });
+  const worked = async () => {
+    await page.evaluate(() => window.gallery.frames(10));
+    return [...new Set(await recorded(page))];
+  };
+  for (const name of ['screen-table', 'screen-lobby', 'screen-xml']) {
+    await page.evaluate(name => window.gallery.show(name), name);
+    await watch();
+    expect(await worked(), name).toEqual([]);
+  }
+  await page.setViewportSize({ width: 844, height: 390 });
+  await expect.poll(worked).toContainEqual(expect.stringMatching(/redraw$/));
+});
+
 test('a desktop window shows its colour where nothing is drawn, and nothing beyond the area in use', async () => {
   const page = await openGallery(browser, 'stage-layers', PHONE, '?client=desktop');
   const MAIN = 0x2f6fa3;
@@ -166,4 +272,7 @@ test('a desktop window shows its colour where nothing is drawn, and nothing beyo
   });
   // 390 x 234 in the middle of 390 x 844: the button begins in it and ends below it.
   expect(await colorsAt(page, { x: 120, y: 500 }, { x: 120, y: 550 })).toEqual([MAIN, COLOR]);
+  await page.mouse.click(120, 450);
+  await page.evaluate(() => window.gallery.frames(3));
+  expect(await colorAt(page, 120, 450)).not.toBe(MAIN);
 });

@@ -28,6 +28,7 @@ export interface ClickData {
   readonly currentTarget: BaseContainer;
   /** Set when the event must be dropped. */
   readonly illegal: boolean;
+  /** The event goes no further up the display tree. */
   stopPropagation(): void;
   preventDefault(): void;
 }

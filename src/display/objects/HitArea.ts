@@ -2,7 +2,15 @@ import { Rectangle } from '../../core/geometry/Rectangle';
 
 /** A rectangular hit shape in its object's own coordinates, which can be switched off. */
 export class HitArea extends Rectangle {
-  interactive = true;
+  constructor(
+    x = 0,
+    y = 0,
+    width = 0,
+    height = 0,
+    public interactive = true,
+  ) {
+    super(x, y, width, height);
+  }
 
   override contains(x: number, y: number): boolean {
     return this.interactive && super.contains(x, y);

@@ -103,7 +103,11 @@ export class MouseSupport {
       illegal:
         (type === MouseCall.OUT && staysInside(event, owner)) ||
         (type === MouseCall.MOVE && stageX === 0 && stageY === 0),
-      stopPropagation: () => native.stopPropagation?.(),
+      stopPropagation() {
+        // The renderer takes its own event up the display tree, whatever becomes of the page's.
+        event.stopPropagation();
+        native.stopPropagation?.();
+      },
       preventDefault: () => native.preventDefault?.(),
     };
   }

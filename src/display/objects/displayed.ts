@@ -18,9 +18,10 @@ const toNumber = (value: unknown): number => Number(value) || 0;
  * when a value really changes. The mark stands in the generated names.
  */
 export function displayed<T extends Constructor<BaseContainer>>(Base: T, mark: string) {
-  let counter = 0;
-
   class Displayed extends Base {
+    /** How many objects of this base have been made. */
+    static _componentId = 0;
+
     protected _x = 0;
     protected _y = 0;
     protected _width = 0;
@@ -30,7 +31,7 @@ export function displayed<T extends Constructor<BaseContainer>>(Base: T, mark: s
 
     constructor(...args: any[]) {
       super(...args);
-      this._objectName = `${this.toClassName()}${mark}${counter++}`;
+      this._objectName = `${this.toClassName()}${mark}${Displayed._componentId++}`;
       this.eventMode = 'static';
     }
 

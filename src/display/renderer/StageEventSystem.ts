@@ -43,6 +43,10 @@ export class StageEventSystem extends Base {
   override _onPointerMove(event: Event): void {
     // The renderer repeats the last move of a resting pointer on the document itself.
     const repeated = event.target === document && EventsTicker.events === (this as unknown);
+    if (repeated) {
+      // Made up, it would always tell of the primary button.
+      Object.defineProperties(event, { buttons: { value: this.pointer.buttons }, which: { value: 0 } });
+    }
     if (repeated || this.isInside(event)) super._onPointerMove(event);
   }
 

@@ -10,6 +10,7 @@ import type { AtlasFrame } from './atlasFrames';
 export class BitmapPattern extends displayed(BaseTilingSprite, '#P') {
   constructor(private readonly _source: AtlasFrame) {
     super({ texture: _source.texture!, width: 0, height: 0 });
+    this.clickable = false;
     this.texture.source.autoGenerateMipmaps = false;
     this.texture.textureMatrix.clampMargin = 0.5;
     this.texture.textureMatrix.update();

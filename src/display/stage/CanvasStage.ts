@@ -441,6 +441,8 @@ export class CanvasStage extends BaseContainer {
   private eventListenerMouse(event: NativePointerEvent): void {
     const type = MouseSupport.getClickType(event);
     if (!type) return;
+    // A pointer that moves on to another layer has not left the stage.
+    if (type === MouseCall.LEAVE && event.originalEvent?.type === MouseNativeCall.POINTERMOVE) return;
     this._clickData = MouseSupport.getClickData(event, this, type);
     if (!this._clickData.illegal) this.callEvent(type, this._clickData);
   }

@@ -31,7 +31,7 @@ export class FullScreen {
   setupAndroid(): void {
     QVLog.info("[window] Android fullscreen available='true'", this);
     this._stage.fullscreenAvailable = true;
-    this._stage.application.addEventListener('touchend', this.eventListenerEnter);
+    // Not the end of a touch, too: a second request, or one after a swipe, may be refused.
     this._stage.application.addEventListener('click', this.eventListenerEnter);
     this.follow();
   }
@@ -83,7 +83,6 @@ export class FullScreen {
   private withdraw(): void {
     this._withdrawn = true;
     this._stage.fullscreenAvailable = false;
-    this._stage.application.removeEventListener('touchend', this.eventListenerEnter);
     this._stage.application.removeEventListener('click', this.eventListenerEnter);
     document.removeEventListener('fullscreenchange', this.eventListenerChange);
   }

@@ -25,6 +25,7 @@ export function alignStage(
   const mask = stage.mask as Graphics | null;
   stage.mask = null;
   mask?.destroy();
-  // The mask lies where the stage does.
-  if (AppInfo.desktop && (x || y)) stage.mask = new Graphics().rect(0, 0, width, height).fill(0xffffff);
+  if (!AppInfo.desktop || !(x || y)) return;
+  // As its child, the mask lies where the stage does, for the pointer too.
+  stage.mask = stage.addChildAt(new Graphics().rect(0, 0, width, height).fill(0xffffff), 0);
 }
