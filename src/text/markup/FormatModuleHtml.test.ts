@@ -91,6 +91,8 @@ describe('addresses', () => {
     ['validateUrl', ['example.com'], false],
     ['validateUrl', ['http://example'], false],
     ['validateUrl', ['ftp://example.com'], false],
+    ['validateUrl', ['Http://example.com'], false],
+    ['validateUrl', ['http://Example.COM/A'], true],
     ['validateUrl', ['http://example.company'], false],
     ['validateUrl', ['javascript:alert(1)//http://example.com'], false],
     ['validateUrl', ['none', '', 'none'], true],

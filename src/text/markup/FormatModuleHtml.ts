@@ -5,8 +5,7 @@ import { QVStyleSheet } from '../../display/style/QVStyleSheet';
 import { FormatModifierHtmlCut } from './FormatModifierHtmlCut';
 import { HTMLParser } from './HTMLParser';
 
-const URL_REG =
-  /^https?:\/\/(?:www\.)?[-a-z0-9@:%._+~#=]{1,256}\.[a-z0-9()]{1,6}\b[-a-z0-9()@:%_+.~#?&/=]*$/i;
+const URL_REG = /^https?:\/\/(?:www\.)?[-\w@:%.+~#=]{1,256}\.[a-zA-Z0-9()]{1,6}\b[-\w()@:%+.~#?&/=]*$/;
 const MAIL_REG = /[a-z0-9._-]@[a-z0-9._-]+\.[a-z0-9_-]/i;
 
 const ATTRIBUTE = /(\s+)(\w+)\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s>"'][^\s>]*))/g;

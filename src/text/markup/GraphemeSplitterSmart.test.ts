@@ -49,6 +49,15 @@ describe('splitting', () => {
     expect(split('')).toEqual([]);
   });
 
+  it.each([
+    ['<b>\u0301a</b>b', ['\u0301', 'a', 'b']],
+    ['<b>\u{1f3fd}</b>b', ['\u{1f3fd}', 'b']],
+    ['<i><b>a\u0600</b></i>b', ['a', '\u0600', 'b']],
+    ['\u0600&lt;\u200d', ['\u0600', '<', '\u200d']],
+  ])('lets no mark join the markup of %j', (label, shown) => {
+    expect(graphemes(split(label, [], markup()))).toEqual(shown);
+  });
+
   it('empties the destination first', () => {
     const symbols = split('<b>old</b>', [], markup());
     const [old] = symbols;

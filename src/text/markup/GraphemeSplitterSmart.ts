@@ -7,6 +7,8 @@ import { TextSymbol } from './TextSymbol';
 import { copyTextStyle, type TextStyle } from './TextStyle';
 
 const FORBID_ALL = 'all';
+/** What tags and entities begin and end with. */
+const MARKUP_SIGN = /([<>&;])/;
 
 /** Each checker in the form that can search from a given place. */
 const searchers = new WeakMap<RegExp, RegExp>();
@@ -36,7 +38,7 @@ export class GraphemeSplitterSmart {
   ): void {
     let text = String(value);
     if (parameters) text = HTMLParser.prepareText(text);
-    const graphemes = this.split(text);
+    const graphemes = this.split(text, !!parameters);
 
     while (destination.length) this.destroyTextSymbol(destination.pop()!);
     if (parameters) HTMLParser.parse(graphemes, destination, textStyle, parameters);
@@ -55,10 +57,15 @@ export class GraphemeSplitterSmart {
     return '[- GraphemeSplitterSmart -]';
   }
 
-  private static split(text: string): string[] {
+  private static split(text: string, isMarkup: boolean): string[] {
     // Below the combining marks every code unit is a grapheme of its own, but for "\r\n".
     if (!/[^\n -\u02ff]/.test(text)) return text.split('');
-    return Array.from(this._splitter.segment(text), part => part.segment);
+    const graphemes = Array.from(this._splitter.segment(text), part => part.segment);
+    if (!isMarkup) return graphemes;
+    // A name that begins with a combining mark would else join the ">" before it, and undo the tag.
+    return graphemes.flatMap(grapheme =>
+      grapheme.length > 1 ? grapheme.split(MARKUP_SIGN).filter(Boolean) : grapheme,
+    );
   }
 
   private static processSpecialSymbols(
