@@ -72,7 +72,7 @@ export class AutoSizeBox extends BaseBox {
 
   /** The node's own limit, or, when it has none on this axis, the size that the container gave. */
   private limit(size: Pixel, part: 'min' | 'max', horizontal: boolean, given: number): number {
-    if (size.min <= 0 && size.max <= 0) return given;
+    if (size.min <= 0 && size.max <= 0) return Math.max(given, 0);
     return this.owner.parent!.container!.convertPixelValue(size[part], size[`${part}Measure`], horizontal);
   }
 

@@ -3,7 +3,7 @@ import type { Padding } from '../../core/geometry/Padding';
 import type { Pixel } from '../../core/geometry/Pixel';
 import type { PixelPadding } from '../../core/geometry/PixelPadding';
 import { Resolution } from '../../display/stage/Resolution';
-import { pixelOf, roundLength } from './axes';
+import { lengthOf, pixelOf, roundLength } from './axes';
 import type { BaseBox } from './BaseBox';
 import type { LayoutNode } from './LayoutNode';
 import type { ContainerKey } from './layoutTypes';
@@ -129,6 +129,17 @@ export abstract class BaseContainer {
       length = Math.min(length, this.convertPixelValue(pixel.max, pixel.maxMeasure, horizontal));
     }
     return length;
+  }
+
+  /**
+   * The length that a child is stretched over. A target that the size of the layout comes from is not held at that size:
+   * it would never tell of another text.
+   */
+  protected roomFor(child: LayoutNode, horizontal: boolean): number {
+    const { box } = this.owner;
+    if (child.box.type !== 'as' || box.type !== 'simple' || !box.isAutoSize)
+      return lengthOf(this, horizontal);
+    return horizontal ? box.minWidth : box.minHeight;
   }
 
   /** Converts paddings or margins into the numbers that they carry along. */

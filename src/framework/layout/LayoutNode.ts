@@ -238,7 +238,11 @@ export class LayoutNode {
     // Ancestors that take the size of their content change with it, up to the first that does not.
     let measured: LayoutNode | undefined = box.isMeasured ? this : undefined;
     let ancestor = parent;
-    for (; ancestor?.box.isMeasured; ancestor = ancestor.parent) measured = ancestor;
+    for (; ancestor?.box.isMeasured; ancestor = ancestor.parent) {
+      measured = ancestor;
+      // One that takes the size of its target may keep its rectangle.
+      ancestor.container!.invalidate();
+    }
     if (ancestor) ancestor.container!.redraw(true, true, measured!.box);
     else if (measured) root!.measure();
     else this.container?.redraw(horizontal, vertical);

@@ -224,7 +224,7 @@ export abstract class LineContainer extends BaseContainer {
   }
 
   private availableBreadth(child: LayoutNode): number {
-    return lengthOf(this, !this.isRow) - this.insetsAcross(child);
+    return this.roomFor(child, !this.isRow) - this.insetsAcross(child);
   }
 
   private insetsAcross(child: LayoutNode): number {

@@ -20,8 +20,8 @@ export class SimpleContainer extends BaseContainer {
       const padding = this.convSides(child.padding);
       const paddingX = padding.left + padding.right;
       const paddingY = padding.top + padding.bottom;
-      const availableWidth = this.width - left - right - paddingX;
-      const availableHeight = this.height - top - bottom - paddingY;
+      const availableWidth = this.roomFor(child, true) - left - right - paddingX;
+      const availableHeight = this.roomFor(child, false) - top - bottom - paddingY;
       const isScaled = child.box.type === 's';
       child.box.setSize(
         isScaled || isStretched(child, true) ? availableWidth : this.conv(child.size.width, true),

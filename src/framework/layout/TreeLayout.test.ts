@@ -146,6 +146,25 @@ describe('a layout that takes the size of its content', () => {
     expect(rectsOf(elements)).toEqual({ back: '0 0 90 40', text: '30 15 30 10' });
   });
 
+  it.each(['simple', 'v'])('follows a stretched text in a "%s" container', type => {
+    const text = new TestText(50);
+    const layout = layoutOf(
+      `<l type="${type}" margin="4"><n target="text" box="as" align="h"/><n align="a"/></l>`,
+      {
+        text,
+      },
+    );
+    layout.isAutoSize = true;
+    const sizes = [20, 90].map(length => {
+      text.write(length);
+      return [layout.width, layout.height];
+    });
+    expect(sizes).toEqual([
+      [28, 18],
+      [98, 18],
+    ]);
+  });
+
   it('limits the texts of a row together', () => {
     const elements = { a: new TestText(80), b: new TestText(80) };
     const layout = layoutOf(

@@ -42,8 +42,13 @@ function randomNode({ below, pick }: Random, elements: Elements, depth: number, 
     randomNode({ below, pick }, elements, depth - 1, isOpen),
   );
   if (!isOpen) children.push(`<n target="${add('filler')}" align="a"/>`);
+  const type = `type="${pick('h', 'v', 'simple')}"`;
+  if (!isOpen && pick(true, false, false, false)) {
+    const text = add('text', new TestText(40 + below(80), 30));
+    return `<n target="${text}" ${type} box="as" ${padding}>${children.join('')}</n>`;
+  }
   const size = isOpen ? 'box="cs"' : isMeasured || pick(true, false) ? 'width="90" height="80"' : 'align="a"';
-  return `<n target="${add('group')}" type="${pick('h', 'v', 'simple')}" ${size} ${padding}>${children.join('')}</n>`;
+  return `<n target="${add('group')}" ${type} ${size} ${padding}>${children.join('')}</n>`;
 }
 
 it('gives the same rectangles whether a change is followed or everything is laid out anew', () => {

@@ -15,8 +15,7 @@ const configOf = (file: string) =>
     true,
   );
 for (const file of ['config', 'config.layouts']) {
-  for (const node of XPath.list(configOf(file), 'constants/*'))
-    VarService.writeConfigConstant('com', node);
+  for (const node of XPath.list(configOf(file), 'constants/*')) VarService.writeConfigConstant('com', node);
 }
 const layouts = XPath.list(configOf('config.layouts'), 'layout');
 for (const side of ['Top', 'Bottom', 'Left', 'Right']) VarService.instance.setVar(`Screen${side}`, '40');
