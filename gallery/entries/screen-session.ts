@@ -17,6 +17,7 @@ import session from '../samples/session.xml?raw';
 const { SETTING_DISPLAY_MONEY_IN_WALLET: WALLET, SETTING_DISPLAY_MONEY_ONE_WALLET: ONE_WALLET } =
   ClientCurrency;
 const HANDS = { galleryTable1: 1234, galleryTable2: 77 };
+const POT = 'global.galleryPot';
 const LIST = '<ul><li>A<ul><li>B</li></ul></li></ul><br>tail';
 
 /** What changes with the wallet, the table and the session: a tap on a part takes it to its next state. */
@@ -37,6 +38,7 @@ export default {
       ClientPermissions.instance.parse({ webFeatures: [...flags] });
     };
     ClientPermissions.instance.parse({ webFeatures: [...flags] });
+    DataService.setData(POT, 50);
     for (const [table, currentHand] of Object.entries(HANDS)) {
       DataService.setData(`${table}.status`, { currentHand });
     }
@@ -84,7 +86,7 @@ export default {
     return () => {
       AppSettings.status.removeEvent(SimpleCall.REFRESH, rebuild);
       for (const name of [ONE_WALLET, WALLET]) AppSettings.removeRecord(name);
-      for (const table of Object.keys(HANDS)) DataService.clearData(table);
+      for (const path of [POT, ...Object.keys(HANDS)]) DataService.clearData(path);
       ClientPermissions.instance.parse({});
     };
   },

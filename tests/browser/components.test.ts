@@ -56,6 +56,9 @@ test.each([
   expect(await text('names', 'a')).toBe('<b>bold</b> & <i>brave</i>');
   expect(await text('names', 'b')).toBe('{locale|STR_CANCEL} $$player.title');
   expect(await text('names', 'c')).toBe('%0 | {currency|1|USD} }{ \\ %DU%1000%');
+  const countdown = await text('closing', 'label');
+  expect(countdown).toMatch(/^Boost ends in 1\d minutes/);
+  await expect.poll(() => text('closing', 'label'), { timeout: 5000 }).not.toBe(countdown);
   const before = (await partAt(page, 'fourth')).y;
   await page.mouse.click(x, y);
   await page.evaluate(() => window.gallery.frames(2));
@@ -82,9 +85,11 @@ describe('following the session', () => {
 
   test('an amount turns into the display wallet that the player chooses', async () => {
     const amount = async () => (await partAt(page, 'SessionTexts', 'amount')).text;
-    expect(await amount()).toBe('$1,000.50');
+    const pot = async () => (await partAt(page, 'SessionTexts', 'pot')).text;
+    expect([await amount(), await pot()]).toEqual(['$1,000.50', '$50']);
     await tap(page, 'SessionTexts', 'amount');
     await expect.poll(amount).toBe('800.40 €');
+    expect(await pot()).toBe('40 €');
   });
 
   test('a label follows its data to another root, and is empty without them', async () => {

@@ -188,6 +188,8 @@ export class GroundLabel extends autoSizing(Background) {
       field.shortLabelFormat = this._shortLabelFormat;
       field.labelParams = this._shortLabelFormat ? this._labelParams : null;
     }
+    // The same template reads differently in another locale or wallet.
+    if (this._dataLabel && field.dataLabel === this._dataLabel) field.invalidateComplexLabel();
     field.dataLabel = this._dataLabel;
   }
 
