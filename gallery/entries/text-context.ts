@@ -30,7 +30,7 @@ export default {
       text.format = FORMATS[index % FORMATS.length]!;
       if (index >= 18) text.renderStrategyId = RenderStrategy.MSDF;
       text.isAutoSize = true;
-      text.label = `Pot ${index + 1}: <b>$${(index + 1) * 1250}</b> A\u2660`;
+      text.label = `Pot ${index + 1}: <b>$${(index + 1) * 125}</b>${index < 18 ? ' \u2660' : ''}`;
       text.setPosition(20 + (index % 3) * 235, 20 + Math.floor(index / 3) * 60);
       return text;
     });

@@ -1,3 +1,4 @@
+import type { Container } from 'pixi.js';
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { QVTextField } from '../../src/text/field/QVTextField';
@@ -59,6 +60,26 @@ test('texts and server images look the same after the drawing context was lost',
   expect(Object.values(changes)).toEqual(Array.from({ length: 20 }, () => 1));
 });
 
+test('texts stay as they are while the atlas of their glyphs grows', async () => {
+  const page = await openGallery(browser, 'text-boxes', { ...PHONE, deviceScaleFactor: 2 });
+  const before = await look(page);
+  await withText(page, 'fits', text => {
+    const { label } = text;
+    for (let size = 40; size < 90; size++) text.label = `<font size="${size}">${label}</font>`;
+    text.label = label;
+  });
+  const after = await look(page);
+  // Glyphs that lay at the edge of the atlas are sampled a little differently elsewhere.
+  expect(before.filter((value, i) => Math.abs(value - after[i]!) > 30).length).toBeLessThan(1000);
+});
+
+test('bitmap texts show before their fonts are loaded', async () => {
+  const page = await openGallery(browser, 'text-context');
+  const before = await look(page);
+  await withText(page, 'text1', text => void (text.renderStrategyId = 'bitmap'));
+  expect(difference(await look(page), before)).toBe(0);
+});
+
 test('a name that looks like markup and a template shows as it was chosen', async () => {
   const page = await openGallery(browser, 'text-hostile');
   const drawn = await withText(page, 'name0', text => text._filledLines.map(line => line.toText()));
@@ -97,6 +118,20 @@ test('links are followed where they lie, and only to web pages', async () => {
   expect(await told()).toBe('lobby');
   await click('script', 'No s'.length);
   expect([opened.length, await page.title()]).toEqual([1, 'Links']);
+});
+
+test('a tooltip opens below the pointer on a scaled stage', async () => {
+  const page = await openGallery(browser, 'popout-places', PHONE, '?client=desktop');
+  await page.mouse.move(195, 420);
+  await page.waitForFunction(() => (window.gallery.resolution.toolTip as Container | null)?.parent);
+  await page.evaluate(() => window.gallery.still());
+  const { x, y } = await page.evaluate(() => {
+    const toolTip = window.gallery.resolution.toolTip as Container;
+    const { x, y } = toolTip.toGlobal({ x: toolTip.width / 2, y: 0 });
+    return { x, y };
+  });
+  expect(Math.abs(x - 195)).toBeLessThan(2);
+  expect(Math.abs(y - 425)).toBeLessThan(2);
 });
 
 test('a filtered text that changes while the scene is drawn looks as if its filters ran', async () => {

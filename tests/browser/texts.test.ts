@@ -42,6 +42,22 @@ test.each([1, 2])('texts lie where they should in every way of drawing, at pixel
   }
 });
 
+test('underlines and strike-throughs show on a stage that is drawn small', async () => {
+  const viewport = { width: 720, height: 1200 };
+  const page = await openGallery(browser, 'text-drawing', { viewport }, '?client=desktop');
+  const { data, info } = await sharp(await page.screenshot())
+    .greyscale()
+    .raw()
+    .toBuffer({ resolveWithObject: true });
+  /** The rows in which ink runs without a gap for longer than any letter is wide. */
+  const lines = (top: number, bottom: number) =>
+    Array.from({ length: bottom - top }, (_, row) => (top + row) * info.width * info.channels)
+      .map(start => Array.from({ length: 400 }, (_, x) => +(data[start + x * info.channels]! > 200)).join(''))
+      .filter(row => row.includes('1'.repeat(30))).length;
+  // Drawn by the canvas, and from a sheet.
+  expect([lines(108, 136), lines(272, 300)]).toEqual([2, 2]);
+});
+
 test('a picture taken while the scene is drawn shows the text, its shadow and what follows', async () => {
   const page = await openGallery(browser, 'text-drawing');
   const top = 20 + 276.4 * 3;

@@ -8,10 +8,11 @@ import { MixedRenderStrategy } from './MixedRenderStrategy';
 import { offsetIndex } from './offsetIndex';
 import type { PaintedSprite, SpritePainter } from './SpritePainter';
 import { SpriteRenderStrategy, type LineRun } from './SpriteRenderStrategy';
+import { visibleThickness } from './visibleThickness';
 
 /** Draws texts with the shipped bitmap fonts and emoticons. */
 export class BitmapRenderStrategy extends SpriteRenderStrategy {
-  /** Draws what no sheet holds, such as the system's own emojis. */
+  /** Draws what no sheet holds, such as the system's own emojis, and the texts before any font is loaded. */
   private readonly _canvas = new MixedRenderStrategy();
 
   getSymbolLocation(symbol: TextSymbol, previous?: SymbolLocation | undefined): SymbolLocation | undefined {
@@ -46,9 +47,13 @@ export class BitmapRenderStrategy extends SpriteRenderStrategy {
     return BitmapFonts.getLineHeightForFont(style.fontName ?? '', realFontSize ?? style.size ?? 0);
   }
 
-  protected drawSymbol(sprite: PaintedSprite, { symbol }: SymbolLocation, style: TextStyleHelper): void {
-    // Emoticons keep their own colours.
-    if (symbol.charCode >= 0) sprite.alter().tint = style.color;
+  protected drawSymbol(
+    sprite: PaintedSprite,
+    { symbol, font }: SymbolLocation,
+    style: TextStyleHelper,
+  ): void {
+    // Emoticons and the glyphs of the canvas have their own colours.
+    if (symbol.charCode >= 0 && !font) sprite.alter().tint = style.color;
   }
 
   protected drawLineFragment(
@@ -62,12 +67,13 @@ export class BitmapRenderStrategy extends SpriteRenderStrategy {
     if (!texture) return;
     const fragment = painter.sprite(texture, x + first.x, y);
     fragment.alter().scale.x = (last.x + last.width - first.x) / texture.width;
+    fragment.scale.y = visibleThickness(texture.height) / texture.height;
     fragment.tint = color;
   }
 }
 
 const hasSheet = ({ charCode, specialSymbolConfig }: TextSymbol): boolean =>
-  charCode >= 0 || !!specialSymbolConfig?.symbolID;
+  charCode >= 0 ? !!BitmapFonts.getLastRegisteredFontName() : !!specialSymbolConfig?.symbolID;
 
 /** The fonts know kerning by the code of the glyph before, texts by its grapheme. */
 function kerningOf(char: BitmapChar): SymbolLocation['kerningData'] {

@@ -9,6 +9,7 @@ import { DynamicAtlasFont, type FontMeasurement, type GlyphData } from './Dynami
 import { offsetIndex } from './offsetIndex';
 import type { PaintedSprite, SpritePainter } from './SpritePainter';
 import { SpriteRenderStrategy, type LineRun } from './SpriteRenderStrategy';
+import { visibleThickness } from './visibleThickness';
 
 /** Draws texts with glyphs that the canvas makes in each symbol's own font, size and colour. */
 export class MixedRenderStrategy extends SpriteRenderStrategy {
@@ -100,7 +101,7 @@ export class MixedRenderStrategy extends SpriteRenderStrategy {
     y: number,
   ): void {
     const ratio = devicePixelRatio();
-    const thickness = AppInfo.mobile ? 2 : 1;
+    const thickness = visibleThickness(AppInfo.mobile ? 2 : 1);
     const top = Math.round(y / ratio) * ratio - thickness / 2;
     const fragment = painter.sprite(Texture.WHITE, x + run.first.x, top);
     fragment.alter().scale.set(last.x + last.width - run.first.x, thickness);
