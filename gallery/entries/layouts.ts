@@ -1,15 +1,12 @@
 import { Text } from 'pixi.js';
-import { ResourceManager } from '../../src/assets/packs/ResourceManager';
 import { Interfaces } from '../../src/core/events/Interfaces';
-import { XPath } from '../../src/core/xml/XPath';
 import { InteractiveContainer } from '../../src/display/objects/InteractiveContainer';
 import { MouseCall } from '../../src/display/objects/MouseCall';
 import { SimpleShape } from '../../src/display/objects/SimpleShape';
 import { Resolution } from '../../src/display/stage/Resolution';
-import { VarService } from '../../src/display/style/VarService';
 import { TreeLayout } from '../../src/framework/layout/TreeLayout';
 import type { GalleryEntry } from '../GalleryEntry';
-import { loadPacks } from '../loadPacks';
+import { loadClient } from '../loadClient';
 import { sharedStyle } from '../sharedStyle';
 
 const STYLE = { fontFamily: 'Roboto Condensed', fontSize: 22, fill: 0x0b1015, wordWrap: true };
@@ -113,11 +110,7 @@ export default {
   group: 'screens',
   title: 'Layouts',
   async show({ root, width, height }) {
-    await loadPacks();
-    const { config } = ResourceManager.getJson('com', 'config');
-    for (const node of XPath.list(config, 'constants/*')) VarService.writeConfigConstant('com', node);
-    TreeLayout.init('com', XPath.list(config, 'layout'));
-
+    await loadClient();
     const rows = [row(), row()];
     const buttons = new Panel('ActionBar', { left: 'left', middle: 'middle', right: 'right' });
     const content = new Column([
