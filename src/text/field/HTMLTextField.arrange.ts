@@ -193,8 +193,11 @@ function doCutOff(field: HTMLTextField, height: number): void {
   const last = lines.at(-1)!;
   if (last.y + last.overallHeight > height) {
     field._isTextCutOff = true;
-    if (!dot) last.doVerticalSimpleCutOff(height - last.y);
-    else if (lines.length > 1) {
+    if (!dot) {
+      last.doVerticalSimpleCutOff(height - last.y);
+      // An emptied line has lost its place, and the text is measured to its last line.
+      if (!last.symbols.length && lines.length > 1) dropLast();
+    } else if (lines.length > 1) {
       dropLast();
       lines.at(-1)!.doHorizontalDotCutOff(dot);
     }

@@ -70,6 +70,12 @@ describe('arranging', () => {
     expect([field.minWidth, field.maxWidth, field.minHeight]).toEqual([0, 9999, 0]);
   });
 
+  test('a line that is clipped away leaves the others their height and place', () => {
+    const settings = { label: 'a\nb\nc', ...plain };
+    expect(put({ ...settings, isAutoSize: true, maxHeight: 32 }).height).toBe(32);
+    expect(put({ ...settings, vAlign: 'bottom' }, 50, 32).getLineY(0)).toBe(0);
+  });
+
   test('a text shrinks until it fits, or is cut at the smallest size', () => {
     const warn = vi.spyOn(QVLog, 'warn').mockReturnValue();
     const fits = put({ label: 'abcdefgh', isAutoSize: true, autoScale: true, maxWidth: 70 });

@@ -127,6 +127,15 @@ test('a text that is cut off offers the whole of it as its hint', () => {
   expect([field.isHintAvailable(), field.eventMode]).toEqual([false, 'auto']);
 });
 
+test('an open tooltip closes when its hint is taken away', () => {
+  vi.spyOn(AppInfo, 'mobile', 'get').mockReturnValue(false);
+  const field = put({ format: 's', label: 'a', hint: 'More' });
+  const close = vi.fn();
+  Object.assign(field, { _tipsController: { close } });
+  field.hint = '';
+  expect(close).toHaveBeenCalledOnce();
+});
+
 test('links for the client go to whoever listens', () => {
   const field = put({ format: 's', label: '<a href="event:x">a</a>' });
   expect(field.dispatchEventWithLinkUrl('x', 'here')).toBe(false);

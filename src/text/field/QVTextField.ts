@@ -368,6 +368,7 @@ export class QVTextField extends DataLabelMixin(DataVisibleMixin(DataRootMixin(H
     } else {
       this.removeListener(MouseNativeCall.POINTEROVER, this.showHint, this);
       this.removeListener(MouseNativeCall.POINTEROUT, this.hideHint, this);
+      this.hideHint();
     }
     this.refreshClickable();
   }
