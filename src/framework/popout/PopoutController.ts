@@ -110,7 +110,7 @@ export class PopoutController extends EventCaller {
     if (this._closing) PopoutAnimation.clear(target);
     this.listen(SimpleCall.RESIZE, false);
     this._direction = direction;
-    this._pointer = this._around ? undefined : PopoutLayouter.generateMousePosition();
+    this._pointer = undefined;
     const place = (this._place = this.findPlace(target));
     const finalize = this._opening || this._closing;
     this._closing = false;
@@ -155,9 +155,9 @@ export class PopoutController extends EventCaller {
   }
 
   private findPlace(target: Popout): PopoutPlace {
-    const around =
-      this._pointer ??
-      PopoutLayouter.generateAreaInResolution(this._around!, this._style.padding, this._root ?? undefined);
+    const around = this._around
+      ? PopoutLayouter.generateAreaInResolution(this._around, this._style.padding, this._root ?? undefined)
+      : (this._pointer ??= PopoutLayouter.generateMousePosition());
     const place = PopoutLayouter.layout(target, this._direction, around, this._area);
     place.x += target.pivot?.x ?? 0;
     place.y += target.pivot?.y ?? 0;

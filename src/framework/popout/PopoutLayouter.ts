@@ -155,7 +155,10 @@ export class PopoutLayouter {
 
   static generateMousePosition(): PopoutRect {
     const { stage } = Resolution;
-    return { x: stage.getMouseX(), y: stage.getMouseY(), width: 0, height: POINTER_HEIGHT };
+    // The pointer is known on the surface; popouts stand in the scaled scene.
+    const x = stage.getMouseX() / stage.scaleX;
+    const y = stage.getMouseY() / stage.scaleY;
+    return { x, y, width: 0, height: POINTER_HEIGHT };
   }
 }
 

@@ -140,6 +140,20 @@ describe('controllers', () => {
     expect([popout.x, controller.opened]).toEqual([15, false]);
   });
 
+  test('an open popout follows a new anchor, or the pointer when it has none any more', () => {
+    const popout = popoutOf();
+    const controller = new PopoutController(popout, instant());
+    stage.mouse = { x: 50, y: 60 };
+    controller.show();
+    controller.setAround(anchor);
+    controller.draw();
+    expect([popout.x, popout.y]).toEqual([100, 320]);
+    controller.show();
+    controller.setAround(null);
+    controller.draw();
+    expect([popout.x, popout.y]).toEqual([50, 76]);
+  });
+
   test('delays ask the owner to act; hiding within the first cancels it', () => {
     const popout = popoutOf();
     const controller = new PopoutController(popout, instant({ delay: 400, autoHide: 1000 }), anchor);
