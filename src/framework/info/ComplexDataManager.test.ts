@@ -74,6 +74,7 @@ test.each([
   ['hideIf="a.count|m|3"', { a: { count: 3 } }, true],
   ['hideIf="a.count|&gt;|3"', { a: { count: 'many' } }, true],
   ['hideIf="a|==|"', {}, false],
+  ['hideIfZero="a" hideIf="a|==|5"', { a: 5 }, true],
   ['permissions="[!]CLIENT_NONE"', {}, true],
   ['permissions="CLIENT_NONE"', {}, false],
 ])('an item with %s and %o is visible: %s', (rule, data, expected) => {

@@ -357,9 +357,11 @@ export class ComplexDataManager extends EventCaller implements IComplexInfo {
       entry.startsWith('!')
         ? !isZero(this.getValueByPath(entry.slice(1)))
         : isZero(this.getValueByPath(entry));
-    if (hideIfZero.some(isReason)) return true;
-    if (hideIf && StringUtils.compare(this.getValueByPath(hideIf[0]), hideIf[1], hideIf[2])) return true;
-    return !!permissions && !ClientPermissions.checkPermission(permissions);
+    // The zero tests take the place of the comparison.
+    const isHiddenByData = hideIfZero.length
+      ? hideIfZero.some(isReason)
+      : !!hideIf && StringUtils.compare(this.getValueByPath(hideIf[0]), hideIf[1], hideIf[2]);
+    return isHiddenByData || (!!permissions && !ClientPermissions.checkPermission(permissions));
   }
 
   private holds(path: string): boolean {
