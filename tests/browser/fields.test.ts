@@ -65,7 +65,8 @@ test('texts stay as they are while the atlas of their glyphs grows', async () =>
   const before = await look(page);
   await withText(page, 'fits', text => {
     const { label } = text;
-    for (let size = 40; size < 90; size++) text.label = `<font size="${size}">${label}</font>`;
+    // The same sprites with other glyphs: nothing else has the scene built anew.
+    for (let color = 1; color < 100; color++) text.label = `<font color="${color}">${label}</font>`;
     text.label = label;
   });
   const after = await look(page);
