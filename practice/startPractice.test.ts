@@ -61,6 +61,7 @@ it('answers everything that the lobby asks before it opens', async () => {
   }
   const rows = (await socket.ask('GetSingleTables', 'SingleTables', { modes: 'EUR|PLAYMONEY' })).children;
   expect(rows.map(({ attributes }) => attributes.mode)).toEqual(['EUR', 'PLAYMONEY']);
+  expect((await socket.ask('GetSingleTables', 'SingleTables', { boostPoker: 'true' })).children).toEqual([]);
 
   const replaced = player.open('EnterLobby');
   await socket.next('ConnectionReplaced');

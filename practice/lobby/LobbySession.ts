@@ -188,7 +188,7 @@ const TABLE_ANSWERS: Answers<Session> = {
     try {
       table.buyChips(account, fromAmount(amount) ?? 0);
     } catch (refusal) {
-      table.refuseChips(table.mine(account));
+      table.refuseChips(account);
       throw refusal;
     }
     return open(session, request);

@@ -45,6 +45,7 @@ export function fits({ settings }: Listed, { attributes }: Element): boolean {
     allows('modes', settings.wallet) &&
     allows('games', game, `${game}_${limit}`) &&
     allows('limits', limit) &&
+    allows('boostPoker', 'false') &&
     allows('seats', String(settings.seats)) &&
     (!settings.type || allows('tournament', settings.type, settings.type.replace('_TOURNAMENT', '')))
   );

@@ -169,7 +169,7 @@ export class PokerHand {
   }
 
   /** The players clockwise behind a seat, the one in it last. */
-  private behind(seat: number): Player[] {
+  behind(seat: number): Player[] {
     const later = this.players.filter(player => player.seat > seat);
     return [...later, ...this.players.filter(player => player.seat <= seat)];
   }

@@ -12,8 +12,6 @@ export const serverTime = (): string =>
 /** One socket of a client: reads its requests, one element a frame, and hands them to the place it has entered. */
 export class GameSocket {
   session: Session | undefined;
-  /** How much later than usual the answers to the present request go out. */
-  private late = 0;
 
   constructor(
     private readonly world: World,
@@ -36,10 +34,7 @@ export class GameSocket {
   }
 
   send(text: string): void {
-    const { switches, pace } = this.world;
-    if (switches.silent) return;
-    if (this.late > 0) pace.after(this.late, () => this.write(text));
-    else this.write(text);
+    if (!this.world.switches.silent) this.write(text);
   }
 
   /** Sends a frame as it is, whatever the switches say. */
@@ -58,17 +53,21 @@ export class GameSocket {
   }
 
   private read(text: string): void {
-    const { switches } = this.world;
+    const { switches, pace } = this.world;
     const request = readXml(text);
-    this.late = switches.delay + (switches.slow[request?.name ?? ''] ?? 0);
+    const late = switches.delay + (switches.slow[request?.name ?? ''] ?? 0);
+    // It is the request that waits: an answer held back would be overtaken by the changes that follow from it.
+    if (late > 0) pace.after(late, () => this.world.sockets.has(this) && this.take(request));
+    else this.take(request);
+  }
+
+  private take(request: Element | undefined): void {
     try {
       if (!request) throw new Refusal('003', 'This is no element.');
       this.answer(request);
     } catch (error) {
       if (!(error instanceof Refusal)) console.error(error);
       this.send((error instanceof Refusal ? error : new Refusal('000', 'Something went wrong.')).toXml());
-    } finally {
-      this.late = 0;
     }
   }
 

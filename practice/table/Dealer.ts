@@ -244,6 +244,9 @@ export class Dealer {
       if (hand!.showdown && !folded) stats.showdowns++;
       if (shown && won > 0) stats.showdownsWon++;
     }
+    // What a player who sits out did last stays on the seat, and that should not be the fold that was made for them.
+    const absent = hand!.players.filter(({ seat }) => table.seats[seat]!.out);
+    table.tell(absent.map(({ seat }) => xml('LastActionChange', { seat }, xml('SitOut'))).join(''));
     table.takeRake(hand!.rake);
     this.lastNumber = this.number;
     this.hand = undefined;

@@ -24,8 +24,8 @@ export class Seated {
   bank: number;
   /** When an offer to buy chips ends; without chips the seat is then free again. */
   offer: { started: number; wantsIn: boolean; cancel: () => void } | undefined;
-  /** Buys chips up to `to` when there are no more than `when`. */
-  refill: { when: Cents; to: Cents } | undefined;
+  /** Buys chips up to `to` when there are none, or fewer than `below`. The first buy-in stands for either. */
+  refill: { below: Cents | undefined; to: Cents | undefined } | undefined;
   firstBuyIn: Cents = 0;
   readonly stats = {
     started: Date.now(),

@@ -1,4 +1,5 @@
 import { afterEach, expect, it } from 'vitest';
+import { TABLES } from '../lobby/games';
 import { Random } from '../Random';
 import { type Practice, type PracticeOptions, startPractice } from '../startPractice';
 import { TestPlayer, type TestSocket } from '../testPlayer';
@@ -91,6 +92,9 @@ it('acts for a player whose time is over and sits the player out until there is 
   const names = mine.map(({ children }) => children[0]!.name);
   // The time-out comes last: it marks the sitting out as the server's doing.
   expect(names.slice(names.indexOf('SitOut')).join(' ')).toMatch(/^SitOut TimedOut (Fold|Check)/);
+  while (!socket.elements.some(({ name }) => name === 'LastActionChange')) await socket.next('EndHand');
+  await socket.ask('JoinTable', 'GameState');
+  expect(socket.frames.at(-1)).toMatch(/status="out" timedOut="true"><LastAction><SitOut\/>/);
   socket.send('SitIn');
   const { length } = socket.elements;
   while (!socket.elements.slice(length).some(acts('TimedOut'))) await socket.next('PlayerAction');
@@ -112,6 +116,108 @@ it('frees a seat for which nobody buys chips, and calls who waits for one', asyn
   const mine = () => table.seats[Number(seat)]?.account;
   expect(mine()).toBeDefined();
   while (mine()) await socket.next('NewPlayer');
+
+  // A client that is still showing the offer says these by itself.
+  const { length } = socket.elements;
+  for (const late of ['WaitForBigBlind', 'AutoRebuy', 'CancelBuyChips']) socket.send(late);
+  await socket.ask('Ping', 'Ping');
+  expect(socket.elements.slice(length).map(({ name }) => name)).not.toContain('Error');
+});
+
+it('keeps the place of a player who leaves the table but not its waiting list, and calls in the lobby', async () => {
+  const player = await start();
+  const lobby = await player.open('EnterLobby');
+  await lobby.next('LobbyInfo');
+  const socket = await player.open('EnterTable', { tableId: '1006' });
+  for (const request of ['JoinWaitingList', 'LeaveTable']) socket.send(request);
+  expect((await lobby.next('OpenTable')).attributes.id).toBe('1006');
+  await (await player.join('1006')).next('TakeSeat');
+});
+
+it('lets house players buy their chips after they sit down, and deals to the left of the button first', async () => {
+  const player = await start();
+  const socket = await player.join('1003');
+  const arrives = ({ name, children }: Element) => name === 'NewPlayer' && children.length > 0;
+  while (!socket.elements.some(arrives)) await socket.next('EndHand');
+  const { elements } = socket;
+  const at = elements.findIndex(arrives);
+  const { seat } = elements[at]!.attributes;
+  expect(elements[at]!.children[0]!.children[0]!.attributes).toEqual({ 'stack-size': '0' });
+  expect(elements[at + 1]).toMatchObject({ name: 'ChipsRebuy', attributes: { seat } });
+
+  let button = 0;
+  for (const { name, attributes, children } of elements) {
+    if (name === 'Dealer') button = Number(attributes.number);
+    if (name !== 'DealingCards') continue;
+    const steps = children.map(({ attributes: { id } }) => (Number(id) + 8 - button) % 9);
+    expect(steps).toEqual(steps.toSorted());
+  }
+});
+
+/** Sits down against one house player and plays up to the first own turn. */
+async function untilMyTurn(amount: number): Promise<[TestPlayer, TestSocket]> {
+  const player = await start();
+  const socket = await player.sit('1005', amount);
+  while ((await socket.next('ActiveChange')).attributes.seat !== mySeat(socket));
+  return [player, socket];
+}
+
+it('follows the last wish to sit out, also of a player who is all in', async () => {
+  const [, socket] = await untilMyTurn(200);
+  const flags = async (request: string, whenBlind = '') =>
+    (await socket.ask(request, 'GameFlagsChange', { whenBlind })).attributes.flags;
+  expect(await flags('SitOut', 'true')).toBe('SitOutOnBB');
+  expect(await flags('SitOut', 'false')).toBe('SitOutNextHand');
+  expect(await flags('SitOut', 'true')).toBe('SitOutOnBB');
+
+  // As if everything had gone into the pot.
+  const { hand } = practice.world.tables.find(({ settings }) => settings.id === '1005')!.dealer;
+  Object.assign(hand!.player(Number(mySeat(socket)))!, { stack: 0, bet: 0 });
+  expect(await flags('SitIn')).toBe('');
+});
+
+it('gives a player who comes back the turn, and the seat that the player had left', async () => {
+  const [player] = await untilMyTurn(200);
+  const table = practice.world.tables.find(({ settings }) => settings.id === '1005')!;
+  practice.switches.drop();
+  while (table.viewers.size > 0) await new Promise(setImmediate);
+  const socket = await player.join('1005');
+  const { children } = await socket.next('GameState');
+  expect(children.find(({ name }) => name === 'Active')!.attributes).not.toHaveProperty('absent');
+  expect(children.map(({ name }) => name)).toContain('Actions');
+
+  const [account] = practice.world.accounts.all;
+  table.leave(account!);
+  table.sitIn(account!);
+  await socket.next('NewHand');
+  expect(table.seatOf(account!)).toBeGreaterThanOrEqual(0);
+});
+
+it.each<[string, Record<string, number>, number, number]>([
+  ['never', { when: 0, addTo: 0 }, 0, 0],
+  ['when out of chips', { when: 0, addTo: 200 }, 0, 200],
+  ['not before', { when: 0, addTo: 200 }, 1, 1],
+  ['below an amount, up to the first buy-in', { when: 40 }, 39.5, 100],
+  ['not at that amount', { when: 40 }, 40, 40],
+  ['below the first buy-in, and no more than is missing', {}, 99.5, 100],
+  ['not above the first buy-in', { addTo: 200 }, 150, 150],
+])('buys chips for a player who has asked for it: %s', async (_, wish, stack, after) => {
+  practice = await startPractice({ tables: [{ ...TABLES[0]!, company: 0 }] });
+  const socket = await (await TestPlayer.logIn(practice)).sit('1001', 100, 0);
+  socket.send('AutoRebuy', wish);
+  await socket.ask('Ping', 'Ping');
+  const [table] = practice.world.tables;
+  table!.seats[0]!.stack = stack * 100;
+  table!.tidy();
+  expect(table!.seats[0]!.stack).toBe(after * 100);
+});
+
+it('keeps the order of a hand when answers are slow', async () => {
+  const [, socket] = await untilMyTurn(200);
+  practice.switches.delay = 30;
+  const { length } = socket.elements;
+  await socket.ask('Fold', 'EndHand');
+  expect(socket.elements[length]).toMatchObject({ name: 'PlayerAction', children: [{ name: 'Fold' }] });
 });
 
 it('lets nobody join a closed table without its password, and sells only what is allowed', async () => {
@@ -126,4 +232,10 @@ it('lets nobody join a closed table without its password, and sells only what is
   await socket.ask('TakeSeat', 'BalanceInfo', { password: '' });
   for (const amount of [39.99, 100.01, 99_999]) expect(await code('BuyChips', { amount })).toBe('030');
   expect((await socket.ask('BuyChips', 'ChipsRebuy', { amount: 40.5 })).attributes.amount).toBe('40.5');
+});
+
+it('offers nothing to a player who has all the chips that may be bought', async () => {
+  practice = await startPractice({ tables: [{ ...TABLES[0]!, company: 0 }] });
+  const socket = await (await TestPlayer.logIn(practice)).sit('1001', 200);
+  expect((await socket.ask('ReBuy', 'BalanceInfo')).attributes).toMatchObject({ min: '0', max: '0' });
 });

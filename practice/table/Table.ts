@@ -1,5 +1,5 @@
 import type { Account, Profile } from '../accounts/Account';
-import { PEOPLE, type Person } from '../house/people';
+import { PEOPLE } from '../house/people';
 import { type Cents, toAmount } from '../money';
 import { Random } from '../Random';
 import { Refusal } from '../Refusal';
@@ -8,7 +8,17 @@ import type { RakeStep } from '../rules/pots';
 import type { World } from '../World';
 import { xml } from '../xml';
 import { Dealer } from './Dealer';
-import { balanceInfo, buyInLimits, flags, message, newPlayer, playerAction, profileXml } from './messages';
+import {
+  balanceInfo,
+  buyInLimits,
+  flags,
+  gameState,
+  message,
+  newPlayer,
+  playerAction,
+  profileXml,
+  waitingList,
+} from './messages';
 import { Seated } from './Seated';
 
 export interface TableSettings {
@@ -93,7 +103,7 @@ export class Table {
   }
 
   chipsOf(account: Account): Cents {
-    const seated = this.seats[this.seatOf(account)];
+    const seated = this.seatedOf(account);
     return seated ? this.chipsAt(seated) + seated.reserved : 0;
   }
 
@@ -116,8 +126,12 @@ export class Table {
 
   // Telling
 
+  /** Tells a viewer the whole table, and from then on its changes. */
   watch(viewer: Viewer): void {
     this.viewers.add(viewer);
+    viewer.send(
+      message('<NewGameState/>', gameState(this, viewer.account), waitingList(this, viewer.account)),
+    );
     for (const [seat, { account }] of this.held) {
       if (account === viewer.account) viewer.send(message(xml('TakeSeat', { seat })));
     }
@@ -182,9 +196,8 @@ export class Table {
     this.callWaiting();
   }
 
-  /** The player gets up; from a hand that is played only when it is over. */
+  /** The player gets up; from a hand that is played only when it is over. A place on the waiting list stays. */
   leave(account: Account): void {
-    this.leaveWaitingList(account);
     const seat = this.seatOf(account);
     const seated = this.seats[seat];
     if (!seated) return;
@@ -198,9 +211,10 @@ export class Table {
     const seat = this.seatOf(account);
     const seated = this.mine(account);
     const player = this.dealer.hand?.player(seat);
-    if (whenBlind) seated.outOnBigBlind = true;
-    else if (player && !player.folded) seated.outNextHand = true;
-    else return this.setOut(seat);
+    if (seated.out) return;
+    if (!whenBlind && (!player || player.folded)) return this.setOut(seat);
+    // One wish replaces the other: told of both, a client would show the first and get the second.
+    Object.assign(seated, { outOnBigBlind: whenBlind, outNextHand: !whenBlind });
     this.tellFlags(seat);
   }
 
@@ -214,16 +228,23 @@ export class Table {
   sitIn(account: Account): void {
     const seat = this.seatOf(account);
     const seated = this.mine(account);
-    if (this.chipsAt(seated) + seated.reserved === 0) return this.offerChips(seat, true);
+    if (this.isBroke(seated)) return this.offerChips(seat, true);
     const wasOut = seated.out;
-    Object.assign(seated, { out: false, timedOut: false, outNextHand: false, outOnBigBlind: false });
+    Object.assign(seated, {
+      out: false,
+      timedOut: false,
+      leaving: false,
+      outNextHand: false,
+      outOnBigBlind: false,
+    });
     if (wasOut) this.tell(me => playerAction(seat, me, xml('SitIn')));
     this.tellFlags(seat);
     this.dealer.wake();
   }
 
   waitForBigBlind(account: Account, waits: boolean): void {
-    const seated = this.mine(account);
+    const seated = this.seatedOf(account);
+    if (!seated) return;
     seated.waits = waits && (seated.owes.big || seated.owes.small);
     this.tellFlags(this.seatOf(account));
   }
@@ -232,9 +253,14 @@ export class Table {
     this.tellOne(seat, xml('GameFlagsChange', { flags: flags(this.seats[seat]!) }));
   }
 
+  /** For what a client sends by itself: it may not have shown yet that the seat is gone, and that is no fault. */
+  seatedOf(account: Account): Seated | undefined {
+    return this.seats[this.seatOf(account)];
+  }
+
   /** The player's seat; refuses who has none. */
   mine(account: Account): Seated {
-    const seated = this.seats[this.seatOf(account)];
+    const seated = this.seatedOf(account);
     if (!seated) throw new Refusal('031', 'You have no seat at this table.');
     return seated;
   }
@@ -246,35 +272,39 @@ export class Table {
     const seated = this.seats[seat]!;
     const { pace, times } = this.world;
     seated.offer?.cancel();
-    const cancel = pace.after(times.buyIn, () => this.refuseChips(seated));
+    const cancel = pace.after(times.buyIn, () => this.refuseChips(seated.account!));
     seated.offer = { started: Date.now(), wantsIn, cancel };
     for (const viewer of this.viewersOf(seated.account)) viewer.send(balanceInfo(this, seated));
   }
 
-  refuseChips(seated: Seated): void {
+  refuseChips(account: Account): void {
+    const seated = this.seatedOf(account);
+    if (!seated) return;
     seated.offer?.cancel();
     seated.offer = undefined;
-    const seat = this.seats.indexOf(seated);
-    if (seat >= 0 && !this.dealer.hand?.player(seat) && seated.stack + seated.reserved === 0) this.free(seat);
+    if (this.isBroke(seated)) this.free(this.seatOf(account));
   }
 
-  /** The chips that the player may buy; refuses who has as many as that. */
-  roomOf(seated: Seated): ReturnType<typeof buyInLimits> {
-    const limits = buyInLimits(this, seated);
-    if (limits.max === 0) throw new Refusal('030', 'You have as many chips as you may buy.');
-    return limits;
+  /** Who is all in is not, as long as the hand goes on. */
+  private isBroke(seated: Seated): boolean {
+    return !this.dealer.hand?.player(this.seats.indexOf(seated)) && seated.stack + seated.reserved === 0;
   }
 
   buyChips(account: Account, amount: Cents): void {
     const seated = this.mine(account);
-    const { min, max, available } = this.roomOf(seated);
+    const { min, max, available } = buyInLimits(this, seated);
+    if (max === 0) throw new Refusal('030', 'You have as many chips as you may buy.');
     if (amount > available) throw new Refusal('030', 'You do not have that much money.');
     if (amount < min || amount > max || amount === 0) {
       throw new Refusal('030', `You can buy between ${toAmount(min)} and ${toAmount(max)} here.`);
     }
+    this.sell(seated, amount);
+  }
+
+  private sell(seated: Seated, amount: Cents): void {
     seated.offer?.cancel();
     seated.offer = undefined;
-    account.cash[this.settings.wallet]! -= amount;
+    seated.account!.cash[this.settings.wallet]! -= amount;
     seated.stats.boughtIn += amount;
     seated.firstBuyIn ||= amount;
     this.addChips(this.seats.indexOf(seated), amount);
@@ -307,6 +337,8 @@ export class Table {
       xml('NewWaitingPlayer', { id, me: viewer === account || undefined }, profileXml(account, viewer)),
     );
     this.callWaiting();
+    // Between two hands one of the house gets up.
+    this.dealer.wake();
   }
 
   leaveWaitingList(account: Account): void {
@@ -342,7 +374,7 @@ export class Table {
     if (viewers.length > 0) return;
     for (const { session } of this.world.sockets) {
       if (session?.account !== account || session.place !== 'lobby') continue;
-      session.socket.send(xml('OpenTable', { id, mode, type: 'SINGLE_TABLE', uiReferrer: 'WAITING_LIST' }));
+      session.socket.send(xml('OpenTable', { id, mode, type: 'SINGLE_TABLE' }));
     }
   }
 
@@ -365,11 +397,11 @@ export class Table {
   }
 
   private refill(seat: number, seated: Seated): void {
-    const { refill, account, stack } = seated;
-    if (refill && stack <= refill.when && stack < refill.to) {
-      const { min, max, available } = buyInLimits(this, seated);
-      const amount = Math.min(max, Math.max(min, refill.to - stack));
-      if (amount > 0 && amount <= available) this.buyChips(account!, amount);
+    const { refill, stack, firstBuyIn } = seated;
+    if (refill && firstBuyIn > 0 && (stack === 0 || stack < (refill.below ?? firstBuyIn))) {
+      const { minBuyIn, maxBuyIn } = this.settings;
+      const amount = Math.min(maxBuyIn, Math.max(minBuyIn, refill.to ?? firstBuyIn)) - stack;
+      if (amount > 0 && amount <= buyInLimits(this, seated).available) this.sell(seated, amount);
     }
     if (seated.stack === 0 && !seated.offer) this.offerChips(seat);
   }
@@ -381,21 +413,20 @@ export class Table {
     const crowded = this.waiting.length > this.held.size || this.housePlayers.length > this.settings.company;
     if (crowded || seated.stack > maxBuyIn * 3 || (seated.stack === 0 && this.random.below(3) === 0)) {
       this.free(seat);
-    } else if (seated.stack < big * 25) {
-      const amount = this.houseBuyIn() - seated.stack;
-      this.payHouse(-amount);
-      this.addChips(seat, amount);
-    }
+    } else if (seated.stack < big * 25) this.fillCompany(seat);
   }
 
   private get housePlayers(): Profile[] {
     return this.seats.flatMap(seated => (seated?.character ? [seated.profile] : []));
   }
 
-  private houseBuyIn(): Cents {
+  /** A house player buys chips. */
+  private fillCompany(seat: number): void {
     const { big, minBuyIn, maxBuyIn } = this.settings;
     const wish = big * this.random.between(50, 100);
-    return Math.min(maxBuyIn, Math.max(minBuyIn, wish));
+    const amount = Math.min(maxBuyIn, Math.max(minBuyIn, wish)) - this.seats[seat]!.stack;
+    this.payHouse(-amount);
+    this.addChips(seat, amount);
   }
 
   private inviteCompany(): void {
@@ -405,13 +436,11 @@ export class Table {
     // Whoever waits comes first, and a seat stays free where the house doesn't fill the table.
     let missing = this.waiting.length > 0 ? 0 : this.settings.company - here.length;
     if (this.settings.company < this.seats.length) missing = Math.min(missing, free.length - 1);
-    for (const seat of free.slice(0, Math.max(0, missing))) this.seat(seat, this.guest(guests.pop()!));
-  }
-
-  private guest(person: Person): Seated {
-    const seated = new Seated(person, 0, undefined, person);
-    seated.stack = this.houseBuyIn();
-    this.payHouse(-seated.stack);
-    return seated;
+    for (const seat of free.slice(0, Math.max(0, missing))) {
+      const guest = guests.pop()!;
+      // In two steps, like anybody: to a client a seat is only reserved until chips are bought for it.
+      this.seat(seat, new Seated(guest, 0, undefined, guest));
+      this.fillCompany(seat);
+    }
   }
 }

@@ -7,7 +7,7 @@ import { accountOf, asksXml, PLAYER_ANSWERS, replaceOlder, setAsks } from '../so
 import { type Answer, type Answers, Session } from '../sockets/Session';
 import type { World } from '../World';
 import { type Element, escape, xml } from '../xml';
-import { balanceInfo, gameState, message, tableDetails, waitingList } from './messages';
+import { balanceInfo, tableDetails } from './messages';
 import type { Table, Viewer } from './Table';
 
 /** A player at a table, watching or seated. */
@@ -93,7 +93,6 @@ const TABLE_ANSWERS: Answers<TableSession> = {
   JoinTable: (session, { attributes }) => {
     const { table, account } = session;
     table.checkPassword(account, attributes.password);
-    session.send(message('<NewGameState/>', gameState(table, account), waitingList(table, account)));
     table.watch(session);
   },
   TakeSeat: takeSeat,
@@ -101,7 +100,7 @@ const TABLE_ANSWERS: Answers<TableSession> = {
     if (session.table.seatOf(session.account) < 0) takeSeat(session, request);
     else session.table.sitIn(session.account);
   },
-  CancelReserveSeat: ({ table, account }) => table.refuseChips(table.mine(account)),
+  CancelReserveSeat: ({ table, account }) => table.refuseChips(account),
   LeaveTable: ({ table, account, socket }) => {
     table.leave(account);
     socket.send('<CloseTable/>');
@@ -126,20 +125,12 @@ const TABLE_ANSWERS: Answers<TableSession> = {
     table.waitForBigBlind(account, attributes.value === 'true'),
 
   BuyChips: ({ table, account }, request) => table.buyChips(account, amountOf(request)),
-  CancelBuyChips: ({ table, account }) => table.refuseChips(table.mine(account)),
-  ReBuy: ({ table, account }) => {
-    const seated = table.mine(account);
-    table.roomOf(seated);
-    return balanceInfo(table, seated);
-  },
+  CancelBuyChips: ({ table, account }) => table.refuseChips(account),
+  ReBuy: ({ table, account }) => balanceInfo(table, table.mine(account)),
   AutoRebuy: ({ table, account }, { attributes }) => {
-    const seated = table.mine(account);
-    const when = attributes.when === undefined ? table.settings.maxBuyIn : (fromAmount(attributes.when) ?? 0);
-    const to =
-      attributes.addTo === undefined
-        ? seated.firstBuyIn || table.settings.minBuyIn
-        : (fromAmount(attributes.addTo) ?? 0);
-    seated.refill = to > 0 ? { when, to } : undefined;
+    const seated = table.seatedOf(account);
+    const to = fromAmount(attributes.addTo);
+    if (seated) seated.refill = to === 0 ? undefined : { below: fromAmount(attributes.when), to };
   },
 
   GetRakeStructure: ({ table }) =>

@@ -79,9 +79,11 @@ export function handChange(table: Table, event: HandEvent, me: number): string {
         xml(
           'DealingCards',
           {},
-          hand.players.map(({ seat, cards }) =>
-            xml('Seat', { id: seat }, cardsXml(seat === me ? cards : cards.map(() => BACK))),
-          ),
+          hand
+            .behind(hand.setup.button)
+            .map(({ seat, cards }) =>
+              xml('Seat', { id: seat }, cardsXml(seat === me ? cards : cards.map(() => BACK))),
+            ),
         ) + strength(table, me)
       );
     case 'turn':
@@ -243,7 +245,7 @@ function seatXml(table: Table, seated: Seated | undefined, id: number, me: numbe
   const { hand, turn, lastActions } = table.dealer;
   const player = hand?.player(id);
   const playing = player && !player.folded;
-  const last = turn?.seat === id ? undefined : lastActions.get(id);
+  const last = seated.out ? xml('SitOut') : turn?.seat !== id && lastActions.get(id);
   return xml(
     'Seat',
     {
