@@ -1,5 +1,6 @@
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
+import { cpExchangeLimit } from './cpExchangeLimit';
 import {
   booleans,
   child,
@@ -217,14 +218,7 @@ export const getCpExchangeInfo = record({
     record({
       ...texts('type', 'wallet'),
       cpExchangeRate: children('CpExchangeRate', record(numbers('amount', 'cpAmount'))),
-      cpExchangeLimit: optional.child(
-        'CpExchangeLimit',
-        record({
-          ...numbers('limitAmount'),
-          ...texts('period'),
-          ...optional.numbers('playerExchangeAmount'),
-        }),
-      ),
+      cpExchangeLimit,
     }),
   ),
 });

@@ -1,3 +1,4 @@
+import { cpExchangeLimit } from './cpExchangeLimit';
 import {
   child,
   children,
@@ -50,14 +51,7 @@ const parseParameters = record({
   blindsCount: optional.number('@blinds-count'),
   ...optional.texts('scoring', 'royalty', 'timeoutsMode', 'entryType', 'buyIn'),
   ...optional.booleans('disconnectionProtection'),
-  cpExchangeLimit: optional.child(
-    'CpExchangeLimit',
-    record({
-      ...numbers('limitAmount'),
-      ...texts('period'),
-      ...optional.numbers('playerExchangeAmount'),
-    }),
-  ),
+  cpExchangeLimit,
   rebuy: optional.child('Rebuy', parseRebuy),
   addon: optional.child('Addon', parseAddon),
 });
