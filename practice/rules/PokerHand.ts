@@ -2,6 +2,7 @@ import type { Cents } from '../money';
 import { type Card } from './cards';
 import type { GameRules } from './GameRules';
 import type { Made } from './made';
+import { behind } from './positions';
 import { type Bettor, collectBets, type Pot, type PotMove, type RakeStep, rakeOf, share } from './pots';
 
 export interface Entry {
@@ -170,8 +171,7 @@ export class PokerHand {
 
   /** The players clockwise behind a seat, the one in it last. */
   behind(seat: number): Player[] {
-    const later = this.players.filter(player => player.seat > seat);
-    return [...later, ...this.players.filter(player => player.seat <= seat)];
+    return behind(this.players, seat);
   }
 
   private rivalsWithChips(player: Player): boolean {

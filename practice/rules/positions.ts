@@ -31,7 +31,7 @@ export interface Lineup extends Positions {
 }
 
 /** The seats of a list clockwise behind a seat, that seat last. */
-const behind = <T extends { seat: number }>(items: readonly T[], seat: number): T[] => [
+export const behind = <T extends { seat: number }>(items: readonly T[], seat: number): T[] => [
   ...items.filter(item => item.seat > seat),
   ...items.filter(item => item.seat <= seat),
 ];
