@@ -1,5 +1,5 @@
-import { DataService } from '../src/framework/data/DataService';
-import type { DataWatcher } from '../src/framework/data/DataWatcher';
+import { DataService } from '../src/data/DataService';
+import type { DataWatcher } from '../src/data/DataWatcher';
 import type { BenchRow } from './measure';
 
 /** So many that watching and leaving the other paths weighs nothing beside them. */

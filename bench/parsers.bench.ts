@@ -1,6 +1,6 @@
 import { XMLParser } from 'fast-xml-parser';
 import { XPath } from '../src/core/xml/XPath';
-import { GameStateDataParser } from '../src/net/parsers/GameStateDataParser';
+import { GameStateDataParser } from '../src/net/parsers/table/GameStateDataParser';
 import type { BenchRow } from './measure';
 
 const PLAYERS = 9;

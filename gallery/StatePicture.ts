@@ -1,4 +1,4 @@
-import { DataLabelMixin } from '../src/framework/binding/DataLabelMixin';
+import { DataLabelMixin } from '../src/display/binding/DataLabelMixin';
 import { Background } from '../src/framework/components/Background';
 
 /** A skin in one of its states, which the data may choose. Stands in for the controls that have states. */

@@ -1,10 +1,10 @@
 import { classes } from '../src/app/classes';
 import { ConfigInitializer } from '../src/app/ConfigInitializer';
 import { wire } from '../src/app/wiring';
-import { Lang } from '../src/assets/locale/Lang';
+import { Lang } from '../src/format/locale/Lang';
 import type { INode } from '../src/core/xml/INode';
 import { VarService } from '../src/display/style/VarService';
-import { ClientCurrency } from '../src/format/ClientCurrency';
+import { ClientCurrency } from '../src/format/money/ClientCurrency';
 import { ComplexFormatLocale } from '../src/format/ComplexFormatLocale';
 import { FormatsCore } from '../src/format/FormatsCore';
 import { FormatService } from '../src/format/FormatService';

@@ -1,5 +1,5 @@
 import { XPath } from '../src/core/xml/XPath';
-import { DataService } from '../src/framework/data/DataService';
+import { DataService } from '../src/data/DataService';
 import { BuiltPanel } from './BuiltPanel';
 import type { GalleryScene } from './GalleryEntry';
 import { loadClient, takeConfig } from './loadClient';

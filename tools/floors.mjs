@@ -1,63 +1,102 @@
-// Checks that imports run toward the ground only: a folder may import folders of its own floor and of lower
-// ones, never of higher ones. The longest matching folder decides the floor of a file.
-import { readdirSync, readFileSync, statSync } from 'node:fs';
-import { dirname, join, normalize, relative } from 'node:path';
+// Checks that imports run toward the ground: a folder may import its own floor and lower ones, never a higher
+// one, and nothing in a circle. Imports of types count like any other.
+import { readdirSync, readFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 const root = join(dirname(fileURLToPath(import.meta.url)), '..');
 
 const FLOORS = [
-  ['src/core', 'src/net/vocabulary'],
-  ['src/framework/data', 'src/assets/locale'],
-  ['src/format'],
-  ['src/net', 'src/services'],
-  ['src/display'],
-  ['src/text/markup'],
-  ['src/framework/binding', 'src/framework/popout'],
-  ['src/assets', 'src/text'],
-  ['src/framework', 'src/format/texts'],
-  ['src/controls', 'src/composite', 'src/dialogs'],
-  ['src/table', 'src/ofc', 'src/lobby', 'src/clans'],
-  ['src/app'],
+  ['core'],
+  ['data'],
+  ['format'],
+  ['net'],
+  ['services'],
+  ['sessions'],
+  ['display'],
+  ['assets', 'text'],
+  ['framework', 'wording'],
+  ['controls'],
+  ['composite'],
+  ['dialogs'],
+  ['shell'],
+  ['table'],
+  ['ofc', 'lobby'],
+  ['menu', 'clans'],
+  ['app'],
 ];
 
-const folders = FLOORS.flatMap((names, floor) => names.map(name => ({ name, floor }))).sort(
-  (a, b) => b.name.length - a.name.length,
+/** Circles closed by types that are older than this check: a file of each, and how many it may hold. */
+const OLD_CIRCLES = {
+  'src/display/stage/Resolution': 14,
+  'src/framework/builder/BuilderFactory': 9,
+  'src/framework/layout/LayoutNode': 20,
+  'src/framework/components/QVComponent': 2,
+  'src/text/field/HTMLTextField': 5,
+  'src/assets/clips/SpineClip': 2,
+  'practice/World': 10,
+};
+
+const folderOf = path => /^src\/([^/]+)\//.exec(path)?.[1];
+const floorOf = path => FLOORS.findIndex(names => names.includes(folderOf(path)));
+
+const files = ['src', 'practice']
+  .flatMap(top => readdirSync(join(root, top), { recursive: true }).map(name => join(top, name)))
+  .filter(path => path.endsWith('.ts') && !path.endsWith('.test.ts'));
+
+/** Each file with the files that it imports, named without their ending. */
+const imports = new Map(
+  files.map(path => [
+    path.slice(0, -'.ts'.length),
+    Array.from(
+      readFileSync(join(root, path), 'utf8').matchAll(/(?:from|import)\s*\(?\s*['"](\.[^'"]*)['"]/g),
+      ([, target]) => join(dirname(path), target).replace(/\.ts$/, ''),
+    ),
+  ]),
 );
 
-const folderOf = path => folders.find(({ name }) => path.startsWith(name + '/'));
+function mayImport(from, to) {
+  if (from.startsWith('practice/')) return !to.startsWith('src/');
+  if (folderOf(from) === 'container') return ['container', 'core'].includes(folderOf(to));
+  return floorOf(to) >= 0 && floorOf(to) <= floorOf(from);
+}
 
-function* files(dir) {
-  for (const name of readdirSync(dir)) {
-    const path = join(dir, name);
-    if (statSync(path).isDirectory()) yield* files(path);
-    else if (name.endsWith('.ts')) yield path;
-  }
+/** The groups of files that all reach each other (Tarjan's strongly connected components). */
+function circles() {
+  const order = new Map();
+  const stack = [];
+  const found = [];
+  const visit = file => {
+    const own = order.size;
+    const start = stack.push(file) - 1;
+    order.set(file, own);
+    let lowest = own;
+    for (const next of imports.get(file) ?? []) lowest = Math.min(lowest, order.get(next) ?? visit(next));
+    if (lowest < own) return lowest;
+    const group = stack.splice(start);
+    for (const member of group) order.set(member, Infinity);
+    if (group.length > 1) found.push(group);
+    return Infinity;
+  };
+  for (const file of imports.keys()) if (!order.has(file)) visit(file);
+  return found;
 }
 
 const faults = [];
-for (const file of files(join(root, 'src'))) {
-  const path = relative(root, file);
-  if (path.endsWith('.test.ts')) continue;
-  const from = folderOf(path);
-  const container = path.startsWith('src/container/');
-  if (!from && !container) {
-    faults.push(`${path}: stands on no floor`);
+for (const [from, targets] of imports) {
+  if (from.startsWith('src/') && floorOf(from) < 0 && folderOf(from) !== 'container') {
+    faults.push(`${from}.ts: stands on no floor`);
     continue;
   }
-  for (const [, target] of readFileSync(file, 'utf8').matchAll(
-    /(?:from|import)\s*\(?\s*['"](\.[^'"]*)['"]/g,
-  )) {
-    const to = relative(root, normalize(join(dirname(file), target)));
-    const floor = folderOf(to + '/');
-    if (container ? !/^src\/(container|core)\//.test(to + '/') : !floor || floor.floor > from.floor) {
-      faults.push(`${path}: imports ${to}, which stands higher`);
-    }
-  }
+  for (const to of targets) if (!mayImport(from, to)) faults.push(`${from}.ts: may not import ${to}`);
+}
+for (const group of circles()) {
+  if (group.some(file => group.length <= OLD_CIRCLES[file])) continue;
+  faults.push(`these import each other in a circle: ${group.join(', ')}`);
 }
 
 for (const fault of faults) console.error(fault);
 console.log(
-  faults.length ? `${faults.length} imports run upward` : 'floors: every import runs toward the ground',
+  faults.length ? `floors: ${faults.length} faults` : 'floors: every import runs toward the ground',
 );
 process.exitCode = faults.length ? 1 : 0;

@@ -2,7 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { expect, test } from 'vitest';
-import { Lang, type LocaleTable } from '../src/assets/locale/Lang';
+import { Lang, type LocaleTable } from '../src/format/locale/Lang';
 import { XPath } from '../src/core/xml/XPath';
 import { filesById, readConfig, readLocale } from './packs/config.mjs';
 

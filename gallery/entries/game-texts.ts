@@ -1,9 +1,9 @@
-import { Lang, type LocaleTable } from '../../src/assets/locale/Lang';
+import { Lang, type LocaleTable } from '../../src/format/locale/Lang';
 import { ResourceManager } from '../../src/assets/packs/ResourceManager';
 import { ComplexFormat } from '../../src/format/ComplexFormat';
 import { ComplexFormatLocale } from '../../src/format/ComplexFormatLocale';
 import { FormatService } from '../../src/format/FormatService';
-import { SimpleMessageBuilder } from '../../src/format/texts/SimpleMessageBuilder';
+import { SimpleMessageBuilder } from '../../src/format/SimpleMessageBuilder';
 import { QVTextField } from '../../src/text/field/QVTextField';
 import type { GalleryEntry } from '../GalleryEntry';
 import { loadClient } from '../loadClient';

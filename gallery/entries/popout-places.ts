@@ -6,9 +6,9 @@ import { MouseCall } from '../../src/display/objects/MouseCall';
 import { Resolution } from '../../src/display/stage/Resolution';
 import { ControlsConfigurator } from '../../src/display/style/ControlsConfigurator';
 import { GroundLabel } from '../../src/framework/components/GroundLabel';
-import { PopoutController } from '../../src/framework/popout/PopoutController';
-import type { IPopoutComponent, PopoutPlace } from '../../src/framework/popout/PopoutLayouter';
-import type { ToolTipItem } from '../../src/framework/popout/ToolTipItem';
+import { PopoutController } from '../../src/display/popout/PopoutController';
+import type { IPopoutComponent, PopoutPlace } from '../../src/display/popout/PopoutLayouter';
+import type { ToolTipItem } from '../../src/display/popout/ToolTipItem';
 import type { GalleryEntry } from '../GalleryEntry';
 import { loadClient } from '../loadClient';
 

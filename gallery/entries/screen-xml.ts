@@ -1,6 +1,6 @@
 import { Screening } from '../../src/core/xml/Screening';
 import { MouseCall } from '../../src/display/objects/MouseCall';
-import { DataService } from '../../src/framework/data/DataService';
+import { DataService } from '../../src/data/DataService';
 import type { BuiltPanel } from '../BuiltPanel';
 import type { GalleryEntry } from '../GalleryEntry';
 import lobby from '../samples/lobby.xml?raw';

@@ -1,4 +1,4 @@
-import { Lang } from '../assets/locale/Lang';
+import { Lang } from '../format/locale/Lang';
 import { ResourceManager } from '../assets/packs/ResourceManager';
 import { AppSettings } from '../core/settings/AppSettings';
 import { InGameSettings } from '../core/settings/InGameSettings';
@@ -8,11 +8,11 @@ import { ControlsConfigurator } from '../display/style/ControlsConfigurator';
 import { QVStyleSheet } from '../display/style/QVStyleSheet';
 import { Themes } from '../display/style/Themes';
 import { VarService } from '../display/style/VarService';
-import { DataService } from '../framework/data/DataService';
+import { DataService } from '../data/DataService';
 import type { BuilderClass } from '../framework/builder/BuilderLibraryShell';
 import { ObjectBuilder } from '../framework/builder/ObjectBuilder';
 import { TreeLayout } from '../framework/layout/TreeLayout';
-import { DataKeyCore } from '../net/vocabulary/DataKeyCore';
+import { DataKeyCore } from '../net/vocabulary/keys/DataKeyCore';
 
 /** Turns the configuration of the launcher packs into the live one: settings, styles, classes, layouts, locale. */
 export class ConfigInitializer {

@@ -3,7 +3,7 @@ import { Resolution } from '../display/stage/Resolution';
 import { Themes } from '../display/style/Themes';
 import { ObjectBuilder } from '../framework/builder/ObjectBuilder';
 import { ComplexQVComponent } from '../framework/components/ComplexQVComponent';
-import { DataService } from '../framework/data/DataService';
+import { DataService } from '../data/DataService';
 import { TreeLayout } from '../framework/layout/TreeLayout';
 
 const DATA_ROOT = 'launcher';

@@ -1,6 +1,6 @@
 import { SkinsResources } from '../assets/atlas/SkinsResources';
 import { BitmapFonts } from '../assets/fonts/BitmapFonts';
-import { Lang } from '../assets/locale/Lang';
+import { Lang } from '../format/locale/Lang';
 import { AnalyticsManager } from '../core/analytics/AnalyticsManager';
 import { GATracker } from '../core/analytics/GATracker';
 import { UrlNavigator } from '../core/addresses/UrlNavigator';
@@ -21,8 +21,8 @@ import { VarService } from '../display/style/VarService';
 import { ComplexFormatLocale } from '../format/ComplexFormatLocale';
 import { FormatsCore } from '../format/FormatsCore';
 import { FormatService } from '../format/FormatService';
-import { DataService } from '../framework/data/DataService';
-import { DataKeyCore } from '../net/vocabulary/DataKeyCore';
+import { DataService } from '../data/DataService';
+import { DataKeyCore } from '../net/vocabulary/keys/DataKeyCore';
 import { classes } from './classes';
 import { ConfigInitializer } from './ConfigInitializer';
 import { LauncherScreen } from './LauncherScreen';

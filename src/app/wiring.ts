@@ -1,5 +1,5 @@
 import { installClips } from '../assets/clips/installClips';
-import { Lang, type LocaleTable } from '../assets/locale/Lang';
+import { Lang, type LocaleTable } from '../format/locale/Lang';
 import { ResourceManager } from '../assets/packs/ResourceManager';
 import { SkinsManager } from '../assets/skins/SkinsManager';
 import { Hotkeys } from '../display/input/Hotkeys';
@@ -9,7 +9,7 @@ import { Themes } from '../display/style/Themes';
 import { FormatsCore } from '../format/FormatsCore';
 import { FormatService } from '../format/FormatService';
 import { FormatUnitHotkey } from '../format/FormatUnitHotkey';
-import { FormatsPoker } from '../format/texts/FormatsPoker';
+import { FormatsPoker } from '../wording/FormatsPoker';
 import { ObjectBuilder } from '../framework/builder/ObjectBuilder';
 import { DataQueue } from '../net/connection/DataQueue';
 import { LobbyServices } from '../net/parsers/LobbyServices';

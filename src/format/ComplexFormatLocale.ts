@@ -1,4 +1,4 @@
-import { Lang } from '../assets/locale/Lang';
+import { Lang } from './locale/Lang';
 import { CoreFormatIds } from './CoreFormatIds';
 import { FormatService } from './FormatService';
 

@@ -1,4 +1,4 @@
-import { Lang } from '../assets/locale/Lang';
+import { Lang } from './locale/Lang';
 import { CoreFormatIds } from './CoreFormatIds';
 import type { FormatModule } from './Formatter';
 import { toText } from './templateValue';

@@ -2,16 +2,16 @@ import { Slot } from '../core/Slot';
 import { formatExamples } from './formatExamples';
 import type { Formatter } from './Formatter';
 import { CoreFormatIds } from './CoreFormatIds';
-import { FormatModuleCurrency } from './FormatModuleCurrency';
+import { FormatModuleCurrency } from './money/FormatModuleCurrency';
 import { FormatModuleLang } from './FormatModuleLang';
 import { FormatModuleMath } from './FormatModuleMath';
 import { FormatModuleText } from './FormatModuleText';
-import { FormatModuleTimeIntervals } from './FormatModuleTimeIntervals';
-import { FormatUnitCurrentTime } from './FormatUnitCurrentTime';
-import { FormatUnitDate } from './FormatUnitDate';
-import { FormatUnitDateFormat } from './FormatUnitDateFormat';
+import { FormatModuleTimeIntervals } from './time/FormatModuleTimeIntervals';
+import { FormatUnitCurrentTime } from './time/FormatUnitCurrentTime';
+import { FormatUnitDate } from './time/FormatUnitDate';
+import { FormatUnitDateFormat } from './time/FormatUnitDateFormat';
 import { FormatUnitHotkey } from './FormatUnitHotkey';
-import { FormatUnitTime } from './FormatUnitTime';
+import { FormatUnitTime } from './time/FormatUnitTime';
 
 /** The core format ids and the formatters that start-up registers for them. */
 export const FormatsCore = {

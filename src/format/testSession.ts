@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
-import { Lang, type LocaleTable } from '../assets/locale/Lang';
-import { ClientCurrency, type NumberFormatRule } from './ClientCurrency';
+import { Lang, type LocaleTable } from './locale/Lang';
+import { ClientCurrency, type NumberFormatRule } from './money/ClientCurrency';
 import { ComplexFormatLocale } from './ComplexFormatLocale';
 import { FormatsCore } from './FormatsCore';
 import { FormatService } from './FormatService';

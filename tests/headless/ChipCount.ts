@@ -1,7 +1,7 @@
 import { BigMath } from '../../src/core/math/BigMath';
 import type { INode } from '../../src/core/xml/INode';
-import { GameChangesDataParser } from '../../src/net/parsers/GameChangesDataParser';
-import type { GameStateRecord } from '../../src/net/parsers/GameStateDataParser.table';
+import { GameChangesDataParser } from '../../src/net/parsers/table/GameChangesDataParser';
+import type { GameStateRecord } from '../../src/net/parsers/table/GameStateDataParser.table';
 
 type Parsers = typeof GameChangesDataParser;
 /** The record of a change, by the operation that reads it. */

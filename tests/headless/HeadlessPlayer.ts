@@ -1,8 +1,8 @@
 import type { INode } from '../../src/core/xml/INode';
 import { NetworkCall } from '../../src/net/connection/NetworkCall';
-import type { TableAction } from '../../src/net/parsers/GameStateDataParser.actions';
-import type { GameStateRecord } from '../../src/net/parsers/GameStateDataParser.table';
-import { PokerProtocol } from '../../src/net/vocabulary/PokerProtocol';
+import type { TableAction } from '../../src/net/parsers/table/GameStateDataParser.actions';
+import type { GameStateRecord } from '../../src/net/parsers/table/GameStateDataParser.table';
+import { PokerProtocol } from '../../src/net/vocabulary/protocol/PokerProtocol';
 import { ChipCount, type Change } from './ChipCount';
 import { HeadlessLobby } from './HeadlessLobby';
 import type { HeadlessNetwork } from './HeadlessNetwork';

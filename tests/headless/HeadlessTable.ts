@@ -1,8 +1,8 @@
 import type { INode } from '../../src/core/xml/INode';
 import { XPath } from '../../src/core/xml/XPath';
 import type { Answer } from '../../src/net/connection/DataNetwork';
-import { GameChangesDataParser } from '../../src/net/parsers/GameChangesDataParser';
-import { GameStateDataParser } from '../../src/net/parsers/GameStateDataParser';
+import { GameChangesDataParser } from '../../src/net/parsers/table/GameChangesDataParser';
+import { GameStateDataParser } from '../../src/net/parsers/table/GameStateDataParser';
 import { HeadlessNetwork } from './HeadlessNetwork';
 
 const UNPACED = ['ChatMessage', 'MakeDeal', 'Throw', 'SendEmoji'];

@@ -4,13 +4,13 @@ import { TestPlayer } from '../../practice/testPlayer';
 import { ArrayCollection } from '../../src/core/lists/ArrayCollection';
 import { type INode, childLists } from '../../src/core/xml/INode';
 import { XPath } from '../../src/core/xml/XPath';
-import { ClientCurrency } from '../../src/format/ClientCurrency';
-import { ClientPermissions } from '../../src/framework/data/ClientPermissions';
-import { GameChangesDataParser } from '../../src/net/parsers/GameChangesDataParser';
-import { GameStateDataParser } from '../../src/net/parsers/GameStateDataParser';
-import { LobbyDataParser } from '../../src/net/parsers/LobbyDataParser';
+import { ClientCurrency } from '../../src/format/money/ClientCurrency';
+import { ClientPermissions } from '../../src/data/ClientPermissions';
+import { GameChangesDataParser } from '../../src/net/parsers/table/GameChangesDataParser';
+import { GameStateDataParser } from '../../src/net/parsers/table/GameStateDataParser';
+import { LobbyDataParser } from '../../src/net/parsers/lobby/LobbyDataParser';
 import { LobbyServices } from '../../src/net/parsers/LobbyServices';
-import { NetworkDataParser } from '../../src/net/parsers/NetworkDataParser';
+import { NetworkDataParser } from '../../src/net/parsers/records/NetworkDataParser';
 import { openLobby } from '../../src/net/parsers/testLobby';
 
 // The client must read whatever the practice server says, and find whatever it looks for: otherwise the two have

@@ -7,7 +7,7 @@ import { CacheContainer } from '../../display/objects/CacheContainer';
 import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import { MaskSkin } from '../../display/objects/MaskSkin';
 import { Resolution } from '../../display/stage/Resolution';
-import { DataSprite } from '../../framework/binding/DataSprite';
+import { DataSprite } from '../../display/binding/DataSprite';
 
 /** Holds what was put into a slot of a skeleton, centred on the slot. */
 export class SpineInjectContainer extends DataSprite {

@@ -1,4 +1,4 @@
-import { Lang } from '../../assets/locale/Lang';
+import { Lang } from '../../format/locale/Lang';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { EventCaller } from '../../core/events/EventCaller';
 import { QVLog } from '../../core/log/QVLog';

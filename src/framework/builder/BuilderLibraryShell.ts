@@ -1,7 +1,7 @@
 import { QVLog } from '../../core/log/QVLog';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
-import { MixModsClampClick } from '../binding/MixModsClampClick';
+import { MixModsClampClick } from '../../display/binding/MixModsClampClick';
 import { builderError } from './builderText';
 
 export type BuilderClass = new (...args: any[]) => any;

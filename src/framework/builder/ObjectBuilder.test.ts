@@ -3,8 +3,8 @@ import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { Interfaces } from '../../core/events/Interfaces';
 import { QVLog } from '../../core/log/QVLog';
 import { XPath } from '../../core/xml/XPath';
-import { DataSprite } from '../binding/DataSprite';
-import { ClientPermissions } from '../data/ClientPermissions';
+import { DataSprite } from '../../display/binding/DataSprite';
+import { ClientPermissions } from '../../data/ClientPermissions';
 import { ObjectBuilder } from './ObjectBuilder';
 
 const log: string[] = [];

@@ -1,7 +1,7 @@
 import { Interfaces } from '../../core/events/Interfaces';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
-import { ClientPermissions } from '../data/ClientPermissions';
+import { ClientPermissions } from '../../data/ClientPermissions';
 import { BuilderContexts } from './BuilderContexts';
 import { BuilderPrimitiveTypes, BuilderSyntax, BuilderType, BuildHandler } from './BuilderSyntax';
 import { builderError, builderText } from './builderText';

@@ -6,8 +6,8 @@ import { MouseCall } from '../../display/objects/MouseCall';
 import type { SkinObject } from '../../display/skins/SkinObject';
 import { SupportedBlendModes } from '../../display/skins/SupportedBlendModes';
 import { Resolution } from '../../display/stage/Resolution';
-import { ToolTipController, type ToolTipView } from '../popout/ToolTipController';
-import { hintTemplate, textToolTip, type ToolTipItem } from '../popout/ToolTipItem';
+import { ToolTipController, type ToolTipView } from '../../display/popout/ToolTipController';
+import { hintTemplate, textToolTip, type ToolTipItem } from '../../display/popout/ToolTipItem';
 import { blend } from './SkinnableQVComponent';
 import { StyledQVComponent } from './StyledQVComponent';
 

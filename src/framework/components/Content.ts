@@ -2,7 +2,7 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { HitArea } from '../../display/objects/HitArea';
 import type { BaseContainer } from '../../display/renderer/base';
-import { DataSprite } from '../binding/DataSprite';
+import { DataSprite } from '../../display/binding/DataSprite';
 import { passDown, passTheme, restoreChildren, storeChildren } from './passDown';
 
 /** A plain container of elements, which hands its theme and its style down to them. */

@@ -8,7 +8,7 @@ import { ObjectUtils } from '../../core/utils/ObjectUtils';
 import { RenderManager } from '../../display/stage/RenderManager';
 import { Resolution } from '../../display/stage/Resolution';
 import type { ControlsConfigurator } from '../../display/style/ControlsConfigurator';
-import { DataSprite } from '../binding/DataSprite';
+import { DataSprite } from '../../display/binding/DataSprite';
 import { TreeLayout } from '../layout/TreeLayout';
 import './componentMarkers';
 

@@ -8,7 +8,7 @@ import { XPath } from '../../core/xml/XPath';
 import { RootContainer } from '../../display/objects/RootContainer';
 import type { SkinObject } from '../../display/skins/SkinObject';
 import { ControlsConfigurator } from '../../display/style/ControlsConfigurator';
-import { DataService } from '../data/DataService';
+import { DataService } from '../../data/DataService';
 import { ComplexQVComponent } from './ComplexQVComponent';
 import { Content } from './Content';
 import { QVComponent } from './QVComponent';

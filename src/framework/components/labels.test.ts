@@ -9,8 +9,8 @@ import type { SkinObject } from '../../display/skins/SkinObject';
 import { Resolution } from '../../display/stage/Resolution';
 import { ControlsConfigurator } from '../../display/style/ControlsConfigurator';
 import { QVStyleSheet } from '../../display/style/QVStyleSheet';
-import { DataSprite } from '../binding/DataSprite';
-import type { ToolTipItem } from '../popout/ToolTipItem';
+import { DataSprite } from '../../display/binding/DataSprite';
+import type { ToolTipItem } from '../../display/popout/ToolTipItem';
 import { Background } from './Background';
 import { GroundLabel } from './GroundLabel';
 import { useTestStage } from './testStage';
@@ -18,7 +18,7 @@ import { useTestStage } from './testStage';
 /** A text of a fixed size: what the fonts of this machine measure would say nothing about the labels. */
 const { texts } = vi.hoisted(() => ({ texts: { width: 40.04, height: 12.3 } }));
 vi.mock('../../text/field/QVTextField', async () => {
-  const { DataSprite } = await import('../binding/DataSprite');
+  const { DataSprite } = await import('../../display/binding/DataSprite');
   class QVTextField extends DataSprite {
     override label = '';
     isAutoSize = false;

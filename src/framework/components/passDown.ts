@@ -1,6 +1,6 @@
 import type { Container } from 'pixi.js';
 import { Interfaces, type Markers } from '../../core/events/Interfaces';
-import '../binding/ComponentsPool';
+import '../../display/binding/ComponentsPool';
 import '../../display/objects/markers';
 import './componentMarkers';
 

@@ -6,7 +6,7 @@ import { StringUtils } from '../../core/utils/StringUtils';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import { RenderManager } from '../../display/stage/RenderManager';
-import { ClientPermissions } from '../data/ClientPermissions';
+import { ClientPermissions } from '../../data/ClientPermissions';
 import '../components/componentMarkers';
 import '../groups/elementMarkers';
 import type { TreeLayout } from '../layout/TreeLayout';

@@ -1,20 +1,20 @@
-import { AutoSizeBox } from './AutoSizeBox';
-import type { BaseBox } from './BaseBox';
-import type { BaseContainer } from './BaseContainer';
-import { CollectionHorizontalContainer } from './CollectionHorizontalContainer';
-import { CollectionVerticalContainer } from './CollectionVerticalContainer';
-import { ContainerSizeBox } from './ContainerSizeBox';
-import { GridContainer } from './GridContainer';
-import { HorizontalContainer } from './HorizontalContainer';
+import { AutoSizeBox } from './boxes/AutoSizeBox';
+import type { BaseBox } from './boxes/BaseBox';
+import type { BaseContainer } from './containers/BaseContainer';
+import { CollectionHorizontalContainer } from './containers/CollectionHorizontalContainer';
+import { CollectionVerticalContainer } from './containers/CollectionVerticalContainer';
+import { ContainerSizeBox } from './boxes/ContainerSizeBox';
+import { GridContainer } from './containers/GridContainer';
+import { HorizontalContainer } from './containers/HorizontalContainer';
 import type { LayoutNode } from './LayoutNode';
 import type { BoxKey, ContainerKey } from './layoutTypes';
-import { MasonContainer } from './MasonContainer';
-import { ObjectBox } from './ObjectBox';
-import { ScalableBox } from './ScalableBox';
-import { SimpleBox } from './SimpleBox';
-import { SimpleContainer } from './SimpleContainer';
-import { TableLayoutBox } from './TableLayoutBox';
-import { VerticalContainer } from './VerticalContainer';
+import { MasonContainer } from './containers/MasonContainer';
+import { ObjectBox } from './boxes/ObjectBox';
+import { ScalableBox } from './boxes/ScalableBox';
+import { SimpleBox } from './boxes/SimpleBox';
+import { SimpleContainer } from './containers/SimpleContainer';
+import { TableLayoutBox } from './boxes/TableLayoutBox';
+import { VerticalContainer } from './containers/VerticalContainer';
 
 const BOXES: Record<BoxKey, new () => BaseBox> = {
   simple: SimpleBox,

@@ -1,7 +1,7 @@
 // Rows and columns, widths and heights follow the same rules: code that serves both takes the axis as a flag.
 import type { Pixel } from '../../core/geometry/Pixel';
 import type { PixelSize } from '../../core/geometry/PixelSize';
-import type { BaseBox } from './BaseBox';
+import type { BaseBox } from './boxes/BaseBox';
 import type { LayoutNode } from './LayoutNode';
 
 export const lengthOf = (of: { readonly width: number; readonly height: number }, horizontal: boolean) =>

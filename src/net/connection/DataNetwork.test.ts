@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { QVLog } from '../../core/log/QVLog';
 import { XPath } from '../../core/xml/XPath';
-import { DataService } from '../../framework/data/DataService';
+import { DataService } from '../../data/DataService';
 import { Connection } from './Connection';
 import { ConnectionCall } from './ConnectionCall';
 import { TestNetwork } from './testNetwork';

@@ -1,7 +1,7 @@
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
-import { DataService } from '../../framework/data/DataService';
-import { PokerProtocol } from '../vocabulary/PokerProtocol';
+import { DataService } from '../../data/DataService';
+import { PokerProtocol } from '../vocabulary/protocol/PokerProtocol';
 import type { CloseInfo } from './ConnectionCall';
 import { Network, type INetworkDataParser } from './Network';
 import { ServerTime } from './ServerTime';

@@ -5,7 +5,7 @@ import { UpdateTimer } from '../../core/time/UpdateTimer';
 import { StringUtils } from '../../core/utils/StringUtils';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
-import { ServerError } from '../vocabulary/ServerError';
+import { ServerError } from '../vocabulary/errors/ServerError';
 import type { IConnection } from './Connection';
 import { ConnectionCall, type CloseInfo } from './ConnectionCall';
 import { DataQueue } from './DataQueue';

@@ -1,7 +1,7 @@
 import { EventCaller } from '../../core/events/EventCaller';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
-import { serverNow, TimeMeasures } from '../../format/TimeMeasures';
+import { serverNow, TimeMeasures } from '../../format/time/TimeMeasures';
 
 /** The server's clock: follows the page's monotonic one, so that changes of the device's time don't move it. */
 export class ServerTime extends EventCaller {

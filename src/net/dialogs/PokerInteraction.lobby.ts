@@ -1,7 +1,7 @@
 import { AppInfo } from '../../core/environment/AppInfo';
-import { DialogState } from '../vocabulary/DialogState';
-import { DialogStatePoker } from '../vocabulary/DialogStatePoker';
-import { InteractionIds as Ids } from '../vocabulary/InteractionIds';
+import { DialogState } from '../vocabulary/views/DialogState';
+import { DialogStatePoker } from '../vocabulary/views/DialogStatePoker';
+import { InteractionIds as Ids } from '../vocabulary/views/InteractionIds';
 import { dialog, type Dialog, SHADE } from './Dialog';
 
 type Fields = Readonly<Record<string, unknown>>;

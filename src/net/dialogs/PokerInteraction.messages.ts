@@ -1,6 +1,6 @@
-import { Lang } from '../../assets/locale/Lang';
-import { DialogState } from '../vocabulary/DialogState';
-import { InteractionIds as Ids } from '../vocabulary/InteractionIds';
+import { Lang } from '../../format/locale/Lang';
+import { DialogState } from '../vocabulary/views/DialogState';
+import { InteractionIds as Ids } from '../vocabulary/views/InteractionIds';
 import { dialog, type Dialog, type DialogButton, SHADE } from './Dialog';
 
 const OK: readonly DialogButton[] = [{ labelFormat: '{locale|STR_OK}', action: Ids.ACTION_CLOSE }];

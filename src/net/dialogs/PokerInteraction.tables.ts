@@ -1,10 +1,10 @@
 import { Slot } from '../../core/Slot';
-import { DialogState } from '../vocabulary/DialogState';
-import { DialogStatePoker } from '../vocabulary/DialogStatePoker';
-import { InteractionIds as Ids } from '../vocabulary/InteractionIds';
-import { TargetBalanceType } from '../vocabulary/TargetBalanceType';
-import { GameChangesDataParser } from '../parsers/GameChangesDataParser';
-import type { TableRow } from '../parsers/NetworkDataParser.tables';
+import { DialogState } from '../vocabulary/views/DialogState';
+import { DialogStatePoker } from '../vocabulary/views/DialogStatePoker';
+import { InteractionIds as Ids } from '../vocabulary/views/InteractionIds';
+import { TargetBalanceType } from '../vocabulary/players/TargetBalanceType';
+import { GameChangesDataParser } from '../parsers/table/GameChangesDataParser';
+import type { TableRow } from '../parsers/records/NetworkDataParser.tables';
 import { desktopShade, dialog, type Dialog, SHADE } from './Dialog';
 
 type Data = Readonly<Record<string, unknown>>;

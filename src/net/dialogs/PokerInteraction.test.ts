@@ -2,7 +2,7 @@ import { afterEach, expect, test } from 'vitest';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { XPath } from '../../core/xml/XPath';
 import { openSession } from '../../format/testSession';
-import { NetworkDataParser } from '../parsers/NetworkDataParser';
+import { NetworkDataParser } from '../parsers/records/NetworkDataParser';
 import type { GameCounts } from './PokerInteraction.messages';
 import { PokerInteraction as Interaction } from './PokerInteraction';
 

@@ -1,4 +1,4 @@
-import { InteractionIds } from '../vocabulary/InteractionIds';
+import { InteractionIds } from '../vocabulary/views/InteractionIds';
 import * as lobby from './PokerInteraction.lobby';
 import * as messages from './PokerInteraction.messages';
 import * as tables from './PokerInteraction.tables';

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
-import { InteractionIds } from '../vocabulary/InteractionIds';
+import { InteractionIds } from '../vocabulary/views/InteractionIds';
 
 const FILE = new URL('../../../resources/configs/com/settingi.interaction.xml', import.meta.url);
 

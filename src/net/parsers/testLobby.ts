@@ -1,10 +1,10 @@
 import { readFileSync } from 'node:fs';
-import type { LocaleTable } from '../../assets/locale/Lang';
+import type { LocaleTable } from '../../format/locale/Lang';
 import { FormatService } from '../../format/FormatService';
 import { openSession } from '../../format/testSession';
-import { ClientPermissions } from '../../framework/data/ClientPermissions';
-import { CAPinType } from '../vocabulary/CAPinType';
-import { GameTypes } from '../vocabulary/GameTypes';
+import { ClientPermissions } from '../../data/ClientPermissions';
+import { CAPinType } from '../vocabulary/appearance/CAPinType';
+import { GameTypes } from '../vocabulary/tables/GameTypes';
 import { type GameAppearance, LobbyServices } from './LobbyServices';
 
 const TEXTS = new URL('../../../resources/locale_com/en.lobby.json', import.meta.url);

@@ -9,7 +9,7 @@ import { Resolution } from '../../display/stage/Resolution';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
 import { QVStyleSheet } from '../../display/style/QVStyleSheet';
 import { useTestStage } from '../../framework/components/testStage';
-import { DataService } from '../../framework/data/DataService';
+import { DataService } from '../../data/DataService';
 import { HTMLTextField } from './HTMLTextField';
 import { QVTextField } from './QVTextField';
 import { TestStrategy } from './testFields';

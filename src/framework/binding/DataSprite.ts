@@ -1,7 +1,0 @@
-import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
-import { DataRootMixin } from './DataRootMixin';
-import { DataSourceMixin } from './DataSourceMixin';
-import { DataVisibleMixin } from './DataVisibleMixin';
-
-/** The root class of every component: an interactive container that is bound to the data tree. */
-export class DataSprite extends DataSourceMixin(DataVisibleMixin(DataRootMixin(InteractiveContainer))) {}

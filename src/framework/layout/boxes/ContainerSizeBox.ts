@@ -1,0 +1,56 @@
+import { isStretched, pixelOf } from '../axes';
+import { BaseBox } from './BaseBox';
+import type { LayoutNode } from '../LayoutNode';
+import type { RedrawPolicy } from '../layoutTypes';
+
+/** As wide and as high as the content, on the axes on which the node gives no size. */
+export class ContainerSizeBox extends BaseBox {
+  readonly type = 'cs';
+
+  override get isMeasured(): boolean {
+    return true;
+  }
+
+  override get redrawPolicy(): RedrawPolicy {
+    return 'alwaysChildren';
+  }
+
+  protected override configure(node: LayoutNode): void {
+    const type = node.container?.type;
+    if (!type) throw new Error('ContainerSizeBox работает только при наличии контейнера с потомками!');
+    if (type === 'grid' || type === 'simple' || type === 'mason') {
+      this.horizontal = this.vertical = true;
+      return;
+    }
+    if (type !== 'h' && type !== 'v')
+      throw new Error(`ContainerSizeBox не поддерживает контейнер <${type}>!`);
+    this.horizontal = isOpen(node, true);
+    this.vertical = isOpen(node, false);
+    if (this.horizontal && !(type === 'h' && node.size.width.min > 0)) {
+      if (node.align.horizontal !== 'maxWidth' && hasFlexible(node, true)) {
+        throw new Error(
+          'ContainerSizeBox не поддерживает растягивание по горизонтали если не задана минимальная ширина!',
+        );
+      }
+    }
+    if (this.vertical && !(type === 'v' && node.size.height.min > 0)) {
+      if (node.align.vertical !== 'maxHeight' && hasFlexible(node, false)) {
+        throw new Error(
+          'ContainerSizeBox не поддерживает растягивание по вертикали если не задана минимальная высота!',
+        );
+      }
+    }
+  }
+
+  protected override drawBoxSize(): void {
+    this.measureContainer(this.width, this.height);
+  }
+}
+
+const isOpen = (node: LayoutNode, horizontal: boolean) =>
+  pixelOf(node.size, horizontal).value === 0 && !isStretched(node, horizontal);
+
+const hasFlexible = (node: LayoutNode, horizontal: boolean) =>
+  node.children.some(
+    child => isStretched(child, horizontal) || pixelOf(child.size, horizontal).spaceDependent,
+  );

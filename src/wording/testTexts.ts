@@ -1,0 +1,29 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import type { LocaleTable } from '../format/locale/Lang';
+import { FormatModuleHtml } from '../text/markup/FormatModuleHtml';
+import { FormatsCore } from '../format/FormatsCore';
+import { FormatService } from '../format/FormatService';
+import { openSession } from '../format/testSession';
+import { FormatsPoker } from './FormatsPoker';
+
+const FOLDER = new URL('../../resources/locale_com/', import.meta.url);
+
+/** All texts of a locale, as the pack has them. */
+export function readTable(locale: string): LocaleTable {
+  const files = readdirSync(FOLDER).filter(name => name.startsWith(`${locale}.`));
+  return Object.assign(
+    {},
+    ...files.map(name => JSON.parse(readFileSync(new URL(name, FOLDER), 'utf8')) as LocaleTable),
+  ) as LocaleTable;
+}
+
+/** The session of the format tests, with all English texts and the poker formatters. */
+export function openTexts(): void {
+  FormatsCore.html.fill(() => new FormatModuleHtml());
+  openSession(readTable('en'));
+  for (const formatter of FormatsPoker.links()) FormatService.register(formatter);
+}
+
+/** Formats with ordinary blanks, to read the expectations. */
+export const format = (id: string, ...params: unknown[]): string =>
+  FormatService.format(id, ...params).replaceAll('\u00a0', ' ');
