@@ -11,7 +11,7 @@ const ESCAPES: Record<string, string> = {
 };
 
 /** Control characters that XML can't hold are left out. */
-const escapeText = (text: string) =>
+export const escapeText = (text: string) =>
   text.replace(/[&<>\p{Cc}\ufffe\uffff]/gu, c => (c === '\n' || c === '\t' ? c : (ESCAPES[c] ?? '')));
 const escapeAttribute = (text: string) => escapeText(text).replace(/["\t\n]/g, c => ESCAPES[c]!);
 

@@ -1,0 +1,59 @@
+import { EventCaller } from '../events/EventCaller';
+import { SimpleCall } from '../events/SimpleCall';
+
+/** Raises "timerTick" at an interval, and "timerComplete" after the last of `repeatCount` ticks (0: without end). */
+export class Timer extends EventCaller {
+  /** Milliseconds between two ticks; a change counts from the next start. */
+  delay: number;
+  readonly repeatCount: number;
+
+  private _currentCount = 0;
+  private _interval: ReturnType<typeof setInterval> | undefined;
+
+  constructor(delay: number, repeatCount = 0) {
+    super();
+    this.delay = delay;
+    this.repeatCount = repeatCount;
+  }
+
+  /** Ticks since the last `reset`. */
+  get currentCount(): number {
+    return this._currentCount;
+  }
+
+  get running(): boolean {
+    return this._interval !== undefined;
+  }
+
+  start(): void {
+    if (this.running || this.finished || this.destroyed) return;
+    this._interval = setInterval(() => this.complete(), this.delay);
+  }
+
+  stop(): void {
+    clearInterval(this._interval);
+    this._interval = undefined;
+  }
+
+  reset(): void {
+    this._currentCount = 0;
+    this.stop();
+  }
+
+  override destructor(): void {
+    this.stop();
+    super.destructor();
+  }
+
+  private get finished(): boolean {
+    return this.repeatCount > 0 && this._currentCount >= this.repeatCount;
+  }
+
+  private complete(): void {
+    this._currentCount++;
+    this.callEvent(SimpleCall.TIMER);
+    if (!this.finished) return;
+    this.stop();
+    this.callEvent(SimpleCall.TIMER_COMPLETE);
+  }
+}
