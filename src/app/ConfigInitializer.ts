@@ -1,5 +1,6 @@
 import { Lang } from '../format/locale/Lang';
 import { ResourceManager } from '../assets/packs/ResourceManager';
+import { AppConfig } from '../core/settings/AppConfig';
 import { AppSettings } from '../core/settings/AppSettings';
 import { InGameSettings } from '../core/settings/InGameSettings';
 import type { INode } from '../core/xml/INode';
@@ -38,6 +39,8 @@ export class ConfigInitializer {
     for (const node of XPath.list(config, 'constants/*')) VarService.writeConfigConstant(theme, node);
     TreeLayout.init(theme, XPath.list(config, 'layout'), XPath.node(config, 'tablelayout'));
     ObjectBuilder.initConfigs(theme, XPath.list(config, 'build'));
+    const configs = XPath.node(config, 'configs');
+    if (configs) AppConfig.init(theme, configs);
     const formats = XPath.node(config, 'formats');
     if (formats) QVStyleSheet.initialize(theme, formats);
     const styles = XPath.node(config, 'styles');

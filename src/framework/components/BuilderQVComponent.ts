@@ -1,0 +1,227 @@
+import type { Container, PointData } from 'pixi.js';
+import { Interfaces } from '../../core/events/Interfaces';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { ArrayCollection } from '../../core/lists/ArrayCollection';
+import { AppConfig } from '../../core/settings/AppConfig';
+import { DataSprite } from '../../display/binding/DataSprite';
+import { DisplayUtils } from '../../display/objects/DisplayUtils';
+import type { BaseContainer } from '../../display/renderer/base';
+import { RenderManager } from '../../display/stage/RenderManager';
+import type { TreeLayout } from '../layout/TreeLayout';
+import { passTheme, restoreChildren, storeChildren } from './passDown';
+
+/** In the names of skin objects, which are no elements. */
+const SKIN_MARK = 'instance';
+
+/**
+ * The base of what is assembled from a build: pages, screens, dialogs. In `configurate` a subclass has the builder make
+ * its children, calls `walkChildren` to know them by name, and creates `_layout`.
+ */
+export class BuilderQVComponent extends DataSprite {
+  /** For lists that are cleared; never filled. */
+  static readonly EMPTY_PROVIDER = new ArrayCollection<any>();
+  private static _count = 0;
+
+  protected readonly _elements = new Map<string, BaseContainer>();
+  protected _theme = '';
+  /** Whether the component waits to be redrawn. */
+  protected _invalidate = false;
+  protected _invalidateStyles = false;
+  protected _invalidateProperties = false;
+  protected _invalidateSize = false;
+  protected _configured = false;
+  /** Made by subclasses, destroyed here. */
+  protected _layout: TreeLayout | undefined;
+
+  constructor() {
+    super();
+    const count = String(++BuilderQVComponent._count).padStart(5, '0');
+    this.name = `${this.coreName}-I${count.slice(-5)}`;
+  }
+
+  /** What the generated name starts with. */
+  get coreName(): string {
+    return 'BQVC';
+  }
+
+  override containDataElements(): boolean {
+    return true;
+  }
+
+  override destructor(): void {
+    if (this.destroyed) return;
+    this._layout?.destructor();
+    this._layout = undefined;
+    super.destructor();
+    this._elements.clear();
+    this._invalidate = this._invalidateStyles = this._invalidateProperties = this._invalidateSize = false;
+  }
+
+  override eventListenerAddedToStage(event?: unknown): void {
+    super.eventListenerAddedToStage(event);
+    // A listener may have closed the component.
+    if (this._configured || this.destroyed) return;
+    this._configured = true;
+    this.configurate();
+  }
+
+  /** Runs once, on the first arrival on the stage. */
+  configurate(): void {}
+
+  get config(): AppConfig | undefined {
+    return AppConfig.instance(this._theme);
+  }
+
+  /** The named elements of the whole tree, without the insides of controls. */
+  get elements(): ReadonlyMap<string, BaseContainer> {
+    return this._elements;
+  }
+
+  /** The element of that name, if the build has one and it is of that class. */
+  element<T>(name: string, type: abstract new (...args: any[]) => T): T | undefined {
+    const element = this._elements.get(name);
+    return element instanceof type ? element : undefined;
+  }
+
+  walkChildren(): void {
+    this._elements.clear();
+    this.initElements(this);
+    this.callEvent(SimpleCall.REFRESH);
+  }
+
+  initElements(container: Container): void {
+    for (const child of container.children) {
+      if (!Interfaces.check(child, 'IDisplayObject') || child.name.includes(SKIN_MARK)) continue;
+      if (this._elements.has(child.name)) {
+        throw new Error(
+          `${this} В конфиге сборки ошибка.. Может быть только один элемент с данным именем '${child.name}'!`,
+        );
+      }
+      this._elements.set(child.name, child);
+      const locked = Interfaces.cast(child, 'IComplexElement')?.lockChildren;
+      if (!locked && Interfaces.check(child, 'ICrossContainer')) this.initElements(child);
+    }
+  }
+
+  positionGlobalToLocal(point: PointData): PointData {
+    return this.toLocal(point);
+  }
+
+  positionLocalToGlobal(point: PointData): PointData {
+    return DisplayUtils.getScaledPosition(this, point);
+  }
+
+  invalidateSize(): void {
+    if (!this._configured || this._invalidateSize) return;
+    this._invalidateSize = true;
+    this.invalidate();
+  }
+
+  invalidateStyles(): void {
+    if (!this._configured || this._invalidateStyles) return;
+    this._invalidateStyles = true;
+    this.invalidate();
+  }
+
+  invalidateProperties(): void {
+    if (!this._configured || this._invalidateProperties) return;
+    this._invalidateProperties = true;
+    this.invalidate();
+  }
+
+  invalidate(): void {
+    if (this._invalidate) return;
+    this._invalidate = true;
+    RenderManager.render(this);
+  }
+
+  redraw(): void {
+    this._invalidate = false;
+    if (this.destroyed) return;
+    if (this._invalidateStyles) {
+      this._invalidateStyles = false;
+      this.drawStyles();
+    }
+    if (this._invalidateProperties) {
+      this._invalidateProperties = false;
+      this.drawProperties();
+    }
+    if (this._invalidateSize) {
+      this._invalidateSize = false;
+      this.drawLayout();
+    }
+  }
+
+  drawStyles(): void {}
+
+  drawProperties(): void {}
+
+  drawLayout(): void {
+    this._layout?.setSize(this.width, this.height);
+  }
+
+  override setSize(width: number, height: number): void {
+    if (width === this._width && height === this._height) return;
+    super.setSize(width, height);
+    this.invalidateSize();
+  }
+
+  invalidateComplexLabel(): void {
+    for (const element of this._elements.values()) {
+      Interfaces.cast(element, 'IComplexLabelContainer')?.invalidateComplexLabel();
+    }
+  }
+
+  get theme(): string {
+    return this._theme;
+  }
+
+  set theme(value: string) {
+    if (value === this._theme) return;
+    this._theme = value;
+    passTheme(this, value);
+  }
+
+  store(): void {
+    storeChildren(this);
+  }
+
+  restore(): void {
+    restoreChildren(this);
+  }
+
+  override addChild<U extends BaseContainer[]>(...children: U): U[0] {
+    children.forEach(this.giveTheme, this);
+    return super.addChild(...children);
+  }
+
+  override addChildAt<U extends BaseContainer>(child: U, index: number): U {
+    this.giveTheme(child);
+    return super.addChildAt(child, index);
+  }
+
+  containedIn(container: Container): boolean {
+    return this.parent === container;
+  }
+
+  getIndexIn(container: Container): number {
+    return container.getChildIndex(this);
+  }
+
+  setIndexIn(container: Container, index: number): void {
+    container.setChildIndex(this, index);
+  }
+
+  private giveTheme(child: unknown): void {
+    if (Interfaces.check(child, 'IQVThemeComponent')) child.theme = this._theme;
+  }
+}
+
+Interfaces.mark(
+  BuilderQVComponent,
+  'ICrossContent',
+  'IQVThemeComponent',
+  'IStoreComponent',
+  'IComplexLabelContainer',
+  'IQVRender',
+);
