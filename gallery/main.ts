@@ -32,6 +32,8 @@ export interface Gallery {
   frames(count: number): Promise<void>;
   /** Waits until nothing fades or slides any more. */
   still(): Promise<void>;
+  /** Shows an entry for a picture: once it stands still, or after some seconds if it never does. */
+  pose(name: string): Promise<void>;
 }
 
 declare global {
@@ -56,14 +58,25 @@ let pending = Promise.resolve();
 const textsIn = ({ children }: Container): Text[] =>
   children.flatMap(child => (child instanceof Text ? child : textsIn(child)));
 
+function clear(): void {
+  const [last, end] = [root, tearDown];
+  root = shown = tearDown = undefined;
+  try {
+    end?.();
+  } finally {
+    const texts = last ? textsIn(last) : [];
+    last?.removeFromParent();
+    last?.destructor();
+    for (const text of texts) text.destroy();
+  }
+}
+
 async function draw(name: string): Promise<void> {
-  tearDown?.();
-  tearDown = undefined;
-  const texts = root ? textsIn(root) : [];
-  root?.removeFromParent();
-  root?.destructor();
-  for (const text of texts) text.destroy();
-  root = shown = undefined;
+  try {
+    clear();
+  } catch (error) {
+    reportError(error);
+  }
   current = name;
   if (!name) return;
   const load = entries.get(name);
@@ -98,7 +111,8 @@ async function list(): Promise<void> {
   nav.hidden = false;
   const groups: Partial<Record<string, HTMLElement[]>> = {};
   for (const [name, load] of entries) {
-    const { title, group } = (await load()).default;
+    const broken = { default: { title: name, group: 'broken' } };
+    const { title, group } = (await load().catch(() => broken)).default;
     const link = Object.assign(document.createElement('a'), { href: `#${name}`, textContent: title });
     (groups[group] ??= []).push(link);
   }
@@ -111,7 +125,8 @@ async function list(): Promise<void> {
 async function followAddress(): Promise<void> {
   const name = decodeURIComponent(location.hash.slice(1));
   document.getElementById('list')!.hidden = Boolean(name);
-  await show(name);
+  // "#-" is the empty stage.
+  await show(name === '-' ? '' : name);
   if (!name) await list();
 }
 
@@ -129,6 +144,12 @@ async function loadFonts(): Promise<void> {
 async function still(): Promise<void> {
   do await Frame.stop(3);
   while (gsap.globalTimeline.getChildren().some(tween => tween.isActive()));
+}
+
+async function pose(name: string): Promise<void> {
+  await window.gallery.ready;
+  await show(name);
+  await Promise.race([still(), new Promise(resolve => setTimeout(resolve, 3000))]);
 }
 
 async function start(): Promise<void> {
@@ -151,6 +172,7 @@ window.gallery = {
   web,
   frames: count => Frame.stop(count),
   still,
+  pose,
   get stage() {
     return Resolution.stage;
   },

@@ -1,40 +1,37 @@
-import { spawnSync } from 'node:child_process';
 import { cpSync, createReadStream, existsSync, statSync } from 'node:fs';
-import { extname, join, resolve } from 'node:path';
-import { fileURLToPath } from 'node:url';
+import { extname, join } from 'node:path';
 import type { Plugin } from 'vite';
+import type { PackSet } from './PackSet.ts';
 
-const root = fileURLToPath(new URL('..', import.meta.url));
-const made = join(root, 'build/packs');
-/** Folder beside the page to what it holds. */
-const FOLDERS = { resources: join(made, 'res'), fonts: join(made, 'fonts') };
-
-/** Makes the resource packs and the fonts and puts them under "resources/" and "fonts/", beside the page. */
-export function packsPlugin(): Plugin {
-  let outDir = '';
+/**
+ * Makes the resource packs and the fonts and puts them under "resources/" and "fonts/", beside the page. A pack that
+ * can't be made fails the build, unless it is `lenient`: then the pack goes in as it last was.
+ */
+export function packsPlugin(packs: PackSet, lenient: boolean): Plugin {
   return {
     name: 'packs',
-    configResolved: config => void (outDir = resolve(config.root, config.build.outDir)),
-    buildStart() {
-      const done = spawnSync(process.execPath, [join(root, 'tools/packs/build.mjs')], { encoding: 'utf8' });
-      if (done.status !== 0) throw new Error(`The packs can not be made:\n${done.stderr}`);
-    },
+    buildStart: () => void packs.make(),
     configureServer({ middlewares }) {
-      for (const [name, folder] of Object.entries(FOLDERS)) {
-        middlewares.use(`/${name}/`, (request, response, next) => {
-          const { pathname } = new URL(request.url ?? '/', 'http://localhost');
-          const file = join(folder, decodeURIComponent(pathname));
-          if (!file.startsWith(folder) || !existsSync(file) || !statSync(file).isFile()) return next();
-          const type = { '.svg': 'image/svg+xml', '.css': 'text/css' }[extname(file)];
-          if (type) response.setHeader('Content-Type', type);
-          createReadStream(file).pipe(response);
-        });
-      }
+      middlewares.use(async (request, response, next) => {
+        const { pathname } = new URL(request.url ?? '/', 'http://localhost');
+        if (!/^\/(resources|fonts)\//.test(pathname)) return next();
+        await packs.made;
+        const file = join(packs.folder, decodeURIComponent(pathname));
+        if (!file.startsWith(packs.folder) || !existsSync(file) || !statSync(file).isFile()) return next();
+        const type = { '.svg': 'image/svg+xml', '.css': 'text/css' }[extname(file)];
+        if (type) response.setHeader('Content-Type', type);
+        createReadStream(file).pipe(response);
+      });
     },
-    closeBundle() {
-      for (const [name, folder] of Object.entries(FOLDERS)) {
-        if (existsSync(folder)) cpSync(folder, join(outDir, name), { recursive: true });
-      }
+    async renderStart() {
+      const faults = await packs.made;
+      if (faults && !lenient) throw new Error(`The packs can not be made:\n${faults}`);
+      if (faults) console.error(`These packs stay as they last were:\n${faults}`);
+    },
+    writeBundle: ({ dir }) => cpSync(packs.folder, dir!, { recursive: true }),
+    async closeBundle() {
+      await packs.made;
+      packs.remove();
     },
   };
 }

@@ -4,6 +4,7 @@ import { fileURLToPath } from 'node:url';
 import sharp from 'sharp';
 import { build, type Plugin } from 'vite';
 import type { PageBuild } from '../src/container/PageBuild';
+import type { PackSet } from './PackSet.ts';
 
 const root = fileURLToPath(new URL('..', import.meta.url));
 const read = (name: string) => readFileSync(join(root, name), 'utf8');
@@ -13,21 +14,13 @@ const ICONS = [60, 70, 76, 120, 150, 152, 167, 180, 192, 512];
 
 type Content = string | Uint8Array;
 
-/** Versions of the packs, written by the pack builder. */
-function packVersions(): Partial<Record<string, string>> {
-  try {
-    return JSON.parse(read('build/packs/res/versions.json'));
-  } catch {
-    return {};
-  }
-}
+type Settings = PageBuild & { scriptHosts: string[] };
 
-function readBuild(): PageBuild & { scriptHosts: string[] } {
+function readBuild({ versions }: PackSet): Settings {
   const { version, tagScript, scriptHosts, containerScripts, containerFramework, ...data } = JSON.parse(
     read('src/container/build.json'),
   );
   const [major, , patch] = version.split('.');
-  const versions = packVersions();
   const addresses = (packs: string[]) =>
     packs.map(pack => `resources/${pack}/resources.json?version=${versions[pack] ?? version}`);
   return {
@@ -47,7 +40,7 @@ function readBuild(): PageBuild & { scriptHosts: string[] } {
 }
 
 /** What the page may load, and from where. */
-function policy({ tagScript, scriptHosts }: ReturnType<typeof readBuild>, dev: boolean): string {
+function policy({ tagScript, scriptHosts }: Settings, dev: boolean): string {
   const hosts = [...(tagScript ? [new URL(tagScript).origin] : []), ...scriptHosts];
   return [
     "default-src 'self'",
@@ -67,8 +60,7 @@ function policy({ tagScript, scriptHosts }: ReturnType<typeof readBuild>, dev: b
   ].join('; ');
 }
 
-function page(html: string, dev: boolean): string {
-  const settings = readBuild();
+function page(html: string, settings: Settings, dev: boolean): string {
   const values: Partial<Record<string, string>> = {
     APP_NAME: settings.data.appName,
     VERSION: settings.version,
@@ -101,13 +93,13 @@ function manifest({ version, data }: PageBuild): string {
 }
 
 /** The page's scripts run on their own, before and beside the client: each is one plain file. */
-async function script(name: string): Promise<string> {
+async function script(name: string, settings: Settings): Promise<string> {
   const built = await build({
     configFile: false,
     root,
     logLevel: 'error',
     publicDir: false,
-    define: { PAGE_BUILD: JSON.stringify(readBuild()) },
+    define: { PAGE_BUILD: JSON.stringify(settings) },
     build: {
       write: false,
       target: 'es2022',
@@ -118,12 +110,11 @@ async function script(name: string): Promise<string> {
   return result!.output[0]!.code;
 }
 
-const files: Record<string, () => Content | Promise<Content>> = {
+const files: Record<string, (settings: Settings) => Content | Promise<Content>> = {
   'page.css': () => read('src/container/page.css'),
-  'manifest.json': () => manifest(readBuild()),
+  'manifest.json': manifest,
   'icons/icon.svg': () => read('src/container/icon.svg'),
-  'version.txt': () => {
-    const { version, label, buildDate } = readBuild();
+  'version.txt': ({ version, label, buildDate }) => {
     const date = new Date(buildDate).toLocaleString('en-US', {
       dateStyle: 'long',
       timeStyle: 'medium',
@@ -133,7 +124,7 @@ const files: Record<string, () => Content | Promise<Content>> = {
     return `version: ${version}\nlabel: ${label}\ndate: ${date}\n`;
   },
 };
-for (const name of SCRIPTS) files[`${name}.js`] = () => script(name);
+for (const name of SCRIPTS) files[`${name}.js`] = settings => script(name, settings);
 for (const size of ICONS) {
   files[`icons/${size}.png`] = () =>
     sharp(Buffer.from(read('src/container/icon.svg')))
@@ -143,10 +134,11 @@ for (const size of ICONS) {
 }
 
 /** Makes the page that the client runs in: its scripts, its style, its icons, and "app.js", the client's bundle. */
-export function pagePlugin(): Plugin {
+export function pagePlugin(packs: PackSet): Plugin {
+  const settled = () => packs.made.then(() => readBuild(packs));
   return {
     name: 'page',
-    transformIndexHtml: { order: 'pre', handler: html => page(html, true) },
+    transformIndexHtml: { order: 'pre', handler: async html => page(html, await settled(), true) },
     configureServer({ middlewares }) {
       middlewares.use((request, response, next) => {
         const name = new URL(request.url ?? '/', 'http://localhost').pathname.slice(1);
@@ -157,18 +149,21 @@ export function pagePlugin(): Plugin {
           const types = { css: 'text/css', js: 'text/javascript', svg: 'image/svg+xml' };
           const type = types[name.split('.').pop() as keyof typeof types];
           if (type) response.setHeader('Content-Type', type);
-          Promise.resolve(files[name]()).then(content => response.end(content), next);
+          settled()
+            .then(files[name])
+            .then(content => response.end(content), next);
         } else next();
       });
     },
     async generateBundle(_options, bundle) {
       const emit = (fileName: string, source: Content) => this.emitFile({ type: 'asset', fileName, source });
+      const settings = await settled();
       const entry = Object.values(bundle).find(chunk => chunk.type === 'chunk' && chunk.isEntry)!;
       // Chunks import the bundle under its own name; the launcher asks for it under the client's version.
       emit('app.js', `import './${entry.fileName}';\n`);
       // The second name is the one that web servers look for by themselves.
-      for (const name of ['index.htm', 'index.html']) emit(name, page(read('index.html'), false));
-      await Promise.all(Object.entries(files).map(async ([name, make]) => emit(name, await make())));
+      for (const name of ['index.htm', 'index.html']) emit(name, page(read('index.html'), settings, false));
+      await Promise.all(Object.entries(files).map(async ([name, make]) => emit(name, await make(settings))));
     },
   };
 }

@@ -80,7 +80,7 @@ export function listFiles(
     for (const entry of entriesOf(description, theme).toReversed()) {
       const result = test(entry);
       if (result === ConditionResult.SKIP) continue;
-      const path = `${folder}/${absolute ? '' : `${theme}/`}${entry.name}`;
+      const path = `${folder}/${escapeHash(absolute ? entry.name : `${theme}/${entry.name}`)}`;
       if (entry.type === ResourceType.FONT && !loadAllFontSizes && !isFontSizeWanted(path)) continue;
       if (result === ConditionResult.DEFAULT) defaults.push(entry);
       listed.push({ entry, theme, files: filesOf(entry, theme, path, query) });
@@ -110,6 +110,9 @@ export function decideEntry(entry: PackEntry, conditions: readonly LoadCondition
   }
   return LOAD;
 }
+
+/** Themes like "move#poker" name folders and files; in an address the sign would cut off all that follows it. */
+const escapeHash = (path: string): string => path.replaceAll('#', '%23');
 
 function entriesOf(description: PackDescription, theme: string): PackEntry[] {
   const entries = description[theme] ?? description.resources;

@@ -1,7 +1,7 @@
 // Never loaded by the client: one skin of every kind that an atlas can hold, for the gallery and the tests.
-import { balloon, flat, pill } from '../kit/controls.mjs';
-import { atlas, image, vector } from '../kit/packs.mjs';
-import { centred, circle, icon, rect, suit } from '../kit/shapes.mjs';
+import { balloon, flat, pill } from '../../../art/kit/controls.mjs';
+import { atlas, image, vector } from '../../../art/kit/packs.mjs';
+import { centred, circle, icon, rect, suit } from '../../../art/kit/shapes.mjs';
 import {
   clip,
   draw,
@@ -14,7 +14,7 @@ import {
   skeleton,
   states,
   swatch,
-} from '../kit/skins.mjs';
+} from '../../../art/kit/skins.mjs';
 
 const plate = (w, h, words, fill) =>
   draw(w, h, rect(0, 0, w, h, 8, { fill }) + centred(words, 0, 0, w, h, Math.min(h * 0.5, 28)));

@@ -1,0 +1,13 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { build } from 'vite';
+import { siteConfig, type SiteOptions } from './siteConfig.ts';
+
+/** Builds the client or the gallery as it is now, into a folder that nobody else uses and that ends with this process. */
+export async function buildSite(options: SiteOptions = {}): Promise<string> {
+  const outDir = mkdtempSync(join(tmpdir(), 'site-'));
+  process.once('exit', () => rmSync(outDir, { recursive: true, force: true }));
+  await build({ ...siteConfig({ ...options, outDir }), configFile: false, logLevel: 'error' });
+  return outDir;
+}

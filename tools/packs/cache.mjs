@@ -1,0 +1,83 @@
+// Keeps what the makers have made, under a name that follows from the entry and from the code that makes its kind.
+import { createHash } from 'node:crypto';
+import * as fs from 'node:fs';
+import { join } from 'node:path';
+import { paint } from '../../art/kit/palette.mjs';
+import { slices } from '../../art/kit/skins.mjs';
+import { root } from './sources.mjs';
+
+/** @typedef {import('./sources.mjs').Entry} Entry */
+/** @typedef {{ files: Record<string, Buffer>, entry: Record<string, unknown> }} Made */
+
+const cache = join(root, 'build/packs/cache');
+const pictures = join(cache, 'pictures');
+const KEPT_MS = 3 * 24 * 3600_000;
+
+/** @param {(string | Buffer)[]} parts */
+export const hash = (...parts) =>
+  parts.reduce((sum, part) => sum.update(part), createHash('sha256')).digest('hex');
+
+/** @param {string[]} names */
+const code = (...names) =>
+  hash(...names.map(name => fs.readFileSync(join(root, 'tools/packs', `${name}.mjs`))));
+
+const drawing = hash(code('makers', 'atlas', 'svg'), String(slices));
+const lettering = code('glyphs', 'svg', '../../art/kit/fonts');
+/** @type {Record<string, string>} */
+const MADE_BY = { atlas: drawing, image: drawing, vector: drawing, sound: code('sound'), json: '' };
+
+/** @type {(entry: Entry, theme: string) => string} */
+function folderOf(entry, theme) {
+  const maker = MADE_BY[entry.kind] ?? lettering;
+  // With its colours filled in, a drawing changes only with those of the palette that it uses.
+  const text = JSON.stringify(entry, (key, value) =>
+    key === 'body' && maker === drawing && typeof value === 'string' ? paint(value) : value,
+  );
+  return join(cache, hash(maker, theme, text));
+}
+
+export const count = { made: 0, kept: 0 };
+
+/**
+ * Answers how to get the files of an entry; that has to be done under the lock of the packs.
+ * @type {(entry: Entry, theme: string) => () => Promise<Made[]>}
+ */
+export function order(entry, theme) {
+  const folder = folderOf(entry, theme);
+  const list = join(folder, 'entries.json');
+  return async () => {
+    if (fs.existsSync(list)) count.kept++;
+    else await make(entry, theme, folder);
+    fs.utimesSync(folder, new Date(), new Date());
+    /** @type {{ files: string[], entry: Made['entry'] }[]} */
+    const listed = JSON.parse(fs.readFileSync(list, 'utf8'));
+    return listed.map(({ files, entry }) => ({
+      files: Object.fromEntries(files.map(name => [name, fs.readFileSync(join(folder, name))])),
+      entry,
+    }));
+  };
+}
+
+/** @type {(entry: Entry, theme: string, folder: string) => Promise<void>} */
+async function make(entry, theme, folder) {
+  count.made++;
+  /** @type {{ makers: Record<string, Function> }} */
+  const { makers } = await import('./makers.mjs');
+  /** @type {Made[]} */
+  const made = await makers[entry.kind](entry, theme, pictures);
+  fs.mkdirSync(folder, { recursive: true });
+  for (const { files } of made) {
+    for (const [name, bytes] of Object.entries(files)) fs.writeFileSync(join(folder, name), bytes);
+  }
+  // The list comes last: a folder without it counts as not made.
+  const entries = made.map(({ files, entry }) => ({ files: Object.keys(files), entry }));
+  fs.writeFileSync(join(folder, 'entries.part'), JSON.stringify(entries));
+  fs.renameSync(join(folder, 'entries.part'), join(folder, 'entries.json'));
+}
+
+/** Throws away what no build has asked for in some days. */
+export function sweep() {
+  for (const path of fs.readdirSync(cache).map(name => join(cache, name))) {
+    if (Date.now() - fs.statSync(path).mtimeMs > KEPT_MS) fs.rmSync(path, { recursive: true, force: true });
+  }
+}

@@ -1,0 +1,56 @@
+// Where packs come from: drawings in art/<pack>/pack.mjs, configuration and texts in resources/<pack>. The gallery keeps
+// both kinds in gallery/packs/<pack>; those packs never ship.
+import { existsSync, readdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { fileURLToPath, pathToFileURL } from 'node:url';
+import { filesById, readConfig, readLocale } from './config.mjs';
+
+/**
+ * @typedef {{ kind: string, id: string, [setting: string]: any }} Entry
+ * @typedef {Record<string, Entry[]>} Themes
+ */
+
+export const root = fileURLToPath(new URL('../..', import.meta.url));
+
+/** @param {string} path */
+export const foldersIn = path =>
+  (existsSync(path) ? readdirSync(path, { withFileTypes: true }) : [])
+    .filter(entry => entry.isDirectory())
+    .map(entry => entry.name);
+
+export const clientPacks = [...new Set(['art', 'resources'].flatMap(top => foldersIn(join(root, top))))]
+  .filter(name => name !== 'kit')
+  .toSorted();
+export const galleryPacks = foldersIn(join(root, 'gallery/packs'));
+
+/** @type {(pack: string, top: string) => string} */
+const folderOf = (pack, top) => join(root, galleryPacks.includes(pack) ? 'gallery/packs' : top, pack);
+
+/**
+ * @param {string} pack
+ * @returns {Promise<Themes>}
+ */
+export async function drawingsOf(pack) {
+  const module = join(folderOf(pack, 'art'), 'pack.mjs');
+  return existsSync(module) ? { ...(await import(pathToFileURL(module).href)).default } : {};
+}
+
+/**
+ * What a pack holds: its drawings, its configuration by theme and its locale tables.
+ * @param {string} pack
+ */
+export async function entriesOf(pack) {
+  const themes = await drawingsOf(pack);
+  const folder = folderOf(pack, 'resources');
+  /** @type {(theme: string, id: string, data: unknown) => unknown} */
+  const add = (theme, id, data) => (themes[theme] = [...(themes[theme] ?? []), { kind: 'json', id, data }]);
+  for (const theme of foldersIn(folder)) {
+    for (const [id, parts] of Object.entries(filesById(join(folder, theme), '.xml'))) {
+      add(theme, id, readConfig(parts));
+    }
+  }
+  for (const [id, parts] of Object.entries(existsSync(folder) ? filesById(folder, '.json') : {})) {
+    add('com', `locale_${id}`, readLocale(parts));
+  }
+  return themes;
+}
