@@ -1,0 +1,112 @@
+import { SimpleSoundPlayer, type SoundChannel } from './SimpleSoundPlayer';
+import { ownSoundSettings, soundSettings, type SoundSettings } from './soundSettings';
+
+let player: SimpleSoundPlayer | undefined;
+let allowed: readonly string[] | null | undefined;
+const state = { volume: 1, enabled: true, mute: false, alwaysPlay: false };
+
+const loudness = ({ volume, audible }: SoundSettings) => (volume === undefined || audible ? volume : 0);
+
+function applySwitches(): void {
+  if (!player) return;
+  player.enabled = state.enabled;
+  player.muted = state.mute;
+  player.alwaysPlay = state.alwaysPlay;
+  player.volume = state.enabled && !state.mute ? state.volume : 0;
+}
+
+/** The sounds of the application outside the tables, which have players of their own. */
+export class AudioPlayer {
+  static get defaultPlayer(): SimpleSoundPlayer {
+    if (!player) {
+      player = new SimpleSoundPlayer();
+      applySwitches();
+    }
+    return player;
+  }
+
+  /** `settingsPlayer`: a sample on a settings screen, which the switches of this class don't hold back. */
+  static play(
+    id: string,
+    loops = 0,
+    volume = -1,
+    resume = false,
+    _useDefaultPlayer = true,
+    settingsPlayer = false,
+    onComplete?: (() => void) | null,
+  ): SoundChannel | undefined {
+    if (!state.alwaysPlay) {
+      if (allowed && !allowed.includes(id)) return undefined;
+      if (!settingsPlayer && (!state.enabled || state.mute)) return undefined;
+    }
+    const chosen = volume === -1 ? (loudness(soundSettings(id)) ?? -1) : volume;
+    return AudioPlayer.defaultPlayer.play(id, loops, chosen, resume, onComplete);
+  }
+
+  static stop(id: string): void {
+    AudioPlayer.defaultPlayer.stop(id);
+  }
+
+  static fade(id: string, from: number, to: number, duration: number, innerId?: number): void {
+    AudioPlayer.defaultPlayer.fade(id, from, to, duration, innerId);
+  }
+
+  static setSoundVolume(id: string, volume: number): void {
+    AudioPlayer.defaultPlayer.setSoundVolume(id, volume);
+  }
+
+  /** Lets a playing sound follow its setting. */
+  static updateChanelVolume(id: string): void {
+    const volume = loudness(ownSoundSettings(id));
+    if (volume !== undefined) AudioPlayer.setSoundVolume(id, volume);
+  }
+
+  /** Only these play from now on; without a list, all. */
+  static setEnabledSounds(ids?: readonly string[] | null): void {
+    allowed = ids;
+  }
+
+  static get alwaysPlay(): boolean {
+    return state.alwaysPlay;
+  }
+
+  static set alwaysPlay(value: boolean) {
+    state.alwaysPlay = value;
+    applySwitches();
+  }
+
+  static get volume(): number {
+    return state.volume;
+  }
+
+  static set volume(value: number) {
+    state.volume = value;
+    applySwitches();
+  }
+
+  static get enabled(): boolean {
+    return state.enabled;
+  }
+
+  static set enabled(value: boolean) {
+    state.enabled = value;
+    applySwitches();
+  }
+
+  static get mute(): boolean {
+    return state.mute;
+  }
+
+  static set mute(value: boolean) {
+    state.mute = value;
+    applySwitches();
+  }
+
+  static set muteSounds(value: boolean) {
+    AudioPlayer.defaultPlayer.muteSounds = value;
+  }
+
+  static set muteMusic(value: boolean) {
+    AudioPlayer.defaultPlayer.muteMusic = value;
+  }
+}

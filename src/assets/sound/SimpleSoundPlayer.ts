@@ -1,0 +1,256 @@
+import { Howl, Howler } from 'howler';
+import { AppInfo } from '../../core/environment/AppInfo';
+import { Interfaces } from '../../core/events/Interfaces';
+import { QVLog } from '../../core/log/QVLog';
+import { Resolution } from '../../display/stage/Resolution';
+import { ResolutionCall } from '../../display/stage/ResolutionCall';
+import { ResourceManager, type SoundRecord } from '../packs/ResourceManager';
+import { ResourceType } from '../packs/ResourceType';
+import { soundSettings } from './soundSettings';
+
+declare module '../../core/events/Interfaces' {
+  interface Markers {
+    ISoundPlayer: SimpleSoundPlayer;
+  }
+}
+
+export type SoundChannel = Howl | HTMLAudioElement;
+
+/** One playing sound of the library, with the volume that the master volume is applied to. */
+interface Voice {
+  readonly sound: Howl;
+  volume: number;
+}
+
+interface Playback {
+  readonly loops: number;
+  readonly volume: number;
+  readonly muted: boolean;
+  readonly onComplete: (() => void) | null | undefined;
+}
+
+const ENDLESS = -1;
+const NO_VOLUME = -1;
+
+const recordOf = (id: string): SoundRecord | undefined => ResourceManager.getSounds()[id];
+const isMusic = (id: string) => recordOf(id)?.soundCategory === ResourceType.BACKGROUND_SOUND;
+
+/**
+ * The library forgets a decoded sound with the last object that plays it. One silent object for each file stays, so
+ * that the next card need not be fetched and decoded again.
+ */
+const decoded = new Map<string, Howl>();
+
+function createSound(src: string): Howl {
+  const options = {
+    src: [src],
+    format: [/^data:audio\/(\w+)|\.(\w+)(?:$|\?)/.exec(src)?.slice(1).join('') ?? 'mp3'],
+  };
+  if (Howler.usingWebAudio && !decoded.has(src)) decoded.set(src, new Howl(options));
+  return new Howl(options);
+}
+
+/** Plays the shipped sounds by id, as loud as the player's settings and its own switches say. */
+export class SimpleSoundPlayer {
+  enabled = true;
+  /** Plays, silently, also while sound is off: for those who wait for the end of a sound. */
+  alwaysPlay = false;
+  private _volume = 1;
+  private _muted = false;
+  private _muteSounds = false;
+  private _muteMusic = false;
+  private readonly elements = new Map<string, HTMLAudioElement>();
+  private readonly voices = new Map<string, Voice[]>();
+  private readonly waitsForTouch = AppInfo.browser.type === 'safari';
+
+  constructor() {
+    if (this.waitsForTouch) Resolution.stage.addEvent(ResolutionCall.ACTIVATE_SOUND, this.activate, this);
+  }
+
+  destructor(): void {
+    this.stopAll();
+    if (this.waitsForTouch) Resolution.stage.removeEvent(ResolutionCall.ACTIVATE_SOUND, this.activate, this);
+  }
+
+  /** `loops`: -1 until it is stopped, else so many times. Answers nothing when the sound was not started. */
+  play(
+    id: string,
+    loops = 0,
+    volume = NO_VOLUME,
+    resume = false,
+    onComplete?: (() => void) | null,
+  ): SoundChannel | undefined {
+    if (!this.enabled && !this.alwaysPlay) return undefined;
+    const record = recordOf(id);
+    if (!record) {
+      QVLog.warn(`No sound -${id}- !`, this);
+      return undefined;
+    }
+    const muted = this.isMuted(id);
+    // Music and endless loops start muted, so that unmuting makes them heard.
+    if (muted && !isMusic(id) && loops >= 0 && !this.alwaysPlay) return undefined;
+    const setting = soundSettings(id).volume;
+    const given = volume === NO_VOLUME ? undefined : volume;
+    const loudness = setting === undefined ? (given ?? this._volume) : this._volume * setting;
+    const playback = { loops, volume: loudness, muted, onComplete };
+    if (record.audioElement) return this.playElement(id, record.audioElement, playback);
+
+    let voice = resume ? this.voices.get(id)?.at(-1) : undefined;
+    try {
+      voice ??= { sound: createSound(record.src ?? ''), volume: 1 };
+      voice.volume = setting ?? given ?? 1;
+      return this.playVoice(id, voice, playback);
+    } catch {
+      const flags = [this.enabled && '[enabled]', this._muted && '[muted]', loops !== 0 && '[loops]'];
+      QVLog.warn(`Fail to play sound "${id}", volume: ${loudness} ${flags.filter(Boolean).join('')}`, this);
+      return voice?.sound;
+    }
+  }
+
+  /** Nobody hears of the end of a sound that is stopped. */
+  stop(id: string): void {
+    const element = this.elements.get(id);
+    if (element) {
+      element.onended = null;
+      element.pause();
+      element.currentTime = 0;
+    }
+    for (const { sound } of this.voices.get(id) ?? []) sound.off().stop().unload();
+    this.elements.delete(id);
+    this.voices.delete(id);
+  }
+
+  stopAll(): void {
+    for (const id of [...this.elements.keys(), ...this.voices.keys()]) this.stop(id);
+  }
+
+  fade(id: string, from: number, to: number, duration: number, innerId?: number): void {
+    for (const voice of this.voices.get(id) ?? []) {
+      voice.volume = to;
+      if (!this.enabled) continue;
+      voice.sound.fade(from, to, duration, innerId);
+      if (this.isMuted(id)) voice.sound.mute(true);
+    }
+  }
+
+  setSoundVolume(id: string, volume: number): void {
+    for (const voice of this.voices.get(id) ?? []) {
+      voice.volume = volume;
+      voice.sound.volume(volume * this._volume);
+    }
+    const element = this.elements.get(id);
+    if (element) element.volume = volume;
+  }
+
+  get volume(): number {
+    return this._volume;
+  }
+
+  set volume(value: number) {
+    if (value === this._volume) return;
+    this._volume = value;
+    for (const voices of this.voices.values()) {
+      for (const { sound, volume } of voices) sound.volume(value * volume);
+    }
+    for (const element of this.elements.values()) element.volume = value;
+  }
+
+  get muted(): boolean {
+    return this._muted;
+  }
+
+  set muted(value: boolean) {
+    if (value === this._muted) return;
+    this._muted = value;
+    this.applyMute();
+  }
+
+  get muteSounds(): boolean {
+    return this._muteSounds;
+  }
+
+  set muteSounds(value: boolean) {
+    if (value === this._muteSounds) return;
+    this._muteSounds = value;
+    this.applyMute();
+  }
+
+  get muteMusic(): boolean {
+    return this._muteMusic;
+  }
+
+  set muteMusic(value: boolean) {
+    if (value === this._muteMusic) return;
+    this._muteMusic = value;
+    this.applyMute();
+  }
+
+  toString(): string {
+    return '[- SimpleSoundPlayer -]';
+  }
+
+  private isMuted(id: string): boolean {
+    return this._muted || (isMusic(id) ? this._muteMusic : this._muteSounds) || !soundSettings(id).audible;
+  }
+
+  private applyMute(): void {
+    for (const [id, element] of this.elements) element.muted = this.isMuted(id);
+    for (const [id, voices] of this.voices) for (const { sound } of voices) sound.mute(this.isMuted(id));
+  }
+
+  private playElement(id: string, element: HTMLAudioElement, playback: Playback): HTMLAudioElement {
+    const warn = () => QVLog.warn(`Sound play error: ${id}`, this);
+    try {
+      element.currentTime = 0;
+      element.volume = playback.volume;
+      element.loop = playback.loops !== 0;
+      element.muted = playback.muted;
+      this.elements.set(id, element);
+      element.onended = () => {
+        element.onended = null;
+        this.elements.delete(id);
+        playback.onComplete?.();
+      };
+      element.play().catch(warn);
+    } catch {
+      warn();
+    }
+    return element;
+  }
+
+  private playVoice(id: string, voice: Voice, { loops, volume, muted, onComplete }: Playback) {
+    const { sound } = voice;
+    sound.off();
+    sound.volume(this.enabled ? volume : 0);
+    sound.loop(loops !== 0);
+    sound.mute(muted);
+    sound.play();
+    if (Howler.noAudio && !isMusic(id) && loops !== ENDLESS) {
+      QVLog.warn(`Sound playing error id=${id}`, this);
+      sound.mute(true).unload();
+      onComplete?.();
+      return undefined;
+    }
+    const channel = this.voices.get(id) ?? [];
+    if (!channel.includes(voice)) this.voices.set(id, [...channel, voice]);
+    if (loops === ENDLESS) return sound;
+
+    let left = loops;
+    const played = () => {
+      if (--left > 0) return;
+      sound.off().unload();
+      const others = (this.voices.get(id) ?? []).filter(other => other !== voice);
+      if (others.length) this.voices.set(id, others);
+      else this.voices.delete(id);
+      onComplete?.();
+    };
+    // What waited for the first touch is over by then, and must not sound all at once.
+    return sound.on('end', played).on('unlock', played);
+  }
+
+  private activate(): void {
+    void Howler.ctx?.resume();
+  }
+}
+
+Interfaces.mark(SimpleSoundPlayer, 'ISoundPlayer', 'IDestructor');
