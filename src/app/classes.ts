@@ -1,7 +1,16 @@
+import { buttonClasses } from '../controls/buttons/register';
+import { labelClasses } from '../controls/labels/register';
 import { componentClasses } from '../framework/components/register';
 import { groupClasses } from '../framework/groups/register';
 import { infoClasses } from '../framework/info/register';
 import { QVTextField } from '../text/field/QVTextField';
 
 /** Everything that configurations make by name. */
-export const classes = { ...componentClasses, ...groupClasses, ...infoClasses, QVTextField };
+export const classes = {
+  ...componentClasses,
+  ...groupClasses,
+  ...infoClasses,
+  ...buttonClasses,
+  ...labelClasses,
+  QVTextField,
+};

@@ -5,8 +5,7 @@ import { HitArea } from '../../display/objects/HitArea';
 import { MouseCall } from '../../display/objects/MouseCall';
 import type { SkinObject } from '../../display/skins/SkinObject';
 import { SupportedBlendModes } from '../../display/skins/SupportedBlendModes';
-import { Resolution } from '../../display/stage/Resolution';
-import { ToolTipController, type ToolTipView } from '../../display/popout/ToolTipController';
+import { HoverHint } from '../../display/popout/HoverHint';
 import { hintTemplate, textToolTip, type ToolTipItem } from '../../display/popout/ToolTipItem';
 import { blend } from './SkinnableQVComponent';
 import { StyledQVComponent } from './StyledQVComponent';
@@ -18,7 +17,7 @@ export class Background extends StyledQVComponent {
   private _skinPlugin = '';
   private _hint = '';
   private _toolTipStyle = PopoutStyle.HINT;
-  private _toolTip: ToolTipController | undefined;
+  private readonly _toolTip = new HoverHint(this);
 
   override destructor(): void {
     this.clearToolTip();
@@ -86,23 +85,15 @@ export class Background extends StyledQVComponent {
   }
 
   clearToolTip(): void {
-    this._toolTip?.close(true);
-    this._toolTip = undefined;
+    this._toolTip.hide(true);
   }
 
   showToolTip(): void {
-    const view = Resolution.toolTip as ToolTipView | null;
-    if (AppInfo.mobile || !view || this._toolTip || !this._hint) return;
-    // Data paths in the hint mean what they mean here.
-    if (Interfaces.check(view, 'IDataRoot')) this.applyDataRoots(view);
-    const items = this.getToolTipContent();
-    this._toolTip = new ToolTipController(view, Resolution.stage, items, this._toolTipStyle);
+    if (!AppInfo.mobile) this._toolTip.show(this.getToolTipContent(), this._toolTipStyle);
   }
 
   hideToolTip(instantly = false): void {
-    if (AppInfo.mobile) return;
-    this._toolTip?.close(instantly);
-    this._toolTip = undefined;
+    this._toolTip.hide(instantly);
   }
 
   getToolTipContent(): ToolTipItem[] {

@@ -101,7 +101,7 @@ export function linkMouseHandler(field: HTMLTextField, event: NativePointerEvent
 }
 
 /** Gives the symbols of a link the look of its state. */
-function styleLink(field: HTMLTextField, index: number): void {
+export function styleLink(field: HTMLTextField, index: number): void {
   const isMain = field._links === field._mainTextLinks;
   const link = field._links[index]!;
   for (const { customStyle } of isMain ? field._parsedText : field._parsedAlternativeTextForCutOff) {

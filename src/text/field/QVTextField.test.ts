@@ -131,7 +131,7 @@ test('an open tooltip closes when its hint is taken away', () => {
   vi.spyOn(AppInfo, 'mobile', 'get').mockReturnValue(false);
   const field = put({ format: 's', label: 'a', hint: 'More' });
   const close = vi.fn();
-  Object.assign(field, { _tipsController: { close } });
+  Object.assign(field, { _toolTip: { hide: close } });
   field.hint = '';
   expect(close).toHaveBeenCalledOnce();
 });

@@ -15,7 +15,7 @@ import { DataCondition } from '../../display/binding/DataCondition';
 import { DataLabelMixin } from '../../display/binding/DataLabelMixin';
 import { DataRootMixin } from '../../display/binding/DataRootMixin';
 import { DataVisibleMixin } from '../../display/binding/DataVisibleMixin';
-import { ToolTipController, type ToolTipView } from '../../display/popout/ToolTipController';
+import { HoverHint } from '../../display/popout/HoverHint';
 import { hintTemplate, textToolTip, type ToolTipItem } from '../../display/popout/ToolTipItem';
 import type { TextStyle } from '../markup/TextStyle';
 import type { TextSymbol } from '../markup/TextSymbol';
@@ -44,7 +44,8 @@ export class QVTextField extends DataLabelMixin(DataVisibleMixin(DataRootMixin(H
   _useTextHint = true;
   _hintClickable = false;
   _hintDataVisible: DataCondition | undefined = undefined;
-  _tipsController: ToolTipController | undefined = undefined;
+  /** Made when it first shows: few texts ever have one. */
+  _toolTip: HoverHint | undefined = undefined;
   buildId = '';
   _groupControllers: string | undefined = undefined;
   private _followsScale = false;
@@ -379,17 +380,12 @@ export class QVTextField extends DataLabelMixin(DataVisibleMixin(DataRootMixin(H
   }
 
   showHint(): void {
-    const toolTip = Resolution.toolTip as ToolTipView | null;
-    if (AppInfo.mobile || !toolTip || this._tipsController || !this.isHintAvailable()) return;
-    const content = this.getToolTipContent();
-    if (!content) return;
-    if (Interfaces.check(toolTip, 'IDataRoot')) this.applyDataRoots(toolTip);
-    this._tipsController = new ToolTipController(toolTip, Resolution.stage, content);
+    if (AppInfo.mobile || !this.isHintAvailable()) return;
+    (this._toolTip ??= new HoverHint(this)).show(this.getToolTipContent());
   }
 
   hideHint(): void {
-    this._tipsController?.close();
-    this._tipsController = undefined;
+    this._toolTip?.hide();
   }
 
   clearHints(): void {

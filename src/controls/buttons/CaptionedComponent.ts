@@ -1,0 +1,230 @@
+import { Interfaces } from '../../core/events/Interfaces';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { Direction } from '../../core/geometry/Direction';
+import { Screening } from '../../core/xml/Screening';
+import { QVStyleSheet } from '../../display/style/QVStyleSheet';
+import { ComplexFormat } from '../../format/ComplexFormat';
+import { Lang } from '../../format/locale/Lang';
+import { autoSizing } from '../../framework/components/autoSizing';
+import { QVTextField } from '../../text/field/QVTextField';
+import { MouseStatesComponent } from '../states/MouseStatesComponent';
+
+/** Parts a format from the locale that it is a variant for. */
+const LOCALE_MARK = '__';
+
+/** The text of a button: what it says, and the format that it has in each state. `Button` places it. */
+export abstract class CaptionedComponent extends autoSizing(MouseStatesComponent) {
+  protected _textEntity: QVTextField | undefined;
+  protected _useLocaleFont = false;
+  protected _hideLabel = false;
+  /** What shows, after the template was expanded. */
+  protected _label = '';
+  protected _labelFormat = '';
+  protected _labelParams: readonly unknown[] | null = null;
+  protected _dataLabel = '';
+  protected _shortLabelFormat = '';
+  protected _align = '';
+  protected _textEntityRenderStrategyId = '';
+
+  override destructor(): void {
+    this._textEntity?.removeEvent(SimpleCall.CHANGE, this.eventListenerFieldChanged, this);
+    super.destructor();
+    this._textEntity = undefined;
+    this._dataLabel = '';
+    this._labelParams = null;
+  }
+
+  override updateConfigurator(): void {
+    super.updateConfigurator();
+    const configurator = this._configurator!;
+    this._useLocaleFont = configurator.boolean('useLocaleFont');
+    const field = this._textEntity;
+    if (!field) return;
+    if (this.theme) field.theme = this.theme;
+    field.uppercase = configurator.boolean('uppercase');
+    field.lowercase = configurator.boolean('lowercase');
+    field.capitalizedWords = configurator.boolean('capitalizedWords');
+    field.useCutOff = configurator.boolean('useCutoff', true);
+  }
+
+  override containDataElements(): boolean {
+    return true;
+  }
+
+  createTextEntity(): void {
+    const field = (this._textEntity = new QVTextField());
+    field.theme = this.theme;
+    field.isAutoSize = true;
+    field.useTextHint = false;
+    field.clickable = false;
+    field.name = `${this.name}Text`;
+    field.vAlign = Direction.CENTER;
+    if (this._align) field.hAlign = this._align;
+    if (this._textEntityRenderStrategyId) field.renderStrategyId = this._textEntityRenderStrategyId;
+    this.applyDataRoots(field);
+  }
+
+  /** Its own format where that exists, else the default one, else the one named after the skin. */
+  configurateFormat(): void {
+    const pure = this._format.split(LOCALE_MARK, 1)[0]!;
+    if (!pure || !QVStyleSheet.hasStyle(this.theme, pure)) {
+      this._format = this._defaultFormat || this.getEmptyFormat();
+    }
+    const variant = pure + LOCALE_MARK + Lang.locale;
+    if (this._useLocaleFont && QVStyleSheet.hasStyle(this.theme, variant)) this._format = variant;
+    this.updateTextResizeListener();
+  }
+
+  getEmptyFormat(): string {
+    return `${this._skin}Text`;
+  }
+
+  updateTextResizeListener(): void {
+    this._textEntity?.addEvent(SimpleCall.CHANGE, this.eventListenerFieldChanged, this);
+  }
+
+  eventListenerFieldChanged(): void {
+    this.invalidateSize();
+  }
+
+  /** There is no text field then. */
+  get hideLabel(): boolean {
+    return this._hideLabel;
+  }
+
+  set hideLabel(value: boolean) {
+    this._hideLabel = value;
+    if (this._configured) throw new Error('Скрыть лабелку можно только до конфигурации кнопки!');
+  }
+
+  override get label(): string {
+    return this._label;
+  }
+
+  override set label(value: string | number | null | undefined) {
+    const label = Screening.convertToRawString(value ?? '');
+    if (label === this._label) return;
+    this._label = label;
+    this.invalidateComplexLabel();
+  }
+
+  /** A label template; it goes before the label. */
+  get labelFormat(): string {
+    return this._labelFormat;
+  }
+
+  set labelFormat(value: string | null | undefined) {
+    const template = String(value ?? '');
+    if (template === this._labelFormat) return;
+    this._labelFormat = template;
+    if (value === '') this._label = '';
+    this.invalidateComplexLabel();
+  }
+
+  /** A template that follows the data tree; it goes before both. */
+  get dataLabel(): string {
+    return this._dataLabel;
+  }
+
+  set dataLabel(value: string | null | undefined) {
+    const template = String(value ?? '');
+    if (template === this._dataLabel) return;
+    this._dataLabel = template;
+    this.invalidateComplexLabel();
+  }
+
+  /** What is shown where the full text has no room. */
+  get shortLabelFormat(): string {
+    return this._shortLabelFormat;
+  }
+
+  set shortLabelFormat(value: string | null | undefined) {
+    if ((value ?? '') === this._shortLabelFormat) return;
+    this._shortLabelFormat = value ?? '';
+    this.invalidateComplexLabel();
+  }
+
+  get labelParams(): readonly unknown[] | null {
+    return this._labelParams;
+  }
+
+  set labelParams(value: readonly unknown[] | null | undefined) {
+    if ((value ?? null) === this._labelParams) return;
+    this._labelParams = value ?? null;
+    this.invalidateComplexLabel();
+  }
+
+  /** Empty: as the format says. */
+  get align(): string {
+    return this._align;
+  }
+
+  set align(value: string) {
+    if (value === this._align) return;
+    this._align = value;
+    if (this._textEntity) {
+      this._textEntity.hAlign = value || undefined;
+      this._textEntity.redraw();
+    }
+    this.invalidateSize();
+  }
+
+  get labelRenderStrategyId(): string {
+    return this._textEntityRenderStrategyId;
+  }
+
+  set labelRenderStrategyId(value: string) {
+    this._textEntityRenderStrategyId = value;
+    if (this._textEntity) this._textEntity.renderStrategyId = value;
+  }
+
+  invalidateComplexLabel(): void {
+    this.drawLabel();
+    this.invalidateProperties();
+    this.invalidateSize();
+  }
+
+  drawLabel(): void {
+    if (!this._labelFormat) return;
+    this._label = ComplexFormat.getLabel(this._labelFormat, this._labelParams, this._format);
+  }
+
+  updateEntityTextFormat(): void {
+    if (this._textEntity) this._textEntity.format = `${this._format}.${this._state}`;
+  }
+
+  override drawProperties(): void {
+    const field = this._textEntity;
+    if (!field) return;
+    if (this._dataLabel) {
+      field.label = '';
+      field.dataLabel = this._dataLabel;
+      // The template may be the same and its language another.
+      field.invalidateComplexLabel();
+    } else {
+      field.dataLabel = '';
+      field.label = this._label;
+      field.shortLabelFormat = this._shortLabelFormat;
+      field.labelParams = this._shortLabelFormat ? this._labelParams : null;
+    }
+    this.updateTextResizeListener();
+  }
+
+  /** The text field, while it has something to show. */
+  protected get visibleText(): QVTextField | undefined {
+    return this._textEntity?.realLabel ? this._textEntity : undefined;
+  }
+
+  protected get textAlign(): string {
+    return this._align || (this._textEntity?.align ?? '');
+  }
+}
+
+Interfaces.mark(
+  CaptionedComponent,
+  'IAlignHolder',
+  'IComplexLabel',
+  'IComplexLabelContainer',
+  'ILabelElement',
+  'IDataLabel',
+);

@@ -1,0 +1,22 @@
+/** The keys that the styles of many controls have in common. */
+export const Style = {
+  SIZE: 'size',
+  PADDING: 'padding',
+  SUB_PADDING: 'subPadding',
+  OUTSIDE_PADDING: 'outsidePadding',
+  OFFSET: 'offset',
+  OFFSET_TEXT: 'offsetText',
+  OFFSET_ICON: 'offsetIcon',
+  ICON_SIZE: 'iconSize',
+  THUMB_SIZE: 'thumbSize',
+  DIRECTION: 'direction',
+  CELL_RENDERER: 'cellRenderer',
+  SELECT_ON_DOWN: 'selectOnDown',
+  POPOUT: 'popout',
+  TOOL_TIP: 'toolTip',
+  OVER_EFFECT: 'overEffect',
+  MASK: 'mask',
+  MASK_CONFIG: 'maskConfig',
+  IMAGE_CONFIG: 'imageConfig',
+  TREE_LAYOUT: 'treeLayout',
+} as const;

@@ -1,0 +1,8 @@
+import { ScaleEffect } from './ScaleEffect';
+
+/** A press: the target shrinks. */
+export class ScaleDownEffect extends ScaleEffect {
+  constructor(scale: number, duration: number) {
+    super(1, [[scale, duration]], 'none');
+  }
+}
