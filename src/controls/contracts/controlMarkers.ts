@@ -1,4 +1,5 @@
 import type { IEventCaller } from '../../core/events/Interfaces';
+import type { BackTarget } from '../../display/input/BackList';
 
 type Listened = Pick<IEventCaller, 'addEvent' | 'removeEvent'>;
 
@@ -21,5 +22,9 @@ declare module '../../core/events/Interfaces' {
     IIconElement: { icon: string };
     ILabel: { label: string; enabled: boolean };
     ITimer: ITimer;
+    /** Is told by its layer whether it has the focus; raises "focus" and "unfocus" to ask. */
+    IFocused: { focused: boolean };
+    /** The back gesture closes it. */
+    IBackTarget: BackTarget;
   }
 }
