@@ -1,0 +1,62 @@
+// What the services use of the native containers that may host the page.
+import { AppInfo } from '../core/environment/AppInfo';
+import { page } from '../core/environment/page';
+import type { IEventCaller } from '../core/events/Interfaces';
+
+export interface GeoLocation {
+  readonly country?: string;
+  readonly city?: string;
+}
+
+/** The phone container's list of server addresses. */
+export interface UrlService {
+  readonly validUrl: string;
+  /** Empty when nothing is left to try. */
+  nextUrl(): Promise<string>;
+  /** Whether the player may type an address. */
+  askLoginUrl(): boolean | Promise<boolean>;
+  success(url: string, location?: GeoLocation): void;
+  failed(): void;
+}
+
+export interface LogsService {
+  /** A zip archive, encrypted unless the password is empty. */
+  generateLogsPack(password?: string): Promise<Uint8Array<ArrayBuffer> | ArrayBuffer | Blob>;
+  cleanup(mode: 'old' | 'full'): unknown;
+}
+
+export interface PushManager extends IEventCaller {
+  readonly isAvailable: boolean;
+  readonly isNotificationEnabled: boolean;
+  readonly deviceToken: string;
+  releaseBackgroundQueue(): void;
+  logEvent(name: string, parameters?: object): void;
+  requestNotificationPermissions(): unknown;
+}
+
+export interface PhoneContainer {
+  readonly osVersion: string;
+  readonly urlService: UrlService;
+  readonly logsService: LogsService;
+  readonly dataManager?: {
+    getString(name: string): string | null | undefined;
+    setString(name: string, value: string): unknown;
+    /** True while the permission is missing. */
+    statusStoragePermission(): Promise<boolean>;
+    requestStoragePermission(): Promise<boolean>;
+  };
+  readonly cameraManager: IEventCaller & { takePhoto(): void };
+  readonly firebaseManager?: PushManager;
+}
+
+export interface DesktopContainer {
+  readonly osVersion: string;
+  readonly windowManager?: { onConnect(): void };
+  readonly notificationManager?: IEventCaller & { removeEvents(type?: string): void };
+}
+
+export const phoneContainer = (): PhoneContainer | undefined =>
+  AppInfo.isContainer3D ? (page.Container3D as PhoneContainer) : undefined;
+
+export const desktopContainer = (): DesktopContainer | undefined =>
+  AppInfo.isDesktop3D ? (page.Desktop3D as DesktopContainer) : undefined;

@@ -1,0 +1,9 @@
+import type { RestConfig } from '../../net/vocabulary/web/RestConfig';
+
+/** The service of the player's avatars. */
+export const ProfileRestConfig: RestConfig = {
+  BASE: '/rest/public/profile',
+  VERSION: '0.1',
+  WITH_CREDENTIALS: false,
+  CREDENTIALS: 'include',
+};

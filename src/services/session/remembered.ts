@@ -1,0 +1,35 @@
+// What the web session keeps from one run to the next.
+import { QVLog } from '../../core/log/QVLog';
+import { AppSettings } from '../../core/settings/AppSettings';
+import { phoneContainer } from '../containers';
+import { CredentialStore } from './CredentialStore';
+import { WebSessionSetting as Setting } from './WebSessionSetting';
+
+export const remembersPassword = (): boolean => AppSettings.boolean(Setting.REMEMBER_ME);
+
+/** Without a name both are forgotten. */
+export function rememberPlayer(username: string | undefined, password?: string): void {
+  AppSettings.setRecord(Setting.USERNAME, username);
+  if (username && password && remembersPassword()) void CredentialStore.set(Setting.PASSWORD, password);
+  else void CredentialStore.remove(Setting.PASSWORD);
+}
+
+export function countLogin(): void {
+  AppSettings.setRecord(Setting.LOGIN_COUNT, (AppSettings.number(Setting.LOGIN_COUNT) || 0) + 1);
+}
+
+export function loadDeviceToken(): string {
+  return containerStore()?.getString(Setting.DEVICE_TOKEN) || AppSettings.string(Setting.DEVICE_TOKEN);
+}
+
+export function storeDeviceToken(token: string): void {
+  AppSettings.setRecord(Setting.DEVICE_TOKEN, token);
+  containerStore()?.setString(Setting.DEVICE_TOKEN, token);
+}
+
+function containerStore() {
+  const container = phoneContainer();
+  if (container && !container.dataManager)
+    QVLog.error('[web][session] The container has no data store', 'Session');
+  return container?.dataManager;
+}
