@@ -3,6 +3,8 @@ import { ConfigInitializer } from '../src/app/ConfigInitializer';
 import { wire } from '../src/app/wiring';
 import { Lang } from '../src/format/locale/Lang';
 import type { INode } from '../src/core/xml/INode';
+import { XPath } from '../src/core/xml/XPath';
+import { ResourceManager } from '../src/assets/packs/ResourceManager';
 import { VarService } from '../src/display/style/VarService';
 import { ClientCurrency } from '../src/format/money/ClientCurrency';
 import { ComplexFormatLocale } from '../src/format/ComplexFormatLocale';
@@ -18,7 +20,6 @@ import { StatePicture } from './StatePicture';
 import { TurnRing } from './TurnRing';
 
 const CLASSES = {
-  ...classes,
   BuiltPanel,
   CardPicture,
   ChipColumn,
@@ -28,6 +29,7 @@ const CLASSES = {
   // Stand in for the scrollers among the controls.
   Scroller: PlainScroller,
   ScrollerMobile: PlainScroller,
+  ...classes,
 };
 
 let loaded: Promise<void> | undefined;
@@ -41,8 +43,24 @@ export function loadClient(): Promise<void> {
   return loaded;
 }
 
-/** Takes a configuration, of the packs or of the gallery, as that of a theme. */
-export const takeConfig = (theme: string, config: INode): void => ConfigInitializer.takeTheme(theme, config);
+/** Takes a configuration as that of a theme, together with the mock-ups of gallery/packs; its own ids go first. */
+export function takeConfig(theme: string, config: INode): void {
+  const mockups = XPath.firstChildNode(ResourceManager.getJson('com', 'mockups'));
+  const joined = (name: string) => {
+    const own = XPath.list(config, name);
+    const ids = new Set(own.map(node => XPath.string(node, '@id')));
+    return [...own, ...XPath.list(mockups, name).filter(node => !ids.has(XPath.string(node, '@id')))];
+  };
+  const whole = {
+    constants: [{ const: joined('constants/const') }],
+    formats: [{ style: joined('formats/style') }],
+    layout: joined('layout'),
+    build: joined('build'),
+    styles: XPath.list(config, 'styles'),
+    tablelayout: XPath.list(config, 'tablelayout'),
+  };
+  ConfigInitializer.takeTheme(theme, whole as INode);
+}
 
 async function load(): Promise<void> {
   wire();

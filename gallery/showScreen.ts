@@ -18,7 +18,7 @@ export async function showScreen(
   const screen = new BuiltPanel();
   screen.build = build;
   screen.layoutId = layout;
-  screen.theme = 'com';
+  screen.theme = 'gallery';
   screen.setDataRoot(build);
   root.addChild(screen);
   screen.setSize(width, height);

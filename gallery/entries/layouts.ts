@@ -6,7 +6,7 @@ import { SimpleShape } from '../../src/display/objects/SimpleShape';
 import { Resolution } from '../../src/display/stage/Resolution';
 import { TreeLayout } from '../../src/framework/layout/TreeLayout';
 import type { GalleryEntry } from '../GalleryEntry';
-import { loadClient } from '../loadClient';
+import { loadClient, takeConfig } from '../loadClient';
 import { sharedStyle } from '../sharedStyle';
 
 const STYLE = { fontFamily: 'Roboto Condensed', fontSize: 22, fill: 0x0b1015, wordWrap: true };
@@ -60,7 +60,7 @@ class Panel extends InteractiveContainer {
       this.elements[name] = element;
       this.addChild(element);
     });
-    this.layout = new TreeLayout(id, this);
+    this.layout = new TreeLayout(id, this, 'gallery');
   }
 
   override drawSize(horizontal: boolean, vertical: boolean): void {
@@ -111,6 +111,7 @@ export default {
   title: 'Layouts',
   async show({ root, width, height }) {
     await loadClient();
+    takeConfig('gallery', {});
     const rows = [row(), row()];
     const buttons = new Panel('ActionBar', { left: 'left', middle: 'middle', right: 'right' });
     const content = new Column([

@@ -72,7 +72,7 @@ export default {
     onTap(row, 'lobby', () => renewSession('BUDDIES_ENABLED'));
 
     const open = () => {
-      const more = { buildTheme: 'nova', theme: 'nova', layoutId: 'Dialog' };
+      const more = { theme: 'nova', layoutId: 'Dialog' };
       const dialog = add('SessionDeposit', 540, 600, 320, more);
       onTap(dialog, 'back', () => {
         renewSession('PLAY_MONEY_ONLY');

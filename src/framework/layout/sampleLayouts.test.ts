@@ -10,14 +10,10 @@ vi.mock('../../display/stage/Resolution', () => ({
 }));
 
 const configOf = (file: string) =>
-  XPath.XMLStringToJSON(
-    readFileSync(new URL(`../../../resources/configs/com/${file}.xml`, import.meta.url), 'utf8'),
-    true,
-  );
-for (const file of ['config', 'config.layouts']) {
-  for (const node of XPath.list(configOf(file), 'constants/*')) VarService.writeConfigConstant('com', node);
-}
-const layouts = XPath.list(configOf('config.layouts'), 'layout');
+  XPath.XMLStringToJSON(readFileSync(new URL(`../../../${file}.xml`, import.meta.url), 'utf8'), true);
+for (const node of XPath.list(configOf('resources/configs/com/config'), 'constants/*'))
+  VarService.writeConfigConstant('com', node);
+const layouts = XPath.list(configOf('gallery/packs/mockups/com/mockups.layouts'), 'layout');
 for (const side of ['Top', 'Bottom', 'Left', 'Right']) VarService.instance.setVar(`Screen${side}`, '40');
 
 it.each(layouts.map(layout => [XPath.string(layout, '@id'), layout] as const))(
