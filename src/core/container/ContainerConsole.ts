@@ -1,0 +1,54 @@
+import { logTargets } from '../log/logTargets';
+
+const LIMIT = 5000;
+
+/** The log of the phone container, in a group of its own beside the client's. */
+export class ContainerConsole {
+  static readonly GROUP = 'container';
+  private static readonly _logStorage: string[] = [];
+
+  static info(text: string, sender?: unknown): void {
+    console.log(this.write('INFO', text, sender));
+  }
+
+  static error(text: string, sender?: unknown): void {
+    console.error(this.write('ERROR', text, sender));
+  }
+
+  static getLogs(): readonly string[] {
+    return this._logStorage;
+  }
+
+  static putLog(line: string): void {
+    if (this._logStorage.length > LIMIT) this._logStorage.shift();
+    this._logStorage.push(line);
+    for (const target of logTargets()) target.putLog(line, this.GROUP);
+  }
+
+  static prettyParsObject(object: object | null | undefined, indent = ''): string {
+    const line = ([key, value]: [string, unknown]) =>
+      value && typeof value === 'object'
+        ? `${indent}${key}:\n${this.prettyParsObject(value, `${indent}  `)}`
+        : `${indent}${key}: ${String(value)}\n`;
+    return Object.entries(object ?? {})
+      .map(line)
+      .join('');
+  }
+
+  static convertTarget(sender: unknown): string {
+    if (typeof sender === 'string') return sender;
+    if (typeof sender === 'function') return sender.name;
+    return sender && typeof sender === 'object' ? sender.constructor.name : 'UNDEF';
+  }
+
+  static getTimeStamp(): string {
+    const now = new Date();
+    return `${now.toLocaleString('ru')}.${now.getMilliseconds()} [GMT ${-now.getTimezoneOffset() / 60}]`;
+  }
+
+  private static write(level: string, text: string, sender: unknown): string {
+    const line = `[Container3D.${level}] ${this.getTimeStamp()} [${this.convertTarget(sender)}] ${text}`;
+    this.putLog(line);
+    return line;
+  }
+}

@@ -1,0 +1,81 @@
+import { UrlUtils } from '../addresses/UrlUtils';
+import { ContainerConsole } from './ContainerConsole';
+
+/** Dotted whole numbers under one of two names; `current` counts first. */
+export interface VersionRecord {
+  readonly current?: string | null | undefined;
+  readonly version?: string | null | undefined;
+}
+
+const partsOf = (record?: VersionRecord | null) =>
+  (record?.current || record?.version)?.split('.').map(Number);
+
+/** Compares and loads version records, for the client and its container alike. */
+export class VersionUtils {
+  static readonly UNDEFINED_VERSION: VersionRecord = {};
+
+  /** Whether the update is newer. Versions of different lengths are told by their first or last parts alone. */
+  static compare(current?: VersionRecord | null, update?: VersionRecord | null): boolean {
+    const own = partsOf(current);
+    const offered = partsOf(update);
+    if (!own || !offered) return false;
+    const alike = own.length === offered.length;
+    const at = alike
+      ? own.findIndex((part, index) => part !== offered[index])
+      : own[0] === offered[0]
+        ? -1
+        : 0;
+    return offered.at(at)! > own.at(at)!;
+  }
+
+  /** Sends the page to the store that the update names for this kind of container, if it names one. */
+  static processExternal(clientType: string, update: object | null | undefined): boolean {
+    const address: unknown = update && Reflect.get(update, `external-${clientType}`);
+    if (typeof address !== 'string' || !address || !UrlUtils.isSafeUrl(address)) return false;
+    ContainerConsole.info(`Navigate to external url ${address}`, this);
+    location.href = address;
+    return true;
+  }
+
+  /** Never rejects: a server in trouble gives `UNDEFINED_VERSION`, every other failure nothing. */
+  static async load(address: string, timeout = 1000): Promise<VersionRecord | undefined> {
+    ContainerConsole.info(`Load version info from ${address}`, this);
+    const request = new AbortController();
+    const timer = setTimeout(() => {
+      ContainerConsole.error('Fetch timeout', this);
+      request.abort();
+    }, timeout);
+    try {
+      ContainerConsole.error('Get update version', this);
+      const answer = await fetch(address, { signal: request.signal });
+      ContainerConsole.error('Update version reserved', this);
+      clearTimeout(timer);
+      if (answer.ok) return (await answer.json()) as VersionRecord;
+      const troubled = answer.status >= 500 && answer.status <= 599;
+      ContainerConsole.info(
+        `Version ${troubled ? 'undefined' : 'load failed'}, status '${answer.status}'`,
+        this,
+      );
+      return troubled ? this.UNDEFINED_VERSION : undefined;
+    } catch (error) {
+      clearTimeout(timer);
+      ContainerConsole.error(`Version critical catch: ${String(error)}`, this);
+      return undefined;
+    }
+  }
+
+  /** Reads a record from the container's own files, which `fetch` can't reach; rejects with the status. */
+  static local(address: string): Promise<VersionRecord> {
+    ContainerConsole.info(`Load local version info from ${address}`, this);
+    return new Promise((resolve, reject) => {
+      const request = new XMLHttpRequest();
+      request.open('GET', address);
+      request.withCredentials = true;
+      request.responseType = 'json';
+      request.addEventListener('loadend', () =>
+        request.status === 200 ? resolve(request.response as VersionRecord) : reject(request.status),
+      );
+      request.send();
+    });
+  }
+}
