@@ -26,6 +26,16 @@ export default defineConfig({
           fileParallelism: false,
         },
       },
+      {
+        extends: true,
+        test: {
+          name: 'journeys',
+          include: ['tests/journeys/**/*.test.ts'],
+          globalSetup: ['tests/journeys/driver/setup.ts'],
+          testTimeout: 300_000,
+          expect: { poll: { timeout: 20_000 } },
+        },
+      },
     ],
   },
 });

@@ -2,6 +2,14 @@ import type { Page } from 'playwright-core';
 
 /** Software drawing on a busy machine is slow, and the client says so. */
 const SLOWNESS = /Await to long/;
+const COMPLAINT = /^(\[(WARN|ERROR|FATAL)\]|No locale found)/;
+
+/** What no player should ever read. */
+const UNFINISHED = {
+  'a locale key': /\b[A-Z]{2,}(_[A-Z\d]+)+\b/,
+  'an unfilled template': /\{\w+\||\{\{\w|\$\$\w|(^|\s)%\d/,
+  'a missing value': /\b(undefined|NaN)\b|\[object /,
+};
 
 /** Whatever goes wrong on the page from now on. The client's warnings come as plain console lines. */
 export function faultsOf(page: Page): string[] {
@@ -11,7 +19,16 @@ export function faultsOf(page: Page): string[] {
     const text = message.text();
     if (SLOWNESS.test(text)) return;
     if (text.startsWith('Failed to load resource')) faults.push(`${text}: ${message.location().url}`);
-    else if (message.type() === 'error' || /^\[(WARN|ERROR|FATAL)\]/.test(text)) faults.push(text);
+    else if (message.type() === 'error' || COMPLAINT.test(text)) faults.push(text);
   });
   return faults;
+}
+
+/** What is wrong with the texts that have shown since the last call, on a page with the probe. */
+export async function textFaultsOf(page: Page): Promise<string[]> {
+  const texts = await page.evaluate(() => globalThis.probe?.takeTexts() ?? []);
+  return texts.flatMap(text => {
+    const [what] = Object.entries(UNFINISHED).find(([, pattern]) => pattern.test(text)) ?? [];
+    return what ? `A text shows ${what}: "${text}"` : [];
+  });
 }

@@ -1,0 +1,89 @@
+import { join } from 'node:path';
+import type { Page } from 'playwright-core';
+import { root } from '../../../tools/install.mjs';
+import { filesById, readLocale } from '../../../tools/packs/config.mjs';
+import type { Found, Query, Seen } from '../../browser/probe';
+
+/**
+ * What to look for: a text, in English or as its locale key; a pattern for a text; "#name" for an element, "#outer #name"
+ * for one inside another; "#outer Some text"; "css=input" for a part of the page or of a web page inside it.
+ */
+export type Target = string | RegExp;
+
+const escape = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
+const tableOf = (locale: string) =>
+  readLocale(filesById(join(root, 'resources/locale_com'), '.json')[locale] ?? []);
+
+/** Finds things on the canvases and in the web pages between them. */
+export class Eyes {
+  private readonly english = tableOf('en');
+  private readonly own: Record<string, string>;
+
+  constructor(
+    private readonly page: Page,
+    locale: string,
+  ) {
+    this.own = tableOf(locale);
+  }
+
+  /** The likeliest first: whole texts before parts of texts, then what a touch reaches best, then what lies on top. */
+  async find(target: Target): Promise<Found[]> {
+    if (typeof target === 'string' && target.startsWith('css=')) return this.inPages(target);
+    const [, path = '', words = ''] =
+      typeof target === 'string' ? /^((?:#[A-Za-z_]\S*\s*)*)(.*)$/s.exec(target)! : [];
+    const names = path.match(/(?<=^#|\s#)\S+/g) ?? [];
+    const patterns = typeof target === 'string' ? this.patternsOf(words) : [target];
+    if (patterns.length === 0) return this.onStage({ names });
+    for (const pattern of patterns) {
+      const found = await this.onStage({ names, text: { source: pattern.source, flags: pattern.flags } });
+      if (names.length === 0) found.push(...(await this.inPages(pattern)));
+      if (found.length > 0) return found.toSorted((a, b) => Number(a.covered) - Number(b.covered));
+    }
+    return [];
+  }
+
+  look(): Promise<Seen[]> {
+    return this.page.evaluate(() => globalThis.probe.look());
+  }
+
+  async texts(): Promise<string[]> {
+    const read = this.page
+      .frames()
+      .map(frame => frame.evaluate(() => document.body.innerText).catch(() => ''));
+    const inPages = (await Promise.all(read)).flatMap(text => text.split('\n')).filter(line => line.trim());
+    return [...(await this.look()).flatMap(({ text }) => text ?? []), ...inPages];
+  }
+
+  private patternsOf(words: string): RegExp[] {
+    if (!words) return [];
+    const keys = Object.keys(this.english).filter(key => key === words || this.english[key] === words);
+    const any = [words, ...keys.flatMap(key => this.own[key] ?? [])].map(escape).join('|');
+    return [new RegExp(`^(${any})$`, 'i'), new RegExp(any)];
+  }
+
+  private async onStage(query: Query): Promise<Found[]> {
+    const found = await this.page.evaluate(query => globalThis.probe.find(query), query);
+    return found.toReversed().toSorted((a, b) => Number(a.covered) - Number(b.covered) || a.reach - b.reach);
+  }
+
+  private async inPages(wanted: Target): Promise<Found[]> {
+    const found: Found[] = [];
+    for (const frame of this.page.frames().toReversed()) {
+      const all = typeof wanted === 'string' ? frame.locator(wanted) : frame.getByText(wanted);
+      // A frame may go away while it is read.
+      for (const element of await all
+        .filter({ visible: true })
+        .all()
+        .catch(() => [])) {
+        const reading = [
+          element.boundingBox({ timeout: 1000 }),
+          element.textContent({ timeout: 1000 }),
+        ] as const;
+        const [box, text] = await Promise.all(reading).catch(() => []);
+        const place = { within: [], depth: 0, reach: 0, covered: false };
+        if (box) found.push({ name: '', type: 'HTML', text: text ?? '', box, ...place });
+      }
+    }
+    return found;
+  }
+}

@@ -1,0 +1,245 @@
+import { mkdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { setTimeout as pause } from 'node:timers/promises';
+import type { Page } from 'playwright-core';
+import type { Practice } from '../../../practice/startPractice';
+import { setDrawing } from '../../browser/drawing';
+import { faultsOf, textFaultsOf } from '../../browser/faults';
+import type { Box, Found } from '../../browser/probe';
+import { Eyes, type Target } from './Eyes';
+import type { Finger, Point } from './Finger';
+import { Wire } from './Wire';
+
+const PATIENCE_MS = 30_000;
+/** How long a covered element is given to come free; then it is touched where it is, and whatever covers it is hit. */
+const COVERED_MS = 3000;
+
+/** A share of an element's box, 0 to 1 each way. */
+type Share = Partial<Point>;
+
+const pointIn = (box: Box, { x = 0.5, y = 0.5 }: Share = {}): Point => ({
+  x: box.x + box.width * x,
+  y: box.y + box.height * y,
+});
+const isStill = (a: Box, b?: Box) => !!b && Math.abs(a.x - b.x) + Math.abs(a.y - b.y) < 2;
+
+export interface PlayerSettings {
+  locale: string;
+  /** The folder for pictures. */
+  pictures: string;
+  /** Whether `picture` takes one. */
+  takesPictures: boolean;
+}
+
+/** Somebody at the client: sees what is on the screen and touches it. */
+export class Player {
+  readonly wire: Wire;
+  private readonly eyes: Eyes;
+  private readonly faults: string[];
+  private readonly expected: (string | RegExp)[] = [];
+  private pictureCount = 0;
+
+  constructor(
+    readonly page: Page,
+    readonly practice: Practice,
+    private readonly finger: Finger,
+    private readonly settings: PlayerSettings,
+  ) {
+    this.wire = new Wire(page);
+    this.eyes = new Eyes(page, settings.locale);
+    this.faults = faultsOf(page);
+  }
+
+  /** Opens the client, or opens it anew, and waits until its stage stands. */
+  async open(path = ''): Promise<void> {
+    await this.page.goto('about:blank');
+    await this.page.goto(this.practice.url + path);
+    await this.until('the stage', async () => (await this.eyes.look()).length > 0);
+  }
+
+  // Looking
+
+  /** Waits until something shows; answers the likeliest of its kind. */
+  see(target: Target, ms?: number): Promise<Found> {
+    return this.until(String(target), async () => (await this.eyes.find(target))[0], ms);
+  }
+
+  async gone(target: Target, ms?: number): Promise<void> {
+    await this.until(`${target} to go`, async () => !(await this.sees(target)), ms);
+  }
+
+  /** Whether it shows now. */
+  async sees(target: Target): Promise<boolean> {
+    return (await this.all(target)).length > 0;
+  }
+
+  all(target: Target): Promise<Found[]> {
+    return this.eyes.find(target);
+  }
+
+  /** The texts on the screen, or those of an element, "#name". */
+  async texts(within?: string): Promise<string[]> {
+    if (!within) return this.eyes.texts();
+    const [name, seen] = [within.slice(1), await this.eyes.look()];
+    return seen
+      .filter(one => one.name === name || one.within.includes(name))
+      .flatMap(({ text }) => text ?? []);
+  }
+
+  /** What shows, as an indented list with places in scene units. */
+  async tree(): Promise<string> {
+    const scale = await this.page.evaluate(() => globalThis.probe.scale());
+    const lines = (await this.eyes.look()).map(({ depth, type, name, text, skin, box }) => {
+      const [x, y, width, height] = [box.x, box.y, box.width, box.height].map(value =>
+        Math.round(value / scale),
+      );
+      const title = [type, name && name !== type && `#${name}`, text && `"${text}"`, skin && `(${skin})`]
+        .filter(Boolean)
+        .join(' ');
+      return `${' '.repeat(depth)}${title} ${x},${y} ${width}x${height}`;
+    });
+    return lines.join('\n');
+  }
+
+  /** Waits for a message to the server, or finds it among those since `wire.clear()`; answers the last such. */
+  sent(part: string | RegExp, ms?: number): Promise<string> {
+    return this.until(`${part} to be sent`, () => this.wire.sent(part).at(-1), ms);
+  }
+
+  received(part: string | RegExp, ms?: number): Promise<string> {
+    return this.until(`${part} to be received`, () => this.wire.received(part).at(-1), ms);
+  }
+
+  /** Asks until the answer is something, and gives it. Whatever goes wrong meanwhile ends the waiting. */
+  async until<T>(what: string, ask: () => T | Promise<T>, ms = PATIENCE_MS): Promise<NonNullable<T>> {
+    for (const end = Date.now() + ms; ; await pause(80)) {
+      const answer = await ask();
+      if (answer) return answer;
+      await this.check();
+      if (Date.now() < end) continue;
+      throw new Error(`Waited in vain for ${what}. The screen shows: ${(await this.texts()).join(' | ')}`);
+    }
+  }
+
+  // Doing
+
+  async tap(target: Target | Point, at?: Share): Promise<void> {
+    await this.finger.press(await this.aim(target, at), 30);
+    await this.frames();
+  }
+
+  async hold(target: Target | Point, ms = 900): Promise<void> {
+    await this.finger.press(await this.aim(target), ms);
+    await this.frames();
+  }
+
+  /** Drags something onto another thing, or by some scene units. */
+  async drag(
+    target: Target | Point,
+    to: Target | { dx?: number; dy?: number },
+    fling = false,
+  ): Promise<void> {
+    const from = await this.aim(target);
+    const scale = await this.page.evaluate(() => globalThis.probe.scale());
+    const end =
+      typeof to === 'string' || to instanceof RegExp
+        ? pointIn((await this.see(to)).box)
+        : { x: from.x + (to.dx ?? 0) * scale, y: from.y + (to.dy ?? 0) * scale };
+    await this.finger.slide(from, end, fling);
+    await this.frames();
+  }
+
+  /** Taps a field and types over what it holds. */
+  async type(field: Target, text: string): Promise<void> {
+    await this.tap(field);
+    const hasKeyboard = () => document.activeElement?.matches('input, textarea, iframe, [contenteditable]');
+    await this.until(`${field} to take the keyboard`, () => this.page.evaluate(hasKeyboard), 5000);
+    await this.page.keyboard.press('ControlOrMeta+A');
+    await (text ? this.page.keyboard.type(text) : this.page.keyboard.press('Backspace'));
+    await this.frames();
+  }
+
+  /** A key by its name: "Enter", "Escape". */
+  async press(key: string): Promise<void> {
+    await this.page.keyboard.press(key);
+    await this.frames();
+  }
+
+  /** Turns the device by a quarter. */
+  async turn(): Promise<void> {
+    const { width, height } = this.page.viewportSize()!;
+    await this.page.setViewportSize({ width: height, height: width });
+    await this.rest();
+  }
+
+  /** Takes a picture, for the tour or in a script, and answers its file. Plain test runs save the time. */
+  async picture(name: string): Promise<string> {
+    if (!this.settings.takesPictures) return '';
+    await this.rest();
+    return this.shoot(`${String(++this.pictureCount).padStart(2, '0')} ${name}`);
+  }
+
+  /** Takes a picture at once, in any run. */
+  async shoot(name: string): Promise<string> {
+    const path = join(this.settings.pictures, `${name.replace(/[^\w.-]+/g, '-')}.png`);
+    mkdirSync(this.settings.pictures, { recursive: true });
+    await setDrawing(this.page, true);
+    await this.page.evaluate(() => {
+      globalThis.probe.drawNow();
+      globalThis.drawing = false;
+    });
+    await this.page.screenshot({ path, timeout: 120_000 });
+    return path;
+  }
+
+  // Guards
+
+  /** Lets log lines, page errors or texts pass that would fail the journey. */
+  expectFault(...parts: (string | RegExp)[]): void {
+    this.expected.push(...parts);
+  }
+
+  /** Throws what has gone wrong since it was last asked. */
+  async check(): Promise<void> {
+    const faults = [...(await textFaultsOf(this.page)), ...this.faults.splice(0)].filter(
+      fault =>
+        !this.expected.some(part => (typeof part === 'string' ? fault.includes(part) : part.test(fault))),
+    );
+    if (faults.length > 0) this.onFaults([...new Set(faults)]);
+  }
+
+  /** Scripts may rather print faults and go on. */
+  onFaults = (faults: string[]): void => {
+    throw new Error(`The client complains:\n${faults.join('\n')}`);
+  };
+
+  /** Where to touch: in the element, once it has come to rest. */
+  private async aim(target: Target | Point, at?: Share): Promise<Point> {
+    if (typeof target === 'object' && 'x' in target) return target;
+    let last = await this.see(target);
+    const end = Date.now() + COVERED_MS;
+    for (;;) {
+      await this.frames();
+      const now = await this.see(target);
+      if ((isStill(now.box, last.box) && !now.covered) || Date.now() > end) return pointIn(now.box, at);
+      last = now;
+    }
+  }
+
+  /** Waits until nothing has moved for a moment, or for two seconds where something always does. */
+  private async rest(): Promise<void> {
+    let last = '';
+    for (let round = 0; round < 5; round++) {
+      await pause(400);
+      const now = JSON.stringify((await this.eyes.look()).map(({ box }) => box));
+      if (now === last) return;
+      last = now;
+    }
+  }
+
+  private async frames(): Promise<void> {
+    await this.page.evaluate(async () => {
+      for (let count = 0; count < 4; count++) await new Promise(requestAnimationFrame);
+    });
+  }
+}

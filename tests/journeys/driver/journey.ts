@@ -1,0 +1,28 @@
+import { join } from 'node:path';
+import { inject, test } from 'vitest';
+import { root } from '../../../tools/install.mjs';
+import { toShape } from '../../browser/shapes';
+import { play, type PlayOptions } from './play';
+import type { Player } from './Player';
+
+/** Set by the tour, which walks every journey on each of its screens. */
+const { TOUR_FOLDER, TOUR_SHAPES = '', TOUR_LOCALE } = process.env;
+
+/** A test in which a player opens the built client. It also fails on whatever the client complains of. */
+export function journey(
+  name: string,
+  act: (player: Player) => Promise<unknown>,
+  options: PlayOptions = {},
+): void {
+  const folder = name.replace(/[^\w]+/g, '-');
+  const walk = (more: PlayOptions) => () => play(act, { site: inject('client'), ...options, ...more });
+  if (!TOUR_FOLDER)
+    return test(name, walk({ pictures: join(root, 'build/pictures', folder), takesPictures: false }));
+  for (const shape of TOUR_SHAPES.split(',').map(toShape)) {
+    const pictures = join(TOUR_FOLDER, folder, shape);
+    test.concurrent(
+      `${name} (${shape})`,
+      walk({ shape, pictures, ...(TOUR_LOCALE && { locale: TOUR_LOCALE }) }),
+    );
+  }
+}

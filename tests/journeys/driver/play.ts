@@ -1,0 +1,78 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { startPractice, type PracticeOptions } from '../../../practice/startPractice';
+import { buildSite } from '../../../tools/buildSite';
+import { root } from '../../../tools/install.mjs';
+import { runFirst, switchDrawingOff } from '../../browser/drawing';
+import { launchBrowser } from '../../browser/launchBrowser';
+import { installProbe } from '../../browser/probe';
+import { screenOf, type Shape } from '../../browser/shapes';
+import { Finger } from './Finger';
+import { Player } from './Player';
+
+export interface PlayOptions {
+  shape?: Shape;
+  locale?: string;
+  practice?: PracticeOptions;
+  /** An entry of the gallery to play with, instead of the client. */
+  gallery?: string;
+  /** The built client; by default it is built now. */
+  site?: string;
+  /** The folder for pictures. */
+  pictures?: string;
+  takesPictures?: boolean;
+  /** Prints what goes wrong on the page instead of failing. */
+  lenient?: boolean;
+  /** Prints every line of the client's log. */
+  log?: boolean;
+  /** Runs before the client is opened. */
+  before?: (player: Player) => unknown;
+}
+
+const { siteId } = JSON.parse(readFileSync(join(root, 'src/container/build.json'), 'utf8'));
+
+/** Opens the client against a practice server of its own, lets a player do something there, and closes everything. */
+export async function play(
+  act: (player: Player) => Promise<unknown>,
+  options: PlayOptions = {},
+): Promise<void> {
+  const { shape = 'phone', locale = 'en', gallery, takesPictures = true } = options;
+  const { pictures = join(root, 'build/pictures') } = options;
+  const what = gallery ? { gallery: true, entries: [gallery] } : {};
+  const clientFolder = options.site ?? (await buildSite({ ...what, lenient: true, minify: false }));
+  const practice = await startPractice({ seed: 'journey', ...options.practice, clientFolder });
+  const browser = await launchBrowser();
+  try {
+    // The player has chosen the language on an earlier visit.
+    const chosen = { name: `${siteId}/mobile/client/@locale`, value: locale };
+    const origins = options.locale ? [{ origin: new URL(practice.url).origin, localStorage: [chosen] }] : [];
+    const context = await browser.newContext({
+      ...screenOf(shape),
+      locale,
+      storageState: { cookies: [], origins },
+    });
+    await switchDrawingOff(context);
+    await runFirst(context, installProbe);
+    // Without a service worker every request can be seen, and answered, from outside.
+    await runFirst(context, () => void Reflect.deleteProperty(Navigator.prototype, 'serviceWorker'));
+    const page = await context.newPage();
+    const finger = new Finger(await context.newCDPSession(page));
+    const player = new Player(page, practice, finger, { locale, pictures, takesPictures });
+    if (options.log) page.on('console', message => console.log(message.text()));
+    if (options.lenient) player.onFaults = faults => console.log(faults.join('\n'));
+    try {
+      await options.before?.(player);
+      await player.open(gallery ? `?locale=${locale}#${gallery}` : '');
+      if (gallery) await page.evaluate(() => window.gallery.ready);
+      await act(player);
+      await player.check();
+    } catch (error) {
+      const picture = await player.shoot('failed').catch(() => '');
+      if (picture) console.error(`The screen at the failure: ${picture}`);
+      throw error;
+    }
+  } finally {
+    await browser.close();
+    await practice.close();
+  }
+}

@@ -1,0 +1,14 @@
+import type { TestProject } from 'vitest/node';
+import { buildSite } from '../../../tools/buildSite';
+
+declare module 'vitest' {
+  interface ProvidedContext {
+    /** The folder of the built client. */
+    client: string;
+  }
+}
+
+/** Builds the client once for all journeys of a run, as it ships. */
+export default async function setup(project: TestProject): Promise<void> {
+  project.provide('client', await buildSite());
+}

@@ -1,0 +1,73 @@
+// `npm run tour -- [journey file …] [--shape phone,tall,wide,tablet] [--locale es] [--out folder]`: walks the journeys on
+// each screen and lays the pictures that they take side by side, one sheet for each stop and a page with all of them.
+import { spawnSync } from 'node:child_process';
+import { existsSync, mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join, resolve } from 'node:path';
+import { parseArgs } from 'node:util';
+import sharp from 'sharp';
+import { SHAPES, toShape } from '../tests/browser/shapes';
+import { root } from './install.mjs';
+
+const GAP = 24;
+
+const { values, positionals } = parseArgs({
+  allowPositionals: true,
+  options: {
+    shape: { type: 'string', default: Object.keys(SHAPES).join() },
+    locale: { type: 'string', default: '' },
+    out: { type: 'string', default: join(root, 'build/tour') },
+  },
+});
+const shapes = values.shape.split(',').map(toShape);
+const out = resolve(process.env['INIT_CWD'] ?? '.', values.out);
+const taken = mkdtempSync(join(tmpdir(), 'tour-'));
+const filesIn = (...path: string[]) =>
+  existsSync(join(taken, ...path)) ? readdirSync(join(taken, ...path)) : [];
+
+/** Upright pictures stand in a row; those that lie stand one above the other at its end. */
+async function sheet(files: string[], path: string): Promise<void> {
+  const sizes = await Promise.all(files.map(async input => ({ input, ...(await sharp(input).metadata()) })));
+  let [left, top] = [GAP, GAP];
+  const placed = sizes
+    .toSorted((a, b) => Number(a.width > a.height) - Number(b.width > b.height))
+    .map(({ input, width, height }) => {
+      const place = { input, left, top, right: left + width + GAP, bottom: top + height + GAP };
+      if (width > height) top = place.bottom;
+      else left = place.right;
+      return place;
+    });
+  const [width, height] = [
+    Math.max(...placed.map(one => one.right)),
+    Math.max(...placed.map(one => one.bottom)),
+  ];
+  await sharp({ create: { width, height, channels: 3, background: '#555' } })
+    .composite(placed)
+    .toFile(path);
+}
+
+const walked = spawnSync(
+  join(root, 'node_modules/.bin/vitest'),
+  ['run', '--project', 'journeys', '--testNamePattern', `\\((${shapes.join('|')})\\)$`, ...positionals],
+  {
+    cwd: root,
+    stdio: 'inherit',
+    env: { ...process.env, TOUR_FOLDER: taken, TOUR_SHAPES: shapes.join(), TOUR_LOCALE: values.locale },
+  },
+);
+
+mkdirSync(out, { recursive: true });
+let page =
+  '<!doctype html><meta charset="utf-8"><title>Tour</title><body style="background:#222;color:#eee">';
+for (const journey of filesIn()) {
+  for (const stop of [...new Set(shapes.flatMap(shape => filesIn(journey, shape)))].toSorted()) {
+    const name = `${journey}.${stop}`;
+    await sheet(shapes.map(shape => join(taken, journey, shape, stop)).filter(existsSync), join(out, name));
+    page += `<h2>${name}</h2><img src="${name}" style="max-width:100%">`;
+    console.log(join(out, name));
+  }
+}
+writeFileSync(join(out, 'index.html'), page);
+rmSync(taken, { recursive: true });
+console.log(`All of them: ${join(out, 'index.html')}`);
+process.exitCode = walked.status ?? 1;
