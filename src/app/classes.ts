@@ -1,5 +1,6 @@
 import { buttonClasses } from '../controls/buttons/register';
 import { labelClasses } from '../controls/labels/register';
+import { dialogClasses } from '../dialogs/register';
 import { componentClasses } from '../framework/components/register';
 import { groupClasses } from '../framework/groups/register';
 import { infoClasses } from '../framework/info/register';
@@ -12,5 +13,6 @@ export const classes = {
   ...infoClasses,
   ...buttonClasses,
   ...labelClasses,
+  ...dialogClasses,
   QVTextField,
 };

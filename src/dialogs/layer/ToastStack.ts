@@ -1,0 +1,184 @@
+import { gsap } from 'gsap';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import type { Pixel } from '../../core/geometry/Pixel';
+import type { PixelPadding } from '../../core/geometry/PixelPadding';
+import type { DataSprite } from '../../display/binding/DataSprite';
+import type { ActionData } from '../../display/objects/ActionSupport';
+import { Frame } from '../../display/stage/Frame';
+import { Resolution } from '../../display/stage/Resolution';
+import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
+import { InteractionStock, MESSAGE } from './InteractionStock';
+import type { Message } from './Message';
+
+/** Seconds. */
+const SHIFT_TIME = 0.14;
+/** How many gaps below its place a toast starts that joins others. */
+const START_GAPS = 3;
+
+interface Layer extends DataSprite {
+  readonly theme: string;
+  readonly enabled: boolean;
+  setFocusAtTarget(target: Message): void;
+  eventListenerAction(type: string, target: object, data: ActionData): void;
+}
+
+export interface ToastStyle {
+  readonly minWidth?: Pixel | undefined;
+  readonly maxWidth?: Pixel | undefined;
+  readonly minHeight?: Pixel | undefined;
+  /** Only the top and the gap count. */
+  readonly padding?: PixelPadding | undefined;
+}
+
+/** The toasts of one layer: a column in its middle, the oldest on top. */
+export class ToastStack {
+  style: ToastStyle = {};
+
+  private _listed: Message[] = [];
+  /** Still listed; they start to fade at the next shift. */
+  private readonly _toRemove = new Set<Message>();
+  private readonly _fading = new Set<Message>();
+  private _shifts: gsap.core.Tween[] = [];
+  private _wait: Frame | undefined;
+
+  constructor(private readonly _layer: Layer) {}
+
+  get toasts(): readonly Message[] {
+    return this._listed;
+  }
+
+  destructor(): void {
+    this.stopShift();
+    for (const toast of [...this._listed, ...this._fading].toReversed()) this.park(toast);
+  }
+
+  /** Makes a toast, or changes the one of that id; answers whether it is new. */
+  show(id: string, state: string, action: string, start: (toast: Message) => void): boolean {
+    const known = id === InteractionIds.MESSAGE_ANY ? undefined : this._listed.find(toast => toast.id === id);
+    const toast = known ?? InteractionStock.shared.getMessage(this._layer.theme);
+    if (!toast) return false;
+    if (!known) {
+      this._listed.push(toast);
+      this.listen(toast, 'addEvent');
+    }
+    this._toRemove.delete(toast);
+    toast.theme = this._layer.theme;
+    this.limit(toast);
+    this._layer.addChild(toast);
+    Object.assign(toast, { id, state, action, enabled: this._layer.enabled });
+    start(toast);
+    toast.x = this.xOf(toast);
+    if (!known) toast.y = this.yOf(toast) + (this._listed.length > 1 ? START_GAPS * this.gap : 0);
+    this._layer.setFocusAtTarget(toast);
+    this.scheduleShift();
+    return !known;
+  }
+
+  /** Answers whether any toast was meant. */
+  hide(isMeant: (id: string) => boolean): boolean {
+    const meant = this._listed.filter(toast => isMeant(toast.id));
+    for (const toast of meant) this._toRemove.add(toast);
+    if (meant.length) this.scheduleShift();
+    return meant.length > 0;
+  }
+
+  /** Puts every toast at its place at once. */
+  arrange(): void {
+    for (const toast of this._toRemove) this.park(toast);
+    for (const toast of this._listed) {
+      this.limit(toast);
+      toast.redraw();
+    }
+    this.stopShift();
+    for (const toast of this._listed) toast.setPosition(this.xOf(toast), this.yOf(toast));
+  }
+
+  private get gap(): number {
+    return Resolution.conv(this.style.padding?.gap);
+  }
+
+  private limit(toast: Message): void {
+    toast.minWidth = Resolution.convAbs(this.style.minWidth);
+    toast.maxWidth = Resolution.convAbs(this.style.maxWidth);
+    toast.minHeight = Resolution.convAbs(this.style.minHeight);
+  }
+
+  private xOf(toast: Message): number {
+    return Math.round((this._layer.width - toast.width) / 2);
+  }
+
+  private yOf(toast: Message): number {
+    const { gap, _listed: listed } = this;
+    const extent = (toasts: Message[]) => toasts.reduce((sum, { height }) => sum + height + gap, 0);
+    const top = (this._layer.height - (extent(listed) - gap)) / 2 + Resolution.conv(this.style.padding?.top);
+    return Math.round(top + extent(listed.slice(0, listed.indexOf(toast))));
+  }
+
+  /** Whatever happens within one frame moves the stack once. */
+  private scheduleShift(): void {
+    this._wait ??= Frame.wait(1, this.shift, this);
+  }
+
+  private shift(): void {
+    for (const toast of this._toRemove) this.fadeOut(toast);
+    this.stopShift();
+    this._shifts = this._listed.map(toast => {
+      toast.x = this.xOf(toast);
+      return gsap.to(toast, { y: this.yOf(toast), duration: SHIFT_TIME, ease: 'none' });
+    });
+  }
+
+  private stopShift(): void {
+    this._wait?.destructor();
+    this._wait = undefined;
+    for (const tween of this._shifts.splice(0)) tween.kill();
+  }
+
+  private fadeOut(toast: Message): void {
+    this.unlist(toast);
+    this._fading.add(toast);
+    toast.hide();
+  }
+
+  private unlist(toast: Message): void {
+    this._toRemove.delete(toast);
+    this._listed = this._listed.filter(other => other !== toast);
+  }
+
+  private park(toast: Message): void {
+    this.unlist(toast);
+    this._fading.delete(toast);
+    this.listen(toast, 'removeEvent');
+    InteractionStock.shared.park(toast, MESSAGE);
+  }
+
+  private listen(toast: Message, how: 'addEvent' | 'removeEvent'): void {
+    toast[how](SimpleCall.TIME_OUT, this.onTimeOut, this);
+    toast[how](SimpleCall.CLOSE, this.onClose, this);
+    toast[how](SimpleCall.RESIZE, this.scheduleShift, this);
+    if (how === 'addEvent') toast.addEvent(SimpleCall.OPEN, this.onOpen, this);
+    else {
+      toast.removeEvent(SimpleCall.OPEN, this.onOpen, this);
+      toast.removeEvent(SimpleCall.ACTION, this.onAction, this);
+    }
+  }
+
+  /** A tap meant for what lay there a moment ago doesn't count. */
+  private onOpen(_type: string, toast: Message): void {
+    toast.addEvent(SimpleCall.ACTION, this.onAction, this);
+  }
+
+  private onTimeOut(_type: string, toast: Message): void {
+    this.fadeOut(toast);
+    this.scheduleShift();
+  }
+
+  private onClose(_type: string, toast: Message): void {
+    this.park(toast);
+  }
+
+  private onAction(type: string, toast: Message, data: ActionData): void {
+    if (data.action === SimpleCall.CLOSE) this.hide(id => id === toast.id);
+    else this._layer.eventListenerAction(type, toast, data);
+  }
+}

@@ -1,0 +1,315 @@
+import { AppInfo } from '../../core/environment/AppInfo';
+import { Interfaces, type IEventCaller } from '../../core/events/Interfaces';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import type { INode } from '../../core/xml/INode';
+import { XPath } from '../../core/xml/XPath';
+import { Resolution } from '../../display/stage/Resolution';
+import { ResolutionCall } from '../../display/stage/ResolutionCall';
+import { BuilderQVComponent } from '../../framework/components/BuilderQVComponent';
+import { TreeLayout } from '../../framework/layout/TreeLayout';
+import { followsParent, readPlace, readSize, type Place, type SizeRecord } from './dialogFrame';
+import './IDialogHeader';
+
+const NAMES_ORIENTATION = /.(Portrait|Landscape)/;
+const NOWHERE = { width: 0, height: 0 };
+
+/** The window of a class dialog: its layout, its size and place in the parent, and what its header shows. */
+export abstract class DialogWindow extends BuilderQVComponent {
+  static readonly BACKGROUND = 'bg';
+  static readonly HEADER = 'header';
+  static readonly LEVEL_BG = 'levelBg';
+  static readonly LEVEL_ICON = 'levelIcon';
+
+  /** Whether the window may be moved with the pointer. */
+  drag = true;
+  /** Names between dots: only these elements start a drag. */
+  dragElements = '';
+  resizable = false;
+  /** Whether the window shrinks to fit its parent. */
+  stageResizable = true;
+  /** Builds may set these; nothing reads them. */
+  resizeBorder = 4;
+  resizeCorner = 7;
+  base = '';
+
+  protected _sizeRecord: SizeRecord | undefined;
+  /** The size that the layout asks for, in pixels. */
+  protected _userWidth = 0;
+  protected _userHeight = 0;
+  /** Added to the centred place. */
+  protected _userOffsetX = 0;
+  protected _userOffsetY = 0;
+
+  private _title: string | undefined;
+  private _level: string | undefined;
+  private _focused = false;
+  private _keyLayoutData = '';
+  private _orientation = '';
+  private _isFollowing = false;
+  private _followed: IEventCaller | null = null;
+  private readonly _states = { minimize: false, maximize: false, minimizable: false, maximizable: false };
+
+  constructor() {
+    super();
+    super.constrain = false;
+  }
+
+  /** Names the build and the layout; a dialog answers with the name of its class. */
+  get id(): string {
+    throw new Error('Set dialog id!');
+  }
+
+  override get coreName(): string {
+    return 'DIALOG';
+  }
+
+  get lockChildren(): boolean {
+    return false;
+  }
+
+  get lockInteraction(): boolean {
+    return this.drag;
+  }
+
+  override get constrain(): boolean {
+    return false;
+  }
+
+  override set constrain(_value: boolean) {}
+
+  override destructor(): void {
+    this.stopFollowing();
+    super.destructor();
+  }
+
+  // The header
+
+  get background() {
+    return this._elements.get(DialogWindow.BACKGROUND);
+  }
+
+  get header() {
+    return Interfaces.cast(this._elements.get(DialogWindow.HEADER), 'IDialogHeader');
+  }
+
+  get headerLabel() {
+    return Interfaces.cast(this._elements.get(DialogWindow.HEADER), 'IComplexLabel');
+  }
+
+  get levelBg() {
+    return Interfaces.cast(this._elements.get(DialogWindow.LEVEL_BG), 'IStateElement');
+  }
+
+  get levelIcon() {
+    return Interfaces.cast(this._elements.get(DialogWindow.LEVEL_ICON), 'IStateElement');
+  }
+
+  /** A label template. */
+  get title(): string | undefined {
+    return this._title;
+  }
+
+  set title(value: string | undefined) {
+    this._title = value;
+    if (value === undefined) return;
+    if (this.header) this.header.label = value;
+    else if (this.headerLabel) this.headerLabel.labelFormat = value;
+  }
+
+  /** A `DialogState`. */
+  get level(): string | undefined {
+    return this._level;
+  }
+
+  set level(value: string | undefined) {
+    this._level = value;
+    if (value === undefined) return;
+    for (const element of [this.header, this.levelBg, this.levelIcon]) if (element) element.state = value;
+  }
+
+  get focused(): boolean {
+    return this._focused;
+  }
+
+  set focused(value: boolean) {
+    this._focused = value;
+    for (const element of [this.header, Interfaces.cast(this.background, 'IFocused')]) {
+      if (element) element.focused = value;
+    }
+  }
+
+  get minimize(): boolean {
+    return this._states.minimize;
+  }
+
+  set minimize(value: boolean) {
+    this._states.minimize = value && this.minimizable;
+    this.drawState();
+  }
+
+  get maximize(): boolean {
+    return this._states.maximize;
+  }
+
+  set maximize(value: boolean) {
+    this._states.maximize = value && this.maximizable;
+    this.drawState();
+  }
+
+  get minimizable(): boolean {
+    return this._states.minimizable;
+  }
+
+  set minimizable(value: boolean) {
+    this._states.minimizable = value;
+    this.minimize &&= value;
+    this.drawState();
+  }
+
+  get maximizable(): boolean {
+    return this._states.maximizable;
+  }
+
+  set maximizable(value: boolean) {
+    this._states.maximizable = value;
+    this.maximize &&= value;
+    this.drawState();
+  }
+
+  drawState(): void {
+    if (this.header) Object.assign(this.header, this._states);
+  }
+
+  /** Shows on the elements that have just been built what was set before. */
+  protected configurateWindow(): void {
+    this._orientation = this.getConfigOrientation();
+    this.title = this._title;
+    this.level = this._level;
+    this.drawState();
+  }
+
+  // Size and place: only the layout has a say
+
+  override get width(): number {
+    return this._layout?.width || 0;
+  }
+
+  override set width(_value: number) {}
+
+  override get height(): number {
+    return this._layout?.height || 0;
+  }
+
+  override set height(_value: number) {}
+
+  override setSize(_width: number, _height: number): void {}
+
+  internalSetSize(width: number, height: number): void {
+    this._layout?.setSize(width, height);
+  }
+
+  /** For a derived dialog's own content. */
+  override drawLayout(): void {}
+
+  /** Follows "size" and "position" in the names of the layout's data. */
+  get keyLayoutData(): string {
+    return this._keyLayoutData;
+  }
+
+  set keyLayoutData(value: string) {
+    if (value === this._keyLayoutData) return;
+    this._keyLayoutData = value;
+    if (this._layout) this.refreshLayoutSize();
+  }
+
+  getConfigOrientation(): string {
+    return Resolution.orientation;
+  }
+
+  refreshOrientation(): void {
+    const orientation = this.getConfigOrientation();
+    if (orientation === this._orientation) return;
+    this._orientation = orientation;
+    this.configurateLayout();
+  }
+
+  /** Takes the layout for the orientation, else the one for both; that one stays for good. */
+  configurateLayout(): void {
+    const current = this._layout?.id ?? '';
+    if (this._layout && (current.includes(this._orientation) || !NAMES_ORIENTATION.test(current))) return;
+    this._layout?.destructor();
+    this._layout = undefined;
+    const turned = this.id + this._orientation;
+    const id = TreeLayout.hasIdInSource(turned, this._theme) ? turned : this.id;
+    this._layout = new TreeLayout(id, this, this._theme);
+    this.followParent();
+    this.refreshLayoutSize();
+  }
+
+  refreshLayoutSize(): void {
+    const size = (this._sizeRecord = readSize(this.layoutData('size'), this.parent ?? NOWHERE));
+    this._userWidth = Resolution.conv(size.width);
+    this._userHeight = Resolution.conv(size.height);
+    this.refreshPosition();
+    this.internalSetSize(this._userWidth, this._userHeight);
+  }
+
+  /** Fits the window to its parent. */
+  externalResize(centerPosition = true): void {
+    const { parent } = this;
+    if (!parent) return;
+    if (this.stageResizable) {
+      this.internalSetSize(
+        Math.min(this._userWidth, parent.width),
+        Math.min(this._userHeight, parent.height),
+      );
+    }
+    if (centerPosition) this.centerPosition();
+  }
+
+  /** Along the axes that the layout doesn't fix. */
+  centerPosition(): void {
+    const { width, height } = this.parent ?? NOWHERE;
+    const fixed = this.fixedPlace();
+    if (fixed.x === undefined) this.x = Math.round((width - this.width) / 2) + this._userOffsetX;
+    if (fixed.y === undefined) this.y = Math.round((height - this.height) / 2) + this._userOffsetY;
+  }
+
+  protected refreshPosition(): void {
+    const { x = this.x, y = this.y } = this.fixedPlace();
+    this.setPosition(x, y);
+  }
+
+  /** While it is open, the window follows the orientation and, if its layout says so, the size of its parent. */
+  protected startFollowing(): void {
+    this._isFollowing = true;
+    this.refreshOrientation();
+    if (AppInfo.mobile) Resolution.stage.addEvent(ResolutionCall.ORIENTATION, this.refreshOrientation, this);
+    this.followParent();
+    if (this._followed) this.refreshLayoutSize();
+  }
+
+  protected stopFollowing(): void {
+    if (!this._isFollowing) return;
+    this._isFollowing = false;
+    Resolution.stage.removeEvent(ResolutionCall.ORIENTATION, this.refreshOrientation, this);
+    this.followParent();
+  }
+
+  private followParent(): void {
+    this._followed?.removeEvent(SimpleCall.RESIZE, this.refreshLayoutSize, this);
+    const follows = this._isFollowing && followsParent(this.layoutData('size', ''));
+    this._followed = follows ? Interfaces.cast(this.parent, 'IEventCaller') : null;
+    this._followed?.addEvent(SimpleCall.RESIZE, this.refreshLayoutSize, this);
+  }
+
+  private fixedPlace(): Place {
+    return readPlace(this.layoutData('position'), this.parent ?? NOWHERE, this._userHeight);
+  }
+
+  private layoutData(name: 'size' | 'position', key = this._keyLayoutData): INode | null {
+    return XPath.node(this._layout?.getLayoutNode()?.data, name + key);
+  }
+}
+
+Interfaces.mark(DialogWindow, 'IFocused', 'IComplexElement');
