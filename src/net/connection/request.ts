@@ -42,3 +42,9 @@ function write(content: RequestContent): string {
   if (typeof content !== 'object') return escapeText(String(content));
   return 'xml' in content ? content.xml : content.map(write).join('');
 }
+
+/** A text that travels as character data; what would end the section is split over two. */
+export function cdata(text: string): RequestElement {
+  const lawful = text.replace(/[^\P{Cc}\t\n\r]|[\ufffe\uffff]/gu, '');
+  return { xml: `<![CDATA[${lawful.replaceAll(']]>', ']]]]><![CDATA[>')}]]>` };
+}

@@ -1,0 +1,86 @@
+import type { INode } from '../../core/xml/INode';
+import type { DataNetwork } from '../../net/connection/DataNetwork';
+import type { PlayerBalance } from '../balance/PlayerBalance';
+import type { ActionTimer } from './ActionTimer';
+import type { PokerQuickAction } from './PokerQuickAction';
+import type { SessionOptions } from './SessionOptions';
+import type { ActionsStates } from './state/ActionsStates';
+import type { GameDetails } from './state/GameDetails';
+import type { GameStatus } from './state/GameStatus';
+import type { PokerBets } from './state/PokerBets';
+import type { Change, GameState } from './state/records';
+import type { TableRequests } from './TableRequests';
+
+/** An offer of the server that ends at a time of its clock. */
+export interface TimedOffer {
+  readonly startTime?: number | undefined;
+  readonly time?: number | undefined;
+}
+
+/** The session with one table, as its handlers, its chat log and its views know it. */
+export interface ITableSession extends DataNetwork {
+  /** With "@" and the entry, where the player has several. */
+  readonly tableId: string;
+  readonly entryId: string;
+  /** What the table's hands are filed under. */
+  readonly historyTableId: string;
+  readonly uniqueTableId: string;
+  sessionId: string;
+  tournamentId: string;
+  windfallId: string;
+  clanId: string;
+  uiReferrer: string;
+
+  readonly loaded: boolean;
+  readonly closed: boolean;
+  /** A label template. */
+  readonly closeReason: string;
+  readonly joining: boolean;
+  /** A backlog is being applied without being shown. */
+  readonly rewinding: boolean;
+  trySitInWhenTableOpened: boolean;
+  passwordProtected: boolean;
+  leaving: boolean;
+  reseating: boolean;
+  captchaIsWaiting: boolean;
+  sessionLimitIsWaiting: boolean;
+
+  readonly details: GameDetails;
+  readonly status: GameStatus;
+  readonly actionsStates: ActionsStates;
+  readonly gameBets: PokerBets;
+  readonly quickAction: PokerQuickAction;
+  readonly requests: TableRequests;
+  readonly sessionOptions: SessionOptions;
+  readonly actionTimer: ActionTimer;
+  readonly balance: PlayerBalance;
+
+  /** The held state itself, to read and not to keep. It includes the item that is being announced. */
+  readonly gameState: GameState | undefined;
+
+  /** A copy of the state, packed as a "GameState" item. */
+  getGameState(): INode | undefined;
+  getWaitingList(): INode | undefined;
+  getRakeStructure(): Change<'getRakeStructure'> | undefined;
+  getDealInfo(): GameState['dealState'];
+  getCaptchaState(): GameState['captchaState'];
+  getPlaySameTournamentState(): Change<'getTournamentPlayerRanked'>['playSameSng'];
+
+  /** The view is done with an announced item. Only the first call for the item that holds the queue counts. */
+  release(item: INode): void;
+  joinTable(): void;
+  /** Brings a view that was just built up to date. */
+  fastJoinTable(): void;
+  reseat(tableId: string): void;
+  close(soft?: boolean, reason?: string): void;
+  setPassword(password: string): void;
+  resetJoinState(): void;
+  completeJoinState(): void;
+
+  /** Sets the clock by the time of a game state, unless it was set when that state arrived. */
+  synchronizeWithState(serverTime: number): void;
+  /** Whether an answer that goes out now still meets this offer, and not a later one. */
+  isOfferOpen(offer: TimedOffer): boolean;
+  /** The same for a turn, which also ends with its hand. */
+  isTurnOpen(turn: TimedOffer): boolean;
+}

@@ -1,0 +1,158 @@
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { AppSettings } from '../../core/settings/AppSettings';
+import { GameTypes } from '../../net/vocabulary/tables/GameTypes';
+import { SeatState } from '../../net/vocabulary/tables/SeatState';
+import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import { ActionsConstants } from './state/ActionsConstants';
+import type { ActionsStates } from './state/ActionsStates';
+import type { GameDetails } from './state/GameDetails';
+import type { GameStatus } from './state/GameStatus';
+import type { GameState } from './state/records';
+import type { TableRequests } from './TableRequests';
+
+interface OptionsSession {
+  readonly tableId: string;
+  readonly details: GameDetails;
+  readonly status: GameStatus;
+  readonly actionsStates: ActionsStates;
+  readonly requests: TableRequests;
+  readonly gameState: GameState | undefined;
+}
+
+type Tables = 'all' | 'cash' | 'tournament';
+
+const SIT_IN: Readonly<Record<string, Tables>> = {
+  [PokerActions.AB_SESSION_OPTIONS_SIT_IN_ALL]: 'all',
+  [PokerActions.AB_SESSION_OPTIONS_SIT_IN_CASH]: 'cash',
+  [PokerActions.AB_SESSION_OPTIONS_SIT_IN_TOURN]: 'tournament',
+  [PokerActions.AB_SESSION_OPTIONS_RESUME_CASH]: 'cash',
+};
+
+const SIT_OUT_NOW: Readonly<Record<string, Tables>> = {
+  [PokerActions.AB_SESSION_OPTIONS_SIT_OUT_ALL]: 'all',
+  [PokerActions.AB_SESSION_OPTIONS_SIT_OUT_CASH]: 'cash',
+  [PokerActions.AB_SESSION_OPTIONS_SIT_OUT_TOURN]: 'tournament',
+};
+
+const SIT_OUT_AT_BLIND: Readonly<Record<string, Tables>> = {
+  [PokerActions.AB_SESSION_OPTIONS_SIT_OUT_CASH_BB]: 'cash',
+  [PokerActions.AB_SESSION_OPTIONS_STOP_CASH]: 'cash',
+};
+
+const { GS_SIT_OUT, GS_SIT_OUT_NEXT_BLIND } = ActionsConstants;
+
+const covers = (tables: Tables | undefined, { isTournament }: GameDetails) =>
+  tables === 'all' || tables === (isTournament ? 'tournament' : 'cash');
+
+/** Applies to one table what the player commands for all, and tells in a settings record whether it is sat out. */
+export class SessionOptions {
+  static readonly KEY = 'SESSION_OPTIONS.';
+  static readonly TABLE = 'SESSION_OPTIONS_TABLE.';
+  static readonly SIT_IN_CASH = 0;
+  static readonly SIT_IN_TOURNAMENT = 1;
+  static readonly SIT_IN_ALL = 2;
+  static readonly SIT_OUT_CASH = 3;
+  static readonly SIT_OUT_CASH_ON_BLINDS = 4;
+  static readonly SIT_OUT_TOURNAMENT = 5;
+  static readonly SIT_OUT_ALL = 6;
+  static readonly STOP_CASH = 7;
+
+  /** The player wants to leave this cash table at the next chance. */
+  stopThisTable = false;
+
+  private _session: OptionsSession | undefined;
+  /** The record that was written last: a move to another table changes its name. */
+  private _written: string | undefined;
+
+  constructor(session: OptionsSession) {
+    this._session = session;
+    session.actionsStates.addEvent(SimpleCall.ACTION, this.eventListenerChanged, this);
+    AppSettings.status.addEvent(SimpleCall.REFRESH, this.eventListenerSettings, this);
+  }
+
+  checkSitIn(command: string): void {
+    if (!this.seated) return;
+    const { details, actionsStates: states, requests } = this.seated;
+    if (states.getGameSetting(GS_SIT_OUT) <= 0 && states.getGameSetting(GS_SIT_OUT_NEXT_BLIND) <= 0) return;
+    if (!covers(SIT_IN[command], details)) return;
+    states.setGameSetting(GS_SIT_OUT, 0);
+    if (!details.isTournament && details.isBigBlindGame) states.setGameSetting(GS_SIT_OUT_NEXT_BLIND, 0);
+    requests.actionSitIn();
+  }
+
+  checkSitOut(command: string): void {
+    if (!this.seated) return;
+    const { details, actionsStates: states, requests } = this.seated;
+    const atBlind = covers(SIT_OUT_AT_BLIND[command], details);
+    if (states.getGameSetting(GS_SIT_OUT) !== 0 || !(atBlind || covers(SIT_OUT_NOW[command], details)))
+      return;
+    states.setGameSetting(GS_SIT_OUT, atBlind ? 0 : 1);
+    if (!details.isTournament && details.isBigBlindGame) {
+      states.setGameSetting(GS_SIT_OUT_NEXT_BLIND, atBlind ? 1 : -1);
+    }
+    requests.actionSitOut(atBlind && details.isBigBlindGame);
+  }
+
+  /** Leaves a stopped table where no blind will come any more. */
+  checkCloseTable(): void {
+    if (!this.stopThisTable || !this.seated) return;
+    const { details, actionsStates, requests, gameState } = this.seated;
+    if (!gameState || details.isTournament) return;
+    const playing = gameState.seats.seat.filter(seat => seat.playerInfo && seat.status !== SeatState.OUT);
+    if (actionsStates.getGameSetting(GS_SIT_OUT) > 0 || playing.length === 1) requests.actionLeaveTable();
+  }
+
+  shouldSitOutOnBlinds(): boolean {
+    if (!this._session || this._session.details.isTournament) return false;
+    return AppSettings.boolean(SessionOptions.KEY + SessionOptions.SIT_OUT_CASH_ON_BLINDS);
+  }
+
+  destructor(): void {
+    AppSettings.status.removeEvent(SimpleCall.REFRESH, this.eventListenerSettings, this);
+    if (!this._session) return;
+    this._session.actionsStates.removeEvent(SimpleCall.ACTION, this.eventListenerChanged, this);
+    const key = SessionOptions.TABLE + this._session.tableId;
+    this._session = undefined;
+    this.write(key, undefined);
+  }
+
+  /** The session, while the player has a seat in a live game there. */
+  private get seated(): OptionsSession | undefined {
+    const session = this._session;
+    return session && !session.details.isHistory && session.status.mySeat >= 0 ? session : undefined;
+  }
+
+  private eventListenerChanged(_type: string, _target: unknown, { action }: { action: string }): void {
+    const [kind] = action.split('|');
+    if (kind === PokerActions.AS_GAME_SETTINGS || kind === PokerActions.AS_PLAYER_ACTIONS_STATE) {
+      this.writeTableInfo();
+    }
+  }
+
+  private writeTableInfo(): void {
+    if (!this._session || this._session.details.isHistory) return;
+    const { details, actionsStates: states, tableId } = this._session;
+    const record = {
+      sitOut: states.getGameSetting(GS_SIT_OUT) === 1 || states.getGameSetting(GS_SIT_OUT_NEXT_BLIND) === 1,
+      tournament: details.isTournament,
+      inSitOutBBMap: details.isBigBlindGame || details.gameType === GameTypes.TURKISH,
+    };
+    this.write(
+      SessionOptions.TABLE + tableId,
+      states.playerActionsActive ? JSON.stringify(record) : undefined,
+    );
+  }
+
+  private write(key: string, value: string | undefined): void {
+    if (this._written && this._written !== key) AppSettings.removeRecord(this._written);
+    this._written = key;
+    if (value) AppSettings.setRecord(key, value);
+    else AppSettings.removeRecord(key);
+    AppSettings.save();
+  }
+
+  private eventListenerSettings(_type: string, _target: unknown, keys: readonly string[] | null): void {
+    const own = SessionOptions.TABLE + this._session?.tableId;
+    if (keys?.some(key => key.startsWith(SessionOptions.TABLE) && key !== own)) this.checkCloseTable();
+  }
+}

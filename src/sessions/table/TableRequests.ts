@@ -1,0 +1,303 @@
+import { BigMath } from '../../core/math/BigMath';
+import { AppSettings } from '../../core/settings/AppSettings';
+import { UpdateTimer } from '../../core/time/UpdateTimer';
+import { StringUtils } from '../../core/utils/StringUtils';
+import type { INode } from '../../core/xml/INode';
+import { XPath } from '../../core/xml/XPath';
+import type { RequestParams } from '../../net/connection/frameTexts';
+import type { Network } from '../../net/connection/Network';
+import type { ResponseCondition } from '../../net/connection/ReplyWaits';
+import { cdata, element, request, type RequestContent } from '../../net/connection/request';
+import { PokerProtocol } from '../../net/vocabulary/protocol/PokerProtocol';
+import type { ActionTimer } from './ActionTimer';
+import type { GameStatus } from './state/GameStatus';
+import type { Card } from './state/records';
+import type { TableFacts } from './state/TableFacts';
+
+/** What the requests need of the session that they go through. */
+export interface RequestSession extends Pick<
+  Network,
+  'send' | 'sendAsync' | 'reconnect' | 'requiredDisconnect'
+> {
+  readonly tournamentId: string;
+  readonly uiReferrer: string;
+  readonly status: GameStatus;
+  readonly actionTimer: ActionTimer;
+  leaving: boolean;
+  close(): void;
+}
+
+export interface LimitsRequest {
+  readonly lossPeriodMinutes?: number | undefined;
+  readonly lossAmount?: number | undefined;
+  readonly cooldownPeriodMinutes?: number | undefined;
+}
+
+const PLAYER_INFO_DELAY_MS = 400;
+const LIMITS = { nodeName: PokerProtocol.XML_LIMITS_ON_POKER_SESSIONS };
+
+const positive = (value: number | undefined) => (value !== undefined && value > 0 ? value : undefined);
+const given = (text: string | null | undefined) => text || undefined;
+
+const cardList = (cards: readonly Card[]) =>
+  element(
+    'Cards',
+    null,
+    cards.map(({ id, value }) => element('Card', { id, name: StringUtils.upperFirst(value.slice(0, 2)) })),
+  );
+
+/** Writes everything that a table asks of the server. Callers hand over raw values: they are escaped here, once. */
+export class TableRequests {
+  /** The turn offers to fold and move on at once. */
+  useFastFold = false;
+
+  private _session: RequestSession | undefined;
+  private readonly _playerInfoRequest = new UpdateTimer(PLAYER_INFO_DELAY_MS, 1, () =>
+    this.send(this._session?.tournamentId ? 'GetTournamentPlayerInfo' : 'GetPlayerInfo'),
+  );
+
+  constructor(session: RequestSession) {
+    this._session = session;
+  }
+
+  // ---------------------------------------------------------------- seats and waiting lists
+
+  actionJoinTable = (password = '') => this.send('JoinTable', { password: given(password) });
+  actionObserve = () => this.send('Observe');
+  actionCancelReserveSeat = () => this.send('CancelReserveSeat');
+  actionLeaveWaitingList = () => this.send('LeaveWaitingList');
+  leaveTableGroupWaitingList = (id: string) => this.send('LeaveTableGroupWaitingList', { id });
+  actionCloseTable = () => this.send('CloseTable');
+  actionExtendTableDuration = (expirationHours: number) =>
+    this.send('ExtendTableDuration', { expirationHours });
+
+  actionJoinGame(): void {
+    if (this._session) this._session.status.isTryingToJoinGame = true;
+    this.send('JoinGame');
+  }
+
+  actionTakeSeat(seat = -1, password?: string | null): void {
+    if (this._session) this._session.status.isTakingSeat = true;
+    this.send('TakeSeat', seat < 0 ? null : { seat, password: password ?? '' });
+  }
+
+  actionJoinWaitingList(password?: string | null): void {
+    this.send('JoinWaitingList', { uiReferrer: this._session?.uiReferrer, password: password ?? '' });
+  }
+
+  joinTablesGroupWaitingList(
+    numbers: number,
+    id: string,
+    uiReferrer: string,
+    password?: string | null,
+  ): void {
+    this.send('JoinTablesGroupWaitingList', { numbers, id, uiReferrer, password: given(password) });
+  }
+
+  putPlayerAtTablesGroup(
+    numbers: number,
+    buyIn: number,
+    id: string,
+    buyChipsAtThisTable: boolean,
+    uiReferrer: string,
+    password?: string | null,
+  ): Promise<INode> {
+    const optional = { password: given(password), buyChipsAtThisTable: buyChipsAtThisTable || undefined };
+    const answer = { nodeName: PokerProtocol.AD_PUT_PLAYER_AT_TABLES_GROUP_RESULT, '@groupId': id };
+    return this.ask('PutPlayerAtTablesGroup', { numbers, buyIn, id, uiReferrer, ...optional }, answer);
+  }
+
+  actionLeaveTable(): void {
+    const session = this._session;
+    if (!session) return;
+    session.requiredDisconnect = session.leaving = true;
+    session.reconnect = false;
+    // Without a line no answer would ever close the table.
+    if (!this.send('LeaveTable')) session.close();
+  }
+
+  // ---------------------------------------------------------------- chips and limits
+
+  actionCancelBuyChips = () => this.send('CancelBuyChips');
+  actionPostCap = (amount: number) => this.send('PostCap', { amount });
+  getLimitsSync = () => this.send('GetLimitsOnPokerSessions');
+  getLimits = () => this.ask('GetLimitsOnPokerSessions', null, LIMITS);
+
+  setLimits({ lossPeriodMinutes, lossAmount, cooldownPeriodMinutes }: LimitsRequest): Promise<INode> {
+    return this.ask(
+      'SetLimitsOnPokerSessions',
+      { lossPeriodMinutes, lossAmount, cooldownPeriodMinutes },
+      LIMITS,
+    );
+  }
+
+  /** The continuation of the offer is repeated: it says what the server does once the chips are there. */
+  actionBuyChips(amount: number, continuation?: INode | null): void {
+    const next = continuation && XPath.firstChildNode(continuation);
+    const repeated =
+      continuation && element(XPath.nodeName(continuation), null, next && element(XPath.nodeName(next)));
+    this.send('BuyChips', { amount, uiReferrer: this._session?.uiReferrer }, repeated);
+  }
+
+  actionAutoRebuy(details: TableFacts): void {
+    if (!details.isTournament && details.isBigBlindGame) this.send('AutoRebuy', autoRebuyTerms(details));
+  }
+
+  actionReBuy(type = '', number = 1, addon = false): void {
+    this.send('ReBuy', { type: given(type), number: number > 1 ? number : null, addon: addon || null });
+  }
+
+  // ---------------------------------------------------------------- playing
+
+  actionFold = () => this.send(this.useFastFold ? 'FastFold' : 'Fold');
+  actionSuperFold = () => this.send('Fold');
+  actionCheck = () => this.send('Check');
+  actionPass = () => this.send('Pass');
+  actionCall = (amount: number) => this.send('Call', { amount });
+  actionBet = (amount: number) => this.send('Bet', { amount });
+  actionDoubleBet = (amount: number) => this.send('DoubleBet', { amount });
+  actionRaise = (amount: number) => this.send('Raise', { amount });
+  actionDoubleRaise = (amount: number) => this.send('DoubleRaise', { amount });
+  actionOpen = (amount: number) => this.send('Open', { amount });
+  actionBringIn = (amount: number) => this.send('BringIn', { amount });
+  actionHit = () => this.send('Hit');
+  actionStand = () => this.send('Stand');
+  actionParole = () => this.send('Parole');
+  actionPack = () => this.send('Pack');
+  actionBlind = (amount: number) => this.send('Blind', { amount });
+  actionChaal = (amount: number) => this.send('Chaal', { amount });
+  actionSeeCards = () => this.send('SeeCards');
+  actionSideShow = (seat: number, amount: number) => this.send('SideShow', { seat, amount });
+  actionSideShowAccept = (seat: number) => this.send('SideShowAccept', { seat });
+  actionSideShowReject = (seat: number) => this.send('SideShowReject', { seat });
+  actionAcceptSeka = (amount: number) => this.send('AcceptSeka', { amount });
+  actionRejectSeka = () => this.send('RejectSeka');
+  actionBuyInsurance = (accept: boolean) => this.send('BuyInsurance', { accept });
+  actionShow = (amount: number) => this.send('Show', { amount });
+  actionMuck = () => this.send('Muck');
+  actionDiscard = (cards: readonly Card[] = []) => this.send('Discard', null, cardList(cards));
+  actionChangeCards = (cards: readonly Card[] = []) =>
+    this.send('ChangeCards', null, cards.length > 0 && cardList(cards));
+
+  // ---------------------------------------------------------------- blinds, antes and straddles
+
+  actionPostSmallBlind = (amount: number, ante = 0) => this.post('PostSmallBlind', amount, 0, ante);
+  actionPostBigBlind = (amount: number, dead = 0, ante = 0) => this.post('PostBigBlind', amount, dead, ante);
+  actionPostOverBlind = (amount: number, dead = 0) => this.post('PostOverBlind', amount, dead);
+  actionPostBlind = (amount: number) => this.post('PostBlind', amount);
+  actionSkipBlind = () => this.send('SkipBlind');
+  actionPostAnte = (amount: number) => this.post('PostAnte', amount);
+  actionPostStraddle = (amount: number, dead = 0) => this.post('PostStraddle', amount, dead);
+  actionPostReStraddle = (amount: number, dead = 0) => this.post('PostRestraddle', amount, dead);
+  actionSkipStraddle = (amount: number, dead = 0) => this.post('SkipStraddle', positive(amount), dead);
+  actionSkipReStraddle = (amount: number, dead = 0) => this.post('SkipRestraddle', positive(amount), dead);
+  actionWaitForBigBlind = (value = false) => this.send('WaitForBigBlind', { value });
+
+  // ---------------------------------------------------------------- sitting out and time
+
+  actionSitOut = (whenBlind = false) => this.send('SitOut', { whenBlind });
+  actionSitIn = () => this.send('SitIn');
+  actionFoldNextRound = (fold = true) => this.send('FoldNextRound', { fold });
+  actionTimedOut = () => this.send('TimedOut');
+
+  actionUseTimeBank(): void {
+    if (this._session) this._session.actionTimer.bankActive = true;
+    this.send('UseTimeBank');
+  }
+
+  // ---------------------------------------------------------------- deals, rematches and captchas
+
+  actionMakeDealStatus = (ready: boolean) => this.send(ready ? 'MakeDeal' : 'CancelDeal');
+  /** Takes a whole element, as `request` writes it. */
+  actionRecountDeal = (xml: string) => !!this._session?.send(xml);
+  actionAcceptDeal = () => this.send('AcceptDeal');
+  actionAcceptRematch = (type: string) => this.send('AcceptRematch', { type });
+  actionRejectRematch = () => this.send('RejectRematch');
+  actionCaptchaIsWaiting = () => this.send('CaptchaIsWaiting');
+  actionCaptchaIsShown = () => this.send('CaptchaIsShown');
+  actionAnswerCaptcha = (answer: string) => this.send('AnswerCaptcha', { answer });
+  actionRefreshCaptcha = () => this.send('RefreshCaptcha');
+
+  // ---------------------------------------------------------------- other players
+
+  actionSendChatMessage = (message: string, recipient = '') =>
+    this.send('SendChatMessage', { message, recipient: given(recipient) });
+  actionEditNote = (uuid: string, mark = '', text = '') =>
+    this.send('SetPlayerNotes', { uuid, mark }, element('text', null, cdata(text)));
+  actionInviteBuddy = (uuid: string, table = '', message = '') =>
+    this.send('InvitePlayer', { uuid, table, message });
+  actionAddBuddy = (uuid: string) => this.send('AddBuddy', { uuid });
+  actionRemoveBuddy = (uuid: string) => this.send('RemoveBuddy', { uuid });
+  actionMutePlayer = (uuid: string) => this.send('MutePlayer', { uuid });
+  actionUnmutePlayer = (uuid: string) => this.send('UnmutePlayer', { uuid });
+  throwItem = (item: string, to: number) => this.send('Throw', { item, to });
+  sendEmoji = (emoji: string) => this.send('SendEmoji', { emoji });
+
+  // ---------------------------------------------------------------- information, tournaments and seat settings
+
+  actionGetServerTime = () => this.send('GetServerTime');
+  actionGetTableConfig = () => this.send('GetTableConfig');
+  actionGetMemberInfo = () => this.send('GetMemberInfo');
+  actionGetRakeStructure = () => this.send('GetRakeStructure');
+  getTableGroup = () => this.send('GetTableGroup');
+  getBountyJackpot = () => this.send('GetBountyJackpot');
+  getSeatSettings = () => this.send('GetSeatSettings');
+  getTableDetails = (id: string, type?: string) => this.send('GetTableDetails', { id, type: given(type) });
+  getWindfallPlayerInfo = (windfallId: string) => this.send('GetWindfallPlayerInfo', { windfallId });
+  /** Calls that follow each other closely make one request. */
+  actionGetPlayerInfo = () => this._playerInfoRequest.reset();
+  unRegisterTournamentPlayer = (tournamentId: string, tournamentType: string) =>
+    this.send('UnRegisterTournamentPlayer', { tournamentId, tournamentType });
+  setPlayerMultiTimeSetting = (value: string) =>
+    this.send('SetSeatSettings', null, element('AcceptMultiBoard', { value }));
+  setPlayerStraddleRestraddleSetting = (value: string) =>
+    this.send('SetSeatSettings', null, element('AcceptStraddleRestraddle', { value }));
+
+  registerTournamentPlayer(
+    tournamentId: string,
+    type?: string | null,
+    tournamentType?: string | null,
+    password?: string | null,
+    entries = 0,
+  ): void {
+    this.send('RegisterTournamentPlayer', {
+      tournamentId,
+      tournamentType: given(tournamentType),
+      type: given(type),
+      password: given(password),
+      entries: positive(entries),
+    });
+  }
+
+  destructor(): void {
+    this._playerInfoRequest.destructor();
+    this._session = undefined;
+  }
+
+  private post(name: string, amount: number | undefined, dead = 0, ante = 0): boolean {
+    return this.send(name, { amount, dead: positive(dead), ante: positive(ante) });
+  }
+
+  private send(name: string, attributes?: RequestParams | null, content?: RequestContent): boolean {
+    return !!this._session?.send(request(name, attributes, content));
+  }
+
+  private ask(name: string, attributes: RequestParams | null, answer: ResponseCondition): Promise<INode> {
+    const checker = { resolveCondition: answer, rejectCondition: { nodeName: PokerProtocol.AD_ERROR } };
+    return (
+      this._session?.sendAsync(request(name, attributes), null, checker) ?? Promise.reject('Table is closed')
+    );
+  }
+}
+
+/** Below which stack the server adds chips, and up to how many. What is left out is the server's to choose. */
+function autoRebuyTerms({ limitFamily, stacksHigh, minBuyIn, maxBuyIn }: TableFacts): RequestParams {
+  const choice = (name: string) => AppSettings.string(`${name}_${limitFamily}`);
+  const inBlinds = (name: string) => BigMath.multiply(Number(choice(name)), stacksHigh);
+  if (!AppSettings.boolean(`autoRebuy_${limitFamily}`)) return { when: 0, addTo: 0 };
+  if (!choice('autoRebuyWhen')) return {};
+  const most = limitFamily === PokerProtocol.LIMIT_MODE_NO_LIMIT ? maxBuyIn : inBlinds('bigBets');
+  const when = [0, inBlinds('lessThan'), -1][Number(choice('autoRebuyWhen'))] ?? 0;
+  const addTo = [minBuyIn, -1, most, inBlinds('bigBlinds')][Number(choice('addChipsTo') || NaN)] ?? 0;
+  return { when: when < 0 ? null : when, addTo: addTo < 0 ? null : addTo };
+}

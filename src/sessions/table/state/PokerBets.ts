@@ -1,0 +1,106 @@
+import { EventCaller } from '../../../core/events/EventCaller';
+import { Interfaces } from '../../../core/events/Interfaces';
+import { SimpleCall } from '../../../core/events/SimpleCall';
+import type { Card, TableAction } from './records';
+
+/** The amounts, as they stand when no turn is open. */
+class Amounts extends EventCaller {
+  bet = 0;
+  doubleBet = 0;
+  raise = 0;
+  doubleRaise = 0;
+  call = 0;
+  bringin = 0;
+  post = 0;
+  dead = 0;
+  ante = 0;
+  straddle = 0;
+  skipStraddle = 0;
+  skipDead = 0;
+  open = 0;
+  blind = 0;
+  chaal = 0;
+  sideShow = 0;
+  seat = 0;
+  show = 0;
+  buyInsurance = 0;
+  seka = 0;
+  myBet = 0;
+  balance = 0;
+  cap = 0;
+}
+
+const NOTHING = Object.fromEntries(Object.entries(new Amounts()));
+
+export type BetField = Exclude<keyof Amounts, keyof EventCaller>;
+
+/** "least" is the minimum, or else the amount; dead money and antes count only where there are some. */
+type Source = 'least' | 'amount' | 'dead' | 'ante' | 'seat';
+type Filling = Partial<Record<BetField, Source>>;
+
+const BIG_BLIND: Filling = { post: 'amount', dead: 'dead', ante: 'ante' };
+const SMALL_BLIND: Filling = { post: 'amount', ante: 'ante' };
+const STRADDLE: Filling = { straddle: 'amount', dead: 'dead' };
+const NO_STRADDLE: Filling = { skipStraddle: 'amount', skipDead: 'dead' };
+
+/** What each offered action tells. */
+const FILLINGS: Readonly<Record<string, Filling>> = {
+  Bet: { bet: 'least' },
+  DoubleBet: { doubleBet: 'amount' },
+  Raise: { raise: 'least' },
+  DoubleRaise: { doubleRaise: 'amount' },
+  Call: { call: 'amount' },
+  PostBigBlind: BIG_BLIND,
+  PostOverBlind: BIG_BLIND,
+  PostStraddle: STRADDLE,
+  PostRestraddle: STRADDLE,
+  SkipStraddle: NO_STRADDLE,
+  SkipRestraddle: NO_STRADDLE,
+  PostBlind: SMALL_BLIND,
+  PostSmallBlind: SMALL_BLIND,
+  PostAnte: SMALL_BLIND,
+  PostBombPotAnte: SMALL_BLIND,
+  BringIn: { bringin: 'least' },
+  Open: { open: 'least' },
+  Blind: { blind: 'least' },
+  Chaal: { chaal: 'least' },
+  SideShow: { sideShow: 'least', seat: 'seat' },
+  SideShowAccept: { seat: 'seat' },
+  SideShowReject: { seat: 'seat' },
+  Show: { show: 'least' },
+  BuyInsurance: { buyInsurance: 'amount' },
+  AcceptSeka: { seka: 'amount' },
+};
+
+/** The amounts of the player's turn, so that buttons, slider and requests go by the same numbers. */
+export class PokerBets extends Amounts {
+  private _selectedCards: readonly Card[] | undefined;
+
+  /** The cards that the player wants to change. */
+  get selectedCards(): readonly Card[] | undefined {
+    return this._selectedCards;
+  }
+
+  set selectedCards(cards: readonly Card[] | undefined) {
+    this._selectedCards = cards;
+    this.callEvent(SimpleCall.CHANGE);
+  }
+
+  parse(actions: readonly TableAction[] | null | undefined): void {
+    if (!actions) return;
+    this.clear();
+    for (const action of actions) {
+      for (const [field, source] of Object.entries(FILLINGS[action.name] ?? {})) {
+        const value = (source === 'least' ? action.min || action.amount : action[source]) || 0;
+        if (value || (source !== 'dead' && source !== 'ante')) this[field as BetField] = value;
+      }
+    }
+    this.callEvent(SimpleCall.CHANGE);
+  }
+
+  clear(): void {
+    Object.assign(this, NOTHING);
+  }
+}
+
+Interfaces.mark(PokerBets, 'IComplexData');
