@@ -1,6 +1,6 @@
 import { classes } from '../src/app/classes';
 import { ConfigInitializer } from '../src/app/ConfigInitializer';
-import { wire } from '../src/app/wiring';
+import { registerFormatters, wire } from '../src/app/wiring';
 import { Lang } from '../src/format/locale/Lang';
 import type { INode } from '../src/core/xml/INode';
 import { XPath } from '../src/core/xml/XPath';
@@ -9,7 +9,6 @@ import { VarService } from '../src/display/style/VarService';
 import { ClientCurrency } from '../src/format/money/ClientCurrency';
 import { ComplexFormatLocale } from '../src/format/ComplexFormatLocale';
 import { FormatsCore } from '../src/format/FormatsCore';
-import { FormatService } from '../src/format/FormatService';
 import { BuiltPanel } from './BuiltPanel';
 import { CardPicture } from './CardPicture';
 import { ChipColumn } from './ChipColumn';
@@ -70,7 +69,7 @@ async function load(): Promise<void> {
   ComplexFormatLocale.construct();
   openSession();
   for (const side of ['Top', 'Bottom', 'Left', 'Right']) VarService.instance.setVar(`Screen${side}`, '0');
-  for (const formatter of FormatsCore.external()) FormatService.register(formatter);
+  registerFormatters(FormatsCore.external);
 }
 
 /** A player with dollars and euros. */

@@ -1,3 +1,4 @@
+import { compositeClasses } from '../composite/register';
 import { buttonClasses } from '../controls/buttons/register';
 import { labelClasses } from '../controls/labels/register';
 import { dialogClasses } from '../dialogs/register';
@@ -13,6 +14,7 @@ export const classes = {
   ...infoClasses,
   ...buttonClasses,
   ...labelClasses,
+  ...compositeClasses,
   ...dialogClasses,
   QVTextField,
 };

@@ -20,7 +20,6 @@ import { StageLayerMobile } from '../display/stage/StageLayerMobile';
 import { VarService } from '../display/style/VarService';
 import { ComplexFormatLocale } from '../format/ComplexFormatLocale';
 import { FormatsCore } from '../format/FormatsCore';
-import { FormatService } from '../format/FormatService';
 import { DataService } from '../data/DataService';
 import { DataKeyCore } from '../net/vocabulary/keys/DataKeyCore';
 import { classes } from './classes';
@@ -28,7 +27,7 @@ import { ConfigInitializer } from './ConfigInitializer';
 import { LauncherScreen } from './LauncherScreen';
 import { loadPacks } from './loadPacks';
 import { PageOpener } from './PageOpener';
-import { wire } from './wiring';
+import { registerFormatters, wire } from './wiring';
 
 const TAG = '[application]';
 const SCENE = { width: 1200, height: 720 };
@@ -122,7 +121,7 @@ async function start(): Promise<void> {
   }
   ComplexFormatLocale.construct();
   SkinsResources.registerBitmapFonts(AppSettings.list('fontList/item'));
-  for (const formatter of FormatsCore.external()) FormatService.register(formatter);
+  registerFormatters(FormatsCore.external);
   QVLog.info(`${TAG} Everything is loaded`, 'main');
   launcher.progress = 1;
   launcher.status = 'STR_LOADING_COMPLETE';

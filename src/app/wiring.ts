@@ -7,6 +7,8 @@ import { classRegistry } from '../display/objects/classRegistry';
 import { Frame } from '../display/stage/Frame';
 import { Themes } from '../display/style/Themes';
 import { FormatsCore } from '../format/FormatsCore';
+import { ConvertService } from '../composite/params/ConvertService';
+import type { Formatter } from '../format/Formatter';
 import { FormatService } from '../format/FormatService';
 import { FormatUnitHotkey } from '../format/FormatUnitHotkey';
 import { FormatsPoker } from '../wording/FormatsPoker';
@@ -24,6 +26,11 @@ export function wire(): void {
   DataQueue.frames.fill(Frame.wait);
   LobbyServices.images.fill(SkinsManager);
   installClips();
-  for (const formatter of [...FormatsCore.links(), ...FormatsPoker.links()])
-    FormatService.register(formatter);
+  registerFormatters(() => [...FormatsCore.links(), ...FormatsPoker.links()]);
+}
+
+/** Label templates and the converters of descriptions each get formatters of their own. */
+export function registerFormatters(make: () => readonly Formatter[]): void {
+  for (const formatter of make()) FormatService.register(formatter);
+  for (const formatter of make()) ConvertService.register(formatter);
 }

@@ -1,8 +1,18 @@
 import { InteractionNode } from './layer/InteractionNode';
 import { Message } from './layer/Message';
 import { MessageLabel } from './layer/MessageLabel';
+import { CompositeDialog } from './window/CompositeDialog';
+import { CompositeDialogMessage } from './window/CompositeDialogMessage';
 import { DialogAnimation } from './window/DialogAnimation';
 import { DialogAnimationFade } from './window/DialogAnimationFade';
 
 /** What configurations make by name. */
-export const dialogClasses = { DialogAnimation, DialogAnimationFade, InteractionNode, Message, MessageLabel };
+export const dialogClasses = {
+  CompositeDialog,
+  CompositeDialogMessage,
+  DialogAnimation,
+  DialogAnimationFade,
+  InteractionNode,
+  Message,
+  MessageLabel,
+};

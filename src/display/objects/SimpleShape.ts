@@ -73,7 +73,7 @@ export class SimpleShape extends RootGraphics {
     const alpha = this._shapeStyle?.alpha ?? NaN;
     this.clear();
     this.drawFigure(this.shapeFigure);
-    this.fill({ color: this.shapeColor, alpha: Number.isNaN(alpha) ? 1 : alpha });
+    this.fill({ color: this._shapeStyle?.color || 0, alpha: Number.isNaN(alpha) ? 1 : alpha });
   }
 
   /** Draws the path of a figure text. */

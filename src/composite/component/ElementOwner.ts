@@ -1,0 +1,12 @@
+import type { INode } from '../../core/xml/INode';
+import type { CompositeParams } from '../params/CompositeParams';
+
+/** What elements need of the component that built them. */
+export interface ElementOwner {
+  readonly theme: string;
+  readonly params: CompositeParams;
+  getStyle<T = unknown>(id: string): T | undefined;
+  createComponent(config: INode, specificDataSource?: string): object;
+  addComponent(component: object, name?: string, container?: string): void;
+  removeComponent(component: object): void;
+}

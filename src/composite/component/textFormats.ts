@@ -1,0 +1,43 @@
+import { FormatIdType } from '../../display/style/FormatIdType';
+import { QVStyleSheet } from '../../display/style/QVStyleSheet';
+import type { TextFormat } from '../../display/style/textFormat';
+
+export const STYLE_SEPARATOR = '-';
+export const MOD_SEPARATOR = '~';
+const WORD_DELIMITERS = ' -\'"({[&';
+
+export const CompositeTextMod = {
+  LOWERCASE: 'lowercase',
+  UPPERCASE: 'uppercase',
+  CAPITALIZED_WORDS: 'capitalizedWords',
+} as const;
+
+/** The format "title-over" for "title" in the state "over", where the description has it; else the plain one. */
+export function formatForState(
+  theme: string,
+  component: string,
+  format: string,
+  state: string,
+): TextFormat | undefined {
+  const find = (id: string) => QVStyleSheet.getFormat(FormatIdType.BY_STYLE, theme, component, id);
+  const special =
+    state && !format.includes(STYLE_SEPARATOR) ? find(format + STYLE_SEPARATOR + state) : undefined;
+  return special ?? find(format);
+}
+
+/** Changes the case of a text but not that of its tags. Of several modifiers, "uppercase" wins. */
+export function applyModifiers(label: string, modifiers: ReadonlySet<string>): string {
+  if (!modifiers.size) return label;
+  const upper = modifiers.has(CompositeTextMod.UPPERCASE);
+  const lower = modifiers.has(CompositeTextMod.LOWERCASE);
+  const capitalized = modifiers.has(CompositeTextMod.CAPITALIZED_WORDS);
+  let startsWord = true;
+  return label.replace(/<[^>]*>?|./gsu, piece => {
+    const first = startsWord;
+    const tag = piece.startsWith('<');
+    startsWord = tag || WORD_DELIMITERS.includes(piece);
+    if (tag) return piece;
+    if (upper || (capitalized && first)) return piece.toUpperCase();
+    return lower ? piece.toLowerCase() : piece;
+  });
+}

@@ -1,0 +1,67 @@
+import { Interfaces } from '../../core/events/Interfaces';
+import { ObjectUtils } from '../../core/utils/ObjectUtils';
+import type { ActionData } from '../../display/objects/ActionSupport';
+import type { ClickData } from '../../display/objects/ClickData';
+import { CompositeComponent } from '../component/CompositeComponent';
+import { ActionMixin } from '../mixins/ActionMixin';
+import { MouseStateMixin } from '../mixins/MouseStateMixin';
+import { ToggleMixin } from '../mixins/ToggleMixin';
+
+/** A described cell: shows one row, takes touches only while it has one and rests, and adds it to every action. */
+export class CompositeCell extends ToggleMixin(MouseStateMixin(ActionMixin(CompositeComponent))) {
+  /** The row; the description declares it as a property. */
+  declare data: any;
+  isLoading = false;
+  private _scrolling = false;
+
+  override configurate(): void {
+    // The list does the selecting.
+    this.toggle = false;
+    super.configurate();
+    this.drawData(this.params.data);
+  }
+
+  startScrolling(): void {
+    if (this._scrolling) return;
+    this._scrolling = true;
+    this._touchable = false;
+    this.resetState();
+  }
+
+  stopScrolling(): void {
+    if (!this._scrolling) return;
+    this._scrolling = false;
+    if (!this.params.data) return;
+    this._touchable = true;
+    this.updateState();
+  }
+
+  override async processMouseClick(data: ClickData): Promise<void> {
+    await super.processMouseClick(data);
+    if (this.action) await this.processClickAction();
+  }
+
+  async processClickAction(): Promise<void> {
+    await this.generateActionEvent();
+  }
+
+  override prepareActionData(data: ActionData): ActionData {
+    data.cell = this.params.data;
+    return super.prepareActionData(data);
+  }
+
+  override eventListenerParamsChange(type: string, target: unknown, keys: ReadonlySet<string>): void {
+    super.eventListenerParamsChange(type, target, keys);
+    if (keys.has('data')) this.drawData(this.params.data);
+  }
+
+  /** Subclasses derive their own params from the row here. */
+  drawData(data: any): void {
+    // Rows arrive all the time while a list scrolls.
+    this._touchable = Boolean(data) && !this._scrolling;
+    this.params.isEmpty = ObjectUtils.isEmpty(data) || data.isWaitingForData === true;
+    this.params.isLoading = false;
+  }
+}
+
+Interfaces.mark(CompositeCell, 'ILoadingCell', 'IDataElement', 'ICell');

@@ -1,0 +1,34 @@
+import { Interfaces } from '../../core/events/Interfaces';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import type { Constructor } from '../../display/binding/SimpleDataRootMixin';
+
+/** A named visual state; raises "STATE" once a new one is drawn. */
+export function SimpleStateMixin<T extends Constructor<{ callEvent(type: string, data?: unknown): void }>>(
+  Base: T,
+) {
+  class SimpleStateMixin extends Base {
+    protected _state: string | undefined;
+
+    /** Empty until it is first set. */
+    get state(): string {
+      return this._state ?? '';
+    }
+
+    set state(value: string) {
+      const previous = this._state;
+      if (value === previous) return;
+      this._state = value;
+      this.passState();
+      this.drawState(value, previous);
+      this.callEvent(SimpleCall.STATE, value);
+    }
+
+    drawState(_current: string, _previous?: string): void {}
+
+    /** Runs before the state is drawn. */
+    protected passState(): void {}
+  }
+
+  Interfaces.mark(SimpleStateMixin, 'IStateElement');
+  return SimpleStateMixin;
+}

@@ -1,0 +1,44 @@
+import { Interfaces } from '../../core/events/Interfaces';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { StringUtils } from '../../core/utils/StringUtils';
+import type { Constructor } from '../../display/binding/SimpleDataRootMixin';
+import { ButtonState } from '../../display/objects/ButtonState';
+import type { ClickData } from '../../display/objects/ClickData';
+import type { MouseStateComponent } from './MouseStateMixin';
+
+/** A selected flag with its forms of the pointer states. A click that flips it raises "select". */
+export function ToggleMixin<T extends Constructor<MouseStateComponent>>(Base: T) {
+  class ToggleMixin extends Base {
+    /** Whether a click flips the selection. */
+    toggle = true;
+    private _selected = false;
+
+    get selected(): boolean {
+      return this._selected;
+    }
+
+    set selected(value: boolean) {
+      if (value === this._selected) return;
+      this._selected = value;
+      this.updateState();
+    }
+
+    override getCurrentState(): string {
+      const state = super.getCurrentState();
+      return this._selected && !this.permanentState
+        ? ButtonState.SELECTED + StringUtils.upperFirst(state)
+        : state;
+    }
+
+    override async processMouseClick(data: ClickData): Promise<void> {
+      if (this.toggle) {
+        this.selected = !this.selected;
+        this.callEvent(SimpleCall.SELECT, this.selected);
+      }
+      await super.processMouseClick(data);
+    }
+  }
+
+  Interfaces.mark(ToggleMixin, 'ISelectable', 'IToggle');
+  return ToggleMixin;
+}
