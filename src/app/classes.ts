@@ -1,6 +1,8 @@
 import { compositeClasses } from '../composite/register';
 import { buttonClasses } from '../controls/buttons/register';
 import { labelClasses } from '../controls/labels/register';
+import { listClasses } from '../controls/lists/register';
+import { scrollingClasses } from '../controls/scrolling/register';
 import { dialogClasses } from '../dialogs/register';
 import { componentClasses } from '../framework/components/register';
 import { groupClasses } from '../framework/groups/register';
@@ -14,6 +16,8 @@ export const classes = {
   ...infoClasses,
   ...buttonClasses,
   ...labelClasses,
+  ...listClasses,
+  ...scrollingClasses,
   ...compositeClasses,
   ...dialogClasses,
   QVTextField,

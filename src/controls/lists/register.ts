@@ -1,0 +1,5 @@
+import { List } from './List';
+import { ListCell } from './ListCell';
+
+/** What configurations make by name. */
+export const listClasses = { List, ListCell };

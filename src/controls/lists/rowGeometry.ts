@@ -1,0 +1,32 @@
+/** The measures of equal rows, in stage pixels. */
+export interface RowMeasures {
+  readonly cellHeight: number;
+  readonly rowGap: number;
+  readonly columnGap: number;
+  readonly cellsInRow: number;
+}
+
+/** The cells that a view needs: the rows that fit, and two. Measures that make no sense need none. */
+export function windowSize(viewHeight: number, { cellHeight, rowGap, cellsInRow }: RowMeasures): number {
+  const count = (Math.floor(viewHeight / (cellHeight + rowGap)) + 2) * cellsInRow;
+  return Number.isFinite(count) && count > 0 ? Math.floor(count) : 0;
+}
+
+export function rowsHeight(items: number, { cellHeight, rowGap, cellsInRow }: RowMeasures): number {
+  return (Math.ceil(items / cellsInRow) - 1) * (cellHeight + rowGap) + cellHeight;
+}
+
+export function cellWidth(rowWidth: number, { columnGap, cellsInRow }: RowMeasures): number {
+  return Math.floor((rowWidth - (cellsInRow - 1) * columnGap) / cellsInRow);
+}
+
+/** Bounds of 0 are none; the minimum wins. */
+export const bounded = (value: number, min: number, max: number): number =>
+  Math.max(max ? Math.min(value, max) : value, min);
+
+/** Moves the first `count` members to the end, or with a negative count the last ones to the front. */
+export function rotate(members: unknown[], count: number): void {
+  if (!members.length) return;
+  for (let i = count % members.length; i > 0; i--) members.push(members.shift());
+  for (let i = count % members.length; i < 0; i++) members.unshift(members.pop());
+}

@@ -1,0 +1,478 @@
+import { gsap } from 'gsap';
+import type { Container } from 'pixi.js';
+import { AppInfo } from '../../core/environment/AppInfo';
+import { Interfaces } from '../../core/events/Interfaces';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { Padding } from '../../core/geometry/Padding';
+import { Pixel } from '../../core/geometry/Pixel';
+import { PixelPadding } from '../../core/geometry/PixelPadding';
+import { Point } from '../../core/geometry/Point';
+import { Rectangle } from '../../core/geometry/Rectangle';
+import { Delay } from '../../core/time/Delay';
+import type { ClickData } from '../../display/objects/ClickData';
+import { HitArea } from '../../display/objects/HitArea';
+import { MaskSkin } from '../../display/objects/MaskSkin';
+import { MouseCall } from '../../display/objects/MouseCall';
+import type { RootContainer } from '../../display/objects/RootContainer';
+import type { BaseContainer } from '../../display/renderer/base';
+import { Resolution } from '../../display/stage/Resolution';
+import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
+import type { IScrollController, IScroller } from '../contracts/scrollMarkers';
+import { FloatingThumb } from './FloatingThumb';
+import { PointerTrail } from './PointerTrail';
+import { clampOffset, endOffset, HORIZONTAL, VERTICAL, wholeOffset } from './scrollAxes';
+
+const DEFAULT_SKIN = 'client';
+const WHEEL_SECONDS = 0.2;
+
+/** The scroll view of touch clients: its one content follows a drag and coasts after a flick. Raises "overscroll". */
+export class ScrollerMobile extends ComplexQVComponent implements IScroller {
+  static readonly DFT_ACTIVATE_RANGE = new Pixel('35');
+  static readonly DFT_MIN_THUMB_SIZE = new Pixel('50');
+  static readonly DFT_THUMB_SIZE = new Pixel('5');
+  static readonly TWEEN_SCROLLING = 1;
+  static readonly MIN_V_STEP = 15;
+
+  /** Off: presses are ignored; the wheel still scrolls. */
+  enabled = true;
+  /** Pixels a notch of the wheel; 0 is the default. */
+  vStep = 0;
+
+  protected _content: RootContainer | null = null;
+  protected _vPosition = 0;
+  protected _hPosition = 0;
+  private _skin = DEFAULT_SKIN;
+  private _scrollController: IScrollController | null = null;
+  private _vision: Rectangle | null = null;
+  private _scrollMask: MaskSkin | undefined;
+  private readonly _vThumb = new FloatingThumb(VERTICAL);
+  private readonly _hThumb = new FloatingThumb(HORIZONTAL);
+  private readonly _thumbs = [this._vThumb, this._hThumb];
+  private _insets = Padding.ZERO;
+  private _shortestThumb = 0;
+  /** The view stands at the bottom, and follows it when the content grows. */
+  private _holdDownVPosition = false;
+
+  private _alwaysScrollable = false;
+  private _slaveMode = false;
+  private _activateRange = 0;
+
+  private readonly _trail = new PointerTrail();
+  private readonly _startMouse = new Point();
+  private readonly _startContent = new Point();
+  /** A press is held, and the stage is listened to. */
+  private _dragging = false;
+  /** The drag has passed the activation range, or the wheel moves the content. */
+  private _active = false;
+  /** Moves are ignored until the next press. */
+  private _stopped = false;
+  private _lastClickable: boolean | undefined;
+  private _release: Delay | undefined;
+  private _motion: gsap.core.Tween | undefined;
+  private _wheelMotion: gsap.core.Tween | undefined;
+  private _vAcceleration = 0;
+  private _hAcceleration = 0;
+
+  override get lockChildren(): boolean {
+    return false;
+  }
+
+  override destructor(): void {
+    if (this.destroyed) return;
+    this.listenTo('nothing');
+    this.destructMotion();
+    this.destructContent();
+    this.controller = null;
+    for (const thumb of this._thumbs) {
+      thumb.stopFade();
+      thumb.view.destructor();
+    }
+    super.destructor();
+  }
+
+  override configurate(): void {
+    super.configurate();
+    for (const thumb of this._thumbs) {
+      thumb.dress(this._skin);
+      this.simplyAddChild(thumb.view);
+    }
+    this._scrollMask = new MaskSkin(this._configurator!.string('maskConfig', 'rect'));
+    this.mask = super.addChildAt(this._scrollMask, 0);
+    this.addEvent(MouseCall.DOWN, this.eventListenerDown, this);
+    if (AppInfo.platform('desktop')) this.addEvent(MouseCall.WHEEL, this.eventListenerWheel, this);
+    this.drawLayout();
+  }
+
+  override updateConfigurator(): void {
+    super.updateConfigurator();
+    const style = this._configurator!;
+    this._vThumb.planeAlign = style.boolean('vPlaneAlign', true);
+    this._hThumb.planeAlign = style.boolean('hPlaneAlign', true);
+    this._vThumb.showIfExist = this._hThumb.showIfExist = style.boolean('showIfExist');
+    this._alwaysScrollable = style.boolean('alwaysScrollable');
+    this._slaveMode = style.boolean('slaveMode');
+    this._activateRange = this.conv(style.pixel('activateRange', ScrollerMobile.DFT_ACTIVATE_RANGE));
+  }
+
+  override store(): void {
+    if (this._active || this._motion) this.stopScrolling();
+    super.store();
+    this.listenTo('nothing');
+  }
+
+  override restore(): void {
+    super.restore();
+    this.listenTo('press');
+  }
+
+  // The content
+
+  /** Whatever is added becomes the content, and the controller if it can be one; the content before is destroyed. */
+  override addChild<U extends BaseContainer[]>(...[child]: U): U[0] {
+    const content = child as RootContainer;
+    if (content === this._content) return content;
+    if (this._active || this._motion) this.stopScrolling();
+    this.destructContent();
+    this._content = content;
+    this.controller = Interfaces.cast(content, 'IScrollController');
+    content.addEvent(SimpleCall.RESIZE, this.drawLayout, this);
+    return super.addChildAt(content, 0);
+  }
+
+  override addChildAt<U extends BaseContainer>(child: U, _index: number): U {
+    return this.addChild(child);
+  }
+
+  /** Adds what lies above the content and does not scroll. */
+  simplyAddChild<U extends BaseContainer>(child: U): U {
+    return super.addChild(child);
+  }
+
+  get content(): RootContainer | null {
+    return this._content;
+  }
+
+  set content(value: RootContainer | null) {
+    if (value) {
+      this.addChild(value);
+      this.drawLayout();
+    } else {
+      this.destructMotion();
+      this.destructContent();
+    }
+  }
+
+  get controller(): IScrollController | null {
+    return this._scrollController;
+  }
+
+  set controller(value: IScrollController | null) {
+    this._scrollController = value;
+    this._vision = value ? new Rectangle() : null;
+  }
+
+  get vision(): Rectangle | null {
+    return this._vision;
+  }
+
+  get skin(): string {
+    return this._skin;
+  }
+
+  set skin(value: string) {
+    const skin = value || DEFAULT_SKIN;
+    if (skin === this._skin) return;
+    this._skin = skin;
+    if (this._configured) for (const thumb of this._thumbs) thumb.dress(skin);
+  }
+
+  /** The thumbs float above the content. */
+  get scrollBarPadding(): Readonly<Padding> {
+    return Padding.ZERO;
+  }
+
+  get hStep(): number {
+    return 0;
+  }
+
+  set hStep(_value: number) {}
+
+  get vScrollable(): boolean {
+    return this._vThumb.scrollable;
+  }
+
+  set vScrollable(_value: boolean) {}
+
+  get hScrollable(): boolean {
+    return this._hThumb.scrollable;
+  }
+
+  set hScrollable(_value: boolean) {}
+
+  // Positions
+
+  get vPosition(): number {
+    return this._vPosition;
+  }
+
+  set vPosition(value: number) {
+    if (!this._content || !this.vScrollable) return;
+    const allowed = this.dropPositionToCorrect(value);
+    if (allowed !== value) {
+      if (this._motion) this.stopScrolling();
+      else {
+        this._trail.clear();
+        this.callEvent(SimpleCall.OVERSCROLL, value - allowed);
+      }
+    }
+    // A listener may have closed the view.
+    if (!this._content) return;
+    // What fits stands at its top as much as at its bottom, and is not to run away when it grows.
+    this._holdDownVPosition = allowed < 0 && allowed === this.getMaxVPosition();
+    this._content.y = this._vPosition = wholeOffset(allowed);
+    if (this._slaveMode && !this._vThumb.awake && !this._hThumb.awake) this.showScrolls();
+    this.moved();
+  }
+
+  get hPosition(): number {
+    return this._hPosition;
+  }
+
+  set hPosition(value: number) {
+    if (!this._content || !this.hScrollable) return;
+    this._content.x = this._hPosition = wholeOffset(clampOffset(value, this.width, this._content.width));
+    this.moved();
+  }
+
+  getMaxVPosition(): number {
+    return endOffset(this.height, this._content?.height ?? 0);
+  }
+
+  dropPositionToCorrect(value: number): number {
+    return clampOffset(value, this.height, this._content?.height ?? 0);
+  }
+
+  /** The step of the coasting content: each write moves it on by that much. */
+  get vAcceleration(): number {
+    return this._vAcceleration;
+  }
+
+  set vAcceleration(value: number) {
+    this._vAcceleration = value;
+    if (value) this.vPosition += value;
+  }
+
+  get hAcceleration(): number {
+    return this._hAcceleration;
+  }
+
+  set hAcceleration(value: number) {
+    this._hAcceleration = value;
+    if (value) this.hPosition += value;
+  }
+
+  updateScrolling(): void {
+    this.fillVision();
+    if (this._content) this._scrollController?.updateScrolling(this._vision);
+  }
+
+  updateEndPosition(): void {
+    this.drawLayout();
+  }
+
+  interruptScrolling(): void {
+    this.stopScrolling();
+  }
+
+  stopScrolling(): void {
+    if (this.destroyed) return;
+    this._stopped = true;
+    this._active = false;
+    this.hitArea = null;
+    if (this._content && this._lastClickable !== undefined) this._content.clickable = this._lastClickable;
+    this._lastClickable = undefined;
+    this.destructMotion();
+    this.updateScrollable();
+    this.hideScrolls();
+    this._scrollController?.stopScrolling();
+  }
+
+  showScrolls(): void {
+    for (const thumb of this._thumbs) thumb.show();
+  }
+
+  hideScrolls(): void {
+    for (const thumb of this._thumbs) thumb.hide();
+  }
+
+  // The gesture
+
+  eventListenerDown(_type: string, _target: unknown, { stageX, stageY, currentTarget }: ClickData): void {
+    const content = this._content;
+    if (!content || !this.enabled || this._slaveMode || this.checkLocked(currentTarget)) return;
+    const moving = this._active || this._motion !== undefined;
+    this._stopped = false;
+    this.destructMotion();
+    this.drawThumbs();
+    if (!this.vScrollable && !this.hScrollable) {
+      // The content shrank while it coasted.
+      if (moving) this.stopScrolling();
+      return;
+    }
+    this._trail.clear();
+    this._trail.add(stageX, stageY);
+    this._startMouse.setTo(stageX, stageY);
+    this._startContent.setTo(content.x, content.y);
+    this.listenTo('drag');
+  }
+
+  eventListenerMove(_type: string, _target: unknown, { stageX, stageY, currentTarget }: ClickData): void {
+    if (this._stopped || this.checkLocked(currentTarget)) return;
+    this._trail.add(stageX, stageY);
+    const dx = this.hScrollable ? stageX - this._startMouse.x : 0;
+    const dy = this.vScrollable ? stageY - this._startMouse.y : 0;
+    if (this._active) {
+      if (this.vScrollable) this.vPosition = this._startContent.y + dy;
+      if (this.hScrollable) this.hPosition = this._startContent.x + dx;
+    } else if (Math.max(Math.abs(dx), Math.abs(dy)) > this._activateRange) {
+      // Measured from here, the content does not jump by the range.
+      this._startMouse.setTo(stageX, stageY);
+      this.activate();
+      this.showScrolls();
+    }
+  }
+
+  /** The gesture ends a moment later, so that the click of this release still finds the content scrolling. */
+  eventListenerUp(_type: string, _target: unknown, { stageX, stageY }: ClickData): void {
+    // Stored or destroyed by an earlier listener of the same release.
+    if (this._release || !this._dragging) return;
+    this._trail.add(stageX, stageY);
+    this._release = Delay.wait(1, () => {
+      this.listenTo('press');
+      this.afterAnimation();
+    });
+  }
+
+  eventListenerWheel(_type: string, _target: unknown, { delta = 0 }: ClickData): void {
+    if (!this._content) return;
+    this.destructMotion();
+    this.drawThumbs();
+    if (!this.vScrollable) return this.stopScrolling();
+    const vPosition = this._content.y + (this.vStep || ScrollerMobile.MIN_V_STEP) * delta;
+    this.activate();
+    const onComplete = () => this.stopScrolling();
+    this._wheelMotion = gsap.to(this, { vPosition, duration: WHEEL_SECONDS, ease: 'sine.out', onComplete });
+  }
+
+  /** Lets the content coast as fast as it was let go. */
+  afterAnimation(): void {
+    this._vAcceleration = this.vScrollable ? this._trail.increment('y') : 0;
+    this._hAcceleration = this.hScrollable ? this._trail.increment('x') : 0;
+    this._trail.clear();
+    if (!this._vAcceleration && !this._hAcceleration) return this.stopScrolling();
+    this._motion = gsap.to(this, {
+      vAcceleration: 0,
+      hAcceleration: 0,
+      duration: ScrollerMobile.TWEEN_SCROLLING,
+      onComplete: () => this.stopScrolling(),
+    });
+  }
+
+  /** Whether something between the object that was hit and the scroller forbids scrolling. */
+  checkLocked(hit: Container | null | undefined): boolean {
+    for (let node = hit?.parent; node; node = node === this ? null : node.parent) {
+      if (Interfaces.check(node, 'IScrollLocker') && node.locked()) return true;
+    }
+    return false;
+  }
+
+  override drawLayout(): void {
+    const { _content: content, _configurator: style, width, height } = this;
+    if (!this._scrollMask || !style) return;
+    this._scrollMask.setSize(width, height);
+    if (!content) return;
+    this._insets = style.padding('paddingBar', PixelPadding.ZERO).convert(this.conv, this).clone();
+    this._shortestThumb = this.conv(style.pixel('minThumbSize', ScrollerMobile.DFT_MIN_THUMB_SIZE));
+    const thickness = this.conv(style.pixel('thumbSize', ScrollerMobile.DFT_THUMB_SIZE));
+    for (const thumb of this._thumbs) thumb.placeAtEdge(this, this._insets, thickness);
+    this.drawThumbs();
+
+    if (!this.vScrollable) {
+      if (content.y < 0) content.y = this._vPosition = 0;
+      this._holdDownVPosition = false;
+    } else if (this._holdDownVPosition || (content.height > 0 && content.y < this.getMaxVPosition())) {
+      this.vPosition = this.getMaxVPosition();
+    }
+    if (!this.hScrollable) {
+      if (content.x < 0) content.x = this._hPosition = 0;
+    } else if (content.x < width - content.width) this.hPosition = width - content.width;
+    this.fillVision();
+  }
+
+  protected updateScrollable(): void {
+    const content = this._content;
+    if (!content || !this._scrollMask) return;
+    this._hThumb.scrollable = this.width < content.width;
+    this._vThumb.scrollable = this.height < content.height || this._alwaysScrollable;
+  }
+
+  protected destructMotion(): void {
+    this._motion?.kill();
+    this._wheelMotion?.kill();
+    this._motion = this._wheelMotion = undefined;
+  }
+
+  private destructContent(): void {
+    const content = this._content;
+    if (!content) return;
+    this._content = null;
+    content.removeEvent(SimpleCall.RESIZE, this.drawLayout, this);
+    content.destructor();
+    this.removeChild(content);
+  }
+
+  private moved(): void {
+    this.drawThumbs();
+    this.updateScrolling();
+  }
+
+  private fillVision(): void {
+    const content = this._content;
+    if (content) this._vision?.setTo(0 - content.x, 0 - content.y, this.width, this.height);
+  }
+
+  private drawThumbs(): void {
+    const { _content: content, _insets: insets, _shortestThumb: shortest } = this;
+    if (!content) return;
+    this.updateScrollable();
+    this._vThumb.placeOnTrack(this.height, content.height, content.y, insets, shortest);
+    this._hThumb.placeOnTrack(this.width, content.width, content.x, insets, shortest);
+  }
+
+  /** While the content moves, the pointer meets only the scroller. */
+  private activate(): void {
+    this._active = true;
+    if (this._content) {
+      this._lastClickable ??= this._content.clickable;
+      this._content.clickable = false;
+    }
+    this._scrollController?.startScrolling();
+    this.hitArea = new HitArea(0, 0, this.width, this.height);
+  }
+
+  private listenTo(phase: 'press' | 'drag' | 'nothing'): void {
+    this._release?.destructor();
+    this._release = undefined;
+    const own = phase === 'press' ? 'addEvent' : 'removeEvent';
+    this[own](MouseCall.DOWN, this.eventListenerDown, this);
+    this[own](MouseCall.WHEEL, this.eventListenerWheel, this);
+    if (this._dragging === (phase === 'drag')) return;
+    this._dragging = phase === 'drag';
+    const onStage = this._dragging ? 'addEvent' : 'removeEvent';
+    Resolution.stage[onStage](MouseCall.MOVE, this.eventListenerMove, this);
+    Resolution.stage[onStage](MouseCall.UP, this.eventListenerUp, this);
+    Resolution.stage[onStage](MouseCall.LEAVE, this.eventListenerUp, this);
+  }
+}
+
+Interfaces.mark(ScrollerMobile, 'IScroller', 'IEnableElement', 'ISkinned');
