@@ -4,6 +4,7 @@ import { root } from './install.mjs';
 import { PackSet } from './PackSet.ts';
 import { packsPlugin } from './packsPlugin.ts';
 import { pagePlugin } from './pagePlugin.ts';
+import { watchPlugin } from './watchPlugin.ts';
 
 export interface SiteOptions {
   /** The developers' page instead of the client. */
@@ -34,7 +35,13 @@ export function siteConfig(options: SiteOptions): UserConfig {
     base: './',
     root: join(root, gallery ? 'gallery' : '.'),
     publicDir: false,
-    plugins: [packsPlugin(packs, lenient), !gallery && pagePlugin(packs), entries && onlyEntries(entries)],
+    cacheDir: join(root, 'node_modules/.vite', gallery ? 'gallery' : 'client'),
+    plugins: [
+      packsPlugin(packs, lenient),
+      watchPlugin(packs),
+      !gallery && pagePlugin(packs),
+      entries && onlyEntries(entries),
+    ],
     build: {
       outDir: options.outDir ?? join(root, 'dist', gallery ? 'gallery' : 'client'),
       emptyOutDir: true,

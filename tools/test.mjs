@@ -25,12 +25,14 @@ const vitest = name => [
 
 const steps = [
   ['types', 'tsc', []],
-  ['lint', 'oxlint', ['--quiet']],
+  ['lint', 'oxlint', []],
   ['floors', process.execPath, ['tools/floors.mjs']],
+  ['content', 'tsx', ['tools/content/check.ts']],
   ['format', 'prettier', ['--check', '--log-level=warn', '.']],
   ['unit tests', ...vitest('unit')],
   ['build', 'npm', ['run', '--silent', 'build']],
   ['browser tests', ...vitest('browser')],
+  ['journeys', ...vitest('journeys')],
 ];
 
 let failed = '';
@@ -46,7 +48,7 @@ for (const [name, command, args] of steps) {
 }
 
 const count = { passed: 0, failed: 0, skipped: 0 };
-for (const name of ['unit', 'browser']) {
+for (const name of ['unit', 'browser', 'journeys']) {
   try {
     const result = JSON.parse(readFileSync(report(name), 'utf8'));
     count.passed += result.numPassedTests;

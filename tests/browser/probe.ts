@@ -48,12 +48,13 @@ declare global {
 }
 
 export function installProbe(): void {
-  type Shown = Container & { pureText?: string };
+  type Shown = Container & { pureText?: string; _objectName?: string };
   type Stage = Container & {
     scaleX: number;
     _lastRenderSplitted: boolean;
     requestRender(layer?: string): void;
   };
+  const GENERATED = /#C\w+$|-I\d{5}$|^instance\./;
   const renderers: WebGLRenderer[] = [];
   const texts = new Set<string>();
   Object.assign(globalThis, { __PIXI_RENDERER_INIT__: (made: WebGLRenderer) => renderers.push(made) });
@@ -65,7 +66,9 @@ export function installProbe(): void {
       .map(renderer => lineOf(renderer.lastObjectRendered)[0])
       .find(root => root && 'requestRender' in root) as Stage | undefined;
   const shows = (object: Container) => object.visible && object.renderable && object.alpha > 0.01;
-  const nameOf = ({ label }: Container) => (!label || /#C\w+$|^instance\./.test(label) ? '' : label);
+  // Components with a text keep that as their label.
+  const labelOf = (object: Shown) => object._objectName ?? object.label ?? '';
+  const nameOf = (object: Shown) => (GENERATED.test(labelOf(object)) ? '' : labelOf(object));
   const textOf = ({ pureText }: Shown) => pureText?.replace(/\s+/g, ' ').trim();
 
   function cut(a: Box, b: Box): Box {
@@ -101,13 +104,13 @@ export function installProbe(): void {
       const box = wanted(object, within) && cut(boundsOf(object), clip);
       if (box && box.width > 0 && box.height > 0) {
         const type = object.constructor.name;
-        const skin = /^instance\..*?@(.*?)(-x2)?$/.exec(object.label ?? '')?.[1];
+        const skin = /^instance\..*?@(.*?)(-x2)?$/.exec(labelOf(object))?.[1];
         found.push([
           object,
           { ...(skin && { skin }), name, type, box, within, depth, ...(text && { text }) },
         ]);
       }
-      if (text !== undefined || object.label?.startsWith('instance.')) return;
+      if (text !== undefined || labelOf(object).startsWith('instance.')) return;
       for (const child of object.children) visit(child, name ? [...within, name] : within, depth + 1, clip);
     };
     const screen = { x: 0, y: 0, width: innerWidth, height: innerHeight };
@@ -145,8 +148,8 @@ export function installProbe(): void {
       const pattern = text && new RegExp(text.source, text.flags);
       const wanted = (object: Shown, within: string[]) =>
         pattern
-          ? !!textOf(object) && pattern.test(textOf(object)!) && standsIn([...within, object.label], names)
-          : object.label === names.at(-1) && standsIn(within, names.slice(0, -1));
+          ? !!textOf(object) && pattern.test(textOf(object)!) && standsIn([...within, labelOf(object)], names)
+          : labelOf(object) === names.at(-1) && standsIn(within, names.slice(0, -1));
       return list(wanted).map(([object, seen]) => ({ ...seen, ...reachOf(object, seen.box) }));
     },
     takeTexts() {

@@ -1,0 +1,69 @@
+import { checkBuilds, checkControls, checkLayouts, checkMade } from './builds';
+import { COMMON, Content, type Kind } from './Content';
+import { checkDescriptions } from './descriptions';
+import { LayoutChecker } from './layouts';
+import { checkLocaleKey, checkReferences, LOCALE_KEY } from './references';
+import type { Sources } from './sources';
+
+/** What the code names in so many words, and in which files. */
+const NAMED_BY_CODE: readonly [Kind, RegExp, RegExp?][] = [
+  ['build', /ObjectBuilder\.build\([^,()]+,[^,()]+,\s*'(\w+)'\s*\)/g],
+  ['layout', /new TreeLayout\(\s*'(\w+)',/g],
+  ['component', /createComponent\(\s*'(\w+)'\s*[,)]/g],
+  ['sound', /'(sound[A-Z]\w*)'/g, /PokerSounds/],
+  ['dialog', /'(Dialog[A-Z]\w*)'/g, /InteractionIds/],
+];
+
+/** The worked example of a key that has no plural forms has no text either. */
+const EXAMPLE_KEY = 'STR_WITHOUT_FORMS';
+
+function checkSettings(content: Content): void {
+  for (const { tag } of content.list('settingi', 'interaction/*')) {
+    const animation = tag.attribute('animation');
+    if (animation) content.require('animation', COMMON, animation.value, animation);
+    const isBuilt =
+      content.has('class', COMMON, tag.get('new')) || content.has('component', COMMON, tag.get('component'));
+    if (isBuilt || !content.sources.planned.includes(tag.get('id'))) checkMade(content, COMMON, tag);
+  }
+  for (const { tag: group } of content.list('settingi', '*')) {
+    // Players' settings have names of their own, "format" and "sound" among them.
+    if (group.name !== 'interaction')
+      for (const tag of group.all()) checkReferences(content, COMMON, tag, ['format', 'sound']);
+  }
+  for (const { theme, tag } of content.list('config', 'formats/style/format'))
+    checkReferences(content, theme, tag);
+  for (const { theme, tag: group } of content.list('config', 'configs')) {
+    for (const tag of group.all()) checkReferences(content, theme, tag);
+  }
+}
+
+function checkCode(content: Content): void {
+  for (const [kind, pattern, where] of NAMED_BY_CODE) {
+    for (const found of content.code.find(pattern, where)) {
+      if (!content.sources.planned.includes(found.value)) content.require(kind, COMMON, found.value, found);
+    }
+  }
+  for (const found of content.code.find(LOCALE_KEY)) {
+    if (found.value !== EXAMPLE_KEY) checkLocaleKey(content, found.value, found);
+  }
+}
+
+/** What configuration and code name and nothing defines, and what is defined twice: "file:line: fault". */
+export function checkContent(sources: Sources): string[] {
+  const content = new Content(sources);
+  // Whatever an unreadable file defines would be missed everywhere.
+  if (content.isWhole) {
+    const layouts = new LayoutChecker(content);
+    for (const check of [
+      checkBuilds,
+      checkLayouts,
+      checkControls,
+      checkDescriptions,
+      checkSettings,
+      checkCode,
+    ])
+      check(content, layouts);
+  }
+  const sorted = content.faults.toSorted((a, b) => a.file.localeCompare(b.file) || a.line - b.line);
+  return [...new Set(sorted.map(({ file, line, message }) => `${file}:${line}: ${message}`))];
+}

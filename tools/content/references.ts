@@ -1,0 +1,65 @@
+// What a value refers to follows from the name of its attribute.
+import { COMMON, type Content } from './Content';
+import type { Attribute, Place, Tag } from './Tag';
+
+/** Values that are only known when the client runs: params, templates, constants, addresses. */
+export const isOpen = (value: string): boolean =>
+  value === '' || /^#|[${}]|^(true|false|null|none)$/.test(value);
+
+/** Whole keys: none that something is still put behind. */
+export const LOCALE_KEY = /(?<![A-Z\d_])(STR_[A-Z\d_]*[A-Z\d])(?![\w]|\$\{|\[|\{)/g;
+const MODIFIERS = /_(COLON|LOWERCASE|UPPERCASE|FIRSTCAPITAL|TITLECASE|BREAKSPACES|INDENT)/g;
+
+export function checkLocaleKey(content: Content, key: string, place: Place): void {
+  for (const part of key.replace(MODIFIERS, '').split('_SLASH_')) {
+    const variants = [part, `${part}_MOBILE`, part.replace('_MOBILE', '')];
+    if (!variants.some(name => content.has('locale key', COMMON, name)))
+      content.miss('locale key', part, place);
+  }
+}
+
+/** Some controls put the names of their parts behind the name that they are given. */
+function checkSkin(content: Content, theme: string, { value, ...place }: Attribute): void {
+  const isStem = (skin: string) => skin.startsWith(value) && /^[A-Z\d_]/.test(skin.slice(value.length));
+  if (content.has('skin', theme, value) || content.namesOf('skin').some(isStem)) return;
+  content.miss('skin', value, place);
+}
+
+function checkFormat(content: Content, theme: string, { value, ...place }: Attribute): void {
+  if (!content.has(value.includes('.') ? 'format' : 'format style', theme, value))
+    content.miss('format', value, place);
+}
+
+type Check = (content: Content, theme: string, attribute: Attribute) => void;
+
+const simply =
+  (kind: 'sound' | 'textStyle' | 'colorStyle' | 'filtersStyle' | 'layout' | 'dialog'): Check =>
+  (content, theme, attribute) =>
+    content.require(kind, theme, attribute.value, attribute);
+
+const CHECKS: readonly [RegExp, Check][] = [
+  [/^(skin|icon)$|[a-z](Skin|Icon)$/, checkSkin],
+  [/^format$/, checkFormat],
+  [/^textStyle$/, simply('textStyle')],
+  [/^colorStyle$/, simply('colorStyle')],
+  [/^filtersStyle$/, simply('filtersStyle')],
+  [/^sound(Id)?$|[a-z]Sound$/, simply('sound')],
+  [/^layoutId$/, simply('layout')],
+  [/^dialog(Id)?$/, simply('dialog')],
+];
+
+/** Checks the skins, formats, sounds, dialogs and locale keys that an element names. */
+export function checkReferences(
+  content: Content,
+  theme: string,
+  tag: Pick<Tag, 'settings'>,
+  except: readonly string[] = [],
+): void {
+  for (const attribute of tag.settings()) {
+    const { name, value } = attribute;
+    for (const key of value.match(LOCALE_KEY) ?? []) checkLocaleKey(content, key, attribute);
+    if (isOpen(value) || except.includes(name) || !Number.isNaN(Number(value))) continue;
+    const check = CHECKS.find(([pattern]) => pattern.test(name))?.[1];
+    for (const part of value.split('|')) if (part) check?.(content, theme, { ...attribute, value: part });
+  }
+}
