@@ -1,5 +1,9 @@
 import { compositeClasses } from '../composite/register';
 import { buttonClasses } from '../controls/buttons/register';
+import { contentClasses } from '../controls/content/register';
+import { progressClasses } from '../controls/progress/register';
+import { selectorClasses } from '../controls/selectors/register';
+import { stateClasses } from '../controls/states/register';
 import { labelClasses } from '../controls/labels/register';
 import { listClasses } from '../controls/lists/register';
 import { scrollingClasses } from '../controls/scrolling/register';
@@ -16,6 +20,10 @@ export const classes = {
   ...infoClasses,
   ...buttonClasses,
   ...labelClasses,
+  ...contentClasses,
+  ...progressClasses,
+  ...selectorClasses,
+  ...stateClasses,
   ...listClasses,
   ...scrollingClasses,
   ...compositeClasses,

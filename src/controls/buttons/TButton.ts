@@ -10,6 +10,7 @@ import type { ClickData } from '../../display/objects/ClickData';
 import type { SkinObject } from '../../display/skins/SkinObject';
 import { Resolution } from '../../display/stage/Resolution';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
+import type { QVComponent } from '../../framework/components/QVComponent';
 import { Style } from '../contracts/Style';
 import { Button, type StateOffsets } from './Button';
 import { AUTO_SIZE_PLACES, placeIconWithText, placeLoneIcon, type IconFrame } from './iconLayout';
@@ -209,7 +210,7 @@ export class TButton extends Button {
     else if (this._layout) this._layout.setSize(this.width, this.height);
     else {
       super.drawLayout();
-      if (this._iconEntity) this.drawLayoutIcon();
+      this.drawLayoutIcon();
     }
   }
 
@@ -224,7 +225,7 @@ export class TButton extends Button {
     _minInnerWidth = 0,
     _minInnerHeight = 0,
   ): void {
-    const icon = this._iconEntity;
+    const icon = this.placedIcon;
     const { width = 0, height = 0 } = this.measureIcon() ?? {};
     const place = AUTO_SIZE_PLACES[this.visibleText ? this._iconDirection : TButton.ICON_DIR_BEHIND];
     if (!place) {
@@ -260,7 +261,7 @@ export class TButton extends Button {
   }
 
   drawLayoutIcon(): void {
-    const entity = this._iconEntity;
+    const entity = this.placedIcon;
     const size = this.measureIcon();
     if (!entity || !size) return;
     this.layoutIt(entity, size.width, size.height);
@@ -284,9 +285,14 @@ export class TButton extends Button {
     entity.setPosition(Math.round(icon.x), Math.round(icon.y));
   }
 
+  /** What stands in the icon's place; subclasses may put a component of their own there. */
+  protected get placedIcon(): SkinObject | QVComponent | undefined {
+    return this._iconEntity;
+  }
+
   /** The size of the style, where a length of 0 is the icon's own; nothing when neither is known. */
   protected measureIcon(): { width: number; height: number } | undefined {
-    const entity = this._iconEntity;
+    const entity = this.placedIcon;
     if (!entity) return undefined;
     const scale = this._iconScaleCoreSize ? Resolution.constrainScale : undefined;
     const natural = Interfaces.check(entity, 'ICoreSize') ? entity.getCoreSize(scale) : undefined;

@@ -22,6 +22,8 @@ declare module '../../core/events/Interfaces' {
     IIconElement: { icon: string };
     ILabel: { label: string; enabled: boolean };
     ITimer: ITimer;
+    /** Tells the pages that it opens from which screen, and from what on it, they were reached. */
+    IUIReferrerHolder: { uiReferrer: string; uiReferrerContext: string };
     /** Is told by its layer whether it has the focus; raises "focus" and "unfocus" to ask. */
     IFocused: { focused: boolean };
     /** The back gesture closes it. */

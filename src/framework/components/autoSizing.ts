@@ -1,9 +1,8 @@
 import { Interfaces } from '../../core/events/Interfaces';
 import '../layout/layoutTypes';
-import type { QVComponent } from './QVComponent';
 
 /** For components that can take the size of their content. Bounds of 0 are none. */
-export function autoSizing<T extends abstract new (...args: any[]) => QVComponent>(Base: T) {
+export function autoSizing<T extends abstract new (...args: any[]) => { invalidateSize(): void }>(Base: T) {
   abstract class AutoSizing extends Base {
     private _isAutoSize = false;
     private _minWidth = 0;
@@ -64,4 +63,15 @@ export function autoSizing<T extends abstract new (...args: any[]) => QVComponen
 
   Interfaces.mark(AutoSizing, 'IAutoSize');
   return AutoSizing;
+}
+
+/** For components that can take the size of their content and know no bounds: those read 0, whatever is written. */
+export function unboundedAutoSizing<T extends abstract new (...args: any[]) => { invalidateSize(): void }>(
+  Base: T,
+) {
+  abstract class UnboundedAutoSizing extends autoSizing(Base) {}
+  for (const bound of ['minWidth', 'minHeight', 'maxWidth', 'maxHeight']) {
+    Object.defineProperty(UnboundedAutoSizing.prototype, bound, { get: () => 0, set: () => {} });
+  }
+  return UnboundedAutoSizing;
 }

@@ -1,0 +1,23 @@
+import { PixelPoint } from '../../core/geometry/PixelPoint';
+import type { StateOffsets } from './Button';
+import { TButton } from './TButton';
+
+/** A toggle whose icon is the box, or the radio button; its skin and its text format are named after that icon. */
+export class CheckBox extends TButton {
+  protected override _toggle = true;
+
+  override configurate(): void {
+    const skin = `${this._icon}Bg`;
+    if (this._icon && this.hasSource(skin)) this._skin = skin;
+    if (!this._skin) throw new Error('Set skin for checkbox!');
+    super.configurate();
+  }
+
+  override getEmptyFormat(): string {
+    return `${this._icon}Text`;
+  }
+
+  override getOffsets(prefix: string): StateOffsets {
+    return super.getOffsets(prefix, PixelPoint.ZERO, PixelPoint.ZERO);
+  }
+}

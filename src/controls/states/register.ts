@@ -1,0 +1,4 @@
+import { VariableIcon } from './VariableIcon';
+
+/** What configurations make by name. */
+export const stateClasses = { VariableIcon };
