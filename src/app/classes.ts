@@ -4,6 +4,7 @@ import { contentClasses } from '../controls/content/register';
 import { progressClasses } from '../controls/progress/register';
 import { selectorClasses } from '../controls/selectors/register';
 import { stateClasses } from '../controls/states/register';
+import { inputClasses } from '../controls/inputs/register';
 import { labelClasses } from '../controls/labels/register';
 import { listClasses } from '../controls/lists/register';
 import { scrollingClasses } from '../controls/scrolling/register';
@@ -28,5 +29,6 @@ export const classes = {
   ...scrollingClasses,
   ...compositeClasses,
   ...dialogClasses,
+  ...inputClasses,
   QVTextField,
 };

@@ -1,3 +1,4 @@
+import { DialogCaptcha } from './captcha/DialogCaptcha';
 import { InteractionNode } from './layer/InteractionNode';
 import { Message } from './layer/Message';
 import { MessageLabel } from './layer/MessageLabel';
@@ -12,6 +13,7 @@ export const dialogClasses = {
   CompositeDialogMessage,
   DialogAnimation,
   DialogAnimationFade,
+  DialogCaptcha,
   InteractionNode,
   Message,
   MessageLabel,

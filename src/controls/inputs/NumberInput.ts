@@ -1,0 +1,65 @@
+import { TextInput } from './TextInput';
+
+const TYPED_CHARACTERS = '0-9.,';
+
+/** An input that holds a number: a plain one to edit while it has the focus, else as its owner displays it. */
+export class NumberInput extends TextInput {
+  formatFunctionValueToCurrency: ((value: number) => string) | undefined;
+  formatFunctionValueToInput: ((value: number) => string) | undefined;
+  formatFunctionInputToValue: ((text: string) => number) | undefined;
+
+  private _value = NaN;
+
+  override destructor(): void {
+    super.destructor();
+    this.formatFunctionValueToCurrency = this.formatFunctionValueToInput = undefined;
+    this.formatFunctionInputToValue = undefined;
+  }
+
+  override invalidateComplexLabel(): void {
+    if (this._configured && !this.destroyed) this.invalidateValue();
+  }
+
+  /** NaN while it holds none. */
+  get value(): number {
+    return this._value;
+  }
+
+  /** Never over what the player is typing. */
+  set value(value: number) {
+    if (this.hasFocus || value === this._value) return;
+    this._value = value;
+    this.invalidateValue();
+  }
+
+  /** The focus decides it. */
+  override get restrict(): string {
+    return super.restrict;
+  }
+
+  override set restrict(_value: string) {}
+
+  override applyFocusState(): void {
+    super.applyFocusState();
+    this.invalidateValue();
+    this.redraw();
+    super.restrict = TYPED_CHARACTERS;
+  }
+
+  override clearFocusState(): void {
+    super.restrict = '';
+    super.clearFocusState();
+    this.invalidateValue();
+  }
+
+  override eventListenerInput(): void {
+    this._value = (this.formatFunctionInputToValue ?? Number)(this._editor?.value ?? '');
+    super.eventListenerInput();
+  }
+
+  invalidateValue(): void {
+    if (Number.isNaN(this._value)) return;
+    const format = this.hasFocus ? this.formatFunctionValueToInput : this.formatFunctionValueToCurrency;
+    this.text = (format ?? String)(this._value);
+  }
+}

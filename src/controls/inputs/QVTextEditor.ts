@@ -1,0 +1,314 @@
+import { AppInfo } from '../../core/environment/AppInfo';
+import { page } from '../../core/environment/page';
+import { Interfaces } from '../../core/events/Interfaces';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { Subscriptions } from '../../core/events/Subscriptions';
+import { QVLog } from '../../core/log/QVLog';
+import { HotkeyCoreAction } from '../../display/input/HotkeyCore';
+import type { HotkeyData } from '../../display/input/Hotkeys';
+import { KeyboardCall } from '../../display/input/KeyboardCall';
+import { DisplayUtils } from '../../display/objects/DisplayUtils';
+import { MouseCall } from '../../display/objects/MouseCall';
+import { Await } from '../../display/stage/Await';
+import { Frame } from '../../display/stage/Frame';
+import { Resolution } from '../../display/stage/Resolution';
+import { ResolutionCall } from '../../display/stage/ResolutionCall';
+import { FormatIdType } from '../../display/style/FormatIdType';
+import { QVStyleSheet } from '../../display/style/QVStyleSheet';
+import { Themes } from '../../display/style/Themes';
+import type { TextStyle } from '../../text/markup/TextStyle';
+import { EditorPointer } from './EditorPointer';
+import type { HiddenInputListeners } from './HiddenInput';
+import type { CompleteKeys } from './inputMarkers';
+import { OutsidePresses } from './OutsidePresses';
+import { TextEditing } from './TextEditing';
+
+/** With Ctrl, these keys act in the page's input. */
+const EDITING_KEYS: readonly unknown[] = ['KeyC', 'KeyV', 'KeyA', 'KeyX', 'KeyZ'];
+
+const isPhone = () => AppInfo.platform('mobile');
+
+/**
+ * The one way to enter text: drawn on the canvas, typed into a hidden input of the page. At most one editor has the
+ * keyboard. Raises "focus", "unfocus", "change", "select", and "complete" for Enter.
+ */
+export class QVTextEditor extends TextEditing {
+  /** Whether the steps that only the first keyboard of a run needs are done. */
+  static MAGIC_KEYBOARD_ACTIVATED = false;
+  private static _currentInput: QVTextEditor | undefined;
+  /** The editors on the stage, in the order in which they came. */
+  private static readonly _inputs = new Set<QVTextEditor>();
+  private static _tabTimeout: Frame | undefined;
+
+  readonly = false;
+  /** The stage's event at which a press outside ends the focus: "mouseDown" or "mouseClick". */
+  unfocusEvent: string = MouseCall.DOWN;
+
+  protected _configured = false;
+  protected _theme = '';
+  protected _format = '';
+  protected _style: TextStyle | undefined;
+  private _focusDelay: Await | undefined;
+  private readonly _pointer = new EditorPointer(this, this._view);
+  private readonly _outside = new OutsidePresses(this);
+  private readonly _onStage = new Subscriptions(this);
+
+  constructor(password = false) {
+    super(password);
+    this.cursor = 'text';
+  }
+
+  /** Hands the keyboard to the next editor that shows. */
+  static tab(event: Event, editor: QVTextEditor): void {
+    swallow(event);
+    const inputs = [...QVTextEditor._inputs];
+    const place = inputs.indexOf(editor);
+    const next = [...inputs.slice(place + 1), ...inputs.slice(0, place)].find(DisplayUtils.isOnVisible);
+    if (!next) return;
+    QVLog.info('[input][keyboard] Editor unfocus ## on tab call', QVTextEditor);
+    editor.unfocus(true);
+    QVTextEditor._tabTimeout?.destructor();
+    QVLog.info('[input][keyboard] Editor focus ## on tab call', QVTextEditor);
+    QVTextEditor._tabTimeout = Frame.wait(isPhone() ? 0 : 1, () => next.focus());
+  }
+
+  static override toString(): string {
+    return '[QVTextEditor static]';
+  }
+
+  override destructor(): void {
+    if (this.destroyed) return;
+    if (this._focused) this.unfocus(false, false);
+    if (Resolution.stage?.focus === this) Resolution.stage.focus = null;
+    this.leaveStage();
+    super.destructor();
+  }
+
+  configurate(): void {
+    this._theme = Interfaces.cast(this.parent, 'IQVThemeComponent')?.theme || Themes.COMMON;
+    this.drawFormat();
+    this.addEvent(KeyboardCall.HOTKEY, this.eventListenerHotkey, this);
+  }
+
+  override eventListenerAddedToStage(event?: unknown): void {
+    super.eventListenerAddedToStage(event);
+    if (this.destroyed) return;
+    this._hiddenInput.inPage = true;
+    if (this._focused) this._hiddenInput.focus();
+    QVTextEditor._inputs.add(this);
+    this._onStage.on(Resolution.stage, {
+      [ResolutionCall.DPI_CHANGED]: this.eventListenerScaleChanged,
+      [ResolutionCall.SCALE]: this.eventListenerScaleChanged,
+    });
+    if (this._configured) return;
+    this._configured = true;
+    this.configurate();
+  }
+
+  override eventListenerRemovedFromStage(event?: unknown): void {
+    super.eventListenerRemovedFromStage(event);
+    // Not every browser tells of the focus that an input loses with its place in the page.
+    this.eventListenerUnfocus();
+    this.leaveStage();
+  }
+
+  // The text style
+
+  get format(): string {
+    return this._format;
+  }
+
+  set format(value: string) {
+    if (value === this._format) return;
+    this._format = value;
+    this.drawFormat();
+  }
+
+  get theme(): string {
+    return this._theme;
+  }
+
+  set theme(value: string) {
+    if (value === this._theme) return;
+    this._theme = value;
+    this.drawFormat();
+  }
+
+  getTextStyle(): TextStyle | undefined {
+    if (!this._format || !this._theme || !this._configured) return undefined;
+    return QVStyleSheet.getFormat(FormatIdType.BY_FORMAT, this._theme, this._format);
+  }
+
+  drawFormat(): void {
+    const style = this.getTextStyle();
+    if (!style || style === this._style) return;
+    this._view.setStyle((this._style = style));
+    this.drawLayout();
+    this.drawHighlight();
+  }
+
+  eventListenerScaleChanged(): void {
+    this._view.redrawFields();
+    this.drawHighlight();
+  }
+
+  // The focus
+
+  /** With `fromTab` the whole text is selected, else the caret stands at its end. */
+  focus(fromTab = false, callEvent = true): void {
+    if (this.readonly || this.destroyed) return;
+    const input = this._hiddenInput;
+    Resolution.focus.add(this);
+    this._focusDelay?.destructor();
+    this._focusDelay = isPhone() ? undefined : Await.wait(() => this._hiddenInput.focus());
+    if (this._focused) return input.focus();
+
+    const other = QVTextEditor._currentInput;
+    // The other one first gives its keyboard up in name only: losing the page's focus, it would close it.
+    if (other) {
+      QVLog.info('[input] Editor unfocus ## on other input focused', this);
+      other.unfocus(true);
+    }
+    this.drawNativeInputPosition();
+    input.shown = true;
+    input.focus();
+    this._outside.start();
+    QVTextEditor._currentInput = this;
+    this._focused = true;
+    input.select(fromTab ? 0 : this._value.length, this._value.length, false);
+    this.readSelection();
+    if (fromTab) this.updateSelectionState();
+    if (callEvent) this.callEvent(SimpleCall.FOCUS);
+    if (isPhone() && this._focused) this.showKeyboard();
+  }
+
+  /** With `swapKeyboard` the keyboard stays, for the editor that comes next. */
+  unfocus(swapKeyboard = false, callEvent = true): void {
+    if (this.destroyed) return;
+    Resolution.focus.remove(this);
+    this._focusDelay?.destructor();
+    this._outside.stop();
+    this._pointer.release();
+    this._focused = false;
+    const input = this._hiddenInput;
+    if (QVTextEditor._currentInput === this) {
+      QVTextEditor._currentInput = undefined;
+      if (!swapKeyboard) input.element.blur();
+      if (!swapKeyboard && isPhone()) Resolution.hideKeyboard();
+      input.shown = false;
+    }
+    input.select(0);
+    this.readSelection();
+    this.drawHighlight();
+    if (callEvent) this.callEvent(SimpleCall.UNFOCUS);
+  }
+
+  /** An installed web app on Android opens its first keyboard only for a focus that follows a whole touch. */
+  standAloneMagicFocus(): void {
+    Resolution.stage.removeEvent(MouseCall.UP, this.standAloneMagicFocus, this);
+    if (!this._focused) return;
+    QVLog.info('[input] Editor focus ## standalone magic', this);
+    this.unfocus(false, false);
+    this.focus(false, false);
+  }
+
+  // Keys
+
+  /** While the player types, no hotkey reaches anybody else. */
+  eventListenerHotkey(_type: string, _target: unknown, hotkey: HotkeyData): void {
+    const { action, key } = hotkey;
+    hotkey.stopPropagation?.();
+    if (key.ctrlKey && EDITING_KEYS.includes(key.code)) return;
+    if ((key.ctrlKey || key.altKey || key.metaKey) && !action.startsWith('core')) hotkey.preventDefault?.();
+    if (action === HotkeyCoreAction.CANCEL) this.unfocus();
+  }
+
+  /** What a key does to the text, the page's input does after this. */
+  eventListenerKeyDown(event: KeyboardEvent): void {
+    // An input method takes Enter, Escape and the arrows for itself.
+    if (!this._focused || event.isComposing) return;
+    const log = (text: string) => QVLog.info(`[input][keyboard] Editor ${text}`, this);
+    const { code, altKey, shiftKey } = event;
+    const command = event.ctrlKey || event.metaKey;
+    if (this._pointer.pressed) {
+      log('text key prevented on mouseDown');
+      event.preventDefault();
+      this._pointer.release();
+    }
+    if (code === 'Escape') {
+      log('unfocus ## on key 27(ESC)');
+      swallow(event);
+      this.unfocus();
+    } else if (code === 'KeyA' && command) {
+      log('select all');
+      event.preventDefault();
+      this.select();
+    } else if ((code === 'ArrowUp' || code === 'ArrowDown') && (this.multiline || this._view.wordWrap)) {
+      log(`cursor replace '${code}'`);
+      event.preventDefault();
+      const { _selectionStartIndex: start, _selectionEndIndex: end } = this;
+      const index = this._view.indexInNextLine(code === 'ArrowUp');
+      const anchor = this._view.caretIndex === end ? start : end;
+      this.selectRange(shiftKey ? anchor : index, index);
+    } else if (command) {
+      return;
+    } else if ((code === 'Enter' || event.key === 'Enter') && !this.multiline) {
+      log("process 'Enter' key");
+      swallow(event);
+      this.complete({ altKey, shiftKey, ctrlKey: false, commandKey: false });
+    } else if (code === 'Tab') {
+      log("process 'Tab' key");
+      QVTextEditor.tab(event, this);
+    } else this.readBack();
+  }
+
+  eventListenerTextInput(event: InputEvent): void {
+    if (!this._focused || this.multiline || !event.data?.endsWith('\n')) return;
+    swallow(event);
+    this.complete({ altKey: false, shiftKey: false, ctrlKey: false, commandKey: false, buttonDown: true });
+  }
+
+  /** On a phone the player has closed the keyboard. */
+  eventListenerUnfocus(): void {
+    if (!this._focused || !isPhone()) return;
+    QVLog.info('[input] Editor unfocus ## on input blur', this);
+    this.unfocus();
+  }
+
+  protected get inputListeners(): HiddenInputListeners {
+    return {
+      blur: () => this.eventListenerUnfocus(),
+      keyDown: event => this.eventListenerKeyDown(event),
+      edited: () => this._focused && this.readBack(),
+      textInput: event => this.eventListenerTextInput(event),
+    };
+  }
+
+  private complete(keys: CompleteKeys): void {
+    this.callEvent(SimpleCall.COMPLETE, keys);
+  }
+
+  private showKeyboard(): void {
+    Resolution.showKeyboard(this._hiddenInput.element);
+    if (QVTextEditor.MAGIC_KEYBOARD_ACTIVATED) return;
+    QVTextEditor.MAGIC_KEYBOARD_ACTIVATED = true;
+    if (!AppInfo.os('android')) return;
+    if (AppInfo.isContainer3D) (page.Container3D as { showKeyboard?(): void }).showKeyboard?.();
+    else if (AppInfo.browser.standalone)
+      Resolution.stage.addEvent(MouseCall.UP, this.standAloneMagicFocus, this);
+  }
+
+  private leaveStage(): void {
+    this._hiddenInput.inPage = false;
+    this._onStage.clear();
+    this._pointer.release();
+    QVTextEditor._inputs.delete(this);
+  }
+}
+
+function swallow(event: Event): void {
+  event.preventDefault();
+  event.stopPropagation();
+}
+
+Interfaces.mark(QVTextEditor, 'IFocusTarget', 'IFormated', 'IQVThemeComponent');

@@ -1,0 +1,8 @@
+import { AutosizeTextArea } from './AutosizeTextArea';
+import { KeyboardTButton } from './KeyboardTButton';
+import { StatusButton } from './StatusButton';
+import { TextArea } from './TextArea';
+import { TextInput } from './TextInput';
+
+/** What configurations make by name. */
+export const inputClasses = { AutosizeTextArea, KeyboardTButton, StatusButton, TextArea, TextInput };

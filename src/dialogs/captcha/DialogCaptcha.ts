@@ -1,0 +1,198 @@
+import { ServerAssets } from '../../assets/download/ServerAssets';
+import { SkinsManager } from '../../assets/skins/SkinsManager';
+import { TextInput } from '../../controls/inputs/TextInput';
+import { AppInfo } from '../../core/environment/AppInfo';
+import { Interfaces } from '../../core/events/Interfaces';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { Subscriptions } from '../../core/events/Subscriptions';
+import { QVLog } from '../../core/log/QVLog';
+import { UpdateTimer } from '../../core/time/UpdateTimer';
+import type { ActionData } from '../../display/objects/ActionSupport';
+import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
+import type { SkinObject } from '../../display/skins/SkinObject';
+import { SkinScaleType } from '../../display/skins/SkinScaleType';
+import { SkinType } from '../../display/skins/SkinType';
+import { SupportedBlendModes } from '../../display/skins/SupportedBlendModes';
+import { Resolution } from '../../display/stage/Resolution';
+import { blend } from '../../framework/components/SkinnableQVComponent';
+import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
+import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import { Dialog, type ActionScope } from '../window/Dialog';
+import type { OpenRecord } from '../window/IDialog';
+
+export interface Captcha {
+  /** The picture, as a data address. */
+  readonly base64?: string;
+  /** Goes back with the answer. */
+  readonly hash?: string;
+  /** The last answer was wrong. */
+  readonly repeat?: boolean;
+}
+
+interface CaptchaRecord extends OpenRecord {
+  captcha?: Captcha;
+  /** A time limit in milliseconds, and the server's times that it counts from. */
+  time?: number;
+  startTime?: number;
+  currentTime?: number;
+}
+
+/** How long a picture stays before the player may ask for another. */
+const REFRESH_LOCK = 5000;
+
+/** Shows a server's captcha and hands the answer to its owner: "captchaAnswer", "captchaRefresh", "timeout", "cancel". */
+export class DialogCaptcha extends Dialog {
+  private _captcha: Captcha | undefined;
+  private _picture: { readonly skin: SkinObject; readonly assetId: string } | undefined;
+  private readonly _refreshLock = new UpdateTimer(REFRESH_LOCK, 1, this.eventListenerCanReCaptcha, this);
+  private readonly _listening = new Subscriptions(this);
+  private _countdown: 'none' | 'running' | 'over' = 'none';
+
+  override get id(): string {
+    return InteractionIds.DIALOG_CAPTCHA;
+  }
+
+  override destructor(): void {
+    this._captcha = undefined;
+    this.clearCaptchaImage();
+    super.destructor();
+    this._refreshLock.destructor();
+  }
+
+  override open(record: CaptchaRecord, instantly?: boolean, offsetX?: number, offsetY?: number): void {
+    super.open(record, instantly, offsetX, offsetY);
+    this.reportTimeOut();
+  }
+
+  override prepareForOpen(record: CaptchaRecord): void {
+    super.prepareForOpen(record);
+    const { time = 0, startTime = 0, currentTime = 0 } = record;
+    const timed = time > 0;
+    this._listening.on(this.input, {
+      [SimpleCall.CHANGE]: this.refreshButtonsState,
+      [SimpleCall.COMPLETE]: this.eventListenerInputComplete,
+    });
+    this._listening.on(this.timer, { [SimpleCall.COMPLETE]: this.eventListenerTimeOut });
+    this.update(record.captcha ?? {});
+    this._countdown = timed ? 'running' : 'none';
+    if (timed) this.timer.setDelay(time, startTime, currentTime);
+    else this.timer.stopDelay();
+    if (AppInfo.desktop && this.header) this.header.closeable = !timed;
+    this.showElements(timed, 'timer', 'captchaDescription', 'separatorDescription');
+    this.showElements(!timed, 'buttonCancel');
+  }
+
+  /** Shows another captcha; the countdown runs on. */
+  override update(captcha: Captcha | undefined): void {
+    this._captcha = captcha;
+    if (!captcha || this.destroyed) return;
+    this.clearCaptchaImage();
+    this.generateCaptchaImage();
+    const { input } = this;
+    input.text = '';
+    input.enabled = true;
+    if (!AppInfo.mobile) input.focus();
+    this.showElements(!!captcha.repeat, 'captchaIncorrect');
+    this._refreshLock.reset();
+    this.refreshButtonsState();
+  }
+
+  override prepareForClose(): void {
+    super.prepareForClose();
+    this._listening.clear();
+    this._countdown = 'none';
+    this.timer.stopDelay();
+    this.input.unfocus();
+    this._refreshLock.stop();
+  }
+
+  override onCloseComplete(): void {
+    // First: whoever hears of the end may open the dialog again.
+    this.clearCaptchaImage();
+    super.onCloseComplete();
+  }
+
+  override getActionData(data: ActionData): ActionData {
+    if (data.action === PokerActions.CAPTCHA_ANSWER) {
+      data['answer'] = this.input.text;
+      data['hash'] = this._captcha?.hash;
+    }
+    return super.getActionData(data);
+  }
+
+  override processActionData(data: ActionData): ActionScope | Promise<ActionScope> {
+    if (data.action !== PokerActions.CAPTCHA_ANSWER) return super.processActionData(data);
+    if (!this.buttonAccept?.enabled) return 'internal';
+    // Losing the keyboard now is no "cancel".
+    Resolution.stage.focus = null;
+    this.input.enabled = this.buttonAccept.enabled = false;
+    return 'global';
+  }
+
+  override drawLayout(): void {
+    const { width, height } = this.captchaContainer;
+    this._picture?.skin.setSize(width, height);
+  }
+
+  refreshButtonsState(): void {
+    if (this.buttonAccept) this.buttonAccept.enabled = this.input.text !== '';
+    this.eventListenerCanReCaptcha();
+  }
+
+  eventListenerCanReCaptcha(): void {
+    const button = Interfaces.cast(this._elements.get('buttonRefresh'), 'IButton');
+    if (button) button.enabled = !this._refreshLock.running;
+  }
+
+  eventListenerInputComplete(): void {
+    void this.generateActionEvent(PokerActions.CAPTCHA_ANSWER);
+  }
+
+  eventListenerTimeOut(): void {
+    if (this._countdown === 'running') this._countdown = 'over';
+    this.reportTimeOut();
+  }
+
+  private get input(): TextInput {
+    return this.element('input', TextInput)!;
+  }
+
+  private get timer() {
+    return Interfaces.cast(this._elements.get('timer'), 'ITimer')!;
+  }
+
+  private get captchaContainer(): InteractiveContainer {
+    return this.element('captchaContainer', InteractiveContainer)!;
+  }
+
+  /** Once, and only of an open dialog, which its owner can close. */
+  private reportTimeOut(): void {
+    if (this._countdown !== 'over' || !this.opened) return;
+    this._countdown = 'none';
+    void this.generateActionEvent(InteractionIds.ACTION_TIME_OUT);
+  }
+
+  private showElements(visible: boolean, ...names: string[]): void {
+    for (const name of names) {
+      const element = this._elements.get(name);
+      if (element) element.visible = visible;
+    }
+  }
+
+  private generateCaptchaImage(): void {
+    if (!this._captcha?.base64) return QVLog.error('Dialog receive empty captcha?', this);
+    const assetId = ServerAssets.register(this._captcha.base64);
+    const skin = SkinsManager.createSkin(SkinType.IMAGE, assetId, { scaleType: SkinScaleType.FIT });
+    this._picture = { skin, assetId };
+    if (AppInfo.mobile) blend(skin, SupportedBlendModes.MULTIPLY);
+    this.captchaContainer.addChild(skin);
+    this.drawLayout();
+  }
+
+  private clearCaptchaImage(): void {
+    if (!this._picture) return;
+    SkinsManager.destructSkin(this._picture.skin);
+    ServerAssets.destroy(this._picture.assetId);
+    this._picture = undefined;
+  }
+}
