@@ -1,9 +1,20 @@
+import { QVLog } from '../core/log/QVLog';
 import { StringUtils } from '../core/utils/StringUtils';
 import { CoreFormatIds } from './CoreFormatIds';
 import type { FormatModule } from './Formatter';
 import { toNumber, toText } from './templateValue';
 
 const HIDE_IF = 'hideIf';
+
+/** How much the separators of one join may add: joins that stand as each other's separator multiply. */
+const MAX_SEPARATORS = 10_000;
+
+function join(items: readonly unknown[], separator: string): string {
+  const room = Math.max(1, Math.floor(MAX_SEPARATORS / items.length));
+  if (items.length > 1 && separator.length > room)
+    QVLog.error('[format] A joined text grows too long', 'join');
+  return items.map(item => (item == null ? '' : toText(item))).join(separator.slice(0, room));
+}
 
 /** Conditional, joined and shortened texts. */
 export class FormatModuleText implements FormatModule {
@@ -20,7 +31,7 @@ export class FormatModuleText implements FormatModule {
     const [value, ...rest] = params;
     switch (id) {
       case CoreFormatIds.JOIN:
-        return rest.map(item => (item == null ? '' : toText(item))).join(value as string | undefined);
+        return join(rest, value === undefined ? ',' : toText(value));
       // Configurations rely on both showing the value while the conditions hold.
       case CoreFormatIds.SHOW_IF:
       case HIDE_IF:

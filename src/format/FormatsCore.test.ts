@@ -1,6 +1,7 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { QVLog } from '../core/log/QVLog';
 import { Screening } from '../core/xml/Screening';
+import { DataLabel } from '../display/binding/DataLabel';
 import { ComplexFormat } from './ComplexFormat';
 import { FormatsCore } from './FormatsCore';
 import { FormatService } from './FormatService';
@@ -88,4 +89,20 @@ test('shortcuts show their first key, in the template if it has a place for it',
   const labels = ['{hotkey|fold| (%key%)}', '{hotkey|fold}', '{hotkey|raise| (%key%)}'];
   expect(labels.map(label => ComplexFormat.getLabel(label))).toEqual([' (Ctrl + F)', 'Ctrl + F', '']);
   FormatUnitHotkey.hotkeys.fill(undefined);
+});
+
+test.each([
+  ['nested braces', `${'{upperFirst|'.repeat(4000)}x${'}'.repeat(4000)}`],
+  ['unclosed braces', '{a|'.repeat(20_000)],
+  ['joins of joins', `${'{join|'.repeat(7)}--${'|1|2|3|4|5|6|7|8|9|0}'.repeat(7)}`],
+])('%s stay within bounds', (_name, template) => {
+  const label = new DataLabel();
+  const start = performance.now();
+  label.label = template;
+  for (const text of [label.value, ComplexFormat.getLabel(template)]) {
+    expect(text.length).toBeGreaterThan(0);
+    expect(text.length).toBeLessThan(template.length + 11_000);
+  }
+  expect(performance.now() - start).toBeLessThan(2000);
+  expect(errors).toHaveBeenCalled();
 });

@@ -1,5 +1,6 @@
 // Labels are expanded again whenever their data change. A template is taken apart once; its units are then called
 // without looking for them in the text. Whatever could add syntax while it is expanded is left to `ComplexFormat`.
+import { QVLog } from '../core/log/QVLog';
 import { CoreFormatIds } from './CoreFormatIds';
 import { FormatService } from './FormatService';
 
@@ -14,6 +15,8 @@ export type Part = string | number | Unit;
 const SYNTAX = /[{|}]/;
 const PARAM_SYNTAX = /[{|}%]/;
 const MAX_PARAMS = 10;
+/** Braces that stand deeper are a text: units call each other as deep as they are nested. */
+const MAX_DEPTH = 50;
 const MAX_TEMPLATES = 2000;
 
 /** By number of parameters, as markers without a parameter are text. */
@@ -40,11 +43,18 @@ export function expandKnown(
 /** Nothing for a template with an open brace that is never closed, unless `loose` takes such a brace as a text. */
 export function parseTemplate(template: string, paramCount: number, loose = false): readonly Part[] | null {
   const open: Part[][][] = [[[]]];
+  let tooDeep = 0;
+  let isCut = false;
   for (const token of template.split(/([{|}]|%\d)/)) {
     const fields = open.at(-1)!;
     const parts = fields.at(-1)!;
     const inUnit = open.length > 1;
-    if (token === '{') open.push([[]]);
+    if (tooDeep > 0 || (token === '{' && open.length > MAX_DEPTH)) {
+      if (!loose) return null;
+      tooDeep += Number(token === '{') - Number(token === '}');
+      isCut = true;
+      parts.push(typeof parts.at(-1) === 'string' ? `${parts.pop() as string}${token}` : token);
+    } else if (token === '{') open.push([[]]);
     else if (token === '|' && inUnit) fields.push([]);
     else if (token === '}' && inUnit) {
       open.pop();
@@ -56,10 +66,11 @@ export function parseTemplate(template: string, paramCount: number, loose = fals
     else if (token) parts.push(token);
   }
   if (open.length > 1 && !loose) return null;
+  if (isCut) QVLog.error(`[format] A label is nested too deeply: ${template.slice(0, 200)}`, 'format');
   while (open.length > 1) {
     const fields = open.pop()!;
     const parts = open.at(-1)!.at(-1)!;
-    fields.forEach((field, index) => parts.push(index ? '|' : '{', ...field));
+    for (const part of fields.flatMap((field, index) => [index ? '|' : '{', ...field])) parts.push(part);
   }
   return open[0]![0]!;
 }

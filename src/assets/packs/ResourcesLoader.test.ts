@@ -111,3 +111,8 @@ test('the files of an atlas meet in one record, which every joined theme gets', 
   expect(resources.get('nova')!.get('A')).toBe(record);
   expect(record).toMatchObject({ type: 'atlas', data: { id: 'A' }, sources: [undefined, page] });
 });
+
+test('a "#" in a theme is part of the address', () => {
+  const description = { themes: ['move#poker'], resources: [entry('config', 'json')] };
+  expect(files(description)).toEqual(['res/p/resources/move%23poker/config.json']);
+});

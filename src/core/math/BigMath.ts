@@ -9,6 +9,10 @@ const Decimal = BigConstructor();
 Decimal.DP = 20;
 Decimal.RM = ROUND_MODE_MAP.roundUp;
 
+/** What is absent, malformed or endless counts as nothing. */
+const amountOf = (value: BigSource | null | undefined): BigSource =>
+  !value || value === Infinity || value === -Infinity ? 0 : value;
+
 /** Decimal arithmetic for money. Amounts come and go as numbers. */
 export class BigMath {
   static big(value: BigSource): Big {
@@ -21,19 +25,22 @@ export class BigMath {
     ...more: BigSource[]
   ): number {
     return more
-      .reduce<Big>((sum, value) => sum.plus(value), new Decimal(value1 || 0).plus(value2 || 0))
+      .reduce<Big>(
+        (sum, value) => sum.plus(amountOf(value)),
+        new Decimal(amountOf(value1)).plus(amountOf(value2)),
+      )
       .toNumber();
   }
 
   static multiply(value1: BigSource | null | undefined, value2: BigSource | null | undefined): number {
-    return new Decimal(value1 || 0).times(value2 || 0).toNumber();
+    return new Decimal(amountOf(value1)).times(amountOf(value2)).toNumber();
   }
 
   /** An empty or zero divisor is ignored: the dividend comes back. */
   static divide(value1: BigSource | null | undefined, value2: BigSource | null | undefined): number {
-    const ignored = !value2 || Number(value2) === 0;
+    const ignored = !amountOf(value2) || Number(value2) === 0;
     if (ignored) console.error(`[big] try divide tod '${String(value2)}', ignored...`);
-    return new Decimal(value1 || 0).div(ignored ? 1 : value2).toNumber();
+    return new Decimal(amountOf(value1)).div(ignored ? 1 : value2).toNumber();
   }
 
   static pow(value: BigSource, exponent: number): number {

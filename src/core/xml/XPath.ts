@@ -172,7 +172,10 @@ export class XPath {
   static number<D>(node: Source, path: string, byDefault: D): number | D;
   static number(node: Source, path: string, byDefault: unknown = NaN): unknown {
     const first = XPath.first(node, path);
-    return first === null ? byDefault : Number(XPath.getValue(first));
+    if (first === null) return byDefault;
+    // "Infinity" and "1e999" are as malformed as any other text.
+    const value = Number(XPath.getValue(first));
+    return Number.isFinite(value) ? value : NaN;
   }
 
   static color(node: Source, path: string): number;

@@ -86,3 +86,9 @@ it('writes what it parses back', () => {
   expect(XPath.clone(node)).toEqual(XPath.XMLStringToJSON(written));
   expect(XPath.toXMLString(XPath.packSimple('a', 'x\0\x01y'))).toBe('<a>xy</a>');
 });
+
+it('appends one record under several names', () => {
+  const [node, record] = [parse('<row/>'), { $: { id: '1' } }];
+  for (const name of ['a', 'b']) XPath.appendChild(node, [record], name);
+  expect(XPath.toXMLString(node).match(/<\w+/g)).toEqual(['<row', '<a', '<b']);
+});

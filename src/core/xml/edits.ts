@@ -88,7 +88,7 @@ export function appendChild(
     if (!node) QVLog.warn(`Warning! null or undefined node: ${toJson(target)}`, 'XPath');
     else if (node === target)
       QVLog.warn(`Warning! Cannot insert node into itself: ${toJson(target)}`, 'XPath');
-    else added.push(node);
+    else added.push(namedByAppending.has(node) && childName ? renamed(node, childName) : node);
   }
   // A node and its copy may share their lists until one of them grows.
   if (copy && copy !== target) {
@@ -103,9 +103,13 @@ export function appendChild(
   append(target, added, childName);
 }
 
+/** Records that came without a name, and have theirs from the list that they were appended to. */
+const namedByAppending = new WeakSet<INode>();
+
 function append(target: INode, nodes: INode[], childName = ''): void {
   target.$$ ??= [...childLists(target)].flatMap(([name, list]) => asNodes((target[name] = list), name));
   for (const node of nodes) {
+    if (node['#name'] === undefined) namedByAppending.add(node);
     const name = node['#name'] ?? childName;
     const list = childList(target, name) ?? [];
     list.push(node);
@@ -113,6 +117,10 @@ function append(target: INode, nodes: INode[], childName = ''): void {
     target.$$.push(asNode(node, name));
   }
 }
+
+/** One record can't stand under two names. */
+const renamed = (node: INode, name: string): INode =>
+  node['#name'] === name ? node : { ...node, '#name': name };
 
 /** Removes children by name, or only those whose attribute has the value; "@name" removes that attribute. */
 export function deleteNode(

@@ -46,6 +46,7 @@ export class BitmapImage extends SimpleImage {
   private readonly _fadeOnValid: number;
   private _coreAlpha = 1;
   private _fade = 1;
+  private _fading: gsap.core.Tween | undefined;
   private _valid = false;
   private _coreSize: Size | undefined;
   private _modifiedTexture: Texture | undefined;
@@ -64,6 +65,7 @@ export class BitmapImage extends SimpleImage {
 
   protected override release(): void {
     gsap.killTweensOf(this);
+    this._fading?.kill();
     super.release();
     this.smartMask = '';
     this.clearSource();
@@ -164,6 +166,13 @@ export class BitmapImage extends SimpleImage {
     void Promise.resolve(source.validate()).then(valid => this.validated(source, valid));
   }
 
+  /** Not a tween of the image itself: those are its owner's to kill. */
+  private fadeIn(): void {
+    const state = { fade: this._fade };
+    const onUpdate = () => void (this.fade = state.fade);
+    this._fading = gsap.to(state, { fade: 1, duration: this._fadeOnValid, ease: 'sine.out', onUpdate });
+  }
+
   private validated(source: ImageSkinResource, valid: boolean): void {
     if (!this._source) {
       if (AppInfo.debugLaunch) QVLog.error(`[skins][image] Destroyed before validate?!\n${source.id}`, this);
@@ -176,7 +185,7 @@ export class BitmapImage extends SimpleImage {
       source.addEvent(SimpleCall.DESTROYING, this.eventSourceDestroyed, this);
       this.checkScaleType(source);
       this.updateTexture();
-      if (this._fade < 1) gsap.to(this, { fade: 1, duration: this._fadeOnValid, ease: 'sine.out' });
+      if (this._fade < 1) this.fadeIn();
     } else {
       this.clearSource();
       this._coreSize = new Size(INVALID_SIZE, INVALID_SIZE);

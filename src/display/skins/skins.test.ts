@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+import { gsap } from 'gsap';
 import { Container, Texture, TextureSource, type Sprite } from 'pixi.js';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import description from '../../../tests/fixtures/atlas/skins.json';
@@ -100,6 +101,9 @@ test('an image that arrives late fades in; one that never does is a small empty 
   const shown = await late(true, (_image, source) => (source.texture = new Texture({ source: pages[0]! })));
   expect([shown.heard, shown.image.valid, shown.image.getCoreSize().width]).toEqual([[true], true, 512]);
   expect(shown.image.alpha).toBe(0);
+  // Its owner may end its own tweens of the image at any time.
+  gsap.killTweensOf(shown.image);
+  await expect.poll(() => shown.image.alpha, { timeout: 5000 }).toBe(1);
   const failed = await late(false);
   expect([failed.heard, failed.image.valid, failed.image.getCoreSize()]).toEqual([
     [false],

@@ -83,13 +83,16 @@ export abstract class SkinnableQVComponent extends QVComponent {
   }
 
   override addChild<U extends BaseContainer[]>(...children: U): U[0] {
+    // Afterwards: the old parent, which may be this one, bleaches the child as it lets go of it.
+    const first = super.addChild(...children);
     children.forEach(this.colour, this);
-    return super.addChild(...children);
+    return first;
   }
 
   override addChildAt<U extends BaseContainer>(child: U, index: number): U {
+    super.addChildAt(child, index);
     this.colour(child);
-    return super.addChildAt(child, index);
+    return child;
   }
 
   // `removeChildAt` of the renderer comes here, too.

@@ -194,6 +194,9 @@ test('tint and blend mode go to what can take them, and leave it with the compon
   const look = () => sprites.map(({ tint, blendMode }) => `${tint} ${blendMode}`);
   expect(look()).toEqual(['0 add', '0 add', '0 add']);
   expect([plain.tint, plain.blendMode]).toEqual([0xffffff, 'inherit']);
+  view.addChild(sprites[0]);
+  inner.addChildAt(sprites[0], 0);
+  expect(look()[0]).toBe('0 add');
   view.removeChildAt(0);
   expect(look()[1]).toBe('16777215 normal');
   view.removeChildren();

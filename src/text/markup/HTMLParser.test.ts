@@ -165,3 +165,13 @@ it('names its tags', () => {
     'b,i,u,font,span,a,img,ul,ol,li,big,small,s,strike,sub,sup,p,h1,h2,h3,h4,h5,h6,div,text,tab,textformat,unknown',
   );
 });
+
+it.each([
+  ['nested lists', '<ul>'.repeat(1000) + '<li>'.repeat(1000), 40_000],
+  ['stray brackets', `${'<'.repeat(20_000)}b>`, 20_000],
+  ['stray closing brackets', `${'</a/'.repeat(5000)}>`, 20_001],
+])('thousands of %s are read at once', (_name, label, most) => {
+  const start = performance.now();
+  expect(parse(label).symbols.length).toBeLessThanOrEqual(most);
+  expect(performance.now() - start).toBeLessThan(2000);
+});

@@ -18,6 +18,8 @@ const ENTITIES: Readonly<Record<string, string>> = {
 };
 /** Without the "&". */
 const LONGEST_ENTITY = 16;
+const SHORT_TAG = 64;
+const LONGEST_TAG_START = 16;
 const LAST_CODE_POINT = 0x10ffff;
 
 /** These tags end with the tag around them. */
@@ -28,6 +30,13 @@ function decodeEntity(name: string): string | undefined {
   if (!code) return Object.hasOwn(ENTITIES, name) ? ENTITIES[name] : undefined;
   const point = Number(code[1]);
   return point > 0 && point <= LAST_CODE_POINT ? String.fromCodePoint(point) : undefined;
+}
+
+/** Whether a "<" far from the next ">" begins no known tag. Told by its start alone, as there may be thousands of them. */
+function isStray(graphemes: readonly string[], start: number, end: number): boolean {
+  if (end - start < SHORT_TAG) return false;
+  const name = /^<\/?(\w+)\/? /.exec(graphemes.slice(start, start + LONGEST_TAG_START).join(''))?.[1];
+  return !HTML_TAGS.has(name ?? '');
 }
 
 /** Reads the markup of labels: a small, closed set of HTML tags. Everything else is shown as it stands. */
@@ -63,13 +72,16 @@ export class HTMLParser {
     }
     const state = new HTMLParseState(destination, defaultStyle, parameters.customStyle ?? {}, parameters);
     const openTags: string[] = [];
+    let end = -1;
     const lastTagEnd = graphemes.lastIndexOf('>');
 
     for (let i = 0; i < graphemes.length; i++) {
       const grapheme = graphemes[i]!;
       if (grapheme === '<' && i < lastTagEnd && i < graphemes.length - 2) {
-        const end = graphemes.indexOf('>', i);
-        const status = this.processTag(graphemes.slice(i, end + 1).join(''), openTags, state);
+        if (end < i) end = graphemes.indexOf('>', i);
+        const status = isStray(graphemes, i, end)
+          ? HTMLParseStatus.ERROR_UNKNOWN_TAG_NAME
+          : this.processTag(graphemes.slice(i, end + 1).join(''), openTags, state);
         if (status === HTMLParseStatus.PARSING_OK) {
           i = end;
           continue;

@@ -1,3 +1,4 @@
+import { QVLog } from '../../core/log/QVLog';
 import { ObjectUtils } from '../../core/utils/ObjectUtils';
 import { FormatIdType } from '../../display/style/FormatIdType';
 import { QVStyleSheet } from '../../display/style/QVStyleSheet';
@@ -19,6 +20,8 @@ export interface HtmlTag {
 }
 
 const INDENT = 4;
+/** Lists that are nested deeper stand no further in. */
+const MAX_INDENT = 8 * INDENT;
 const BULLET = '\u2022';
 const NO_NUMBER = -1;
 
@@ -79,6 +82,8 @@ function list(firstMark: number): HtmlTag {
     open(state) {
       state.style.nextListItemMark = firstMark;
       state.increase('listItemIndent', INDENT);
+      if (state.style.listItemIndent === MAX_INDENT + INDENT)
+        QVLog.warn('Lists are nested too deeply', 'HTMLParser');
     },
     close: state => state.increase('listItemIndent', -INDENT),
   };
@@ -179,7 +184,7 @@ const listItem: HtmlTag = {
     if (!opening) return;
     const { style } = state;
     if (state.plainText.at(-1) !== '\n') state.write('\n');
-    state.write(' '.repeat(Math.max(0, style.listItemIndent ?? 0)));
+    state.write(' '.repeat(Math.min(Math.max(0, style.listItemIndent ?? 0), MAX_INDENT)));
     const number = style.nextListItemMark ?? NO_NUMBER;
     if (number === NO_NUMBER) {
       state.write(BULLET);

@@ -22,6 +22,7 @@ vi.mock('pixi.js', () => {
     parent: Container | undefined;
     position = point();
     scale = point();
+    pivot = point();
     destroyed = false;
     addChildAt(child: Container, index: number) {
       this.children.splice(index, 0, child);
@@ -207,7 +208,15 @@ describe('drawing again', () => {
     new Recorder().drawSymbols([line], container);
     const icon = container.children[1] as unknown as Icon;
     expect(icon).toMatchObject({ data: line.symbols[1], size: [30, 40] });
-    expect([icon.position.x, icon.position.y]).toEqual([15, 80]);
+    expect([icon.x, icon.y, icon.pivot.y]).toEqual([15, 120, 40]);
+  });
+
+  it('stands an image on its bottom edge', () => {
+    const line = lineOf(['a', {}, { height: 30, realBaseline: 0 }]);
+    line.symbols[0]!.symbol.specialSymbolConfig = { processorId: 'image', styles: { src: 'a.png' } };
+    const container = new FakeContainer() as Container;
+    new Recorder().drawSymbols([line], container);
+    expect(container.children[0]!.position.y).toBe(90);
   });
 
   it('is not disturbed by texts that a component draws meanwhile', () => {

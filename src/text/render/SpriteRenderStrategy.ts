@@ -131,10 +131,13 @@ export abstract class SpriteRenderStrategy implements ITextFieldRenderStrategy {
       const component = new renderer() as SkinRenderer;
       if (component.IDataElement) component.data = location;
       component.setSize(width, height);
-      component.position.set(x, y - height);
+      component.pivot.y = height;
+      component.x = x;
+      component.y = y;
       painter.add(component);
     } else if (symbolTexture) {
-      const sprite = painter.sprite(symbolTexture, x, y - location.realBaseline);
+      const ascent = isImageConfig(symbol.specialSymbolConfig) ? height : location.realBaseline;
+      const sprite = painter.sprite(symbolTexture, x, y - ascent);
       if (width !== symbolTexture.width || height !== symbolTexture.height) {
         sprite.alter().scale.set(width / symbolTexture.width, height / symbolTexture.height);
       }

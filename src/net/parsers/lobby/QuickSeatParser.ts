@@ -5,6 +5,9 @@ import { QuickSeatTypes } from '../../vocabulary/lobby/QuickSeatTypes';
 import type { QuickSeatBlocks, QuickSeatItem, QuickSeatWizard } from './LobbyDataParser.answers';
 import { LobbyServices } from '../LobbyServices';
 
+/** A greater number of games to choose from is taken as a malformed one. */
+const MOST_GAMES = 1000;
+
 export type QuickSeatBlock = NonNullable<QuickSeatBlocks['block']>[number];
 
 export interface SeatOption {
@@ -131,7 +134,7 @@ function parseQuickSeatWizardConfig(wizard: QuickSeatWizard): WizardConfig {
 
   const limits = distinct(items.map(({ limit }) => limit));
   const games = distinct(items.map(({ game }) => game));
-  const counts = MathQV.arrayFromTo(1, (Number.isNaN(maxGames) ? 1 : maxGames) + 1);
+  const counts = MathQV.arrayFromTo(1, (maxGames <= MOST_GAMES ? maxGames : 1) + 1);
   return {
     id,
     walletType,

@@ -176,3 +176,12 @@ test('a page of tables goes to its place in the list', () => {
   expect(list.length).toBe(1);
   expect(Parser.parseTournamentTables(null, list)).toEqual({ exists: false });
 });
+
+test.each(['Infinity', '-1e999', 'much'])(
+  'an amount of %s does not keep a tournament from its list',
+  amount => {
+    for (const name of ['buyIn', 'fee', 'knockoutFee', 'jackpotFee', 'prizeFee', 'totalPrizePool']) {
+      expect(rowOf(`id="7" type="SCHEDULED_TOURNAMENT" ${name}="${amount}"`, 'tournaments')).toBeDefined();
+    }
+  },
+);
