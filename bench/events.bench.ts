@@ -1,4 +1,4 @@
-import EventEmitter from 'eventemitter3';
+import { EventEmitter } from 'eventemitter3';
 import { EventsController } from '../src/core/events/EventsController';
 import type { BenchRow } from './measure';
 

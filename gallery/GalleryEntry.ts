@@ -14,6 +14,8 @@ export interface GalleryScene {
 export interface GalleryEntry {
   readonly group: 'shapes' | 'skins' | 'texts' | 'clips' | 'controls' | 'screens' | 'stage';
   readonly title: string;
+  /** Log lines and texts that the entry brings about on purpose; any other complaint fails its tests. */
+  readonly expects?: readonly RegExp[];
   show(scene: GalleryScene): void | (() => void) | Promise<void | (() => void)>;
   /** Follows a new size of the scene, as when a phone is turned; entries without it are shown anew. */
   resize?(scene: GalleryScene): void;

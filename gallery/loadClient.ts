@@ -13,7 +13,6 @@ import { BuiltPanel } from './BuiltPanel';
 import { CardPicture } from './CardPicture';
 import { ChipColumn } from './ChipColumn';
 import { loadPacks } from './loadPacks';
-import { PlainScroller } from './PlainScroller';
 import { StateLabel } from './StateLabel';
 import { StatePicture } from './StatePicture';
 import { TurnRing } from './TurnRing';
@@ -25,9 +24,6 @@ const CLASSES = {
   StateLabel,
   StatePicture,
   TurnRing,
-  // Stand in for the scrollers among the controls.
-  Scroller: PlainScroller,
-  ScrollerMobile: PlainScroller,
   ...classes,
 };
 

@@ -23,6 +23,8 @@ export interface Gallery {
   /** Fulfilled when the stage stands and the entry of the address, if any, is shown. */
   readonly ready: Promise<void>;
   readonly stage: CanvasStage;
+  /** What the entry on show expects to go wrong. */
+  readonly expected: readonly RegExp[];
   readonly resolution: typeof Resolution;
   /** Stands for the web page that the client can show between its layers. */
   readonly web: { active: unknown; opened: boolean; switching: boolean; resize(): void };
@@ -33,7 +35,7 @@ export interface Gallery {
   /** Waits until nothing fades or slides any more. */
   still(): Promise<void>;
   /** Shows an entry for a picture: once it stands still, or after some seconds if it never does. */
-  pose(name: string): Promise<void>;
+  pose(name: string, ms?: number): Promise<void>;
 }
 
 declare global {
@@ -49,6 +51,7 @@ if (ratio) Object.defineProperty(window, 'devicePixelRatio', { value: ratio });
 const web: Gallery['web'] = { active: null, opened: false, switching: false, resize() {} };
 
 let current = '';
+let expected: readonly RegExp[] = [];
 let shown: GalleryEntry | undefined;
 let tearDown: void | (() => void);
 let root: InteractiveContainer | undefined;
@@ -82,6 +85,7 @@ async function draw(name: string): Promise<void> {
   const load = entries.get(name);
   if (!load) throw new Error(`No gallery entry is called '${name}'`);
   const { default: entry } = await load();
+  expected = entry.expects ?? [];
   document.title = entry.title;
   const { stage, width, height } = Resolution;
   root = new InteractiveContainer();
@@ -146,10 +150,10 @@ async function still(): Promise<void> {
   while (gsap.globalTimeline.getChildren().some(tween => tween.isActive()));
 }
 
-async function pose(name: string): Promise<void> {
+async function pose(name: string, ms = 3000): Promise<void> {
   await window.gallery.ready;
   await show(name);
-  await Promise.race([still(), new Promise(resolve => setTimeout(resolve, 3000))]);
+  await Promise.race([still(), new Promise(resolve => setTimeout(resolve, ms))]);
 }
 
 async function start(): Promise<void> {
@@ -175,6 +179,9 @@ window.gallery = {
   pose,
   get stage() {
     return Resolution.stage;
+  },
+  get expected() {
+    return expected;
   },
   show,
   ready: start(),

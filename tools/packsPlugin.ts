@@ -12,15 +12,16 @@ export function packsPlugin(packs: PackSet, lenient: boolean): Plugin {
     name: 'packs',
     buildStart: () => void packs.make(),
     configureServer({ middlewares }) {
-      middlewares.use(async (request, response, next) => {
+      middlewares.use((request, response, next) => {
         const { pathname } = new URL(request.url ?? '/', 'http://localhost');
         if (!/^\/(resources|fonts)\//.test(pathname)) return next();
-        await packs.made;
-        const file = join(packs.folder, decodeURIComponent(pathname));
-        if (!file.startsWith(packs.folder) || !existsSync(file) || !statSync(file).isFile()) return next();
-        const type = { '.svg': 'image/svg+xml', '.css': 'text/css' }[extname(file)];
-        if (type) response.setHeader('Content-Type', type);
-        createReadStream(file).pipe(response);
+        void packs.made.then(() => {
+          const file = join(packs.folder, decodeURIComponent(pathname));
+          if (!file.startsWith(packs.folder) || !existsSync(file) || !statSync(file).isFile()) return next();
+          const type = { '.svg': 'image/svg+xml', '.css': 'text/css' }[extname(file)];
+          if (type) response.setHeader('Content-Type', type);
+          createReadStream(file).pipe(response);
+        });
       });
     },
     async renderStart() {

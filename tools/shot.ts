@@ -45,7 +45,10 @@ async function shoot(entries: string[]): Promise<void> {
       await page.evaluate(name => window.gallery.pose(name), name).catch(error => fail(name, error));
       await page.screenshot({ path, timeout: 120_000 });
       console.log(path);
-      for (const fault of new Set(faults.splice(0))) fail(name, fault);
+      const expected = await page.evaluate(() => window.gallery.expected);
+      for (const fault of new Set(faults.splice(0))) {
+        if (!expected.some(pattern => pattern.test(fault))) fail(name, fault);
+      }
     }
     await page.close();
   }

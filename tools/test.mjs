@@ -10,6 +10,7 @@ installBrowser();
 
 const reports = mkdtempSync(join(tmpdir(), 'tests-'));
 const report = name => join(reports, `${name}.json`);
+/** @type {(name: string) => [string, string[]]} */
 const vitest = name => [
   'vitest',
   [
@@ -23,8 +24,10 @@ const vitest = name => [
   ],
 ];
 
+/** @type {[name: string, command: string, args: string[]][]} */
 const steps = [
   ['types', 'tsc', []],
+  ['types of the tools', 'tsc', ['-p', 'tools/tsconfig.scripts.json']],
   ['lint', 'oxlint', []],
   ['floors', process.execPath, ['tools/floors.mjs']],
   ['content', 'tsx', ['tools/content/check.ts']],

@@ -39,6 +39,7 @@ export function rank(letter, boxWidth, boxHeight, fill) {
 }
 
 export const card = (letter, kind, w, fill = colours[kind]) => {
+  /** @type {(at: number[], body: string) => string} */
   const place = ([x, y], body) => group(body, { transform: `translate(${x * w} ${y * w})` });
   const { rank: index, small, large } = places;
   return (

@@ -1,5 +1,5 @@
 // The surfaces that controls are built from: raised buttons, flat plates and framed panels, all sliced.
-import { border, path, rect } from './shapes.mjs';
+import { border, icon, path, rect } from './shapes.mjs';
 import { draw, states } from './skins.mjs';
 
 const RADIUS = 20;
@@ -23,7 +23,10 @@ export function raised(colours, { down = false, radius = RADIUS, height = 96, ed
 }
 
 /** A surface without depth; `stroke` frames it. */
-export function flat(fill, { stroke, width = 2, radius = RADIUS, height = 64, dash } = {}) {
+export function flat(
+  fill,
+  { stroke = undefined, width = 2, radius = RADIUS, height = 64, dash = undefined } = {},
+) {
   const [w, h] = [Math.max(radius * 2 + 8, 16), Math.max(height, radius * 2 + 8)];
   const side = radius + 2;
   return draw(
@@ -59,15 +62,38 @@ export const buttonStates = ({
         selectedDisabled,
       });
 
+/** The faces of raised buttons, from top to bottom. */
+export const faces = {
+  primary: ['#f9d272', '#dc9d2e'],
+  action: ['#188a74', '#0e6354'],
+  secondary: ['#43557f', '#2d3c60'],
+  danger: ['#ff8477', '#e85a50'],
+};
+
+const ICON_TONES = {
+  square: { up: '$pale', down: '$pale', disabled: '#55668a', selected: '$onGold', selectedDown: '$onGold' },
+  bare: { up: '$dim', down: '$text', disabled: '#55668a', selected: '$gold', selectedDown: '$gold2' },
+  onGold: { up: '$onGold', down: '$onGold', disabled: '$dim' },
+};
+
+/** A button's icon, which has the colour of each state: on a "square" button, a "bare" one, or "onGold". */
+export function stateIcon(name, tone, size = 44) {
+  const pictures = Object.entries(ICON_TONES[tone]).map(([state, fill]) => [
+    state,
+    draw(size, size, icon(`ph:${name}`, 0, 0, size, { fill })),
+  ]);
+  return buttonStates(Object.fromEntries(pictures));
+}
+
 export const raisedButton = (colours, options) =>
   buttonStates({
     up: raised(colours, options),
     down: raised(colours, { ...options, down: true }),
-    disabled: raised(['#2a3550', '#212b44'], options),
+    disabled: flat('#212b44', { radius: options?.radius }),
   });
 
 /** A surface with round ends whose ends grow with its height. */
-export function pill(height, fill, { stroke, width = 2, inset = 0 } = {}) {
+export function pill(height, fill, { stroke = undefined, width = 2, inset = 0 } = {}) {
   const w = height + 4;
   const [x, size, r] = [inset, height - inset * 2, height / 2 - inset];
   return draw(

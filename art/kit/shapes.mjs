@@ -29,7 +29,13 @@ export const line = (x1, y1, x2, y2, more = {}) =>
 export const group = (body, more = {}) => `<g${attributes(more)}>${body}</g>`;
 
 /** A text as outlines, its base line at y; `anchor` says what of it stands at x. */
-export function text(words, x, y, size, { face, spacing, anchor = 'start', fill = '$text', ...more } = {}) {
+export function text(
+  words,
+  x,
+  y,
+  size,
+  { face = 'bold', spacing = 0, anchor = 'start', fill = '$text', ...more } = {},
+) {
   const { width, data } = outline(words, { face, size, spacing });
   const left = x - { start: 0, middle: width / 2, end: width }[anchor];
   return path(data, { transform: `translate(${left} ${y})`, fill, ...more });

@@ -55,6 +55,7 @@ function texts(): string[] {
 export default {
   group: 'texts',
   title: 'Game texts',
+  expects: [/\{mara\|k\}/],
   async show({ root, width }) {
     await loadClient();
     const lines = speak(LOCALES, texts);

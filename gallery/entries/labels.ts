@@ -20,6 +20,7 @@ const LABELS: [label: string, more: Partial<GroundLabel>][] = [
 export default {
   group: 'controls',
   title: 'Backgrounds and labels',
+  expects: [/<b>no markup/],
   async show({ root, width }) {
     await loadClient();
     const make = (label: string, more: Partial<GroundLabel>) =>

@@ -43,6 +43,7 @@ const NAMES = {
 export default {
   group: 'screens',
   title: 'A screen written in XML',
+  expects: [/\$\$player\.title/, /%DU%/],
   async show(scene) {
     const names = Object.entries(NAMES).map(([key, name]) => [
       key,

@@ -37,6 +37,7 @@ const SIZES: readonly (readonly [string, Settings])[] = [
 export default {
   group: 'texts',
   title: 'Texts in boxes',
+  expects: [/autoScaleCut.*limit reached/],
   async show({ root, width }) {
     await loadClient();
     const place = { x: 20, y: 20, bottom: 20 };

@@ -28,6 +28,7 @@ const SENT = '<player nick="&lt;b&gt;{x}|$"/>';
 export default {
   group: 'texts',
   title: 'Hostile texts',
+  expects: [/%DU%/],
   async show({ root, width }) {
     await loadClient();
     const names = [

@@ -10,7 +10,7 @@ const strength = (cards: string) => startingStrength(cards.split(' '));
 
 test('Better starting hands are worth more', () => {
   const rising = ['7h 2d', 'th 8d', 'kh 9d', 'ah td', '9c 9d', 'ah kh', 'kh kd', 'ah ad'].map(strength);
-  expect(rising).toEqual([...rising].sort((a, b) => a - b));
+  expect(rising).toEqual(rising.toSorted((a, b) => a - b));
 });
 
 /** Plays hands of the house against itself; `all` tells every decision. */

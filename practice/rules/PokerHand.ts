@@ -206,7 +206,7 @@ export class PokerHand {
     }
     const posts = entries.flatMap(({ seat, post }) => (post ? [{ dead: 0, ...post, seat }] : []));
     // The small blind comes first.
-    for (const { seat, name, ...owed } of posts.sort((a, b) => a.amount - b.amount)) {
+    for (const { seat, name, ...owed } of posts.toSorted((a, b) => a.amount - b.amount)) {
       const player = this.player(seat)!;
       if (player.stack === 0) continue;
       const amount = Math.min(owed.amount, player.stack);
@@ -265,7 +265,7 @@ export class PokerHand {
 
   /** What nobody has matched goes back. */
   private *returnUncalled(): Play {
-    const [top, ...rest] = [...this.players].sort((a, b) => b.bet - a.bet);
+    const [top, ...rest] = this.players.toSorted((a, b) => b.bet - a.bet);
     const amount = top!.bet - (rest[0]?.bet ?? 0);
     if (top!.folded || amount === 0) return;
     top!.bet -= amount;

@@ -31,7 +31,7 @@ test('Hands rank by kind first, then card by card', () => {
     '2h 2d 2c 2s 3h',
     'ah 2h 3h 4h 5h',
   ].map(cards => made(cards).score);
-  expect(rising).toEqual([...rising].sort((a, b) => a - b));
+  expect(rising).toEqual(rising.toSorted((a, b) => a - b));
   expect(new Set(rising).size).toBe(rising.length);
   expect(made('ah kd 9c 7s 5h').score).toBe(made('ad kc 9s 7h 5d').score);
 });

@@ -45,7 +45,7 @@ const isBetween = (seat: number, from: number, to: number): boolean =>
  * small blind and the button follow the seats it has been to, even when they are empty by now (the dead button).
  */
 export function lineUp(last: Positions | undefined, candidates: readonly Candidate[]): Lineup | undefined {
-  const sorted = [...candidates].sort((a, b) => a.seat - b.seat);
+  const sorted = candidates.toSorted((a, b) => a.seat - b.seat);
   if (sorted.length < 2) return undefined;
   if (!last || sorted.length === 2) return start(last, sorted);
 

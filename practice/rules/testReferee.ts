@@ -23,10 +23,10 @@ const RANKS = '23456789tjqka';
 function valueOf(cards: readonly Card[]): number {
   const ranks = cards.map(card => RANKS.indexOf(card[0]!));
   const times = (rank: number) => ranks.filter(other => other === rank).length;
-  const sorted = [...ranks].sort((a, b) => times(b) - times(a) || b - a);
+  const sorted = ranks.toSorted((a, b) => times(b) - times(a) || b - a);
   const groups = [...new Set(sorted)].map(times).join('');
   const wheel = sorted.join() === '12,3,2,1,0';
-  const straight = groups === '11111' && (wheel || sorted[0]! - sorted[4]! === 4);
+  const straight = groups === '11111' && (wheel || sorted[0] === sorted[4]! + 4);
   const flush = cards.every(card => card[1] === cards[0]![1]);
   const kinds = ['11111', '2111', '221', '311', 'straight', 'flush', '32', '41'];
   const kind = straight && flush ? 8 : flush ? 5 : straight ? 4 : kinds.indexOf(groups);
@@ -98,7 +98,7 @@ export class Referee {
   /** Everybody who can act, clockwise behind a seat. */
   private from(seat: number): number[] {
     const round = (other: number) => (other - seat + 99) % 100;
-    return this.alive.filter(other => this.at(other).stack > 0).sort((a, b) => round(a) - round(b));
+    return this.alive.filter(other => this.at(other).stack > 0).toSorted((a, b) => round(a) - round(b));
   }
 
   private pay(seat: number, amount: number): void {
@@ -164,7 +164,7 @@ export class Referee {
     const value = new Map(
       alive.map(seat => [seat, alive.length > 1 ? bestOf([...this.hand.player(seat)!.cards, ...board]) : 0]),
     );
-    const levels = [...new Set(alive.map(seat => this.at(seat).paid))].sort((a, b) => a - b);
+    const levels = [...new Set(alive.map(seat => this.at(seat).paid))].toSorted((a, b) => a - b);
     const all = [...this.seats.values()];
     let below = 0;
     let pot = this.dead;
@@ -174,7 +174,7 @@ export class Referee {
       const rivals = alive.filter(seat => this.at(seat).paid >= level);
       const best = Math.max(...rivals.map(seat => value.get(seat)!));
       const round = (seat: number) => (seat - setup.button + 99) % 100;
-      const winners = rivals.filter(seat => value.get(seat) === best).sort((a, b) => round(a) - round(b));
+      const winners = rivals.filter(seat => value.get(seat) === best).toSorted((a, b) => round(a) - round(b));
       for (; pot > 0 && pot % winners.length > 0; pot--)
         this.at(winners[(pot % winners.length) - 1]!).stack++;
       for (const seat of winners) this.at(seat).stack += pot / winners.length;

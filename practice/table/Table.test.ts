@@ -55,6 +55,7 @@ it('neither makes nor loses money, whatever the player does', async () => {
     if (random.below(4) === 0) socket.send('BuyChips', { amount: random.between(1, 200) });
   };
   playAnyhow(socket, 'player');
+  // oxlint-disable-next-line no-unmodified-loop-condition -- the listener above counts them
   while (hands < 200) await socket.next('EndHand');
   expect(wrong).toEqual([]);
   socket.send('LeaveTable');

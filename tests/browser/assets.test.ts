@@ -1,7 +1,8 @@
 import type { Browser } from 'playwright-core';
 import sharp from 'sharp';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { faultsOf, openBrowser, openGallery } from './browser';
+import { openBrowser, openGallery, screenshot } from './browser';
+import { faultsOf } from './faults';
 
 let browser: Browser;
 beforeAll(async () => void (browser = await openBrowser()));
@@ -11,7 +12,7 @@ const LETTERS: Record<string, string> = { '255,0,0': 'r', '0,255,0': 'g', '0,0,2
 
 test('animations are composed, masked and resized as they should look', async () => {
   const page = await openGallery(browser, 'animated-images');
-  const image = sharp(await page.screenshot());
+  const image = sharp(await screenshot(page));
   const { data, info } = await image.removeAlpha().raw().toBuffer({ resolveWithObject: true });
   const letter = (x: number, y: number) => {
     const scale = info.width / 720;
@@ -53,7 +54,7 @@ test('the packs load without a fault and bring their colours', async () => {
   expect(faults).toEqual([]);
   expect(new Set(fetched).size).toBe(fetched.length);
   const { palette } = await import(new URL('../../art/kit/palette.mjs', import.meta.url).href);
-  const screen = sharp(await page.screenshot()).removeAlpha();
+  const screen = sharp(await screenshot(page)).removeAlpha();
   const first = await screen.extract({ left: 15, top: 15, width: 1, height: 1 }).raw().toBuffer();
   expect(`#${first.toString('hex')}`).toBe(palette.coral);
 });

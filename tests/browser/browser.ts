@@ -1,16 +1,43 @@
-import type { Browser, BrowserContextOptions, Page } from 'playwright-core';
+import type { Browser, BrowserContextOptions, Page, PageScreenshotOptions } from 'playwright-core';
 import sharp from 'sharp';
-import { inject } from 'vitest';
+import { afterEach, inject } from 'vitest';
+import { runFirst, switchDrawingOff } from './drawing';
+import { faultsOf, textFaultsOf } from './faults';
 import { launchBrowser } from './launchBrowser';
+import { installProbe } from './probe';
 
 export const PHONE: BrowserContextOptions = { viewport: { width: 390, height: 844 }, hasTouch: true };
 export const TABLET: BrowserContextOptions = { viewport: { width: 1200, height: 720 }, hasTouch: true };
 
 export const openBrowser = (): Promise<Browser> => launchBrowser();
 
+/** The page of this file's tests, for as long as they ask for the same kind and leave it as it was. */
+let open: { page: Page; kind: string; faults: string[] } | undefined;
+let expected: RegExp[] = [];
+
+/** Lets faults pass in this test that would fail it. */
+export const expectFault = (...patterns: RegExp[]): void => void expected.push(...patterns);
+
+/** Throws what has gone wrong on the gallery's page, but for what the test or the entry on show expects. */
+export async function checkGallery(what = 'The gallery'): Promise<void> {
+  if (!open || open.page.isClosed()) return;
+  const { page, faults } = open;
+  const passing = [...expected, ...(await page.evaluate(() => window.gallery.expected))];
+  const all = [...(await textFaultsOf(page)), ...faults.splice(0)];
+  const left = all.filter(fault => !passing.some(pattern => pattern.test(fault)));
+  if (left.length > 0) throw new Error(`${what} complains:\n${[...new Set(left)].join('\n')}`);
+}
+
+afterEach(() => checkGallery().finally(() => (expected = [])));
+
+/** The next entry gets a new page: for tests that need one that has shown nothing else, or that spoil theirs. */
+export function retirePage(): void {
+  if (open) open.kind = '';
+}
+
 /**
- * Opens the gallery, at an entry or empty, and waits until it is drawn. Errors of the page fail the call. What was open
- * before is closed: it would go on drawing, which is slow without a graphics card.
+ * Shows an entry of the gallery, or gives an empty page of its own, and waits until it is drawn. What goes wrong there fails
+ * the test. The page draws only for `screenshot`, `colorsAt` and `look`, unless `setDrawing` says otherwise.
  */
 export async function openGallery(
   browser: Browser,
@@ -18,18 +45,39 @@ export async function openGallery(
   options: BrowserContextOptions = PHONE,
   query = '',
 ): Promise<Page> {
-  await Promise.all(browser.contexts().map(context => context.close()));
+  await checkGallery();
+  const kind = entry && JSON.stringify([options, query]);
+  const isAsItWas = open && JSON.stringify(open.page.viewportSize()) === JSON.stringify(options.viewport);
+  if (open && kind && open.kind === kind && isAsItWas) {
+    await open.page.evaluate(name => window.gallery.show(name), entry);
+    return open.page;
+  }
+  await open?.page.context().close();
   const context = await browser.newContext(options);
+  await switchDrawingOff(context);
+  await runFirst(context, installProbe);
   const page = await context.newPage();
-  await page.goto(`${inject('gallery')}${query}#${entry}`);
+  open = { page, kind, faults: faultsOf(page) };
+  await page.goto(`${inject('gallery')}${query}#${entry || '-'}`);
   await page.waitForFunction(() => Boolean(window.gallery));
   await page.evaluate(() => window.gallery.ready);
   return page;
 }
 
+/** Lets the page draw for some frames, and takes its picture. */
+export async function screenshot(page: Page, options: PageScreenshotOptions = {}): Promise<Buffer> {
+  await page.evaluate(async () => {
+    const was = globalThis.drawing;
+    globalThis.drawing = true;
+    for (let count = 0; count < 3; count++) await new Promise(requestAnimationFrame);
+    globalThis.drawing = was;
+  });
+  return page.screenshot(options);
+}
+
 /** The colours that the page shows at some points, as 0xRRGGBB. */
 export async function colorsAt(page: Page, ...points: { x: number; y: number }[]): Promise<number[]> {
-  const { data, info } = await sharp(await page.screenshot({ scale: 'css' }))
+  const { data, info } = await sharp(await screenshot(page, { scale: 'css' }))
     .raw()
     .toBuffer({ resolveWithObject: true });
   return points.map(({ x, y }) => data.readUIntBE((y * info.width + x) * info.channels, 3));
@@ -41,7 +89,7 @@ export const colorAt = async (page: Page, x: number, y: number): Promise<number>
 /** What the page shows once nothing moves on it: late images fade in. */
 export async function look(page: Page): Promise<Buffer> {
   await page.evaluate(() => window.gallery.still());
-  return sharp(await page.screenshot())
+  return sharp(await screenshot(page))
     .removeAlpha()
     .raw()
     .toBuffer();
@@ -49,17 +97,9 @@ export async function look(page: Page): Promise<Buffer> {
 
 /** Takes the drawing context away and waits until it is back; what was drawn with it comes back by and by. */
 export async function loseContext(page: Page): Promise<void> {
+  expectFault(/[cC]ontext (lost|restored)/);
+  retirePage();
   const restored = page.waitForEvent('console', message => message.text().includes('Context restored'));
   await page.evaluate(() => window.gallery.stage.renderer.context.forceContextLoss());
   await restored;
-}
-
-/** Whatever goes wrong on the page from now on. */
-export function faultsOf(page: Page): string[] {
-  const faults: string[] = [];
-  page.on('pageerror', error => void faults.push(String(error)));
-  page.on('console', message => {
-    if (/\[(WARN|ERROR)\]/.test(message.text())) faults.push(message.text());
-  });
-  return faults;
 }

@@ -2,7 +2,8 @@ import { BlobWriter, TextReader, ZipWriter } from '@zip.js/zip.js';
 import type { Browser } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { SkinType } from '../../src/display/skins/SkinType';
-import { colorsAt, faultsOf, look, loseContext, openBrowser, openGallery } from './browser';
+import { colorsAt, look, loseContext, openBrowser, openGallery, expectFault } from './browser';
+import { faultsOf } from './faults';
 
 let browser: Browser;
 beforeAll(async () => void (browser = await openBrowser()));
@@ -89,6 +90,7 @@ test('vector images keep their ends and their proportions', async () => {
 });
 
 test("every kind of file in the server's storage shows, and what can't be had says so", async () => {
+  expectFault(/sample-(missing|unavailable)/, /\[skins\].*(Fail to receive|Invalid|not loaded)/);
   const page = await open('textures');
   const kinds = ['png', 'jpeg', 'svg', 'gif', 'apng', 'webp', 'lottie'];
   const shown = [

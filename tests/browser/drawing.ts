@@ -12,7 +12,19 @@ declare global {
 function holdDrawing(): void {
   const offscreen = new WeakSet<WebGL2RenderingContext>();
   const gl = WebGL2RenderingContext.prototype;
-  const { bindFramebuffer } = gl;
+  const { bindFramebuffer, clear } = gl;
+  /** A canvas that was cleared meanwhile must not go on showing its last picture. */
+  const cleared = new Set<WebGL2RenderingContext>();
+  let isOn = false;
+  Object.defineProperty(globalThis, 'drawing', {
+    get: () => isOn,
+    set(on: boolean) {
+      isOn = on;
+      for (const context of cleared)
+        if (!offscreen.has(context)) clear.call(context, context.COLOR_BUFFER_BIT);
+      cleared.clear();
+    },
+  });
   gl.bindFramebuffer = function (target, buffer) {
     if (target !== this.READ_FRAMEBUFFER) offscreen[buffer ? 'add' : 'delete'](this);
     bindFramebuffer.call(this, target, buffer);
@@ -20,7 +32,8 @@ function holdDrawing(): void {
   for (const name of ['clear', 'drawArrays', 'drawElements', 'drawElementsInstanced'] as const) {
     const call = gl[name];
     gl[name] = function (this: WebGL2RenderingContext, ...values: number[]) {
-      if (globalThis.drawing || offscreen.has(this)) Reflect.apply(call, this, values);
+      if (isOn || offscreen.has(this)) Reflect.apply(call, this, values);
+      else if (call === clear) cleared.add(this);
     };
   }
 }

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 
-/** Software drawing on a busy machine is slow, and the client says so. */
-const SLOWNESS = /Await to long/;
+/** Said when nothing is wrong: of a slow machine, and of every skeleton that is set back to its first pose. */
+const HARMLESS = /Await to long|Track not found \(eventListenerStart\)/;
 const COMPLAINT = /^(\[(WARN|ERROR|FATAL)\]|No locale found)/;
 
 /** What no player should ever read. */
@@ -17,7 +17,7 @@ export function faultsOf(page: Page): string[] {
   page.on('pageerror', error => void faults.push(error.stack ?? String(error)));
   page.on('console', message => {
     const text = message.text();
-    if (SLOWNESS.test(text)) return;
+    if (HARMLESS.test(text)) return;
     if (text.startsWith('Failed to load resource')) faults.push(`${text}: ${message.location().url}`);
     else if (message.type() === 'error' || COMPLAINT.test(text)) faults.push(text);
   });

@@ -2,7 +2,16 @@ import type { Container } from 'pixi.js';
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { QVTextField } from '../../src/text/field/QVTextField';
-import { look, loseContext, openBrowser, openGallery, PHONE, TABLET } from './browser';
+import {
+  look,
+  loseContext,
+  openBrowser,
+  openGallery,
+  PHONE,
+  TABLET,
+  expectFault,
+  retirePage,
+} from './browser';
 
 let browser: Browser;
 beforeAll(async () => void (browser = await openBrowser()));
@@ -42,6 +51,7 @@ test('a text that does not fit gives way to a shorter one, or ends in dots', asy
 });
 
 test('texts and server images look the same after the drawing context was lost', async () => {
+  retirePage();
   const page = await openGallery(browser, 'text-context');
   const before = await look(page);
   await page.evaluate(() => {
@@ -61,6 +71,7 @@ test('texts and server images look the same after the drawing context was lost',
 });
 
 test('texts stay as they are while the atlas of their glyphs grows', async () => {
+  retirePage();
   const page = await openGallery(browser, 'text-boxes', { ...PHONE, deviceScaleFactor: 2 });
   const before = await look(page);
   await withText(page, 'fits', text => {
@@ -88,6 +99,7 @@ test('a name that looks like markup and a template shows as it was chosen', asyn
 });
 
 test('links are followed where they lie, and only to web pages', async () => {
+  expectFault(/address is refused: javascript:/);
   const page = await openGallery(browser, 'text-links', PHONE, '?client=desktop');
   await page.context().route('https://example.com/**', route => route.fulfill({ body: 'terms' }));
   const opened: string[] = [];
@@ -162,4 +174,14 @@ test('a filtered text shows on every surface that the stage is drawn on', async 
     await page.evaluate(active => void (window.gallery.web.active = active), active);
     expect(difference(await look(page), before)).toBeLessThan(5);
   }
+});
+
+test('a text that is centred in its height lies halfway between one at the top and one at the bottom', async () => {
+  const page = await openGallery(browser, 'text-boxes');
+  const gap = (text: QVTextField) => text.toLocal({ x: 0, y: text._contentContainer.getBounds().y }).y;
+  const gaps: number[] = [];
+  for (const name of ['topleft', 'centerleft', 'bottomleft']) gaps.push(await withText(page, name, gap));
+  const [top, middle, bottom] = gaps as [number, number, number];
+  expect(bottom - top).toBeGreaterThan(10);
+  expect(Math.abs(middle - (top + bottom) / 2)).toBeLessThan(2);
 });

@@ -1,21 +1,18 @@
 import type { Browser } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { openBrowser, openGallery, PHONE } from './browser';
+import { checkGallery, openBrowser, openGallery, PHONE } from './browser';
 
 let browser: Browser;
 beforeAll(async () => void (browser = await openBrowser()));
 afterAll(() => browser.close());
 
-test('every entry of the gallery shows without an error', async () => {
+test('every entry of the gallery shows without a complaint', async () => {
   const page = await openGallery(browser, '', { ...PHONE, deviceScaleFactor: 2 });
-  const errors: string[] = [];
-  let current = '';
-  page.on('pageerror', error => void errors.push(`${current}: ${error.message}`));
-  page.on('console', message => {
-    if (message.type() === 'error') errors.push(`${current}: ${message.text()}`);
-  });
-  for (current of await page.evaluate(() => window.gallery.names)) {
-    await page.evaluate(name => window.gallery.show(name), current);
+  const faults: string[] = [];
+  const note = (error: Error) => void faults.push(error.message);
+  for (const name of await page.evaluate(() => window.gallery.names)) {
+    await page.evaluate(name => window.gallery.pose(name, 300), name).catch(note);
+    await checkGallery(name).catch(note);
   }
-  expect(errors).toEqual([]);
-}, 240_000);
+  expect(faults).toEqual([]);
+}, 300_000);

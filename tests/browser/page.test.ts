@@ -2,6 +2,7 @@ import type { Browser, Page, Route } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import type { Practice } from '../../practice/startPractice';
 import { colorAt, openBrowser, PHONE } from './browser';
+import { faultsOf } from './faults';
 import { serveClient } from './serve';
 
 let browser: Browser;
@@ -42,11 +43,7 @@ test('the page launches the client, and again without a network', async () => {
 
 test('the client loads all its packs without a complaint', async () => {
   const page = await (await browser.newContext(PHONE)).newPage();
-  const complaints: string[] = [];
-  page.on('pageerror', error => complaints.push(error.message));
-  page.on('console', message => {
-    if (['warning', 'error'].includes(message.type())) complaints.push(message.text());
-  });
+  const complaints = faultsOf(page);
   await Promise.all([
     page.waitForEvent('console', message => message.text().includes('Everything is loaded')),
     page.goto(server.url),

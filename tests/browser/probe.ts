@@ -36,7 +36,9 @@ export interface Probe {
   /** All that shows, in the order in which it is drawn. */
   look(): Seen[];
   find(query: Query): Found[];
-  /** Every text that has shown since the last call. */
+  /** From now on it also notes the texts that show only for a moment. */
+  watchTexts(): void;
+  /** The texts that show, and those noted since the last call. */
   takeTexts(): string[];
   /** How many page pixels a scene unit takes. */
   scale(): number;
@@ -140,7 +142,6 @@ export function installProbe(): void {
     else for (const child of object.children) noteTexts(child);
   }
   const note = () => stage()?.children.forEach(noteTexts);
-  if (window === window.top) setInterval(note, 200);
 
   globalThis.probe = {
     look: () => list(() => true).map(([, seen]) => seen),
@@ -152,6 +153,7 @@ export function installProbe(): void {
           : labelOf(object) === names.at(-1) && standsIn(within, names.slice(0, -1));
       return list(wanted).map(([object, seen]) => ({ ...seen, ...reachOf(object, seen.box) }));
     },
+    watchTexts: () => void setInterval(note, 200),
     takeTexts() {
       note();
       const taken = [...texts];

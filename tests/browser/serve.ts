@@ -1,10 +1,6 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { fileURLToPath } from 'node:url';
-import { build } from 'vite';
 import type { TestProject } from 'vitest/node';
 import { startPractice, type Practice } from '../../practice/startPractice';
+import { buildSite } from '../../tools/buildSite';
 
 declare module 'vitest' {
   interface ProvidedContext {
@@ -13,22 +9,16 @@ declare module 'vitest' {
   }
 }
 
+let client: Promise<string> | undefined;
+
 /** Serves the built client, beside the services that it asks. */
-export const serveClient = (): Promise<Practice> =>
-  startPractice({ clientFolder: fileURLToPath(new URL('../../dist/client', import.meta.url)) });
+export const serveClient = async (): Promise<Practice> =>
+  startPractice({ clientFolder: await (client ??= buildSite()) });
 
 /** Builds the gallery as it is now and serves it; answers the address and how to stop. */
 export async function serveGallery(): Promise<{ address: string; close: () => Promise<void> }> {
-  const folder = mkdtempSync(join(tmpdir(), 'gallery-'));
-  await build({ mode: 'gallery', logLevel: 'error', build: { outDir: folder } });
-  const { url: address, close } = await startPractice({ clientFolder: folder });
-  return {
-    address,
-    close: async () => {
-      await close();
-      rmSync(folder, { recursive: true, force: true });
-    },
-  };
+  const { url: address, close } = await startPractice({ clientFolder: await buildSite({ gallery: true }) });
+  return { address, close };
 }
 
 /** Serves the gallery for the browser tests. */

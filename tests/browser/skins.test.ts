@@ -1,6 +1,7 @@
 import type { Browser } from 'playwright-core';
+import sharp from 'sharp';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { colorsAt, openBrowser, openGallery } from './browser';
+import { colorsAt, openBrowser, openGallery, screenshot } from './browser';
 
 let browser: Browser;
 beforeAll(async () => void (browser = await openBrowser()));
@@ -75,4 +76,29 @@ test('shapes fill their size and cut out what they mask', async () => {
     { x: 380, y: 480 },
   );
   expect(colors).toEqual([0x35d0a5, 0x5aa9ff, GROUND, 0xf5c451, GROUND, 0x5aa9ff, GROUND, 0x5aa9ff]);
+});
+
+test('a shape lets as much shine through as its alpha says', async () => {
+  const [opaque, clear] = await colorsAt(
+    await open('shapes', 1200, 720),
+    { x: 170, y: 65 },
+    { x: 170, y: 175 },
+  );
+  const green = (color: number) => (color >> 8) & 0xff;
+  expect(opaque).toBe(0x35d0a5);
+  expect(green(clear!)).toBeCloseTo(0.6 * 0xd0 + 0.4 * green(GROUND), -0.5);
+});
+
+test('a vector image is drawn with the pixels of the screen', async () => {
+  const viewport = { width: 720, height: 1200 };
+  const page = await openGallery(browser, 'vector-images', { viewport, deviceScaleFactor: 3 });
+  await page.evaluate(() => window.gallery.still());
+  // Across the edge of the first image: an enlarged picture would blur it.
+  const row = await sharp(await screenshot(page, { clip: { x: 2, y: 60, width: 16, height: 1 } }))
+    .extractChannel('red')
+    .raw()
+    .toBuffer();
+  const reds = [...row.subarray(0, 48)];
+  expect(reds).toEqual(expect.arrayContaining([0x0b, 0x7a]));
+  expect(reds.filter(red => red > 0x0b + 4 && red < 0x7a - 4).length).toBeLessThan(2);
 });

@@ -1,7 +1,7 @@
 import type { Browser, Page } from 'playwright-core';
 import sharp from 'sharp';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { openBrowser, openGallery, PHONE } from './browser';
+import { openBrowser, openGallery, PHONE, screenshot, expectFault } from './browser';
 
 let browser: Browser;
 beforeAll(async () => void (browser = await openBrowser()));
@@ -9,7 +9,7 @@ afterAll(() => browser.close());
 
 /** Where the page, in units of the scene, is brighter than its ground. */
 async function inkBetween(page: Page, top: number, bottom: number) {
-  const { data, info } = await sharp(await page.screenshot())
+  const { data, info } = await sharp(await screenshot(page))
     .greyscale()
     .raw()
     .toBuffer({ resolveWithObject: true });
@@ -45,7 +45,7 @@ test.each([1, 2])('texts lie where they should in every way of drawing, at pixel
 test('underlines and strike-throughs show on a stage that is drawn small', async () => {
   const viewport = { width: 720, height: 1200 };
   const page = await openGallery(browser, 'text-drawing', { viewport }, '?client=desktop');
-  const { data, info } = await sharp(await page.screenshot())
+  const { data, info } = await sharp(await screenshot(page))
     .greyscale()
     .raw()
     .toBuffer({ resolveWithObject: true });
@@ -64,7 +64,7 @@ test('a picture taken while the scene is drawn shows the text, its shadow and wh
   const text = await inkBetween(page, top, top + 48);
   expect(Math.abs(text.left - 22)).toBeLessThan(3);
   expect(Math.abs(text.right - 163)).toBeLessThan(4);
-  const { data, info } = await sharp(await page.screenshot())
+  const { data, info } = await sharp(await screenshot(page))
     .raw()
     .toBuffer({ resolveWithObject: true });
   // The upright of the shadow's "P", 50 below that of the text.
@@ -75,9 +75,10 @@ test('a picture taken while the scene is drawn shows the text, its shadow and wh
 });
 
 test('texts show again after the drawing context was lost', async () => {
+  expectFault(/Context (lost|restored)/);
   const page = await openGallery(browser, 'text-drawing');
   const clip = { x: 0, y: 0, width: 390, height: 440 };
-  const before = await page.screenshot({ clip });
+  const before = await screenshot(page, { clip });
   await page.evaluate(async () => {
     const { stage, frames } = window.gallery;
     const lost = stage.renderer.gl.getExtension('WEBGL_lose_context')!;
@@ -88,5 +89,5 @@ test('texts show again after the drawing context was lost', async () => {
     await restored;
     await frames(3);
   });
-  expect((await page.screenshot({ clip })).equals(before)).toBe(true);
+  expect((await screenshot(page, { clip })).equals(before)).toBe(true);
 });

@@ -2,7 +2,8 @@ import { BlobWriter, TextReader, Uint8ArrayReader, ZipWriter } from '@zip.js/zip
 import type { Browser, Page } from 'playwright-core';
 import sharp from 'sharp';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { faultsOf, look, loseContext, openBrowser, openGallery, PHONE } from './browser';
+import { look, loseContext, openBrowser, openGallery, PHONE, expectFault, retirePage } from './browser';
+import { faultsOf } from './faults';
 
 let browser: Browser;
 beforeAll(async () => void (browser = await openBrowser()));
@@ -71,6 +72,7 @@ test('a skin returns to its pool, and its atlas leaves the graphics processor', 
 });
 
 test('taking a skin from its pool and putting it back leaves no garbage', async () => {
+  retirePage();
   const page = await openGallery(browser, 'textures');
   const session = await page.context().newCDPSession(page);
   const run = (rounds: number) =>
@@ -157,6 +159,7 @@ async function skeletonArchive(withAtlas: boolean): Promise<Buffer> {
 }
 
 test('what a download holds decides what stands behind a skin', async () => {
+  expectFault(/storage\/(broken|missing)/);
   const page = await openGallery(browser, 'textures');
   const faults = faultsOf(page);
   const files: Record<string, [string, Buffer]> = {

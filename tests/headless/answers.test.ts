@@ -171,6 +171,6 @@ test('the client reads what happens at a table', async () => {
     else for (const each of XPath.list(element, 'Changes/*')) note(each, change);
   }
   // One board; nobody shows what is mucked.
-  expect([...rest].sort()).toEqual(['DealingCards.board', 'PlayerAction.muck.cards']);
+  expect([...rest].toSorted()).toEqual(['DealingCards.board', 'PlayerAction.muck.cards']);
   expect(names.size).toBeGreaterThan(28);
 });

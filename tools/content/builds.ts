@@ -47,6 +47,11 @@ export function checkLayouts(content: Content, layouts: LayoutChecker): void {
   const namedByCode = content.code.values(/(?:\bname(?: =|:) |[eE]lements\.set\()'(\w+)'/g);
   const isAnywhere = anyElement(content);
   for (const { theme, tag } of content.list('config', 'layout')) {
+    if (tag.get('shared') === 'true') {
+      // A frame for many screens places whatever each of them has.
+      layouts.check(tag, { theme, hasElement: () => true, owner: '', rootWords: ['shared'] });
+      continue;
+    }
     const id = tag.get('id');
     const near = builds
       .filter(build => [theme, build.theme].includes(COMMON) || build.theme === theme)

@@ -24,7 +24,9 @@ const LENGTHS = new Set([
     'mGap',
     ...SIDES.flatMap(side => [`p${side}`, `m${side}`]),
   ].flatMap(withBounds),
-  ...['pivot', 'pivotX', 'pivotY'],
+  'pivot',
+  'pivotX',
+  'pivotY',
 ]);
 const DATA_LENGTHS = new Set([
   'hGap',
@@ -86,7 +88,8 @@ export class LayoutChecker {
         this.content.report(attribute, `"${value}" is no ${name} of a layout`);
       else if (name === 'target' || name === 'enabler') this.checkPaths(attribute, scope);
     }
-    for (const child of tag.children) this.check(child, scope, false);
+    // What stands inside the data is for the owner of the layout.
+    if (tag.name !== 'data') for (const child of tag.children) this.check(child, scope, false);
   }
 
   private checkLength(attribute: Attribute, theme: string): void {

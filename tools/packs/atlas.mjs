@@ -106,7 +106,7 @@ class Frames {
             if (index > 0) frame.i = index;
           }
         }
-        const raw = { width, height, channels: 4 };
+        const raw = { width, height, channels: /** @type {const} */ (4) };
         return sharp(page.data, { raw }).png({ compressionLevel: 9, adaptiveFiltering: true }).toBuffer();
       }),
     );
@@ -151,7 +151,7 @@ const skinEntry = (skin, frames) => {
 };
 
 /** The pages and the description of an atlas, `ratio` pixels to a scene unit. */
-export async function makeAtlas({ id, theme, skins, ratio = 1, upload }, folder) {
+export async function makeAtlas({ id, theme, skins, ratio = 1, upload = false }, folder) {
   const frames = new Frames(ratio, folder);
   const skinsInfo = each(skins, skin => skinEntry(skin, frames));
   const pages = await frames.pack();

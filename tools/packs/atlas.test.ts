@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import sharp from 'sharp';
 import { afterAll, expect, it } from 'vitest';
-import { makeAtlas, type AtlasPicture } from './atlas.mjs';
+import { makeAtlas } from './atlas.mjs';
 
 const folder = mkdtempSync(join(tmpdir(), 'atlas-'));
 afterAll(() => rmSync(folder, { recursive: true }));
@@ -44,7 +44,7 @@ it('describes every picture so that its pixels are found again', async () => {
 
   const { data, info } = await sharp(pages[0]).raw().toBuffer({ resolveWithObject: true });
   const colourAt = (x: number, y: number) => data.subarray((y * info.width + x) * 4).toString('hex', 0, 4);
-  const cornersOf = ({ f: { x, y, w, h } }: AtlasPicture) => [
+  const cornersOf = ({ f: { x, y, w, h } }: { f: Record<'x' | 'y' | 'w' | 'h', number> }) => [
     colourAt(x + 1, y + 1),
     colourAt(x + w - 2, y + h - 2),
   ];

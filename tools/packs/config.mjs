@@ -13,7 +13,7 @@ function childrenOf(file) {
   const text = readFileSync(file, 'utf8');
   const parser = new SaxesParser({ fileName: file });
   const children = [];
-  let root = '';
+  let root = { name: '', open: '' };
   let depth = 0;
   let tagStart = 0;
   parser.on('opentagstart', () => (tagStart = text.lastIndexOf('<', parser.position - 1)));
@@ -43,6 +43,12 @@ function writeOut(tree) {
     formats.style = each(formats.style ?? []);
     for (const style of formats.style) style.format = each(style.format ?? []);
   }
+  for (const component of tree.components?.component ?? []) {
+    for (const formats of component.formats ?? []) {
+      formats.format = each(formats.format ?? []);
+      delete formats.$$;
+    }
+  }
   return tree;
 }
 
@@ -65,7 +71,10 @@ function readParts(files) {
   return parseConfig(`${open}${text}</${name}>`, files.join(', '));
 }
 
-/** Resource id to the files that it is made of, the plain one first. */
+/**
+ * Resource id to the files that it is made of, the plain one first.
+ * @type {(folder: string, extension: string) => Record<string, string[]>}
+ */
 export function filesById(folder, extension) {
   const ids = {};
   for (const name of readdirSync(folder).toSorted((a, b) => a.length - b.length || (a < b ? -1 : 1))) {
@@ -75,6 +84,7 @@ export function filesById(folder, extension) {
   return ids;
 }
 
+/** @type {(files: readonly string[]) => Record<string, string>} */
 export function readLocale(files) {
   const table = {};
   for (const file of files) {

@@ -178,6 +178,8 @@ export async function emoticons({ id, size, symbols }) {
     width: w,
     height: h,
     body,
+    x: 0,
+    y: 0,
   }));
   const sheet = arrange(glyphs);
   const body = glyphs.map(({ x, y, body }) => `<g transform="translate(${x} ${y})">${body}</g>`).join('');

@@ -111,7 +111,9 @@ for (const pack of wanted.length > 0 ? wanted : readdirSync(packs).filter(name =
         type === 'image' ? [`/${folder}/${name}`] : count.map(end => `/${folder}/${name}${end}.png`);
       const description =
         type === 'atlas' && JSON.parse(readFileSync(join(packs, folder, `${name}.json`), 'utf8'));
-      await page.goto(`http://127.0.0.1:${server.address().port}/`);
+      await page.goto(
+        `http://127.0.0.1:${/** @type {import('node:net').AddressInfo} */ (server.address()).port}/`,
+      );
       await page.evaluate(drawSheet, { description, pages, ratio: id.endsWith('-x2') ? 2 : 1 });
       const file = join(out, `${pack}-${id}.png`);
       rmSync(file, { force: true });

@@ -6,6 +6,7 @@ import { suits } from '../../art/kit/shapes.mjs';
 
 const { Font, Glyph, Path } = createRequire(import.meta.url)('opentype.js');
 
+/** @type {[name: string, face: string, weight: number, style: string][]} */
 const condensed = [
   ['Regular', 'regular', 400, 'normal'],
   ['Bold', 'bold', 700, 'normal'],

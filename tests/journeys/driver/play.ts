@@ -53,6 +53,7 @@ export async function play(
     });
     await switchDrawingOff(context);
     await runFirst(context, installProbe);
+    await runFirst(context, () => globalThis.probe.watchTexts());
     // Without a service worker every request can be seen, and answered, from outside.
     await runFirst(context, () => void Reflect.deleteProperty(Navigator.prototype, 'serviceWorker'));
     const page = await context.newPage();

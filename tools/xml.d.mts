@@ -1,1 +1,0 @@
-export function parseConfig(text: string, fileName?: string): Record<string, Record<string, unknown>>;
