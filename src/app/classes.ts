@@ -1,4 +1,5 @@
 import { compositeClasses } from '../composite/register';
+import { backgroundClasses } from '../controls/backgrounds/register';
 import { buttonClasses } from '../controls/buttons/register';
 import { contentClasses } from '../controls/content/register';
 import { progressClasses } from '../controls/progress/register';
@@ -6,8 +7,11 @@ import { selectorClasses } from '../controls/selectors/register';
 import { stateClasses } from '../controls/states/register';
 import { inputClasses } from '../controls/inputs/register';
 import { labelClasses } from '../controls/labels/register';
+import { imageClasses } from '../controls/images/register';
 import { listClasses } from '../controls/lists/register';
+import { popoutClasses } from '../controls/popouts/register';
 import { scrollingClasses } from '../controls/scrolling/register';
+import { sliderClasses } from '../controls/sliders/register';
 import { dialogClasses } from '../dialogs/register';
 import { componentClasses } from '../framework/components/register';
 import { groupClasses } from '../framework/groups/register';
@@ -19,6 +23,7 @@ export const classes = {
   ...componentClasses,
   ...groupClasses,
   ...infoClasses,
+  ...backgroundClasses,
   ...buttonClasses,
   ...labelClasses,
   ...contentClasses,
@@ -26,9 +31,12 @@ export const classes = {
   ...selectorClasses,
   ...stateClasses,
   ...listClasses,
+  ...imageClasses,
+  ...popoutClasses,
   ...scrollingClasses,
   ...compositeClasses,
   ...dialogClasses,
   ...inputClasses,
+  ...sliderClasses,
   QVTextField,
 };

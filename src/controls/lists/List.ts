@@ -266,7 +266,7 @@ export class List<Cell extends IListCell = IListCell>
   // Scrolling
 
   updateScrolling(vision: Rectangle): void {
-    const { _window: window, _dataProvider: provider } = this;
+    const window = this._window;
     if (!window.cells.length || !this._height) return;
     const { measures } = this;
     const { left, right } = this.getPadding();
@@ -274,9 +274,7 @@ export class List<Cell extends IListCell = IListCell>
     if (!window.moveTo(start, measures, cellWidth(this._width - left - right, measures) + measures.columnGap))
       return;
     this.drawPropertiesRange(window.moved.first, window.moved.end);
-    if (!this._showPlugBeforeLoad && Interfaces.check(provider, 'ILoadingList')) {
-      provider.requestUpdate(start, start + window.cells.length, LOADING_WAIT);
-    }
+    this.requestRows(start);
   }
 
   /** Brings the item's row to the top, unless it belongs to the first screen and is in view. */
@@ -369,6 +367,12 @@ export class List<Cell extends IListCell = IListCell>
     return measures;
   }
 
+  protected requestRows(start: number): void {
+    const provider = this._dataProvider;
+    if (this._showPlugBeforeLoad || !Interfaces.check(provider, 'ILoadingList')) return;
+    provider.requestUpdate(start, start + this.cells.length, LOADING_WAIT);
+  }
+
   protected getPadding(): Padding {
     return this._padding.convert(this.conv, this);
   }
@@ -457,7 +461,7 @@ export class List<Cell extends IListCell = IListCell>
     this._scroller = this._content = this._background = this._cellComponent = undefined;
   }
 
-  private drawCellPlug(cell: Cell): void {
+  protected drawCellPlug(cell: Cell): void {
     if (Interfaces.check(cell, 'IPluggedCell')) cell.showPlugBeforeLoad = this._showPlugBeforeLoad;
   }
 

@@ -1,5 +1,14 @@
+import { CollapseScroller } from './CollapseScroller';
+import { ScrollableContent } from './ScrollableContent';
 import { Scroller } from './Scroller';
 import { ScrollerMobile } from './ScrollerMobile';
+import { StickyScrollerMobile } from './StickyScrollerMobile';
 
 /** What configurations make by name. */
-export const scrollingClasses = { Scroller, ScrollerMobile };
+export const scrollingClasses = {
+  CollapseScroller,
+  ScrollableContent,
+  Scroller,
+  ScrollerMobile,
+  StickyScrollerMobile,
+};

@@ -1,0 +1,8 @@
+import { AvatarIcon } from './AvatarIcon';
+import { LobbyAvatarIcon } from './LobbyAvatarIcon';
+import { ServerBackground } from './ServerBackground';
+import { ServerIcon } from './ServerIcon';
+import { ServerImage } from './ServerImage';
+
+/** What configurations make by name. */
+export const imageClasses = { AvatarIcon, LobbyAvatarIcon, ServerBackground, ServerIcon, ServerImage };

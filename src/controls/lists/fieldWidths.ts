@@ -1,0 +1,48 @@
+/** A text of a cell, as far as sharing the width goes. Limits of 0 are none. */
+export interface SizedField {
+  readonly width: number;
+  minWidth: number;
+  maxWidth: number;
+}
+
+function fix(field: SizedField, width: number): number {
+  return (field.minWidth = field.maxWidth = width);
+}
+
+/** Fields with a fixed width get it, the others share the rest. Answers the room of each. */
+export function shareFixed(
+  fields: readonly SizedField[],
+  fixed: readonly number[],
+  room: number,
+  gap: number,
+): number[] {
+  const used = fields.reduce((sum, _field, i) => sum + (fixed[i] ? fixed[i] + gap : 0), 0);
+  const share = Math.round((room - used) / fields.filter((_field, i) => !fixed[i]).length);
+  return fields.map((field, i) => fix(field, fixed[i] || share));
+}
+
+/** The named fields take what their texts need, in that order; the others share the rest. Answers the room of each. */
+export function shareByText(
+  fields: readonly SizedField[],
+  named: readonly number[],
+  room: number,
+  gap: number,
+): number[] {
+  const sizes = new Map<number, number>();
+  let left = room;
+  for (const index of named) {
+    const field = fields[index];
+    if (!field) continue;
+    const size = field.width > left ? fix(field, Math.max(0, left - gap)) : field.width;
+    sizes.set(index, size);
+    left -= size;
+  }
+  const sharing = fields.length - named.length;
+  const share = left > 0 && sharing > 0 ? Math.round(left / sharing) : 0;
+  return fields.map((field, index) => {
+    if (sizes.has(index)) return sizes.get(index)!;
+    field.minWidth ||= share;
+    field.maxWidth ||= share;
+    return share;
+  });
+}

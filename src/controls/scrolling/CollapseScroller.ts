@@ -1,0 +1,103 @@
+import { Interfaces } from '../../core/events/Interfaces';
+import type { ClickData } from '../../display/objects/ClickData';
+import type { IDataGrid } from '../contracts/listMarkers';
+import type { ICollapsableScrolling, IScroller } from '../contracts/scrollMarkers';
+import { ScrollerMobile } from './ScrollerMobile';
+
+/**
+ * Spends a drag first on collapsing the header of its content and then on the list below it; the content itself never
+ * moves. Its position is the sum of both.
+ */
+export class CollapseScroller extends ScrollerMobile {
+  private _header: ICollapsableScrolling | undefined;
+  private _scrollableChildren: (IDataGrid | IScroller)[] = [];
+  /** The position at the start of the drag, from which the finger's offset counts. */
+  private _collectedVPos = 0;
+  /** Cancels that while the content coasts: its steps add to the position itself. */
+  private _afterAnimationVPos = 0;
+  private _mouseDown = false;
+
+  override configurate(): void {
+    super.configurate();
+    const elements: unknown[] = this._content?.children ?? [];
+    this._header = elements.find(element => Interfaces.check(element, 'ICollapsableScrolling'));
+    this._scrollableChildren = elements.filter(
+      element => Interfaces.check(element, 'IDataGrid') || Interfaces.check(element, 'IScroller'),
+    );
+  }
+
+  get currentScroller(): IDataGrid | IScroller | undefined {
+    return this._scrollableChildren.find(element => element.visible);
+  }
+
+  override get vPosition(): number {
+    return this._vPosition;
+  }
+
+  /** Only a finger can pull past the top. */
+  override set vPosition(value: number) {
+    const offset = this._mouseDown ? value : Math.min(value, 0);
+    this._vPosition = this._collectedVPos + offset - this._afterAnimationVPos;
+    const { _header: header, currentScroller: list } = this;
+    const inner = scrollerOf(list);
+    if (!header || !inner) return;
+    const { minHeight, maxHeight } = header;
+    const collapsed = header.height <= minHeight;
+    if (!collapsed) inner.interruptScrolling();
+    if (inner.vPosition < 0) header.progressHeight = minHeight;
+    else if (inner.vScrollable) header.progressHeight = maxHeight + this._vPosition;
+    if (Interfaces.check(list, 'IDataGrid')) list.startScrolling();
+    inner.vPosition = collapsed ? maxHeight - minHeight + this._vPosition : 0;
+  }
+
+  reset(): void {
+    this._collectedVPos = this._afterAnimationVPos = this._vPosition = 0;
+    const inner = scrollerOf(this._scrollableChildren[0]);
+    if (inner) inner.vPosition = 0;
+    if (this._header) this._header.progressHeight = this._header.maxHeight;
+  }
+
+  override eventListenerDown(type: string, target: unknown, data: ClickData): void {
+    this._afterAnimationVPos = 0;
+    this._mouseDown = true;
+    this.collect();
+    super.eventListenerDown(type, target, data);
+  }
+
+  override eventListenerUp(type: string, target: unknown, data: ClickData): void {
+    this._mouseDown = false;
+    this._header?.release();
+    super.eventListenerUp(type, target, data);
+  }
+
+  override afterAnimation(): void {
+    this._afterAnimationVPos = this._collectedVPos;
+    if (this._vPosition < 0) super.afterAnimation();
+    else this.stopScrolling();
+  }
+
+  override stopScrolling(): void {
+    super.stopScrolling();
+    this.collect();
+    this.currentScroller?.interruptScrolling();
+  }
+
+  /** The list keeps its place; the header is collapsed or open, as that place says. */
+  override drawLayout(): void {
+    super.drawLayout();
+    const header = this._header;
+    if (header) header.progressHeight = this.listPosition < 0 ? header.minHeight : header.maxHeight;
+  }
+
+  private get listPosition(): number {
+    return scrollerOf(this.currentScroller)?.vPosition ?? 0;
+  }
+
+  private collect(): void {
+    const header = this._header;
+    this._collectedVPos = (header ? header.height - header.maxHeight : 0) + this.listPosition;
+  }
+}
+
+const scrollerOf = (element: IDataGrid | IScroller | undefined): IScroller | undefined =>
+  Interfaces.check(element, 'IScroller') ? element : element?.scroller;
