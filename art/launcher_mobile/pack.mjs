@@ -1,9 +1,10 @@
 // What shows before the game packs are there: colours, logo, progress, messages.
-import { raisedButton, flat, buttonStates } from '../kit/controls.mjs';
+import { faces, raisedButton, flat, buttonStates } from '../kit/controls.mjs';
 import { atlas, image } from '../kit/packs.mjs';
 import { palette } from '../kit/palette.mjs';
 import { circle, rect } from '../kit/shapes.mjs';
 import { draw, swatch } from '../kit/skins.mjs';
+import { dialogs } from './dialogs.mjs';
 import { fan, wordmark } from './logo.mjs';
 
 const swatches = Object.fromEntries(Object.keys(palette).map(name => [name, swatch(`$${name}`)]));
@@ -34,15 +35,16 @@ export default {
   com: [
     atlas('Launcher', {
       ...swatches,
+      ...dialogs,
       logo: wordmark,
       logoCards: fan,
       waiting,
       launcherProgressUsed: flat('$deep', { stroke: '#2b3b5f', radius: 11, height: 24 }),
       launcherProgressActive: flat('linear($gold, $gold2)', { radius: 11, height: 24 }),
-      buttonPrimary: raisedButton(['#f9d272', '#dc9d2e']),
-      buttonAccept: raisedButton(['#2fc49c', '#178a70']),
-      buttonNeutral: raisedButton(['#43557f', '#2d3c60']),
-      buttonDanger: raisedButton(['#ff8477', '#d64a42']),
+      buttonPrimary: raisedButton(faces.primary),
+      buttonAccept: raisedButton(faces.action),
+      buttonNeutral: raisedButton(faces.secondary),
+      buttonDanger: raisedButton(faces.danger),
       buttonPlain: buttonStates({
         up: flat('$panel', { stroke: '$line' }),
         down: flat('$deep', { stroke: '$line' }),

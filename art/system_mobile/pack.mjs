@@ -1,40 +1,17 @@
 // The controls that every screen uses.
-import { balloon, buttonStates, flat, pill, popout, raised } from '../kit/controls.mjs';
+import { buttonStates, faces, flat, pill, popout, raised } from '../kit/controls.mjs';
 import { atlas } from '../kit/packs.mjs';
 import { border, circle, group, icon, rect } from '../kit/shapes.mjs';
-import { draw, numbered, states } from '../kit/skins.mjs';
+import { draw, states } from '../kit/skins.mjs';
+import { components } from './components.mjs';
+import { buttons } from './buttons.mjs';
+import { choices } from './choices.mjs';
+import { frame } from './frame.mjs';
 import { fonts } from './fonts.mjs';
 import { icons } from './icons.mjs';
+import { inputs } from './inputs.mjs';
 
 const deep = { radius: 20, height: 64 };
-
-const input = states({
-  'edit over up': flat('$deep', { ...deep, stroke: '$line' }),
-  focused: flat('$deep', { ...deep, stroke: '$mint' }),
-  success: flat('$deep', { ...deep, stroke: '$mint2' }),
-  error: flat('$deep', { ...deep, stroke: '$coral' }),
-  disabled: flat('$deep@50', { ...deep, stroke: '$line@50' }),
-});
-
-const white = name => icon(`ph:${name}`, 0, 0, 40, { fill: '$dim' });
-
-/** The states of a box that is ticked or not: how it looks, and paler while it is disabled. */
-const ticked = (size, off, on) => {
-  const pale = body => group(body, { opacity: 0.4 });
-  const pressed = body => group(body, { opacity: 0.75 });
-  return buttonStates({
-    up: draw(size, size, off),
-    down: draw(size, size, pressed(off)),
-    disabled: draw(size, size, pale(off)),
-    selected: draw(size, size, on),
-    selectedDown: draw(size, size, pressed(on)),
-    selectedDisabled: draw(size, size, pale(on)),
-  });
-};
-
-const frame = rect(0, 0, 44, 44, 12, { fill: '$deep' }) + border(0, 0, 44, 44, 12, 3, { stroke: '$line' });
-const tick = rect(0, 0, 44, 44, 12, { fill: '$mint' }) + icon('ph:check-bold', 7, 7, 30, { fill: '$onMint' });
-const ring = (stroke, fill) => circle(22, 22, 20.5, { fill, stroke, 'stroke-width': 3 });
 
 const thumb = (size, fill = 'linear(#ffffff, #dfe5f2)') =>
   draw(
@@ -46,12 +23,6 @@ const thumb = (size, fill = 'linear(#ffffff, #dfe5f2)') =>
 
 const thumbStates = size =>
   buttonStates({ up: thumb(size), down: thumb(size, '#cfd8ea'), disabled: thumb(size, '#7c89a6') });
-const trackStates = (fill, stroke) =>
-  states({
-    'up over': pill(52, fill, { stroke }),
-    down: pill(52, fill, { stroke }),
-    disabled: pill(52, '$panel', { stroke: '$line' }),
-  });
 
 const vertical = fill => draw(10, 24, rect(0, 0, 10, 24, 5, { fill }), { slice: { y: [8, 16] } });
 const horizontal = fill => draw(24, 10, rect(0, 0, 24, 10, 5, { fill }), { slice: { x: [8, 16] } });
@@ -70,18 +41,10 @@ export default {
     ...fonts,
     atlas('Icons', icons),
     atlas('Controls', {
-      // Buttons beside the ones of the launcher.
-      buttonIcon: flatButton('$panel', '$panel2', { radius: 24 }),
-      buttonText: buttonStates({
-        up: flat('#ffffff00'),
-        down: flat('#ffffff14'),
-        disabled: flat('#ffffff00'),
-      }),
-      buttonSmall: buttonStates({
-        up: raised(['#2fc49c', '#178a70'], { radius: 18, height: 78, edge: 0 }),
-        down: raised(['#2fc49c', '#178a70'], { radius: 18, height: 78, edge: 0, down: true }),
-        disabled: flat('#2d3c60', { radius: 18, height: 78 }),
-      }),
+      ...components,
+      ...buttons,
+      ...choices,
+      ...frame,
       pill: buttonStates({
         up: pill(56, '$panel'),
         down: pill(56, '$panel2'),
@@ -100,34 +63,7 @@ export default {
       }),
       segmentBg: flat('$deep', { stroke: '#2b3b5f', radius: 20 }),
 
-      input,
-      inputClear: flatButton('#ffffff00', '#ffffff14', { radius: 16 }),
-      inputClearIcon: draw(40, 40, white('x-circle-fill')),
-      inputEnter: flatButton('$panel', '$panel2', { radius: 16 }),
-      inputEnterIcon: draw(40, 40, white('arrow-right-bold')),
-      inputSearch: numbered([
-        draw(40, 40, white('magnifying-glass-bold')),
-        draw(40, 40, icon('ph:magnifying-glass-bold', 0, 0, 40)),
-      ]),
-
-      checkbox: ticked(44, frame, tick),
-      radio: ticked(
-        44,
-        ring('$line', '$deep'),
-        ring('$mint', '$deep') + circle(22, 22, 11, { fill: '$mint' }),
-      ),
-
-      switchOff: trackStates('$deep', '$line'),
-      switchOn: trackStates('linear($mint, $mint2)'),
-      switchThumb: thumbStates(44),
-
-      sliderBg: pill(84, '$deep', { stroke: '#2b3b5f' }),
-      sliderRailLineUsed: pill(84, '#ffffff00'),
-      sliderRailLineActive: pill(84, 'linear($gold, $gold2)', { inset: 8 }),
-      sliderRailThumb: thumbStates(74),
-
-      progressUsed: pill(16, '$deep', { stroke: '#2b3b5f' }),
-      progressActive: pill(16, 'linear($mint, $mint2)'),
+      ...inputs,
 
       list: flat('$ink2', { stroke: '#283759' }),
       listCell: buttonStates({
@@ -171,14 +107,9 @@ export default {
         selectedDown: flat('$mint@30', { radius: 14 }),
         selectedDisabled: flat('#ffffff0a', { radius: 14 }),
       }),
-      clipboardBgUpSide: balloon('bottom', tip),
-      clipboardBgDownSide: balloon('top', tip),
-      clipboardButton: flatButton('#ffffff00', '#ffffff1f', { radius: 10 }),
 
-      plate: raised(['#2fc49c', '#178a70'], { radius: 18, height: 78, edge: 0 }),
+      plate: raised(faces.action, { radius: 18, height: 78, edge: 0 }),
       plateQuiet: flat('#2d3c60', { radius: 18, height: 78 }),
-      badge: pill(36, '$coral'),
-      shade: draw(8, 8, rect(0, 0, 8, 8, 0, { fill: '#05070dcc' })),
     }),
   ],
 };

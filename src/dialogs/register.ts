@@ -6,6 +6,7 @@ import { CompositeDialog } from './window/CompositeDialog';
 import { CompositeDialogMessage } from './window/CompositeDialogMessage';
 import { DialogAnimation } from './window/DialogAnimation';
 import { DialogAnimationFade } from './window/DialogAnimationFade';
+import { DialogHeader } from './window/DialogHeader';
 
 /** What configurations make by name. */
 export const dialogClasses = {
@@ -14,6 +15,7 @@ export const dialogClasses = {
   DialogAnimation,
   DialogAnimationFade,
   DialogCaptcha,
+  DialogHeader,
   InteractionNode,
   Message,
   MessageLabel,

@@ -9,6 +9,8 @@ import type { TextStyle } from '../../text/markup/TextStyle';
 const BLINK_TIME = 500;
 /** What stays between the caret and the edge while the text scrolls. */
 const CARET_ROOM = 10;
+/** The highlight lies over the text, which must stay readable. */
+const HIGHLIGHT_ALPHA = 0.4;
 const CARET_SCALE = 1.3;
 const CARET_TEXT_Y = 13 / 14;
 const CARET_RISE = 1 / 7;
@@ -59,6 +61,14 @@ export class EditorView extends RootContainer {
     this.text.applyTextStyle(style);
     this._cursor.applyTextStyle(style);
     this.redrawFields();
+  }
+
+  /** In symbols; an empty range clears the highlight. */
+  highlight(start: number, end: number): void {
+    const { text } = this;
+    if (start === end) text.setSelection(-1, -1);
+    else text.setSelection(start, end);
+    for (const mark of text.children) if (mark !== text._contentContainer) mark.alpha = HIGHLIGHT_ALPHA;
   }
 
   redrawFields(): void {

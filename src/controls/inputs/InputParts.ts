@@ -14,6 +14,8 @@ import { VariableIcon } from '../states/VariableIcon';
 
 const ENTER_BUTTON_WIDTH = new Pixel('100');
 const ENTER_SEPARATOR_WIDTH = new Pixel('3');
+/** The icon is smaller than a finger. */
+const CLEAR_REACH = '20|20|20|20';
 
 interface Input extends StatesQVComponent {
   eventListenerClear(): void;
@@ -59,6 +61,7 @@ export class InputParts {
     this._clear = this.part(this._clear, has(names.clear, `${names.clear}Icon`), TButton, {
       ...button('clear', names.clear, input.style),
       isAutoSize: true,
+      specialHitArea: CLEAR_REACH,
     });
     this._clear?.addEvent(SimpleCall.ACTION, input.eventListenerClear, input);
 

@@ -246,9 +246,7 @@ export abstract class TextEditing extends InteractiveContainer {
   }
 
   protected drawHighlight(): void {
-    const { _selectionStartIndex: start, _selectionEndIndex: end } = this;
-    if (start === end) this._view.text.setSelection(-1, -1);
-    else this._view.text.setSelection(start, end);
+    this._view.highlight(this._selectionStartIndex, this._selectionEndIndex);
   }
 
   private get drawnText(): string {
