@@ -4,6 +4,7 @@ import { ResourceManager } from '../assets/packs/ResourceManager';
 import { SkinsManager } from '../assets/skins/SkinsManager';
 import { Hotkeys } from '../display/input/Hotkeys';
 import { classRegistry } from '../display/objects/classRegistry';
+import { Await } from '../display/stage/Await';
 import { Frame } from '../display/stage/Frame';
 import { Themes } from '../display/style/Themes';
 import { FormatsCore } from '../format/FormatsCore';
@@ -15,6 +16,7 @@ import { FormatsPoker } from '../wording/FormatsPoker';
 import { ObjectBuilder } from '../framework/builder/ObjectBuilder';
 import { DataQueue } from '../net/connection/DataQueue';
 import { LobbyServices } from '../net/parsers/LobbyServices';
+import { TableNetwork } from '../sessions/table/TableNetwork';
 import { FormatModuleHtml } from '../text/markup/FormatModuleHtml';
 
 /** Hands lower folders what they take from higher ones, and registers the formatters of label templates. */
@@ -24,6 +26,7 @@ export function wire(): void {
   FormatUnitHotkey.hotkeys.fill(Hotkeys);
   classRegistry.fill(ObjectBuilder);
   DataQueue.frames.fill(Frame.wait);
+  TableNetwork.settled.fill(Await.wait);
   LobbyServices.images.fill(SkinsManager);
   installClips();
   registerFormatters(() => [...FormatsCore.links(), ...FormatsPoker.links()]);

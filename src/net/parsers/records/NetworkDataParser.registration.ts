@@ -34,7 +34,7 @@ export interface RegistrationBalance {
   bm: number;
   tickets: number;
   /** Where the money is converted from. */
-  source?: object | null;
+  source?: object | null | undefined;
 }
 
 /** What the options need to know of the tournament. */

@@ -40,8 +40,9 @@ export interface Seats extends SeatsRecord {
 export type Turn = ActiveRecord;
 
 /** The state of a table: the last one that the server sent, with every change since. */
-export interface GameState extends GameStateRecord {
+export interface GameState extends Omit<GameStateRecord, 'numberOfBoards'> {
   seats: Seats;
+  numberOfBoards?: number;
   active?: Turn;
   /** A copy made by the client, which is shown but not applied. */
   handMade?: boolean;

@@ -1,0 +1,483 @@
+import { AppInfo } from '../../core/environment/AppInfo';
+import { ClientVersion } from '../../core/environment/ClientVersion';
+import { Interfaces, type IDestructor } from '../../core/events/Interfaces';
+import { Slot } from '../../core/Slot';
+import { Delay } from '../../core/time/Delay';
+import { StringUtils } from '../../core/utils/StringUtils';
+import type { INode } from '../../core/xml/INode';
+import { XPath } from '../../core/xml/XPath';
+import { ClientPermissions } from '../../data/ClientPermissions';
+import { Permissions } from '../../data/Permissions';
+import type { IConnection } from '../../net/connection/Connection';
+import type { CloseInfo } from '../../net/connection/ConnectionCall';
+import type { RequestParams } from '../../net/connection/frameTexts';
+import { LogCategories, Logger } from '../../net/connection/Logger';
+import { NetworkCall, TableNetworkCall } from '../../net/connection/NetworkCall';
+import { PokerSocketConnection } from '../../net/connection/PokerSocketConnection';
+import type { ResponseChecker } from '../../net/connection/ReplyWaits';
+import { request } from '../../net/connection/request';
+import type { ErrorRecord } from '../../net/parsers/ErrorDataParser';
+import { NotificationsDataParser } from '../../net/parsers/lobby/NotificationsDataParser';
+import type { TableDetails } from '../../net/parsers/table/TableDetailsDataParser';
+import { DataKeyCore } from '../../net/vocabulary/keys/DataKeyCore';
+import { DataKeyTable } from '../../net/vocabulary/keys/DataKeyTable';
+import { TargetBalanceType } from '../../net/vocabulary/players/TargetBalanceType';
+import { PokerProtocol as P } from '../../net/vocabulary/protocol/PokerProtocol';
+import { GameTypes } from '../../net/vocabulary/tables/GameTypes';
+import { TableTags } from '../../net/vocabulary/tables/TableTags';
+import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
+import { NetworkServices } from '../../services/NetworkServices';
+import { defaultTableDetails } from './defaultTableDetails';
+import { PokerProtocolHandler } from './handlers/poker/PokerProtocolHandler';
+import { errorMessage, moveOn, TABLE_ERRORS } from './handlers/tableLife';
+import type { TableProtocolHandler } from './handlers/TableProtocolHandler';
+import type { ITableSession, TimedOffer } from './ITableSession';
+import { isTournamentDetails, PokerGameDataParser } from './PokerGameDataParser';
+import { Rejoining } from './Rejoining';
+import { recordOf, required, type GameState } from './state/records';
+import { emptyItem, TableDataQueue } from './TableDataQueue';
+import { TableSession } from './TableSession';
+
+declare module '../hub/connections' {
+  interface ConnectionClasses {
+    table: TableNetwork;
+  }
+}
+
+const NORMAL_CLOSE = 1000;
+/** In Seka the nine of clubs is the joker. */
+const NINE_OF_CLUBS = /(<Card id="\d">)9c(?=<\/Card>)/gi;
+
+/**
+ * The session with one table. It enters and joins, applies every item to the kept state, and then announces it: answers
+ * at once ("net_asynch_data"), the game one item at a time ("net_synch_data"), each until the view releases it.
+ */
+export class TableNetwork extends TableSession implements ITableSession {
+  /** Calls back when the frame rate has settled. Without a stage the next turn of the event loop will do. */
+  static readonly settled = new Slot<(func: () => void) => IDestructor>('settled frames');
+  static readonly openFaceHandler = new Slot<
+    new (session: ITableSession, log: Logger | undefined) => TableProtocolHandler
+  >('open-face tables');
+
+  declare protected _queue: TableDataQueue;
+  private _password = '';
+  private _loaded = false;
+  private _opened = false;
+  private _joining = false;
+  private _rewind = false;
+  private _resumeAfterJoin = false;
+  private _waitForGameState: IDestructor | undefined;
+  private _waitForResume: IDestructor | undefined;
+  /** The item that holds the queue. */
+  private _announced: INode | undefined;
+  /** The time of the latest state that came over the line. */
+  private _latestStateTime = -Infinity;
+  private _lastRefusal: unknown;
+  private readonly _rejoining = new Rejoining(
+    () => this.joinTable(),
+    () => this.giveUp('{locale|STR_TABLE_INFO_TABLE_OUT_OF_ORDER}'),
+  );
+
+  constructor(
+    serverUrl: string,
+    sessionId: string,
+    tableId: string,
+    uiReferrer: string = UiReferrer.UNKNOWN,
+    tournamentId = '',
+    windfallId = '',
+  ) {
+    super(serverUrl, sessionId, tableId, uiReferrer, tournamentId, windfallId);
+    this.logger = new Logger(`${LogCategories.NETWORK}.#${this.id}`);
+    if (serverUrl) this._log?.info(`Table network created, url: ${serverUrl}`, this);
+  }
+
+  /** The first details have been applied. */
+  get loaded(): boolean {
+    return this._loaded;
+  }
+
+  override get opened(): boolean {
+    return this._opened;
+  }
+
+  get joining(): boolean {
+    return !this.closed && (this._joining || this._entering);
+  }
+
+  get rewinding(): boolean {
+    return this._rewind;
+  }
+
+  // ---------------------------------------------------------------- joining and moving
+
+  setPassword(password: string): void {
+    this._password = password;
+  }
+
+  joinTable(): void {
+    if (this.connectionReplaced) return;
+    this._joining = true;
+    this.forgetJoining();
+    // The state that comes makes them obsolete, and would be applied before them.
+    this._pausedMessages = this._pausedMessages.filter(held => held['#name'] !== PokerGameDataParser.MESSAGE);
+    this.requests.actionJoinTable(this._password);
+  }
+
+  fastJoinTable(): void {
+    if (this.connectionReplaced) return;
+    this.destroyWaitGameState();
+    this._resumeAfterJoin = !this._paused;
+    this._log?.info('Fast Join Table', this);
+    if (this.gameState) this._waitForGameState = this.whenSettled(() => this.generateGameState());
+    else if (!this.joining) this.joinTable();
+    if (this.checkPausedState()) this.clearQueueForPause();
+  }
+
+  /** Without an entry, the same table is only renamed: the player stays to watch. */
+  reseat(tableId: string): void {
+    if (tableId === this.tableId) return;
+    this._log?.info(`Change table id, oldId=${this.tableId} newId=${tableId}`, this);
+    this._protocolHandler?.reseat();
+    const renamed = tableId === this._baseId;
+    this.resetJoinState();
+    this.setTableId(tableId);
+    if (renamed || !(this._entering || this._loaded)) return;
+    this.reseating = true;
+    this._log?.info('Reconnect with new tableId', this);
+    if (this.details.isTournament) this.callEvent(TableNetworkCall.RESEATING, { started: true });
+    this.requiredDisconnect = true;
+    this.exit();
+    this.reconnect = true;
+    this.enter();
+  }
+
+  override destructor(): void {
+    this.forgetJoining();
+    super.destructor();
+  }
+
+  protected override enterRequest(): void {
+    this._entering = true;
+    this._rewind = false;
+    this.forgetJoining();
+    const attributes = {
+      sessionId: this.sessionId,
+      tableId: this._baseId,
+      entryId: this.entryId || null,
+      tournamentId: this.tournamentId || null,
+      userAgent: AppInfo.userAgent,
+      client: AppInfo.clientType,
+      clientFace: AppInfo.siteId,
+      clientVersion: ClientVersion.version,
+      deviceToken: NetworkServices.session?.deviceToken || null,
+    };
+    this.send(request(P.REQ_ENTER_TABLE, attributes));
+  }
+
+  protected initTableData(record: TableDetails): void {
+    const { details, requests } = this;
+    this._protocolHandler?.destructor();
+    this._protocolHandler = undefined;
+    details.parseTableDetails(record);
+    this.actionsStates.initialize(
+      details.gameType,
+      details.isTournament,
+      details.isHistory,
+      details.boostPoker,
+      details.hasTag(TableTags.PRIVATE),
+      details.straddle,
+      details.runItTwice || details.runItThreeTimes,
+      details.hasTag(TableTags.ALL_IN_CASHOUT),
+      details.forcedShowdown,
+    );
+    const Handler = details.isOpenFace ? TableNetwork.openFaceHandler.value : PokerProtocolHandler;
+    this._protocolHandler = new Handler(this, this._log);
+    this.actionTimer.gameType = details.gameType;
+    const target = details.isTournament ? TargetBalanceType.TOURNAMENT : TargetBalanceType.SINGLE_TABLE;
+    this.balance.initDetails(requests.actionGetPlayerInfo, details.mode, target);
+    if (details.isTournament)
+      requests.getTableDetails(this.windfallId || this.tournamentId, details.tableType);
+    this.watchGroup(details.groupId);
+  }
+
+  private forgetJoining(): void {
+    this._rejoining.cancel();
+    this.destroyWaitGameState();
+    this.destroyWaitResume();
+    this._protocolHandler?.localJoiningReset();
+  }
+
+  private open(): void {
+    if (this._opened) return;
+    this._opened = true;
+    this.callEvent(NetworkCall.OPEN);
+  }
+
+  /** The table is shown closed, with the reason. */
+  private giveUp(reason: string): void {
+    if (!this._loaded) this.initTableData(defaultTableDetails());
+    this._loaded = true;
+    this.close(false, reason);
+    this.open();
+  }
+
+  // ---------------------------------------------------------------- pausing
+
+  override checkPausedState(): boolean {
+    return !this._entering && !this._joining && (!!this._waitForGameState || super.checkPausedState());
+  }
+
+  override pause(): void {
+    this.destroyWaitResume();
+    super.pause();
+  }
+
+  override resume(): void {
+    this.destroyWaitResume();
+    super.resume();
+  }
+
+  private whenSettled(func: () => void): IDestructor {
+    return TableNetwork.settled.optional?.(func) ?? Delay.wait(1, func);
+  }
+
+  private destroyWaitGameState(): void {
+    this._waitForGameState?.destructor();
+    this._waitForGameState = undefined;
+  }
+
+  private destroyWaitResume(): void {
+    this._waitForResume?.destructor();
+    this._waitForResume = undefined;
+    this._resumeAfterJoin = false;
+  }
+
+  private stateShown(): void {
+    if (this._resumeAfterJoin) {
+      this.destroyWaitResume();
+      this._waitForResume = this.whenSettled(() => this.resume());
+    }
+    this.open();
+  }
+
+  /** These two items go past the queue: there is nothing to release for them. */
+  private generateGameState(): void {
+    this._waitForGameState = undefined;
+    if (this.joining) {
+      this._log?.error('Generate GameState interapted from enter or real join..', this);
+      return;
+    }
+    const items = this.snapshot('My GameState Data');
+    this._announced = undefined;
+    this.stateShown();
+    try {
+      for (const item of items) this.callEvent(NetworkCall.SYNCH_DATA, item);
+    } finally {
+      this.resumePausedData();
+    }
+  }
+
+  private snapshot(title: string): INode[] {
+    const state = this.getGameState();
+    if (state && !this.details.isHistory) this._log?.info(StringUtils.blockComments(title, state.$), this);
+    return state ? [state, this.getWaitingList()!] : [];
+  }
+
+  // ---------------------------------------------------------------- stale offers
+
+  synchronizeWithState(serverTime: number): void {
+    if (serverTime > this._latestStateTime) this.serverTime.synchronize(serverTime);
+  }
+
+  isOfferOpen({ startTime, time }: TimedOffer): boolean {
+    // An offer that tells no times never counts as over.
+    return !this._rewind && !(this.serverTime.time >= (startTime || NaN) + (time ?? NaN));
+  }
+
+  isTurnOpen(turn: TimedOffer): boolean {
+    return this.isOfferOpen(turn) && !this._queue.holds(P.XML_END_HAND);
+  }
+
+  // ---------------------------------------------------------------- the socket
+
+  /** An error that ends or moves the table counts even when a waiting request takes it for its refusal. */
+  override sendAsync(
+    text: string,
+    params?: RequestParams | null,
+    checker?: ResponseChecker,
+    noBroadcast = true,
+  ): Promise<INode> {
+    const reply = super.sendAsync(text, params, checker, noBroadcast);
+    reply.catch((reason: unknown) => {
+      if (!noBroadcast || reason === this._lastRefusal || !Interfaces.check(reason, '$INode')) return;
+      this._lastRefusal = reason;
+      if (TABLE_ERRORS.includes(XPath.string(reason, '@code'))) this.parseNetData(reason);
+    });
+    return reply;
+  }
+
+  protected override getNewConnection(): IConnection {
+    return new PokerSocketConnection();
+  }
+
+  protected override newDataParser(): PokerGameDataParser {
+    return new PokerGameDataParser();
+  }
+
+  protected override newDataQueue(): TableDataQueue {
+    return new TableDataQueue(this.synchDataEventHandler, this);
+  }
+
+  protected override connectEventHandler(): void {
+    if (!this.closed) super.connectEventHandler();
+  }
+
+  protected override closeEventHandler(type?: string, target?: unknown, info?: CloseInfo): void {
+    if (this.restorableDisconnect && info?.code === NORMAL_CLOSE) {
+      this.note('Network connection closed, imitating server <ShutdownTable restorable="true"/> answer!');
+      this.parseNetData({ ...emptyItem(P.AD_SHUTDOWN_TABLE), $: { restorable: 'true' } });
+    } else if (this.leaving && !this.closed) {
+      this.note('Network connection closed, imitating server <CloseTable/> answer!');
+      this.parseNetData(emptyItem(P.AD_CLOSE_TABLE));
+    } else super.closeEventHandler(type, target, info);
+  }
+
+  protected override dataEventHandler(type: string, target: unknown, data: string | INode): void {
+    if (typeof data === 'string') {
+      if (this.details.gameType === GameTypes.SEKA21) data = data.replace(NINE_OF_CLUBS, '$1seka9c');
+      // A state may wait long for its turn: the clock is set by it while it is still true.
+      const time = /<GameState\s[^>]*?serverTime="(\d+)"/.exec(data)?.[1];
+      if (time) this.serverTime.synchronize((this._latestStateTime = Number(time)));
+    }
+    super.dataEventHandler(type, target, data);
+  }
+
+  protected override parseNetData(element: INode): void {
+    if (XPath.nodeName(element) === P.AD_CLOSE_TABLE) {
+      this.requiredDisconnect = true;
+      this.reconnect = false;
+      if (XPath.exists(element, '@nextTableId')) return;
+    }
+    super.parseNetData(element);
+  }
+
+  // ---------------------------------------------------------------- answers
+
+  protected override asynchDataEventHandler(item: INode): void {
+    if (this._destroyed) return;
+    try {
+      if (!this.applyAnswer(item)) return;
+    } catch (error) {
+      this.failed('Asynch Data Error', error);
+    }
+    super.asynchDataEventHandler(item);
+  }
+
+  /** False when nobody else needs to hear of it. */
+  private applyAnswer(item: INode): boolean {
+    const name = XPath.nodeName(item);
+    if (isTournamentDetails(item)) this.details.parseTournamentDetails(item);
+    else if (name === P.AD_NOTIFICATION_MESSAGE) {
+      this.callEvent(NetworkCall.ADD_NOTIFICATION, NotificationsDataParser.parseNotificationMessage(item));
+    } else if (name === P.AD_ERROR && !this._loaded) {
+      const error = recordOf<ErrorRecord>(item);
+      if (error.code === '034' && error.nextTable) moveOn(this, error);
+      else this.giveUp(errorMessage(error));
+    } else if (name === P.AD_TABLE_DETAILS) return this.takeDetails(recordOf<TableDetails>(item));
+    else {
+      if (name === P.AD_ERROR) this.open();
+      this._protocolHandler?.parseAsynch(item);
+      return true;
+    }
+    return false;
+  }
+
+  private takeDetails(record: TableDetails): boolean {
+    const { details, requests } = this;
+    this._entering = false;
+    if (this._loaded) details.parseTableDetails(record);
+    else {
+      try {
+        this.initTableData(record);
+      } catch (error) {
+        this._log?.error(`Asynch Data Error\n${StringUtils.extractError(error)}`, this);
+        this.giveUp('{locale|STR_TABLE_INFO_GAME_NOT_SUPPORTED}');
+        return false;
+      }
+      this._loaded = true;
+    }
+    this.assignData(DataKeyCore.CASH, { mode: details.mode, pocket: details.pocket });
+    this.assignData(DataKeyTable.PLAY_MODE, { mode: details.playMode, pocket: details.pocket });
+    if (this.reseating) {
+      this.reseating = false;
+      if (details.isTournament) this.callEvent(TableNetworkCall.RESEATING, { started: false });
+    }
+    this.joinTable();
+    requests.actionGetPlayerInfo();
+    requests.getSeatSettings();
+    const groups = ClientPermissions.checkPermission(Permissions.ORVANE_FEATURES_CLIENT_TABLE_GROUP_VIEW);
+    if (groups && !this.tournamentId && !this.windfallId) requests.getTableGroup();
+    if (this.clanId) requests.actionGetMemberInfo();
+    return true;
+  }
+
+  /** The kept state can't be trusted any more; a fresh one replaces it. */
+  protected failed(title: string, error: unknown): void {
+    if (this.closed) return;
+    this._log?.error(`${title}\n${StringUtils.extractError(error)}`, this);
+    if (!this.joining) this._rejoining.failed();
+  }
+
+  // ---------------------------------------------------------------- the game
+
+  release(item: INode): void {
+    if (item !== this._announced) return;
+    this._announced = undefined;
+    this.processQueue();
+  }
+
+  protected override synchDataEventHandler(item: INode, inside = false): void {
+    if (this._destroyed) return;
+    const name = XPath.nodeName(item);
+    this._announced = undefined;
+    try {
+      const handler = required(this._protocolHandler, 'table details');
+      if (name === P.SD_GAME_STATE) inside = this.applyState(handler, recordOf<GameState>(item)) || inside;
+      else if (name === P.SD_WAINIG_LIST) handler.parseWaitingList(recordOf(item));
+      else handler.parseChanges(item);
+      if (name === P.XML_END_HAND) this._rejoining.recovered();
+    } catch (error) {
+      this.failed('Synch Data Error', error);
+    }
+    if (this._destroyed) return;
+
+    if (name === P.XML_START_REWIND) {
+      if (!this.details.isHistory) this._log?.info('Start Rewind Message', this);
+      this._rewind = true;
+      this.processQueue();
+    } else if (name === P.XML_STOP_REWIND) {
+      this._rewind = false;
+      if (!this._queue.append(this.snapshot('Stop Rewind Data'), true)) this.processQueue();
+    } else if (this._rewind) this.processQueue();
+    else {
+      this._announced = item;
+      super.synchDataEventHandler(item, inside);
+      if (name === P.XML_END_HAND) this.status.showWinners = false;
+    }
+  }
+
+  /** True for a state that the views are not to see. */
+  private applyState(handler: TableProtocolHandler, state: GameState): boolean {
+    const inside = !!state.inside;
+    delete state.inside;
+    if (!state.handMade) {
+      this._joining = false;
+      if (this.checkPausedState()) this.clearQueueForPause(true);
+      handler.parseGameState(state);
+    }
+    this.stateShown();
+    return inside;
+  }
+}
+
+Interfaces.mark(TableNetwork, 'INetBalance');

@@ -1,0 +1,206 @@
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { StringUtils } from '../../core/utils/StringUtils';
+import { DataService } from '../../data/DataService';
+import type { DataWatcher } from '../../data/DataWatcher';
+import { DataNetwork } from '../../net/connection/DataNetwork';
+import type { RequestParams } from '../../net/connection/frameTexts';
+import { NetworkCall } from '../../net/connection/NetworkCall';
+import { DataKeyGlobal } from '../../net/vocabulary/keys/DataKeyGlobal';
+import { DataKeyTable } from '../../net/vocabulary/keys/DataKeyTable';
+import { GameDetailsKeyTournament } from '../../net/vocabulary/keys/GameDetailsKeys';
+import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import { PlayerBalance } from '../balance/PlayerBalance';
+import { ActionTimer } from './ActionTimer';
+import type { TableProtocolHandler } from './handlers/TableProtocolHandler';
+import { PokerQuickAction } from './PokerQuickAction';
+import { SessionOptions } from './SessionOptions';
+import { ActionsConstants } from './state/ActionsConstants';
+import { ActionsStates } from './state/ActionsStates';
+import { GameDetails } from './state/GameDetails';
+import { GameStatus } from './state/GameStatus';
+import { PokerBets } from './state/PokerBets';
+import type { GameState } from './state/records';
+import { TableRequests } from './TableRequests';
+
+/** What a table's session is and has: its names, and the models that views bind to. `TableNetwork` adds the traffic. */
+export abstract class TableSession extends DataNetwork {
+  clanId = '';
+  /** Take a seat as soon as the table is open. */
+  trySitInWhenTableOpened = false;
+  passwordProtected = false;
+  /** The player asked to leave: when the socket closes, so does the table. */
+  leaving = false;
+  reseating = false;
+  captchaIsWaiting = false;
+  sessionLimitIsWaiting = false;
+
+  readonly details = new GameDetails();
+  readonly status = new GameStatus();
+  readonly balance: PlayerBalance = new PlayerBalance(this);
+  readonly requests: TableRequests = new TableRequests(this);
+  readonly quickAction = new PokerQuickAction();
+  readonly gameBets = new PokerBets();
+  readonly actionsStates = new ActionsStates();
+  readonly sessionOptions: SessionOptions = new SessionOptions(this);
+  readonly actionTimer = new ActionTimer();
+
+  protected _protocolHandler: TableProtocolHandler | undefined;
+  protected _baseId = '';
+  private _entryId = '';
+  private _closed = false;
+  private _closeReason = '';
+  private _groupWatcher: DataWatcher | undefined;
+
+  constructor(
+    serverUrl: string,
+    public sessionId: string,
+    tableId: string,
+    public uiReferrer: string,
+    public tournamentId: string,
+    public windfallId: string,
+  ) {
+    super(serverUrl, tableId);
+    this.setTableId(tableId);
+    this.details.addEvent(SimpleCall.CHANGE, this.eventListenerDetails, this);
+    this.actionsStates.addEvent(SimpleCall.ACTION, this.eventListenerActionsStateChanged, this);
+    this.actionTimer.addEvent(SimpleCall.ACTION, this.eventListenerActionTimer, this);
+    this.assignData(DataKeyTable.DETAILS, this.details);
+    this.assignData(DataKeyTable.STATUS, this.status);
+    this.assignData(DataKeyTable.ACTION_STATES, this.actionsStates);
+    this.assignData(DataKeyTable.TABLE_ACTIONS_STATES, this.gameBets);
+  }
+
+  override get id(): string {
+    return `table_${this.uniqueTableId}|${this.sessionId}`;
+  }
+
+  get entryId(): string {
+    return this._entryId;
+  }
+
+  get tableId(): string {
+    return this._entryId ? `${this._baseId}@${this._entryId}` : this._baseId;
+  }
+
+  get historyTableId(): string {
+    return this.tournamentId ? `${this.tournamentId}_${this._baseId}` : this._baseId;
+  }
+
+  get uniqueTableId(): string {
+    return this.tournamentId ? `${this.tournamentId}_${this.tableId}` : this.tableId;
+  }
+
+  get closed(): boolean {
+    return this._closed;
+  }
+
+  get closeReason(): string {
+    return this._closeReason;
+  }
+
+  get gameState(): GameState | undefined {
+    return this._protocolHandler?.gameState;
+  }
+
+  getGameState = () => this._protocolHandler?.getGameState();
+  getWaitingList = () => this._protocolHandler?.waitingList;
+  getRakeStructure = () => this._protocolHandler?.rakeStructure;
+  getDealInfo = () => this.gameState?.dealState;
+  getCaptchaState = () => this.gameState?.captchaState;
+  getPlaySameTournamentState = () => this._protocolHandler?.playSameTournamentState;
+  resetJoinState = () => this._protocolHandler?.resetJoinState();
+  completeJoinState = () => this._protocolHandler?.completeJoinState();
+
+  override toString(): string {
+    return `[TableNetwork#${this.tableId}]`;
+  }
+
+  override enter(): void {
+    if (!this._closed) super.enter();
+  }
+
+  override send(request: string, params?: RequestParams | null): boolean {
+    return !this._closed && super.send(request, params);
+  }
+
+  /** A soft close tells the owners; after a hard one the table stays on the screen and shows the reason. */
+  close(soft = true, reason = ''): void {
+    if (this._closed) return;
+    this.sessionOptions.destructor();
+    this.actionTimer.stop();
+    this._closeReason = reason;
+    this._closed = this.status.closed = this.requiredDisconnect = true;
+    this.status.mySeat = -1;
+    this.actionsStates.playerActionsActive = this.reconnect = false;
+    this.exit();
+    if (soft) this.callEvent(NetworkCall.CLOSE);
+  }
+
+  override destructor(): void {
+    if (this._destroyed) return;
+    super.destructor();
+    this.watchGroup(undefined);
+    const { balance, actionTimer, details, status, sessionOptions, requests, actionsStates, gameBets } = this;
+    for (const part of [
+      balance,
+      actionTimer,
+      details,
+      status,
+      sessionOptions,
+      requests,
+      actionsStates,
+      gameBets,
+    ]) {
+      part.destructor();
+    }
+    this._protocolHandler?.destructor();
+    this._protocolHandler = undefined;
+    this._closed = true;
+  }
+
+  protected override createDataRoot(): string {
+    return StringUtils.generateStringId({ prefix: 'table', indexDigits: 4, dateMark: true });
+  }
+
+  protected setTableId(tableId: string): void {
+    [this._baseId = '', this._entryId = ''] = tableId.split('@');
+    this.actionTimer.tableId = this.tableId;
+  }
+
+  /** The lobby hears first when the player joins or leaves the waiting list of the table's group. */
+  protected watchGroup(groupId: string | undefined): void {
+    if (this._groupWatcher) DataService.clearWatcher(this._groupWatcher);
+    this._groupWatcher = undefined;
+    if (!groupId) return;
+    const path = DataService.join(DataKeyGlobal.MY_WAITING_LIST, groupId);
+    this._groupWatcher = DataService.watchData(path);
+    this._groupWatcher.addEvent(SimpleCall.CHANGE, () => {
+      const entries = Number(DataService.getData(path) ?? 0);
+      if (entries !== this.details.groupMyWaitingListEntries) this.requests.getTableGroup();
+    });
+  }
+
+  private eventListenerDetails(_type: string, _target: unknown, key: string | null): void {
+    if (key !== GameDetailsKeyTournament.LEVEL_PROGRESS) return;
+    const progress = this.details.tiLevelProgress;
+    if (progress) this.assignData(key, { ...progress });
+    else this.removeData(key);
+  }
+
+  /** The server learns the player's standing answers when the seat comes into play. */
+  private eventListenerActionsStateChanged(
+    _type: string,
+    states: ActionsStates,
+    data: { action: string },
+  ): void {
+    if (data.action !== PokerActions.AS_PLAYER_ACTIONS_STATE || !states.playerActionsActive) return;
+    const straddle = states.getGameSettingValue(ActionsConstants.GS_ASK_STRADDLE);
+    const multiBoard = states.getGameSettingValue(ActionsConstants.GS_ASK_MULTI_BOARD);
+    if (straddle) this.requests.setPlayerStraddleRestraddleSetting(straddle);
+    if (multiBoard) this.requests.setPlayerMultiTimeSetting(multiBoard);
+  }
+
+  private eventListenerActionTimer(_type: string, _target: unknown, data: { action: string }): void {
+    if (data.action === PokerActions.AT_TIME_OUT) this.requests.actionTimedOut();
+  }
+}

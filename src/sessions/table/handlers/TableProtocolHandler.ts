@@ -1,0 +1,253 @@
+import { SimpleCall } from '../../../core/events/SimpleCall';
+import { QVTicker } from '../../../core/time/QVTicker';
+import type { INode } from '../../../core/xml/INode';
+import { XPath } from '../../../core/xml/XPath';
+import type { Logger } from '../../../net/connection/Logger';
+import type { WaitingListRecord } from '../../../net/parsers/table/GameStateDataParser.tournament';
+import { DataKeyTable } from '../../../net/vocabulary/keys/DataKeyTable';
+import { PokerProtocol as P } from '../../../net/vocabulary/protocol/PokerProtocol';
+import type { TableChatMessages } from '../chatlog/TableChatMessages';
+import type { HandHistory } from '../history/HandHistory';
+import type { ITableSession } from '../ITableSession';
+import {
+  drop,
+  put,
+  recordOf,
+  required,
+  type BuyInOffer,
+  type Change,
+  type GameState,
+  type NewPlayerChange,
+  type TableAction,
+  type Turn,
+} from '../state/records';
+import { TournamentTableStatuses } from '../state/TournamentTableStatuses';
+import * as hands from './hands';
+import { copyOf, type Handlers, type Keeper, type Shutdown } from './keeping';
+import * as seats from './seats';
+import { ANSWERS, parseByIn, parseCloseTable } from './tableLife';
+import { takeGameState } from './takeGameState';
+import { changeMakeDeal, TOURNAMENT_CHANGES } from './tournament';
+
+/** What a turn is called when it was answered before the view heard of it. */
+export const ACTIVE_CHANGE_COMPLETE = 'ActiveChangeComplete';
+
+const DYNAMICS_INTERVAL_MS = 100;
+
+/**
+ * Keeps the state of one table: the last whole one, with every change since. It holds what all games share; each
+ * family of games adds its own changes and its chat log. Whoever can't apply a message fails, and the session joins anew.
+ */
+export abstract class TableProtocolHandler implements Keeper {
+  readonly chatMessages: TableChatMessages;
+  readonly notices: TournamentTableStatuses | undefined;
+  gameState: GameState | undefined;
+  waiting: WaitingListRecord | undefined;
+  rakeStructure: Keeper['rakeStructure'];
+  buyIn: BuyInOffer | undefined;
+  history: HandHistory | undefined;
+  announcedShutdown: Shutdown | undefined;
+  playSameTournamentState: Keeper['playSameTournamentState'];
+
+  private readonly _changes: Handlers;
+  private readonly _answers: Handlers;
+  /** What the next state tells the view about the place of the player's seat. */
+  private _addSitMe = true;
+  private _addPlaceMe = -1;
+  private _lastLevelUpdate = 0;
+
+  constructor(
+    readonly main: ITableSession,
+    readonly log: Logger | undefined,
+  ) {
+    this._changes = this.createNetChangeMap();
+    this._answers = this.createNetAsynchMap();
+    main.status.handBB = main.details.defaultHandBB;
+    if (main.details.isTournament) {
+      this.notices = new TournamentTableStatuses(main);
+      main.assignData(DataKeyTable.TOURNEY_STATUSES, this.notices);
+    }
+    this.chatMessages = this.createChatMessages();
+    main.assignData(DataKeyTable.CHAT_MESSAGES, this.chatMessages);
+  }
+
+  get state(): GameState {
+    return required(this.gameState, 'game state');
+  }
+
+  /** A copy, packed as an item. */
+  get waitingList(): INode {
+    return XPath.packData(P.SD_WAINIG_LIST, copyOf(this.waiting) ?? { size: 0, waitingPlayer: [] });
+  }
+
+  getMySeat(): number {
+    return this.gameState?.seats.me ?? -1;
+  }
+
+  /** A copy of the state as it stands now, packed as an item. */
+  getGameState(): INode | undefined {
+    if (!this.gameState) return undefined;
+    const state: GameState = {
+      ...copyOf(this.gameState),
+      serverTime: this.main.serverTime.time,
+      handMade: true,
+    };
+    const mine = state.seats.seat[this.getMySeat()];
+    if (this.buyIn && mine) {
+      const { time = 0, startTime = 0, min, max, available, auto = false } = this.buyIn;
+      const elapsed = performance.now() - startTime;
+      put(
+        mine,
+        'timer',
+        elapsed < time ? { time, elapsed, buyChips: { min, max, available, auto } } : undefined,
+      );
+    }
+    return XPath.packData(P.SD_GAME_STATE, state);
+  }
+
+  // ---------------------------------------------------------------- what the session hands over
+
+  parseGameState(state: GameState): void {
+    takeGameState(this, state);
+    if (this.getMySeat() >= 0) {
+      if (this._addSitMe) state.seats.sitMe = true;
+      if (this._addPlaceMe >= 0) state.seats.placeMe = this._addPlaceMe;
+    }
+    this._addSitMe = false;
+    this._addPlaceMe = -1;
+  }
+
+  parseWaitingList(list: WaitingListRecord): void {
+    this.waiting = copyOf(list);
+  }
+
+  /** The state takes its parts from a copy, so the view gets the change as it came, but for what is answered already. */
+  parseChanges(item: INode): void {
+    const change = copyOf(item);
+    const name = XPath.nodeName(change);
+    dispatch(this._changes, this, change);
+    this.history?.parse(change);
+    if (name === P.XML_SYNCHRONOUS_ACTIONS || name === P.XML_WAITING_FOR_REBUY) item.$ = copyOf(change.$!);
+    else if (name === P.XML_NEW_PLAYER) item.$!['preMe'] = change.$!['preMe'];
+    else if (name === P.XML_ACTIVE_CHANGE && !this.state.active) item['#name'] = ACTIVE_CHANGE_COMPLETE;
+    if (XPath.nodeName(change) !== name) item['#name'] = XPath.nodeName(change);
+    this.chatMessages.addMessage(change);
+  }
+
+  parseAsynch(item: INode): void {
+    dispatch(this._answers, this, item);
+  }
+
+  localJoiningReset(): void {
+    this.buyIn = undefined;
+  }
+
+  resetJoinState(): void {
+    this._addSitMe = true;
+  }
+
+  /** At the next table the player keeps the place on the screen. */
+  reseat(): void {
+    const { status, details } = this.main;
+    this._addPlaceMe = (status.seatDiv + this.getMySeat() + details.seatsTotal) % details.seatsTotal;
+  }
+
+  completeJoinState(): void {
+    drop(this.gameState?.seats, 'sitMe', 'placeMe');
+  }
+
+  runTournamentDynamics(active: boolean): void {
+    this._lastLevelUpdate = performance.now();
+    if (active) QVTicker.instance.addEvent(SimpleCall.FRAME, this.eventListenerFrame, this);
+    else QVTicker.instance.removeEvent(SimpleCall.FRAME, this.eventListenerFrame, this);
+  }
+
+  destructor(): void {
+    this.runTournamentDynamics(false);
+    this.history?.destructor();
+    if (this.notices) this.main.removeData(DataKeyTable.TOURNEY_STATUSES);
+    this.notices?.destructor();
+    this.chatMessages.destructor();
+    this.history = this.buyIn = this.gameState = this.waiting = this.playSameTournamentState = undefined;
+  }
+
+  // ---------------------------------------------------------------- what families of games extend
+
+  changeActiveChange(turn: Turn): void {
+    hands.changeActiveChange(this, turn);
+  }
+
+  processMyActiveChange(_actions: readonly TableAction[], _turn: Turn): boolean {
+    return false;
+  }
+
+  protected parseByIn(offer: BuyInOffer): void {
+    parseByIn(this, offer);
+  }
+
+  protected changeNewPlayer(change: NewPlayerChange): void {
+    seats.changeNewPlayer(this, change);
+  }
+
+  protected changeChipsRebuy(change: Change<'getChipsReBuy'>): void {
+    seats.changeChipsRebuy(this, change);
+  }
+
+  protected changeNewHand(change: Change<'getNewHand'>): void {
+    hands.changeNewHand(this, change);
+  }
+
+  protected changeEndHand(change: Change<'getEndHand'>): void {
+    hands.changeEndHand(this, change);
+  }
+
+  protected changeActiveSeats(change: Change<'getActiveSeats'>): void {
+    hands.changeActiveSeats(this, change);
+  }
+
+  protected changePlayerActionUseTimeBank(change: Change<'getPlayerActionUseTimeBank'>): void {
+    hands.changePlayerActionUseTimeBank(this, change);
+  }
+
+  // The following are called before the fields of a subclass exist.
+
+  protected abstract createChatMessages(): TableChatMessages;
+
+  protected createNetChangeMap(): Handlers {
+    return {
+      ...seats.SEAT_CHANGES,
+      ...hands.HAND_CHANGES,
+      ...TOURNAMENT_CHANGES,
+      [P.AD_CLOSE_TABLE]: parseCloseTable,
+      [P.XML_NEW_PLAYER]: (_, change) => this.changeNewPlayer(change),
+      [P.XML_CHIP_REBUY]: (_, change) => this.changeChipsRebuy(change),
+      [P.XML_NEW_HAND]: (_, change) => this.changeNewHand(change),
+      [P.XML_END_HAND]: (_, change) => this.changeEndHand(change),
+      [P.XML_ACTIVE_SEATS]: (_, change) => this.changeActiveSeats(change),
+      [P.XML_ACTIVE_CHANGE]: (_, change) => this.changeActiveChange(change),
+      [P.XML_PLAYER_ACTION + P.XML_USE_TIME_BANK]: (_, change) => this.changePlayerActionUseTimeBank(change),
+    };
+  }
+
+  protected createNetAsynchMap(): Handlers {
+    return {
+      ...ANSWERS,
+      [P.XML_MAKE_DEAL]: changeMakeDeal,
+      [P.AD_BALANCE_INFO]: (_, offer) => this.parseByIn(offer),
+    };
+  }
+
+  private eventListenerFrame(): void {
+    const now = performance.now();
+    const elapsed = now - this._lastLevelUpdate;
+    if (elapsed < DYNAMICS_INTERVAL_MS) return;
+    this._lastLevelUpdate = now;
+    const { details, serverTime, status } = this.main;
+    details.processTournamentDynamics(elapsed, serverTime.time, status.isHandInAction);
+  }
+}
+
+function dispatch(handlers: Handlers, keeper: Keeper, item: INode): void {
+  const name = XPath.nodeName(item);
+  if (Object.hasOwn(handlers, name)) handlers[name]?.(keeper, recordOf<never>(item));
+}

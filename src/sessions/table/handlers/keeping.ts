@@ -1,0 +1,137 @@
+// What all handlers of a table's messages share: the kept state, and the few operations on seats and chips.
+import { BigMath } from '../../../core/math/BigMath';
+import { ObjectUtils } from '../../../core/utils/ObjectUtils';
+import type { INode } from '../../../core/xml/INode';
+import { XPath } from '../../../core/xml/XPath';
+import type { Logger } from '../../../net/connection/Logger';
+import type { WaitingListRecord } from '../../../net/parsers/table/GameStateDataParser.tournament';
+import type { TableChatMessages } from '../chatlog/TableChatMessages';
+import type { HandHistory } from '../history/HandHistory';
+import type { ITableSession } from '../ITableSession';
+import {
+  put,
+  required,
+  type BuyInOffer,
+  type Change,
+  type GameState,
+  type Seat,
+  type TableAction,
+  type Turn,
+} from '../state/records';
+import type { TournamentTableStatuses } from '../state/TournamentTableStatuses';
+
+export type Shutdown = 'restorable' | 'final';
+
+/** The keeper of a table's state, as the functions that apply messages see it. */
+export interface Keeper {
+  readonly main: ITableSession;
+  readonly log: Logger | undefined;
+  readonly chatMessages: TableChatMessages;
+  readonly notices: TournamentTableStatuses | undefined;
+  gameState: GameState | undefined;
+  /** The game state, for those that can't do without one: fails when there is none. */
+  readonly state: GameState;
+  waiting: WaitingListRecord | undefined;
+  rakeStructure: Change<'getRakeStructure'> | undefined;
+  buyIn: BuyInOffer | undefined;
+  /** The running hand; none in a replay. */
+  history: HandHistory | undefined;
+  announcedShutdown: Shutdown | undefined;
+  playSameTournamentState: Change<'getTournamentPlayerRanked'>['playSameSng'];
+
+  getMySeat(): number;
+  getGameState(): INode | undefined;
+  changeActiveChange(turn: Turn): void;
+  /** The player's turn begins. True when it has been answered already. */
+  processMyActiveChange(actions: readonly TableAction[], turn: Turn): boolean;
+  /** Starts or stops the clock that moves levels and breaks on. */
+  runTournamentDynamics(active: boolean): void;
+}
+
+/** Applies one message: gets its record, or the element where no parser read it. */
+export type Handler = (keeper: Keeper, record: never) => void;
+export type Handlers = Readonly<Record<string, Handler>>;
+
+export const copyOf = <T>(value: T): T => ObjectUtils.deepCloneObject(value);
+
+export const seatAt = ({ state }: Keeper, id: number | undefined): Seat =>
+  required(state.seats.seat[id ?? -1], `seat ${id}`);
+
+export const ownSeat = (keeper: Keeper): Seat | undefined => keeper.gameState?.seats.seat[keeper.getMySeat()];
+
+export const seatOfPlayer = ({ gameState }: Keeper, uuid: string | undefined): Seat | undefined =>
+  uuid ? gameState?.seats.seat.find(({ playerInfo }) => playerInfo?.uuid === uuid) : undefined;
+
+export const stackOf = (seat: Seat | undefined): number => seat?.playerInfo?.chips?.stackSize ?? 0;
+
+export const myBet = (keeper: Keeper): number => ownSeat(keeper)?.playerInfo?.chips?.bet ?? 0;
+
+/** Views get a copy of the seat in the data tree, never the record that is being edited. */
+export function mirror({ main }: Keeper, seat: Seat): void {
+  main.assignData(String(seat.id), copyOf(seat));
+}
+
+/** Edits every seat, and mirrors it. */
+export function eachSeat(keeper: Keeper, edit: (seat: Seat) => void): void {
+  for (const seat of keeper.state.seats.seat) {
+    edit(seat);
+    mirror(keeper, seat);
+  }
+}
+
+export function tellChat({ chatMessages }: Keeper, name: string, record: object): void {
+  chatMessages.addMessage(XPath.packData(name, record));
+}
+
+/** Adds to the amounts of a seat. A bet or a cap that comes to nothing is no longer listed. */
+export function addChips(
+  keeper: Keeper,
+  seat: Seat,
+  gains: { stack?: number; bet?: number; cap?: number },
+): void {
+  const chips = seat.playerInfo?.chips;
+  if (!chips) {
+    keeper.log?.error(`Error, trying to add chips to empty seat: ${seat.id}`, keeper.main);
+    return;
+  }
+  if (gains.stack !== undefined) chips.stackSize = BigMath.sum(chips.stackSize, gains.stack);
+  if (gains.bet !== undefined) put(chips, 'bet', BigMath.sum(chips.bet, gains.bet) || undefined);
+  if (gains.cap !== undefined) put(chips, 'cap', BigMath.sum(chips.cap, gains.cap) || undefined);
+  if (seat.id === keeper.getMySeat())
+    keeper.main.status.myMoneyInPlay = BigMath.sum(chips.stackSize, chips.bet);
+}
+
+/** Moves chips from the stack into the bet, or back when the amount is negative. */
+export function takeIntoBet(keeper: Keeper, seat: Seat, amount: number): void {
+  addChips(keeper, seat, { stack: -amount, bet: amount });
+}
+
+/** The bet goes into a pot. */
+export function removeBet(keeper: Keeper, seat: Seat, amount: number): void {
+  required(seat.playerInfo?.chips, `chips at seat ${seat.id}`);
+  addChips(keeper, seat, { bet: -amount });
+}
+
+/** Whether the turn is still the one that the server waits for. */
+export const isOpen = ({ main }: Keeper, turn: Turn): boolean =>
+  main.isTurnOpen({
+    startTime: turn.startTime,
+    time: Math.max(turn.time, (turn.useTimeBank && turn.timeBank) || 0),
+  });
+
+export function startClock({ main }: Keeper, turn: Turn, time = turn.time): void {
+  const { actionTimer, serverTime } = main;
+  actionTimer.bankActive = !!(turn.autoTimeBank || turn.useTimeBank);
+  actionTimer.setDelay(
+    time,
+    turn.startTime,
+    serverTime.time,
+    turn.timeBank,
+    !!turn.useTimeBank,
+    !turn.timeBank,
+  );
+}
+
+export function noteFastFold({ main }: Keeper, actions: readonly TableAction[] | null | undefined): void {
+  main.requests.useFastFold = !!main.details.boostPoker && !!actions?.some(({ name }) => name === 'FastFold');
+}

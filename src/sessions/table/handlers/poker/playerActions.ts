@@ -1,0 +1,235 @@
+// What players do, and how that ends their turns.
+import { BigMath } from '../../../../core/math/BigMath';
+import { SeatState } from '../../../../net/vocabulary/tables/SeatState';
+import { ActionsConstants as C } from '../../state/ActionsConstants';
+import { drop, put, required, type Change, type Seat } from '../../state/records';
+import { addChips, mirror, seatAt, takeIntoBet, type Handlers, type Keeper } from '../keeping';
+import {
+  hideWaiting,
+  mayWaitForBigBlind,
+  offerWaiting,
+  setFoldNextRound,
+  setSitOutNextBlind,
+} from './seatOptions';
+
+type Action = Change<'getPlayerAction'>;
+type CardsAction = Change<'getPlayerActionChangeCards'>;
+
+const actor = (keeper: Keeper, { me, seat }: Action) =>
+  seatAt(keeper, me ? (keeper.state.seats.me ?? seat) : seat);
+const isMine = (keeper: Keeper, seat: Seat) => seat.id === keeper.getMySeat();
+
+function endOwnTurn({ main }: Keeper): void {
+  main.actionTimer.stop();
+  if (!main.status.activeSeats.includes(main.status.mySeat)) return;
+  main.quickAction.clear();
+  main.gameBets.clear();
+}
+
+/** Ends every turn. */
+export function clearActive(keeper: Keeper): void {
+  const { status } = keeper.main;
+  endOwnTurn(keeper);
+  status.activeSeat = -1;
+  status.activeSeats = [];
+  drop(keeper.state, 'active', 'actions', 'synchronousActions');
+}
+
+/** The seat has acted. Those who are to act at the same time keep their turns. */
+function endTurn(keeper: Keeper, seat: Seat): void {
+  const { main, state } = keeper;
+  const { status } = main;
+  mirror(keeper, seat);
+  const others = state.synchronousActions?.filter(turn => turn.seat !== seat.id) ?? [];
+  if (!others.length || state.active) return clearActive(keeper);
+  if (isMine(keeper, seat)) endOwnTurn(keeper);
+  state.synchronousActions = others;
+  status.activeSeats = status.activeSeats.filter(id => id !== seat.id);
+  if (status.activeSeat === seat.id) status.activeSeat = -1;
+}
+
+/** What goes into the bet counts against the cap of the hand. */
+function stake(keeper: Keeper, seat: Seat, amount: number): void {
+  if (keeper.main.details.tableWithCap) addChips(keeper, seat, { cap: -amount });
+  takeIntoBet(keeper, seat, amount);
+}
+
+const amountOf = ({ action }: Action) => BigMath.sum(action.amount, action.dead);
+
+/** An action that only moves chips or marks the seat. */
+export function changePlayerAction(keeper: Keeper, change: Action): void {
+  const seat = actor(keeper, change);
+  seat.lastAction = change.action;
+  stake(keeper, seat, amountOf(change));
+  if (isMine(keeper, seat)) {
+    hideWaiting(keeper);
+    delete keeper.state.seats.mayWaitForBB;
+  }
+  delete seat.timedOut;
+  endTurn(keeper, seat);
+}
+
+export function changePlayerActionFold(keeper: Keeper, change: Action): void {
+  const { status, details } = keeper.main;
+  const seat = actor(keeper, change);
+  seat.lastAction = change.action;
+  if (isMine(keeper, seat)) {
+    if (details.burnCards) seat.cards = required(seat.cards, 'cards to fold').filter(card => !card.folded);
+    for (const card of seat.cards ?? []) card.folded = true;
+    status.meInGame = false;
+    setFoldNextRound(keeper, -1);
+  } else delete seat.cards;
+  status.seatsInGame = status.seatsInGame.filter(id => id !== seat.id);
+  drop(seat.playerInfo?.chips, 'cap');
+  drop(seat, 'combination', 'lowCombination', 'activeInHand', 'timedOut');
+  endTurn(keeper, seat);
+}
+
+function changePlayerActionShow(keeper: Keeper, change: Action): void {
+  const seat = actor(keeper, change);
+  keeper.main.status.showWinners = true;
+  stake(keeper, seat, amountOf(change));
+  seat.cards = required(change.show, 'shown cards').cards;
+  delete seat.lastAction;
+  endTurn(keeper, seat);
+}
+
+function changePlayerActionMuck(keeper: Keeper, change: Action): void {
+  const seat = actor(keeper, change);
+  if (keeper.main.details.isHistory) put(seat, 'cards', change.muck?.cards);
+  delete seat.lastAction;
+  endTurn(keeper, seat);
+}
+
+function changePlayerUncalledBet(keeper: Keeper, change: Action): void {
+  const seat = actor(keeper, change);
+  stake(keeper, seat, -(change.action.amount ?? 0));
+  mirror(keeper, seat);
+}
+
+/** A player without a connection stays in for what is bet already. */
+function changePlayerAllIn(keeper: Keeper, change: Action): void {
+  mirror(keeper, Object.assign(actor(keeper, change), { lastAction: change.action, status: SeatState.OUT }));
+}
+
+function changePlayerVote(keeper: Keeper, change: Action): void {
+  endTurn(keeper, Object.assign(actor(keeper, change), { lastAction: change.action }));
+}
+
+function changePlayerActionSitIn(keeper: Keeper, change: Action): void {
+  const { status, details, actionsStates: states } = keeper.main;
+  const seat = actor(keeper, change);
+  drop(seat, 'lastAction', 'status', 'timedOut');
+  mirror(keeper, seat);
+  if (!isMine(keeper, seat)) return;
+  if (details.boostPoker) status.waitingForBoostGame = true;
+  status.meOut = false;
+  states.setGameSetting(C.GS_SIT_OUT, 0);
+  setFoldNextRound(keeper, status.meInGame ? 0 : -1);
+  setSitOutNextBlind(keeper, 0);
+  if (states.getGameSetting(C.GS_WAIT_BB) < 0 && mayWaitForBigBlind(keeper)) offerWaiting(keeper);
+}
+
+function changePlayerActionSitOut(keeper: Keeper, change: Action): void {
+  const { main } = keeper;
+  const { status, actionsStates: states } = main;
+  const seat = Object.assign(actor(keeper, change), { lastAction: change.action, status: SeatState.OUT });
+  mirror(keeper, seat);
+  if (!isMine(keeper, seat)) return;
+  main.actionTimer.stop();
+  status.waitingForBoostGame = false;
+  status.meOut = true;
+  states.setGameSetting(C.GS_SIT_OUT, 1);
+  if (main.tournamentId) return;
+  setFoldNextRound(keeper, -1);
+  setSitOutNextBlind(keeper, -1);
+  if (states.getGameSetting(C.GS_WAIT_BB) < 0) {
+    states.setGameSetting(C.GS_WAIT_BB, states.getGameSetting(C.WAIT_BB_STATE));
+  }
+  endTurn(keeper, seat);
+  if (main.sessionOptions.stopThisTable) main.requests.actionLeaveTable();
+}
+
+function changePlayerActionTimedOut(keeper: Keeper, change: Change<'getPlayerActionTimedOut'>): void {
+  const seat = seatAt(keeper, change.seat);
+  delete seat.timedOut;
+  mirror(keeper, seat);
+  if (!change.sitOut || !isMine(keeper, seat)) return;
+  keeper.main.actionTimer.stop();
+  setSitOutNextBlind(keeper, -1);
+  keeper.main.actionsStates.setGameSetting(C.GS_SIT_OUT, 2);
+}
+
+function removeCards(seat: Seat, gone: CardsAction['cards']): void {
+  seat.cards = required(seat.cards, 'cards at the seat').filter(
+    ({ id }) => !gone?.some(card => card.id === id),
+  );
+}
+
+/** The player's own burned cards stay in sight. */
+function changePlayerActionDiscard(keeper: Keeper, change: CardsAction): void {
+  const seat = seatAt(keeper, change.seat);
+  const discarded = required(change.cards, 'discarded cards');
+  if (keeper.main.details.burnCards && isMine(keeper, seat)) {
+    seat.burnedCards = true;
+    for (const card of required(seat.cards, 'cards at the seat')) {
+      if (discarded.some(({ id, value }) => id === card.id && value === card.value)) card.folded = true;
+    }
+  } else removeCards(seat, discarded);
+  endTurn(keeper, seat);
+}
+
+export function changePlayerActionChangeCards(keeper: Keeper, change: CardsAction): void {
+  const seat = seatAt(keeper, change.seat);
+  removeCards(seat, change.cards);
+  mirror(keeper, seat);
+}
+
+export function changePlayerActionSeeCards(keeper: Keeper, change: Action): void {
+  const seat = actor(keeper, change);
+  seat.cardsSeen = 1;
+  if (!isMine(keeper, seat)) return;
+  put(seat, 'cards', change.seeCards?.cards);
+  mirror(keeper, seat);
+}
+
+/** In Seka a player opens the cards, not the betting. */
+export function changePlayerActionOpen(keeper: Keeper, change: Action): void {
+  put(actor(keeper, change), 'cards', change.action.cards);
+  changePlayerAction(keeper, change);
+}
+
+/** Handlers by the names of actions, as the changes are called. */
+export const actions = (handlers: Handlers): Handlers =>
+  Object.fromEntries(Object.entries(handlers).map(([name, handler]) => [`PlayerAction${name}`, handler]));
+
+export const plainActions = (...names: string[]): Handlers =>
+  actions(Object.fromEntries(names.map(name => [name, changePlayerAction])));
+
+export const PLAYER_ACTIONS: Handlers = {
+  ...plainActions(
+    'Check',
+    'Call',
+    'Bet',
+    'Raise',
+    'PostSmallBlind',
+    'PostBigBlind',
+    'PostAnte',
+    'PostBombPotAnte',
+  ),
+  ...plainActions('PostStraddle', 'PostRestraddle', 'SkipStraddle', 'SkipRestraddle'),
+  ...actions({
+    Fold: changePlayerActionFold,
+    SitIn: changePlayerActionSitIn,
+    SitOut: changePlayerActionSitOut,
+    Show: changePlayerActionShow,
+    Muck: changePlayerActionMuck,
+    UncalledBet: changePlayerUncalledBet,
+    AcceptMultiBoards: changePlayerVote,
+    RejectMultiBoards: changePlayerVote,
+    BuyInsurance: (keeper, change: Action) => endTurn(keeper, actor(keeper, change)),
+    Discard: changePlayerActionDiscard,
+    TimedOut: changePlayerActionTimedOut,
+    AllIn: changePlayerAllIn,
+  }),
+};

@@ -1,0 +1,105 @@
+// The player's choices for the seat: waiting for the big blind, sitting out, buying in by itself.
+import { BigMath } from '../../../../core/math/BigMath';
+import { AppSettings } from '../../../../core/settings/AppSettings';
+import { PokerSettings } from '../../../../core/settings/PokerSettings';
+import { PokerProtocol } from '../../../../net/vocabulary/protocol/PokerProtocol';
+import { GameTypes } from '../../../../net/vocabulary/tables/GameTypes';
+import { SeatState } from '../../../../net/vocabulary/tables/SeatState';
+import { ActionsConstants as C } from '../../state/ActionsConstants';
+import type { BuyInOffer, Change, Seat } from '../../state/records';
+import type { Keeper } from '../keeping';
+
+const isCashWithBlinds = ({ main }: Keeper) => !main.tournamentId && main.details.isBigBlindGame;
+
+export const mayWaitForBigBlind = ({ main: { details } }: Keeper): boolean =>
+  details.isBigBlindGame && !details.isTournament && !details.boostPoker && !details.buttonBlind;
+
+export const wantsToWait = (): boolean => AppSettings.boolean(PokerSettings.TABLE_WAIT_FOR_BB);
+
+export function setWaiting({ main: { actionsStates } }: Keeper, waiting: boolean): void {
+  actionsStates.setGameSetting(C.GS_WAIT_BB, Number(waiting));
+  actionsStates.setGameSetting(C.WAIT_BB_STATE, Number(waiting));
+}
+
+/** Offers the wait, set as the player likes it, and tells the server. */
+export function offerWaiting(keeper: Keeper): void {
+  setWaiting(keeper, wantsToWait());
+  keeper.main.requests.actionWaitForBigBlind(wantsToWait());
+}
+
+export function hideWaiting({ main }: Keeper): void {
+  main.actionsStates.setGameSetting(C.GS_WAIT_BB, -1);
+}
+
+/** Only cash tables with a big blind have this choice. */
+export function setSitOutNextBlind(keeper: Keeper, value: number): void {
+  if (isCashWithBlinds(keeper)) keeper.main.actionsStates.setGameSetting(C.GS_SIT_OUT_NEXT_BLIND, value);
+}
+
+/** Only Turkish cash tables have this choice. */
+export function setFoldNextRound({ main }: Keeper, value: number): void {
+  const { gameType, boostPoker } = main.details;
+  if (main.tournamentId || gameType !== GameTypes.TURKISH || boostPoker) return;
+  main.actionsStates.setGameSetting(C.GS_FOLD_NEXT_ROUND, value);
+}
+
+/** Reads the choices from a whole state. */
+export function takeSeatOptions(keeper: Keeper, seat: Seat): void {
+  const { status, details, actionsStates } = keeper.main;
+  const { seats } = keeper.state;
+  const flags = (seats.flags ??= ['']);
+  const out = seat.status === SeatState.OUT;
+  if (!out && details.boostPoker && !status.isHandInAction) status.waitingForBoostGame = true;
+  if (!out) setFoldNextRound(keeper, seat.activeInHand ? 0 : -1);
+  setSitOutNextBlind(keeper, out ? -1 : 0);
+  if (seats.mayWaitForBB && mayWaitForBigBlind(keeper)) setWaiting(keeper, flags.includes('WaitForBB'));
+  else hideWaiting(keeper);
+  if (flags.includes('SitOutOnBB') && isCashWithBlinds(keeper)) {
+    actionsStates.setGameSetting(C.GS_SIT_OUT, 0);
+    setSitOutNextBlind(keeper, 1);
+  }
+  if (flags.includes('SitOutNextHand')) {
+    setSitOutNextBlind(keeper, -1);
+    actionsStates.setGameSetting(C.GS_SIT_OUT, 1);
+  }
+  if (flags.includes('FoldNextRound')) setFoldNextRound(keeper, 1);
+}
+
+export function changeGameFlagsChange(keeper: Keeper, { flags }: Change<'getGameFlagsChange'>): void {
+  const { status, actionsStates: states } = keeper.main;
+  const waiting = flags.includes('WaitForBB');
+  const atBlind = flags.includes('SitOutOnBB');
+  keeper.state.seats.flags = flags;
+  if (status.mySeat >= 0 && !status.meInGame && (waiting || states.getGameSetting(C.GS_WAIT_BB) >= 0)) {
+    setWaiting(keeper, waiting);
+  }
+  if (atBlind) states.setGameSetting(C.GS_SIT_OUT, 0);
+  setSitOutNextBlind(keeper, atBlind ? 1 : states.getGameSetting(C.GS_SIT_OUT) > 0 ? -1 : 0);
+  if (flags.includes('FoldNextRound')) setFoldNextRound(keeper, 1);
+}
+
+/** Buys what the player's settings name, within the bounds of the table and of the player's own limit. */
+export function autoBuyIn(keeper: Keeper, offer: BuyInOffer): boolean {
+  const { main } = keeper;
+  const { limitFamily, limits, stacksHigh } = main.details;
+  if (!AppSettings.boolean(`autoBuyIn_${limitFamily}`)) return false;
+  const byDefault = limitFamily === PokerProtocol.LIMIT_MODE_NO_LIMIT ? 100 : 25;
+  const wanted = BigMath.multiply(AppSettings.number(`autoBuyInInput_${limitFamily}`, byDefault), stacksHigh);
+  const left = limits && limits.lossAmountLeft > 0 ? limits.lossAmountLeft : Infinity;
+  const { min, available } = offer;
+  const max = Math.min(offer.max || Infinity, left);
+  const amount = Math.min(Math.max(wanted, min), max);
+  const covered = wanted > max ? available >= max : available >= min && min !== 0;
+  if (max < min || !covered) return false;
+
+  let note = `AutoBuyIn value = ${amount}`;
+  if (amount !== wanted) {
+    const bound = amount > wanted ? 'less than table minimum' : 'more than table maximum';
+    note = `AutoBuyIn value (${wanted}) is ${bound} (${amount}). Auto buy is (${amount})`;
+  }
+  keeper.log?.info(note, main);
+  offer.auto = true;
+  if (keeper.buyIn) keeper.buyIn.auto = true;
+  main.requests.actionBuyChips(amount, offer.continueAction);
+  return true;
+}

@@ -1,0 +1,170 @@
+// The answers that come outside the flow of a hand, errors, and the ways in which a table ends.
+import type { INode } from '../../../core/xml/INode';
+import { Screening } from '../../../core/xml/Screening';
+import { XPath } from '../../../core/xml/XPath';
+import { Lang } from '../../../format/locale/Lang';
+import { NetworkCall, TableNetworkCall } from '../../../net/connection/NetworkCall';
+import type { ErrorRecord } from '../../../net/parsers/ErrorDataParser';
+import { GameDetailsKeyTournament } from '../../../net/vocabulary/keys/GameDetailsKeys';
+import { PokerProtocol as P } from '../../../net/vocabulary/protocol/PokerProtocol';
+import { TableTags } from '../../../net/vocabulary/tables/TableTags';
+import { LobbyNetworkCall } from '../../lobby/LobbyNetworkCall';
+import type { ITableSession } from '../ITableSession';
+import { ActionsConstants as C } from '../state/ActionsConstants';
+import { drop, put, type BuyInOffer, type Change, type PlayerInfo } from '../state/records';
+import { copyOf, eachSeat, mirror, seatOfPlayer, tellChat, type Handlers, type Keeper } from './keeping';
+
+/** The errors that end or move the session, whichever request they seem to answer. */
+export const TABLE_ERRORS: readonly string[] = ['002', '004', '012', '034', '035', '040'];
+
+const SEAT_SETTINGS = { AcceptMultiBoard: C.GS_ASK_MULTI_BOARD, AcceptStraddleRestraddle: C.GS_ASK_STRADDLE };
+
+/** What to tell the player of an error, as a label template. */
+export function errorMessage({ code, description, denialMessage }: ErrorRecord): string {
+  if (denialMessage) return Screening.convertRawString(denialMessage, true);
+  const key = `STR_DLG_MESSAGEBOX_ERROR_${code}`;
+  return Lang.exist(key) ? `{locale|${key}}` : description;
+}
+
+/** Asks the hub to move the session to the table that the error names. */
+export function moveOn(main: ITableSession, { nextTable, nextEntry }: ErrorRecord): void {
+  const tableId = nextEntry ? `${nextTable}@${nextEntry}` : nextTable;
+  const { tournamentId, tableId: prevTableId } = main;
+  main.callEvent(TableNetworkCall.SET_TABLE_ID, { tableId, tournamentId, prevTableId });
+}
+
+function parseError({ main }: Keeper, error: ErrorRecord): void {
+  const { code, description } = error;
+  const message = errorMessage(error);
+  const is = (...codes: string[]) => codes.includes(code);
+  if (is('002', '012', '004', '040')) main.close(true, `{locale|STR_TABLE_INFO_TABLE_IS_CLOSED}\n${message}`);
+  if (is('002', '012')) main.callEvent(NetworkCall.ERROR, { code, description });
+  else if (is('022', '023')) main.passwordProtected = true;
+  else if (is('027', '030', '031', '032', '033')) main.status.isTakingSeat = false;
+  else if (is('034') && error.nextTable) moveOn(main, error);
+  else if (is('034')) main.close();
+  else if (is('035')) {
+    main.exit();
+    main.enter();
+  }
+  main.callEvent(NetworkCall.REQUEST_ERROR, { code, description, message });
+}
+
+/** Forgets the running hand. Players, stacks and the button stay. */
+export function stateCleaner(keeper: Keeper): void {
+  const { status, actionTimer } = keeper.main;
+  Object.assign(status, { meWaitingRebuyAmount: 0, activeSeat: -1, activeSeats: [], seatsInGame: [] });
+  actionTimer.stop();
+  const state = keeper.gameState;
+  if (!state) return;
+  drop(state, 'tournamentInfo', 'active', 'actions', 'mutualActions', 'synchronousActions', 'roundInfo');
+  drop(state, 'waitingForRebuy', 'board', 'pots', 'winners', 'numberOfBoards');
+  eachSeat(keeper, seat => {
+    drop(seat, 'layOut', 'moves', 'lastAction', 'combination', 'lowCombination', 'reservedChips');
+    drop(seat, 'time', 'activeInHand', 'cards', 'timer');
+    drop(seat.playerInfo?.chips, 'bet');
+  });
+}
+
+export function shutdown(keeper: Keeper): void {
+  const { main } = keeper;
+  const restorable = keeper.announcedShutdown === 'restorable';
+  if (restorable) {
+    stateCleaner(keeper);
+    main.restorableDisconnect = true;
+  } else main.close(false);
+  main.callEvent(LobbyNetworkCall.DELAYED_SHUTDOWN, restorable);
+}
+
+function responseShutdownTable(keeper: Keeper, notice: Change<'getShutdownTable'>): void {
+  if (notice.serverTime) keeper.main.serverTime.synchronize(notice.serverTime);
+  if (notice.restorable !== undefined) keeper.announcedShutdown = notice.restorable ? 'restorable' : 'final';
+  if (keeper.announcedShutdown && !notice.lastHand) shutdown(keeper);
+}
+
+/** An offer with a time is held, and from now on goes by the local clock. */
+export function parseByIn(keeper: Keeper, offer: BuyInOffer): void {
+  if (offer.time) offer.startTime = performance.now() - (offer.elapsed || 0);
+  keeper.buyIn = offer.time ? offer : undefined;
+}
+
+function editPlayer(keeper: Keeper, uuid: string | undefined, edit: (player: PlayerInfo) => void): void {
+  const seat = seatOfPlayer(keeper, uuid);
+  if (!seat?.playerInfo) return;
+  edit(seat.playerInfo);
+  mirror(keeper, seat);
+}
+
+function parsePlayerMutedState(keeper: Keeper, { uuid, muted }: Change<'getPlayerMuted'>): void {
+  editPlayer(keeper, uuid, player => (player.muted = muted));
+}
+
+function parseBuddyState(keeper: Keeper, { playerInfo }: Change<'getBuddyAdded'>): void {
+  editPlayer(keeper, playerInfo?.uuid, player => put(player, 'buddy', playerInfo?.buddy));
+}
+
+function parseSeatSettings({ main: { actionsStates: states } }: Keeper, element: INode): void {
+  for (const [name, id] of Object.entries(SEAT_SETTINGS)) {
+    const value = XPath.string(element, `${name}/@value`);
+    if (!value || !states.getGameSettings().includes(id)) continue;
+    states.setGameSetting(id, C.GS_PROVIDER_MAP[id]?.findIndex(({ key }) => key === value) ?? -1);
+  }
+}
+
+function parseTournamentPlayerRegistered(
+  { main, log }: Keeper,
+  { tournamentId }: { tournamentId: string },
+): void {
+  if (!main.windfallId) return;
+  if (tournamentId === main.tournamentId) {
+    log?.info(`Same tournId: (${tournamentId}) registration detected, no page reload`, main);
+    return;
+  }
+  log?.info(`Prev tournId: ${main.tournamentId} new:${tournamentId}`, main);
+  main.callEvent(TableNetworkCall.SET_TOURNAMENT_ID, tournamentId);
+}
+
+export function parseCloseTable({ main }: Keeper, { nextTableId }: Change<'getCloseTable'>): void {
+  if (!nextTableId) main.close();
+}
+
+export const ANSWERS: Handlers = {
+  [P.AD_TABLE_CONFIG]: ({ main }, config: Change<'getTableConfig'>) => (main.details.tableConfig = config),
+  [P.AD_PLAYER_INFO]: ({ main }, player: PlayerInfo) => main.details.parsePlayerInfo(player),
+  [P.AD_TABLE_GROUP]: ({ main: { details, actionsStates } }, group: Change<'getTableGroup'>) => {
+    if (!details.boostPoker && !details.hasTag(TableTags.PRIVATE))
+      actionsStates.setMenuButton(C.MB_ADDTABLE, 1);
+    details.parseTableGroup(group);
+  },
+  [P.AD_CLANS_MEMBER_INFO]: ({ main }, { role }: Change<'getMemberInfo'>) => {
+    if (role !== P.CLAN_STATUS_DIRECTOR && role !== P.CLAN_STATUS_MANAGER) return;
+    main.actionsStates.setMenuButton(C.MB_MANAGE_TABLE, 1);
+    main.requests.actionGetTableConfig();
+  },
+  [P.AD_PROFILE_SETTINGS]: ({ main }, settings: Change<'getProfileSettings'>) =>
+    (main.details.profileSettings = settings),
+  [P.AD_PLAYER_NOTES_CHANGED]: (keeper, { uuid, playerNotes }: Change<'getPlayerNotesChanged'>) =>
+    editPlayer(keeper, uuid, player => put(player, 'playerNotes', copyOf(playerNotes))),
+  [P.AD_SHUTDOWN_TABLE]: responseShutdownTable,
+  [P.AD_RECONNECTION_REQUIRED]: ({ main }) => (main.requiredDisconnect = true),
+  [P.AD_TOURNAMENT_PLAYER_REGISTERED]: parseTournamentPlayerRegistered,
+  [P.AD_TOURNAMENT_PLAYER_UNREGISTERED]: ({ main }) => main.close(),
+  [P.AD_ERROR]: parseError,
+  [P.AD_CONNECTION_REPLACED]: keeper => {
+    keeper.main.requiredDisconnect = true;
+    keeper.main.connectionReplaced = true;
+    stateCleaner(keeper);
+  },
+  [P.AD_RAKE_STRUCTURE]: (keeper, rake: Change<'getRakeStructure'>) => (keeper.rakeStructure = rake),
+  [P.XML_CHAT_MESSAGE]: (keeper, message: Change<'getChatMessage'>) => {
+    keeper.history?.parse(XPath.packData(P.XML_CHAT_MESSAGE, message));
+    tellChat(keeper, P.XML_CHAT_MESSAGE, message);
+  },
+  [P.AD_PLAYER_MUTED]: parsePlayerMutedState,
+  [P.AD_PLAYER_UNMUTED]: parsePlayerMutedState,
+  [P.AD_BUDDY_ADDED]: parseBuddyState,
+  [P.AD_BUDDY_REMOVED]: parseBuddyState,
+  [P.AD_BOUNTY_JACKPOT]: ({ main }, { icon = '', amount }: Change<'getBountyJackpot'>) =>
+    main.assignData(GameDetailsKeyTournament.BOUNTY_JACKPOT, { icon, amount: amount || 0 }),
+  [P.AD_SEAT_SETTINGS]: parseSeatSettings,
+};

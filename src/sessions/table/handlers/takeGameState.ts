@@ -1,0 +1,85 @@
+import { BigMath } from '../../../core/math/BigMath';
+import { ClientPermissions } from '../../../data/ClientPermissions';
+import { Permissions } from '../../../data/Permissions';
+import { SeatState } from '../../../net/vocabulary/tables/SeatState';
+import { HistoryManager } from '../history/HistoryManager';
+import { ActionsConstants as C } from '../state/ActionsConstants';
+import type { GameState, Seat } from '../state/records';
+import { startHistory } from './hands';
+import { eachSeat, mirror, ownSeat, stackOf, type Keeper } from './keeping';
+import { offerChips } from './seats';
+import { noteHandBB, parseTournamentInfo, setDealing } from './tournament';
+
+/** Replaces the held state by a whole one, and brings status, settings and buttons into line with it. */
+export function takeGameState(keeper: Keeper, state: GameState): void {
+  const { main } = keeper;
+  const { status, details, actionsStates: states, historyTableId } = main;
+  keeper.gameState = state;
+  keeper.announcedShutdown = keeper.buyIn = undefined;
+  main.passwordProtected = status.isTakingSeat = status.meInGame = status.meOut = false;
+  status.meWaitingRebuyAmount = status.myMoneyInPlay = 0;
+  if (details.isTournament) noteHandBB(keeper);
+  else status.handBB = details.stacksHigh ?? 0;
+  main.synchronizeWithState(state.serverTime);
+  // A turn that ended while the line was down has left its clock running.
+  main.actionTimer.stop();
+
+  const { hand = -1, seats } = state;
+  const lastStored = HistoryManager.getLastHand(historyTableId);
+  const stored = HistoryManager.existHand(historyTableId, hand);
+  status.historyId = state.historyId;
+  status.currentHand = hand;
+  status.lastHand = stored ? HistoryManager.getPrevHand(historyTableId, hand) : lastStored;
+  status.seatsInGame = seats.seat.filter(seat => seat.activeInHand).map(seat => seat.id);
+  eachSeat(keeper, seat => details.seats && (details.seats[seat.id] = seat));
+  if (details.isHistory) keeper.chatMessages.clearHands();
+  startHistory(keeper);
+  states.setMenuButton(C.MB_LAST_HAND, lastStored ? 1 : 0);
+  status.isHandInAction = status.seatsInGame.length > 0;
+  status.mySeat = keeper.getMySeat();
+  status.dealer = seats.dealer ?? -1;
+
+  const mine = ownSeat(keeper);
+  if (mine) takeOwnSeat(keeper, mine);
+  else {
+    status.firstBuyIn = 0;
+    states.playerActionsActive = false;
+  }
+  details.parseSessionStatistics(state.sessionStatistics);
+  if (state.tournamentInfo) parseTournamentInfo(keeper, state.tournamentInfo);
+  if (state.captchaState) main.captchaIsWaiting = true;
+  if (status.mySeat >= 0 && !details.tiStatus.registering) states.playerActionsActive = true;
+  offerChips(keeper);
+}
+
+function takeOwnSeat(keeper: Keeper, seat: Seat): void {
+  const { status, actionsStates: states, requests } = keeper.main;
+  status.meWaitingRebuyAmount = seat.reservedChips || 0;
+  status.meInGame = !!seat.activeInHand;
+  status.myMoneyInPlay = BigMath.sum(stackOf(seat), seat.playerInfo?.chips?.bet);
+
+  const { timer } = seat;
+  if (timer?.takeSeat !== undefined) {
+    const limits = Permissions.ORVANE_FEATURES_PLAYERLIMIT_LIMITS_ON_POKER_SESSIONS;
+    if (ClientPermissions.checkPermission(limits)) requests.getLimitsSync();
+    else requests.actionTakeSeat(timer.takeSeat);
+    delete seat.timer;
+  }
+  if (timer?.buyChips) {
+    keeper.buyIn = {
+      ...timer.buyChips,
+      time: timer.time,
+      startTime: performance.now() - (timer.elapsed || 0),
+    };
+  }
+
+  status.meOut = seat.status === SeatState.OUT;
+  states.setGameSetting(C.GS_SIT_OUT, status.meOut ? (seat.timedOut ? 2 : 1) : 0);
+  status.pendingRebuy = !!seat.pendingRebuy;
+  status.pendingAddon = !!seat.pendingAddon;
+  if (seat.pendingRebuy) states.setMenuButton(C.MB_REBUY, 0);
+  if (seat.pendingAddon) states.setMenuButton(C.MB_ADDON, 0);
+  setDealing(keeper, !!keeper.state.dealing);
+  mirror(keeper, seat);
+  states.dealMakingChanged();
+}
