@@ -1,4 +1,5 @@
 import { CompositeElement } from '../params/vocabulary';
+import { CompositeEditor } from './CompositeEditor';
 import { CompositeImage } from './CompositeImage';
 import { CompositeShape } from './CompositeShape';
 import { CompositeText } from './CompositeText';
@@ -14,4 +15,5 @@ export const PRIMITIVES: ReadonlyMap<string, Maker> = new Map<string, Maker>([
     CompositeElement.TEXT,
     ({ component, theme }) => Object.assign(new CompositeText(component, theme), { clickable: false }),
   ],
+  [CompositeElement.EDITOR, ({ component, theme }) => new CompositeEditor(component, theme)],
 ]);

@@ -12,6 +12,8 @@ export class CompositeCell extends ToggleMixin(MouseStateMixin(ActionMixin(Compo
   /** The row; the description declares it as a property. */
   declare data: any;
   isLoading = false;
+  rowIndex = -1;
+  columnIndex = 0;
   private _scrolling = false;
 
   override configurate(): void {

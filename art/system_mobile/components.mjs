@@ -1,0 +1,46 @@
+// What only described components show: the buttons and emblems of messages, the states of a list, a plain rail.
+import { flat, pill, raisedButton } from '../kit/controls.mjs';
+import { circle, icon, rect } from '../kit/shapes.mjs';
+import { draw, states } from '../kit/skins.mjs';
+
+/** An icon on a square of its own tint. */
+const emblem = (name, colour, tint, size = 112) =>
+  draw(
+    size,
+    size,
+    rect(0, 0, size, size, size * 0.28, { fill: tint }) +
+      icon(`ph:${name}`, size * 0.2, size * 0.2, size * 0.6, { fill: colour }),
+  );
+
+const gold = name => emblem(name, '$gold', '#3b2b12', 80);
+const sky = name => emblem(name, '$sky', '#152e56', 80);
+
+export const components = {
+  buttonDialog: raisedButton(['#43557f', '#2d3c60']),
+  buttonDialogAccept: raisedButton(['#f9d272', '#dc9d2e']),
+  buttonDialogRemove: raisedButton(['#ff8477', '#e8564b']),
+
+  emblemLevel: states({
+    'info none': sky('info-fill'),
+    question: sky('question-fill'),
+    update: sky('download-simple-bold'),
+    warning: gold('warning-fill'),
+    error: emblem('warning-circle-fill', '$coral', '#3f1d26', 80),
+  }),
+  emblemFilter: emblem('funnel-fill', '$dim', '$panel2'),
+  emblemEmpty: emblem('tray-fill', '$dim', '$panel2'),
+  emblemFailed: emblem('wifi-slash-bold', '$coral', '#3f1d26'),
+  bone: pill(60, '$panel2'),
+  rowChosen: flat('#103538', { stroke: '$mint', height: 112 }),
+
+  trackOff: pill(52, '$deep', { stroke: '$line' }),
+  trackOn: pill(52, 'linear($mint, $mint2)'),
+  railTrack: pill(12, '$line'),
+  railLine: pill(12, 'linear($gold, $gold2)'),
+  railThumb: draw(
+    80,
+    84,
+    circle(40, 36, 28, { fill: 'linear(#ffffff, #dfe5f2)', filter: 'shadow(0 4 7 #000a)' }),
+    { bounds: { t: 8, r: 12, b: 20, l: 12 } },
+  ),
+};

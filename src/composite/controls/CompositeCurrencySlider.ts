@@ -1,0 +1,34 @@
+import { FormatService } from '../../format/FormatService';
+import { CompositeSlider } from './CompositeSlider';
+
+/** A described slider for money: its input shows an amount, and the bare number while the player types. */
+export class CompositeCurrencySlider extends CompositeSlider {
+  override configurate(): void {
+    if (this.input) this.input.restrict = '';
+    super.configurate();
+  }
+
+  /** The ends are rounded inwards, so that what is shown can be chosen. */
+  getModifiers(value: number): string[] {
+    if (value === this.minimum) return ['roundType=ceil', this.displayModifier];
+    return value === this.maximum ? ['roundType=floor', this.displayModifier] : [this.displayModifier];
+  }
+
+  override valueToInput(value: number): string {
+    const format = this.input?.focused ? 'displayValue' : 'currency';
+    return FormatService.format(format, value, this.params.mode, ...this.getModifiers(value));
+  }
+
+  override inputToValue(text: string): number {
+    const { mode } = this.params;
+    if (!this.input?.focused)
+      return Number(FormatService.format('currencyLabelToNumber', text, mode, this.displayModifier));
+    const number = text.replaceAll(',', '.');
+    if (Number.isNaN(Number(number))) return NaN;
+    return Number(FormatService.format('displayValue', number, mode, this.displayModifier, 'reverseConvert'));
+  }
+
+  private get displayModifier(): string {
+    return `display=${this.params.display}`;
+  }
+}

@@ -1,0 +1,142 @@
+import { SliderUtils, type ForbiddenList } from '../../controls/sliders/SliderUtils';
+import { Interfaces, type IEventCaller } from '../../core/events/Interfaces';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { BigMath } from '../../core/math/BigMath';
+import type { ActionData } from '../../display/objects/ActionSupport';
+import { CompositeComponent } from '../component/CompositeComponent';
+import { ActionMixin } from '../mixins/ActionMixin';
+import { CompositeSliderRail } from './CompositeSliderRail';
+
+/** What a slider needs of its input. */
+interface SliderInput extends IEventCaller {
+  text: string;
+  restrict: string;
+  error: boolean;
+  readonly focused: boolean;
+}
+
+/**
+ * A described slider: keeps its elements "rail" and, if there is one, "input" in step. Raises "change" and "complete",
+ * and with an action "<action>_change" and "<action>_complete".
+ */
+export class CompositeSlider extends ActionMixin(CompositeComponent) {
+  static readonly ACTION_MAX = 'max';
+  static readonly ACTION_MIN = 'min';
+
+  /** The description declares these as properties. */
+  value = 0;
+  minimum = 0;
+  maximum = 0;
+  forbidden: ForbiddenList;
+  /** The decimals that a typed value keeps. */
+  roundDigit = 0;
+  enabled = true;
+
+  /** The text that the slider itself wrote, until the input has told of it: that is no typing. */
+  private _written: string | undefined;
+
+  override configurate(): void {
+    super.configurate();
+    const { rail, input } = this;
+    rail?.addEvent(SimpleCall.CHANGE, this.eventListenerRailChange, this);
+    input?.addEvent(SimpleCall.FOCUS, this.eventListenerInputFocus, this);
+    input?.addEvent(SimpleCall.CHANGE, this.eventListenerInputChange, this);
+    input?.addEvent(SimpleCall.CANCEL, this.eventListenerInputUnFocus, this);
+    input?.addEvent(SimpleCall.COMPLETE, this.eventListenerInputComplete, this);
+    this.showValue(this.value);
+  }
+
+  get rail(): CompositeSliderRail | undefined {
+    return this.element('rail', CompositeSliderRail);
+  }
+
+  get input(): SliderInput | undefined {
+    return this.elements.get('input') as SliderInput | undefined;
+  }
+
+  isTextValueCorrect(): boolean {
+    const { input } = this;
+    return !input || (input.text !== '' && this.checkCorrectValue(this.inputToValue(input.text)));
+  }
+
+  override eventListenerParamsChange(type: string, target: unknown, keys: ReadonlySet<string>): void {
+    super.eventListenerParamsChange(type, target, keys);
+    if (keys.has('value') && !this.input?.focused) this.showValue(this.value);
+  }
+
+  /** No action of an element goes further. */
+  override async eventListenerAction(_type: string, _source: object, { action }: ActionData): Promise<void> {
+    if (action === CompositeSlider.ACTION_MAX) this.moveRail(this.maximum);
+    else if (action === CompositeSlider.ACTION_MIN) this.moveRail(this.minimum);
+  }
+
+  updateValue(): void {
+    this.value = this.rail?.value ?? this.value;
+    this.announce(SimpleCall.CHANGE);
+  }
+
+  /** Rounds first, so that the result stays within the range. */
+  getCorrectValue(value: number, byDefault: number): number {
+    if (!(value >= 0)) return byDefault;
+    const rounded = Number.isFinite(value) ? BigMath.round(value, this.roundDigit || 0) : value;
+    return SliderUtils.correctValue(rounded, this.value, this.minimum, this.maximum, this.forbidden, true);
+  }
+
+  checkCorrectValue(value: number): boolean {
+    return (
+      value >= this.minimum &&
+      value <= this.maximum &&
+      !SliderUtils.getForbiddenInterval(this.forbidden, value)
+    );
+  }
+
+  valueToInput(value: number): string {
+    return String(value);
+  }
+
+  inputToValue(text: string): number {
+    return Number(text.replaceAll(',', '.'));
+  }
+
+  private eventListenerRailChange(_type: string, rail: CompositeSliderRail): void {
+    this.showValue(rail.value);
+    this.updateValue();
+  }
+
+  private eventListenerInputComplete(): void {
+    if (this.isTextValueCorrect()) this.announce(SimpleCall.COMPLETE);
+  }
+
+  private eventListenerInputChange(_type: string, input: SliderInput): void {
+    const typed = input.text !== this._written;
+    this._written = undefined;
+    if (!typed) return;
+    input.error = !this.isTextValueCorrect();
+    this.moveRail(this.getCorrectValue(this.inputToValue(input.text), this.minimum));
+  }
+
+  private eventListenerInputFocus(_type: string, input: SliderInput): void {
+    this.showValue(this.value);
+    input.restrict = this.params.restrict ?? '';
+  }
+
+  private eventListenerInputUnFocus(_type: string, input: SliderInput): void {
+    input.restrict = '';
+    this.showValue(this.value);
+  }
+
+  private moveRail(value: number): void {
+    if (this.rail) this.rail.value = value;
+    this.updateValue();
+  }
+
+  private showValue(value: number): void {
+    const { input } = this;
+    if (!input) return;
+    const text = this.valueToInput(value);
+    input.error = false;
+    if (text !== input.text) input.text = this._written = text;
+  }
+}
+
+Interfaces.mark(CompositeSlider, 'ISlider', 'IEnableElement');
