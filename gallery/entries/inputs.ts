@@ -34,6 +34,7 @@ const INPUTS: Partial<TextInput>[] = [
 export default {
   group: 'controls',
   title: 'Inputs and sliders',
+  expects: [/no\|markup/],
   async show({ root }) {
     await loadClient();
     let y = 24;

@@ -19,13 +19,13 @@ let expected: RegExp[] = [];
 export const expectFault = (...patterns: RegExp[]): void => void expected.push(...patterns);
 
 /** Throws what has gone wrong on the gallery's page, but for what the test or the entry on show expects. */
-export async function checkGallery(what = 'The gallery'): Promise<void> {
+export async function checkGallery(): Promise<void> {
   if (!open || open.page.isClosed()) return;
   const { page, faults } = open;
   const passing = [...expected, ...(await page.evaluate(() => window.gallery.expected))];
   const all = [...(await textFaultsOf(page)), ...faults.splice(0)];
   const left = all.filter(fault => !passing.some(pattern => pattern.test(fault)));
-  if (left.length > 0) throw new Error(`${what} complains:\n${[...new Set(left)].join('\n')}`);
+  if (left.length > 0) throw new Error(`The gallery complains:\n${[...new Set(left)].join('\n')}`);
 }
 
 afterEach(() => checkGallery().finally(() => (expected = [])));

@@ -9,10 +9,10 @@ afterAll(() => browser.close());
 test('every entry of the gallery shows without a complaint', async () => {
   const page = await openGallery(browser, '', { ...PHONE, deviceScaleFactor: 2 });
   const faults: string[] = [];
-  const note = (error: Error) => void faults.push(error.message);
   for (const name of await page.evaluate(() => window.gallery.names)) {
+    const note = (error: Error) => void faults.push(`${name}: ${error.message}`);
     await page.evaluate(name => window.gallery.pose(name, 300), name).catch(note);
-    await checkGallery(name).catch(note);
+    await checkGallery().catch(note);
   }
   expect(faults).toEqual([]);
 }, 300_000);

@@ -2,7 +2,7 @@
 import { COMMON, type Content } from './Content';
 import { checkData } from './descriptions';
 import type { LayoutChecker } from './layouts';
-import { checkReferences, isOpen } from './references';
+import { checkReferences, checkStyle } from './references';
 import type { Tag } from './Tag';
 
 const VALUE_TYPES = ['number', 'boolean', 'string', 'XML'];
@@ -14,9 +14,8 @@ const basesOf = (build: Tag) => build.get('base').split('.').filter(Boolean);
 
 /** Checks an element that makes an object: of a class, or of a description. */
 export function checkMade(content: Content, theme: string, tag: Tag): void {
-  const [type, component, style] = ['new', 'component', 'style'].map(name => tag.attribute(name));
-  if (style && !isOpen(style.value) && type && !content.code.literals.has(style.value))
-    content.require('style', theme, style.value, style);
+  const [type, component] = ['new', 'component'].map(name => tag.attribute(name));
+  if (type) checkStyle(content, theme, tag);
   if (type && !VALUE_TYPES.includes(type.value)) content.require('class', COMMON, type.value, type);
   if (component && !type) checkData(content, theme, component.value, tag, component);
   else checkReferences(content, theme, tag);

@@ -1,7 +1,7 @@
 // The descriptions of composite components.
 import { COMMON, type Content } from './Content';
 import type { LayoutChecker } from './layouts';
-import { checkReferences, isOpen } from './references';
+import { checkReferences, checkStyle, isOpen } from './references';
 import type { Place, Tag } from './Tag';
 
 const SECTIONS = ['formats', 'styles', 'data', 'params', 'build', 'layout'];
@@ -62,6 +62,7 @@ function checkElement(content: Content, description: Tag, tag: Tag): void {
   }
   if (tag.name === 'Class' && !isOpen(tag.get('new')))
     content.require('class', COMMON, tag.get('new'), type ?? tag);
+  if (tag.name === 'Class') checkStyle(content, COMMON, tag);
   if (['Image', 'Shape', 'Class'].includes(tag.name)) return checkReferences(content, COMMON, tag);
   const nested = tag.name === 'Component' ? tag.get('id') : tag.name;
   if (!isOpen(nested)) checkData(content, COMMON, nested, tag);

@@ -63,3 +63,10 @@ export function checkReferences(
     for (const part of value.split('|')) if (part) check?.(content, theme, { ...attribute, value: part });
   }
 }
+
+/** The style of a control that an element makes. Some styles are told apart by the code alone. */
+export function checkStyle(content: Content, theme: string, tag: Tag): void {
+  const style = tag.attribute('style');
+  if (style && !isOpen(style.value) && !content.code.literals.has(style.value))
+    content.require('style', theme, style.value, style);
+}
