@@ -133,7 +133,8 @@ export function balloon(side, { fill, stroke, radius = 20 }) {
   return draw(...size, path(d, { fill, stroke, 'stroke-width': 2, transform: turn || undefined }), {
     slice: upright ? { x: along, y: across } : { x: across, y: along },
     fill: 'pointed',
-    bounds: { [side[0]]: POINTER.h, c: POINTER.h },
+    // Inside the laid-out size: popouts add the pointer to their padding.
+    bounds: { c: POINTER.h },
   });
 }
 

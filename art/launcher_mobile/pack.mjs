@@ -6,6 +6,7 @@ import { circle, rect } from '../kit/shapes.mjs';
 import { draw, swatch } from '../kit/skins.mjs';
 import { dialogs } from './dialogs.mjs';
 import { fan, wordmark } from './logo.mjs';
+import { messageButtons } from './messageButtons.mjs';
 
 const swatches = Object.fromEntries(Object.keys(palette).map(name => [name, swatch(`$${name}`)]));
 
@@ -36,6 +37,7 @@ export default {
     atlas('Launcher', {
       ...swatches,
       ...dialogs,
+      ...messageButtons,
       logo: wordmark,
       logoCards: fan,
       waiting,

@@ -2,7 +2,7 @@
 import { icon } from '../kit/shapes.mjs';
 import { draw } from '../kit/skins.mjs';
 
-const names = {
+export const names = {
   Menu: 'list-bold',
   Back: 'caret-left-bold',
   Forward: 'caret-right-bold',

@@ -212,7 +212,7 @@ export abstract class CaptionedComponent extends autoSizing(MouseStatesComponent
 
   /** The text field, while it has something to show. */
   protected get visibleText(): QVTextField | undefined {
-    return this._textEntity?.realLabel ? this._textEntity : undefined;
+    return this._textEntity?.visible && this._textEntity.realLabel ? this._textEntity : undefined;
   }
 
   protected get textAlign(): string {

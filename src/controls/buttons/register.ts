@@ -2,7 +2,10 @@ import { Button } from './Button';
 import { ButtonRefresh } from './ButtonRefresh';
 import { CheckBox } from './CheckBox';
 import { ClampButton } from './ClampButton';
+import { CountButton } from './CountButton';
 import { LabelButton } from './LabelButton';
+import { MinimizableCountButton } from './MinimizableCountButton';
+import { MinimizableTButton } from './MinimizableTButton';
 import { SwitchBox } from './SwitchBox';
 import { TButton } from './TButton';
 
@@ -12,7 +15,10 @@ export const buttonClasses = {
   ButtonRefresh,
   CheckBox,
   ClampButton,
+  CountButton,
   LabelButton,
+  MinimizableCountButton,
+  MinimizableTButton,
   SwitchBox,
   TButton,
 };

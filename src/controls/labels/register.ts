@@ -2,8 +2,9 @@ import { ActionLabel } from './ActionLabel';
 import { FieldTimer } from './FieldTimer';
 import { IconLabel } from './IconLabel';
 import { Label } from './Label';
+import { LinkLabel } from './LinkLabel';
 import { ServerTimer } from './ServerTimer';
 import { ShiftLabel } from './ShiftLabel';
 
 /** What configurations make by name. */
-export const labelClasses = { ActionLabel, FieldTimer, IconLabel, Label, ServerTimer, ShiftLabel };
+export const labelClasses = { ActionLabel, FieldTimer, IconLabel, Label, LinkLabel, ServerTimer, ShiftLabel };

@@ -29,6 +29,13 @@ export interface Markers {
   IEventCaller: IEventCaller;
 }
 
+/** All that these markers promise together. */
+type Promised<K extends keyof Markers> = (K extends unknown ? (object: Markers[K]) => void : never) extends (
+  object: infer All,
+) => void
+  ? All
+  : never;
+
 /** Tests the capability markers: booleans that classes carry on their prototypes. */
 export class Interfaces {
   static check<K extends keyof Markers>(object: unknown, marker: K): object is Markers[K] {
@@ -39,8 +46,11 @@ export class Interfaces {
     return Interfaces.check(object, marker) ? object : null;
   }
 
-  /** Declares the markers for a class and for every class derived from it. */
-  static mark(target: abstract new (...args: any[]) => unknown, ...markers: (keyof Markers)[]): void {
+  /** Declares the markers for a class and for every class derived from it; it must have what they promise. */
+  static mark<K extends keyof Markers>(
+    target: abstract new (...args: any[]) => NoInfer<Promised<K>>,
+    ...markers: K[]
+  ): void {
     Interfaces.declare(target, markers, true);
   }
 

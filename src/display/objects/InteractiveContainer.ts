@@ -11,6 +11,7 @@ import { GroupController } from './GroupController';
 import { MouseCall } from './MouseCall';
 import { MouseNativeCall } from './MouseNativeCall';
 import { MouseSupport, NATIVE_EVENTS, type NativePointerEvent } from './MouseSupport';
+import type { DisplayListener } from './DisplayListener';
 import { RootContainer } from './RootContainer';
 
 declare module '../../core/events/Interfaces' {
@@ -164,7 +165,12 @@ export class InteractiveContainer extends RootContainer {
     return container.containElement(this) ? container.getElementIndex(this) : -1;
   }
 
-  override addEvent(type: string, callback: EventCallback, context?: unknown, priority?: string): void {
+  override addEvent<Type extends string>(
+    type: Type,
+    callback: DisplayListener<Type>,
+    context?: unknown,
+    priority?: string,
+  ): void {
     if (!this.destroyed) this.listenNatively(type);
     super.addEvent(type, callback, context, priority);
   }

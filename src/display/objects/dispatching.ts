@@ -2,6 +2,7 @@ import { EventCallModifier } from '../../core/events/EventCallModifier';
 import { EventsController } from '../../core/events/EventsController';
 import { Interfaces, type EventCallback } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
+import type { DisplayListener } from './DisplayListener';
 import type { Constructor, displayed } from './displayed';
 
 type Displayed = InstanceType<ReturnType<typeof displayed>>;
@@ -28,7 +29,12 @@ export function dispatching<T extends Constructor<Displayed>>(Base: T) {
       this._controller?.callEvent(type, this, data);
     }
 
-    addEvent(type: string, callback: EventCallback, context?: unknown, priority?: string): void {
+    addEvent<Type extends string>(
+      type: Type,
+      callback: DisplayListener<Type>,
+      context?: unknown,
+      priority?: string,
+    ): void {
       if (this.destroyed) return;
       this._controller ??= new EventsController();
       this._controller.addEvent(type, callback, context, priority);

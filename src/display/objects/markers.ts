@@ -16,13 +16,14 @@ declare module '../../core/events/Interfaces' {
       removeEvent(type: string, callback: EventCallback, context?: unknown): void;
     };
     IClickable: { clickable: boolean };
-    IVisible: { visible: boolean; readonly visibility: VisibilityController };
+    IVisible: { visible: boolean; readonly visibility?: VisibilityController };
     /** Takes both coordinates in one call. */
     IFastPosition: { setPosition(x: number, y: number): void };
     /** Takes both sizes in one call. */
     IFastResize: { setSize(width: number, height: number): void };
     IAnchored: { anchorX: number; anchorY: number };
-    ICoreSize: { getCoreSize(scale?: number): Size };
+    /** Has a size of its own, once there is something to show. */
+    ICoreSize: { getCoreSize(scale?: number): Size | undefined };
     ITintable: { tint: number };
     /** Takes its skins, styles and formats from a theme. */
     IQVThemeComponent: { theme: string };

@@ -3,7 +3,13 @@ import { EventsTicker, EventSystem, type Renderer } from 'pixi.js';
 /** What the renderer's event system keeps to itself. */
 interface EventSystemHooks extends Pick<
   EventSystem,
-  'supportsTouchEvents' | 'autoPreventDefault' | 'domElement' | 'resolution' | 'pointer' | 'setTargetElement'
+  | 'supportsTouchEvents'
+  | 'autoPreventDefault'
+  | 'domElement'
+  | 'resolution'
+  | 'pointer'
+  | 'rootBoundary'
+  | 'setTargetElement'
 > {
   readonly _eventsAdded: boolean;
   _onPointerDown(event: Event): void;

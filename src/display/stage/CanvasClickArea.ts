@@ -9,7 +9,7 @@ import type { StageEventSystem } from '../renderer/StageEventSystem';
 declare module '../../core/events/Interfaces' {
   interface Markers {
     /** A child of a layer that only holds controls: these take input in its place. */
-    IOverlayStageComponent: { readonly IOverlayStageComponent: true };
+    IOverlayStageComponent: object;
   }
 }
 
@@ -99,7 +99,7 @@ export class CanvasClickArea {
       if (!Interfaces.check(child, 'ICrossContainer')) continue;
       met.add(child);
       // Listeners that are there already are not added again.
-      if (Interfaces.check(child, 'IOverlayStageComponent')) {
+      if (Interfaces.cast(child, 'IOverlayStageComponent')) {
         child.addListener('childAdded', this.refresh, this);
         child.addListener('childRemoved', this.refresh, this);
         this._elements.set(child, undefined);

@@ -1,4 +1,4 @@
-import { Filter, Matrix, Ticker, type Container } from 'pixi.js';
+import { FederatedPointerEvent, Filter, Matrix, Ticker, type Container } from 'pixi.js';
 import { AnalyticsManager } from '../../core/analytics/AnalyticsManager';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { EventsController } from '../../core/events/EventsController';
@@ -18,6 +18,7 @@ import { rebuild } from '../renderer/rebuild';
 import { FrameRelays } from './FrameRelays';
 import { PerformanceStats } from './PerformanceStats';
 import { ResolutionCall } from './ResolutionCall';
+import type { DisplayListener } from '../objects/DisplayListener';
 import { StageContainer } from './StageContainer';
 
 /** One drawing surface of the stage with its renderer and the root of what it shows. */
@@ -299,7 +300,12 @@ export class CanvasStage extends BaseContainer {
 
   // Events of the stage
 
-  addEvent(type: string, callback: EventCallback, callTarget?: unknown, priority?: string): void {
+  addEvent<Type extends string>(
+    type: Type,
+    callback: DisplayListener<Type>,
+    callTarget?: unknown,
+    priority?: string,
+  ): void {
     if (!this._controller) return;
     if (type === MouseCall.OUT) {
       QVLog.error('[window] Try to add MouseCall.OUT to STAGE, use MouseCall.LEAVE', this);
@@ -357,6 +363,7 @@ export class CanvasStage extends BaseContainer {
   destructor(): void {
     this._controller?.destructor();
     this._controller = undefined;
+    this.application.removeEventListener('touchcancel', this.eventListenerTouchCancel, true);
     this.removeStats();
     this._relays.destructor();
     this.removeAllNativeEvents();
@@ -388,6 +395,7 @@ export class CanvasStage extends BaseContainer {
       if (!renderer) return;
     }
     this.renderer.events.trackRestingPointer();
+    this.application.addEventListener('touchcancel', this.eventListenerTouchCancel, true);
     this.addListener(MouseNativeCall.POINTERMOVE, this.eventListenerActivity, this);
     this.addListener(MouseNativeCall.POINTERLEAVE, this.eventListenerActivity, this);
     if (AnalyticsManager.created) {
@@ -446,6 +454,17 @@ export class CanvasStage extends BaseContainer {
     this._clickData = MouseSupport.getClickData(event, this, type);
     if (!this._clickData.illegal) this.callEvent(type, this._clickData);
   }
+
+  /** A touch that the system takes away is never released; for presses and drags, the pointer has left. */
+  private readonly eventListenerTouchCancel = (): void => {
+    const { renderer } = this;
+    const event = new FederatedPointerEvent(renderer.events.rootBoundary);
+    event.type = MouseNativeCall.POINTERLEAVE;
+    event.nativeEvent = new PointerEvent(event.type);
+    event.global.copyFrom(renderer.events.pointer.global);
+    event.path = [];
+    this.callEvent(MouseCall.LEAVE, MouseSupport.getClickData(event, this, MouseCall.LEAVE));
+  };
 
   /** A pointer that leaves for another element of the page is still with the client. */
   private eventListenerActivity(event: NativePointerEvent): void {

@@ -18,7 +18,7 @@ declare module '../../core/events/Interfaces' {
     /** Shows a label template with parameters. */
     IComplexLabel: {
       labelFormat: string;
-      labelParams: readonly unknown[] | null;
+      labelParams: readonly unknown[] | null | undefined;
       invalidateComplexLabel(): void;
     };
     /** Rebuilds its texts on demand, for example after a change of locale. */

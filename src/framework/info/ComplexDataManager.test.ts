@@ -27,7 +27,9 @@ class Progress extends InteractiveContainer {
 Interfaces.mark(Progress, 'IProgress');
 
 class Selector extends InteractiveContainer {
-  dataProvider: unknown = null;
+  dataProvider = null;
+  selectedIndex = -1;
+  selectedItem = null;
 }
 Interfaces.mark(Selector, 'IDataSelector');
 

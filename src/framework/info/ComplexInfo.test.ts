@@ -32,6 +32,12 @@ class Row extends InteractiveContainer {
   labelParams: readonly unknown[] | null = null;
   params = 'own';
   isAutoSize = false;
+  minWidth = 0;
+  minHeight = 0;
+  maxWidth = 0;
+  maxHeight = 0;
+
+  invalidateComplexLabel(): void {}
 }
 Interfaces.mark(Row, 'IFormated', 'IActionElement', 'IComplexLabel', 'IAutoSize');
 

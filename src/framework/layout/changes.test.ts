@@ -145,6 +145,7 @@ class TestCollection extends EventCaller {
     this.callEvent('change');
   }
 }
+// @ts-expect-error Only the elements that are measured here can be redrawn.
 Interfaces.mark(TestCollection, 'ICollection');
 
 const collection = (items: (TestElement | undefined)[]) => new TestCollection(items);

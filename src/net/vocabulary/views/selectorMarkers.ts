@@ -12,8 +12,8 @@ export interface IDataSelector {
 /** May have several items chosen at once. */
 export interface IMultiSelector {
   multiSelect: boolean;
-  selectedIndices: number[];
-  selectedItems: unknown[];
+  selectedIndices: number[] | null;
+  selectedItems: unknown[] | null;
   minSelected: number;
 }
 

@@ -1,0 +1,62 @@
+// The buttons beside the four raised ones of the launcher, their icons, and what stands on them.
+import { buttonStates, faces, flat, pill, raised, stateIcon } from '../kit/controls.mjs';
+import { centred } from '../kit/shapes.mjs';
+import { draw, numbered } from '../kit/skins.mjs';
+import { names } from './icons.mjs';
+
+const NONE = '#ffffff00';
+const gradient = colours => `linear(${colours.join(', ')})`;
+
+/** Shows only while it is pressed. */
+export const bare = radius =>
+  buttonStates({
+    up: flat(NONE, { radius }),
+    down: flat('#ffffff14', { radius }),
+    disabled: flat(NONE, { radius }),
+  });
+
+const square = fill => flat(fill, { radius: 24 });
+const small = { radius: 18, height: 78, edge: 0 };
+
+/** The icons that buttons have, "squareBack" on `buttonIcon` and "bareBack" on `buttonBare`. */
+const toned = (tone, keys) => keys.split(' ').map(key => [tone + key, stateIcon(names[key], tone)]);
+
+const count = (number, fill) => {
+  const words = number > 99 ? '99+' : String(number);
+  return draw(32, 32, centred(words, 0, 0, 32, 32, words.length > 2 ? 16 : 20, { face: 'bold', fill }));
+};
+
+export const buttons = {
+  buttonIcon: buttonStates({
+    up: square('$panel'),
+    down: square('$line'),
+    disabled: square('$panel@40'),
+    selected: square(gradient(faces.primary)),
+    selectedDown: square('$gold2'),
+    selectedDisabled: square('$gold@40'),
+  }),
+  buttonBare: bare(24),
+  buttonText: bare(20),
+  buttonSmall: buttonStates({
+    up: raised(faces.action, small),
+    down: raised(faces.action, { ...small, down: true }),
+    disabled: flat('#212b44', small),
+  }),
+  ...Object.fromEntries([
+    ...toned(
+      'square',
+      'Back Forward Close Menu Refresh Filter Search Sort Settings Info Plus Minus More Chat Edit',
+    ),
+    ...toned('bare', 'Back Forward Close Down Up Info Menu More Spade Medal Gift Wallet'),
+  ]),
+
+  badge: pill(32, '$coral'),
+  badgeCalm: pill(32, '$line'),
+  badgeNumber: numbered(Array.from({ length: 101 }, (_, number) => count(number, '$ink'))),
+  tag: flat('#2d3c60', { radius: 10, height: 36 }),
+
+  progressUsed: pill(16, '$deep', { stroke: '$edge' }),
+  progressActive: pill(16, 'linear($mint, $mint2)'),
+  progressGoldUsed: pill(16, '$deep', { stroke: '$edge' }),
+  progressGoldActive: pill(16, 'linear($gold, $gold2)'),
+};

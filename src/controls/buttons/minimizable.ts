@@ -1,0 +1,66 @@
+import { PixelSize } from '../../core/geometry/PixelSize';
+import type { TButton } from './TButton';
+
+/** For the buttons of a menu that folds: the button narrows, and half-way its text gives way to its icon. */
+export function minimizable<T extends new (...args: any[]) => TButton>(Base: T) {
+  return class Minimizable extends Base {
+    static readonly CS_MINIMIZED_SIZE = 'minimizedSize';
+    static readonly VISIBLE_ICON = 'visibleIcon';
+
+    /** 1 is the full size, 0 the least. */
+    protected _progress = 1;
+    private _coreWidth = 0;
+    private _coreIcon = '';
+    private _minimizedSize = PixelSize.ZERO;
+    private _visibleIcon = false;
+
+    override updateConfigurator(): void {
+      super.updateConfigurator();
+      this._minimizedSize = this._configurator!.size(Minimizable.CS_MINIMIZED_SIZE, PixelSize.ZERO);
+      this._visibleIcon = this._configurator!.boolean(Minimizable.VISIBLE_ICON);
+    }
+
+    override get icon(): string {
+      return this._coreIcon;
+    }
+
+    override set icon(value: string | null | undefined) {
+      this._coreIcon = value ?? '';
+      this.invalidateLook();
+    }
+
+    /** Its full size. */
+    override setSize(width: number, height: number): void {
+      this._coreWidth = width;
+      super.setSize(this.widthNow(), height);
+    }
+
+    /** From 0, the full size, to 1, minimized. */
+    setProgress(share: number): void {
+      const side = Math.sign(this._progress - 0.5);
+      this._progress = 1 - share;
+      this.renderSize(this.widthNow(), this.height);
+      if (!this._configured) return;
+      if (this._progress !== 0.5 && Math.sign(this._progress - 0.5) !== side) {
+        this.drawProperties();
+        this.drawStyles();
+      }
+      this.drawLayout();
+    }
+
+    override drawProperties(): void {
+      super.drawProperties();
+      if (this._textEntity) this._textEntity.visible = this._progress > 0.5;
+    }
+
+    override drawStyles(): void {
+      this._icon = this._progress < 0.5 || this._visibleIcon ? this._coreIcon : '';
+      super.drawStyles();
+    }
+
+    private widthNow(): number {
+      const least = this.conv(this._minimizedSize.width);
+      return least + (this._coreWidth - least) * this._progress;
+    }
+  };
+}

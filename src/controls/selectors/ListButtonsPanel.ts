@@ -1,0 +1,53 @@
+import { Interfaces } from '../../core/events/Interfaces';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import type { ArrayCollection } from '../../core/lists/ArrayCollection';
+import type { BarCell } from './barItems';
+import { ButtonsBar } from './ButtonsBar';
+
+/** The dots under a paged view, one for each page. */
+export class ListButtonsPanel extends ButtonsBar {
+  positions = 0;
+
+  get size(): number {
+    return this._buttons.length;
+  }
+
+  override get selectedIndex(): number {
+    return this._selectedIndex;
+  }
+
+  override set selectedIndex(value: number) {
+    if (value === this._selectedIndex) return;
+    this.positions = value;
+    super.selectedIndex = value;
+  }
+
+  override get dataProvider(): ArrayCollection | null {
+    return super.dataProvider;
+  }
+
+  override set dataProvider(value: ArrayCollection | null) {
+    super.dataProvider = value;
+    this.callEvent(SimpleCall.ADDED);
+  }
+
+  override configurate(): void {
+    super.configurate();
+    // The dots of a list that came earlier exist only now.
+    if (this.size) this.callEvent(SimpleCall.ADDED);
+  }
+
+  /** The dot of the page is marked, also in a bar that is not selectable. */
+  override drawSelection(): void {
+    for (const [index, cell] of this._buttons.entries()) cell.selected = index === this._selectedIndex;
+  }
+
+  override eventListenerTouch(type: string, cell: BarCell): void {
+    super.eventListenerTouch(type, cell);
+    if (this.positions === this._selectedIndex) return;
+    this.positions = this._selectedIndex;
+    this.callEvent(SimpleCall.SELECT);
+  }
+}
+
+Interfaces.mark(ListButtonsPanel, 'IListSelector');
