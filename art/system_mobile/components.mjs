@@ -1,7 +1,7 @@
-// What only described components show: the buttons and emblems of messages, the states of a list, a plain rail.
-import { flat, pill, raisedButton } from '../kit/controls.mjs';
+// What only described components show: the states of a list, a plain switch and rail.
+import { flat, pill } from '../kit/controls.mjs';
 import { circle, icon, rect } from '../kit/shapes.mjs';
-import { draw, states } from '../kit/skins.mjs';
+import { draw } from '../kit/skins.mjs';
 
 /** An icon on a square of its own tint. */
 const emblem = (name, colour, tint, size = 112) =>
@@ -12,21 +12,7 @@ const emblem = (name, colour, tint, size = 112) =>
       icon(`ph:${name}`, size * 0.2, size * 0.2, size * 0.6, { fill: colour }),
   );
 
-const gold = name => emblem(name, '$gold', '#3b2b12', 80);
-const sky = name => emblem(name, '$sky', '#152e56', 80);
-
 export const components = {
-  buttonDialog: raisedButton(['#43557f', '#2d3c60']),
-  buttonDialogAccept: raisedButton(['#f9d272', '#dc9d2e']),
-  buttonDialogRemove: raisedButton(['#ff8477', '#e8564b']),
-
-  emblemLevel: states({
-    'info none': sky('info-fill'),
-    question: sky('question-fill'),
-    update: sky('download-simple-bold'),
-    warning: gold('warning-fill'),
-    error: emblem('warning-circle-fill', '$coral', '#3f1d26', 80),
-  }),
   emblemFilter: emblem('funnel-fill', '$dim', '$panel2'),
   emblemEmpty: emblem('tray-fill', '$dim', '$panel2'),
   emblemFailed: emblem('wifi-slash-bold', '$coral', '#3f1d26'),

@@ -36,6 +36,8 @@ export default {
       ['timer', {}, 80, 200],
       ['progress', { value: 32, maximum: 50 }, 16],
       ['progress', { value: 0.4, skin: 'railLine' }, 16],
+      ['playerLevel', { data: { level: 3 } }, 56, 300],
+      ['serverIcons', {}, 56, 300],
       ['tag', { label: '12' }, 36, 64],
       ['valueRow', { label: 'Clan balance', value: '86,000' }, 36, 592],
     ]);

@@ -12,6 +12,7 @@ import { DataCondition } from '../../display/binding/DataCondition';
 import { DataSprite } from '../../display/binding/DataSprite';
 import type { IDataRoot } from '../../display/binding/SimpleDataRootMixin';
 import { RootContainer } from '../../display/objects/RootContainer';
+import { RootGraphics } from '../../display/objects/RootGraphics';
 import { QVStyleSheet } from '../../display/style/QVStyleSheet';
 import { Themes } from '../../display/style/Themes';
 import { ObjectBuilder } from '../../framework/builder/ObjectBuilder';
@@ -33,6 +34,8 @@ import type { ElementOwner } from './ElementOwner';
 import { LayoutSet } from './LayoutSet';
 import { PRIMITIVES } from './primitives';
 import { extractStyle } from './styles';
+
+export type ElementView = RootContainer | RootGraphics;
 
 const OWN_ROOT = RootIdentifiers.COMPONENT;
 /** Stands for a nested component that is not built yet, so that paths through it are known to be paths. */
@@ -189,6 +192,12 @@ export class CompositeComponent extends AutoSizeMixin(DataSprite) implements Ele
   element<T>(name: string, type: abstract new (...args: any[]) => T): T | undefined {
     const element = this.elements.get(name);
     return element instanceof type ? element : undefined;
+  }
+
+  /** The element of that name, if it is one that can be placed: an image, a shape, a text, a component. */
+  view(name: string): ElementView | undefined {
+    const element = this.elements.get(name);
+    return element instanceof RootContainer || element instanceof RootGraphics ? element : undefined;
   }
 
   /** What the component lacks, it asks its owner for, as "<own style>-<id>". */

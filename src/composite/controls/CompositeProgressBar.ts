@@ -1,10 +1,9 @@
 import { Interfaces } from '../../core/events/Interfaces';
 import { Direction } from '../../core/geometry/Direction';
 import { MaskSkin } from '../../display/objects/MaskSkin';
-import { RootContainer } from '../../display/objects/RootContainer';
 import { Resolution } from '../../display/stage/Resolution';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
-import { CompositeComponent } from '../component/CompositeComponent';
+import { CompositeComponent, type ElementView } from '../component/CompositeComponent';
 import { hasAny, share } from './share';
 
 /** Opacity per millisecond, and the lowest one, of the pulse. */
@@ -34,8 +33,8 @@ export class CompositeProgressBar extends CompositeComponent {
     if (line) this.addComponent((line.mask = this._lineMask = new MaskSkin()));
   }
 
-  get lineActive(): RootContainer | undefined {
-    return this.element('lineActive', RootContainer);
+  get lineActive(): ElementView | undefined {
+    return this.view('lineActive');
   }
 
   getPercent(): number {

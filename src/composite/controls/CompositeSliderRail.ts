@@ -14,9 +14,8 @@ import { Delay } from '../../core/time/Delay';
 import type { ClickData } from '../../display/objects/ClickData';
 import { HitArea } from '../../display/objects/HitArea';
 import { MouseCall } from '../../display/objects/MouseCall';
-import { RootContainer } from '../../display/objects/RootContainer';
 import { Resolution } from '../../display/stage/Resolution';
-import { CompositeComponent } from '../component/CompositeComponent';
+import { CompositeComponent, type ElementView } from '../component/CompositeComponent';
 import { hasAny, share } from './share';
 
 const TWEEN_SECONDS = 0.1;
@@ -56,8 +55,8 @@ export class CompositeSliderRail extends CompositeComponent {
     if (hasAny(keys, 'value', 'minimum', 'maximum')) this.drawThumb();
   }
 
-  get thumb(): RootContainer | undefined {
-    return this.element('thumb', RootContainer);
+  get thumb(): ElementView | undefined {
+    return this.view('thumb');
   }
 
   get isHorizontal(): boolean {
@@ -85,7 +84,7 @@ export class CompositeSliderRail extends CompositeComponent {
     if (!thumb) return;
     const { left, top } = this.insets;
     const part = share(this.value, this.minimum, this.maximum);
-    const line = this.element('lineActive', RootContainer);
+    const line = this.view('lineActive');
     if (this.isHorizontal) {
       thumb.setPosition(
         Math.round(travel * part - thumb.width / 2) + left,

@@ -4,7 +4,6 @@ import { PixelPoint } from '../../core/geometry/PixelPoint';
 import { PixelSize } from '../../core/geometry/PixelSize';
 import { ButtonState } from '../../display/objects/ButtonState';
 import { MaskSkin } from '../../display/objects/MaskSkin';
-import { RootContainer } from '../../display/objects/RootContainer';
 import { Resolution } from '../../display/stage/Resolution';
 import { CompositeComponent } from '../component/CompositeComponent';
 import { ComplexStateMixin } from '../mixins/ComplexStateMixin';
@@ -29,7 +28,7 @@ export class CompositeSwitchIcon extends ComplexStateMixin(CompositeComponent) {
   override configurate(): void {
     super.configurate();
     this._animationType = this.params.ownerData.animationType;
-    const onSkin = this.element('onSkin', RootContainer);
+    const onSkin = this.view('onSkin');
     if (!onSkin || this._animationType !== CompositeSwitchIcon.ANIMATION_MASK) return;
     this.addComponent((onSkin.mask = this._onMask = new MaskSkin()));
   }
@@ -58,9 +57,7 @@ export class CompositeSwitchIcon extends ComplexStateMixin(CompositeComponent) {
 
   override drawLayout(): void {
     const { width, height } = this;
-    const [thumb, onSkin, offSkin] = ['thumb', 'onSkin', 'offSkin'].map(name =>
-      this.element(name, RootContainer),
-    );
+    const [thumb, onSkin, offSkin] = ['thumb', 'onSkin', 'offSkin'].map(name => this.view(name));
     if (!width || !height || !thumb || !onSkin || !offSkin) return;
     const { conv } = Resolution;
     const part = share(this._ratio, 0, 100);

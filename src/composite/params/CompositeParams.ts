@@ -297,7 +297,9 @@ export class CompositeParams extends SimpleDataRootMixin(EventCaller) {
       configurable: true,
       enumerable: true,
       get: () => this._data[key],
-      set: (next: unknown) => this.assignData(key, next, dataType),
+      set: (next: unknown) => {
+        this.assignData(key, next, dataType);
+      },
     });
   }
 

@@ -33,7 +33,7 @@ export class ParamBindings {
         return this.bindSource(name, source);
       case 'setting':
         this._settings.set(name, { key: source, type });
-        return AppSettings.string(source, undefined);
+        return AppSettings.string(source, null);
       case 'condition': {
         const condition = this.keep(ComponentsPool.get(DataCondition), name, kind, source);
         condition.source = source;

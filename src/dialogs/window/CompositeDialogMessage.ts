@@ -6,7 +6,6 @@ import { EventsUtils } from '../../display/input/EventsUtils';
 import { HotkeyCoreAction } from '../../display/input/HotkeyCore';
 import type { HotkeyData } from '../../display/input/Hotkeys';
 import type { ActionData } from '../../display/objects/ActionSupport';
-import { RootContainer } from '../../display/objects/RootContainer';
 import { CompositeDialog } from './CompositeDialog';
 
 interface ButtonRecord {
@@ -63,7 +62,7 @@ export class CompositeDialogMessage extends CompositeDialog {
   /** The collection "buttons" shares the place of the element "buttonRow" evenly. */
   override drawLayout(): void {
     super.drawLayout();
-    const place = this.element('buttonRow', RootContainer);
+    const place = this.view('buttonRow');
     const buttons = this.element('buttons', CompositeCollection)?.items;
     if (!place || !buttons) return;
     const gap = this.getStyle<number>('buttonGap') ?? 0;
