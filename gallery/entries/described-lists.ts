@@ -6,8 +6,6 @@ import { loadClient } from '../loadClient';
 export default {
   group: 'controls',
   title: 'Described rows, and the states of a list',
-  // One row shows that a template from outside stays a text.
-  expects: [/STR_OK/],
   expects: [/\{\{action/],
   async show(scene) {
     await loadClient();
