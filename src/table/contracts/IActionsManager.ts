@@ -1,0 +1,20 @@
+import type { Change, TableAction } from '../../sessions/table/state/records';
+import type { GameStateDataParser } from '../../net/parsers/table/GameStateDataParser';
+
+export type WaitingList = NonNullable<ReturnType<typeof GameStateDataParser.getWaitingList>>;
+
+/** What every table's controller needs of the manager of its buttons. */
+export interface IActionsManager {
+  clear(): void;
+  renew(): void;
+  /** Without actions the buttons go. */
+  setButtons(actions?: TableAction[]): void;
+  setWaitingList(list: WaitingList): void;
+  setWaitingPlayer(change: Change<'getNewWaitingPlayer'>): void;
+  setWaitingListButtons(
+    isAnySeatAvailable: boolean,
+    buyChipsOpened: boolean,
+    thisTableActionsEnabled?: boolean,
+  ): void;
+  setWaitingTableInfo(labelFormat?: string, ignoreIfTextEquals?: string): void;
+}

@@ -1,0 +1,46 @@
+import { Delay } from '../../core/time/Delay';
+import type { INode } from '../../core/xml/INode';
+
+/** Lets the table's next item come. It works once, and only while its own item is being shown. */
+export type Release = () => void;
+
+interface Queue {
+  release(item: INode): void;
+}
+
+const NOTHING_HELD: Release = () => {};
+
+/** Holds the paced item that the table is showing, and the timers that wait on its behalf. */
+export class Pacing {
+  private held = NOTHING_HELD;
+  private readonly delays = new Set<Delay>();
+
+  /** The release of the item in hand. Take it before anything is awaited: later it may be another item's. */
+  get release(): Release {
+    return this.held;
+  }
+
+  hold(queue: Queue, item: INode): Release {
+    const release = () => {
+      if (this.held !== release) return;
+      this.held = NOTHING_HELD;
+      queue.release(item);
+    };
+    return (this.held = release);
+  }
+
+  /** Runs a step of the item in hand later, unless the table's animations are cleared first. */
+  wait(milliseconds: number, step: () => void = this.held): void {
+    if (!(milliseconds > 0)) return step();
+    const delay = Delay.wait(milliseconds, () => {
+      this.delays.delete(delay);
+      step();
+    });
+    this.delays.add(delay);
+  }
+
+  cancelWaits(): void {
+    for (const delay of this.delays) delay.destructor();
+    this.delays.clear();
+  }
+}

@@ -1,0 +1,68 @@
+// What the controller needs of those elements of a table that a build may leave out.
+import type { Container } from 'pixi.js';
+import type { IEventCaller } from '../../core/events/Interfaces';
+
+/** An element with a visibility of several sources, which raises events. */
+export interface Widget extends Pick<IEventCaller, 'addEvent' | 'removeEvent'> {
+  enabled: boolean;
+  setVisibility(source: string, value: boolean): void;
+}
+
+export interface Panel extends Widget {
+  readonly opened: boolean;
+  show(): void;
+  hide(): void;
+}
+
+export interface ChatPanel extends Panel {
+  lockToBottom: boolean;
+  inputError(message: string | undefined): void;
+  /** Reads its settings again. */
+  refreshSettings(): void;
+}
+
+export interface SessionOptionsPanel {
+  refreshSessionOptions(): void;
+}
+
+export interface NotePanel {
+  readonly uuid: string;
+  readonly count: number;
+  readonly icon: string;
+  readonly note: string;
+  update(): void;
+}
+
+export type HudPanel = Container &
+  Widget & {
+    /** -1 while it is hidden. */
+    seatIndex: number;
+    open(): void;
+    hide(instantly?: boolean): void;
+  };
+
+export interface NotificationPanel extends Widget {
+  readonly notificationsCount: number;
+  maxNotificationsCount: number;
+  position: unknown;
+  showNotification(
+    id: string,
+    state: string,
+    priority: number,
+    message: string,
+    time: number,
+    applyAction: string,
+    cancelAction: string,
+    notificationData: unknown,
+  ): void;
+  hideNotification(id: string): void;
+}
+
+export interface TimeBankButton extends Widget {
+  startTimeBank(time: number, startTime: number, currentTime: number): void;
+  stop(): void;
+}
+
+export interface BonusesButton extends Widget {
+  playAnimation?(animation: { globalState: string; type: string }): void;
+}
