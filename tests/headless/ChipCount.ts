@@ -1,13 +1,7 @@
 import { BigMath } from '../../src/core/math/BigMath';
 import type { INode } from '../../src/core/xml/INode';
-import { GameChangesDataParser } from '../../src/net/parsers/table/GameChangesDataParser';
 import type { GameStateRecord } from '../../src/net/parsers/table/GameStateDataParser.table';
-
-type Parsers = typeof GameChangesDataParser;
-/** The record of a change, by the operation that reads it. */
-export type Change<K extends keyof Parsers> = Parsers[K] extends (node: never) => infer R
-  ? NonNullable<R>
-  : never;
+import type { Change } from '../../src/sessions/table/state/records';
 
 /** Books where the chips of a table are, change by change, and finds out when the server's own state differs. */
 export class ChipCount {

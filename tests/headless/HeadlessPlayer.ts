@@ -1,14 +1,12 @@
 import type { INode } from '../../src/core/xml/INode';
 import { NetworkCall } from '../../src/net/connection/NetworkCall';
 import type { TableAction } from '../../src/net/parsers/table/GameStateDataParser.actions';
-import type { GameStateRecord } from '../../src/net/parsers/table/GameStateDataParser.table';
 import { PokerProtocol } from '../../src/net/vocabulary/protocol/PokerProtocol';
-import { ChipCount, type Change } from './ChipCount';
+import type { Change, GameState } from '../../src/sessions/table/state/records';
+import { TableNetwork } from '../../src/sessions/table/TableNetwork';
+import { ChipCount } from './ChipCount';
 import { HeadlessLobby } from './HeadlessLobby';
 import type { HeadlessNetwork } from './HeadlessNetwork';
-import { HeadlessTable } from './HeadlessTable';
-
-const NOWHERE = -1;
 
 /** What the player would like to do, turn by turn; the first that is possible is done. */
 const WISHES = [
@@ -30,8 +28,10 @@ interface LoginAnswer {
 export class HeadlessPlayer {
   readonly count = new ChipCount();
   hands = 0;
-  private seat = NOWHERE;
   decisions = 0;
+  /** Where the state that was kept from changes differed from a fresh one. */
+  readonly differences: { kept: string; fresh: string }[] = [];
+  private kept: GameState | undefined;
   private failure: unknown;
   private wake: (() => void) | undefined;
 
@@ -54,16 +54,16 @@ export class HeadlessPlayer {
     const lobby = new HeadlessLobby(address, 'lobby', sid);
     await entered(lobby);
     const tableId = await lobby.findTable(mode);
-    const table = new HeadlessTable(address, tableId, sid);
+    const table = new TableNetwork(address, sid, tableId);
     const player = new HeadlessPlayer(lobby, table);
-    await entered(table);
-    table.send('JoinGame');
+    table.addEvent(NetworkCall.OPEN, () => table.requests.actionJoinGame());
+    table.enter();
     return player;
   }
 
   private constructor(
     private readonly lobby: HeadlessLobby,
-    private readonly table: HeadlessTable,
+    private readonly table: TableNetwork,
   ) {
     table.addEvent(NetworkCall.SYNCH_DATA, this.eventListenerPaced, this);
     table.addEvent(NetworkCall.ASYNCH_DATA, this.eventListenerImmediate, this);
@@ -83,36 +83,39 @@ export class HeadlessPlayer {
     this.lobby.destructor();
   }
 
-  private eventListenerPaced(_type: string, _table: HeadlessTable, item: INode): void {
+  private eventListenerPaced(_type: string, _table: TableNetwork, item: INode): void {
     this.count.take(item);
     const change = item.$ as never;
     switch (item['#name']) {
-      case 'GameState':
-        this.seat = (change as GameStateRecord).seats.me ?? NOWHERE;
-        break;
-      case PokerProtocol.XML_NEW_PLAYER: {
-        const { me, seat } = change as Change<'getNewPlayer'>;
-        if (me) this.seat = seat;
+      case PokerProtocol.SD_GAME_STATE: {
+        const fresh = summary(change);
+        const kept = this.kept ? summary(this.kept) : fresh;
+        if (kept !== fresh) this.differences.push({ kept, fresh });
+        // The session goes on editing this very record.
+        this.kept = change;
         break;
       }
       case PokerProtocol.XML_ACTIVE_CHANGE: {
         const { seat, actions } = change as Change<'getActiveChange'>;
-        if (seat === this.seat && actions) this.decide(actions);
+        if (seat === this.table.status.mySeat && actions) this.decide(actions);
         break;
       }
       case PokerProtocol.XML_END_HAND:
         this.hands++;
-        // A fresh state now and then shows whether the server counts as we do.
-        if (this.hands % 10 === 0) this.table.send('JoinTable');
+        // A fresh state shows whether the server counts as we do.
+        this.table.joinTable();
+        // Now and then the player sits out for a moment.
+        if (this.hands % 50 === 25) this.table.requests.actionSitOut();
+        if (this.hands % 50 === 27) this.table.requests.actionSitIn();
         this.wake?.();
     }
   }
 
-  private eventListenerImmediate(_type: string, _table: HeadlessTable, item: INode): void {
+  private eventListenerImmediate(_type: string, _table: TableNetwork, item: INode): void {
     if (item['#name'] === PokerProtocol.AD_ERROR) this.fail(item.$);
     if (item['#name'] !== PokerProtocol.AD_BALANCE_INFO) return;
     const { min, max, available } = item.$ as Change<'getBalanceInfo'>;
-    if (available >= min) this.table.send('BuyChips', { amount: Math.min(available, max) });
+    if (available >= min) this.table.requests.actionBuyChips(Math.min(available, max));
     else for (const request of ['ResetPlayMoney', 'ReBuy']) this.table.send(request);
   }
 
@@ -128,6 +131,28 @@ export class HeadlessPlayer {
     this.failure ??= reason ?? 'The connection was lost';
     this.wake?.();
   }
+}
+
+/** What must agree between two states. */
+function summary({ hand, seats, pots, board, active }: GameState): string {
+  return JSON.stringify({
+    hand,
+    me: seats.me,
+    turn: active?.seat,
+    pots:
+      pots?.pot
+        .map(({ amount }) => amount)
+        .filter(Boolean)
+        .join() || undefined,
+    board: board?.[0]?.card.map(({ value }) => value).join() || undefined,
+    seats: seats.seat.map(({ playerInfo, status, activeInHand }) => [
+      playerInfo?.nickname,
+      playerInfo?.chips?.stackSize,
+      playerInfo?.chips?.bet || 0,
+      status === 'out',
+      !!activeInHand,
+    ]),
+  });
 }
 
 async function entered(network: HeadlessNetwork): Promise<void> {

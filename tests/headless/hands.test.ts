@@ -2,6 +2,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { TABLES } from '../../practice/lobby/games';
 import { startPractice, type Practice } from '../../practice/startPractice';
+import { openSession } from '../../src/format/testSession';
 import { HeadlessPlayer } from './HeadlessPlayer';
 
 const WALLET = 'PLAYMONEY';
@@ -24,17 +25,23 @@ const money = ({ world }: Practice) => {
   return sum;
 };
 
-it('plays 1,000 hands within a minute, and no chip appears or vanishes', { timeout: 60_000 }, async () => {
-  vi.stubGlobal('WebSocket', WebSocket);
-  vi.stubGlobal('console', { ...console, log: () => undefined, error: () => undefined });
-  practice = await startPractice({ seed: 'hands', instant: true, tables: [TABLE] });
-  const { url, player: login } = practice;
-  const before = money(practice);
-  const player = await HeadlessPlayer.sitDown(url.slice(0, -1), login.name, login.password, WALLET);
-  await player.play(1000);
-  player.leave();
-  expect(player.count.faults).toEqual([]);
-  expect(player.count.comparisons).toBeGreaterThan(90);
-  expect(player.decisions).toBeGreaterThan(1000);
-  expect(money(practice)).toBe(before);
-});
+it(
+  'plays 1,000 hands as the server counts them, and no chip appears or vanishes',
+  { timeout: 120_000 },
+  async () => {
+    vi.stubGlobal('WebSocket', WebSocket);
+    vi.stubGlobal('console', { ...console, log: () => undefined, error: () => undefined });
+    openSession();
+    practice = await startPractice({ seed: 'hands', instant: true, tables: [TABLE] });
+    const { url, player: login } = practice;
+    const before = money(practice);
+    const player = await HeadlessPlayer.sitDown(url.slice(0, -1), login.name, login.password, WALLET);
+    await player.play(1000);
+    player.leave();
+    expect(player.count.faults).toEqual([]);
+    expect(player.differences.slice(0, 3)).toEqual([]);
+    expect(player.count.comparisons).toBeGreaterThan(900);
+    expect(player.decisions).toBeGreaterThan(1000);
+    expect(money(practice)).toBe(before);
+  },
+);

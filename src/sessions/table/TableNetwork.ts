@@ -38,12 +38,6 @@ import { recordOf, required, type GameState } from './state/records';
 import { emptyItem, TableDataQueue } from './TableDataQueue';
 import { TableSession } from './TableSession';
 
-declare module '../hub/connections' {
-  interface ConnectionClasses {
-    table: TableNetwork;
-  }
-}
-
 const NORMAL_CLOSE = 1000;
 /** In Seka the nine of clubs is the joker. */
 const NINE_OF_CLUBS = /(<Card id="\d">)9c(?=<\/Card>)/gi;

@@ -18,8 +18,6 @@ export function takeGameState(keeper: Keeper, state: GameState): void {
   keeper.announcedShutdown = keeper.buyIn = undefined;
   main.passwordProtected = status.isTakingSeat = status.meInGame = status.meOut = false;
   status.meWaitingRebuyAmount = status.myMoneyInPlay = 0;
-  if (details.isTournament) noteHandBB(keeper);
-  else status.handBB = details.stacksHigh ?? 0;
   main.synchronizeWithState(state.serverTime);
   // A turn that ended while the line was down has left its clock running.
   main.actionTimer.stop();
@@ -47,6 +45,8 @@ export function takeGameState(keeper: Keeper, state: GameState): void {
   }
   details.parseSessionStatistics(state.sessionStatistics);
   if (state.tournamentInfo) parseTournamentInfo(keeper, state.tournamentInfo);
+  if (details.isTournament) noteHandBB(keeper);
+  else status.handBB = details.stacksHigh ?? 0;
   if (state.captchaState) main.captchaIsWaiting = true;
   if (status.mySeat >= 0 && !details.tiStatus.registering) states.playerActionsActive = true;
   offerChips(keeper);

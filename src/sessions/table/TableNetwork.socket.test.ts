@@ -1,0 +1,120 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import type { INode } from '../../core/xml/INode';
+import { XPath } from '../../core/xml/XPath';
+import { NetworkCall } from '../../net/connection/NetworkCall';
+import { fakeTime, settle, TestPeer, until } from '../../net/connection/testPeer';
+import { TableNetwork } from './TableNetwork';
+import { cashTable, gameState, message } from './testTable';
+
+let peer: TestPeer;
+let table: TableNetwork;
+const seen: string[] = [];
+
+/** What was announced since the last call. */
+const announced = async () => {
+  await settle();
+  return seen.splice(0).join(' ');
+};
+
+beforeEach(async () => {
+  fakeTime();
+  seen.length = 0;
+  for (const stream of ['log', 'error'] as const) vi.spyOn(console, stream).mockReturnValue();
+  peer = await TestPeer.listen();
+  peer.answer = frame =>
+    frame.startsWith('<EnterTable')
+      ? cashTable()
+      : { '<Ping/>': '<Ping/>', '<JoinTable/>': gameState() }[frame];
+  table = new TableNetwork(peer.url, 's', '7@2');
+  for (const type of [NetworkCall.ASYNCH_DATA, NetworkCall.SYNCH_DATA]) {
+    table.addEvent(type, (_type, _table, item: INode) => void seen.push(XPath.nodeName(item)));
+  }
+  table.enter();
+  await until(() => seen.includes('GameState'));
+  seen.length = 0;
+});
+
+afterEach(async () => {
+  table.destructor();
+  await peer.close();
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
+
+it('plays changes at the pace of the view, but chat at once', async () => {
+  table.addQueueHandler({});
+  table.addEvent(
+    NetworkCall.SYNCH_DATA,
+    (_type, _table, item: INode) => void setTimeout(() => table.release(item), 500),
+  );
+  const fold = '<PlayerAction seat="1"><Fold/></PlayerAction>';
+  peer.send(message(`<NewHand number="1"/><ChatMessage>hi</ChatMessage><Dealer number="0"/>${fold}`));
+  expect(await announced()).toBe('ChatMessage NewHand');
+  for (const next of ['Dealer', 'PlayerActionFold', '']) {
+    vi.advanceTimersByTime(499);
+    expect(await announced()).toBe('');
+    vi.advanceTimersByTime(1);
+    expect(await announced()).toBe(next);
+  }
+});
+
+it('drops a broken frame, but ends the session over a state that it can not use', async () => {
+  const errors: unknown[] = [];
+  table.addEvent(NetworkCall.ERROR, (_type, _table, error) => void errors.push(error));
+  peer.send('<Message><Changes>', message('<EndHand/>'));
+  expect(await announced()).toBe('EndHand');
+  expect([peer.socket.readyState, errors]).toEqual([WebSocket.OPEN, []]);
+
+  peer.send(message('<NewGameState/>', '<GameState serverTime="1"/>'));
+  await until(() => peer.socket.readyState === WebSocket.CLOSED);
+  expect(errors).toEqual([{ code: '8002', description: expect.stringContaining('Process data error:') }]);
+  vi.advanceTimersByTime(10_000);
+  await settle();
+  expect(peer.paths).toHaveLength(1);
+});
+
+const entries = () =>
+  peer.frames.flatMap(frame => /^<EnterTable.*?(tableId.*?) userAgent/.exec(frame)?.[1] ?? []);
+
+it('enters anew for another entry, but not to stay as an observer', async () => {
+  table.reseat('7@3');
+  await until(() => seen.includes('GameState'));
+  table.reseat('7');
+  await settle();
+  expect(entries()).toEqual(['tableId="7" entryId="2"', 'tableId="7" entryId="3"']);
+  expect([table.tableId, table.reseating]).toEqual(['7', false]);
+});
+
+it('comes back after a lost line, with the password', async () => {
+  table.setPassword('"<&');
+  peer.socket.terminate();
+  await until(() => !table.connected);
+  vi.advanceTimersByTime(3000);
+  await until(() => peer.frames.includes('<JoinTable password="&quot;&lt;&amp;"/>'));
+});
+
+it.each([
+  ['the socket closes after the request', true],
+  ['the line is down already', false],
+])('closes when the player leaves and %s', async (_case, online) => {
+  const closed = vi.fn<() => void>();
+  table.addEvent(NetworkCall.CLOSE, closed);
+  if (online) table.requests.actionLeaveTable();
+  peer.socket.terminate();
+  await until(() => !table.connected || table.closed);
+  if (!online) table.requests.actionLeaveTable();
+  vi.advanceTimersByTime(10_000);
+  await settle();
+  expect([closed.mock.calls.length, peer.paths.length]).toEqual([1, 1]);
+});
+
+it.each([
+  ['004', true],
+  ['021', false],
+])('refuses a waiting request with error %s; the table closes: %s', async (code, closed) => {
+  const limits = table.requests.getLimits();
+  peer.send(`<Error code="${code}"/>`);
+  await expect(limits).rejects.toMatchObject({ $: { code } });
+  expect(table.closed).toBe(closed);
+});

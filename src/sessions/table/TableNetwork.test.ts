@@ -1,0 +1,161 @@
+import { describe, expect, it, vi } from 'vitest';
+import { AppSettings } from '../../core/settings/AppSettings';
+import { NetworkCall, TableNetworkCall } from '../../net/connection/NetworkCall';
+import { act, cashTable, gameState, hand, NOW, stacks, TestTable, turn, withTables } from './testTable';
+
+withTables();
+
+describe('the queue', () => {
+  it('takes one release for each item, and none for what a fast join shows', () => {
+    const table = TestTable.joined();
+    table.addQueueHandler({});
+    table.play('<NewHand number="1"/>', act(1, 'Check'), act(0, 'Check'), act(1, 'Fold'));
+    const [first] = table.items;
+    for (let i = 0; i < 3; i++) table.release(first!);
+    expect(table.announced()).toBe('NewHand PlayerActionCheck');
+
+    table.fastJoinTable();
+    vi.advanceTimersByTime(5);
+    for (const item of table.items.slice(0, 2)) table.release(item);
+    expect(table.announced()).toBe('GameState WaitingList PlayerActionCheck');
+  });
+
+  it('applies a backlog of hands unseen, shows where it ends, and answers none of its turns', () => {
+    const table = TestTable.joined();
+    table.addQueueHandler({});
+    table.play('<Dealer number="0"/>');
+    AppSettings.setRecord('tableAutoMuck', true);
+    const blind = turn(0, '<PostBigBlind amount="0.2"/>');
+    table.play(
+      '<Dealer number="1"/>',
+      hand(1).replace('<DealingCards>', `${blind}$&`),
+      hand(2),
+      '<NewHand number="3"/>',
+    );
+    for (let i = 0; i < 9; i++) table.release(table.items.at(-1)!);
+    expect(table.announced()).toBe('Dealer Dealer GameState WaitingList NewHand');
+    expect([stacks(table), table.sent()]).toEqual([[21.62, 18.2], '']);
+  });
+
+  it('does not play changes from before a fresh state after it', () => {
+    const table = TestTable.joined();
+    table.addQueueHandler({});
+    table.pause();
+    table.play(act(1, 'Bet amount="5"'));
+    table.joinTable();
+    table.receive(gameState());
+    table.resume();
+    expect([table.announced(), stacks(table)]).toEqual(['GameState', [20, 20]]);
+  });
+});
+
+describe('an answer chosen in advance', () => {
+  it.each([
+    ['meets an open turn', 1000, '', '<Fold/>', 'ActiveChangeComplete'],
+    ['is not sent for a turn that ran out during a pause', 15_000, '', '', 'ActiveChange'],
+    ['is not sent when the hand is over already', 0, '<EndHand/>', '', 'ActiveChange EndHand'],
+  ])('%s', (_case, pause, later, sent, announced) => {
+    const table = TestTable.joined();
+    const view = {};
+    table.addQueueHandler(view);
+    table.quickAction.action = 'Fold';
+    table.pause();
+    table.play(turn(0, '<Fold/><Call amount="1"/>'), later);
+    vi.advanceTimersByTime(pause);
+    table.removeQueueHandler(view);
+    expect([table.sent(), table.announced()]).toEqual([sent, announced]);
+  });
+
+  it('is not sent for the turn in a state that waited too long', () => {
+    const table = TestTable.joined();
+    table.addQueueHandler({});
+    table.quickAction.action = 'Fold';
+    table.pause();
+    table.receive(gameState(`<Active seat="0" time="15000" startTime="${NOW}"/><Actions><Fold/></Actions>`));
+    vi.advanceTimersByTime(20_000);
+    table.resume();
+    expect([table.sent(), table.serverTime.time]).toEqual(['', NOW + 20_000]);
+  });
+});
+
+it('times a turn out once, by the clock of the server', () => {
+  const table = TestTable.joined();
+  const actions: string[] = [];
+  table.actionTimer.addEvent('action', (_type, _timer, { action }) => void actions.push(action));
+  table.play(turn(0, '<Fold/>', NOW - 2000).replace(' time=', ' timeBank="9000" time='));
+  vi.advanceTimersByTime(12_950);
+  expect([table.sent(), actions]).toEqual(['', ['actionTimerBank', 'actionTimerTick']]);
+  vi.advanceTimersByTime(50);
+  expect(table.sent()).toBe('<TimedOut/>');
+  vi.advanceTimersByTime(60_000);
+  expect(table.sent()).toBe('');
+});
+
+it('joins anew after a change that it can not apply, ever more slowly, and then gives up', () => {
+  const table = TestTable.joined();
+  const broken = act(9, 'Fold');
+  for (const pause of [0, 1000, 3000, 6000]) {
+    table.play(broken, broken);
+    if (pause) vi.advanceTimersByTime(pause - 1);
+    expect(table.sent()).toBe(pause ? '' : '<JoinTable/>');
+    vi.advanceTimersByTime(1);
+    expect(table.sent()).toBe(pause ? '<JoinTable/>' : '');
+    table.receive(gameState());
+  }
+  table.play(broken);
+  expect([table.closed, table.closeReason]).toEqual([true, '{locale|STR_TABLE_INFO_TABLE_OUT_OF_ORDER}']);
+});
+
+it.each([
+  ['an error', '<Error code="999" description="No way"/>', 'No way'],
+  [
+    'a denial',
+    '<Error code="999"><DenialMessage>{a}</DenialMessage></Error>',
+    expect.not.stringContaining('{'),
+  ],
+  ['an unknown game', cashTable('CHESS'), '{locale|STR_TABLE_INFO_GAME_NOT_SUPPORTED}'],
+])('opens closed, with the reason, after %s', (_case, answer, reason) => {
+  const table = new TestTable('debug', 's', '7');
+  const events: string[] = [];
+  for (const name of [NetworkCall.OPEN, NetworkCall.CLOSE])
+    table.addEvent(name, type => void events.push(type));
+  table.receive(answer);
+  expect([events, table.closeReason, table.details.tableId]).toEqual([['open'], reason, 'DEFAULT']);
+  expect(table.sent()).toBe('');
+});
+
+it('follows the server to the next table before it has entered', () => {
+  const table = new TestTable('debug', 's', '7', undefined, 'T');
+  const moved = vi.fn<(...args: unknown[]) => void>();
+  table.addEvent(TableNetworkCall.SET_TABLE_ID, moved);
+  table.receive('<Error code="034"><NextTable>55</NextTable><NextEntry>2</NextEntry></Error>');
+  expect(moved.mock.calls[0]?.[2]).toEqual({ tableId: '55@2', tournamentId: 'T', prevTableId: '7' });
+  expect([table.loaded, table.closed]).toEqual([false, false]);
+});
+
+it('writes what players type so that it arrives as typed', () => {
+  const { requests } = TestTable.joined();
+  const send = vi.spyOn(TestTable.prototype, 'send');
+  requests.actionSendChatMessage('"/><Fold a="&');
+  requests.actionEditNote('u', '', 'a]]>b');
+  requests.actionChangeCards([{ id: 4, value: 'tc' }]);
+  requests.actionPostBigBlind(20, 0, 5);
+  expect(send.mock.calls.flat()).toEqual([
+    '<SendChatMessage message="&quot;/&gt;&lt;Fold a=&quot;&amp;"/>',
+    '<SetPlayerNotes uuid="u" mark=""><text><![CDATA[a]]]]><![CDATA[>b]]></text></SetPlayerNotes>',
+    '<ChangeCards><Cards><Card id="4" name="Tc"/></Cards></ChangeCards>',
+    '<PostBigBlind amount="20" ante="5"/>',
+  ]);
+});
+
+it('sits out at the blind when the player stops, and leaves once it is sat out', () => {
+  const table = TestTable.joined();
+  table.sessionOptions.checkSitOut('sessionOptionsSitOutTourn');
+  table.sessionOptions.checkSitOut('sessionOptionsStopCash');
+  table.sessionOptions.stopThisTable = true;
+  expect(JSON.parse(AppSettings.string('SESSION_OPTIONS_TABLE.7'))).toMatchObject({ sitOut: true });
+  table.play(act(0, 'SitOut'));
+  expect(table.sent()).toBe('<SitOut whenBlind="true"/><LeaveTable/>');
+  table.receive('<CloseTable/>');
+  expect(AppSettings.string('SESSION_OPTIONS_TABLE.7')).toBe('');
+});

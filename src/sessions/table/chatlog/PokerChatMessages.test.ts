@@ -1,0 +1,70 @@
+import Mustache from 'mustache';
+import { expect, it } from 'vitest';
+import { Screening } from '../../../core/xml/Screening';
+import { DataService } from '../../../data/DataService';
+import { act, hand, TestTable, withTables } from '../testTable';
+import type { TableChatMessages } from './TableChatMessages';
+
+withTables();
+
+const logOf = (table: TestTable) =>
+  DataService.getData(`${table.dataRoot}.chatMessages`) as TableChatMessages;
+
+/** The lines with their words and amounts, without their looks. */
+const lines = (table: TestTable) =>
+  logOf(table)
+    .getLastMessages(-1, 99)
+    .map(({ simpleText }) => {
+      let text = Mustache.render(simpleText, {});
+      while (text.includes('{')) text = text.replace(/\{\w+\|([^{}|]*)(\|[^{}]*)?\}/g, '$1');
+      return Screening.convertToRawString(
+        text
+          .replace(/<.*?>|Dealer: /g, '')
+          .replace(/\s+/g, ' ')
+          .trim(),
+      );
+    });
+
+it('tells a hand', () => {
+  const table = TestTable.joined();
+  table.play(hand(57));
+  expect(lines(table)).toEqual([
+    'Hand #57',
+    'Ann posts the small blind of 0.1',
+    'Fox posts the big blind of 0.2',
+    'Dealing the cards',
+    'Your cards: Ah Kd',
+    'Ann calls 0.1',
+    'Fox checks',
+    'Flop: 2c 3c 9c',
+    'Fox bets 0.7',
+    'Ann calls 0.7',
+    'Ann wins 1.71',
+  ]);
+  const ids = (found: { id: number }[]) => found.map(({ id }) => id);
+  const log = logOf(table);
+  expect(ids(log.getLastMessages(3, 2, { messagesFilterFunction: ({ id }) => id < 10 }))).toEqual([8, 9]);
+  expect(ids(log.restoreMessages(2, 5))).toEqual([1, 0]);
+});
+
+it.each([
+  [act(1, 'Raise amount="20"'), ['Fox raises 20 and is all-in']],
+  [
+    act(1, 'PostBigBlind amount="2" dead="1" ante="3"'),
+    ['Fox posts an ante of 3', 'Fox posts the big blind of 2 and 1 dead'],
+  ],
+  ['<NewPlayer seat="1"/>', ['Fox leaves the table']],
+  [
+    '<Winners><Winner seat="0" amount="5" board="0"/><Winner seat="1" amount="4" board="1" pot="1" combination="A pair"/><Insurance seat="0" amount="3"/></Winners>',
+    ['First board', 'The house wins 5', 'Second board', 'Fox wins 4 from side pot #1 with A pair'],
+  ],
+  [
+    '<ChatMessage level="player" sender="Fox">{{#a}}{b|c} &lt;i></ChatMessage>',
+    ['Fox: {{#a}}{b|c} &lt;i&gt;'],
+  ],
+  ['<ChatMessage level="handEtch">hi</ChatMessage>', []],
+])('tells %s', (change, told) => {
+  const table = TestTable.joined();
+  table.play(change);
+  expect(lines(table)).toEqual(told);
+});

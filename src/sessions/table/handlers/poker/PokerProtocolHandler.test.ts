@@ -1,0 +1,160 @@
+import { describe, expect, it, vi } from 'vitest';
+import { AppSettings } from '../../../../core/settings/AppSettings';
+import { DataService } from '../../../../data/DataService';
+import { ActionsConstants as C } from '../../state/ActionsConstants';
+import type { SessionLimits } from '../../state/records';
+import { act, cashTable, gameState, hand, NOW, stacks, TestTable, turn, withTables } from '../../testTable';
+
+withTables();
+
+const chipsAt = (table: TestTable, seat: number): unknown =>
+  DataService.getData(`${table.dataRoot}.${seat}.playerInfo.chips`);
+
+describe('chips', () => {
+  it('are exact after a hand, in the state and in the data tree', () => {
+    const table = TestTable.joined();
+    table.play(hand(1));
+    expect([stacks(table), chipsAt(table, 0), table.status.myMoneyInPlay]).toEqual([
+      [20.81, 19.1],
+      { stackSize: 20.81 },
+      20.81,
+    ]);
+  });
+
+  const dealt = '<ActiveSeats><Seat id="1"/></ActiveSeats>';
+  const insured = '<Winners><Winner seat="1" amount="100"/><Insurance seat="1" amount="40"/></Winners>';
+  it.each([
+    [
+      'dead money under a cap',
+      cashTable(undefined, 'cap="15"'),
+      dealt + act(1, 'Call amount="10" dead="2"'),
+      { stackSize: 8, bet: 12, cap: 3 },
+    ],
+    [
+      'an uncalled bet',
+      cashTable(undefined, 'cap="15"'),
+      dealt + act(1, 'Bet amount="10"') + act(1, 'UncalledBet amount="10"'),
+      { stackSize: 20, cap: 15 },
+    ],
+    [
+      'a blind bet in Teen Patti',
+      cashTable('TEEN_PATTI'),
+      act(1, 'Blind amount="2"'),
+      { stackSize: 18, bet: 2 },
+    ],
+    ['an insured win', cashTable(), insured, { stackSize: 60 }],
+    [
+      'a bet that lies there at the end',
+      cashTable(),
+      `${act(1, 'Bet amount="3"')}<EndHand/>`,
+      { stackSize: 20 },
+    ],
+  ])('follow %s', (_case, details, changes, chips) => {
+    const table = TestTable.joined(details);
+    table.play(changes);
+    expect(chipsAt(table, 1)).toEqual(chips);
+  });
+});
+
+it('splits the board, and deals on to each part; the nine of clubs is special in Seka only', () => {
+  const table = TestTable.joined();
+  const cards = (card: string) => `<Cards><Card id="0">${card}</Card></Cards>`;
+  table.play(
+    `<DealingFlop>${cards('9c')}</DealingFlop><BoardsNumberChanged number="2"/>`,
+    `<DealingTurn>${cards('2c')}</DealingTurn><DealingTurn board="1">${cards('3c')}</DealingTurn>`,
+  );
+  expect(table.gameState?.board?.map(({ card }) => card.map(({ value }) => value).join())).toEqual([
+    '9c,2c',
+    '9c,3c',
+  ]);
+  const seka = TestTable.joined(cashTable('SEKA21'));
+  seka.play(`<ShowCards>${cards('9c')}</ShowCards>`);
+  expect(seka.gameState?.seats.seat[0]?.cards).toEqual([{ id: 0, value: 'seka9c' }]);
+});
+
+it("keeps the player's turn among several at once, through a fresh state and another's answer", () => {
+  const offer = '<BuyInsurance amount="7"/>';
+  const turns = `<SynchronousActions>${turn(0, offer)}${turn(1, offer)}</SynchronousActions>`;
+  const table = TestTable.joined(cashTable(), gameState(turns));
+  const own = () => [table.actionTimer.running, table.gameBets.buyInsurance, table.status.activeSeats];
+  table.play(act(1, 'BuyInsurance'));
+  expect(own()).toEqual([true, 7, [0]]);
+  table.play(act(0, 'BuyInsurance'));
+  expect(own()).toEqual([false, 0, []]);
+});
+
+it.each([
+  ['CheckFold', 0, '<Fold/><Check/>', '<Check/>'],
+  ['CheckFold', 0, '<Fold/><Call amount="2"/>', '<Fold/>'],
+  ['Call', 2, '<Fold/><Call amount="4"/>', ''],
+  ['RaiseAny', 0, '<Call amount="4"/><Raise min="8" max="20"/>', '<Raise amount="8"/>'],
+  ['RaiseAny', 0, '<Fold/><Call amount="4"/>', '<Call amount="4"/>'],
+  ['AllIn', 0, '<Check/><Bet min="1"/>', ''],
+  ['', 0, '<PostBigBlind amount="2" dead="1"/><SitOut/>', '<PostBigBlind amount="2" dead="1"/>'],
+  ['', 0, '<PostBlind amount="2"/><SkipBlind/>', '<SkipBlind/>'],
+])('with "%s" %d chosen, %s is answered with "%s"', (action, amount, offered, sent) => {
+  AppSettings.setRecord('tableStraddleRestraddleAsk', 'NeverAsk');
+  const table = TestTable.joined(cashTable('SEKA21'));
+  Object.assign(table.quickAction, { action, amount });
+  table.play(turn(0, offered));
+  expect([table.sent(), table.actionTimer.running, table.quickAction.action]).toEqual([sent, !sent, '']);
+});
+
+describe('the automatic buy-in of 20', () => {
+  it.each([
+    ['buys that', 'min="4" max="40" available="15"', -1, 20],
+    ['buys the maximum', 'min="4" max="15" available="15"', 0, 15],
+    ['buys the minimum', 'min="30" max="40" available="30"', -1, 30],
+    ['buys what the limit leaves', 'min="4" max="40" available="99"', 12, 12],
+    ['buys nothing when the limit leaves less than the minimum', 'min="30" max="40" available="99"', 25, 0],
+    ['buys nothing without the money', 'min="30" max="40" available="29"', -1, 0],
+    [
+      'buys nothing when the offer is over',
+      `min="4" max="40" available="99" startTime="${NOW - 9000}"`,
+      -1,
+      0,
+    ],
+  ])('%s', (_case, offer, lossAmountLeft, amount) => {
+    AppSettings.setRecord('autoBuyIn_NO_LIMIT', true);
+    const table = TestTable.joined();
+    table.details.limits = { lossAmountLeft } as SessionLimits;
+    table.receive(`<BalanceInfo time="9000" ${offer}/>`);
+    expect(table.sent()).toBe(amount ? `<BuyChips amount="${amount}" uiReferrer="UNKNOWN"/>` : '');
+  });
+
+  it('is told to a view that is built later, as long as the offer lasts', () => {
+    AppSettings.setRecord('autoBuyIn_NO_LIMIT', true);
+    const timer = '<Timer time="9000" elapsed="1000"><BuyChips min="4" max="40" available="99"/></Timer>';
+    const table = TestTable.joined(cashTable(), gameState('', timer));
+    const shown = () => (table.getGameState()!.$ as unknown as typeof table.gameState)!.seats.seat[0]!.timer;
+    expect(shown()).toMatchObject({ elapsed: 1000, buyChips: { auto: true } });
+    vi.advanceTimersByTime(8000);
+    expect(shown()).toBeUndefined();
+  });
+});
+
+it('frees the seats when the player stands up, and offers chips and the wait when sitting down', () => {
+  const table = TestTable.joined();
+  const free = () => table.gameState?.seats.seat.map(seat => !!seat.available);
+  const buy = () => table.actionsStates.getMenuButton(C.MB_BUY_CHIPS);
+  table.play('<NewPlayer seat="0" available="true"/>');
+  expect([table.items[0]?.$?.['preMe'], table.status.mySeat, free(), buy()]).toEqual([
+    true,
+    -1,
+    [true, false, true],
+    0,
+  ]);
+  table.play(
+    '<NewPlayer seat="2" me="true"><PlayerInfo nickname="Ann"/></NewPlayer><ChipsRebuy seat="2" amount="5"/>',
+  );
+  expect([stacks(table), table.status.mySeat, free(), buy()]).toEqual([[20, 5], 2, [false, false, false], 1]);
+  expect(table.sent()).toBe('<WaitForBigBlind value="false"/>');
+});
+
+it('moves the waiting list up', () => {
+  const table = TestTable.joined();
+  const join = (id: number) =>
+    `<NewWaitingPlayer id="${id}" me="${id === 3}"><PlayerInfo/></NewWaitingPlayer>`;
+  table.play(...[1, 2, 3].map(join), '<NewWaitingPlayer id="2"/>');
+  expect(table.getWaitingList()?.$).toMatchObject({ size: 2, me: 2, waitingPlayer: [{ id: 1 }, { id: 2 }] });
+});

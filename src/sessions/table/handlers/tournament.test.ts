@@ -1,0 +1,93 @@
+import { expect, it, vi } from 'vitest';
+import { QVTicker } from '../../../core/time/QVTicker';
+import { DataService } from '../../../data/DataService';
+import { ActionsConstants as C } from '../state/ActionsConstants';
+import type { TournamentTableStatuses } from '../state/TournamentTableStatuses';
+import { gameState, NOW, TestTable, TOURNAMENT_TABLE, withTables } from '../testTable';
+
+withTables();
+
+const MINUTE = 60_000;
+const LEVEL = '<CurrentLevel number="3" lowStake="50" highStake="100"/>';
+const REBUYS =
+  '<Rebuy count="2" cost="10" cost2x="20" levels="3"/><RebuyTypes><Type type="BALANCE"/></RebuyTypes>';
+
+const info = (content: string, status = 'RUNNING') =>
+  `<TournamentInfo status="${status}">${content}</TournamentInfo>`;
+const joined = (content: string) => TestTable.joined(TOURNAMENT_TABLE, gameState(info(content)));
+const notices = (table: TestTable) =>
+  (DataService.getData(`${table.dataRoot}.tourneyStatuses`) as TournamentTableStatuses).statuses;
+
+it.each([
+  [1, 10, '<ReBuy type="BALANCE"/>', [1]],
+  [2, 20, '<ReBuy type="BALANCE" number="2"/>', [1]],
+  [2, 19, '', [0, 1]],
+  [0, 99, '', [0, 1]],
+])('with automatic rebuy %d and %d in the wallet sends "%s"', (choice, money, sent, waiting) => {
+  const table = joined(LEVEL + REBUYS);
+  table.balance.getTargetBalance().total = money;
+  table.actionsStates.setGameSetting(C.GS_AUTO_REBUY, choice);
+  table.play(
+    `<WaitingForRebuy time="9000" startTime="${NOW}"><Seat id="0"/><Seat id="1"/></WaitingForRebuy>`,
+  );
+  expect(table.sent()).toBe(sent);
+  expect(table.items[0]?.$).toMatchObject({ seats: waiting.map(id => ({ id })) });
+});
+
+it.each([
+  [5, 4, 3, 'IN_PRIZES'],
+  [7, undefined, 4, 'BUBBLE'],
+  [1, 1, 1, 'IN_PRIZES'],
+])('with %d players left, the prizes are those from places %s and %d', (remaining, current, next, play) => {
+  const payments = ['1', '2', '3', '4-6'].map(place => {
+    const [from, to = from] = place.split('-');
+    return `<Payment place="${place}" placeFrom="${from}" placeTo="${to}" amount="1"/>`;
+  });
+  const prizes = `<PrizeInfo placesPaid="6">${payments.join('')}</PrizeInfo>`;
+  const { tiPrize, tiStatus } = joined(`<Participants remaining="${remaining}"/>${prizes}`).details;
+  expect([tiPrize?.current?.placeFrom, tiPrize?.next?.placeFrom, tiStatus.play]).toEqual([
+    current,
+    next,
+    play,
+  ]);
+});
+
+it('announces a break five minutes ahead, and then for the end of the hand', () => {
+  const table = joined(`${LEVEL}<Break periodFrom="${NOW + 20 * MINUTE}" duration="${MINUTE}"/>`);
+  // Twenty minutes of frames would only cost time.
+  QVTicker.instance.stop();
+  const after = (time: number) => (vi.advanceTimersByTime(time), [...notices(table).keys()]);
+  expect(after(15 * MINUTE - 1)).toEqual([]);
+  expect(after(1)).toEqual(['WAIT_FOR_BREAK']);
+  expect(after(5 * MINUTE + 500)).toEqual(['BREAK_DURING_HAND']);
+  table.play(
+    `<TournamentInfoChange>${info(`<Break periodFrom="${NOW}" periodTo="${NOW + 21 * MINUTE}"/>`)}</TournamentInfoChange>`,
+  );
+  expect(after(0)).toEqual([]);
+  expect(table.details.tiLevelProgress).toMatchObject({ duration: 21 * MINUTE });
+});
+
+it('counts down to the end of rebuys only when there is one', () => {
+  const label = (next: string) => notices(joined(LEVEL + REBUYS + next)).get('REBUY_OVER')?.label;
+  expect(label('')).toBe('(rebuy) {locale|STR_TOURNAMENT_STATUS_REBUY_OVER}');
+  expect(label(`<NextLevel number="4" periodFrom="${NOW + MINUTE}"/>`)).toContain(
+    `{timeLeft|${NOW + MINUTE}|`,
+  );
+});
+
+it('stays on the screen, closed, when the tournament is cancelled', () => {
+  const table = joined(LEVEL);
+  table.receive(
+    '<TableDetails type="SCHEDULED_TOURNAMENT"><Tournament><Parameters buyIn="5"/></Tournament></TableDetails>',
+  );
+  expect([table.details.tournamentBuyInInfo?.buyIn, table.status.handBB, table.sent()]).toEqual([
+    '5',
+    100,
+    '',
+  ]);
+  table.play(`<TournamentInfoChange>${info('', 'CANCELED')}</TournamentInfoChange>`);
+  expect([table.status.closed, table.closeReason]).toEqual([
+    true,
+    '{locale|STR_TABLE_INFO_TOURNAMENT_CANCELLED}',
+  ]);
+});
