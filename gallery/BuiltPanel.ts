@@ -1,12 +1,14 @@
+import { Interfaces } from '../src/core/events/Interfaces';
 import { Resolution } from '../src/display/stage/Resolution';
 import { ObjectBuilder } from '../src/framework/builder/ObjectBuilder';
-import { ComplexQVComponent } from '../src/framework/components/ComplexQVComponent';
+import { BuilderQVComponent } from '../src/framework/components/BuilderQVComponent';
 import { TreeLayout } from '../src/framework/layout/TreeLayout';
-import type { InteractiveContainer } from '../src/display/objects/InteractiveContainer';
 
 /** A panel that is written wholly in XML: a build makes its elements, a layout places them. */
-export class BuiltPanel extends ComplexQVComponent {
-  readonly elements = new Map<string, InteractiveContainer>();
+export class BuiltPanel extends BuilderQVComponent {
+  /** Panels inside panels keep the names of their elements to themselves. */
+  readonly lockChildren = true;
+  readonly lockInteraction = true;
   /** None for a panel whose elements stand inside it. Builds and layouts for the orientation go before one for both. */
   build = '';
   /** The build's name by default. */
@@ -19,12 +21,16 @@ export class BuiltPanel extends ComplexQVComponent {
   private laidOutBy = '';
 
   override configurate(): void {
-    super.configurate();
     if (this.record) this.setDataRoot(`${this.getDataRoot()}.${this.record}`);
     const { build, buildTheme: theme } = this;
     if (build) ObjectBuilder.build(this, theme, this.turned(build, ObjectBuilder.hasBuild));
-    for (const child of this.children as InteractiveContainer[]) this.elements.set(child.name, child);
+    this.walkChildren();
     this.isBuilt = true;
+    this.drawLayout();
+  }
+
+  /** At once, so that a whole screen of panels stands within one frame. */
+  override invalidateSize(): void {
     this.drawLayout();
   }
 
@@ -38,7 +44,7 @@ export class BuiltPanel extends ComplexQVComponent {
     const id = this.turned(this.layoutId || this.build, (theme, id) => TreeLayout.hasIdInSource(id, theme));
     if (id === this.laidOutBy) return;
     this.laidOutBy = id;
-    this.dropLayout();
+    this._layout?.destructor();
     this._layout = new TreeLayout(id, this, this.buildTheme);
   }
 
@@ -47,3 +53,5 @@ export class BuiltPanel extends ComplexQVComponent {
     return isKnown(this.buildTheme, name) ? name : id;
   }
 }
+
+Interfaces.mark(BuiltPanel, 'IComplexElement');

@@ -19,6 +19,7 @@ export async function showKit(
     if (data) actions.push(data.action);
     if (heard) heard.label = `Heard: ${actions.slice(-5).join(' ')}`;
   };
-  for (const element of elements.values()) element.addEvent(SimpleCall.ACTION, hear);
+  for (const element of elements.values())
+    Interfaces.cast(element, 'IEventCaller')?.addEvent(SimpleCall.ACTION, hear);
   return shown;
 }

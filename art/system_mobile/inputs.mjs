@@ -42,8 +42,8 @@ export const inputs = {
   inputLock: leading('lock-simple-fill'),
   inputChips: leading('poker-chip-fill'),
 
-  clipboardBgUpSide: balloon('bottom', bar),
-  clipboardBgDownSide: balloon('top', bar),
+  clipboardBgUpSide: balloon('bottom', bar, true),
+  clipboardBgDownSide: balloon('top', bar, true),
   clipboardButton: quietButton(CLEAR, '#ffffff1f', 14),
 
   sliderRailLineUsed: track('$line'),

@@ -2,6 +2,7 @@ import { Button } from '../../src/controls/buttons/Button';
 import { SimpleCall } from '../../src/core/events/SimpleCall';
 import { InteractionNode } from '../../src/dialogs/layer/InteractionNode';
 import type { ActionData } from '../../src/display/objects/ActionSupport';
+import { PokerInteraction } from '../../src/net/dialogs/PokerInteraction';
 import type { GalleryEntry } from '../GalleryEntry';
 import { loadClient } from '../loadClient';
 
@@ -20,6 +21,7 @@ function captcha(text: string, repeat = false) {
 const CAPTCHA = 'DialogCaptcha';
 
 const SHOWS: Record<string, (layer: InteractionNode) => void> = {
+  Ask: layer => layer.showDialog(PokerInteraction.question('leave', 'Do you really want to leave the clan?')),
   Captcha: layer => layer.showDialog({ id: CAPTCHA, modal: 0.7, captcha: captcha('k7 pXe') }),
   Timed(layer) {
     const times = { time: 30_000, startTime: 1, currentTime: 1 };
@@ -63,15 +65,15 @@ export default {
         label,
         action: label,
       });
-      button.setSize(213, 96);
-      button.setPosition(24 + index * 229, 24);
+      button.setSize(156, 96);
+      button.setPosition(24 + index * 172, 24);
       button.addEvent(SimpleCall.ACTION, () => show(layer));
       root.addChild(button);
     });
     root.addChild(layer).setSize(width, height);
-    layer.addEvent(SimpleCall.ACTION, (_type, _layer, { action, answer }: ActionData) => {
+    layer.addEvent(SimpleCall.ACTION, (_type, _layer, { action, answer, id }: ActionData) => {
       if (action === 'captchaRefresh') layer.updateDialog(CAPTCHA, captcha('b2 Tw5'));
-      else layer.hideDialog(CAPTCHA);
+      else layer.hideDialog(String(id));
       if (answer) layer.showSimpleMessage('any', 'success', 'Thank you', 3000, 'close');
     });
     SHOWS['Toasts']!(layer);

@@ -1,3 +1,4 @@
+import { Interfaces } from '../../src/core/events/Interfaces';
 import { ResourceManager } from '../../src/assets/packs/ResourceManager';
 import { SimpleCall } from '../../src/core/events/SimpleCall';
 import { AppSettings } from '../../src/core/settings/AppSettings';
@@ -52,7 +53,7 @@ export default {
       return panel;
     };
     const onTap = (panel: BuiltPanel, name: string, act: () => void) =>
-      panel.elements.get(name)!.addEvent(MouseCall.CLICK, act);
+      Interfaces.cast(panel.elements.get(name), 'IEventCaller')!.addEvent(MouseCall.CLICK, act);
 
     const texts = add('SessionTexts', 20, 400, 400);
     const list = texts.elements.get('list') as unknown as QVTextField;

@@ -59,7 +59,7 @@ export class InputParts {
     });
 
     this._clear = this.part(this._clear, has(names.clear, `${names.clear}Icon`), TButton, {
-      ...button('clear', names.clear, input.style),
+      ...button('clear', names.clear, input.style || 'inputClear'),
       isAutoSize: true,
       specialHitArea: CLEAR_REACH,
     });

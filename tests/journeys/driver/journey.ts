@@ -15,7 +15,8 @@ export function journey(
   options: PlayOptions = {},
 ): void {
   const folder = name.replace(/[^\w]+/g, '-');
-  const walk = (more: PlayOptions) => () => play(act, { site: inject('client'), ...options, ...more });
+  const walk = (more: PlayOptions) => () =>
+    play(act, { ...(!options.gallery && { site: inject('client') }), ...options, ...more });
   if (!TOUR_FOLDER)
     return test(name, walk({ pictures: join(root, 'build/pictures', folder), takesPictures: false }));
   for (const shape of TOUR_SHAPES.split(',').map(toShape)) {

@@ -1,0 +1,121 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AppInfo } from '../../core/environment/AppInfo';
+import { QVLog } from '../../core/log/QVLog';
+import type { ActionData } from '../../display/objects/ActionSupport';
+import { Resolution } from '../../display/stage/Resolution';
+import { useTestStage } from '../../framework/components/testStage';
+import { HTMLTextField } from '../../text/field/HTMLTextField';
+import { ClipboardAction } from './ClipboardBinding';
+import { cutToLimit, wordAt } from './editorText';
+import { InputClipboard } from './InputClipboard';
+import { QVTextEditor } from './QVTextEditor';
+import { TextInput } from './TextInput';
+
+let stage: ReturnType<typeof useTestStage>;
+let events: string[];
+
+const pageInput = () => document.activeElement as HTMLTextAreaElement;
+const press = (code: string) => pageInput().dispatchEvent(new KeyboardEvent('keydown', { code, key: code }));
+const editorOf = (input: TextInput) => input.children.find(child => child instanceof QVTextEditor)!;
+
+function type(text: string): void {
+  for (const character of text) {
+    pageInput().value += character;
+    pageInput().dispatchEvent(new Event('input'));
+  }
+}
+
+function add(properties: Partial<TextInput>): TextInput {
+  const input = stage.addChild(Object.assign(new TextInput(), properties));
+  input.addEvent('action', (_type, _input, { action }: ActionData) => void events.push(action));
+  input.focus();
+  return input;
+}
+
+beforeEach(() => {
+  for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(QVLog, level).mockReturnValue();
+  vi.spyOn(HTMLTextField.prototype, 'redrawContents').mockReturnValue();
+  stage = useTestStage();
+  Resolution.attach(Resolution.stage);
+  events = [];
+});
+
+afterEach(() => {
+  stage.destructor();
+  vi.restoreAllMocks();
+});
+
+test('typing raises one action for each character that is allowed; Enter keeps the focus', () => {
+  const input = add({ action: 'login', restrict: 'a-z0-9' });
+  type('Ab1!c');
+  press('Enter');
+  expect([input.text, input.focused]).toEqual(['b1c', true]);
+  expect(events.splice(0)).toEqual(['login_change', 'login_change', 'login_change', 'login_complete']);
+  input.text = 'set';
+  press('Escape');
+  expect([events, input.focused, input.state]).toEqual([['login_cancel'], false, 'edit']);
+});
+
+test('a press elsewhere takes the focus, unless it is on something that holds it', () => {
+  const input = add({ name: 'chat' });
+  stage.callEvent('mouseDown', { subTargets: [{ IInputFocusHolder: true, inputs: ['chat'] }] });
+  expect(input.focused).toBe(true);
+  stage.callEvent('mouseDown', { subTargets: [stage] });
+  expect(input.focused).toBe(false);
+});
+
+test('one editor has the keyboard, and a destroyed one lets go of everything', () => {
+  const first = add({ action: 'first' });
+  const second = add({ action: 'second' });
+  expect([first.focused, second.focused, events]).toEqual([false, true, ['first_cancel']]);
+  second.destructor();
+  expect(document.querySelectorAll('textarea')).toHaveLength(1);
+  expect(stage.hasEvents('mouseDown')).toBe(false);
+  first.focus();
+  type('a');
+  expect(first.text).toBe('a');
+});
+
+test('a password is told as stars, and survives being shown while it is typed', () => {
+  const input = add({ password: true });
+  const told = vi.fn<(type: string, editor: unknown, text: string) => void>();
+  editorOf(input).addEvent('change', told);
+  type('ab');
+  expect([pageInput().type, told.mock.lastCall?.[2]]).toEqual(['password', '**']);
+  input.password = false;
+  type('c');
+  expect(input.text).toBe('abc');
+});
+
+test('a cut that the clipboard refuses leaves the text', async () => {
+  vi.spyOn(AppInfo, 'clipboardInputSupported').mockReturnValue(true);
+  vi.spyOn(navigator.clipboard, 'writeText').mockRejectedValue(new Error('refused'));
+  vi.spyOn(InputClipboard.prototype, 'configurate').mockReturnValue();
+  const input = add({ text: 'keep me' });
+  editorOf(input).select(0, 4);
+  stage.children
+    .find(child => child instanceof InputClipboard)!
+    .callEvent('action', { action: ClipboardAction.CUT });
+  expect(input.text).toBe(' me');
+  await vi.waitFor(() => expect(input.text).toBe('keep me'));
+});
+
+test.each([
+  ['abcdef', 3, 'abc'],
+  ['ab😀', 3, 'ab'],
+  ['ab😀c', 4, 'ab😀'],
+  ['a👨‍👩‍👧', 6, 'a'],
+  ['abc', 0, 'abc'],
+])('%s cut to %i code units is %s', (text, limit, cut) => {
+  expect(cutToLimit(text, limit)).toBe(cut);
+});
+
+test.each([
+  [1, 'one'],
+  [4, '   '],
+  [6, 'two'],
+  [9, 'two'],
+])('a double click at %i selects "%s"', (index, selected) => {
+  expect('one   two'.slice(...wordAt('one   two', index))).toBe(selected);
+});

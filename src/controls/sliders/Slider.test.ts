@@ -1,0 +1,113 @@
+// @vitest-environment happy-dom
+import { gsap } from 'gsap';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { SkinsManager } from '../../assets/skins/SkinsManager';
+import { QVLog } from '../../core/log/QVLog';
+import { XPath } from '../../core/xml/XPath';
+import { Resolution } from '../../display/stage/Resolution';
+import { ControlsConfigurator } from '../../display/style/ControlsConfigurator';
+import { useTestStage } from '../../framework/components/testStage';
+import { HTMLTextField } from '../../text/field/HTMLTextField';
+import { Slider } from './Slider';
+
+const STYLES = '<styles><control class="SliderRail"><thumbSize width="20" height="20" /></control></styles>';
+
+let stage: ReturnType<typeof useTestStage>;
+let events: string[];
+
+/** From 0 to 1000, a unit a pixel. */
+function add(properties: Partial<Slider>): Slider {
+  const slider = stage.addChild(Object.assign(new Slider(), { maximum: 1000 }, properties));
+  slider.rail.setSize(1000, 20);
+  for (const type of ['change', 'complete']) slider.addEvent(type, () => void events.push(type));
+  return slider;
+}
+
+function wait(ms: number): void {
+  for (let passed = 0; passed < ms; passed += 10) {
+    vi.advanceTimersByTime(10);
+    gsap.updateRoot(gsap.globalTimeline.time() + 0.01);
+  }
+}
+
+const press = ({ rail }: Slider, x: number) => rail.callEvent('mouseDown', { localX: x, stageX: x });
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  gsap.ticker.remove(gsap.updateRoot);
+  for (const level of ['info', 'warn'] as const) vi.spyOn(QVLog, level).mockReturnValue();
+  vi.spyOn(HTMLTextField.prototype, 'redrawContents').mockReturnValue();
+  vi.spyOn(SkinsManager, 'getSkin').mockReturnValue(undefined);
+  ControlsConfigurator.initialize('com', XPath.XMLStringToJSON(STYLES)!, {});
+  stage = useTestStage();
+  Resolution.attach(Resolution.stage);
+  events = [];
+});
+
+afterEach(() => {
+  stage.destructor();
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
+
+test.each<[Partial<Slider>, number, number]>([
+  [{ snapInterval: '25' }, 37.4, 25],
+  [{ snapInterval: '100|200|500' }, 351, 500],
+  [{ forbidden: [[100, 200]] }, 140, 100],
+  [{ forbidden: [[100, 200]] }, 160, 200],
+  [{}, 5000, 1000],
+])('with %o a drag to %d ends at %d', (properties, x, value) => {
+  const slider = add(properties);
+  press(slider, 0);
+  stage.callEvent('mouseMove', { stageX: x });
+  stage.callEvent('mouseLeave');
+  stage.callEvent('mouseMove', { stageX: 0 });
+  expect([slider.value, slider.input!.text, events]).toEqual([value, String(value), ['change']]);
+});
+
+test('a tap and the wheel go on over forbidden values', () => {
+  const slider = add({
+    value: 50,
+    forbidden: [
+      [100, 200],
+      [250, 400],
+    ],
+  });
+  press(slider, 140);
+  wait(200);
+  expect(slider.value).toBe(200);
+  slider.rail.callEvent('mouseWheel', { delta: 1, stopPropagation() {} });
+  wait(200);
+  expect(slider.value).toBe(400);
+});
+
+test('a held tap walks to one step beyond the finger, or until it is released', () => {
+  const slider = add({ snapInterval: '10', snapChangeOnClick: true });
+  press(slider, 54);
+  wait(2000);
+  expect(slider.value).toBe(60);
+  press(slider, 500);
+  wait(200);
+  stage.callEvent('mouseUp');
+  wait(2000);
+  expect(slider.value).toBe(80);
+});
+
+test('a wrong entry stays as typed while the rail holds an allowed value, until the next press', () => {
+  const slider = add({ minimum: 100, value: 100, snapInterval: '50' });
+  const input = slider.input!;
+  input.focus();
+  const field = document.activeElement as HTMLTextAreaElement;
+  const enter = (text: string) => {
+    field.value = text;
+    field.dispatchEvent(new Event('input'));
+    field.dispatchEvent(new KeyboardEvent('keydown', { code: 'Enter' }));
+    return [slider.value, input.text, input.error, events.splice(0)];
+  };
+  expect(enter('430,5')).toEqual([430.5, '430,5', false, ['change', 'complete']]);
+  expect(enter('.')).toEqual([100, '.', true, ['change', 'change']]);
+  expect(enter('1200')).toEqual([1000, '1200', true, ['change', 'change']]);
+  stage.callEvent('mouseDown', { subTargets: [] });
+  expect([input.text, input.error, events]).toEqual(['1000', false, ['change']]);
+  expect(stage.hasEvents('mouseDown')).toBe(false);
+});
