@@ -14,8 +14,8 @@ const NAMED_BY_CODE: readonly [Kind, RegExp, RegExp?][] = [
   ['dialog', /'(Dialog[A-Z]\w*)'/g, /InteractionIds/],
 ];
 
-/** The worked example of a key that has no plural forms has no text either. */
-const EXAMPLE_KEY = 'STR_WITHOUT_FORMS';
+/** No texts of their own: the worked example of a key without plural forms, and stems that a formatter completes. */
+const NO_KEYS: readonly string[] = ['STR_WITHOUT_FORMS', 'STR_MESSAGE_PLAYER_TAKES'];
 
 function checkSettings(content: Content): void {
   for (const { tag } of content.list('settingi', 'interaction/*')) {
@@ -44,7 +44,7 @@ function checkCode(content: Content): void {
     }
   }
   for (const found of content.code.find(LOCALE_KEY)) {
-    if (found.value !== EXAMPLE_KEY) checkLocaleKey(content, found.value, found);
+    if (!NO_KEYS.includes(found.value)) checkLocaleKey(content, found.value, found);
   }
 }
 
