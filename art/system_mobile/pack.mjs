@@ -1,8 +1,6 @@
 // The controls that every screen uses.
-import { buttonStates, faces, flat, pill, popout, raised } from '../kit/controls.mjs';
+import { buttonStates, faces, flat, pill, raised } from '../kit/controls.mjs';
 import { atlas } from '../kit/packs.mjs';
-import { rect } from '../kit/shapes.mjs';
-import { draw } from '../kit/skins.mjs';
 import { components } from './components.mjs';
 import { buttons } from './buttons.mjs';
 import { choices } from './choices.mjs';

@@ -6,6 +6,7 @@ import { Size } from '../core/geometry/Size';
 import { XPath } from '../core/xml/XPath';
 import type { ActionData } from '../display/objects/ActionSupport';
 import { InteractiveContainer } from '../display/objects/InteractiveContainer';
+import type { BaseContainer } from '../display/renderer/base';
 import type { SkinObject } from '../display/skins/SkinObject';
 import { Resolution } from '../display/stage/Resolution';
 import { ControlsConfigurator } from '../display/style/ControlsConfigurator';
@@ -63,7 +64,7 @@ export function useControls(styles = '') {
     },
 
     /** Gives a control its properties and draws it. */
-    show<T extends InteractiveContainer>(control: T, properties: Partial<T> = {}): T {
+    show<T extends BaseContainer>(control: T, properties: Partial<T> = {}): T {
       stage.addChild(Object.assign(control, properties));
       stage.pass();
       return control;

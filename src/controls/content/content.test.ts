@@ -1,5 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest';
+import { Content } from '../../framework/components/Content';
+import { GCAnimatedResizableContent } from '../../framework/groups/GCAnimatedResizableContent';
 import { Button } from '../buttons/Button';
 import { tap, trace, useControls } from '../testControls';
 import { AnimatedResizableContent } from './AnimatedResizableContent';
@@ -55,6 +57,21 @@ test('a panel folds at its speed, and afterwards each child is as enabled as bef
   kit.wait(1010);
   expect([panel.height, trigger.enabled, disabled.enabled]).toEqual([300, true, false]);
   expect(events).toEqual(['action:fold|false', 'action:fold|true']);
+});
+
+test('the group controller closes a panel down to its marked elements, by a trigger outside it', () => {
+  const panel = kit.show(new AnimatedResizableContent(), { width: 100, animationEnabled: false });
+  const head = Object.assign(new Content(), { height: 40 });
+  panel.addChild(head, box(0, 40, 100, 160));
+  const trigger = kit.show(new Button(), { skin: 'b', action: 'more' });
+  const controller = new GCAnimatedResizableContent();
+  controller.setElement(panel, ['main']);
+  controller.setElement(trigger, ['trigger']);
+  controller.setElement(head, ['visibleWhenMinimized']);
+  panel.innerBounds.setSize(100, 200);
+  expect(panel.height).toBe(200);
+  tap(trigger);
+  expect([panel.height, trigger.visible]).toEqual([40, true]);
 });
 
 test('a sprite hears the renderer while anybody listens to it', () => {

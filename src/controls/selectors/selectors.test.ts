@@ -3,6 +3,7 @@ import { describe, expect, test } from 'vitest';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { XPath } from '../../core/xml/XPath';
 import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
+import { GCVisibleOnSelectTab } from '../../framework/groups/GCVisibleOnSelectTab';
 import { CheckBox } from '../buttons/CheckBox';
 import { TButton } from '../buttons/TButton';
 import { tap, trace, useControls } from '../testControls';
@@ -60,6 +61,22 @@ describe('a bar', () => {
     const bar = kit.show(new ButtonsBar(), { ...BAR, style: 'column', data });
     const looks = cells(bar).map(({ skin, style, enabled }) => `${skin} ${style} ${enabled}`);
     expect(looks).toEqual(['bLeft column true', 'b column false', 'bRight column true']);
+  });
+
+  test('shows the page of its tab through the group controller, also when that tab is hidden', () => {
+    const bar = Object.assign(new ButtonsBar(), BAR, {
+      style: 'sliding',
+      selectable: true,
+      dataProvider: items(3),
+    });
+    const pages = [0, 1, 2].map(() => new InteractiveContainer());
+    const controller = new GCVisibleOnSelectTab();
+    controller.setElement(bar, ['main']);
+    pages.forEach((page, index) => controller.setElement(page, [`a${index}`]));
+    tap(cells(kit.show(bar))[2]!);
+    expect(pages.map(page => page.visible)).toEqual([false, false, true]);
+    for (const index of [0, 2]) cells(bar)[index]!.visible = false;
+    expect(pages.map(page => page.visible)).toEqual([false, true, false]);
   });
 
   test('that sizes itself follows its list', () => {

@@ -77,7 +77,9 @@ export class GCVisibleOnSelectTab extends GroupController<Element> {
   }
 
   private selectFirstVisible(): void {
-    const index = this._bar?.children.findIndex(child => child.visible) ?? -1;
+    // The thumb of an animated bar is a child, too, but no tab.
+    const tabs = this._bar?.children.filter(child => !isInstance<{ skin: string }>(child, 'Background'));
+    const index = tabs?.findIndex(tab => tab.visible) ?? -1;
     if (index < 0) return;
     this._bar!.selectedIndex = index;
     this.refresh();
