@@ -1,4 +1,7 @@
 import { installClips } from '../assets/clips/installClips';
+import { ServerAsset } from '../assets/download/ServerAsset';
+import { ServerAssets } from '../assets/download/ServerAssets';
+import { ImageResizer } from '../assets/images/ImageResizer';
 import { Lang, type LocaleTable } from '../format/locale/Lang';
 import { ResourceManager } from '../assets/packs/ResourceManager';
 import { SkinsManager } from '../assets/skins/SkinsManager';
@@ -16,6 +19,9 @@ import { FormatsPoker } from '../wording/FormatsPoker';
 import { ObjectBuilder } from '../framework/builder/ObjectBuilder';
 import { DataQueue } from '../net/connection/DataQueue';
 import { LobbyServices } from '../net/parsers/LobbyServices';
+import { AvatarPicker } from '../services/players/AvatarPicker';
+import { ClientAppearanceManager } from '../sessions/games/ClientAppearanceManager';
+import { CriticalErrors } from '../sessions/hub/CriticalErrors';
 import { TableNetwork } from '../sessions/table/TableNetwork';
 import { FormatModuleHtml } from '../text/markup/FormatModuleHtml';
 
@@ -28,6 +34,15 @@ export function wire(): void {
   DataQueue.frames.fill(Frame.wait);
   TableNetwork.settled.fill(Await.wait);
   LobbyServices.images.fill(SkinsManager);
+  CriticalErrors.settledFrame.fill(Await.stop);
+  AvatarPicker.resize.fill((picture, size) =>
+    ImageResizer.resizeImage(picture, { maxWidth: size, maxHeight: size }),
+  );
+  ClientAppearanceManager.skins.fill({
+    registerServerSkin: SkinsManager.registerServerSkin,
+    removeServerSkin: SkinsManager.removeServerSkin,
+    preload: key => void ServerAssets.receive(ServerAsset.IMAGE, SkinsManager.getServerAssetUrl(key)),
+  });
   installClips();
   registerFormatters(() => [...FormatsCore.links(), ...FormatsPoker.links()]);
 }

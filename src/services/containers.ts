@@ -32,6 +32,33 @@ export interface PushManager extends IEventCaller {
   releaseBackgroundQueue(): void;
   logEvent(name: string, parameters?: object): void;
   requestNotificationPermissions(): unknown;
+  updateToken(): unknown;
+}
+
+/** Tells the operator which advertisement an installation came from. */
+export interface AttributionManager {
+  setShortUserId(id: string): void;
+  /** Adds "shortId" to the parameters when it knows one. */
+  logEvent(name: string, parameters: Record<string, unknown>): void;
+  getUID(): Promise<string>;
+  getAppId(): string;
+}
+
+/** The system's own sheet for web pages. */
+export interface NativeBrowserView {
+  isAvailable(answer: (available: boolean) => void): void;
+  show(
+    options: object,
+    status: (report: { event?: string }) => void,
+    failure: (report: unknown) => void,
+  ): void;
+  hide(): void;
+}
+
+/** A window of the browser inside the container. It raises "loadstop", "message" and "exit". */
+export interface InAppWindow extends Pick<EventTarget, 'addEventListener'> {
+  executeScript(script: { code: string }): void;
+  close(): void;
 }
 
 export interface PhoneContainer {
@@ -47,6 +74,13 @@ export interface PhoneContainer {
   };
   readonly cameraManager: IEventCaller & { takePhoto(): void };
   readonly firebaseManager?: PushManager;
+  readonly appsFlyerManager?: AttributionManager;
+  readonly appAvailable?: { readonly hasOldApp: boolean };
+  readonly nativeView?: NativeBrowserView;
+  readonly inAppBrowser: { open(url: string, target: string, options: string): InAppWindow };
+  /** A `LaunchType`. */
+  readonly launch: string | undefined;
+  exit(): void;
 }
 
 export interface DesktopContainer {

@@ -1,5 +1,6 @@
 import { QVLog } from '../log/QVLog';
 import { UrlUtils, type AddressParams } from './UrlUtils';
+import { withoutOtp } from './withoutOtp';
 
 export interface OpenOptions {
   /** The browser window, a new one when absent. */
@@ -40,20 +41,20 @@ export class UrlNavigator {
   static open(address: string, options: OpenOptions = {}): Promise<unknown> {
     const { target, params, sourceReferrer, customPopupWindowData } = options;
     const details = params ? `\n${JSON.stringify(params)}` : '';
-    QVLog.info(`Open page: ${address} [t=${target}]${details}`, UrlNavigator);
+    QVLog.info(withoutOtp(`Open page: ${address} [t=${target}]${details}`), UrlNavigator);
     if (!UrlUtils.isSafeUrl(address)) {
-      QVLog.warn(`The address is refused: ${address}`, UrlNavigator);
+      QVLog.warn(`The address is refused: ${withoutOtp(address)}`, UrlNavigator);
       return Promise.resolve();
     }
     return controller!.open(address, params, target, sourceReferrer, customPopupWindowData);
   }
 
   static addInternalLinkHandler(handler: unknown): void {
-    controller!.addInternalLinkHandler(handler);
+    controller?.addInternalLinkHandler(handler);
   }
 
   static removeInternalLinkHandler(handler: unknown): void {
-    controller!.removeInternalLinkHandler(handler);
+    controller?.removeInternalLinkHandler(handler);
   }
 
   static getServiceUrl(path: string, params?: AddressParams | null): string {

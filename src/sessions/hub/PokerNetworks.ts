@@ -1,0 +1,420 @@
+import { EventCaller } from '../../core/events/EventCaller';
+import { Interfaces, type EventCallback } from '../../core/events/Interfaces';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { QVLog } from '../../core/log/QVLog';
+import { AppSettings } from '../../core/settings/AppSettings';
+import type { Slot } from '../../core/Slot';
+import { UpdateTimer } from '../../core/time/UpdateTimer';
+import { DataRootGlobal } from '../../data/dataRoots';
+import { DataService } from '../../data/DataService';
+import type { Network } from '../../net/connection/Network';
+import { NetworkCall, PokerNetworkCall, TableNetworkCall } from '../../net/connection/NetworkCall';
+import { NotificationPriority } from '../../net/connection/NotificationPriority';
+import { ServerError } from '../../net/vocabulary/errors/ServerError';
+import { DataKeyGlobal } from '../../net/vocabulary/keys/DataKeyGlobal';
+import type { Notice } from '../../net/vocabulary/views/Notice';
+import { NotificationState } from '../../net/vocabulary/views/NotificationState';
+import { NotificationType } from '../../net/vocabulary/views/NotificationType';
+import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
+import { NetworkServices } from '../../services/NetworkServices';
+import type { SessionResult } from '../../services/session/SessionResult';
+import type { SessionService } from '../../services/session/SessionService';
+import { WebSessionAction } from '../../services/session/WebSessionAction';
+import { baseId } from '../games/tableIds';
+import { LobbyNetwork } from '../lobby/LobbyNetwork';
+import { LobbyNetworkCall, type OpenTableRequest } from '../lobby/LobbyNetworkCall';
+import {
+  ConnectionMakers,
+  type HubClan,
+  type HubTable,
+  type HubTournament,
+  type HubWindfall,
+} from './connections';
+import { CriticalErrors, getInternalErrorMessage } from './CriticalErrors';
+import { Recovery } from './Recovery';
+import type { RecoveryState } from './recoveryStates';
+import { findTable, ofTournament } from './tableChoice';
+import { TableRoute, type DefaultActionResult, type LobbyItem } from './TableRoute';
+
+declare module '../../services/NetworkServices' {
+  interface Services {
+    networks: PokerNetworks;
+  }
+}
+
+const CLEAR_GLOBAL_MS = 1000;
+const BALANCE_SPREAD_MS = 10_000;
+const TABLE_OPTIONS = ['SESSION_OPTIONS.', 'SESSION_OPTIONS_TABLE.'];
+
+function remove<T>(list: T[], item: T): void {
+  const index = list.indexOf(item);
+  if (index >= 0) list.splice(index, 1);
+}
+
+function listen(
+  network: Pick<Network, 'addEvent'>,
+  listeners: Readonly<Record<string, EventCallback>>,
+): void {
+  for (const [type, listener] of Object.entries(listeners)) network.addEvent(type, listener);
+}
+
+/**
+ * Owns every connection to the game servers: screens ask it to open, select and stop them. Opening what is open gives
+ * the same connection; opening what this client can't make gives nothing, and the lobby raises "requestError".
+ */
+export class PokerNetworks extends EventCaller {
+  readonly tables: HubTable[] = [];
+  readonly tournaments: HubTournament[] = [];
+  readonly clans: HubClan[] = [];
+  /** The three lists together, in the order of opening. */
+  readonly networks: Network[] = [];
+  readonly getInternalErrorMessage = getInternalErrorMessage;
+
+  private _lobby: LobbyNetwork | undefined;
+  private _windfall: HubWindfall | undefined;
+  private _selectedTable: HubTable | undefined;
+  private _lastBalanceUpdate = -Infinity;
+  private _route = new TableRoute(this);
+  private readonly _recovery: Recovery;
+  private readonly _errors: CriticalErrors;
+  /** Screens that are closing still show the player's data. */
+  private readonly _clearing = new UpdateTimer(CLEAR_GLOBAL_MS, 1, () =>
+    DataService.clearData(DataRootGlobal),
+  );
+
+  constructor(private readonly _session: SessionService) {
+    super();
+    this._recovery = new Recovery(this, _session);
+    this._errors = new CriticalErrors(_session, code => this.notificationNetworkError(code));
+  }
+
+  get lobby(): LobbyNetwork | undefined {
+    return this._lobby;
+  }
+
+  get selectedTable(): HubTable | undefined {
+    return this._selectedTable;
+  }
+
+  get hasUnseenBonus(): boolean {
+    return DataService.getData(DataKeyGlobal.BONUS_BADGE)?.counter > 0;
+  }
+
+  /** The server can't be reached, or is about to go. */
+  get connectionRecoveryState(): boolean {
+    return this._recovery.active;
+  }
+
+  get recoveryState(): RecoveryState {
+    return this._recovery.state;
+  }
+
+  // ---------------------------------------------------------------- opening
+
+  openLobby(): LobbyNetwork {
+    if (this._lobby) return this._lobby;
+    AppSettings.save();
+    for (const start of TABLE_OPTIONS) AppSettings.removeRecords(start);
+    this._clearing.stop();
+    DataService.clearData(DataRootGlobal);
+    QVLog.info('[networks] Open lobby', this);
+    const lobby = (this._lobby = new LobbyNetwork(...this.address));
+    this._session.addEvent(SimpleCall.ACTION, this.eventListenerSession, this);
+    listen(lobby, {
+      [LobbyNetworkCall.OPEN_TABLE]: (_type, _lobby, order: OpenTableRequest) =>
+        this._route.open(order, true),
+      [LobbyNetworkCall.TOURNAMENT_STARTED]: (_type, _lobby, id: string) => this._route.tournamentStarted(id),
+      [LobbyNetworkCall.REFRESH_GROUP_WAITING_LIST]: (_type, _lobby, id: string) => {
+        for (const table of this.tables)
+          if (id && table.details?.groupId === id) table.requests?.getTableGroup();
+      },
+      [PokerNetworkCall.OPEN_TOURNAMENT_LOBBY]: (type, _lobby, data) => this.callEvent(type, data),
+    });
+    this.addNetworkEvents(lobby);
+    lobby.enter();
+    NetworkServices.awards.addNetwork(lobby);
+    NetworkServices.notifications.addNetwork(lobby, 'lobby');
+    this.callEvent(LobbyNetworkCall.NEW_LOBBY_NETWORK);
+    return lobby;
+  }
+
+  openTable(
+    tableId: string,
+    uiReferrer: string = UiReferrer.UNKNOWN,
+    tournamentId = '',
+    windfallId = '',
+    clanId = '',
+    trySitInWhenTableOpened = false,
+  ): HubTable | undefined {
+    const open = this.getTable(tableId, tournamentId);
+    const table =
+      open ??
+      this.maker(ConnectionMakers.table)?.(...this.address, tableId, uiReferrer, tournamentId, windfallId);
+    if (!table) return undefined;
+    table.trySitInWhenTableOpened = trySitInWhenTableOpened;
+    if (open) table.reseat(tableId);
+    else {
+      table.clanId = clanId;
+      this.addTable(table);
+      NetworkServices.notifications.addNetwork(table, 'table');
+      this.start(table);
+    }
+    return table;
+  }
+
+  openTournament(tournamentId: string, isRemote = false): HubTournament | undefined {
+    const offset = this._lobby?.serverTime.runtimeOffset ?? -1;
+    return (
+      this.tournaments.find(open => String(open.tournamentId) === String(tournamentId)) ??
+      this.add(
+        this.tournaments,
+        this.maker(ConnectionMakers.tournament)?.(...this.address, tournamentId, isRemote, offset),
+      )
+    );
+  }
+
+  openClan(clanId: string): HubClan | undefined {
+    return (
+      this.clans.find(open => String(open.clanId) === String(clanId)) ??
+      this.add(this.clans, this.maker(ConnectionMakers.clan)?.(...this.address, clanId))
+    );
+  }
+
+  openWindfall(windfallId: string): HubWindfall | undefined {
+    QVLog.info(`[networks] Open windfall ${windfallId}`, this);
+    if (this._windfall && String(this._windfall.windfallId) === String(windfallId)) return this._windfall;
+    this.stopWindfall();
+    return (this._windfall = this.maker(ConnectionMakers.windfall)?.(windfallId));
+  }
+
+  /** Takes a table that replays a log. */
+  openDebugTable(table: HubTable): HubTable {
+    this.addTable(table);
+    this.networks.push(table);
+    this.addNetworkEvents(table, false);
+    return table;
+  }
+
+  openDebugTournament(tournament: HubTournament): HubTournament {
+    this.addNetworkEvents(tournament);
+    return tournament;
+  }
+
+  // ---------------------------------------------------------------- finding and selecting
+
+  getTable(
+    tableId: string,
+    tournamentId?: string,
+    ignoreEntryId = false,
+    priorityEntryId?: string,
+  ): HubTable | undefined {
+    return findTable(ofTournament(this.tables, tournamentId), tableId, ignoreEntryId, priorityEntryId);
+  }
+
+  /** With `goToTablesOnOpen` the hub raises "openTable" when that table opens. */
+  selectTableById(tableId: string, tournamentId = '', isBoost = false, goToTablesOnOpen = false): void {
+    if (goToTablesOnOpen) this._route.goToOnOpen = { tableId, tournamentId };
+    const table =
+      ofTournament(this.tables, tournamentId).find(open => open.tableId === tableId) ??
+      this.tables.find(open => isBoost && baseId(open.tableId) === baseId(tableId));
+    if (table) this.callEvent(SimpleCall.SELECT, (this._selectedTable = table));
+    else if (tournamentId) this._route.selectOnOpen = true;
+  }
+
+  selectTableByIndex(index: number): void {
+    this._selectedTable = this.tables[index] ?? this._selectedTable;
+  }
+
+  /** What a tap on a row of the lobby does when the row is one of the player's games. */
+  processDefaultActionMobile(
+    item: LobbyItem | null | undefined,
+    uiReferrer?: string,
+  ): DefaultActionResult | undefined {
+    return item ? this._route.defaultAction(item, uiReferrer) : undefined;
+  }
+
+  waitForSwap(tableId: string): void {
+    this._route.waitingToSwap.add(tableId);
+  }
+
+  clearWaitForSwap(): void {
+    this._route.waitingToSwap.clear();
+  }
+
+  // ---------------------------------------------------------------- stopping
+
+  stopTable(table: HubTable): void {
+    const index = this.tables.indexOf(table);
+    this.stop(this.tables, table);
+    if (table === this._selectedTable)
+      this._selectedTable = this.tables[Math.max(0, index)] ?? this.tables.at(-1);
+  }
+
+  stopClosedTables(): void {
+    for (const table of this.tables.toReversed()) if (table.closed) this.stopTable(table);
+  }
+
+  stopTournament(tournamentId: string): void {
+    this.stop(
+      this.tournaments,
+      this.tournaments.find(open => String(open.tournamentId) === String(tournamentId)),
+    );
+  }
+
+  stopClan(clanId: string): void {
+    this.stop(
+      this.clans,
+      this.clans.find(open => String(open.clanId) === String(clanId)),
+    );
+  }
+
+  stopClans(): void {
+    for (const clan of this.clans.toReversed()) this.stop(this.clans, clan);
+  }
+
+  stopWindfall(): void {
+    this._windfall?.destructor();
+    this._windfall = undefined;
+  }
+
+  stopAllNetworks(): void {
+    this._recovery.stop();
+    NetworkServices.awards.removeNetworks();
+    NetworkServices.notifications.removeNetworks();
+    this._lobby?.destructor();
+    this._lobby = this._selectedTable = undefined;
+    this._session.removeEvent(SimpleCall.ACTION, this.eventListenerSession, this);
+    // What one player was waiting for must not steer the next.
+    this._route = new TableRoute(this);
+    this.tournaments.length = this.tables.length = this.clans.length = 0;
+    while (this.networks.length) this.networks.pop()!.destructor();
+    this.stopWindfall();
+    this._clearing.reset();
+  }
+
+  // ---------------------------------------------------------------- errors
+
+  /** `target` is who found the error: a connection or a view. */
+  handleCriticalError(code: string, description: string | undefined, target: unknown): Promise<void> {
+    this._recovery.forgive();
+    return this._errors.handle(code, description, target, target === this._lobby);
+  }
+
+  sendErrorToSupport(senderType: string, sender: string, code: string): void {
+    this._errors.sendErrorToSupport(senderType, sender, code);
+  }
+
+  notificationNetworkError(code: string): void {
+    this.showError(code, getInternalErrorMessage(code));
+  }
+
+  // ---------------------------------------------------------------- keeping the connections
+
+  private get address(): [url: string, sessionId: string] {
+    return [this._session.serverUrls[0] ?? '', this._session.sessionId];
+  }
+
+  private showError(id: string, message: string): void {
+    const notice: Notice = {
+      id,
+      state: NotificationState.ERROR,
+      priority: NotificationPriority.MEDIUM,
+      message,
+    };
+    this.callEvent(NetworkCall.SHOW_NOTIFICATION, notice);
+  }
+
+  /** Screens that wait for the connection are refused as the server would refuse them. */
+  private maker<T>(slot: Slot<T>): T | undefined {
+    if (slot.filled) return slot.value;
+    const description = `This client has no ${slot.name}`;
+    const message = '{locale|STR_NOT_AVAILABLE_HERE}';
+    QVLog.warn(`[networks] ${description}`, this);
+    this.showError(NotificationType.UNSUPPORTED_GAME, message);
+    this._lobby?.callEvent(NetworkCall.REQUEST_ERROR, { code: '', description, message });
+    return undefined;
+  }
+
+  private add<T extends Network>(list: T[], network: T | undefined): T | undefined {
+    if (!network) return undefined;
+    list.push(network);
+    this.start(network);
+    return network;
+  }
+
+  private addTable(table: HubTable): void {
+    if (this.tables.push(table) === 1) this._selectedTable = table;
+    const opened = () => {
+      table.removeEvent(NetworkCall.OPEN, opened);
+      this.callEvent(SimpleCall.ADDED, table);
+    };
+    listen(table, {
+      [NetworkCall.OPEN]: opened,
+      [TableNetworkCall.SET_TABLE_ID]: (_type, _table, order: OpenTableRequest) =>
+        this._route.open({ ...order, uiReferrer: UiReferrer.RESEATING }, false),
+    });
+  }
+
+  private start(network: Network): void {
+    network.restorableDisconnect = this._recovery.shutdownAnnounced;
+    if (!this._lobby) NetworkServices.awards.addNetwork(network);
+    this.networks.push(network);
+    this.addNetworkEvents(network);
+    network.enter();
+  }
+
+  private stop<T extends Network>(list: T[], network: T | undefined): void {
+    if (!network) return;
+    this._recovery.forget(network);
+    NetworkServices.awards.removeNetwork(network);
+    NetworkServices.notifications.removeNetwork(network);
+    remove(this.networks, network);
+    network.destructor();
+    remove(list, network);
+  }
+
+  /** The listeners end with the connection. A replay is not `real`: it has no socket to lose and no money. */
+  private addNetworkEvents(network: Network, real = true): void {
+    listen(network, {
+      [NetworkCall.CLOSE]: type => this.callEvent(type, network),
+      [NetworkCall.SHOW_NOTIFICATION]: (type, _network, notice: Notice) =>
+        this.callEvent(type, this._route.adjust(notice)),
+      [NetworkCall.HIDE_NOTIFICATION]: (type, _network, data) => this.callEvent(type, data),
+      [LobbyNetworkCall.DELAYED_SHUTDOWN]: (_type, _network, soft?: boolean) =>
+        this._recovery.announceShutdown(soft),
+      [NetworkCall.ERROR]: (
+        _type,
+        _network,
+        { code, description }: { code: string; description?: string },
+      ) => {
+        QVLog.info(`[socket] Received an error: ${code} ${description ?? ''}`, this);
+        if (code !== ServerError.ERROR_047) void this.handleCriticalError(code, description, network);
+      },
+    });
+    if (!real) return;
+    const failed: EventCallback = (type, _network, data: { code?: number } | null) =>
+      this._recovery.failed(network, type === NetworkCall.CONNECTION_LOST, data?.code);
+    listen(network, {
+      [NetworkCall.CONNECTION_ESTABLISHED]: () => this._recovery.established(network),
+      [NetworkCall.CONNECTION_LOST]: failed,
+      [NetworkCall.FAILED]: failed,
+    });
+    Interfaces.cast(network, 'INetBalance')?.balance.addEvent(SimpleCall.REFRESH, () =>
+      this.spreadBalance(network),
+    );
+  }
+
+  /** Money that moved on one connection shows on the others. */
+  private spreadBalance(source: Network): void {
+    if (performance.now() - this._lastBalanceUpdate <= BALANCE_SPREAD_MS) return;
+    this._lastBalanceUpdate = performance.now();
+    for (const network of [this._lobby, ...this.networks]) {
+      const closed = this.tables.some(table => table === network && table.closed);
+      if (network !== source && !closed) Interfaces.cast(network, 'INetBalance')?.balance.update();
+    }
+  }
+
+  private eventListenerSession(_type: string, _session: unknown, { action }: SessionResult): void {
+    if (action === WebSessionAction.LOGOUT_STARTED) this.stopAllNetworks();
+  }
+}

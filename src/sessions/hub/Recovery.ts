@@ -1,0 +1,229 @@
+import { QVLog } from '../../core/log/QVLog';
+import { Delay } from '../../core/time/Delay';
+import { ConnectionClose } from '../../net/connection/ConnectionCall';
+import type { Network } from '../../net/connection/Network';
+import { NetworkCall } from '../../net/connection/NetworkCall';
+import { ServerError } from '../../net/vocabulary/errors/ServerError';
+import { RefreshTokenReason } from '../../net/vocabulary/web/RefreshTokenReason';
+import type { SessionService } from '../../services/session/SessionService';
+import { getInternalErrorMessage } from './CriticalErrors';
+import { RECOVERY, type RecoveryEvent, type RecoveryState } from './recoveryStates';
+
+export const INTERVAL_SIMPLE_RECONNECT = 5000;
+export const INTERVAL_RESTORABLE_RECONNECT = 15_000;
+export const INTERVAL_PING_CHECK = 16_000;
+
+const ABNORMAL_CLOSURE = 1006;
+
+/** The hub, as far as its recovery goes. */
+export interface Recovering {
+  readonly lobby: Network | undefined;
+  /** Every connection but the lobby. */
+  readonly networks: readonly Network[];
+  handleCriticalError(code: string, description: string, target: object): unknown;
+}
+
+/** Tells one lost connection from a lost network, and brings all back in order. The states are in `RECOVERY`. */
+export class Recovery {
+  private _state: RecoveryState = 'normal';
+  /** The timer of the state; there is never more than one. */
+  private _timer: Delay | undefined;
+  /** What the server has announced: a shutdown to come, or one after which connections can be restored. */
+  private _shutdown: 'soft' | 'restorable' | undefined;
+  /** The connections of a check, and those of them that are down. */
+  private readonly _checked = new Set<Network>();
+  private readonly _down = new Set<Network>();
+  /** They have fresh tokens: if they fail again, something else is wrong. */
+  private readonly _lastChance = new Set<Network>();
+
+  private readonly _onEnter: Readonly<Record<RecoveryState, () => void>> = {
+    normal: () => this.endCheck(),
+    checking: () => this.startCheck(),
+    watching: () => this.evaluate(),
+    refreshing: () => this.giveUp(),
+    restoring: () => this.restoreLobby(),
+  };
+
+  constructor(
+    private readonly _hub: Recovering,
+    private readonly _session: SessionService,
+  ) {}
+
+  get state(): RecoveryState {
+    return this._state;
+  }
+
+  get shutdownAnnounced(): boolean {
+    return !!this._shutdown;
+  }
+
+  /** The client can't be used until the server is back. */
+  get active(): boolean {
+    return this._shutdown === 'restorable' || this.fullDisconnect || this._hub.lobby?.connected === false;
+  }
+
+  /** An established connection has ended (`lost`), or an attempt has failed. */
+  failed(network: Network, lost: boolean, code?: number): void {
+    if (this.fullDisconnect) return;
+    if (this._lastChance.has(network)) this.interrupt(network, code);
+    else if (!network.inited || code === ABNORMAL_CLOSURE) void this.retryWithFreshTokens(network);
+    else {
+      if (network === this._hub.lobby) this._session.pauseSessionTimer();
+      if (!lost) return;
+      const wanted = network.requiredDisconnect && (!network.reconnect || network.connectionReplaced);
+      if (this._checked.size) {
+        // Also one that was opened during the check.
+        this._checked.add(network);
+        this._down.add(network);
+        this.evaluate();
+      } else if (!wanted && this._hub.lobby) this.take('lost');
+    }
+  }
+
+  established(network: Network): void {
+    this._lastChance.delete(network);
+    if (this._down.delete(network)) this.evaluate();
+    if (network !== this._hub.lobby) return;
+    this._session.resumeSessionTimer();
+    const othersWait = this.fullDisconnect || this.shutdownAnnounced;
+    this.take('lobbyBack');
+    if (!othersWait) return;
+    this._shutdown = undefined;
+    network.restorableDisconnect = false;
+    for (const other of this._hub.networks.slice()) this.restore(other);
+  }
+
+  forget(network: Network): void {
+    this._lastChance.delete(network);
+    this._checked.delete(network);
+    if (this._down.delete(network) && !this._down.size) this.evaluate();
+  }
+
+  announceShutdown(soft: boolean | null | undefined): void {
+    if (soft == null || this._shutdown === 'restorable') return;
+    this.take('shutdownAnnounced');
+    this._shutdown = soft ? 'soft' : 'restorable';
+    if (this._hub.lobby) this.log('[socket] Server shutdown! Waiting for lobby down!');
+    for (const network of this.all) network.restorableDisconnect = true;
+  }
+
+  /** A critical error is being handled: failures that follow from it are none of their own. */
+  forgive(): void {
+    this._lastChance.clear();
+  }
+
+  stop(): void {
+    this._shutdown = undefined;
+    this._lastChance.clear();
+    this.take('stopped');
+  }
+
+  private get fullDisconnect(): boolean {
+    return this._state === 'refreshing' || this._state === 'restoring';
+  }
+
+  private get all(): Network[] {
+    const { lobby, networks } = this._hub;
+    return lobby ? [lobby, ...networks] : [...networks];
+  }
+
+  private take(event: RecoveryEvent): void {
+    const next = RECOVERY[this._state][event];
+    if (!next) return;
+    this._timer?.destructor();
+    this._timer = undefined;
+    this._state = next;
+    this._onEnter[next]();
+  }
+
+  // ---------------------------------------------------------------- the check
+
+  private startCheck(): void {
+    this.log('[socket] Start connection check');
+    for (const network of this.all) {
+      // A table that was left neither answers nor comes back.
+      if (!network.reconnect && network !== this._hub.lobby) continue;
+      this._checked.add(network);
+      if (network.connected) network.forcePing();
+      else this._down.add(network);
+    }
+    this._timer = Delay.wait(INTERVAL_PING_CHECK, () => this.take('timeUp'));
+  }
+
+  private evaluate(): void {
+    this.log(`[networks] Disconnected: ${this._down.size} of ${this._checked.size}`);
+    if (!this._down.size) this.take('allUp');
+    else if (this._down.size >= this._checked.size) this.take('allDown');
+  }
+
+  private endCheck(): void {
+    if (this._checked.size) this.log('[socket] Stop connection check');
+    this._checked.clear();
+    this._down.clear();
+  }
+
+  // ---------------------------------------------------------------- when all are down
+
+  private giveUp(): void {
+    this.endCheck();
+    for (const network of this.all) network.reconnect = false;
+    this.scheduleRefresh(performance.now());
+  }
+
+  private scheduleRefresh(since: number): void {
+    const interval = this._shutdown ? INTERVAL_RESTORABLE_RECONNECT : INTERVAL_SIMPLE_RECONNECT;
+    const timer: Delay = (this._timer = Delay.wait(interval, async () => {
+      const hopeless = performance.now() - since > 2 * this._session.tokenRefreshInterval;
+      const refreshed = await this._session.refreshTokens(RefreshTokenReason.RESTORABLE, hopeless);
+      // The state was left meanwhile.
+      if (this._timer !== timer) return;
+      if (refreshed) this.take('tokensRefreshed');
+      else if (this._session.loggedIn && !this._session.logouting) this.scheduleRefresh(since);
+    }));
+  }
+
+  private restoreLobby(): void {
+    if (this._hub.lobby) this.restore(this._hub.lobby);
+  }
+
+  private restore(network: Network): void {
+    network.restoreConnection();
+    network.callEvent(NetworkCall.SESSION_REFRESHED);
+  }
+
+  // ---------------------------------------------------------------- one connection
+
+  /** The server may have turned the socket away for its tokens. */
+  private async retryWithFreshTokens(network: Network): Promise<void> {
+    network.isWaitingForToken = true;
+    const refreshed = await this._session
+      .refreshTokens(RefreshTokenReason.SOCKET, !network.inited)
+      .catch((error: unknown) => {
+        QVLog.error(`[networks] Hard error with token: ${String(error)}`, this);
+        return 0;
+      });
+    if (network.destroyed) {
+      // Ids hold the id of the session after a bar.
+      QVLog.error(`[networks] Network ${network.id.split('|', 1)[0]} is destroyed while token refresh`, this);
+      return;
+    }
+    network.isWaitingForToken = false;
+    if (!refreshed) return;
+    this.log('[networks] Tokens successfully refreshed, trying to reconnect...');
+    this._lastChance.add(network);
+    network.enter();
+  }
+
+  private interrupt(network: Network, closeCode = 0): void {
+    const code =
+      closeCode === ConnectionClose.OPENING_TIMEOUT ? ServerError.ERROR_8006 : ServerError.ERROR_8001;
+    const description = `Socket connection failed on reconnect..${closeCode > 0 ? ` Code ${closeCode}` : ''}, inited: ${network.inited}`;
+    network.reconnect = false;
+    network.interrupt(getInternalErrorMessage(code));
+    void this._hub.handleCriticalError(code, description, network);
+  }
+
+  private log(text: string): void {
+    QVLog.info(text, this);
+  }
+}

@@ -1,0 +1,253 @@
+import { UrlNavigator } from '../../core/addresses/UrlNavigator';
+import { AppInfo } from '../../core/environment/AppInfo';
+import { ClientVersion } from '../../core/environment/ClientVersion';
+import { Interfaces } from '../../core/events/Interfaces';
+import { QVLog } from '../../core/log/QVLog';
+import { UpdateTimer } from '../../core/time/UpdateTimer';
+import { StringUtils } from '../../core/utils/StringUtils';
+import type { INode } from '../../core/xml/INode';
+import { Permissions } from '../../data/Permissions';
+import type { IConnection } from '../../net/connection/Connection';
+import type { CloseInfo } from '../../net/connection/ConnectionCall';
+import { DataNetwork, type ServerTimeRecord } from '../../net/connection/DataNetwork';
+import { LogCategories, Logger } from '../../net/connection/Logger';
+import { NetworkCall } from '../../net/connection/NetworkCall';
+import { PokerSocketConnection } from '../../net/connection/PokerSocketConnection';
+import { request } from '../../net/connection/request';
+import type { ErrorRecord } from '../../net/parsers/ErrorDataParser';
+import { LobbyDataParser } from '../../net/parsers/lobby/LobbyDataParser';
+import type { LobbyInfo } from '../../net/parsers/lobby/LobbyDataParser.answers';
+import type { PlayerInfo } from '../../net/parsers/lobby/PlayerInfoDataParser';
+import { desktopContainer } from '../../services/containers';
+import { NetworkServices } from '../../services/NetworkServices';
+import { PlayerBalance } from '../balance/PlayerBalance';
+import { SupportedGames } from '../games/SupportedGames';
+import { LobbyDetails } from './games/LobbyDetails';
+import { LobbyGames } from './games/LobbyGames';
+import { LobbyLists } from './games/LobbyLists';
+import { LobbyOpenings } from './games/LobbyOpenings';
+import { handleInternalLink } from './internalLinks';
+import { allowed, type Lobby, type Subject, type TableWish } from './Lobby';
+import { LobbyOpening } from './LobbyOpening';
+import { LobbyRequests } from './LobbyRequests';
+import { LobbyShutdown } from './LobbyShutdown';
+import { plainAnswers } from './plainAnswers';
+import { BUDDY_ANSWERS } from './player/buddies';
+import { LobbyLevels } from './player/LobbyLevels';
+import { LobbyPlayer } from './player/LobbyPlayer';
+import { getAllJackpots, jackpotAnswers } from './promotions/jackpots';
+import { LobbyBonuses } from './promotions/LobbyBonuses';
+import { LobbyContests } from './promotions/LobbyContests';
+import { LobbyNews } from './promotions/LobbyNews';
+import { LobbyQuickSeats } from './promotions/LobbyQuickSeats';
+import { responseConnectionReplaced, responseError } from './serverErrors';
+
+const UPDATE_MS = 30_000;
+const LARGE_LISTS = ['SingleTables', 'Tournaments', 'Windfalls'];
+const HOME_SCREEN_BLOCKS = 'Mobile: Home screen';
+
+/**
+ * The life of the lobby's session: it enters on every connect, asks for what the screens need, keeps that fresh, and
+ * hands each answer to the subject that takes it. What the screens ask of it is in `LobbyNetwork`.
+ */
+export class LobbyConnection extends DataNetwork implements Lobby {
+  readonly requests = new LobbyRequests(this);
+  readonly balance = new PlayerBalance(this);
+  readonly wish: TableWish = { uiReferrer: undefined, selectTable: false, byLink: false };
+
+  protected readonly _player = new LobbyPlayer(this);
+  protected readonly _levels = new LobbyLevels(this);
+  protected readonly _games = new LobbyGames(this);
+  protected readonly _openings = new LobbyOpenings(this, this._games.model);
+  protected readonly _lists = new LobbyLists(this, this._games);
+  protected readonly _details = new LobbyDetails(this, this._games.model, this._player.tickets);
+  protected readonly _bonuses = new LobbyBonuses(this);
+  protected readonly _contests = new LobbyContests(this);
+  protected readonly _quickSeats = new LobbyQuickSeats(this);
+  protected readonly _news = new LobbyNews(this);
+
+  private readonly _opening = new LobbyOpening(this, complete => this.open(complete));
+  private readonly _updater = new UpdateTimer(UPDATE_MS, 0, this.sendUpdateRequests, this);
+  private readonly _subjects: readonly Subject[] = [
+    this._opening,
+    this._player,
+    this._levels,
+    this._games,
+    this._openings,
+    this._lists,
+    this._details,
+    this._bonuses,
+    this._contests,
+    this._quickSeats,
+    this._news,
+    new LobbyShutdown(this),
+    { answers: BUDDY_ANSWERS },
+    { answers: jackpotAnswers(this) },
+    { answers: plainAnswers(this) },
+    {
+      answers: {
+        LobbyInfo: (info: LobbyInfo) => this.responseLobbyInfo(info),
+        Error: (error: ErrorRecord) => this.responseError(error),
+        ConnectionReplaced: () => responseConnectionReplaced(this),
+      },
+    },
+  ];
+
+  constructor(
+    serverUrl: string,
+    public sessionId: string,
+  ) {
+    super(serverUrl, `lobby|${sessionId}`);
+    this.logger = new Logger(`${LogCategories.NETWORK}.#${this.id}`);
+    for (const { answers = {} } of this._subjects) {
+      for (const [name, answer] of Object.entries(answers)) this._responses.set(name, answer);
+    }
+  }
+
+  override get opened(): boolean {
+    return this._opening.opened && !this._destroyed;
+  }
+
+  override get simplifiedXMLs(): readonly string[] {
+    return LARGE_LISTS;
+  }
+
+  get playerInfo(): PlayerInfo | undefined {
+    return this._player.info;
+  }
+
+  /** Nothing in the lobby waits for an animation. */
+  override parseSocketData(element: INode, _paced: INode[], immediate: INode[]): void {
+    immediate.push(LobbyDataParser.parseData(element));
+  }
+
+  checkOpened(name: string): void {
+    this._opening.check(name);
+  }
+
+  /** Takes a refusal that only the asker has seen; `message` is shown in place of the server's words. */
+  responseError(error: ErrorRecord, message?: string): void {
+    responseError(this, error, message);
+  }
+
+  refreshBalance(): void {
+    this._player.refreshBalance(this._bonuses.game.source ?? []);
+  }
+
+  /** For the navigator. */
+  handleInternalLink(
+    id: string,
+    params?: Readonly<Record<string, unknown>> | null,
+    _target?: string,
+    sourceReferrer?: string,
+    _link?: string,
+  ): Promise<boolean> {
+    return handleInternalLink(this, id, params, sourceReferrer);
+  }
+
+  sendUpdateRequests(toUpdateServerTime = true): void {
+    const { requests } = this;
+    this._updater.reset();
+    requests.getClientAppearanceConfig(AppInfo.siteId);
+    if (allowed(Permissions.ORVANE_FEATURES_HUD)) requests.getHudConfig();
+    requests.getServerInfo();
+    requests.getPlayerInfo();
+    requests.getGameBonuses();
+    requests.getCpExchangeInfo();
+    if (toUpdateServerTime) requests.getServerTime();
+    if (this._levels.known) requests.getCurrentPlayerLevelInfo();
+    getAllJackpots(this);
+    requests.getQuickSeatBlocks(AppInfo.siteId, HOME_SCREEN_BLOCKS);
+  }
+
+  override destructor(): void {
+    if (this._destroyed) return;
+    UrlNavigator.removeInternalLinkHandler(this);
+    for (const part of [this.balance, this.requests, this._updater, ...this._subjects]) part.destructor?.();
+    super.destructor();
+  }
+
+  protected override getNewConnection(): IConnection {
+    return new PokerSocketConnection();
+  }
+
+  protected override createDataRoot(): string {
+    return StringUtils.generateStringId({ prefix: 'lobby', indexDigits: 4, dateMark: true });
+  }
+
+  protected override enterRequest(): void {
+    this._updater.stop();
+    this.send(
+      request('EnterLobby', {
+        name: 'POKER',
+        sessionId: this.sessionId,
+        userAgent: AppInfo.userAgent,
+        client: AppInfo.clientType,
+        clientFace: AppInfo.siteId,
+        clientVersion: ClientVersion.version,
+        deviceToken: NetworkServices.session.deviceToken || undefined,
+      }),
+    );
+  }
+
+  protected override connectEventHandler(): void {
+    super.connectEventHandler();
+    desktopContainer()?.windowManager?.onConnect();
+  }
+
+  protected override closeEventHandler(type?: string, target?: unknown, info?: CloseInfo): void {
+    super.closeEventHandler(type, target, info);
+    this.disconnected();
+  }
+
+  /** A server that goes silent closes nothing, yet the connection is lost all the same. */
+  protected override requestNotAnswered(): void {
+    super.requestNotAnswered();
+    if (!this.connected) this.disconnected();
+  }
+
+  /** The first one of a connection starts the refreshes. */
+  protected override responseServerTime(time: ServerTimeRecord | INode): void {
+    super.responseServerTime(time);
+    if (!this._entering) return;
+    const { requests } = this;
+    this._entering = false;
+    void this._games.refresh();
+    this.sendUpdateRequests(false);
+    void this._contests.refresh();
+    requests.getProfileSettings();
+    if (!allowed(Permissions.DISABLE_CREATE_PRIVATE_TABLES)) requests.getPrivateTableSettings();
+    requests.getPlayerLevelInfo();
+    requests.getLevelAppearanceConfig();
+  }
+
+  private responseLobbyInfo(info: LobbyInfo): void {
+    const { requests } = this;
+    SupportedGames.instance.excludeUnsupportedGames(info);
+    this._active = true;
+    requests.getSystemAvatars();
+    this._opening.start();
+    requests.getServerTime();
+    requests.getNewsList([...this._news.types].join('|'));
+    this.balance.initDetails(requests.getPlayerInfo);
+    if (!allowed(Permissions.HIDE_LOCKED_BONUSES_BUTTON_FORCIBLY)) requests.getBonusBadge();
+  }
+
+  /** A lobby that lacks some of its first answers serves no links. */
+  private open(complete: boolean): void {
+    this._openings.showImportantWarning();
+    if (complete) {
+      QVLog.info('Add LobbyNetwork internal link handler', this);
+      UrlNavigator.addInternalLinkHandler(this);
+    }
+    this.callEvent(NetworkCall.OPEN);
+  }
+
+  private disconnected(): void {
+    this._active = false;
+    this._updater.stop();
+    for (const subject of this._subjects) subject.disconnected?.();
+  }
+}
+
+Interfaces.mark(LobbyConnection, 'INetBalance');

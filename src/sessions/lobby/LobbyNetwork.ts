@@ -1,0 +1,267 @@
+import type { ArrayCollection } from '../../core/lists/ArrayCollection';
+import type { INode } from '../../core/xml/INode';
+import { CurrencyModeTypes } from '../../format/money/CurrencyModeTypes';
+import type { RequestParams } from '../../net/connection/frameTexts';
+import { request } from '../../net/connection/request';
+import { NetworkDataParser } from '../../net/parsers/records/NetworkDataParser';
+import type { BonusItem } from '../../net/parsers/records/NetworkDataParser.bonuses';
+import type { TournamentRow } from '../../net/parsers/records/NetworkDataParser.tournaments';
+import type { WalletSummary } from '../../net/parsers/records/NetworkDataParser.wallets';
+import type { TournamentOffer } from './games/LobbyDetails';
+import * as lookups from './games/lookups';
+import type { MyPokerGames, MyTableRow } from './games/MyPokerGames';
+import { LobbyConnection } from './LobbyConnection';
+import { LobbyNetworkCall } from './LobbyNetworkCall';
+import { MINOR_RESPONSES_TO_OPEN } from './LobbyOpening';
+import { removeBuddies } from './player/buddies';
+import { parsePrize } from './player/levelPrizes';
+import type { LevelData, LevelRow } from './player/levelProgress';
+import type { TicketRow } from './player/LobbyPlayer';
+import type { ContestInfo } from './promotions/ContestInfo';
+import type { ContestRow } from './promotions/contestRow';
+import { isJackpotValid, showRealWallet } from './promotions/jackpots';
+import type { RandomPrize } from './promotions/LobbyBonuses';
+import type { PlayLimits } from './promotions/LobbyQuickSeats';
+import { ask } from './replies';
+
+/** The lobby as screens use it: its models, and what a player can ask for. Plain requests go through `requests`. */
+export class LobbyNetwork extends LobbyConnection {
+  static readonly MINOR_RESPONSES_TO_OPEN = MINOR_RESPONSES_TO_OPEN;
+
+  readonly parsePrize = parsePrize;
+  readonly showRealWallet = showRealWallet;
+  readonly isJackpotValid = isJackpotValid;
+
+  // ---------------------------------------------------------------- the player
+
+  get userWallets(): WalletSummary[] | undefined {
+    return this._player.wallets;
+  }
+
+  get userTickets(): ArrayCollection<TicketRow> {
+    return this._player.tickets;
+  }
+
+  get userVipData(): ArrayCollection<LevelRow> {
+    return this._levels.rows;
+  }
+
+  get userVipLevelData(): LevelData | undefined {
+    return this._levels.data;
+  }
+
+  get limits(): PlayLimits | undefined {
+    return this._quickSeats.limits;
+  }
+
+  parseLimits(limits: INode): void {
+    this._quickSeats.limits = NetworkDataParser.parseLimits(limits);
+  }
+
+  resetPlayMoney(): void {
+    this.requests.resetWallet(CurrencyModeTypes.PLAYMONEY);
+  }
+
+  removeBuddies(buddies: readonly { readonly nickname: string; readonly uuid: string }[]): Promise<void> {
+    return removeBuddies(this, buddies);
+  }
+
+  // ---------------------------------------------------------------- the player's games
+
+  get myGames(): MyPokerGames {
+    return this._games.model;
+  }
+
+  get userTables(): ArrayCollection<MyTableRow> {
+    return this.myGames.userTables;
+  }
+
+  get userTournaments(): ArrayCollection<TournamentRow> {
+    return this.myGames.userTournaments;
+  }
+
+  getEntriesById(id: string): number {
+    return this.myGames.getEntriesById(id);
+  }
+
+  /** Never fails, and ends at once without a connection. */
+  refreshMyGames(tables = true, tournaments = true): Promise<void> {
+    return this._games.refresh(tables, tournaments);
+  }
+
+  registerTournamentPlayer(
+    id: string,
+    type?: string,
+    tournamentType?: string,
+    password?: string,
+    entries = 0,
+  ): void {
+    this._games.markWaiting(id);
+    this.requests.registerTournamentPlayer(id, type, tournamentType, password, entries);
+  }
+
+  unRegisterTournamentPlayer(id: string, tournamentType: string): void {
+    this._games.markWaiting(id);
+    this.requests.unRegisterTournamentPlayer(id, tournamentType);
+  }
+
+  unregisterInAllTournaments(): void {
+    this._games.unregisterInAllTournaments();
+  }
+
+  /** Raises "lobbyRequest" again for a dialog that still waits. */
+  processLobbyRequests(dialogId: string): void {
+    this._openings.processLobbyRequests(dialogId);
+  }
+
+  successLobbyRequests(dialogId: string): void {
+    this._openings.successLobbyRequests(dialogId);
+  }
+
+  // ---------------------------------------------------------------- lists and tables
+
+  /** The answer is announced like any element; "refreshTables" says when to ask again. */
+  requestMainTablesList(filter: INode): void {
+    this._lists.request(filter);
+  }
+
+  refreshTables(): void {
+    this.callEvent(LobbyNetworkCall.REFRESH_TABLES);
+  }
+
+  observeTableGroup(groupId: string, uiReferrer?: string, password?: string): Promise<INode> {
+    this.wish.uiReferrer = uiReferrer;
+    return this.requests.observeTableGroup(groupId, password);
+  }
+
+  observeGame(groupId: string, uiReferrer?: string): void {
+    this.wish.uiReferrer = uiReferrer;
+    this.requests.observeGame(groupId);
+  }
+
+  openTablesGroup(groupId: string, uiReferrer?: string, password?: string): void {
+    this.wish.uiReferrer = uiReferrer;
+    this.requests.openTablesGroup(groupId, uiReferrer, password);
+  }
+
+  joinTablesGroupWaitingListAsync(
+    entries: number,
+    groupId: string,
+    uiReferrer?: string,
+    password?: string,
+    autoJoin = true,
+  ): Promise<void> {
+    return this._openings.joinWaitingList(entries, groupId, uiReferrer, password, autoJoin);
+  }
+
+  getQuickSeatBlocks(face: string, category: string): void {
+    this.requests.getQuickSeatBlocks(face, category);
+  }
+
+  subscribeQuickSeatGamesList(blockId: string): void {
+    this._quickSeats.subscribe(blockId);
+  }
+
+  unsubscribeQuickSeatGamesList(): void {
+    this._quickSeats.unsubscribe();
+  }
+
+  submitQuickSeatWizardData(values: RequestParams): void {
+    this.send(request('SubmitQuickSeatWizardValues', values));
+  }
+
+  // ---------------------------------------------------------------- tournaments
+
+  getCachedTournamentDetails(
+    id: string,
+    type?: string,
+    useCache = true,
+  ): Promise<TournamentOffer | undefined> {
+    return this._details.getCachedTournamentDetails(id, type, useCache);
+  }
+
+  getSameTournamentsBySettings(settingsId: string, windfall = false): Promise<void> {
+    return lookups.getSameTournamentsBySettings(this, this.myGames, settingsId, windfall);
+  }
+
+  getTournamentsByTickets(tickets: readonly lookups.TicketTarget[]): Promise<INode[]> {
+    return lookups.getTournamentsByTickets(this, tickets);
+  }
+
+  /** Fails when the tournament is played for a wallet that the client can't show. */
+  openTournamentLobby(
+    target: lookups.TournamentTarget,
+    uiReferrer?: string,
+    regTypeForOpen?: string,
+  ): Promise<void> {
+    return lookups.openTournamentLobby(this, target, uiReferrer, regTypeForOpen);
+  }
+
+  setWindfallWinnersRefreshing(value: boolean): void {
+    this._news.setWindfallWinnersRefreshing(value);
+  }
+
+  // ---------------------------------------------------------------- bonuses, contests and news
+
+  get userBonuses(): ArrayCollection<BonusItem> {
+    return this._bonuses.locked;
+  }
+
+  get userGameBonuses(): ArrayCollection<BonusItem> {
+    return this._bonuses.game;
+  }
+
+  get userRandomPrizes(): ArrayCollection<RandomPrize> {
+    return this._bonuses.randomPrizes;
+  }
+
+  getWaitingRandomBonusOptions(id: string): void {
+    this.send(request('GetWaitingRandomBonusOptions', { id }));
+  }
+
+  unsealWaitingRandomBonus(id: string, selected: number | string): void {
+    this.requests.unsealWaitingRandomBonus(id, selected);
+  }
+
+  get contestsProvider(): ArrayCollection<ContestRow> | undefined {
+    return this._contests.provider;
+  }
+
+  get contestInfo(): ContestInfo | undefined {
+    return this._contests.info;
+  }
+
+  refreshContests(force = false): Promise<void> {
+    return this._contests.refresh(force);
+  }
+
+  setContestsRefreshing(value: boolean): void {
+    this._contests.setRefreshing(value);
+  }
+
+  getContestDetails(id: string, isLottery = false): void {
+    this._contests.getDetails(id, isLottery);
+  }
+
+  registerInContest(id: string): void {
+    this.send(request('RegisterInContest', { id }));
+  }
+
+  openContestBySettings(id: string, uiReferrer?: string): Promise<INode> {
+    return ask(this, request('OpenContestBySettings', { id, uiReferrer }), 'OpenContestList');
+  }
+
+  get newsTypes(): ReadonlySet<string> {
+    return this._news.types;
+  }
+
+  addNewsType(name: string): void {
+    this._news.types.add(name);
+  }
+
+  /** What expires first comes first; what never expires, last. */
+  expirationSortFn(a: { expirationDate?: number }, b: { expirationDate?: number }): number {
+    if (!a.expirationDate || !b.expirationDate) return Number(!a.expirationDate) - Number(!b.expirationDate);
+    return a.expirationDate <= b.expirationDate ? -1 : 1;
+  }
+}

@@ -1,0 +1,101 @@
+// Finding tournaments, and opening their lobbies.
+import { QVLog } from '../../../core/log/QVLog';
+import { toJson } from '../../../core/utils/toJson';
+import type { INode } from '../../../core/xml/INode';
+import { XPath } from '../../../core/xml/XPath';
+import { ClientCurrency } from '../../../format/money/ClientCurrency';
+import { PokerNetworkCall } from '../../../net/connection/NetworkCall';
+import { NotificationPriority } from '../../../net/connection/NotificationPriority';
+import { TableTypes } from '../../../net/vocabulary/tables/TableTypes';
+import { TournamentStatus } from '../../../net/vocabulary/tournaments/TournamentStatus';
+import { NotificationState } from '../../../net/vocabulary/views/NotificationState';
+import { UiReferrer } from '../../../net/vocabulary/views/UiReferrer';
+import { notify, reportRefusal, type Lobby } from '../Lobby';
+import type { MyPokerGames } from './MyPokerGames';
+
+/** A tournament, or the id of the settings that it is made from. */
+export type TournamentTarget = string | { readonly id: string; readonly type: string };
+
+export interface TicketTarget {
+  readonly tournamentType?: string | undefined;
+  readonly tournamentSettingsId?: string | undefined;
+}
+
+const OPEN: readonly string[] = [TournamentStatus.REGISTERING, TournamentStatus.LATE_REG];
+
+const bySettings = ({ requests }: Lobby, settingsId: string, windfall: boolean) =>
+  windfall ? requests.getWindfallsBySettings(settingsId) : requests.getTournamentsBySettings(settingsId);
+
+export async function openTournamentLobby(
+  lobby: Lobby,
+  target: TournamentTarget,
+  uiReferrer?: string,
+  regTypeForOpen?: string,
+): Promise<void> {
+  const reply =
+    typeof target === 'string'
+      ? lobby.requests.openTournamentLobbyBySettings(target, uiReferrer)
+      : lobby.requests.openTable(target.id, target.type, null, null, uiReferrer, false);
+  const answer = await reply.catch((reason: unknown) => {
+    if (reportRefusal(lobby, reason)) return;
+    QVLog.error(`Something went wrong with openTournamentLobby ${toJson(target)} ${String(reason)}`, lobby);
+  });
+  if (answer) showTournamentLobby(lobby, answer, uiReferrer, regTypeForOpen);
+}
+
+/** Takes the server's leave to open a tournament's lobby. */
+export function showTournamentLobby(
+  lobby: Lobby,
+  answer: INode,
+  uiReferrer?: string,
+  regTypeForOpen?: string,
+): void {
+  const mode = XPath.string(answer, '@mode');
+  if (mode && !ClientCurrency.instance.isWalletValid(mode))
+    throw new Error(`Tournament wallet is invalid: ${mode}`);
+  const tournamentId = XPath.string(answer, '@id');
+  lobby.callEvent(PokerNetworkCall.OPEN_TOURNAMENT_LOBBY, { tournamentId, regTypeForOpen, uiReferrer });
+}
+
+export const getTournamentsByTickets = (lobby: Lobby, tickets: readonly TicketTarget[]): Promise<INode[]> =>
+  Promise.all(
+    tickets.map(({ tournamentSettingsId = '', tournamentType }) =>
+      bySettings(lobby, tournamentSettingsId, tournamentType === TableTypes.WINDFALL_TOURNAMENT),
+    ),
+  );
+
+/** To play again: opens the fullest tournament of the same settings that still has a seat. */
+export async function getSameTournamentsBySettings(
+  lobby: Lobby,
+  games: MyPokerGames,
+  settingsId: string,
+  windfall: boolean,
+): Promise<void> {
+  const answer = await bySettings(lobby, settingsId, windfall).catch(
+    (reason: unknown) => void reportRefusal(lobby, reason),
+  );
+  if (!answer) return;
+  const rows = XPath.getChildren(answer).map(row => ({
+    id: XPath.string(row, '@id'),
+    isWindfall: XPath.string(row, '@type') === TableTypes.WINDFALL_TOURNAMENT,
+    open: OPEN.includes(XPath.string(row, '@status')),
+    players: parseInt(XPath.string(row, '@players'), 10) || 0,
+    seats: XPath.number(row, '@seats', 0),
+  }));
+  const mine = (id: string) => games.userTournaments.source?.some(row => row.id === id);
+  const [best] = rows
+    .slice(0, rows.findIndex(row => row.isWindfall) + 1 || rows.length)
+    .filter(row => row.isWindfall || (row.open && row.players < row.seats && !mine(row.id)))
+    .toSorted((a, b) => b.players - a.players);
+  if (!best) {
+    notify(
+      lobby,
+      NotificationState.INFO,
+      NotificationPriority.HIGH,
+      '{locale|STR_DLG_REMATCH_TOURNAMENTS_NOT_FOUND}',
+    );
+    return;
+  }
+  const target = best.isWindfall ? { windfallId: best.id } : { tournamentId: best.id };
+  lobby.callEvent(PokerNetworkCall.OPEN_TOURNAMENT_LOBBY, { ...target, uiReferrer: UiReferrer.REMATCH });
+}

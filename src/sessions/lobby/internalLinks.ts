@@ -1,0 +1,115 @@
+// The links that lead to a table, a tournament, a windfall or a jackpot.
+import { QVLog } from '../../core/log/QVLog';
+import { toJson } from '../../core/utils/toJson';
+import { XPath } from '../../core/xml/XPath';
+import type { ErrorRecord } from '../../net/parsers/ErrorDataParser';
+import { ServerError } from '../../net/vocabulary/errors/ServerError';
+import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
+import { PokerInternalLinks } from '../../net/vocabulary/web/PokerInternalLinks';
+import { SupportedGames } from '../games/SupportedGames';
+import { openTournamentLobby, showTournamentLobby } from './games/lookups';
+import type { Lobby } from './Lobby';
+import { LobbyNetworkCall } from './LobbyNetworkCall';
+import { reasonText, refusalOf } from './replies';
+
+interface Link {
+  /** A table, tournament or jackpot. */
+  readonly id: string;
+  /** The settings that it is made from. */
+  readonly stid: string;
+  readonly uiReferrer: string | undefined;
+}
+
+/** Follows a link; false when it lacks a parameter. */
+type Follow = (lobby: Lobby, link: Link) => Promise<unknown> | boolean;
+
+const FOLLOW: ReadonlyMap<string, Follow> = new Map<string, Follow>([
+  [
+    PokerInternalLinks.TABLE,
+    ({ wish, requests }, { id, stid, uiReferrer }) => {
+      if (!stid && !id) return false;
+      wish.selectTable = true;
+      return stid
+        ? requests.openTableBySetting(stid, uiReferrer)
+        : requests.openTable(id, TableTypes.SINGLE_TABLE, null, null, uiReferrer);
+    },
+  ],
+  [
+    PokerInternalLinks.BOOST,
+    ({ wish, requests }, { stid, uiReferrer }) => {
+      if (!stid) return false;
+      Object.assign(wish, { selectTable: true, uiReferrer });
+      return requests.observeTableGroup(stid);
+    },
+  ],
+  [
+    PokerInternalLinks.TOURNAMENT,
+    (lobby, { id, stid, uiReferrer }) =>
+      !!(id || stid) &&
+      openTournamentLobby(lobby, id ? { id, type: TableTypes.SCHEDULED_TOURNAMENT } : stid, uiReferrer),
+  ],
+  [PokerInternalLinks.WINDFALL, (lobby, link) => !!link.stid && followWindfall(lobby, link)],
+  [
+    PokerInternalLinks.JACKPOT,
+    ({ requests }, { id }) => {
+      if (id) requests.getBountyJackpotInformation(id);
+      return true;
+    },
+  ],
+]);
+
+/** False for links that are not the lobby's. Ends when the server has answered. */
+export async function handleInternalLink(
+  lobby: Lobby,
+  kind: string,
+  params: Readonly<Record<string, unknown>> | null | undefined,
+  sourceReferrer: string | undefined,
+): Promise<boolean> {
+  const follow = FOLLOW.get(kind);
+  if (!follow) return false;
+  const text = (name: string) => String(params?.[name] ?? '');
+  const outcome = follow(lobby, {
+    id: text('id'),
+    stid: text('stid'),
+    uiReferrer: text('uiReferrer') || sourceReferrer,
+  });
+  if (outcome === false) QVLog.error(`Invalid link pararms ${kind} ${toJson(params)}`, lobby);
+  else if (outcome !== true) {
+    lobby.wish.byLink = true;
+    // Refusals have reached the player by now.
+    await outcome.catch(() => undefined);
+    lobby.wish.byLink = false;
+  }
+  return true;
+}
+
+async function followWindfall(lobby: Lobby, link: Link): Promise<void> {
+  try {
+    showTournamentLobby(
+      lobby,
+      await lobby.requests.openTournamentLobbyBySettings(link.stid, link.uiReferrer),
+      link.uiReferrer,
+    );
+  } catch (reason) {
+    const error = refusalOf(reason);
+    if (!error) QVLog.error(`Windfall internal link error: ${String(reason)}`, lobby);
+    else if (error.code === ServerError.ERROR_046) await searchWindfall(lobby, link, error);
+    else lobby.responseError(error, '{locale|STR_WINDFALL_NOT_FOUND}');
+  }
+}
+
+async function searchWindfall(lobby: Lobby, { stid, uiReferrer }: Link, error: ErrorRecord): Promise<void> {
+  const games = SupportedGames.instance;
+  const list = await lobby.requests
+    .getWindfalls(games.getSupportedGamesList().join('|'))
+    .catch((reason: unknown) => QVLog.error(`Bad windfalls ${reasonText(reason)}`, lobby));
+  if (!list) return;
+  const found = XPath.getChildren(list).find(
+    row =>
+      XPath.string(row, '@tournamentSettingsId') === stid &&
+      games.isGameSupported(XPath.string(row, '@game')),
+  );
+  if (found)
+    lobby.callEvent(LobbyNetworkCall.SELECT_WINDFALL, { id: XPath.string(found, '@id'), uiReferrer });
+  else lobby.responseError(error);
+}

@@ -1,0 +1,131 @@
+import { ArrayCollection } from '../../../core/lists/ArrayCollection';
+import { UpdateTimer } from '../../../core/time/UpdateTimer';
+import { Permissions } from '../../../data/Permissions';
+import { FormatService } from '../../../format/FormatService';
+import { NotificationPriority } from '../../../net/connection/NotificationPriority';
+import { request } from '../../../net/connection/request';
+import type {
+  Contest,
+  ContestDetails,
+  LotteryPayout,
+} from '../../../net/parsers/lobby/PromotionsDataParser.contests';
+import { NetworkDataParser } from '../../../net/parsers/records/NetworkDataParser';
+import { DataKeyLobby } from '../../../net/vocabulary/keys/DataKeyLobby';
+import { FormatIds } from '../../../net/vocabulary/keys/FormatIds';
+import { ContestRegStatus } from '../../../net/vocabulary/lobby/ContestRegStatus';
+import { NotificationState } from '../../../net/vocabulary/views/NotificationState';
+import { allowed, notify, type Answers, type Lobby, type Subject } from '../Lobby';
+import { ContestInfo, type LotteryTickets } from './ContestInfo';
+import { contestRow, type ContestRow } from './contestRow';
+
+const REFRESH_MS = 120_000;
+const DETAILS_MS = 3000;
+
+/** The list of contests, and the one that the player looks at. */
+export class LobbyContests implements Subject {
+  readonly answers: Answers = {
+    Contests: ({ contest }: { contest: Contest[] }) => this.responseContests(contest),
+    ContestDetails: (details: ContestDetails) => {
+      if (details.id !== this._asked.id) return;
+      this._details = details;
+      this._existence.stop();
+      this.show();
+    },
+    MyLotteryTickets: (tickets: LotteryTickets) => {
+      this._tickets = tickets;
+      this.show();
+    },
+    RegisteredInContest: (answer: { id: string; registered: boolean }) =>
+      this.responseRegisterInContest(answer),
+    LotteryPayout: (payout: LotteryPayout) => {
+      if (!allowed(Permissions.ORVANE_FEATURES_LOTTERIES)) return;
+      const message = FormatService.format(
+        FormatIds.LOTTERY_PAYOUT,
+        NetworkDataParser.lotteryPayout(payout),
+        'message',
+      );
+      notify(this._lobby, NotificationState.WIN, NotificationPriority.MEDIUM, message);
+    },
+  };
+
+  provider: ArrayCollection<ContestRow> | undefined;
+  info: ContestInfo | undefined;
+
+  private _lastRequest = 0;
+  private _waitingForList = false;
+  private _asked = { id: '', isLottery: false };
+  private _details: ContestDetails | undefined;
+  private _tickets: LotteryTickets | undefined;
+  private readonly _updater = new UpdateTimer(REFRESH_MS, 0, this.refresh, this);
+  /** A contest without details may be over: the list tells. */
+  private readonly _existence = new UpdateTimer(DETAILS_MS, 1, () => this.setRefreshing(true));
+
+  constructor(private readonly _lobby: Lobby) {}
+
+  async refresh(force = false): Promise<void> {
+    if (!allowed(Permissions.ARTIFICIAL_CONTESTS) || (!force && Date.now() - this._lastRequest < REFRESH_MS))
+      return;
+    this._lastRequest = Date.now();
+    this._waitingForList = true;
+    await this._lobby.requests.getContests().catch(() => undefined);
+  }
+
+  setRefreshing(value: boolean): void {
+    if (this._lobby.destroyed) return;
+    if (value) {
+      this._updater.reset();
+      void this.refresh(true);
+    } else this._updater.stop();
+  }
+
+  getDetails(id: string, isLottery = false): void {
+    const lobby = this._lobby;
+    this._asked = { id, isLottery };
+    if (this._waitingForList || !id || !lobby.connected) return;
+    this._details = this._tickets = undefined;
+    if (this.info) this.info.myTicketsList = undefined;
+    if (isLottery) lobby.send(request('GetMyLotteryTickets', { id }));
+    lobby.send(request('GetContestDetails', { id }));
+    this._existence.reset();
+  }
+
+  disconnected(): void {
+    this._updater.stop();
+  }
+
+  destructor(): void {
+    this._updater.destructor();
+    this._existence.destructor();
+  }
+
+  private responseContests(contests: readonly Contest[]): void {
+    const lobby = this._lobby;
+    this._waitingForList = false;
+    const shown = contests.filter(({ visible }) => visible !== false);
+    this.provider = new ArrayCollection(
+      shown.map(contest => contestRow(contest, lobby.serverTime.runtimeOffset)),
+    );
+    lobby.assignData(DataKeyLobby.CONTESTS, this.provider);
+    lobby.assignData(DataKeyLobby.CONTESTS_COUNT, shown.length);
+  }
+
+  /** Details and tickets come in either order. */
+  private show(): void {
+    if (!this._details || (this._asked.isLottery && !this._tickets)) return;
+    this.info = new ContestInfo(this._details, this._tickets, this._lobby.serverTime.runtimeOffset);
+    this._lobby.assignData(DataKeyLobby.CONTEST_DETAILS, this._details);
+  }
+
+  private responseRegisterInContest(answer: { id: string; registered: boolean }): void {
+    const row = this.provider?.source?.find(({ id }) => id === answer.id);
+    if (row) {
+      row.registrationAvailable = false;
+      this.provider?.refresh();
+    }
+    if (this.info?.contestId === answer.id) {
+      this.info.registrationAvailable = false;
+      if (answer.registered) this.info.registrationStatus = ContestRegStatus.REGISTERED;
+    }
+    this._lobby.assignData(DataKeyLobby.CONTEST_REGISTERED_IN_CONTEST, answer);
+  }
+}

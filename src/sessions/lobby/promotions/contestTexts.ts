@@ -1,0 +1,86 @@
+// The texts of a contest's details.
+import { ComplexFormat } from '../../../format/ComplexFormat';
+import { FormatService } from '../../../format/FormatService';
+import type { ContestDetails } from '../../../net/parsers/lobby/PromotionsDataParser.contests';
+import type { Prizes } from '../../../net/parsers/lobby/PromotionsDataParser.prizes';
+import { FormatIds } from '../../../net/vocabulary/keys/FormatIds';
+import { ContestType } from '../../../net/vocabulary/lobby/ContestType';
+
+export type Drop = NonNullable<ContestDetails['history']>['dropHistory'][number];
+
+const ADDED_MONEY = ['CASH', 'BM', 'GB', 'TM'];
+const MONEY_ORDER = [...ADDED_MONEY, 'Ticket', 'CpLevel', 'OfflinePrize', 'RandomPrize'];
+
+/** Which of three words for "players" goes with a number. */
+export function playersForm(players: number): 1 | 2 | 3 {
+  const digit = players % 10;
+  if ((players % 100 >= 5 && players % 100 <= 19) || digit === 0 || digit > 4) return 3;
+  return digit === 1 ? 1 : 2;
+}
+
+export function dropText({ prize, prizeWallet, players: count }: Drop, number: number): string {
+  const players = Math.trunc(count) || 0;
+  let template = `{locale|STR_CONTEST_NO_WINNERS|${number}}`;
+  if (prize > 0) {
+    const paid = `{locale|STR_CONTEST_PAID_PLAYER${players > 1 ? 'S' : ''}}`;
+    template = `{locale|STR_CONTEST_HISTORY_DROP|${number}|{currency|${prize}|${prizeWallet}}|${players}} ${paid}`;
+  } else if (players > 0) {
+    template = `{locale|STR_CONTEST_DRAW_ON} ${number}:${players} {locale|STR_CONTEST_WIN_PLAYER_${playersForm(players)}}`;
+  }
+  return ComplexFormat.getLabel(template);
+}
+
+export function resultsText({ type, myResults }: ContestDetails): string {
+  const points = Math.trunc(myResults?.points || 0);
+  const place = myResults?.place || 0;
+  if (type === ContestType.LOTTERY) {
+    return points > 0
+      ? `{locale|STR_CONTEST_MY_RESULTS_TICKETS|{number|${points}}}`
+      : '{locale|STR_CONTEST_LOTTERY_NO_TICKETS}';
+  }
+  if (type === ContestType.HHB && place) return `{locale|STR_CONTEST_MY_RESULTS_PLACE|${place}}`;
+  if (!myResults || !(points > 0 || type === ContestType.CASH_DROP_V2)) return '';
+  return `{locale|STR_CONTEST_MY_RESULTS_PLACE|{number|${place}}} | {locale|STR_CONTEST_MY_RESULTS_POINTS|{number|${points}}}`;
+}
+
+/** One entry for each paid prize, with "+" and what of its kind is still to be paid; then the other unpaid prizes. */
+export function prizesText(paid: Prizes, unpaid: Prizes, runtimeOffset: number, separator = ', '): string {
+  const merged = new Set<object>();
+  const text = (id: string, prize: object) => FormatService.format(id, prize, runtimeOffset);
+  const plus = (id: string, prize: object | undefined) => {
+    if (!prize) return '';
+    merged.add(prize);
+    const shown = text(id, prize);
+    return shown && `+${shown}`;
+  };
+  const rest = (id: string, prizes: readonly object[] = []) =>
+    prizes.filter(prize => !merged.has(prize)).map(prize => plus(id, prize));
+  const ordered = ({ money = [] }: Prizes) =>
+    MONEY_ORDER.flatMap(type => money.filter(prize => prize.type === type));
+  const {
+    MONEY_TEXT: MONEY,
+    TICKET_TEXT: TICKET,
+    RANDOM_PRIZE_TEXT: RANDOM,
+    OFFLINE_PRIZE_TEXT: OFFLINE,
+  } = FormatIds;
+
+  return [
+    ...ordered(paid).map(prize => {
+      const same = unpaid.money?.find(({ type, wallet }) => type === prize.type && wallet === prize.wallet);
+      return text(MONEY, prize) + plus(MONEY, ADDED_MONEY.includes(prize.type) ? same : undefined);
+    }),
+    ...(paid.ticket ?? []).map(prize => {
+      const same = unpaid.ticket?.find(other => other.tournamentSettingsId === prize.tournamentSettingsId);
+      return text(TICKET, prize) + plus(TICKET, same);
+    }),
+    ...(paid.randomPrize ?? []).map(
+      prize => text(RANDOM, prize) + (unpaid.randomPrize ?? []).map(other => plus(RANDOM, other)).join(''),
+    ),
+    ...rest(MONEY, ordered(unpaid)),
+    ...rest(TICKET, unpaid.ticket),
+    ...rest(RANDOM, unpaid.randomPrize),
+    ...rest(OFFLINE, unpaid.offlinePrize),
+  ]
+    .filter(Boolean)
+    .join(separator);
+}

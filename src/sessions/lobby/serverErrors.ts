@@ -1,0 +1,97 @@
+// What the lobby does when the server refuses something.
+import { AnalyticsManager } from '../../core/analytics/AnalyticsManager';
+import { AppInfo } from '../../core/environment/AppInfo';
+import { Screening } from '../../core/xml/Screening';
+import { ComplexFormat } from '../../format/ComplexFormat';
+import { Lang } from '../../format/locale/Lang';
+import { NetworkCall } from '../../net/connection/NetworkCall';
+import { NotificationPriority } from '../../net/connection/NotificationPriority';
+import type { ErrorRecord } from '../../net/parsers/ErrorDataParser';
+import { ServerError as E } from '../../net/vocabulary/errors/ServerError';
+import { NotificationState } from '../../net/vocabulary/views/NotificationState';
+import { notify, type Lobby } from './Lobby';
+
+/** Comes with "requestError". */
+export interface RequestError {
+  readonly code: string;
+  readonly description: string;
+  /** A label template. */
+  message: string;
+}
+
+type Effect = (lobby: Lobby, error: RequestError, denied: boolean) => unknown;
+
+const KEY = 'STR_DLG_MESSAGEBOX_ERROR_';
+
+const tell = (lobby: Lobby, message: string) =>
+  notify(lobby, NotificationState.ERROR, NotificationPriority.MEDIUM, message);
+
+const tellCode: Effect = (lobby, { code }) => tell(lobby, `{locale|${KEY}${code}}`);
+
+const stop: Effect = (lobby, { code, description }) => {
+  lobby.reconnect = false;
+  if (!lobby.opened) lobby.callEvent(NetworkCall.INTERRUPTED, description);
+  lobby.exit();
+  lobby.callEvent(NetworkCall.ERROR, { code, description });
+};
+
+/** A link may be old: what it names is gone. */
+const notFound =
+  (key: string, keepDenial = false): Effect =>
+  ({ wish }, error, denied) => {
+    if (!wish.byLink) return;
+    wish.byLink = false;
+    if (!(denied && keepDenial)) error.message = `{locale|${key}}`;
+  };
+
+const EFFECTS: ReadonlyMap<string, Effect> = new Map<string, Effect>([
+  [E.ERROR_002, stop],
+  [E.ERROR_012, stop],
+  [E.ERROR_047, (...args) => args[0].active || stop(...args)],
+  [
+    E.ERROR_003,
+    (...args) => (AppInfo.debugDomain ? tellCode(...args) : args[0].logger?.error(args[1].message, args[0])),
+  ],
+  [E.ERROR_021, tellCode],
+  [E.ERROR_031, tellCode],
+  [E.ERROR_032, tellCode],
+  [E.ERROR_033, tellCode],
+  [E.ERROR_041, (...args) => AppInfo.isContainer3D || tellCode(...args)],
+  [E.ERROR_052, (lobby, { message }) => tell(lobby, message)],
+  [E.ERROR_029, notFound('STR_TOURNAMENT_NOT_FOUND', true)],
+  [E.ERROR_034, notFound('STR_TABLE_NOT_FOUND')],
+  [E.ERROR_046, notFound('STR_WINDFALL_NOT_FOUND')],
+]);
+
+/** `template` stands in place of the server's denial message. */
+export function responseError(
+  lobby: Lobby,
+  { code, description, denialMessage }: ErrorRecord,
+  template?: string,
+): void {
+  // A later opening is not the one that was refused.
+  lobby.wish.uiReferrer = undefined;
+  lobby.wish.selectTable = false;
+  const denial = template ?? Screening.convertRawString(denialMessage, true);
+  const message = denial || (Lang.exist(KEY + code) ? `{locale|${KEY}${code}}` : description);
+  track(code, message);
+  const error: RequestError = { code, description, message };
+  EFFECTS.get(code)?.(lobby, error, !!denial);
+  lobby.callEvent(NetworkCall.REQUEST_ERROR, error);
+}
+
+export function responseConnectionReplaced(lobby: Lobby): void {
+  lobby.reconnect = false;
+  lobby.exit();
+  lobby.callEvent(NetworkCall.ERROR, { code: E.ERROR_012 });
+}
+
+function track(code: string, message: string): void {
+  AnalyticsManager.trackEventFB(AnalyticsManager.FB_ACTION_SERVER_ERROR, {
+    [AnalyticsManager.FB_CUSTOM_PARAM_ERROR_CODE]: code,
+    [AnalyticsManager.FB_CUSTOM_PARAM_ERROR_MESSAGE]: message,
+  });
+  if (!AnalyticsManager.gaAvailable) return;
+  const action = AnalyticsManager.formatError(code, ComplexFormat.getLabel(message));
+  AnalyticsManager.trackEventGA(AnalyticsManager.GA_CATEGORY_SERVER_ERROR, action, '');
+}
