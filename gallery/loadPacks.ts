@@ -1,4 +1,4 @@
-import { loadPacks as load } from '../src/app/loadPacks';
+import { loadPacks as load } from '../src/app/startup/loadPacks';
 import { installClips } from '../src/assets/clips/installClips';
 import { BitmapFonts } from '../src/assets/fonts/BitmapFonts';
 

@@ -1,4 +1,7 @@
-import { LauncherScreen } from '../../src/app/LauncherScreen';
+import type { PokerLauncher } from '../../src/app/startup/PokerLauncher';
+import { DataService } from '../../src/data/DataService';
+import { ObjectBuilder } from '../../src/framework/builder/ObjectBuilder';
+import { DataKeyCore } from '../../src/net/vocabulary/keys/DataKeyCore';
 import type { GalleryEntry } from '../GalleryEntry';
 import { loadClient } from '../loadClient';
 
@@ -8,10 +11,12 @@ export default {
   title: 'The launcher',
   async show({ root, width, height }) {
     await loadClient();
-    const launcher = new LauncherScreen();
+    DataService.setData(DataKeyCore.ORIENTATION, width > height ? 'Landscape' : 'Portrait');
+    const launcher: PokerLauncher = ObjectBuilder.createComponent('PokerLauncher', {
+      state: 'LOADING',
+      loaded: 0.4,
+    });
     root.addChild(launcher);
     launcher.setSize(width, height);
-    launcher.status = 'STR_LOADING_PLEASE_WAIT';
-    launcher.progress = 0.4;
   },
 } satisfies GalleryEntry;

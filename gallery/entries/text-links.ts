@@ -1,4 +1,3 @@
-import { PageOpener } from '../../src/app/PageOpener';
 import { UrlNavigator } from '../../src/core/addresses/UrlNavigator';
 import { SimpleCall } from '../../src/core/events/SimpleCall';
 import { QVTextField } from '../../src/text/field/QVTextField';
@@ -20,7 +19,12 @@ export default {
   title: 'Links',
   async show({ root, width }) {
     await loadClient();
-    UrlNavigator.setNavigateController(new PageOpener());
+    UrlNavigator.setNavigateController({
+      open: async address => void window.open(address, '_blank', 'noopener'),
+      addInternalLinkHandler() {},
+      removeInternalLinkHandler() {},
+      host: () => location.origin,
+    });
     const told = Object.assign(new QVTextField(), { name: 'told', format: 'label.good', isAutoSize: true });
     let y = 40;
     for (const [name, label] of Object.entries(LABELS)) {

@@ -2,6 +2,8 @@ import { Lang } from '../format/locale/Lang';
 import { ResourceManager } from '../assets/packs/ResourceManager';
 import { AppConfig } from '../core/settings/AppConfig';
 import { AppSettings } from '../core/settings/AppSettings';
+import { AppInfo } from '../core/environment/AppInfo';
+import { CookieEditor } from '../core/settings/CookieEditor';
 import { InGameSettings } from '../core/settings/InGameSettings';
 import type { INode } from '../core/xml/INode';
 import { XPath } from '../core/xml/XPath';
@@ -17,6 +19,7 @@ import { DataKeyCore } from '../net/vocabulary/keys/DataKeyCore';
 
 /** Turns the configuration of the launcher packs into the live one: settings, styles, classes, layouts, locale. */
 export class ConfigInitializer {
+  static readonly USER_LANGUAGE = InGameSettings.USER_LANGUAGE;
   static readonly CLIENT_LOCALE = InGameSettings.CLIENT_LOCALE;
 
   static process(clientVersion: string, classes: Readonly<Record<string, BuilderClass>>): void {
@@ -48,6 +51,9 @@ export class ConfigInitializer {
   }
 
   private static chooseLocale(): void {
+    const shared = CookieEditor.getCookie(ConfigInitializer.USER_LANGUAGE)?.toLowerCase();
+    const chosen = (AppInfo.debugLaunch && AppInfo.getUrlParams()['customLocale']) || shared;
+    if (chosen) AppSettings.setRecord(ConfigInitializer.CLIENT_LOCALE, String(chosen));
     Lang.init(AppSettings.list('localeList/item'));
     Lang.locale =
       AppSettings.string(ConfigInitializer.CLIENT_LOCALE) || AppSettings.string('localeList/@selected');

@@ -1,6 +1,7 @@
 import { compositeClasses } from '../composite/register';
 import { backgroundClasses } from '../controls/backgrounds/register';
 import { buttonClasses } from '../controls/buttons/register';
+import { cardClasses } from '../controls/cards/register';
 import { contentClasses } from '../controls/content/register';
 import { progressClasses } from '../controls/progress/register';
 import { selectorClasses } from '../controls/selectors/register';
@@ -16,6 +17,12 @@ import { dialogClasses } from '../dialogs/register';
 import { componentClasses } from '../framework/components/register';
 import { groupClasses } from '../framework/groups/register';
 import { infoClasses } from '../framework/info/register';
+import { animationClasses } from '../table/animations/register';
+import { pieceClasses } from '../table/pieces/register';
+import { sceneClasses } from '../table/scene/register';
+import { seatClasses } from '../table/seats/register';
+import { shellClasses } from '../shell/register';
+import { startupClasses } from './startup/register';
 import { QVTextField } from '../text/field/QVTextField';
 
 /** Everything that configurations make by name. */
@@ -38,5 +45,12 @@ export const classes = {
   ...dialogClasses,
   ...inputClasses,
   ...sliderClasses,
+  ...cardClasses,
+  ...pieceClasses,
+  ...seatClasses,
+  ...sceneClasses,
+  ...animationClasses,
+  ...shellClasses,
+  ...startupClasses,
   QVTextField,
 };

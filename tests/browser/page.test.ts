@@ -45,7 +45,7 @@ test('the client loads all its packs without a complaint', async () => {
   const page = await (await browser.newContext(PHONE)).newPage();
   const complaints = faultsOf(page);
   await Promise.all([
-    page.waitForEvent('console', message => message.text().includes('Everything is loaded')),
+    page.waitForEvent('console', message => message.text().includes('Poker application created')),
     page.goto(server.url),
   ]);
   expect(complaints).toEqual([]);
@@ -70,7 +70,7 @@ test('classes keep their names in the built client, since styles and layouts go 
     for (const { children } of shown) shown.push(...children);
     return shown.map(object => object.toClassName?.());
   });
-  expect(names).toEqual(expect.arrayContaining(['LauncherScreen', 'QVTextField']));
+  expect(names).toEqual(expect.arrayContaining(['PokerLauncher', 'CompositeText']));
 });
 
 test('with an analytics id the campaign of the address is reported', async () => {

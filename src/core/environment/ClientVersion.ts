@@ -1,6 +1,6 @@
 declare global {
   /** Put on the page by the launcher before the client starts. */
-  var ClientVersion: { version: string } | undefined;
+  var ClientVersion: { version: string; label?: string; buildDate?: number } | undefined;
 }
 
 /** The version of this client, as its launcher announced it. */

@@ -25,6 +25,8 @@ export interface PlayOptions {
   lenient?: boolean;
   /** Prints every line of the client's log. */
   log?: boolean;
+  /** The practice player is logged in already, so that the client opens with its lobby. */
+  loggedIn?: boolean;
   /** Runs before the client is opened. */
   before?: (player: Player) => unknown;
 }
@@ -62,6 +64,8 @@ export async function play(
     if (options.log) page.on('console', message => console.log(message.text()));
     if (options.lenient) player.onFaults = faults => console.log(faults.join('\n'));
     try {
+      const data = { username: practice.player.name, password: practice.player.password };
+      if (options.loggedIn) await context.request.post(new URL('/client/login', practice.url).href, { data });
       await options.before?.(player);
       await player.open(gallery ? `?locale=${locale}#${gallery}` : '');
       if (gallery) await page.evaluate(() => window.gallery.ready);

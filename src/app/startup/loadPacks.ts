@@ -1,14 +1,16 @@
-import type { LoadingProgress } from '../assets/packs/QueueLoader';
-import { ResourceManager } from '../assets/packs/ResourceManager';
-import { SimpleCall } from '../core/events/SimpleCall';
+import type { LoadingProgress } from '../../assets/packs/QueueLoader';
+import { ResourceManager } from '../../assets/packs/ResourceManager';
+import { SimpleCall } from '../../core/events/SimpleCall';
 
-/** Loads packs; tells how much of them is there, from 0 to 1. */
-export function loadPacks(addresses: readonly string[], tell?: (part: number) => void): Promise<void> {
+/** Loads packs; tells how many of their bytes are there. */
+export function loadPacks(
+  addresses: readonly string[],
+  tell?: (progress: LoadingProgress) => void,
+): Promise<void> {
   const { loader } = ResourceManager;
   return new Promise((resolve, reject) => {
     const listeners: Record<string, (type: string, target: unknown, data: any) => void> = {
-      [SimpleCall.PROGRESS]: (_type, _loader, { loadedBytes, totalBytes }: LoadingProgress) =>
-        tell?.(totalBytes ? loadedBytes / totalBytes : 0),
+      [SimpleCall.PROGRESS]: (_type, _loader, progress: LoadingProgress) => tell?.(progress),
       [SimpleCall.COMPLETE]: () => end(resolve),
       [SimpleCall.ERROR]: (_type, _loader, message: string) => end(() => reject(new Error(message))),
     };

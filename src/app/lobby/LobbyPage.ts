@@ -1,0 +1,273 @@
+import { UrlNavigator } from '../../core/addresses/UrlNavigator';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { Interfaces } from '../../core/events/Interfaces';
+import { QVLog } from '../../core/log/QVLog';
+import { AppSettings } from '../../core/settings/AppSettings';
+import { ClientSettings } from '../../core/settings/ClientSettings';
+import { ClientPermissions } from '../../data/ClientPermissions';
+import type { OpenRecord } from '../../dialogs/window/IDialog';
+import type { ActionData } from '../../display/objects/ActionSupport';
+import { Await } from '../../display/stage/Await';
+import { Resolution } from '../../display/stage/Resolution';
+import { NetworkCall, PokerNetworkCall } from '../../net/connection/NetworkCall';
+import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
+import { PokerPermissions } from '../../net/vocabulary/keys/PokerPermissions';
+import { MessageState } from '../../net/vocabulary/views/MessageState';
+import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import { SystemSubScreens } from '../../net/vocabulary/views/SystemSubScreens';
+import { phoneContainer } from '../../services/containers';
+import { NetworkServices } from '../../services/NetworkServices';
+import { PWAService } from '../../services/notices/PWAService';
+import { clientCaller, PushNotificationService } from '../../services/rest/clientServices';
+import type { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
+import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
+import { TableNetwork } from '../../sessions/table/TableNetwork';
+import { MobilePages } from '../../shell/pages/MobilePages';
+import { MobileScreens } from '../../shell/pages/MobileScreens';
+import { ScreensPage } from '../../shell/pages/ScreensPage';
+import type { DialogAction, DialogActionsMap } from '../../shell/pages/ShellView';
+import type { PageRequest, TourneyParams } from '../../shell/pages/SwitchRequest';
+
+const {
+  DIALOG_TOURNAMENT_RESULT: RESULT,
+  DIALOG_JACKPOT_INFO,
+  DIALOG_NOTIFICATION_REQUEST,
+} = PokerInteraction;
+const { MAIN_LOBBY, CLANS_LIST, CLAN_LOBBY, TOURNEY_LOBBY, WINDFALL_LOBBY } = MobileScreens;
+
+/** The refusals that the page tells; all others are left to the screens. */
+const TOLD_ERRORS = ['046', '029', '034'];
+
+const screenFor = (tourney: TourneyParams) => (tourney.windfallId ? WINDFALL_LOBBY : TOURNEY_LOBBY);
+
+/** The page of a player who is logged in: the lobby's screens, bound to its session. */
+export class LobbyPage extends ScreensPage {
+  /** Where to open; set by the request that leads here. */
+  clan: string | undefined;
+  tourney: TourneyParams | undefined;
+  private _network: LobbyNetwork | undefined;
+
+  get id(): string {
+    return MobilePages.LOBBY;
+  }
+
+  override get fastInit(): boolean {
+    return false;
+  }
+
+  get network(): LobbyNetwork | undefined {
+    return this._network;
+  }
+
+  override configurate(): void {
+    super.configurate();
+    const { fcmService } = NetworkServices;
+    if (fcmService.token) this.eventListenerToken();
+    else fcmService.addEvent(SimpleCall.COMPLETE, this.eventListenerToken, this);
+  }
+
+  override create(): void {
+    const network = (this._network = NetworkServices.networks.openLobby());
+    this.setDataRoot(network.dataRoot);
+    this._whileCreated.on(network, {
+      [LobbyNetworkCall.LOBBY_REQUEST]: this.eventListenerRequests,
+      [NetworkCall.REQUEST_ERROR]: this.eventListenerLobbyRequestError,
+      [NetworkCall.DIALOG_DATA]: this.eventListenerDialogData,
+      [LobbyNetworkCall.OPEN_TABLE]: this.eventListenerOpenTable,
+      [PokerNetworkCall.OPEN_TOURNAMENT_LOBBY]: (_type, _lobby, tourney: TourneyParams) =>
+        this.add(TOURNEY_LOBBY, tourney),
+      [LobbyNetworkCall.SELECT_WINDFALL]: (_type, _lobby, { id, uiReferrer }) =>
+        this.add(WINDFALL_LOBBY, { windfallId: id, openRegister: true, uiReferrer }),
+    });
+    network.processLobbyRequests(RESULT);
+    const newsType: unknown = Reflect.get(this._elements.get('logoBanner') ?? {}, 'newsType');
+    if (newsType) network.addNewsType(String(newsType));
+    this.refreshOrientationDependent();
+    super.create();
+  }
+
+  protected createMainScreen(): void {
+    const clubs = ClientPermissions.checkPermission(PokerPermissions.CLUBS);
+    const home = clubs ? CLANS_LIST : MAIN_LOBBY;
+    if (this.clan) {
+      if (!clubs) this.addEmpty(MAIN_LOBBY);
+      this.addEmpty(CLANS_LIST);
+      this.add(CLAN_LOBBY, { clanId: this.clan });
+      this.clan = undefined;
+    } else if (this.tourney) {
+      this.addEmpty(home);
+      this.add(screenFor(this.tourney), this.tourney);
+    } else {
+      this.add(home);
+    }
+  }
+
+  override update({ clan, tourney }: PageRequest): void {
+    if (clan) {
+      if (!this.hasScreen(CLANS_LIST)) this.addEmpty(CLANS_LIST);
+      this.add(CLAN_LOBBY, { clanId: clan });
+    }
+    if (!tourney) return;
+    const id = screenFor(tourney);
+    const key = tourney.windfallId ? 'windfallId' : 'tournamentId';
+    if (this.currentScreen?.id !== id) this.add(id, tourney);
+    else if (Reflect.get(this.currentScreen, key) !== tourney[key]) this.swap(id, tourney);
+  }
+
+  override start(): void {
+    super.start();
+    const { fcmService, networks } = NetworkServices;
+    const listen = this._whileStarted;
+    listen.on(fcmService, {
+      [SimpleCall.OPEN]: () => this.interaction?.showDialog(DIALOG_NOTIFICATION_REQUEST),
+    });
+    if (!fcmService.isNotification) fcmService.tryToOpenNotificationRequest();
+    listen.on(Interfaces.cast(this._elements.get('logoBanner'), 'IEventCaller'), {
+      [SimpleCall.ACTION]: this.eventListenerBanner,
+    });
+    listen.on(networks, { [SimpleCall.CLOSE]: this.eventListenerNetworkClose });
+    listen.on(this.application.tablesSelector, {
+      [SimpleCall.SELECT]: this.eventListenerTablesSelect,
+      [SimpleCall.CHANGE]: this.eventListenerTablesSelect,
+    });
+    const hintTime = AppSettings.number(ClientSettings.CHECK_BONUSES);
+    if (!hintTime || !this.interaction) return;
+    AppSettings.setRecord(ClientSettings.CHECK_BONUSES, '0');
+    const hint = '{locale|STR_NOTIFICATION_MESSAGES_CHECK_BONUS}';
+    this.interaction.showSimpleMessage(
+      PokerInteraction.MESSAGE_ANY,
+      MessageState.INFO,
+      hint,
+      hintTime,
+      PokerInteraction.ACTION_CLOSE,
+    );
+  }
+
+  override close(clearState = false): void {
+    super.close(clearState);
+    this._network = undefined;
+  }
+
+  override destructor(): void {
+    NetworkServices.fcmService.removeEvent(SimpleCall.COMPLETE, this.eventListenerToken, this);
+    super.destructor();
+  }
+
+  protected override refreshOrientation(): void {
+    super.refreshOrientation();
+    const footer = this._elements.get('footer');
+    if (footer) footer.visible = Resolution.isPortrait();
+  }
+
+  protected override createActionsDialogsMap(): DialogActionsMap {
+    return {
+      ...super.createActionsDialogsMap(),
+      [DIALOG_NOTIFICATION_REQUEST]: this.eventDialogNotificationRequest,
+      [RESULT]: this.eventDialogTournamentResult,
+      [DIALOG_JACKPOT_INFO]: ({ action }) =>
+        action === PokerActions.BACK && this.interaction?.hideDialog(DIALOG_JACKPOT_INFO),
+    };
+  }
+
+  protected override eventListenerAction(type: string, target: unknown, data: ActionData): void {
+    super.eventListenerAction(type, target, data);
+    const [name, argument = ''] = data.action.split('|');
+    const { system } = this.application;
+    switch (name) {
+      case PokerActions.TO_TABLES:
+        return this.goToTables();
+      case PokerActions.CLIENT_MENU:
+        void this._network?.requests.getCurrentPlayerLevelInfo();
+        return system.show();
+      case PokerActions.LOBBY_SHOW_SYSTEM_SCREEN:
+        return system.show(argument);
+      case PokerActions.LOBBY_OPEN_CONTESTS:
+        return system.show(SystemSubScreens.CONTESTS);
+      case PokerActions.AB_OPEN_BONUSES:
+        return system.show(SystemSubScreens.BONUSES);
+      case 'redirect':
+        // A composite button has taken the address out of its action.
+        void UrlNavigator.open(argument || String(data['url']));
+    }
+  }
+
+  private eventListenerRequests(_type: string, _lobby: unknown, dialog: OpenRecord & { id: string }): void {
+    if (dialog.id === RESULT) this.interaction?.showDialog(dialog);
+    this._network?.successLobbyRequests(dialog.id);
+  }
+
+  private eventListenerLobbyRequestError(
+    _type: string,
+    _lobby: unknown,
+    { code, message }: { code: string; message: string },
+  ): void {
+    if (TOLD_ERRORS.includes(code))
+      this.interaction?.showSimpleMessage(code, MessageState.WARNING, message, PokerInteraction.TIME_SHORT);
+  }
+
+  private eventListenerDialogData(_type: string, _lobby: unknown, data: OpenRecord): void {
+    if (data.id !== DIALOG_JACKPOT_INFO) return;
+    const title = '{locale|STR_JACKPOT_INFORMATION}';
+    this.interaction?.showDialog({
+      ...PokerInteraction.jackpotInfo(title, data['bountyJackpotInformation']),
+    });
+  }
+
+  private eventListenerOpenTable(
+    _type: string,
+    _lobby: unknown,
+    { tableId, uiReferrer }: { tableId: string; uiReferrer?: string },
+  ): void {
+    const { networks } = NetworkServices;
+    networks.selectTableById(tableId);
+    if (uiReferrer && networks.selectedTable) networks.selectedTable.uiReferrer = uiReferrer;
+    this.goToTables();
+  }
+
+  private eventDialogTournamentResult({ action, subTargets }: DialogAction): void {
+    const dialog = Interfaces.cast(subTargets?.[0], 'IDialog');
+    if (action !== PokerActions.BACK || !dialog) return;
+    const next = () => {
+      dialog.removeEvent(SimpleCall.CLOSE, next);
+      // The layer has yet to hear of the closing.
+      queueMicrotask(() => this._network?.opened && this._network.processLobbyRequests(RESULT));
+    };
+    dialog.addEvent(SimpleCall.CLOSE, next);
+    this.interaction?.hideDialog(RESULT);
+  }
+
+  private async eventDialogNotificationRequest({ action }: DialogAction): Promise<void> {
+    if (action.split('|')[0] !== PokerInteraction.ACTION_OK) return;
+    const container = phoneContainer();
+    if (container) container.firebaseManager?.requestNotificationPermissions();
+    else await PWAService.instance.notificationRequestPermission();
+    this.interaction?.hideDialog(DIALOG_NOTIFICATION_REQUEST);
+  }
+
+  private eventListenerToken(): void {
+    const { fcmService } = NetworkServices;
+    const { token } = fcmService;
+    if (!token) return QVLog.warn('Push token is empty', this);
+    fcmService.removeEvent(SimpleCall.COMPLETE, this.eventListenerToken, this);
+    PushNotificationService.registerPushToken(...clientCaller(), { token }).catch(() => {});
+  }
+
+  private eventListenerBanner(_type: string, _banner: unknown, { action }: ActionData): void {
+    const [, id = '', type = ''] = action.split('|');
+    this._network?.requests.openTable(id, type).catch(() => {});
+  }
+
+  private eventListenerNetworkClose(_type: string, _hub: unknown, network: unknown): void {
+    if (!(network instanceof TableNetwork) || this.application.switching) return;
+    this.application.tablesSelector.removeClosed();
+    NetworkServices.networks.stopClosedTables();
+  }
+
+  private eventListenerTablesSelect(): void {
+    const strip = this.application.tablesSelector;
+    strip.tableMode = true;
+    NetworkServices.networks.selectTableByIndex(strip.selectedIndex);
+    const wait = Await.wait(this.goToTables, this);
+    this._whileStarted.add(() => wait.destructor());
+  }
+}

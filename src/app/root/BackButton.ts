@@ -1,0 +1,47 @@
+import { Interfaces } from '../../core/events/Interfaces';
+import { QVLog } from '../../core/log/QVLog';
+import { Resolution } from '../../display/stage/Resolution';
+import type { MobileApplication } from './MobileApplication';
+import type { PageRouter } from './PageRouter';
+
+/** Three presses within this time leave the application, whatever it shows. */
+const BACK_TO_EXIT_DELAY = 1000;
+/** So does a second press within this time of one that had nowhere to go. */
+const EXIT_WARNING = 3000;
+
+/** The phone's own back button. */
+export class BackButton {
+  private _backLog: number[] = [];
+  private _warnedAt = -Infinity;
+
+  constructor(
+    private readonly _application: Pick<MobileApplication, 'currentPage'>,
+    private readonly _router: Pick<PageRouter, 'backAction' | 'closeApplication'>,
+  ) {}
+
+  press(): void {
+    this.log('Native back event');
+    const now = performance.now();
+    const web = Interfaces.cast(Resolution.web, 'IWebView');
+    this._backLog = [...this._backLog.slice(-2), now];
+    if (this._backLog.length === 3 && now - this._backLog[0]! < BACK_TO_EXIT_DELAY) {
+      this.log('Close app from back..');
+      this._router.closeApplication();
+    } else if (web?.opened) {
+      this.log('Close webview from back!');
+      web.close();
+    } else if (web?.active) {
+      this.log('Cancel back on webview loading..');
+    } else if (Resolution.back.size) {
+      Resolution.back.back();
+    } else if (this._application.currentPage && !this._router.backAction()) {
+      if (now - this._warnedAt < EXIT_WARNING) return this._router.closeApplication();
+      this._warnedAt = now;
+      this._application.currentPage.showLogoutWarning();
+    }
+  }
+
+  private log(text: string): void {
+    QVLog.info(`[application] ${text}`, this);
+  }
+}

@@ -1,0 +1,255 @@
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { Subscriptions } from '../../core/events/Subscriptions';
+import { QVLog } from '../../core/log/QVLog';
+import { AppSettings } from '../../core/settings/AppSettings';
+import { InGameSettings } from '../../core/settings/InGameSettings';
+import { Delay } from '../../core/time/Delay';
+import type { ActionData } from '../../display/objects/ActionSupport';
+import { NotificationPriority } from '../../net/connection/NotificationPriority';
+import { NotificationState } from '../../net/vocabulary/views/NotificationState';
+import { NotificationType } from '../../net/vocabulary/views/NotificationType';
+import { phoneContainer } from '../../services/containers';
+import { NetworkServices } from '../../services/NetworkServices';
+import type { SessionResult } from '../../services/session/SessionResult';
+import { WebSessionAction } from '../../services/session/WebSessionAction';
+import { describeParams } from '../../shell/pages/describeParams';
+import { MobileActions } from '../../shell/pages/MobileActions';
+import { MobilePages } from '../../shell/pages/MobilePages';
+import type { PageRequest, SwitchRequest } from '../../shell/pages/SwitchRequest';
+import { WaitingType } from '../../shell/pages/WaitingType';
+import { LobbyPage } from '../lobby/LobbyPage';
+import { TablesPage } from '../tables/TablesPage';
+import type { MobileApplication } from './MobileApplication';
+
+const { WAITING_TYPE_PAGE_SWITCHING: PAGE_SWITCHING, WAITING_TYPE_ALL: ALL } = WaitingType;
+
+/** The notice that leads to a tournament's table: of no use to who is at the tables. */
+export const TOURNAMENT_ACTIVE = `${NotificationType.TOURNAMENT}|${NotificationType.ACTIVE}`;
+
+const NOTIFICATION_TYPES_TO_HIDE = [
+  NotificationType.TOURNAMENT,
+  NotificationType.WIN,
+  NotificationType.WARNING,
+];
+const NAME_SEARCHES = [
+  'tournaments/nameFilterTourn',
+  'games/nameFilter',
+  'boost/nameFilter',
+  'sng/nameFilterSng',
+];
+const EXIT_DELAY = 300;
+/** As long as a page may take to be created. */
+const TABLE_LIMIT = 40_000;
+
+/** Decides which page comes next: for the pages' requests, the tables that the hub opens, and the end of the session. */
+export class PageRouter {
+  private _switchToTablesWhenPossible = false;
+  private readonly _tableWait = new Subscriptions(this);
+
+  constructor(private readonly _application: MobileApplication) {
+    NetworkServices.session.addEvent(SimpleCall.ACTION, this.eventListenerLogout, this);
+    NetworkServices.networks.addEvent('openTable', this.eventNetsOpenTable, this);
+  }
+
+  /** The application stands, with its first page. */
+  start(): void {
+    const application = this._application;
+    this.checkSessionOnLoginPage();
+    application.addEvent(SimpleCall.ACTION, (_type, _root, { action }: ActionData) =>
+      this.log(`Action « ${action} »`),
+    );
+    application.addEvent(SimpleCall.SWITCH, (_type, _root, request: SwitchRequest) => this.switchTo(request));
+    application.addEvent(SimpleCall.CHANGE, this.eventListenerAppChange, this);
+    application.addEvent(SimpleCall.FAILED, () => {
+      this.log('Fail to switch pages, go to login..');
+      logOut('page switch failed');
+    });
+    this.tellNotifications();
+    removeTextInputSearch();
+  }
+
+  /** A table may have opened while the application was being made. */
+  catchUp(): void {
+    const { loggedIn, logouting } = NetworkServices.session;
+    if (!this._switchToTablesWhenPossible || !this.isOn(MobilePages.LOBBY) || !loggedIn || logouting) return;
+    QVLog.info('[application][network] App is created, switch to tables', this);
+    this.goToTables();
+  }
+
+  isOn(page: MobilePages): boolean {
+    return this._application.currentPageId === page;
+  }
+
+  switchTo(request: SwitchRequest): void {
+    const recovering = NetworkServices.networks.connectionRecoveryState;
+    this.log(`Switch request ${describeParams(request).trim()}${recovering ? ' [recovery]' : ''}`);
+    if (request === MobileActions.LOGOUT) logOut('logout action');
+    else if (request === MobileActions.BACK) this.backAction();
+    else if (request === MobileActions.EXIT) this.closeApplication();
+    else if (recovering) {
+      QVLog.error('[application] Force logout due to user activity while connection problem', this);
+      logOut('recovery state');
+    } else this.goToPage(request);
+  }
+
+  /** One step back; answers false when there is nowhere to go. */
+  backAction(): boolean {
+    const { waiting, switching, pages, screens } = this._application;
+    if (NetworkServices.session.logouting) this.log('Lock back action while logout process..');
+    else if (waiting || switching)
+      this.log(`Lock back action ${waiting ? '[waiting]' : ''}${switching ? '[switching]' : ''}`);
+    else if (pages === 2 && screens < 2) logOut('back action');
+    else return this._application.back();
+    return true;
+  }
+
+  closeApplication(): void {
+    this.log('Close application');
+    if (NetworkServices.session.loggedIn) logOut('Close application');
+    Delay.wait(EXIT_DELAY, () => phoneContainer()?.exit());
+  }
+
+  goToTables(): void {
+    const application = this._application;
+    this._switchToTablesWhenPossible = false;
+    this._tableWait.clear();
+    if (!this.isOn(MobilePages.LOBBY)) {
+      application.setWaiting(ALL, false, false, 'To table not from lobby?');
+      return QVLog.error('[application] To table not from lobby? Canceled..', this);
+    }
+    // The way there is taken already.
+    if (application.switchToPageId === MobilePages.TABLES) return;
+    application.tablesSelector.tableMode = true;
+    application.notification.hideNotification(TOURNAMENT_ACTIVE);
+    application.add(TablesPage);
+  }
+
+  /** Goes to the tables when the next one has opened; gives up after a time. */
+  awaitTable(): void {
+    const application = this._application;
+    this._tableWait.clear();
+    application.setWaiting(PAGE_SWITCHING, true, true, 'To table from notification');
+    const limit = Delay.wait(TABLE_LIMIT, () => {
+      this._tableWait.clear();
+      application.setWaiting(PAGE_SWITCHING, false, true, 'No table opened');
+    });
+    this._tableWait.add(() => limit.destructor());
+    this._tableWait.on(NetworkServices.networks, { [SimpleCall.ADDED]: this.goToTables });
+  }
+
+  private goToPage(request: PageRequest): void {
+    const application = this._application;
+    if (request.page === MobilePages.LOGIN) return;
+    if (this.isOn(request.page)) application.updateCurrent(request);
+    else if (request.page === MobilePages.TABLES) this.goToTables();
+    else if (application.pages === 1) application.add(LobbyPage, undefined, request.switchType);
+    else application.back(1, request);
+  }
+
+  private eventNetsOpenTable(
+    _type: string,
+    _hub: unknown,
+    table: { tableId: string; tournamentId?: string },
+  ): void {
+    if (this.isOn(MobilePages.TABLES)) return;
+    if (this._application.switching) {
+      this.log('Open table while switching pages, put off');
+      this._switchToTablesWhenPossible = true;
+      return;
+    }
+    this._application.setWaiting(PAGE_SWITCHING, true, true, 'Open table from main');
+    NetworkServices.networks.selectTableById(table.tableId, table.tournamentId);
+    this.goToTables();
+  }
+
+  private eventListenerAppChange(): void {
+    const { networks } = NetworkServices;
+    const { tablesSelector: strip, notification } = this._application;
+    if (this.isOn(MobilePages.LOBBY)) {
+      strip.selectable = strip.lobbyMode = true;
+      strip.tableMode = false;
+      strip.removeClosed();
+      if (!strip.size) notification.hideNotification(TOURNAMENT_ACTIVE);
+      networks.stopClosedTables();
+    } else {
+      this._switchToTablesWhenPossible = false;
+      networks.stopClans();
+    }
+    if (!this.isOn(MobilePages.LOGIN) && !networks.lobby) logOut('no lobby network');
+    else if (this._switchToTablesWhenPossible) {
+      this.log('Pages are switched, go to tables');
+      this.goToTables();
+    }
+    this.tellNotifications();
+    this.checkSessionOnLoginPage();
+  }
+
+  private tellNotifications(): void {
+    const { notifications } = NetworkServices;
+    notifications.isTablesActive = this.isOn(MobilePages.TABLES);
+    notifications.isLobbyActive = !notifications.isTablesActive;
+  }
+
+  private checkSessionOnLoginPage(): void {
+    if (this._application.pages > 1) return;
+    phoneContainer()?.appsFlyerManager?.setShortUserId('');
+    const { loggedIn, logouting } = NetworkServices.session;
+    if (!loggedIn || logouting) return;
+    this.log('Logout on login page, from session checker..');
+    logOut('loggedIn on LoginPage');
+  }
+
+  private eventListenerLogout(
+    _type: string,
+    _session: unknown,
+    { action, code, serverCode, message }: SessionResult,
+  ): void {
+    const application = this._application;
+    if (action === WebSessionAction.LOGGED_OUT || code === '0') return void application.back(0);
+    if (action !== WebSessionAction.LOGOUT_STARTED) return;
+    this._tableWait.clear();
+    if (serverCode === '8003') {
+      this.log('The session is closed by the authentication service');
+      application.notification.showNotification(
+        '8001',
+        NotificationState.ERROR,
+        NotificationPriority.MEDIUM,
+        message ?? '',
+      );
+    } else if (serverCode && serverCode !== '012' && serverCode !== '002') {
+      application.setWaiting(ALL, false, true, 'Network error');
+    }
+    if (application.pages > 1) this.leaveEverything();
+  }
+
+  private leaveEverything(): void {
+    const application = this._application;
+    const { notifications, avatars } = NetworkServices;
+    for (const type of NOTIFICATION_TYPES_TO_HIDE) application.notification.hideNotification(type, true);
+    notifications.removeAllNotifications();
+    avatars.clearAvatars();
+    avatars.clearLocalAvatar();
+    removeTextInputSearch();
+    application.system.hide(true, true);
+    application.setWaiting(PAGE_SWITCHING, true, true, 'Go to login from main');
+    if (!this.isOn(MobilePages.LOGIN)) application.currentPage?.stop();
+    const strip = application.tablesSelector;
+    strip.removeTables();
+    strip.lobbyMode = strip.tableMode = false;
+    application.clearOverlays();
+  }
+
+  private log(text: string): void {
+    QVLog.info(`[application] ${text}`, this);
+  }
+}
+
+function logOut(reason: string): void {
+  void NetworkServices.session.logout(true, undefined, reason);
+}
+
+/** A name that was searched for would hide the lobby from whoever comes next. */
+function removeTextInputSearch(): void {
+  for (const search of NAME_SEARCHES)
+    AppSettings.removeRecords(InGameSettings.LOBBY_FILTERS + search, [], true);
+}

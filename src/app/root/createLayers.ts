@@ -1,0 +1,12 @@
+import { SystemScreen } from '../../menu/SystemScreen';
+import { NotificationNodeMobile } from '../../shell/notices/NotificationNodeMobile';
+import { TablesSelector } from '../strip/TablesSelector';
+import type { Layers } from './Layers';
+
+export const createLayers = (): Layers => ({
+  system: new SystemScreen(),
+  tablesSelector: new TablesSelector(),
+  animationLayer: undefined,
+  pictureCropper: undefined,
+  notification: new NotificationNodeMobile(),
+});

@@ -1,0 +1,20 @@
+/** What the side menu can show; "Screen" and an id names its build and layout. */
+export const SystemSubScreens = {
+  AVATARS: 'Avatars',
+  CONTESTS: 'Contests',
+  CONTEST_INFO: 'ContestInfo',
+  BONUSES: 'Bonuses',
+  CLIENT_INFO: 'ClientInfo',
+  REPORT: 'Report',
+  MY_TABLES: 'MyTables',
+  CASHIER: 'Cashier',
+  GAME_SETTINGS: 'GameSettings',
+  THEME_SETTINGS: 'ThemeSettings',
+  CREATE_PRIVATE_TABLE: 'CreatePrivateTable',
+  CP_EXCHANGE: 'CPExchange',
+  PROMO_CODE: 'PromoCode',
+  BUYIN: 'BuyIn',
+  LEVEL_PROGRESS: 'LevelProgress',
+} as const;
+
+export type SystemSubScreens = (typeof SystemSubScreens)[keyof typeof SystemSubScreens];

@@ -1,0 +1,53 @@
+import { expect, test } from 'vitest';
+import { sortNotifications } from './noticeOrder';
+import { NoticeSwipe } from './NoticeSwipe';
+import { segmentAlpha } from './waitingRing';
+
+test('notices stand by priority, then countdowns that end soonest, then the newest', () => {
+  const notice = (name: string, priority: number, totalTime: number, shownIn: number) => ({
+    name,
+    priority,
+    totalTime,
+    currentTime: Math.max(totalTime, 0),
+    shownIn,
+  });
+  const notices = [
+    notice('old', 1, -2, 1),
+    notice('long', 1, 9000, 2),
+    notice('new', 1, -1, 5),
+    notice('high', 2, -2, 0),
+    notice('soon', 1, 10, 3),
+  ];
+  expect(notices.toSorted(sortNotifications).map(({ name }) => name)).toEqual([
+    'high',
+    'soon',
+    'long',
+    'new',
+    'old',
+  ]);
+});
+
+test.each([
+  ['a tap', true, [], [105, 100], { choice: 'apply' }],
+  ['a flick', true, [], [85, 190], { choice: 'cancel', offset: 60 }],
+  ['a flick on a notice that must stay', false, [], [85, 100], {}],
+  ['a short swipe', true, [130, 180], [180, 400], { offset: 0 }],
+  ['a long swipe', true, [130, 210], [210, 400], { choice: 'cancel', offset: -60 }],
+  ['a swipe on a notice that must stay', false, [130, 210], [210, 400], { choice: 'apply' }],
+])('%s', (_name, canCancel, moves, [x, time], end) => {
+  const swipe = new NoticeSwipe(100, 0, true, canCancel);
+  for (const to of moves) swipe.move(to, 300);
+  expect(swipe.release(x!, time!)).toEqual(end);
+});
+
+test.each([
+  [0, 1, 1],
+  [Math.PI / 10, 0.99, 0.75],
+  [-Math.PI / 24, 0.75, 0.75],
+  [-Math.PI / 12, 0, 0],
+  [Math.PI, 0, 0],
+])('a segment %d behind the head of the busy ring', (behind, base, highlight) => {
+  const angle = 6 * Math.PI + 6 + behind;
+  expect(segmentAlpha(angle, 6, 'base')).toBeCloseTo(base);
+  expect(segmentAlpha(angle, 6, 'highlight')).toBeCloseTo(highlight);
+});

@@ -1,0 +1,67 @@
+import type { INotification } from '../notices/INotification';
+import type { InteractiveContainer } from '../../display/objects/InteractiveContainer';
+import type { SwitchPageType } from './SwitchPageType';
+
+/** What lies over every page, as large as the application. */
+export interface ILayer extends InteractiveContainer {
+  theme: string;
+  invalidateComplexLabel(): void;
+}
+
+/** The side menu. Raises "switch" and "action". */
+export interface ISystemScreen extends ILayer {
+  application: IApplication;
+  readonly opened: boolean;
+  show(subScreen?: string, deep?: boolean, data?: unknown): void;
+  hide(fade?: boolean, clear?: boolean): void;
+  setDataRoot(root: string): void;
+}
+
+/** The strip of mini tables. Raises "select", "change", "added", "removed", "action" and "resize". */
+export interface ITablesSelector extends ILayer {
+  tableMode: boolean;
+  lobbyMode: boolean;
+  selectable: boolean;
+  readonly selectedIndex: number;
+  readonly size: number;
+  removeTables(): void;
+  removeClosed(): void;
+  invalidateSize(): void;
+}
+
+interface IReveal {
+  playAnimation(data: unknown, runtimeOffset: number): void;
+}
+
+/** Where bonuses are revealed. Raises "action". */
+export interface IAnimationLayer extends ILayer {
+  readonly bonusesAnimation: IReveal & { readonly isAnimationNow: boolean };
+  readonly randomBonusesAnimation: IReveal;
+  clear(): void;
+}
+
+/** Crops the player's own picture. Raises "complete" with the result, or "cancel". */
+export interface IAvatarEditor extends ILayer {
+  style: string;
+  reset(): void;
+  cropImage(picture: string): Promise<void>;
+}
+
+/** The application's root, as pages, screens and layers know it. Raises "change" and "waiting". */
+export interface IApplication extends InteractiveContainer {
+  readonly theme: string;
+  readonly system: ISystemScreen;
+  readonly notification: INotification & ILayer;
+  readonly tablesSelector: ITablesSelector;
+  readonly animationLayer: IAnimationLayer | undefined;
+  readonly currentPageId: string;
+  readonly switchToPageId: string;
+  readonly switching: boolean;
+  readonly waiting: boolean;
+  readonly waitingToSwitch: boolean;
+  /** Locks the input for a reason, or ends that reason; `waiter` shows the busy screen too. */
+  setWaiting(id: string, lock: boolean, waiter: boolean, reason: string): void;
+  processSwitching(type: SwitchPageType): void;
+  refreshAppName(): void;
+  invalidateComplexLabel(): void;
+}

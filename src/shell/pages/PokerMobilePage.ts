@@ -1,0 +1,241 @@
+import { AnalyticsManager } from '../../core/analytics/AnalyticsManager';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { QVLog } from '../../core/log/QVLog';
+import { TimeTracer } from '../../core/log/TimeTracer';
+import type { ActionData } from '../../display/objects/ActionSupport';
+import { Resolution } from '../../display/stage/Resolution';
+import { ResolutionCall } from '../../display/stage/ResolutionCall';
+import { Subscriptions } from '../../core/events/Subscriptions';
+import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
+import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import { NetworkServices } from '../../services/NetworkServices';
+import type { IApplication } from './IApplication';
+import { MobileActions } from './MobileActions';
+import { MobilePages } from './MobilePages';
+import { ShellView, type DialogAction } from './ShellView';
+import type { PageRequest } from './SwitchRequest';
+
+const CREATE_LIMIT = 40_000;
+
+/**
+ * A full-screen view in the application's stack. In one visit it gets `create`, raises "created" or "failed", then gets
+ * `pause`, `resume`, `start`, and in the end `stop` and `close`.
+ */
+export abstract class PokerMobilePage extends ShellView {
+  /** The actions that web analytics hears of. */
+  static readonly EXCLUDE_ACTIONS_MAP: readonly string[] = [
+    PokerActions.CLIENT_MENU,
+    PokerActions.TO_TABLES,
+    PokerActions.MB_LOBBY,
+    PokerActions.BACK,
+    PokerActions.BA_MARK_AS_SEEN,
+    PokerActions.BA_COMPLETE,
+  ];
+
+  /** Set by the holder that builds the page. */
+  application!: IApplication;
+  protected _stopped = true;
+  protected _paused = false;
+  protected _closed = true;
+  /** Listeners that end with `close`. */
+  protected readonly _whileCreated = new Subscriptions(this);
+
+  constructor() {
+    super();
+    TimeTracer.start(this.buildName);
+    this.clickable = true;
+  }
+
+  override get coreName(): string {
+    return 'PAGE';
+  }
+
+  get buildName(): string {
+    return `${this.id}PageBuild`;
+  }
+
+  get layoutName(): string {
+    return `${this.id}PageLayout`;
+  }
+
+  override configurate(): void {
+    this.build();
+    this.configurateComponents();
+    this.configurateDependencies();
+    this._mapActionsDialogs = this.createActionsDialogsMap();
+    TimeTracer.cut(this.buildName, 'build');
+  }
+
+  protected configurateComponents(): void {}
+
+  /** The page was asked for while it is the current one. */
+  update(_request: PageRequest): void {}
+
+  create(): void {
+    if (!TimeTracer.has(this.buildName)) TimeTracer.start(this.buildName);
+    this.log('create start');
+    this._closed = false;
+    this.refreshOrientation();
+    this.recreateLayout();
+    this.drawLayout();
+    this.tellDependents('create');
+    this._whileCreated.on(Resolution.stage, { [ResolutionCall.ORIENTATION]: this.eventListenerOrientation });
+    TimeTracer.cut(this.buildName, 'create');
+    this.awaitCreation(CREATE_LIMIT);
+  }
+
+  start(): void {
+    this.log('start activity');
+    this._stopped = false;
+    this._whileStarted.on(this.application.system, { [SimpleCall.ACTION]: this.eventListenerAction });
+    this.listenToActions();
+    this.tellDependents('start');
+  }
+
+  stop(): void {
+    // A log-out stops the page before the switch does.
+    if (this._stopped) return;
+    this.log('stop activity');
+    this._stopped = true;
+    this._whileStarted.clear();
+    this.tellDependents('stop');
+  }
+
+  /** `clearState`: the page has left the stack, and need keep nothing for a return. */
+  close(clearState = false): void {
+    this.clearDataWatchers();
+    this.cancelCreation();
+    if (!this._stopped) {
+      QVLog.error(`[application] Page '${this.id}' stopped on close..`, this);
+      this.stop();
+    }
+    this.log(`close [${clearState}]`);
+    Resolution.stage.callEvent(ResolutionCall.CLOSE_OVERLAY);
+    this.tellDependents('close');
+    this._whileCreated.clear();
+    this._created = this._failed = false;
+    this._closed = true;
+  }
+
+  pause(): void {
+    this.log('pause');
+    this._paused = true;
+  }
+
+  resume(): void {
+    this.log('resume');
+    this._paused = false;
+  }
+
+  override destructor(): void {
+    if (this.destroyed) return;
+    this.cancelCreation();
+    TimeTracer.start(this.buildName);
+    if (this._paused) this.resume();
+    if (!this._stopped) this.stop();
+    if (!this._closed) this.close(true);
+    super.destructor();
+    const time = TimeTracer.stop(this.buildName, true);
+    this.logBlock('Page destructed', `Page id: ${this.id}`, `Page destruct time: ${time}`);
+  }
+
+  override drawLayout(): void {
+    super.drawLayout();
+    this.refreshOrientationDependent();
+  }
+
+  /** The back button has nowhere to go: one more press leaves the application. */
+  showLogoutWarning(): void {}
+
+  goToBack(): void {
+    this.requestSwitch(MobileActions.BACK);
+  }
+
+  goToLobby(): void {
+    this.application.tablesSelector.tableMode = false;
+    this.requestSwitch({ page: MobilePages.LOBBY });
+  }
+
+  goToTLobby(tournamentId: string | undefined, windfallId: string | undefined, uiReferrer?: string): void {
+    this.requestSwitch({
+      page: MobilePages.LOBBY,
+      tourney: {
+        windfallId,
+        uiReferrer,
+        tournamentId: windfallId ? undefined : tournamentId,
+        openRegister: false,
+      },
+    });
+  }
+
+  /** One more line for the log of its creation. */
+  protected getPageInfo(): string {
+    return '';
+  }
+
+  /** The stage has settled. A page that needs more than that does nothing here, and calls `completeCreation` later. */
+  protected initializeComplete(): void {
+    this.completeCreation();
+  }
+
+  protected completeCreation(): void {
+    if (!this.endCreation(true)) return;
+    this.logCreation('Page complete');
+    this.callEvent(SimpleCall.CREATED);
+  }
+
+  protected initializeFailed(message?: string): void {
+    if (!this.endCreation(false)) return;
+    this.logCreation('Page failed', message);
+    this.callEvent(SimpleCall.FAILED, message);
+  }
+
+  protected eventListenerOrientation(): void {
+    this.refreshOrientation();
+    this.recreateLayout();
+    this.invalidateSize();
+  }
+
+  protected eventListenerAction(_type: string, target: unknown, { action }: ActionData): void {
+    QVLog.info(`[application][action] Page action call « ${action} »`, this);
+    if (action === MobileActions.LOGOUT) void this.askToLogOut();
+    if (AnalyticsManager.fbAvailable) {
+      const params = AnalyticsManager.formatActionParams(action, target);
+      AnalyticsManager.trackEventFB(AnalyticsManager.FB_ACTION_PAGE_ACTION, params);
+    }
+    if (AnalyticsManager.gaAvailable && PokerMobilePage.EXCLUDE_ACTIONS_MAP.includes(action)) {
+      const label = AnalyticsManager.formatLabel(target);
+      AnalyticsManager.trackEventGA(
+        AnalyticsManager.GA_CATEGORY_PAGE_ACTION,
+        label ? `${action}][${label}` : action,
+        '',
+      );
+    }
+  }
+
+  protected override eventDialogMessage(data: DialogAction): void {
+    const unregister = data.action === PokerInteraction.ACTION_UNREG_AND_LOGOUT;
+    if (unregister) NetworkServices.networks.lobby?.unregisterInAllTournaments();
+    if (unregister || data.action === PokerInteraction.ACTION_LOGOUT) this.goToLogin();
+    super.eventDialogMessage(data);
+  }
+
+  /** Warns a player who is still in games. Without a connection, the games last heard of must do. */
+  private async askToLogOut(): Promise<void> {
+    const { lobby } = NetworkServices.networks;
+    if (!lobby || !this.interaction) return this.goToLogin();
+    if (lobby.connected) await lobby.refreshMyGames().catch(() => {});
+    if (this._stopped) return;
+    if (lobby.myGames.hasActive) this.interaction.showDialog(PokerInteraction.exitWarning(lobby.myGames));
+    else this.goToLogin();
+  }
+
+  private logCreation(title: string, message?: string): void {
+    TimeTracer.cut(this.buildName, 'init');
+    this.logBlock(title, message, `Page id: ${this.id}`, this.getPageInfo(), TimeTracer.stop(this.buildName));
+  }
+
+  private log(step: string): void {
+    QVLog.info(`[application] Page '${this.id}' ${step}`, this);
+  }
+}

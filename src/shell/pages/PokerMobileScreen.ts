@@ -1,0 +1,143 @@
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { QVLog } from '../../core/log/QVLog';
+import type { InteractionNode } from '../../dialogs/layer/InteractionNode';
+import type { ActionData } from '../../display/objects/ActionSupport';
+import { Resolution } from '../../display/stage/Resolution';
+import { ResolutionCall } from '../../display/stage/ResolutionCall';
+import type { INotification } from '../notices/INotification';
+import type { IScreensPage } from './IScreensPage';
+import { MobilePages } from './MobilePages';
+import { ShellView } from './ShellView';
+import type { SwitchPageType } from './SwitchPageType';
+
+const CREATE_LIMIT = 33_000;
+
+/**
+ * One view inside a page. It is built once; every `start` creates it anew and ends in "created" or "failed", every
+ * `stop` undoes that.
+ */
+export abstract class PokerMobileScreen extends ShellView {
+  private _since = performance.now();
+
+  constructor(protected readonly _owner: IScreensPage) {
+    super();
+  }
+
+  override get coreName(): string {
+    return 'SCREEN';
+  }
+
+  get buildName(): string {
+    return `${this.id}Screen`;
+  }
+
+  get layoutName(): string {
+    return `${this.id}Screen`;
+  }
+
+  /** Its own layer, else that of its page. */
+  override get interaction(): InteractionNode | undefined {
+    return super.interaction ?? this._owner.interaction;
+  }
+
+  get notification(): INotification {
+    return this._owner.application.notification;
+  }
+
+  override configurate(): void {
+    this.build();
+    this._mapActionsDialogs = this.createActionsDialogsMap();
+    this.configurateDependencies();
+    this.logBlock('Screen build complete', `Screen id: ${this.id}`);
+  }
+
+  start(): void {
+    this.log('started');
+    this.refreshOrientation();
+    this.recreateLayout();
+    this.refreshOrientationDependent();
+    this.drawLayout();
+    this.listenToActions();
+    this.tellDependents('create', 'start');
+    this._whileStarted.on(Resolution.stage, { [ResolutionCall.ORIENTATION]: this.eventListenerOrientation });
+    this.awaitCreation(CREATE_LIMIT, 'timeout');
+  }
+
+  /** `clean`: the screen goes to the pool, and forgets what it kept between visits. */
+  stop(clean = false): void {
+    this.clearDataWatchers();
+    this.log(`stopped [${clean}]`);
+    this.cancelCreation();
+    this._whileStarted.clear();
+    super.interaction?.hideDialogs();
+    super.interaction?.hideMessages();
+    Resolution.stage.callEvent(ResolutionCall.CLOSE_OVERLAY);
+    this.tellDependents('stop', 'close');
+    this._created = this._failed = false;
+  }
+
+  pause(): void {
+    this.log('pause');
+  }
+
+  resume(): void {
+    this.log('resume');
+  }
+
+  override destructor(): void {
+    if (this.destroyed) return;
+    this._since = performance.now();
+    if (this._configured) this.stop();
+    super.destructor();
+    this._mapActionsDialogs = {};
+    this.logBlock('Screen destructor', `Screen id: ${this.id}`, `Screen destruct time: ${this.passed}`);
+  }
+
+  override drawLayout(): void {
+    super.drawLayout();
+    super.interaction?.setSize(this.width, this.height);
+  }
+
+  goToLobby(switchType?: SwitchPageType): void {
+    this.requestSwitch({ page: MobilePages.LOBBY, switchType });
+  }
+
+  /** One more line for the log of its creation. */
+  protected getScreenInfo(): string {
+    return '';
+  }
+
+  protected initializeComplete(): void {
+    if (!this.endCreation(true)) return;
+    this.logCreation('Screen init complete');
+    this.callEvent(SimpleCall.CREATED);
+  }
+
+  protected initializeFailed(reason = ''): void {
+    if (!this.endCreation(false)) return;
+    this.logCreation(`Screen init failed, ${reason}`);
+    this.callEvent(SimpleCall.FAILED);
+  }
+
+  protected eventListenerOrientation(): void {
+    this.refreshOrientation();
+    this.recreateLayout();
+    this.drawLayout();
+  }
+
+  protected eventListenerAction(_type: string, _target: unknown, { action }: ActionData): void {
+    QVLog.info(`[application][action] Screen action call « ${action} »`, this);
+  }
+
+  private get passed(): number {
+    return Math.round(performance.now() - this._since);
+  }
+
+  private logCreation(title: string): void {
+    this.logBlock(title, `Screen id: ${this.id}`, `Screen build time: ${this.passed}`, this.getScreenInfo());
+  }
+
+  private log(step: string): void {
+    QVLog.info(`[application] Screen '${this.id}' ${step}`, this);
+  }
+}

@@ -1,0 +1,314 @@
+import { gsap } from 'gsap';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { QVLog } from '../../core/log/QVLog';
+import type { ActionData } from '../../display/objects/ActionSupport';
+import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
+import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import { describeParams } from './describeParams';
+import type { IScreensPage } from './IScreensPage';
+import { PokerMobilePage } from './PokerMobilePage';
+import type { PokerMobileScreen } from './PokerMobileScreen';
+import { ScreensMap } from './ScreensMap';
+import { ScreenSwitcher } from './ScreenSwitcher';
+import type { SwitchResult } from './Switcher';
+import { SwitchPageType } from './SwitchPageType';
+import type { SwitchRequest, ViewParams } from './SwitchRequest';
+import { WaitingType } from './WaitingType';
+
+type Screen = PokerMobileScreen;
+
+const BACK_BUTTON_FADE = { duration: 0.34, ease: 'power1.inOut' };
+
+/** A page that shows the top one of a stack of screens. It is created when its first screen is. */
+export abstract class ScreensPage extends PokerMobilePage implements IScreensPage {
+  private readonly _switcher = new ScreenSwitcher(this);
+  private _screens: Screen[] = [];
+  /** Screens that left the stack, stopped and kept for the next visit. */
+  private _pool: Screen[] = [];
+  private _screen: Screen | null = null;
+
+  /** Puts the first screens in place. */
+  protected abstract createMainScreen(): void;
+
+  get currentScreen(): Screen | null {
+    return this._screen;
+  }
+
+  get size(): number {
+    return this._screens.length;
+  }
+
+  get switching(): boolean {
+    return this._switcher.active;
+  }
+
+  hasScreen(id: string): boolean {
+    return this._screens.some(screen => screen.id === id);
+  }
+
+  setWaiting(id: string, lock: boolean, waiter = true, reason = this.id): void {
+    this.application.setWaiting(id, lock, waiter, reason);
+  }
+
+  /** Puts a screen on the stack without showing it: it is built when the player goes back to it. */
+  addEmpty(id: string, params?: ViewParams): void {
+    this.activateScreen(this.createScreen(id, params, 'Add empty screen'), false);
+  }
+
+  add(id: string, params?: ViewParams): void {
+    this.push(id, params, false);
+  }
+
+  swap(id: string, params?: ViewParams): void {
+    this.push(id, params, true);
+  }
+
+  back(params?: ViewParams): boolean {
+    const { size, switching } = this;
+    if (size <= 1) {
+      QVLog.info('[application] Screen back call for single screen.. canceled.', this);
+      return false;
+    }
+    const from = this._screens.at(-1)!;
+    this.stopScreen(from, true);
+    this.stopSwitching();
+    const to = this._screens.at(-1)!;
+    this.container.addChild(to);
+    Object.assign(to, params);
+    const state = `[${size}]${switching ? '[switching..]' : ''}`;
+    QVLog.info(`[application] Screen back to '${to.id}' ${state}${describeParams(params)}`, this);
+    if (to === this._screen) {
+      QVLog.info('[application] Screen back instantly..', this);
+      // It was never shown when it only lay under the screen that is given up.
+      if (!to.created) to.start();
+      this.eventListenerSwitchComplete(SimpleCall.COMPLETE, this, { from, to, created: true });
+    } else {
+      this._switcher.switchPage(from, to, SwitchPageType.BACK);
+    }
+    return true;
+  }
+
+  protected override configurateComponents(): void {
+    super.configurateComponents();
+    this._switcher.addEvent(SimpleCall.INIT, this.eventListenerSwitchInit, this);
+    this._switcher.addEvent(SimpleCall.START, this.eventListenerSwitchStart, this);
+    this._switcher.addEvent(SimpleCall.COMPLETE, this.eventListenerSwitchComplete, this);
+    this._switcher.addEvent(SimpleCall.FAILED, this.eventListenerSwitchFailed, this);
+  }
+
+  override create(): void {
+    this.createMainScreen();
+    this._whileCreated.on(this.container, { [SimpleCall.RESIZE]: () => this.drawScreenLayout(this._screen) });
+    this.setWaiting(WaitingType.WAITING_TYPE_PAGE_SWITCHING, false, true, `Create screen page '${this.id}'`);
+    super.create();
+  }
+
+  override start(): void {
+    if (this._screen) this.activateScreen(this._screen);
+    super.start();
+  }
+
+  override stop(): void {
+    if (this._screen) this.stopScreen(this._screen);
+    super.stop();
+  }
+
+  override pause(): void {
+    super.pause();
+    for (const screen of this._screens) if (screen.parent) screen.pause();
+  }
+
+  override resume(): void {
+    super.resume();
+    for (const screen of this._screens) if (screen.parent) screen.resume();
+  }
+
+  override close(clearState = false): void {
+    // A screen that a swap or a step back had taken off the stack is known to the switch alone.
+    const leaving = this._switcher.stop()?.from;
+    if (leaving && !this._screens.includes(leaving)) this.removeScreen(leaving, clearState);
+    for (let screen; (screen = this._screens.pop());) this.removeScreen(screen, clearState);
+    this._screen = null;
+    this.drawClickable();
+    const { buttonBack } = this;
+    if (buttonBack) {
+      gsap.killTweensOf(buttonBack);
+      buttonBack.alpha = 0;
+    }
+    super.close(clearState);
+  }
+
+  override destructor(): void {
+    if (this.destroyed) return;
+    super.destructor();
+    this._switcher.destructor();
+    this.destroyPool();
+  }
+
+  override drawLayout(): void {
+    super.drawLayout();
+    for (const screen of this._screens) if (screen.parent) this.drawScreenLayout(screen);
+  }
+
+  override invalidateComplexLabel(): void {
+    super.invalidateComplexLabel();
+    for (const screen of this._screens) screen.invalidateComplexLabel();
+  }
+
+  protected destroyPool(): void {
+    for (const screen of this._pool.splice(0)) screen.destructor();
+  }
+
+  protected override initializeComplete(): void {}
+
+  protected override eventListenerAction(type: string, target: unknown, data: ActionData): void {
+    super.eventListenerAction(type, target, data);
+    if (data.action === PokerActions.BACK) this.back();
+  }
+
+  protected eventListenerSwitchComplete(
+    _type: string,
+    _target: unknown,
+    { from, to }: SwitchResult<Screen>,
+  ): void {
+    QVLog.info(`[application] Switch to screen success '${to.id}'`, this);
+    if (from) this.removeScreen(from);
+    this.activateScreen(to);
+    this.callEvent(SimpleCall.CHANGE);
+    this.drawClickable();
+    this.completeCreation();
+  }
+
+  private eventListenerSwitchInit(_type: string, _target: unknown, to: Screen): void {
+    QVLog.info(`[application] Init switch screen '${to.id}'`, this);
+    this.drawScreenLayout(to);
+    this.drawClickable();
+    for (const id of WaitingType.CANCEL_LOCAL_WAITING_ON_SWITCH)
+      this.setWaiting(id, false, true, 'Cancel on switch');
+  }
+
+  private eventListenerSwitchStart(_type: string, _target: unknown, to: Screen): void {
+    QVLog.info(`[application] Start switching to screen '${to.id}'`, this);
+    this.setWaiting(WaitingType.WAITING_TYPE_SCREEN_SWITCHING, false, true, 'Switch start');
+    const { buttonBack } = this;
+    if (buttonBack)
+      gsap.to(buttonBack, { ...BACK_BUTTON_FADE, alpha: this.size > 1 ? 1 : 0, overwrite: true });
+  }
+
+  private eventListenerSwitchFailed(
+    _type: string,
+    _target: unknown,
+    { from, to, message }: SwitchResult<Screen>,
+  ): void {
+    QVLog.info(`[application] Switch to screen '${to.id}' from '${from?.id}' failed`, this);
+    if (from) {
+      const shown = !!from.parent;
+      this.container.addChild(from);
+      if (!shown) from.start();
+      this.activateScreen(from);
+    }
+    this.removeScreen(to, true);
+    this.setWaiting(WaitingType.WAITING_TYPE_ALL, false, false, 'Switch failed');
+    this.drawClickable();
+    this.callEvent(SimpleCall.CHANGE);
+    if (this._created) {
+      if (from && !this._screens.includes(from)) this.goToBack();
+    } else if (from) this.completeCreation();
+    else this.initializeFailed(message);
+  }
+
+  private get container(): InteractiveContainer {
+    return this.element('screens', InteractiveContainer) ?? this;
+  }
+
+  private get buttonBack(): InteractiveContainer | undefined {
+    return this.element('buttonBack', InteractiveContainer);
+  }
+
+  private push(id: string, params: ViewParams | undefined, swap: boolean): void {
+    classOf(id);
+    this.stopSwitching();
+    const from = this._screen;
+    if (from) this.stopScreen(from, swap);
+    const to = this.createScreen(id, params, swap ? 'Swap screen' : 'Add active screen');
+    this.container.addChild(to);
+    this._switcher.switchPage(from, to, SwitchPageType.FRONT);
+  }
+
+  private createScreen(id: string, params: ViewParams | undefined, what: string): Screen {
+    const type = classOf(id);
+    const pooled = this._pool.find(screen => screen instanceof type);
+    this._pool = this._pool.filter(screen => screen !== pooled);
+    pooled?.invalidateComplexLabel();
+    const screen = pooled ?? new type(this);
+    screen.theme = this._theme;
+    screen.x = 0;
+    this.drawScreenLayout(screen);
+    Object.assign(screen, params);
+    const state = `'${screen.id} / ${this.size}'${this.switching ? ' [switching..]' : ''}`;
+    QVLog.info(`[application] ${what} ${state}${describeParams(params)}`, this);
+    this._screens.push(screen);
+    return screen;
+  }
+
+  private stopSwitching(): void {
+    const result = this._switcher.stop();
+    if (!result) return;
+    const dropped = result.created ? result.from : result.to;
+    if (dropped) this.removeScreen(dropped);
+    this._screen = result.created ? result.to : result.from;
+  }
+
+  private activateScreen(screen: Screen, resume = true): void {
+    screen.addEvent(SimpleCall.SWITCH, this.eventListenerScreenSwitch, this);
+    screen.addEvent(SimpleCall.ACTION, this.eventListenerAction, this);
+    this._screen = screen;
+    if (resume) screen.resume();
+    this.drawScreenLayout(screen);
+  }
+
+  private stopScreen(screen: Screen, remove = false): void {
+    if (screen.parent) screen.pause();
+    this.forget(screen, remove);
+  }
+
+  private forget(screen: Screen, remove: boolean): void {
+    screen.removeEvent(SimpleCall.SWITCH, this.eventListenerScreenSwitch, this);
+    screen.removeEvent(SimpleCall.ACTION, this.eventListenerAction, this);
+    if (remove) this._screens = this._screens.filter(other => other !== screen);
+  }
+
+  /** A screen that is still on the stack is only stopped; any other goes to the pool. */
+  private removeScreen(screen: Screen, destroy = false): void {
+    if (screen === this._screen) this._screen = null;
+    this.forget(screen, destroy);
+    screen.parent?.removeChild(screen);
+    if (destroy) return screen.destructor();
+    if (this._pool.includes(screen)) return;
+    const pooled = !this._screens.includes(screen);
+    if (screen.configured) screen.stop(pooled);
+    if (pooled) this._pool.push(screen);
+  }
+
+  private eventListenerScreenSwitch(_type: string, _target: unknown, request: SwitchRequest): void {
+    this.requestSwitch(request);
+  }
+
+  private drawScreenLayout(screen: Screen | null): void {
+    const { container } = this;
+    const { width, height } = container.width > 0 && container.height > 0 ? container : this;
+    screen?.setSize(width, height);
+  }
+
+  private drawClickable(): void {
+    this.clickable = !this.switching;
+  }
+}
+
+function classOf(id: string) {
+  const type = ScreensMap.classes[id];
+  if (type) return type;
+  throw new Error(
+    'Using strings to navigate screens is not forget to add the required screen to the screenshot map..',
+  );
+}

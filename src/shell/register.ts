@@ -1,0 +1,14 @@
+import { WaitingClip } from './notices/WaitingClip';
+import { WaitingScreen } from './notices/WaitingScreen';
+import { DialogConnection } from './pages/DialogConnection';
+import { SafariFSScreen } from './web/SafariFSScreen';
+import { WebOverlayScreen } from './web/WebOverlayScreen';
+
+/** What configurations make by name. */
+export const shellClasses = {
+  DialogConnection,
+  SafariFSScreen,
+  WaitingClip,
+  WaitingScreen,
+  WebOverlayScreen,
+};

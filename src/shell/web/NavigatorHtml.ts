@@ -1,0 +1,88 @@
+import type { NavigateController } from '../../core/addresses/UrlNavigator';
+import { UrlUtils, type AddressParams } from '../../core/addresses/UrlUtils';
+import { withoutOtp } from '../../core/addresses/withoutOtp';
+import { AppInfo } from '../../core/environment/AppInfo';
+import { QVLog } from '../../core/log/QVLog';
+import type { PopupWindow } from '../../services/rest/answers';
+
+/** Somewhere that the client is asked to go. */
+export interface Link {
+  readonly address: string;
+  readonly params: Record<string, unknown>;
+  readonly target?: string | undefined;
+  readonly referrer?: string | undefined;
+  readonly popup?: PopupWindow | undefined;
+}
+
+/** A part of the client that "/go/" links lead to. It answers nothing or false when a link is not its own. */
+export interface InternalLinkHandler {
+  handleInternalLink(
+    id: string,
+    params: AddressParams,
+    target?: string,
+    referrer?: string,
+    address?: string,
+  ): unknown;
+}
+
+const MAIL = /^mailto:/i;
+
+/** Tells the kinds of links apart, and opens pages in the browser. */
+export abstract class NavigatorHtml implements NavigateController {
+  protected readonly _handlers = new Set<InternalLinkHandler>();
+  private _anchor: HTMLAnchorElement | undefined;
+
+  abstract host(): string;
+  protected abstract isInternalLink(address: string): boolean;
+  protected abstract redirectInternalLink(link: Link): Promise<unknown>;
+
+  async open(
+    address: string,
+    params?: AddressParams,
+    target?: string,
+    referrer?: string,
+    popup?: unknown,
+  ): Promise<unknown> {
+    const link = {
+      address,
+      params: { ...params },
+      target,
+      referrer,
+      popup: popup as PopupWindow | undefined,
+    };
+    if (this.isInternalLink(address)) return this.redirectInternalLink(link);
+    if (MAIL.test(address)) return this.openInBrowser(address, target);
+    return UrlUtils.isAbsoluteUrl(address)
+      ? this.redirectAbsoluteLink(link)
+      : this.redirectRelativeLink(link);
+  }
+
+  addInternalLinkHandler(handler: InternalLinkHandler): void {
+    this._handlers.add(handler);
+  }
+
+  removeInternalLinkHandler(handler: InternalLinkHandler): void {
+    this._handlers.delete(handler);
+  }
+
+  toString(): string {
+    return `[- ${this.constructor.name} -]`;
+  }
+
+  /** The address is the id of one of the operator's pages. */
+  protected abstract redirectRelativeLink(link: Link): Promise<unknown>;
+  protected abstract redirectAbsoluteLink(link: Link): Promise<unknown>;
+
+  protected async openPage(address: string, target?: string): Promise<unknown> {
+    return this.openInBrowser(address, target);
+  }
+
+  private openInBrowser(address: string, target = '_blank'): unknown {
+    QVLog.info(`[navigator] Open web browser: ${withoutOtp(address)}`, this);
+    if (AppInfo.isContainer) return window.open(address, '_system');
+    this._anchor ??= document.createElement('a');
+    Object.assign(this._anchor, { href: address, target: target || '_blank', rel: 'noopener noreferrer' });
+    this._anchor.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }));
+    return undefined;
+  }
+}

@@ -1,0 +1,161 @@
+import { parseUrlParams } from '../../core/addresses/parseUrlParams';
+import { UrlUtils, type AddressParams } from '../../core/addresses/UrlUtils';
+import { withoutOtp } from '../../core/addresses/withoutOtp';
+import { AppInfo } from '../../core/environment/AppInfo';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { QVLog } from '../../core/log/QVLog';
+import { Lang } from '../../format/locale/Lang';
+import { ClientCurrency } from '../../format/money/ClientCurrency';
+import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
+import { PokerInternalLinks } from '../../net/vocabulary/web/PokerInternalLinks';
+import { PokerWebLinks } from '../../net/vocabulary/web/PokerWebLinks';
+import { NetworkServices } from '../../services/NetworkServices';
+import type { PopupWindow } from '../../services/rest/answers';
+import { PopupWindows } from '../../services/session/PopupWindows';
+import type { SessionResult } from '../../services/session/SessionResult';
+import { WebSessionAction } from '../../services/session/WebSessionAction';
+import { NavigatorHtml, type InternalLinkHandler, type Link } from './NavigatorHtml';
+import { referrerOf } from './referrerOf';
+
+const MARKER = '/go/';
+const INTERNAL_LINKS: readonly string[] = Object.values(PokerInternalLinks);
+const INTERNAL_LINKS_AUTHORIZED = INTERNAL_LINKS.filter(id => id !== PokerInternalLinks.REGISTER);
+/** Internal links that are the operator's pages of the same names. */
+const WEB_PAGES: readonly string[] = [
+  PokerWebLinks.DEPOSIT,
+  PokerWebLinks.REGISTER,
+  PokerWebLinks.PROFILE,
+  PokerWebLinks.MYLIMITS,
+  PokerWebLinks.LAUNCH_CASINO_GAME,
+];
+
+/** Links into the client, the one that waits for the log-in, and the operator's pages with their pop-up windows. */
+export abstract class NavigatorPoker extends NavigatorHtml implements InternalLinkHandler {
+  static readonly INTERNAL_MARKER = MARKER;
+  static readonly PARAM_CLIENT = 'client';
+  static readonly PARAM_LANG = 'LANG';
+
+  private _pending: Link | undefined;
+  /** Before the application stands there is nothing to open a link in. */
+  private _ready = false;
+
+  constructor() {
+    super();
+    this._handlers.add(this);
+    NetworkServices.session.addEvent(SimpleCall.ACTION, this.handleLoggedIn, this);
+    NetworkServices.connection.addEvent(SimpleCall.VALID, this.handleLoggedIn, this);
+  }
+
+  protected abstract openPopUp(address: string, popup: PopupWindow): Promise<unknown>;
+
+  host(): string {
+    return NetworkServices.connection.url;
+  }
+
+  /** The application stands: the link that it was started with can be tried. */
+  start(): void {
+    this._ready = true;
+    void this.tryExecutePendingLink();
+  }
+
+  override addInternalLinkHandler(handler: InternalLinkHandler): void {
+    super.addInternalLinkHandler(handler);
+    void this.tryExecutePendingLink(handler);
+  }
+
+  handleInternalLink(id: string, given: AddressParams, target?: string): boolean {
+    if (!WEB_PAGES.includes(id)) return false;
+    const params = { ...given };
+    if (id === PokerWebLinks.LAUNCH_CASINO_GAME)
+      params['walletCCode'] = ClientCurrency.instance.preferredWallet?.code ?? 'FREE';
+    void this.redirectRelativeLink({ address: id, params, target });
+    return true;
+  }
+
+  /** Anybody can write the page's address, so only links into the client are taken from it. */
+  protected processInitialLink(address: string): void {
+    if (!address) return;
+    const referrer = referrerOf(address) ?? UiReferrer.WEB;
+    QVLog.info(`Open initial link: ${withoutOtp(address)}, sourceReferrer=${referrer}`, this);
+    if (this.isInternalLink(address)) this._pending = { address, params: {}, referrer };
+    const entries = location.hash.slice(1).split('&');
+    const own = entries.findIndex(entry => entry.startsWith('open-link='));
+    if (own >= 0) location.hash = entries.toSpliced(own, 1).join('&');
+  }
+
+  protected isInternalLink(address: string): boolean {
+    return address.startsWith(MARKER);
+  }
+
+  protected async redirectInternalLink(link: Link, only?: InternalLinkHandler): Promise<unknown> {
+    const { address, target, referrer } = link;
+    const [name = '', ...query] = address.slice(MARKER.length).split('?');
+    const id = name.toLowerCase();
+    if (!INTERNAL_LINKS.includes(id)) {
+      if (link === this._pending) this._pending = undefined;
+      return this.redirectRelativeLink(link);
+    }
+    if (INTERNAL_LINKS_AUTHORIZED.includes(id) && !NetworkServices.session.sessionId) {
+      this._pending = link;
+      return 'pending';
+    }
+    const params = { ...link.params, ...parseUrlParams(query.join('?')) };
+    for (const handler of only ? [only] : this._handlers) {
+      const wasPending = link === this._pending;
+      const answer = handler.handleInternalLink(id, params, target, referrer, address);
+      // Two retries may run side by side: a link that is taken at once must not be taken by both.
+      const result: unknown = answer instanceof Promise ? await answer : answer;
+      if (!result && (!wasPending || link === this._pending)) continue;
+      if (this._pending?.address === address) {
+        QVLog.info(`[navigator] Pending link executed: ${withoutOtp(address)}`, this);
+        this._pending = undefined;
+      }
+      return result === true ? undefined : result;
+    }
+    const missing = `[navigator] Internal link handler wasn't found for url ${withoutOtp(address)}`;
+    // The handler of a held link may well come later.
+    if (link === this._pending) QVLog.info(missing, this);
+    else QVLog.warn(missing, this);
+    return undefined;
+  }
+
+  protected redirectRelativeLink({ address: page, params, target, popup }: Link): Promise<unknown> {
+    const popups = PopupWindows.instance;
+    const all = {
+      ...params,
+      [NavigatorPoker.PARAM_CLIENT]: AppInfo.clientType,
+      [NavigatorPoker.PARAM_LANG]: Lang.locale,
+    };
+    const address = UrlUtils.getRedirectorUrl(this.host(), encodeURIComponent(page), encoded(all));
+    popup ??= page.startsWith('/') ? popups.getPopupByUrl(page) : popups.getPopupById(page);
+    return popup ? this.openPopUp(address, popup) : this.openPage(address, target);
+  }
+
+  protected redirectAbsoluteLink({ address, target, popup }: Link): Promise<unknown> {
+    popup ??= PopupWindows.instance.getPopupByUrl(address);
+    return popup ? this.openPopUp(address, popup) : this.openPage(address, target);
+  }
+
+  /** The code logs its holder in as the player: only the operator's own sites get one. */
+  protected async addOTPToUrl(address: string): Promise<string> {
+    if (!PopupWindows.instance.isOperatorAddress(address)) return address;
+    const code = (await NetworkServices.session.createOtp())?.accessToken;
+    return code ? UrlUtils.packParmsToUrl(address, encoded({ otp: code })) : address;
+  }
+
+  private handleLoggedIn(_type: string, _target: unknown, result: SessionResult | null): void {
+    if (result?.action === WebSessionAction.LOGGED_IN) void this.tryExecutePendingLink();
+  }
+
+  private async tryExecutePendingLink(only?: InternalLinkHandler): Promise<void> {
+    if (!this._pending || !this._ready) return;
+    QVLog.info(`[navigator] Try execute pending link: ${withoutOtp(this._pending.address)}`, this);
+    await this.redirectInternalLink(this._pending, only);
+  }
+}
+
+/** Names come from links too. */
+function encoded(params: AddressParams): AddressParams {
+  const given = Object.entries(params).filter(([, value]) => value);
+  return Object.fromEntries(given.map(pair => pair.map(text => encodeURIComponent(String(text)))));
+}
