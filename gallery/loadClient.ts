@@ -10,20 +10,14 @@ import { ClientCurrency } from '../src/format/money/ClientCurrency';
 import { ComplexFormatLocale } from '../src/format/ComplexFormatLocale';
 import { FormatsCore } from '../src/format/FormatsCore';
 import { BuiltPanel } from './BuiltPanel';
-import { CardPicture } from './CardPicture';
-import { ChipColumn } from './ChipColumn';
 import { loadPacks } from './loadPacks';
 import { StateLabel } from './StateLabel';
 import { StatePicture } from './StatePicture';
-import { TurnRing } from './TurnRing';
 
 const CLASSES = {
   BuiltPanel,
-  CardPicture,
-  ChipColumn,
   StateLabel,
   StatePicture,
-  TurnRing,
   ...classes,
 };
 

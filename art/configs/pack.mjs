@@ -3,7 +3,8 @@
 import { parseConfig } from '../../tools/xml.mjs';
 import { JOKER, colourIds, faces, placesOf, shadeMargin, widths } from '../cards_mobile/faces.mjs';
 import { RANKS, heightOf } from '../kit/cards.mjs';
-import { json } from '../kit/packs.mjs';
+import { json, part } from '../kit/packs.mjs';
+import { tablePlaces } from './tablePlaces.mjs';
 
 /** The sizes that the client asks for: width in scene units, and the atlas that is drawn larger than that. */
 const sizes = {
@@ -18,6 +19,20 @@ const sizes = {
   Puper: [120, 'L'],
   Giant: [170, 'L'],
   Mega: [280, 'L'],
+  // At the poker table: backs, what others show, the board among many seats, and the player's own hand.
+  Back: [40, 'S'],
+  BackMany: [36, 'S'],
+  Shown: [68, 'M'],
+  Shown4: [60, 'M'],
+  Shown5: [58, 'M'],
+  Shown6: [56, 'M'],
+  Shown7: [52, 'M'],
+  BoardTight: [80, 'M'],
+  Hand: [116, 'L'],
+  Hand4: [104, 'L'],
+  Hand5: [96, 'M'],
+  Hand6: [88, 'M'],
+  Hand7: [76, 'M'],
 };
 
 const at = ([x, y], width) => `x="${Math.round(x * width)}" y="${Math.round(y * width)}"`;
@@ -62,4 +77,7 @@ const control = ([face, { paper, ink, suit }]) => `
 
 const config = `<config><styles>${Object.entries(faces).map(control).join('')}</styles></config>`;
 
-export default { localCards: [json('config', parseConfig(config))] };
+export default {
+  localCards: [json('config', parseConfig(config))],
+  'move#poker': [part('config', tablePlaces)],
+};

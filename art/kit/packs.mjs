@@ -15,6 +15,9 @@ export const vector = (id, picture) => ({ kind: 'vector', id, picture });
 
 export const json = (id, data) => ({ kind: 'json', id, data });
 
+/** XML that a script writes: it joins the files of that id in resources/<pack> as one more part. */
+export const part = (id, text) => ({ kind: 'part', id, text });
+
 /** A score, see tools/packs/sound.mjs: `{ notes, loudness, room, length }`. */
 export const sound = (id, score, type = 'sound') => ({ kind: 'sound', id, score, type });
 

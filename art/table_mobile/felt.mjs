@@ -6,7 +6,10 @@ import { draw } from '../kit/skins.mjs';
 const MARGIN = 32;
 const RIM = 20;
 
-export const sizes = { Portrait: [536, 830], Landscape: [880, 470] };
+export const sizes = { Portrait: [616, 844], Landscape: [932, 484] };
+
+/** Upright the table is wide, and its ends are a little flat. */
+const radiusOf = (w, h) => Math.min(w / 2, h / 2, 256);
 
 /** Cloth from the light in the middle to the dark edge. */
 const cloths = {
@@ -22,14 +25,14 @@ const grain =
   '<feColorMatrix values="0 0 0 0 1  0 0 0 0 1  0 0 0 0 1  .5 0 0 0 -.2"/></filter>';
 
 function table([w, h], [light, middle, dark]) {
-  const r = Math.min(w, h) / 2;
+  const r = radiusOf(w, h);
   const [x, y, cw, ch, cr] = [RIM, RIM, w - RIM * 2, h - RIM * 2, r - RIM];
   const clip = `<clipPath id="cloth">${rect(x, y, cw, ch, cr)}</clipPath>`;
   const body =
     rect(0, 0, w, h, r, { fill: 'linear(#323b52, #12161f)', filter: 'shadow(0 14 28 #000000a0)' }) +
     border(0, 0, w, h, r, 2, { stroke: 'linear(#ffffff38, #ffffff08 30%)' }) +
     border(7, 7, w - 14, h - 14, r - 7, 1.5, { stroke: '#00000038' }) +
-    rect(x, y, cw, ch, cr, { fill: `radial(.5 .45 .62, ${light}, ${middle} 48%, ${dark})` }) +
+    rect(x, y, cw, ch, cr, { fill: `radial(.5 .47 .66, ${light}, ${middle} 48%, ${dark})` }) +
     grain +
     clip +
     group(
@@ -57,17 +60,17 @@ export const tables = Object.fromEntries(
       layer(
         size,
         (w, h) =>
-          border(MARGIN + 8, MARGIN + 8, w - 16, h - 16, Math.min(w, h) / 2 - 8, 5, {
+          border(MARGIN + 8, MARGIN + 8, w - 16, h - 16, radiusOf(w, h) - 8, 5, {
             stroke: '$gold',
             filter: 'blur(5)',
           }) +
-          border(MARGIN + 18, MARGIN + 18, w - 36, h - 36, Math.min(w, h) / 2 - 18, 3, { stroke: '#ffe7a8' }),
+          border(MARGIN + 18, MARGIN + 18, w - 36, h - 36, radiusOf(w, h) - 18, 3, { stroke: '#ffe7a8' }),
       ),
     ],
     [
       `skinTableShine${side}`,
       layer(size, (w, h) =>
-        rect(MARGIN + RIM, MARGIN + RIM, w - RIM * 2, h - RIM * 2, Math.min(w, h) / 2 - RIM, {
+        rect(MARGIN + RIM, MARGIN + RIM, w - RIM * 2, h - RIM * 2, radiusOf(w, h) - RIM, {
           fill: 'radial(.5 .3 .6, #ffffff8c, #ffffff00)',
         }),
       ),

@@ -1,19 +1,23 @@
 import type { GalleryEntry } from '../GalleryEntry';
-import table from '../samples/table.xml?raw';
-import { showScreen } from '../showScreen';
+import { SampleTable } from '../SampleTable';
 
-const DATA = {
-  mara: { picture: 0, nick: 'mara_k', balance: 212 },
-  tomsen: { picture: 1, nick: 'tomsen', balance: 96.5, acts: true },
-  elio: { picture: 2, nick: 'elio', balance: 140 },
-  rosalind: { picture: 3, nick: 'rosalind', balance: 310 },
-};
-
-/** A hand at a table, made of the parts that the packs hold for it. */
+/** Six players on the turn. */
 export default {
   group: 'screens',
   title: 'The table',
   async show(scene) {
-    return (await showScreen(scene, table, 'TableScreen', DATA)).close;
+    const table = await SampleTable.show(scene, 6);
+    table.lay('as qh', 'qs jd 4c 7h');
+    for (const seat of [table.seats[1]!, table.seats[3]!]) {
+      seat.cards.clear();
+      seat.disabled = true;
+    }
+    for (const seat of table.seats.slice(4)) seat.chips.push(12);
+    table.seats[2]!.noteIcon = '5';
+    table.seats[2]!.setDelay(0, 0, 0);
+    table.pots.single.main.pushToPot(26);
+    table.dealer.refresh(0);
+    table.say('totalPotLabel', 'Pot: $50');
+    table.say('handStrengthLabel', 'Pair of queens');
   },
 } satisfies GalleryEntry;

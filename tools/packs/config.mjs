@@ -10,8 +10,8 @@ const SHARED = new Set(['constants', 'configs', 'formats', 'styles', 'tablelayou
 
 /** The root's own tag and its children as text, `{ name, open, inner, close }`. */
 function childrenOf(file) {
-  const text = readFileSync(file, 'utf8');
-  const parser = new SaxesParser({ fileName: file });
+  const text = file.text ?? readFileSync(file, 'utf8');
+  const parser = new SaxesParser({ fileName: file.id ?? file });
   const children = [];
   let root = { name: '', open: '' };
   let depth = 0;

@@ -46,7 +46,9 @@ export async function entriesOf(pack) {
   const add = (theme, id, data) => (themes[theme] = [...(themes[theme] ?? []), { kind: 'json', id, data }]);
   for (const theme of foldersIn(folder)) {
     for (const [id, parts] of Object.entries(filesById(join(folder, theme), '.xml'))) {
-      add(theme, id, readConfig(parts));
+      const written = (themes[theme] ?? []).filter(entry => entry.kind === 'part' && entry.id === id);
+      themes[theme] = (themes[theme] ?? []).filter(entry => !written.includes(entry));
+      add(theme, id, readConfig([...parts, ...written]));
     }
   }
   for (const [id, parts] of Object.entries(existsSync(folder) ? filesById(folder, '.json') : {})) {

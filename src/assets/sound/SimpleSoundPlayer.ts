@@ -60,6 +60,7 @@ export class SimpleSoundPlayer {
   private _muteSounds = false;
   private _muteMusic = false;
   private readonly elements = new Map<string, HTMLAudioElement>();
+  private readonly elementEnds = new Map<string, AbortController>();
   private readonly voices = new Map<string, Voice[]>();
   private readonly waitsForTouch = AppInfo.browser.type === 'safari';
 
@@ -111,7 +112,7 @@ export class SimpleSoundPlayer {
   stop(id: string): void {
     const element = this.elements.get(id);
     if (element) {
-      element.onended = null;
+      this.elementEnds.get(id)?.abort();
       element.pause();
       element.currentTime = 0;
     }
@@ -206,11 +207,14 @@ export class SimpleSoundPlayer {
       element.loop = playback.loops !== 0;
       element.muted = playback.muted;
       this.elements.set(id, element);
-      element.onended = () => {
-        element.onended = null;
+      const ended = () => {
         this.elements.delete(id);
         playback.onComplete?.();
       };
+      const wait = new AbortController();
+      this.elementEnds.get(id)?.abort();
+      this.elementEnds.set(id, wait);
+      element.addEventListener('ended', ended, { once: true, signal: wait.signal });
       element.play().catch(warn);
     } catch {
       warn();

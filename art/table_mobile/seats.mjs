@@ -1,0 +1,132 @@
+// A seat: the picture of its player, the plate with name and stack, the clock around it, and what hangs on them.
+import { buttonStates, faces, flat, pill, popout, raisedButton } from '../kit/controls.mjs';
+import { border, circle, icon, rect } from '../kit/shapes.mjs';
+import { draw, numbered, rig, sizes, skeleton } from '../kit/skins.mjs';
+
+const AVATAR = 96;
+const middle = AVATAR / 2;
+
+const disc = more => draw(AVATAR, AVATAR, circle(middle, middle, middle - 1, more));
+const ring = (stroke, width, more = {}) =>
+  draw(
+    AVATAR,
+    AVATAR,
+    circle(middle, middle, middle - width / 2, { fill: 'none', stroke, 'stroke-width': width, ...more }),
+  );
+const freeSeat = (stroke, fill) => ring(stroke, 3, { 'stroke-dasharray': '8.6 6', fill });
+
+const plate = (stroke, fill = 'linear(#24314f, #151e34)') => flat(fill, { stroke, radius: 16, height: 64 });
+
+/** Four wider than the plate on each side, with room for its glow. */
+const GLOW = 14;
+const clock = body => draw(156 + GLOW * 2, 72 + GLOW * 2, body);
+const clockFace = more => rect(GLOW, GLOW, 156, 72, 20, more);
+const glowing = fill => clock(clockFace({ fill, filter: 'blur(6)', opacity: 0.75 }) + clockFace({ fill }));
+
+const nothing = draw(8, 8, rect(0, 0, 8, 8, 0, { fill: '#00000001' }));
+const flash = fill => flat(fill, { radius: 11, height: 28 });
+const goldFace = `linear(${faces.primary.join(', ')})`;
+
+const seatIcon = (name, fill = '$dim') => draw(40, 40, icon(`ph:${name}`, 0, 0, 40, { fill }));
+
+/** Marks that a player gives others, in the colours of the note editor. */
+const notes = [
+  '#93a3c2',
+  '#ff6f61',
+  '#f0913a',
+  '#f5c451',
+  '#35d0a5',
+  '#5aa9ff',
+  '#7a6cf0',
+  '#d06be0',
+  '#f3f6fc',
+];
+const note = fill =>
+  draw(
+    26,
+    26,
+    circle(13, 13, 12, { fill, stroke: '#0b1120', 'stroke-width': 2 }) +
+      icon('ph:note-fill', 6.5, 6.5, 13, { fill: '#0b1120' }),
+  );
+
+const luck = (name, fill) =>
+  draw(
+    32,
+    32,
+    circle(16, 16, 15, { fill: '$ink2', stroke: '$line', 'stroke-width': 2 }) +
+      icon(`ph:${name}`, 6, 6, 20, { fill }),
+  );
+
+const fade = (...keys) => ({ rgba: keys.map(([time, alpha]) => ({ time, color: `ffffff${alpha}` })) });
+
+/** A flame rises around the card, which shrinks in it. */
+const burnCard = skeleton(
+  240,
+  280,
+  { flame: draw(240, 280, icon('noto:fire', 0, 20, 240)) },
+  rig(
+    240,
+    280,
+    { slot_for_card: [140, 196, 0, 0, 'place'], flame: [240, 280] },
+    {
+      Burning: {
+        bones: {
+          slot_for_card: sizes([0, 1], [0.25, 1], [0.6, 0.01]),
+          flame: sizes([0, 0.2], [0.25, 1], [0.45, 1.08], [0.8, 0.5]),
+        },
+        slots: { flame: fade([0, '00'], [0.15, 'ff'], [0.55, 'ff'], [0.8, '00']) },
+      },
+    },
+  ),
+);
+
+export const seats = {
+  skinSeatBallon: plate('#3a4d78'),
+  skinSeatBallonDisable: plate('#26344f', 'linear(#18213a, #121a2d)'),
+  skinSeatBallonMe: plate('$gold'),
+  skinSeatAvatar: ring('#2c3c60', 4),
+  ballonAvatarBackground: disc({ fill: 'linear(#3b4f7d, #22304f)' }),
+  // It shows at half its strength.
+  ballonAvatarDisabled: disc({ fill: '#05080f' }),
+
+  skinSeatTimerUsed: clock(clockFace({ fill: '$ink' })),
+  // Frames: the turn, the time bank, out and empty, then the first three once more for the player's own seat.
+  skinSeatTimerActive: numbered(['$mint', '$gold', '$dim', '$line', '$mint', '$gold', '$dim'].map(glowing)),
+
+  ballonGroundNick: nothing,
+  ballonGroundBalanceNormal: nothing,
+  ballonGroundBalanceStateBg: nothing,
+  ballonGroundBalanceNormalPositive: flash('$mint'),
+  ballonGroundBalanceNormalNegative: flash('$coral'),
+  ballonGroundBalanceNormalNeutral: flash('$line'),
+  groundLabelCombination: pill(30, '$ink', { stroke: '$line', width: 1.5 }),
+  groundLabelWinner: pill(30, goldFace),
+  handStrengthBg: pill(34, '$ink', { stroke: '$line', width: 1.5 }),
+  chipLabelGround: pill(32, '#06231fb8'),
+  chipLabelWin: pill(40, goldFace),
+  bgTableKnockoutStatic: pill(28, 'linear(#e2564b, #b5352f)'),
+  bgTableKnockoutAdd: pill(28, goldFace),
+  ...popout('skinSeatChatPopoutBg', { fill: '$text', stroke: '#cfd8ea', radius: 18 }),
+  ...popout('skinSeatStraddlePopoutBg', { fill: '$panel2', stroke: '$gold', radius: 12 }),
+
+  buttonTakeSeat: buttonStates({
+    up: freeSeat('#5d739f', '#0e1628e6'),
+    down: freeSeat('$mint', '$ink'),
+    disabled: freeSeat('$line', '#0e1628b0'),
+  }),
+  ballonIconTakeSeat: seatIcon('plus-bold', '$pale'),
+  ballonIconOpenSeat: seatIcon('armchair-fill', '#5d739f'),
+  ballonIconReserved: seatIcon('hourglass-medium-fill'),
+  buttonSeeCards: raisedButton(faces.action, { height: 80 }),
+
+  iconNoteBallon: numbered(notes.map(note)),
+  iconHudLuck: luck('clover-fill', '$mint'),
+  iconHudUnluck: luck('cloud-rain-fill', '$sky'),
+  throwableTargetBg: draw(
+    160,
+    164,
+    rect(0, 0, 160, 164, 32, { fill: '$coral@22' }) +
+      border(0, 0, 160, 164, 32, 4, { stroke: '$coral', 'stroke-dasharray': '14 9.3' }),
+  ),
+  burnCard,
+};

@@ -1,0 +1,21 @@
+import { PokerSounds } from '../../../assets/sound/PokerSounds';
+import { Pixel } from '../../../core/geometry/Pixel';
+import type { INode } from '../../../core/xml/INode';
+import { XPath } from '../../../core/xml/XPath';
+import { Resolution } from '../../../display/stage/Resolution';
+import { DistributorConstants } from '../../contracts/DistributorConstants';
+import { ACards } from './ACards';
+
+/** A seat's cards slide together and away. Nobody waits for that, so it reports nothing. */
+export class AFoldMobile extends ACards {
+  /** How far down they slide, as a length. */
+  cardsFoldAnimationOffset = '0';
+
+  override distribute(request: INode, instantly = false): void {
+    const row = this._elements.seats[XPath.number(request, '@seat')]?.cards;
+    if (!row || instantly) return row?.clear();
+    if (!XPath.boolean(request, '@soundOff')) this.audioPlayer.play(PokerSounds.SOUND_FOLD);
+    const offset = Resolution.conv(new Pixel(this.cardsFoldAnimationOffset));
+    this.playAll(this.marsFold(row, offset, DistributorConstants.TIME_FOLD));
+  }
+}

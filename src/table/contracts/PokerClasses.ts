@@ -1,0 +1,33 @@
+/** The names of the table's pictures and of the text styles of its seats. */
+export const PokerClasses = {
+  IMG_GUI_ICON_NEW_AVATAR: 'iconNewAvatar',
+  IMG_GUI_ICON_AVATAR_STATUSES: 'iconAvatarStatuses',
+  IMG_GUI_FLAGS: 'skinFlags',
+  IMG_GUI_MARKS: 'skinNote',
+  IMG_GUI_PL_BALLON: 'playerLevelBallon',
+  IMG_GUI_PL_TOOLTIP: 'playerLevelToolTip',
+  IMG_GUI_PL_LOBBY: 'playerLevelLobby',
+  IMG_GUI_USER_ICONS: 'playerUserIcons',
+  IMG_GUI_HAND_SEPARATOR: 'handSeparator',
+  IMG_GUI_SMILES: 'skinSmiles',
+  IMG_GUI_DEALER_ICON: 'skinDealerIcon',
+  IMG_CARDS_MINI_CHAT: 'skinCardsStandardChat',
+
+  BALLON_BALANCE: 'balance',
+  BALLON_NICK: 'nick',
+  BALLON_LAST_ACTION: 'action',
+  BALLON_TITLE: 'title',
+  BALLON_TIME_BANK: 'timeBank',
+  BALLON_RECONNECTING: 'reconnecting',
+  BALLON_CLIP_CHIPS: 'addchips',
+  BALLON_CLIP_ACTION: 'addlastaction',
+  BALLON_FONTS_STYLE: 'ballonFontsStyle',
+  LOBBY_BALLON_FONTS_STYLE: 'lobbyBallonFontsStyle',
+
+  LABEL_CHIP: 'ChipLabel',
+  LABEL_POT: 'PotLabel',
+  LABEL_MAIN_POT: 'MainPotLabel',
+  CHIPS: 'Chip',
+  CARD: 'Card',
+  CARDS_ANIMATION_CONTAINER: 'CardsAnimationContainer',
+} as const;

@@ -1,0 +1,6 @@
+/** What the animations of a seat's card row report. */
+export const SeatCardStackActions = {
+  BURN_CARD_COMPLETE: 'burnCardComplete',
+  PLAYER_CARDS_FOLD: 'playerCardsFold',
+  PLAYER_CARDS_FOLD_BACK: 'playerCardsFoldBack',
+} as const;

@@ -1,0 +1,93 @@
+import type { MobileCard } from '../../controls/cards/MobileCard';
+import { Interfaces } from '../../core/events/Interfaces';
+import { Resolution } from '../../display/stage/Resolution';
+import { PokerCardStack } from './PokerCardStack';
+
+declare module '../../core/events/Interfaces' {
+  interface Markers {
+    IBoardCardStack: BoardCardStack;
+  }
+}
+
+/** The board of the cards that all boards have in common. */
+const SHARED = -1;
+
+/** The community cards. When a hand is run several times, the boards branch off behind the shared cards. */
+export class BoardCardStack extends PokerCardStack {
+  /** How many cards a full board has. */
+  stackLength = 5;
+  boards = 1;
+  /** From one board down to the next. */
+  paddingBoards = 50;
+  /** The board of each card. */
+  private readonly boardOf: number[] = [];
+
+  override get theme(): string {
+    return this._theme;
+  }
+
+  override set theme(value: string) {
+    if (value === this._theme) return;
+    this._theme = value;
+    this.updateStyles();
+  }
+
+  override get width(): number {
+    const [padding, cardWidth] = [this.getCardPaddingX(), this.getCardWidth()];
+    return ((padding > 0 ? padding : cardWidth - padding) * (this.stackLength - 1) + cardWidth) * this.scaleY;
+  }
+
+  override set width(_value: number) {}
+
+  override push(): never {
+    throw new Error("Use 'pushToBoard' method");
+  }
+
+  override getCardByValue(): never {
+    throw new Error("Use 'getCardFromBoard' method");
+  }
+
+  pushToBoard(card: MobileCard | string, board = SHARED): void {
+    this.boardOf[this.cards.length] = board;
+    super.push(card);
+  }
+
+  /** The shared cards, and those of that board. */
+  getCards(board = SHARED): MobileCard[] {
+    return this.cards.filter((_, index) => this.boardOf[index] === SHARED || this.boardOf[index] === board);
+  }
+
+  getCardFromBoard(value: string, board = SHARED): MobileCard | undefined {
+    return this.getCards(board).find(card => card.value === value.toLowerCase());
+  }
+
+  getBoardsPaddingX(index: number, _board = SHARED, length = -1): number {
+    return this.getPaddingX(index, length);
+  }
+
+  getBoardsPaddingY(index: number, board = SHARED, _length = -1): number {
+    return this.getPaddingY(index) + (board >= 0 ? this.boardOffset(board) : 0);
+  }
+
+  override clear(): void {
+    super.clear();
+    this.boardOf.length = 0;
+  }
+
+  override refreshCardPosition(): void {
+    const counts = new Map<number, number>();
+    this.cards.forEach((card, index) => {
+      const board = this.boardOf[index] ?? SHARED;
+      const own = counts.get(board) ?? 0;
+      if (board === SHARED) card.setPosition(this.getPaddingX(own), this.getPaddingY(own));
+      else card.setPosition(this.getPaddingX((counts.get(SHARED) ?? 0) + own), this.boardOffset(board));
+      counts.set(board, own + 1);
+    });
+  }
+
+  private boardOffset(board: number): number {
+    return Math.round(this.paddingBoards * (board - (this.boards - 1) / 2) * Resolution.constrainScale);
+  }
+}
+
+Interfaces.mark(BoardCardStack, 'IBoardCardStack');

@@ -1,0 +1,16 @@
+import { AnimatedContainer } from './AnimatedContainer';
+import { BoardCardStack } from './BoardCardStack';
+import { ChipStack } from './ChipStack';
+import { DealerChip } from './DealerChip';
+import { PokerCardStack } from './PokerCardStack';
+import { PotChipStack } from './PotChipStack';
+
+/** What configurations make by name. */
+export const pieceClasses = {
+  AnimatedContainer,
+  BoardCardStack,
+  ChipStack,
+  DealerChip,
+  PokerCardStack,
+  PotChipStack,
+};

@@ -1,0 +1,81 @@
+import { CardsPool } from '../../controls/cards/CardsPool';
+import { Interfaces } from '../../core/events/Interfaces';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import type { INode } from '../../core/xml/INode';
+import { XPath } from '../../core/xml/XPath';
+import type { ATween } from '../../display/animation/ATween';
+import type { ActionData } from '../../display/objects/ActionSupport';
+import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
+import { createAnimation } from '../contracts/animationTable';
+import type { TableElements } from '../contracts/markers';
+import type { GameDetails, GameStatus } from '../contracts/tableInfo';
+
+export type TableAnimation<Elements> = ATween & { init(elements: Elements): void };
+
+/**
+ * Turns what the controller asks for into a run of the animation that the build names for it, and raises that
+ * animation's "action" as its own. It is also the layer in which things fly.
+ */
+export abstract class Distributor<Elements> extends ComplexQVComponent {
+  protected elements: Elements | undefined;
+  private table: INode | null = null;
+  private readonly animations = new Map<string, TableAnimation<Elements>>();
+
+  constructor() {
+    super();
+    this.clickable = false;
+  }
+
+  abstract distribute(type: string, data: unknown, instantly?: boolean): void;
+
+  abstract setGameInfo(details: GameDetails, status: GameStatus): void;
+
+  protected abstract createElements(elements: TableElements): Elements;
+
+  override destructor(): void {
+    for (const animation of this.animations.values()) animation.destructor();
+    this.animations.clear();
+    this.elements = undefined;
+    super.destructor();
+  }
+
+  /** The table of animations; it is set with the element around it. */
+  get animation(): INode | null {
+    return this.table;
+  }
+
+  set animation(value: INode | null) {
+    this.table = XPath.firstChildNode(value);
+  }
+
+  setElements(elements: TableElements): void {
+    this.elements ??= this.createElements(elements);
+  }
+
+  /** Ends whatever plays or waits; nobody hears of it again. */
+  clear(): void {
+    for (const animation of this.animations.values()) animation.stop();
+    for (const child of this.removeChildren()) {
+      if (Interfaces.check(child, 'IPokerCard')) CardsPool.destruct(child);
+      else Interfaces.cast(child, 'IDestructor')?.destructor();
+    }
+  }
+
+  /** Made at its first use. */
+  protected getAnimation(key: string): TableAnimation<Elements> {
+    let animation = this.animations.get(key);
+    if (!animation) {
+      animation = createAnimation<TableAnimation<Elements>>(this.table, key);
+      animation.init(this.elements!);
+      animation.addEvent(SimpleCall.ACTION, (_type, _target, data) => this.report(key, data));
+      this.animations.set(key, animation);
+    }
+    return animation;
+  }
+
+  protected report(_key: string, data: ActionData): void {
+    this.callEvent(SimpleCall.ACTION, data);
+  }
+}
+
+Interfaces.mark(Distributor, 'IDistributor', 'IElementsDependent', 'IGameInfoDependent');

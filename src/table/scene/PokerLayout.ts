@@ -1,0 +1,41 @@
+import { XPath } from '../../core/xml/XPath';
+import { Resolution } from '../../display/stage/Resolution';
+import { TreeLayout } from '../../framework/layout/TreeLayout';
+import { BoardCardStack } from '../pieces/BoardCardStack';
+import { TableLayout } from './TableLayout';
+
+/** The layout of a poker table, which has a board. */
+export class PokerLayout extends TableLayout {
+  getLayoutId(): string {
+    return 'PokerTable';
+  }
+
+  override create(): void {
+    const { board } = this;
+    if (board) board.stackLength = this.owner.net?.details.gameType === 'POKER3X4' ? 4 : 5;
+    super.create();
+  }
+
+  override updateTableLayout(): void {
+    super.updateTableLayout();
+    this.fitBoard();
+  }
+
+  override updateTreeLayout(): void {
+    this.fitBoard();
+    super.updateTreeLayout();
+  }
+
+  private get board(): BoardCardStack | undefined {
+    return this.owner.element('dealerCards', BoardCardStack);
+  }
+
+  /** Where many seats leave less room, the rectangle of the board names smaller cards. */
+  private fitBoard(): void {
+    const path = `${Resolution.orientation.toUpperCase()}_${this.gameId}.board`;
+    const [board, rect] = [this.board, TreeLayout.getSource(this.owner.theme)?.getRect(path)];
+    if (!board || !rect) return;
+    board.cardSize = XPath.string(rect, '@cardSize', board.cardSize);
+    board.paddingRight = XPath.number(rect, '@padding', board.paddingRight);
+  }
+}

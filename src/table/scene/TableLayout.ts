@@ -1,0 +1,191 @@
+import type { Container } from 'pixi.js';
+import { AppInfo } from '../../core/environment/AppInfo';
+import { EventCaller } from '../../core/events/EventCaller';
+import { Interfaces } from '../../core/events/Interfaces';
+import { Subscriptions } from '../../core/events/Subscriptions';
+import { QVLog } from '../../core/log/QVLog';
+import { XPath } from '../../core/xml/XPath';
+import { Resolution } from '../../display/stage/Resolution';
+import { ResolutionCall } from '../../display/stage/ResolutionCall';
+import { VarService } from '../../display/style/VarService';
+import type { BuilderQVComponent } from '../../framework/components/BuilderQVComponent';
+import type { LayoutNode } from '../../framework/layout/LayoutNode';
+import { TreeLayout } from '../../framework/layout/TreeLayout';
+import { LayoutPositions } from '../contracts/LayoutPositions';
+import type { GameDetails, GameStatus } from '../contracts/tableInfo';
+import { DealerChipControl } from './DealerChipControl';
+import { findGame, meetsConditions } from './layoutRules';
+import { PokerSeatsBuilder } from './PokerSeatsBuilder';
+
+/** What the layout needs of the table's controller, which also offers `gameLayoutId` to the layout's boxes. */
+export type TableOwner = BuilderQVComponent & {
+  readonly net: { readonly details: GameDetails; readonly status: GameStatus } | null | undefined;
+  setComplexInfoData(key: string, value: unknown): void;
+};
+
+/** Below this scale of the stage the table leaves out what it can. */
+const MINIMAL_SCALE = 0.77;
+
+/** Chooses the arrangement of a table's seats, and keeps all its elements placed as the stage changes. */
+export abstract class TableLayout extends EventCaller {
+  readonly positions = new LayoutPositions();
+  private _gameId = '';
+  private _layout: TreeLayout | undefined;
+  private _width = 0;
+  private _height = 0;
+  private minimal = false;
+  private readonly listeners = new Subscriptions(this);
+
+  constructor(protected readonly owner: TableOwner) {
+    super();
+    if (!VarService.instance.hasVar(this.topVar)) VarService.instance.setVar(this.topVar, '0');
+  }
+
+  abstract getLayoutId(): string;
+
+  override destructor(): void {
+    this.listeners.clear();
+    this._layout?.destructor();
+    this._layout = undefined;
+    super.destructor();
+  }
+
+  override toString(): string {
+    return `[- TableLayout -] ${this.owner.toString()}`;
+  }
+
+  /** The name of the table's rectangles: a game and the number of places. */
+  get gameId(): string {
+    return this._gameId;
+  }
+
+  get layout(): TreeLayout | undefined {
+    return this._layout;
+  }
+
+  get width(): number {
+    return this._width;
+  }
+
+  get height(): number {
+    return this._height;
+  }
+
+  create(): void {
+    this.updateTableLayout();
+    this.updateTreeLayout();
+    this.updateLayoutDependents(this.owner);
+    if (AppInfo.mobile) {
+      this.listeners.on(Resolution.stage, { [ResolutionCall.ORIENTATION]: this.eventListenerOrientation });
+    } else {
+      this.listeners.on(Resolution.stage, { [ResolutionCall.RESIZE_STOP]: this.eventListenerResize });
+      this.eventListenerResize();
+    }
+  }
+
+  /** After the details of the table have changed. */
+  rebuild(): void {
+    this.updateTableLayout();
+    this._layout?.redraw(true);
+    this.updateLayoutDependents(this.owner);
+  }
+
+  updateTableLayout(): void {
+    const details = this.owner.net?.details;
+    const { node, names } = findGame(this.owner.config?.node('tableLayout') ?? {}, details?.layoutType ?? '');
+    this.positions.parse(XPath.node(node, `tableSeats${details?.seatsTotal}`));
+    const source = TreeLayout.getSource(this.owner.theme);
+    const ids = names.map(name => `${name}_${this.positions.tableSeats}`);
+    const isDrawn = (id: string) =>
+      source?.hasRect(id) || source?.hasRect(`${Resolution.orientation.toUpperCase()}_${id}`);
+    this._gameId = ids.find(isDrawn) ?? ids.at(-1)!;
+  }
+
+  updateTreeLayout(): void {
+    this._layout?.destructor();
+    const id = this.getLayoutId() + (AppInfo.mobile ? Resolution.orientation : '');
+    this._layout = new TreeLayout(id, this.owner, this.owner.theme);
+  }
+
+  updateLayoutDependents(element: Container): void {
+    Interfaces.cast(element, 'ILayoutDependent')?.setTableLayout(this);
+    if (
+      !Interfaces.cast(element, 'ICrossContainer') ||
+      Interfaces.cast(element, 'IComplexElement')?.lockChildren
+    )
+      return;
+    for (const child of element.children) {
+      if (Interfaces.cast(child, 'INamed')?.name) this.updateLayoutDependents(child);
+    }
+  }
+
+  /** A node that applies may also show and hide elements. */
+  isLayoutEnabled(node?: Pick<LayoutNode, 'data'>): boolean {
+    if (!node?.data) return true;
+    const { details, status } = this.owner.net ?? {};
+    const facts = {
+      tournament: Boolean(details?.isTournament),
+      bbjAndStraddle: Boolean(details?.jackpot && details.straddle),
+      isMe: (status?.mySeat ?? -1) > -1,
+    };
+    if (!meetsConditions(node.data, facts, Resolution.constrainScale)) return false;
+    for (const order of XPath.list(node.data, 'setVisible')) {
+      const target = Interfaces.cast(this.getTarget(XPath.string(order, '@child')), 'IVisible');
+      if (target) target.visible = XPath.string(order, '@visible') === 'true';
+    }
+    return true;
+  }
+
+  /** Walks a dotted path from the controller: "#" takes a named element, "@" a child, anything else a property. */
+  getTarget(path: string): unknown {
+    let found: unknown = this.owner;
+    for (const step of (path.startsWith('{') ? path.slice(1, -1) : path).split('.')) {
+      const holder = Object(found) as Partial<BuilderQVComponent>;
+      if (step.startsWith('#')) found = holder.elements?.get(step.slice(1));
+      else if (step.startsWith('@')) found = holder.getElementByName?.(step.slice(1));
+      else found = Reflect.get(holder, step);
+      if (found == null) return QVLog.warn(`Couldn't get object '${path}', (${step})`, this);
+    }
+    return found;
+  }
+
+  setSize(width: number, height: number): void {
+    if (width === this._width && height === this._height) return;
+    if (!AppInfo.mobile || (this._width && this._height)) {
+      QVLog.info(`Resize from[ ${this._width}, ${this._height} ] to[ ${width}, ${height} ]`, this);
+    }
+    this._width = width;
+    this._height = height;
+    this.drawLayout();
+  }
+
+  drawLayout(): void {
+    const { owner } = this;
+    owner.setSize(this._width, this._height);
+    const minimal = Resolution.constrainScale < MINIMAL_SCALE;
+    if (minimal !== this.minimal) owner.setComplexInfoData('minimal', (this.minimal = minimal));
+    this._layout?.setSize(this._width, this._height);
+    const content = Interfaces.cast(owner.elements.get('tableContent'), 'ITableContent');
+    if (content) VarService.instance.setVar(this.topVar, String(-Math.round(content.tableBounds.y)));
+    owner.element('dealerChipControl', DealerChipControl)?.refreshPosition();
+    owner.element('seatsBuilder', PokerSeatsBuilder)?.refreshOrientation();
+  }
+
+  /** The layout variable that tells how much room there is above the drawn table. */
+  private get topVar(): string {
+    return `${VarService.KEY_CONFIG}.${this.owner.theme}.TableBoundsTop`;
+  }
+
+  /** The new size may have come before the turn, or come after it. */
+  private eventListenerOrientation(): void {
+    this.updateTreeLayout();
+    if (this._width) this.drawLayout();
+    this.updateLayoutDependents(this.owner);
+  }
+
+  private eventListenerResize(): void {
+    this.setSize(Resolution.width, Resolution.height);
+  }
+}
+
+Interfaces.mark(TableLayout, 'IFastResize', 'ITableLayout', 'ILayoutEnabler');

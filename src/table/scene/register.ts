@@ -1,0 +1,16 @@
+import { DealerChipControl } from './DealerChipControl';
+import { PokerCardsDistributor } from './PokerCardsDistributor';
+import { PokerChipsDistributor } from './PokerChipsDistributor';
+import { PokerPotsBuilder } from './PokerPotsBuilder';
+import { PokerSeatsBuilder } from './PokerSeatsBuilder';
+import { TableContent } from './TableContent';
+
+/** What configurations make by name. */
+export const sceneClasses = {
+  DealerChipControl,
+  PokerCardsDistributor,
+  PokerChipsDistributor,
+  PokerPotsBuilder,
+  PokerSeatsBuilder,
+  TableContent,
+};

@@ -1,0 +1,96 @@
+import { CardConstants } from '../../controls/cards/CardConstants';
+import type { MobileCard } from '../../controls/cards/MobileCard';
+import { Subscriptions } from '../../core/events/Subscriptions';
+import type { INode } from '../../core/xml/INode';
+import type { ClickData } from '../../display/objects/ClickData';
+import { DisplayUtils } from '../../display/objects/DisplayUtils';
+import { MouseCall } from '../../display/objects/MouseCall';
+import { Resolution } from '../../display/stage/Resolution';
+import type { CardRecord } from '../../net/parsers/table/GameStateDataParser.actions';
+import { CardStackAnimationType } from '../contracts/CardStackAnimationType';
+import { SeatConstants } from '../contracts/SeatConstants';
+import { PokerSeatCardStack } from './PokerSeatCardStack';
+
+const { STATE_SELECTED_SHADOW: SELECTED, STATE_ENABLE: NOT_SELECTED } = CardConstants;
+
+/** The player's cards where some are changed or burned: the row rises, presses select, and "cards" tells which. */
+export class PokerSelectionCardStack extends PokerSeatCardStack {
+  isChangeCardMode = false;
+  /** One card at most can be selected then. */
+  isBurnCards = false;
+  /** Otherwise so many. */
+  countDiscardCard = 0;
+  private raised = false;
+  private readonly selecting = new Subscriptions(this);
+
+  constructor(animationTable?: INode) {
+    super(animationTable);
+    this.addEvent(MouseCall.CLICK, this.eventListenerRow, this);
+  }
+
+  override destructor(): void {
+    this.selecting.clear();
+    super.destructor();
+  }
+
+  show(): void {
+    if (this.raised) return;
+    this.raised = this.clickable = true;
+    this.selecting.on(Resolution.stage, { [MouseCall.CLICK]: this.eventListenerStage });
+    for (const card of this.cards) this.selecting.on(card, { [MouseCall.CLICK]: this.eventListenerCard });
+    this.playAnimation(CardStackAnimationType.A_SHOW_SELECT_CARDS);
+  }
+
+  hide(clearSelection = false): void {
+    // The row may have been lowered, with its selection, before the turn was over.
+    if (clearSelection) this.disableSelectCardsEvents();
+    if (!this.raised) return;
+    this.raised = false;
+    this.selecting.clear();
+    this.playAnimation(CardStackAnimationType.A_HIDE_SELECT_CARDS);
+  }
+
+  disableSelectCardsEvents(): void {
+    this.selecting.clear();
+    for (const card of this.cards) card.state = '';
+  }
+
+  override clear(): void {
+    this.raised = false;
+    this.selecting.clear();
+    super.clear();
+  }
+
+  getMineSelectedCards(): CardRecord[] {
+    return this.cards.flatMap(({ state, value }, id) => (state === SELECTED ? [{ id, value }] : []));
+  }
+
+  getNumSelectedCards(): number {
+    return this.getMineSelectedCards().length;
+  }
+
+  removeAllSelectionStates(): void {
+    for (const card of this.cards) card.state = NOT_SELECTED;
+  }
+
+  override drawLayout(): void {
+    super.drawLayout();
+    if (this.raised) this.playAnimation(CardStackAnimationType.A_SHOW_SELECT_CARDS, { instantly: true });
+  }
+
+  private eventListenerRow(): void {
+    if (this.isChangeCardMode) this.show();
+  }
+
+  private eventListenerStage(_type: string, _target: unknown, { currentTarget }: ClickData): void {
+    if (this.isChangeCardMode && !DisplayUtils.objectContained(currentTarget, this)) this.hide();
+  }
+
+  private eventListenerCard(_type: string, card: MobileCard): void {
+    const wasSelected = card.state === SELECTED;
+    if (this.isBurnCards) this.removeAllSelectionStates();
+    if (wasSelected) card.state = NOT_SELECTED;
+    else if (this.isBurnCards || this.getNumSelectedCards() < this.countDiscardCard) card.state = SELECTED;
+    this.callEvent(SeatConstants.ACTION_CARDS, this.getMineSelectedCards());
+  }
+}

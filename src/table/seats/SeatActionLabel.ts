@@ -1,0 +1,64 @@
+import { Label } from '../../controls/labels/Label';
+import type { Background } from '../../framework/components/Background';
+import { BallonClipAnimated } from './BallonClipAnimated';
+import { SeatLabel } from './SeatLabel';
+
+/** A seat's label that gives way for a moment to what has just happened: an action, or money coming or going. */
+export class SeatActionLabel extends SeatLabel {
+  /** The text format of the flash; "_" and its style are appended. */
+  actionFormat = '';
+  private flash: Label | undefined;
+  /** Behind a flash whose style has a skin: that of the label, with the name of the style appended. */
+  private flashGround: Background | undefined;
+  private readonly clip = new BallonClipAnimated();
+
+  override destructor(): void {
+    this.clip.destructor();
+    super.destructor();
+  }
+
+  animate(text: string, style = ''): void {
+    const field = this._textField;
+    if (!field) return;
+    this.interrupt();
+    const flash = (this.flash ??= this.createFlash());
+    flash.format = style ? `${this.actionFormat}_${style}` : this.actionFormat;
+    flash.label = text;
+    const hasGround = style !== '' && this.hasSource(this.skin + style);
+    if (hasGround) (this.flashGround ??= this.addGround('', this.style)).skin = this.skin + style;
+    const fields = hasGround && this.flashGround ? [this.flashGround, flash] : [flash];
+    const toggle = (flashing: boolean) => () => {
+      field.visible = !flashing;
+      for (const shown of fields) shown.visible = flashing;
+    };
+    this.clip.show(fields, toggle(true), toggle(false));
+    this.drawActionLayout();
+  }
+
+  interrupt(): void {
+    this.clip.hide();
+  }
+
+  override drawLayoutAutoSize(): void {
+    super.drawLayoutAutoSize();
+    this.drawActionLayout();
+  }
+
+  private createFlash(): Label {
+    const flash = Object.assign(new Label(), { theme: this.theme, isAutoSize: true, clickable: false });
+    if (this.renderStrategyId) flash.renderStrategyId = this.renderStrategyId;
+    return this.addChild(flash);
+  }
+
+  private drawActionLayout(): void {
+    const { flash, flashGround, _textField: field, _skinEntity: skin } = this;
+    if (!flash?.visible || !field || !skin) return;
+    flash.autoScale = field.autoScale;
+    flash.maxWidth = this.maxWidth;
+    flash.maxHeight = this.maxHeight;
+    flash.forceRedraw(true);
+    flash.setPosition(field.x + (field.width - flash.width) / 2, field.y + (field.height - flash.height) / 2);
+    flashGround?.setPosition(skin.x, skin.y);
+    flashGround?.setSize(skin.width, skin.height);
+  }
+}

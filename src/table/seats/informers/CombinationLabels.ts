@@ -1,0 +1,84 @@
+import { gsap } from 'gsap';
+import type { BoundsRect } from '../../../controls/content/BoundsRect';
+import { QVLog } from '../../../core/log/QVLog';
+import type { InteractiveContainer } from '../../../display/objects/InteractiveContainer';
+import { Resolution } from '../../../display/stage/Resolution';
+import type { TreeLayout } from '../../../framework/layout/TreeLayout';
+import { SeatLabel } from '../SeatLabel';
+
+export const SKIN_COMBO = 'groundLabelCombination';
+export const SKIN_WINNER = 'groundLabelWinner';
+
+/** What the labels need of their seat. */
+export interface LabelsPlace {
+  readonly theme: string;
+  readonly style: string;
+  readonly sameLevel: InteractiveContainer | undefined;
+  readonly tableBounds: BoundsRect | undefined;
+  readonly layout: TreeLayout | undefined;
+}
+
+const FADE_TIME = 0.35;
+
+/** Labels that no seat shows. */
+const pool: SeatLabel[] = [];
+
+function dress(label: SeatLabel, skin: string): void {
+  label.skin = skin;
+  label.format = `${skin}Text`;
+}
+
+/** What a seat holds, in words: one label for each board. */
+export class CombinationLabels {
+  private readonly labels = new Map<number, SeatLabel>();
+
+  constructor(private readonly seat: LabelsPlace) {}
+
+  /** The texts are label templates, by board. */
+  show(texts: readonly (string | undefined)[]): void {
+    for (const board of this.labels.keys()) if (!texts[board]) this.giveBack(board);
+    texts.forEach((text, board) => {
+      if (text) (this.labels.get(board) ?? this.take(board)).labelFormat = text;
+    });
+  }
+
+  markWinner(board: number, won: boolean): void {
+    const label = this.labels.get(board);
+    if (label) dress(label, won ? SKIN_WINNER : SKIN_COMBO);
+  }
+
+  place(): void {
+    for (const label of this.labels.values()) {
+      const node = this.seat.layout?.getLayoutNode(label.name);
+      if (node) node.bounds.setPosition(label);
+      else QVLog.error('There is no node layout for several combinations.', this.seat);
+      label.setTableBounds(this.seat.tableBounds);
+    }
+  }
+
+  private take(board: number): SeatLabel {
+    const { theme, style, sameLevel } = this.seat;
+    const label = pool.pop() ?? new SeatLabel();
+    label.restore();
+    Object.assign(label, { theme, style: `${style}Combo`, name: `combination_${board}` });
+    Object.assign(label, { isAutoSize: true, clickable: false, alpha: 0 });
+    dress(label, SKIN_COMBO);
+    this.labels.set(board, label);
+    this.place();
+    sameLevel?.addElement(label);
+    Resolution.registerAnimation(gsap.to(label, { alpha: 1, duration: FADE_TIME }));
+    return label;
+  }
+
+  private giveBack(board: number): void {
+    const label = this.labels.get(board)!;
+    this.labels.delete(board);
+    if (label.destroyed) return;
+    gsap.killTweensOf(label);
+    label.setTableBounds(undefined);
+    label.store();
+    label.removeFromParent();
+    label.removeEvents();
+    pool.push(label);
+  }
+}

@@ -1,0 +1,76 @@
+import { SimpleCall } from '../../../core/events/SimpleCall';
+import { AppSettings } from '../../../core/settings/AppSettings';
+import { Visibility } from '../../../display/objects/Visibility';
+import { ObjectBuilder } from '../../../framework/builder/ObjectBuilder';
+import type { QVComponent } from '../../../framework/components/QVComponent';
+import type { HudInfo } from '../../../net/parsers/table/GameStateDataParser.seats';
+import { HudLucks } from '../../../net/vocabulary/tables/HudNames';
+import { SeatConstants } from '../../contracts/SeatConstants';
+import { HudIcon } from './HudIcon';
+
+type LuckClip = QVComponent & { skin: string; play(): void; stop(): void; store(): void; restore(): void };
+
+const SETTING = 'tableShowHud';
+const CLIP_CLASS = 'BitmapClip';
+
+const LUCK_SKINS = new Map<string | undefined, string>([
+  [HudLucks.LUCKY, SeatConstants.ICON_HUD_LUCK],
+  [HudLucks.UNLUCKY, SeatConstants.ICON_HUD_UNLUCK],
+]);
+
+/** The two icons that tell how a player plays and fares, while the setting asks for them. */
+export class SeatHud {
+  readonly gameStyleIcon = new HudIcon();
+  readonly luckIcon: LuckClip | undefined = ObjectBuilder.hasClass(CLIP_CLASS)
+    ? ObjectBuilder.createClass(CLIP_CLASS)
+    : undefined;
+  private style: HudInfo['gameStyle'];
+
+  static get shown(): boolean {
+    return AppSettings.boolean(SETTING);
+  }
+
+  constructor(seatStyle: string) {
+    Object.assign(this.gameStyleIcon, { style: `${seatStyle}GameStyle`, clickable: false });
+    if (this.luckIcon) Object.assign(this.luckIcon, { skin: SeatConstants.ICON_HUD_LUCK, clickable: false });
+    AppSettings.status.addEvent(SimpleCall.REFRESH, this.eventListenerSettings, this);
+    this.drawVisible();
+  }
+
+  destructor(): void {
+    AppSettings.status.removeEvent(SimpleCall.REFRESH, this.eventListenerSettings, this);
+  }
+
+  show(record: HudInfo | null): void {
+    this.style = record?.gameStyle;
+    if (this.style?.gameStyle) this.gameStyleIcon.value = this.style.gameStyle;
+    this.gameStyleIcon.aggression = this.style?.aggression;
+    this.updateLuckIcon();
+    this.drawVisible();
+  }
+
+  updateLuckIcon(): void {
+    const { luckIcon } = this;
+    const skin = LUCK_SKINS.get(this.style?.luck);
+    if (luckIcon && skin) {
+      luckIcon.skin = skin;
+      luckIcon.restore();
+      luckIcon.play();
+    } else {
+      luckIcon?.stop();
+      luckIcon?.store();
+    }
+  }
+
+  private drawVisible(): void {
+    this.gameStyleIcon.visibility.process(
+      Visibility.SETTING,
+      SeatHud.shown && Boolean(this.style?.gameStyle),
+    );
+    this.luckIcon?.visibility.process(Visibility.SETTING, SeatHud.shown && LUCK_SKINS.has(this.style?.luck));
+  }
+
+  private eventListenerSettings(_type: string, _target: unknown, changed: readonly string[]): void {
+    if (changed.includes(SETTING)) this.drawVisible();
+  }
+}

@@ -1,0 +1,61 @@
+import type { BoundsRect } from '../../../controls/content/BoundsRect';
+import { ToolTip } from '../../../controls/popouts/ToolTip';
+import { SimpleCall } from '../../../core/events/SimpleCall';
+import type { PopoutStyle } from '../../../display/animation/PopoutStyle';
+import type { InteractiveContainer } from '../../../display/objects/InteractiveContainer';
+import { PopoutController } from '../../../display/popout/PopoutController';
+import type { PopoutRect } from '../../../display/popout/PopoutLayouter';
+import type { ToolTipItem } from '../../../display/popout/ToolTipItem';
+import { PokerClasses } from '../../contracts/PokerClasses';
+
+/** A speech bubble beside a seat. */
+export class SeatPopout {
+  readonly view = new ToolTip();
+  private readonly controller: PopoutController;
+
+  constructor(
+    look: { theme: string; skin: string; style: string; name?: string },
+    placing: PopoutStyle | undefined,
+    around: PopoutRect,
+    root: unknown,
+  ) {
+    Object.assign(this.view, look, { format: PokerClasses.BALLON_FONTS_STYLE, clickable: false });
+    this.controller = new PopoutController(this.view, placing, around, root);
+    this.controller.addEvent(SimpleCall.HIDE, () => this.hide());
+    this.controller.addEvent(SimpleCall.CLOSED, () => this.view.removeFromParent());
+  }
+
+  destructor(): void {
+    this.controller.destructor();
+    this.view.removeFromParent();
+    this.view.destructor();
+  }
+
+  show(
+    layer: InteractiveContainer,
+    item: ToolTipItem,
+    bounds: BoundsRect | undefined,
+    instantly = false,
+  ): void {
+    layer.addElement(this.view);
+    this.view.prepare([item]);
+    // The layouter takes the right and the lower edge for width and height.
+    if (bounds)
+      this.controller.setArea({
+        x: bounds.x,
+        y: bounds.y,
+        width: bounds.x + bounds.width,
+        height: bounds.y + bounds.height,
+      });
+    this.controller.show(undefined, instantly);
+  }
+
+  hide(instantly = false): void {
+    this.controller.hide(instantly);
+  }
+
+  /** After the seat has moved. */
+  place(): void {
+    this.controller.draw();
+  }
+}

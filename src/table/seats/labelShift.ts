@@ -1,0 +1,24 @@
+/** Labels nearer than this to the middle of the table may lie across it. */
+const MIDDLE_ZONE = 50;
+
+export const roundDown = (length: number): number => Math.floor(length + 0.001);
+
+/**
+ * How far a label centred on `x` must move to stay within a span, 1 inside its edges. With `halves`, it also keeps to its
+ * own side of the middle, so that the labels of opposite seats never meet.
+ */
+export function labelShift(
+  x: number,
+  width: number,
+  span: { x: number; width: number },
+  halves: boolean,
+): number {
+  const reach = width / 2 + 1;
+  const middle = span.x + span.width / 2;
+  let shift = 0;
+  if (halves && x < middle - MIDDLE_ZONE) shift = Math.min(roundDown(middle - x - reach), 0);
+  if (halves && x > middle + MIDDLE_ZONE) shift = Math.max(roundDown(middle - x + reach), 0);
+  if (x - reach < span.x) shift = span.x - x + reach;
+  if (x + reach > span.x + span.width) shift = span.x + span.width - x - reach;
+  return shift;
+}
