@@ -108,7 +108,7 @@ export function pill(height, fill, { stroke = undefined, width = 2, inset = 0 } 
 const POINTER = { w: 36, h: 16 };
 
 /** A panel with a movable pointer on one side, "top", "right", "bottom" or "left". */
-export function balloon(side, { fill, stroke, radius = 20 }) {
+export function balloon(side, { fill, stroke, radius = 20 }, inside = false) {
   const [cap, stretch] = [radius + 4, 4];
   const [w, h] = [cap * 2 + stretch * 2 + POINTER.w, cap * 2 + 8];
   const [left, right, bottom, r] = [1, w - 1, h - 1, radius - 1];
@@ -133,16 +133,18 @@ export function balloon(side, { fill, stroke, radius = 20 }) {
   return draw(...size, path(d, { fill, stroke, 'stroke-width': 2, transform: turn || undefined }), {
     slice: upright ? { x: along, y: across } : { x: across, y: along },
     fill: 'pointed',
-    // Inside the laid-out size: popouts add the pointer to their padding.
-    bounds: { c: POINTER.h },
+    bounds: { ...(!inside && { [side[0]]: POINTER.h }), c: POINTER.h },
   });
 }
 
-/** A popout's background: the client adds the side on which it opens, and the pointer is on the other one. */
+/**
+ * A popout's background: the client adds the side on which it opens, and the pointer is on the other one. It lies
+ * inside the laid-out size, since popouts add it to their padding.
+ */
 export const popout = (name, colours) => ({
   [name]: flat(colours.fill, { stroke: colours.stroke, radius: colours.radius }),
-  [`${name}Top`]: balloon('bottom', colours),
-  [`${name}Bottom`]: balloon('top', colours),
-  [`${name}Left`]: balloon('right', colours),
-  [`${name}Right`]: balloon('left', colours),
+  [`${name}Top`]: balloon('bottom', colours, true),
+  [`${name}Bottom`]: balloon('top', colours, true),
+  [`${name}Left`]: balloon('right', colours, true),
+  [`${name}Right`]: balloon('left', colours, true),
 });

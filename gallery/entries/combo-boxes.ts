@@ -28,7 +28,7 @@ export default {
   title: 'Combo boxes, avatars, tooltip',
   async show({ root }) {
     await loadClient();
-    const boxes = [
+    const choices: Partial<ComboBox>[] = [
       { name: 'order', dataProvider: labelled('Start time', 'Buy-in', 'Prize pool') },
       {
         name: 'games',
@@ -46,7 +46,8 @@ export default {
         selectedIndex: 17,
       },
       { name: 'off', dataProvider: labelled('Disabled', 'Never'), enabled: false },
-    ].map((settings, index) => {
+    ];
+    const boxes = choices.map((settings, index) => {
       const box = Object.assign(
         new ComboBox(),
         { theme: 'com', skin: 'comboBox', icon: 'comboBoxIcon' },

@@ -1,14 +1,10 @@
+import { ToolTip } from '../../src/controls/popouts/ToolTip';
 import { AppInfo } from '../../src/core/environment/AppInfo';
-import { Interfaces } from '../../src/core/events/Interfaces';
-import { PixelPadding } from '../../src/core/geometry/PixelPadding';
 import { PopoutStyle } from '../../src/display/animation/PopoutStyle';
 import { MouseCall } from '../../src/display/objects/MouseCall';
 import { Resolution } from '../../src/display/stage/Resolution';
-import { ControlsConfigurator } from '../../src/display/style/ControlsConfigurator';
 import { GroundLabel } from '../../src/framework/components/GroundLabel';
 import { PopoutController } from '../../src/display/popout/PopoutController';
-import type { IPopoutComponent, PopoutPlace } from '../../src/display/popout/PopoutLayouter';
-import type { ToolTipItem } from '../../src/display/popout/ToolTipItem';
 import type { GalleryEntry } from '../GalleryEntry';
 import { loadClient } from '../loadClient';
 
@@ -24,43 +20,7 @@ const DIRECTIONS = [
   'resolution',
 ];
 
-/** A label whose skin points at the anchor. */
-class Balloon extends GroundLabel implements IPopoutComponent {
-  private readonly outside = new PixelPadding('8', '8', '8', '8');
-
-  setPopoutDirection({ direction, position, pointer }: PopoutPlace): void {
-    const side = pointer ? direction[0]!.toUpperCase() + direction.slice(1) : '';
-    this.skin = `toolTipBg${side}`;
-    this.redraw();
-    if (Interfaces.check(this._skinEntity, 'IPointerSkin')) this._skinEntity.pointerPosition = position;
-  }
-
-  override getConfigurator(): ControlsConfigurator {
-    return ControlsConfigurator.link('GroundLabel', this.style, this.theme);
-  }
-
-  getOutsidePadding(): PixelPadding {
-    return this.outside;
-  }
-
-  prepare([item]: readonly ToolTipItem[]): void {
-    this.dataLabel = String(item!['dataLabel']);
-    this.redraw();
-  }
-}
-Interfaces.mark(Balloon, 'IPopoutComponent');
-
-const balloon = () =>
-  Object.assign(new Balloon(), {
-    theme: 'com',
-    style: 'plate',
-    skin: 'toolTipBg',
-    format: 'toolTipText.text',
-    isAutoSize: true,
-    // The skins that point sideways need that much.
-    minHeight: 88,
-    label: 'What it says',
-  });
+const balloon = () => Object.assign(new ToolTip(), { theme: 'com', skin: 'toolTip' });
 
 /** Tap a button: its popout opens beside it, or on the other side where there is more room. On desktop each has a hint. */
 export default {
@@ -70,7 +30,10 @@ export default {
     await loadClient();
     const popout = balloon();
     root.addChild(popout);
-    popout.visible = false;
+    popout.prepare([
+      { type: 'text', textStyle: 'title', label: 'A popout' },
+      { type: 'text', textStyle: 'text', label: 'What it says' },
+    ]);
     if (AppInfo.desktop) Resolution.toolTip = balloon();
     const controllers: PopoutController[] = [];
     const columns = 3;

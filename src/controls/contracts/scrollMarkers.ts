@@ -35,7 +35,8 @@ export interface ICollapsableScrolling {
   readonly maxHeight: number;
   /** The height that the finger asks for; above `maxHeight` while it pulls. */
   progressHeight: number;
-  release(): void;
+  /** The finger let go: back to `maxHeight` if it is taller. */
+  springBack(): void;
 }
 
 declare module '../../core/events/Interfaces' {

@@ -18,12 +18,12 @@ export class CollapseScroller extends ScrollerMobile {
   private _mouseDown = false;
 
   override configurate(): void {
-    super.configurate();
     const elements: unknown[] = this._content?.children ?? [];
     this._header = elements.find(element => Interfaces.check(element, 'ICollapsableScrolling'));
     this._scrollableChildren = elements.filter(
       element => Interfaces.check(element, 'IDataGrid') || Interfaces.check(element, 'IScroller'),
     );
+    super.configurate();
   }
 
   get currentScroller(): IDataGrid | IScroller | undefined {
@@ -66,7 +66,7 @@ export class CollapseScroller extends ScrollerMobile {
 
   override eventListenerUp(type: string, target: unknown, data: ClickData): void {
     this._mouseDown = false;
-    this._header?.release();
+    this._header?.springBack();
     super.eventListenerUp(type, target, data);
   }
 

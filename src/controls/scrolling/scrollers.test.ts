@@ -1,0 +1,169 @@
+// @vitest-environment happy-dom
+import { expect, test, vi } from 'vitest';
+import { Interfaces } from '../../core/events/Interfaces';
+import type { InteractiveContainer } from '../../display/objects/InteractiveContainer';
+import { Content } from '../../framework/components/Content';
+import type { IScroller } from '../contracts/scrollMarkers';
+import { List } from '../lists/List';
+import { provider, useScene } from '../lists/testLists';
+import { CollapseScroller } from './CollapseScroller';
+import { ScrollBar } from './ScrollBar';
+import { Scroller } from './Scroller';
+import { ScrollerMobile } from './ScrollerMobile';
+import { StickyScrollerMobile } from './StickyScrollerMobile';
+
+const scene = useScene(`
+  <control class="ScrollerMobile" style="pull" alwaysScrollable="true"/>
+  <control class="CollapseScroller" alwaysScrollable="true"/>
+  <control class="Scroller" scrollStepsNum="3"><VScrollbar width="10" stepperSize="15"/></control>`);
+
+function put<T extends IScroller>(
+  scroller: T,
+  height = 1000,
+  style = '',
+  ...children: InteractiveContainer[]
+) {
+  const content = Object.assign(new Content(), { width: 100, height });
+  for (const child of children) content.addChild(child);
+  let scrolling = false;
+  const controller = {
+    startScrolling: () => void (scrolling = true),
+    stopScrolling: () => void (scrolling = false),
+    isScrollingNow: () => scrolling,
+    updateScrolling() {},
+    interruptScrolling() {},
+  };
+  scene.put<IScroller>(scroller, { style, width: 100, height: 200, content, controller });
+  return { scroller, content, idle: () => content.clickable && !scrolling };
+}
+
+/** One position in every frame. */
+function drag(scroller: IScroller, from: number, ...path: number[]): void {
+  scene.pointer(scroller, 'mouseDown', from);
+  for (const y of path) {
+    scene.wait(16);
+    scene.pointer(scene.stage, 'mouseMove', y);
+  }
+}
+
+function flick(scroller: IScroller, end = 'mouseUp'): void {
+  drag(scroller, 190, 150, 140, 130, 120, 110, 100);
+  scene.pointer(scene.stage, end, 100);
+  scene.wait(50);
+}
+
+test.each(['mouseUp', 'mouseLeave'])('a flick that ends with %s coasts, and then takes taps again', end => {
+  const { scroller, idle } = put(new ScrollerMobile());
+  flick(scroller, end);
+  expect(idle()).toBe(false);
+  scene.wait(1000);
+  expect(scroller.vPosition).toBeLessThan(-300);
+  expect(idle()).toBe(true);
+});
+
+test.each(['mouseDown', 'mouseWheel'])(
+  '%s on a content that shrank while it coasted ends the scrolling',
+  type => {
+    const { scroller, content, idle } = put(new ScrollerMobile());
+    flick(scroller);
+    content.height = 100;
+    scene.pointer(scroller, type, 50, { delta: 1 });
+    expect([idle(), scroller.vPosition]).toEqual([true, 0]);
+  },
+);
+
+test('a scroller that its own tap stored stays deaf until it is restored', () => {
+  const { scroller } = put(new ScrollerMobile());
+  drag(scroller, 50);
+  scene.pointer(scene.stage, 'mouseUp', 50);
+  scroller.store();
+  scene.wait(20);
+  expect([scroller.hasEvents('mouseDown'), scene.stage.hasEvents('mouseUp')]).toEqual([false, false]);
+  scroller.restore();
+  expect(scroller.hasEvents('mouseDown')).toBe(true);
+});
+
+test('the bottom is followed as the content grows, but a pull on one that fits does not count as being there', () => {
+  const long = put(new ScrollerMobile());
+  long.scroller.vPosition = -800;
+  long.content.height = 1100;
+  expect(long.scroller.vPosition).toBe(-900);
+
+  const { scroller, content } = put(new ScrollerMobile(), 100, 'pull');
+  const pulled = vi.fn();
+  scroller.addEvent('overscroll', (_type, _scroller, distance) => pulled(distance));
+  drag(scroller, 10, 50, 80);
+  content.height = 1000;
+  expect([pulled.mock.calls, scroller.vPosition]).toEqual([[[30]], 0]);
+});
+
+test('a locked ancestor of what was pressed forbids the drag', () => {
+  const locker = Object.assign(new Content(), { IScrollLocker: true, locked: () => true });
+  const knob = locker.addChild(new Content());
+  const { scroller } = put(new ScrollerMobile(), 1000, '', locker);
+  scene.pointer(scroller, 'mouseDown', 150, { currentTarget: knob });
+  expect(scene.stage.hasEvents('mouseMove')).toBe(false);
+});
+
+test('on desktop a stepper steps, repeats while it is held, and the bar goes when all fits', () => {
+  const { scroller, content, idle } = put(new Scroller(), 800);
+  const bar = scroller.children.find(child => child instanceof ScrollBar)!;
+  const [, , forward, thumb] = bar.children as InteractiveContainer[];
+  expect([thumb!.height, content.width]).toEqual([43, 90]);
+  scene.pointer(bar, 'mouseDown', 0, { currentTarget: forward });
+  scene.wait(150);
+  scene.pointer(forward!, 'mouseUp');
+  scene.wait(300);
+  expect([scroller.vPosition, idle()]).toEqual([-108, true]);
+  scene.pointer(scroller, 'mouseWheel', 0, { delta: -100 });
+  scene.wait(300);
+  expect([scroller.vPosition, idle()]).toEqual([-600, true]);
+  content.height = 150;
+  expect([bar.visible, content.width, content.y]).toEqual([false, 100, 0]);
+});
+
+test('sticky elements leave the content and come back', () => {
+  const element = Object.assign(new Content(), { IStickyElement: true });
+  const { scroller, content } = put(new StickyScrollerMobile(), 1000, '', element);
+  scroller.sticky = true;
+  expect(element.parent).toBe(scroller);
+  scroller.sticky = false;
+  expect(element.parent).toBe(content);
+});
+
+class Header extends Content {
+  minHeight = 20;
+  maxHeight = 80;
+
+  set progressHeight(value: number) {
+    this.height = Math.max(value, this.minHeight);
+  }
+
+  springBack(): void {}
+}
+Interfaces.mark(Header, 'ICollapsableScrolling');
+
+test('a drag collapses the header before the list moves, and a layout leaves both as they are', () => {
+  const header = new Header();
+  const list = Object.assign(new List(), {
+    width: 100,
+    height: 120,
+    cellSkin: 'cell',
+    dataProvider: provider(100),
+  });
+  const { scroller } = put(new CollapseScroller(), 200, '', header, list);
+  const state = () => [header.height, list.scroller!.vPosition, list.isScrollingNow()];
+  drag(scroller, 190, 150, 110);
+  expect(state()).toEqual([40, 0, true]);
+  for (const y of [90, 60]) scene.pointer(scene.stage, 'mouseMove', y);
+  scene.wait(200);
+  scene.pointer(scene.stage, 'mouseUp', 60);
+  scene.wait(20);
+  scroller.width = 120;
+  expect(state()).toEqual([20, -30, false]);
+
+  const bare = put(new CollapseScroller());
+  flick(bare.scroller);
+  scene.wait(1000);
+  expect(bare.idle()).toBe(true);
+});
