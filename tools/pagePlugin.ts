@@ -163,6 +163,9 @@ export function pagePlugin(packs: PackSet): Plugin {
       emit('app.js', `import './${entry.fileName}';\n`);
       // The second name is the one that web servers look for by themselves.
       for (const name of ['index.htm', 'index.html']) emit(name, page(read('index.html'), settings, false));
+      // Under this name the page is a debug launch, which can be handed a table's log to replay.
+      const chooser = '<input type="file" id="fileSelector" hidden /></body>';
+      emit('debug.html', page(read('index.html'), settings, false).replace('</body>', chooser));
       await Promise.all(Object.entries(files).map(async ([name, make]) => emit(name, await make(settings))));
     },
   };

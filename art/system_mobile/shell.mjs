@@ -1,5 +1,5 @@
 // What lies over every page: notices, the busy screen, the hint for a full screen.
-import { buttonStates, flat } from '../kit/controls.mjs';
+import { buttonStates, flat, popout } from '../kit/controls.mjs';
 import { circle, icon, path, rect } from '../kit/shapes.mjs';
 import { draw, numbered } from '../kit/skins.mjs';
 
@@ -51,6 +51,12 @@ export const shell = {
   notificationIconClose: glyph('x-bold', 32),
   notificationIconSwitchExpand: glyph('caret-down-bold', 28),
   notificationIconSwitchCollapse: glyph('caret-up-bold', 28),
+  notificationButtonLink: buttonStates({ up: clear, down: flat('#ffffff14'), disabled: clear }),
+  notificationIconBg: flat('$skyTint', { radius: 12 }),
+  notificationIconMission: draw(48, 48, icon('ph:target-bold', 0, 0, 48, { fill: '$mint' })),
+  notificationIconRedirect: glyph('arrow-square-out-bold', 28),
+  notificationIconTournament: glyph('trophy-fill', 28),
+  ...popout('uiNotificationBg', { fill: '$panel2', stroke: '$line' }),
   waitingBase: ring(6, '$mint'),
   waitingHighlight: ring(7, '#b6f5e3'),
   webOverlayButton: buttonStates({

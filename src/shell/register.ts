@@ -1,3 +1,4 @@
+import { NotificationNode } from './notices/NotificationNode';
 import { WaitingClip } from './notices/WaitingClip';
 import { WaitingScreen } from './notices/WaitingScreen';
 import { DialogConnection } from './pages/DialogConnection';
@@ -7,6 +8,7 @@ import { WebOverlayScreen } from './web/WebOverlayScreen';
 /** What configurations make by name. */
 export const shellClasses = {
   DialogConnection,
+  NotificationNode,
   SafariFSScreen,
   WaitingClip,
   WaitingScreen,

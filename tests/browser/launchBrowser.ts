@@ -1,9 +1,15 @@
 import { chromium, type Browser } from 'playwright-core';
 import { findChromium } from '../../tools/install.mjs';
 
+/** Outside its debug mode the client silences the console, where the tests listen for its complaints. */
+const KEEP_CONSOLE = `for (const name of ['log', 'warn']) {
+  const output = console[name];
+  Object.defineProperty(console, name, { get: () => output, set() {} });
+}`;
+
 /** Chromium that draws without a graphics card. Close it when you are done. */
-export function launchBrowser(...flags: string[]): Promise<Browser> {
-  return chromium.launch({
+export async function launchBrowser(...flags: string[]): Promise<Browser> {
+  const browser = await chromium.launch({
     executablePath: findChromium()!,
     args: [
       '--use-angle=swiftshader',
@@ -14,4 +20,11 @@ export function launchBrowser(...flags: string[]): Promise<Browser> {
       ...flags,
     ],
   });
+  const newContext = browser.newContext.bind(browser);
+  browser.newContext = async options => {
+    const context = await newContext(options);
+    await context.addInitScript(KEEP_CONSOLE);
+    return context;
+  };
+  return browser;
 }

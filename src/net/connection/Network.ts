@@ -331,6 +331,11 @@ export class Network extends EventCaller {
     this.callEvent(NetworkCall.ERROR, { code: ServerError.ERROR_8002, description: info });
   }
 
+  /** For the developer's console: handles a text as if the server had sent it. */
+  imitateData(data: string): void {
+    this.dataEventHandler(ConnectionCall.DATA, this._connection, data);
+  }
+
   /** Replays a log in place of the server. */
   setDebugConnection(connection: IConnection): void {
     this._url = DEBUG_URL;

@@ -2,6 +2,9 @@
 export interface NoticeDetails {
   readonly id?: string | undefined;
   readonly iconUrl?: string | null | undefined;
+  readonly iconSize?: number | undefined;
+  readonly isMissionAward?: boolean | undefined;
+  readonly webLink?: string | null | undefined;
   readonly linkName?: string | null | undefined;
 }
 

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { sortNotifications } from './noticeOrder';
 import { NoticeSwipe } from './NoticeSwipe';
+import { countFitting, stackUpwards } from './toastPlaces';
 import { segmentAlpha } from './waitingRing';
 
 test('notices stand by priority, then countdowns that end soonest, then the newest', () => {
@@ -50,4 +51,11 @@ test.each([
   const angle = 6 * Math.PI + 6 + behind;
   expect(segmentAlpha(angle, 6, 'base')).toBeCloseTo(base);
   expect(segmentAlpha(angle, 6, 'highlight')).toBeCloseTo(highlight);
+});
+
+test('the toasts of a table stack upwards, as many as fit', () => {
+  const room = { top: 10, bottom: 10, gap: 10, height: 600 };
+  expect(stackUpwards([50, 60, 70], { ...room, bottom: 20, height: 500 })).toEqual([430, 360, 280]);
+  const counts = [[], [100], [250, 250], [300, 300, 50]].map(heights => countFitting(heights, room, 100));
+  expect(counts).toEqual([4, 2, 2, 1]);
 });
