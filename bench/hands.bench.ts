@@ -1,6 +1,5 @@
 import { setFlagsFromString } from 'node:v8';
 import { runInNewContext } from 'node:vm';
-import { WebSocket } from 'ws';
 import { startPractice } from '../practice/startPractice';
 import { QVLog } from '../src/core/log/QVLog';
 import { HeadlessPlayer } from '../tests/headless/HeadlessPlayer';
@@ -18,7 +17,6 @@ const heap = () => {
 async function play(): Promise<[number, number]> {
   const { log, error } = console;
   console.log = console.error = () => undefined;
-  Object.assign(globalThis, { WebSocket });
   // The log is as long as it gets by the first measurement.
   QVLog.setStoreLimit(500);
   const practice = await startPractice({ seed: 'heap', instant: true });

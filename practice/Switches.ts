@@ -21,7 +21,7 @@ export interface RestFault {
 
 /** What can go wrong between a client and a server, to be made to happen. */
 export class Switches {
-  /** The sockets stay open, but nothing is said on them any more. */
+  /** The sockets stay open, but nothing is said on them any more; new ones get no answer to their opening. */
   silent = false;
   /** All answers come later, in milliseconds. */
   delay = 0;

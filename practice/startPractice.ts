@@ -1,6 +1,7 @@
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { resolve } from 'node:path';
+import type { Duplex } from 'node:stream';
 import { WebSocketServer } from 'ws';
 import type { LoginStep } from './accounts/Account';
 import { Accounts } from './accounts/Accounts';
@@ -96,8 +97,10 @@ export async function startPractice(options: PracticeOptions = {}): Promise<Prac
   const folder = options.clientFolder && resolve(options.clientFolder);
   const server = createServer((request, response) => void handleRequest(world, request, response, folder));
   const sockets = new WebSocketServer({ noServer: true, maxPayload: 256 * 1024 });
+  const unanswered = new Set<Duplex>();
   server.on('upgrade', (request, socket, head) => {
     socket.on('error', () => socket.destroy());
+    if (world.switches.silent) return void unanswered.add(socket);
     if (request.url?.split('?')[0] !== '/game') return void socket.destroy();
     sockets.handleUpgrade(request, socket, head, open => new GameSocket(world, open, DOORS));
   });
@@ -115,6 +118,7 @@ export async function startPractice(options: PracticeOptions = {}): Promise<Prac
     close: async () => {
       world.pace.close();
       for (const socket of sockets.clients) socket.terminate();
+      for (const socket of unanswered) socket.destroy();
       server.closeAllConnections();
       await new Promise(done => server.close(done));
     },

@@ -1,12 +1,15 @@
 import type { INode } from '../../src/core/xml/INode';
+import { XPath } from '../../src/core/xml/XPath';
 import { NetworkCall } from '../../src/net/connection/NetworkCall';
+import { request } from '../../src/net/connection/request';
 import type { TableAction } from '../../src/net/parsers/table/GameStateDataParser.actions';
 import { PokerProtocol } from '../../src/net/vocabulary/protocol/PokerProtocol';
+import { TableTypes } from '../../src/net/vocabulary/tables/TableTypes';
+import { NetworkServices } from '../../src/services/NetworkServices';
 import type { Change, GameState } from '../../src/sessions/table/state/records';
-import { TableNetwork } from '../../src/sessions/table/TableNetwork';
+import type { TableNetwork } from '../../src/sessions/table/TableNetwork';
 import { ChipCount } from './ChipCount';
-import { HeadlessLobby } from './HeadlessLobby';
-import type { HeadlessNetwork } from './HeadlessNetwork';
+import { enterLobby, next, startClient } from './client';
 
 /** What the player would like to do, turn by turn; the first that is possible is done. */
 const WISHES = [
@@ -18,11 +21,6 @@ const WISHES = [
   ['Check', 'Fold'],
   ['Bet', 'Call', 'Check'],
 ];
-
-interface LoginAnswer {
-  readonly sid: string;
-  readonly channels: readonly { name: string; connectionURI: string; pingInterval: number }[];
-}
 
 /** A player without a screen: logs in, finds a table, sits down and plays. */
 export class HeadlessPlayer {
@@ -42,29 +40,19 @@ export class HeadlessPlayer {
     password: string,
     mode: string,
   ): Promise<HeadlessPlayer> {
-    const answer = await fetch(`${server}/client/login?language=en`, {
-      method: 'POST',
-      headers: { 'Content-Type': 'application/json' },
-      body: JSON.stringify({ username, password }),
-    });
-    if (!answer.ok) throw new Error(`Login: ${answer.status} ${await answer.text()}`);
-    const { sid, channels } = (await answer.json()) as LoginAnswer;
-    const channel = channels.find(({ name }) => name === 'poker-websocket')!;
-    const address = `${channel.connectionURI}@${channel.pingInterval}`;
-    const lobby = new HeadlessLobby(address, 'lobby', sid);
-    await entered(lobby);
-    const tableId = await lobby.findTable(mode);
-    const table = new TableNetwork(address, sid, tableId);
-    const player = new HeadlessPlayer(lobby, table);
+    await startClient(server);
+    const lobby = await enterLobby(username, password);
+    const list = next<INode>(lobby, NetworkCall.ASYNCH_DATA, item => XPath.nodeName(item) === 'SingleTables');
+    lobby.requestMainTablesList(XPath.XMLStringToJSON(request('GetSingleTables', { modes: mode }))!);
+    const row = XPath.getChildren(await list).find(each => !XPath.boolean(each, '@password'));
+    await lobby.requests.openTable(XPath.string(row, '@id'), TableTypes.SINGLE_TABLE);
+    const table = NetworkServices.networks.selectedTable!;
+    const player = new HeadlessPlayer(table);
     table.addEvent(NetworkCall.OPEN, () => table.requests.actionJoinGame());
-    table.enter();
     return player;
   }
 
-  private constructor(
-    private readonly lobby: HeadlessLobby,
-    private readonly table: TableNetwork,
-  ) {
+  private constructor(private readonly table: TableNetwork) {
     table.addEvent(NetworkCall.SYNCH_DATA, this.eventListenerPaced, this);
     table.addEvent(NetworkCall.ASYNCH_DATA, this.eventListenerImmediate, this);
     for (const type of [NetworkCall.ERROR, NetworkCall.CONNECTION_LOST]) {
@@ -79,8 +67,8 @@ export class HeadlessPlayer {
   }
 
   leave(): void {
-    this.table.destructor();
-    this.lobby.destructor();
+    NetworkServices.networks.stopAllNetworks();
+    NetworkServices.session.pauseSessionTimer();
   }
 
   private eventListenerPaced(_type: string, _table: TableNetwork, item: INode): void {
@@ -152,13 +140,5 @@ function summary({ hand, seats, pots, board, active }: GameState): string {
       status === 'out',
       !!activeInHand,
     ]),
-  });
-}
-
-async function entered(network: HeadlessNetwork): Promise<void> {
-  await new Promise<void>((resolve, reject) => {
-    network.addEvent(NetworkCall.ASYNCH_DATA, () => network.active && resolve());
-    network.addEvent(NetworkCall.FAILED, (_type, _network, reason) => reject(reason as Error));
-    network.enter();
   });
 }

@@ -1,8 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest';
-import { WebSocket } from 'ws';
 import { TABLES } from '../../practice/lobby/games';
 import { startPractice, type Practice } from '../../practice/startPractice';
-import { openSession } from '../../src/format/testSession';
 import { HeadlessPlayer } from './HeadlessPlayer';
 
 const WALLET = 'PLAYMONEY';
@@ -29,9 +27,7 @@ it(
   'plays 1,000 hands as the server counts them, and no chip appears or vanishes',
   { timeout: 120_000 },
   async () => {
-    vi.stubGlobal('WebSocket', WebSocket);
     vi.stubGlobal('console', { ...console, log: () => undefined, error: () => undefined });
-    openSession();
     practice = await startPractice({ seed: 'hands', instant: true, tables: [TABLE] });
     const { url, player: login } = practice;
     const before = money(practice);

@@ -135,8 +135,8 @@ export class LobbyDetails implements Subject {
 
   private takeTable(parsed: TableDetails): void {
     const lobby = this._lobby;
-    this._model?.parseTableDetails(parsed);
     const table = parsed.singleTable;
+    if (table) this._model?.parseTableDetails(parsed);
     const seats = table?.seats.seat ?? [];
     const players = seats.flatMap(({ playerInfo }) =>
       playerInfo ? shownPlayer(playerInfo, !!table?.anonymous) : [],

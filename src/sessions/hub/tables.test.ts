@@ -1,0 +1,102 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { EventCaller } from '../../core/events/EventCaller';
+import { TableNetworkCall } from '../../net/connection/NetworkCall';
+import { holdServices } from '../../services/NetworkServices';
+import { NotificationManager } from '../../services/notices/NotificationManager';
+import { AwardsManager } from '../../services/players/AwardsManager';
+import { SessionService } from '../../services/session/SessionService';
+import type { OpenTableRequest } from '../lobby/LobbyNetworkCall';
+import { ConnectionMakers, type HubTable } from './connections';
+import { PokerNetworks } from './PokerNetworks';
+import { mostUrgent } from './tableChoice';
+
+class Table extends EventCaller {
+  closed = false;
+
+  constructor(
+    public tableId: string,
+    readonly tournamentId: string,
+  ) {
+    super();
+  }
+
+  get entryId() {
+    return this.tableId.split('@')[1];
+  }
+
+  enter() {}
+
+  reseat(tableId: string) {
+    this.tableId = tableId;
+  }
+
+  close() {
+    this.closed = true;
+  }
+}
+
+let hub: PokerNetworks;
+
+vi.stubGlobal('console', { ...console, log: () => undefined });
+
+beforeEach(() => {
+  holdServices({ awards: new AwardsManager(), notifications: new NotificationManager() });
+  ConnectionMakers.table.fill(
+    (_url, _session, id, _referrer, tournament) => new Table(id, tournament) as unknown as HubTable,
+  );
+  hub = new PokerNetworks(new SessionService());
+});
+
+const open = (...ids: string[]) => ids.map(id => hub.openTable(id)!);
+const order = (request: OpenTableRequest) => hub.tables[0]!.callEvent(TableNetworkCall.SET_TABLE_ID, request);
+
+/** The selected table has a star, a closed one brackets. */
+const picture = () =>
+  hub.tables
+    .map(
+      table =>
+        (table.closed ? `(${table.tableId})` : table.tableId) + (table === hub.selectedTable ? '*' : ''),
+    )
+    .join(' ');
+
+it.each([
+  ['1', { tableId: '1@7' }, '1@7*'],
+  ['1@7', { tableId: '1' }, '1@7* 1'],
+  ['1', { tableId: '2', selectTable: true }, '1 2*'],
+  ['1', { tableId: '2', prevTableId: '1' }, '2*'],
+  ['1 2', { tableId: '2', prevTableId: '1' }, '2* (2)'],
+  ['3 1 2', { tableId: '2', prevTableId: '1' }, '3* (1) 2'],
+  ['3 2@a 2@b', { tableId: '2@c', prevTableId: '9', priorityEntryId: 'a' }, '3* 2@c 2@b'],
+  ['3', { tableId: '2', prevTableId: '1' }, '3* 2'],
+])('with %s open, %j gives %s', (before, request, after) => {
+  open(...before.split(' '));
+  order(request);
+  expect(picture()).toBe(after);
+});
+
+it('moves a watched table to the seat that the player gets, once', () => {
+  open('1@watch');
+  hub.waitForSwap('1@watch');
+  order({ tableId: '1@7' });
+  order({ tableId: '1@8' });
+  expect(picture()).toBe('1@7* 1@8');
+});
+
+it('selects the neighbour of a table that stops', () => {
+  open('1', '2', '3');
+  hub.selectTableByIndex(1);
+  hub.selectTableByIndex(3);
+  const pictures = [0, 1, 2].map(() => (hub.stopTable(hub.selectedTable!), picture()));
+  expect(pictures).toEqual(['1 3*', '1*', '']);
+});
+
+it.each([
+  ['0 0', 0],
+  ['0 9000 4000 4000', 2],
+  ['1000 9000b 0b', 1],
+])('of turns with %s left, the most urgent is number %s', (times, index) => {
+  const tables = times
+    .split(' ')
+    .map(time => ({ actionTimer: { currentTime: parseInt(time), bankUsed: time.endsWith('b') } }));
+  expect(mostUrgent(tables)).toBe(tables[index]);
+});

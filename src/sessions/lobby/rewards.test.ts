@@ -1,0 +1,56 @@
+import { expect, it, vi } from 'vitest';
+import { FormatService } from '../../format/FormatService';
+import { gatherPrizes } from './player/levelPrizes';
+import { levelProgress, type LevelData } from './player/levelProgress';
+import { playersForm, prizesText } from './promotions/contestTexts';
+
+vi.stubGlobal('console', { ...console, log: () => undefined });
+
+const LEVELS = [0, 100, 300].map((obtain, priority) => ({
+  priority,
+  obtain,
+  period: 'MONTHLY',
+  date: 0,
+  maintain: obtain / 2,
+  maintainPeriod: 'WEEKLY',
+  prizes: [],
+}));
+
+it.each([
+  [0, 50, { current: 50, max: 100, nextLevel: 1, maxMaintain: 0 }],
+  [1, 150, { current: 50, max: 200, maxMaintain: 50, currentMaintain: 20 }],
+  [1, 350, { current: 199, max: 200 }],
+  [1, 30, { current: 30, max: 300 }],
+  [2, 0, { current: 300, max: 300, isLastLevel: true, nextLevel: '' }],
+])('at level %s with %s points the progress is %j', (priority, earnedMonth, progress) => {
+  expect(
+    levelProgress(LEVELS, { priority, earnedMonth, earnedWeek: 20 } as LevelData).progress,
+  ).toMatchObject(progress);
+});
+
+const money = (amount: number, wallet = 'USD', type = 'CASH') => ({ amount, wallet, type });
+
+it('adds up the same prizes of levels, and leaves out those that failed', () => {
+  const ticket = { ticket: [{ to: 'Cup', tournamentSettingsId: 's' }] };
+  const earlier = gatherPrizes([ticket, { money: [money(10.1)] }]);
+  expect(
+    gatherPrizes([ticket, { flatAmount: [money(0.2)] }, { money: [money(5)], status: 'FAILED' }], earlier),
+  ).toMatchObject([
+    { type: 'Money', amount: 10.3 },
+    { type: 'Ticket', amount: 2 },
+  ]);
+  expect(earlier[0]!.amount).toBe(10.1);
+});
+
+it('shows what a contest still owes beside what it has paid of the same kind', () => {
+  FormatService.register({
+    id: 'moneyText',
+    format: ({ amount, wallet }: ReturnType<typeof money>) => `${amount} ${wallet}`,
+  });
+  FormatService.register({ id: 'randomPrizeText', format: ({ name }: { name: string }) => name });
+  const random = (...names: string[]) => names.map(name => ({ id: name, name }));
+  const paid = { money: [money(1, 'USD', 'TM'), money(2)], randomPrize: random('a', 'b') };
+  const unpaid = { money: [money(3, 'EUR'), money(4)], randomPrize: random('c') };
+  expect(prizesText(paid, unpaid, 0)).toBe('2 USD+4 USD, 1 USD, a+c, b+c, +3 EUR');
+  expect([1, 21, 2, 22, 5, 11, 20, 112].map(playersForm)).toEqual([1, 1, 2, 2, 3, 3, 3, 3]);
+});

@@ -1,0 +1,290 @@
+import { describe, expect, it, vi } from 'vitest';
+import { UrlNavigator } from '../../src/core/addresses/UrlNavigator';
+import { AppSettings } from '../../src/core/settings/AppSettings';
+import { XPath } from '../../src/core/xml/XPath';
+import { ClientPermissions } from '../../src/data/ClientPermissions';
+import { DataService } from '../../src/data/DataService';
+import { ComplexFormat } from '../../src/format/ComplexFormat';
+import { NetworkCall, PokerNetworkCall } from '../../src/net/connection/NetworkCall';
+import type { Notice } from '../../src/net/vocabulary/views/Notice';
+import { NetworkServices as services } from '../../src/services/NetworkServices';
+import { ConnectionMakers } from '../../src/sessions/hub/connections';
+import type { LobbyNetwork } from '../../src/sessions/lobby/LobbyNetwork';
+import { LobbyNetworkCall } from '../../src/sessions/lobby/LobbyNetworkCall';
+import { heard, Visit } from './testVisit';
+
+const visit = new Visit();
+
+const data = (lobby: LobbyNetwork, key: string) => DataService.getData(`${lobby.dataRoot}.${key}`);
+const notices = () => heard<Notice>(services.networks, NetworkCall.SHOW_NOTIFICATION);
+const texts = (list: readonly Notice[]) => list.map(({ message }) => ComplexFormat.getLabel(message));
+const tableId = (index: number) => visit.practice.world.tables[index]!.settings.id;
+const tournament = (id: string, more: string, inside = '') =>
+  `<Table id="${id}" name="Cup" game="TEXAS_HOLDEM" mode="USD" buyIn="1" players="1/2" ${more}><PlayerInfo>${inside}</PlayerInfo></Table>`;
+
+describe('entering', () => {
+  it('opens with the first answers, without an error on either side', async () => {
+    const links = vi.spyOn(UrlNavigator, 'addInternalLinkHandler');
+    const lobby = await visit.enter();
+    expect(lobby.opened).toBe(true);
+    expect(links).toHaveBeenCalledExactlyOnceWith(lobby);
+    expect(visit.sent().slice(0, 5)).toEqual([
+      'EnterLobby',
+      'GetSystemAvatars',
+      'GetServerTime',
+      'GetNewsList',
+      'GetMyTables',
+    ]);
+    expect(data(lobby, 'prefWallet').total).toBeGreaterThan(0);
+    expect(data(lobby, 'quickSeatBlocksActive')).toBe(true);
+    expect(DataService.getData('*$levelProgress').max).toBeGreaterThan(0);
+    expect(services.avatars.getDefaultAvatar()).not.toBe('');
+    await visit.pass(61_000);
+    expect(
+      visit
+        .sent()
+        .filter(name => /MyTables|ServerInfo/.test(name))
+        .toSorted(),
+    ).toEqual([...Array(3).fill('GetMyTables'), ...Array(2).fill('GetServerInfo')]);
+    expect(visit.log.match(/.*(?:\[ERROR]|\[FATAL]|<Error).*/g)).toBeNull();
+  });
+
+  it('opens after ten seconds when an answer is missing, but serves no links then', async () => {
+    const links = vi.spyOn(UrlNavigator, 'addInternalLinkHandler');
+    visit.practice.switches.slow.GetServerInfo = 60_000;
+    const lobby = await visit.enter();
+    await visit.pass(8500);
+    expect(lobby.opened).toBe(false);
+    await visit.pass(1000);
+    expect([lobby.opened, links.mock.calls.length]).toEqual([true, 0]);
+    expect(visit.log).toContain("requests: 'ServerInfo'");
+  });
+
+  it("opens the player's tables, and a tap on their rows leads there", async () => {
+    const { networks, session } = services;
+    const first = await visit.enter();
+    first.requests.joinGame(
+      tableId(1),
+      visit.practice.world.tables[1]!.settings.minBuyIn / 100,
+      1,
+      'TABLES_LIST',
+    );
+    await visit.pass(500);
+    await session.logout(false);
+
+    const shown = notices();
+    const lobby = await visit.enter();
+    expect(networks.tables.map(table => table.tableId)).toEqual([tableId(1)]);
+    expect(shown).toMatchObject([{ id: 'tournament|active', applyAction: 'toTables|any' }]);
+    expect(networks.processDefaultActionMobile({ id: tableId(0) })).toEqual({ defaultActionNotWorked: true });
+    expect(networks.processDefaultActionMobile({ id: tableId(1) })).toEqual({ switchToTables: true });
+
+    networks.stopTable(networks.tables[0]!);
+    const toShow = heard(networks, LobbyNetworkCall.OPEN_TABLE);
+    expect(networks.processDefaultActionMobile(lobby.userTables.getItemAt(0))).toEqual({
+      switchToTables: false,
+    });
+    await visit.pass(0);
+    expect(toShow).toMatchObject([{ tableId: tableId(1) }]);
+  });
+});
+
+describe('requests', () => {
+  it('asks for a list under a fresh id, and says when it is due again', async () => {
+    const lobby = await visit.enter();
+    const due = heard(lobby, LobbyNetworkCall.REFRESH_TABLES);
+    const filter = XPath.XMLStringToJSON('<GetWindfalls modes="A&amp;B"/>')!;
+    lobby.requestMainTablesList(filter);
+    expect(visit.frames.at(-1)).toBe(
+      `<GetWindfalls modes="A&amp;B" id="${lobby.requests.mainTablesListId}"/>`,
+    );
+    expect(XPath.exists(filter, '@id')).toBe(false);
+    await visit.pass(6000);
+    lobby.requestMainTablesList(XPath.XMLStringToJSON('<GetSingleTables/>')!);
+    await visit.pass(29_000);
+    expect(due).toHaveLength(1);
+    await visit.pass(1000);
+    expect(due).toHaveLength(2);
+  });
+
+  it('escapes what the player typed exactly once', async () => {
+    const lobby = await visit.enter();
+    const typed = `a&amp;"<b>'`;
+    lobby.requests.observeGame('1', typed);
+    expect(XPath.getAttributes(XPath.XMLStringToJSON(visit.frames.at(-1)!))).toEqual({
+      id: '1',
+      password: typed,
+    });
+  });
+
+  it('follows a burst of registrations up once, and offers the ways to enter', async () => {
+    const lobby = await visit.enter();
+    const { id } = visit.practice.world.tournaments.find(each => each.status === 'REGISTERING')!.settings;
+    const type = 'SCHEDULED_TOURNAMENT';
+    const offer = await lobby.getCachedTournamentDetails(id, type);
+    expect(offer!.registrationList.length).toBeGreaterThan(0);
+    expect(await lobby.getCachedTournamentDetails(id, type)).toBe(offer);
+
+    const refreshed = heard(lobby, PokerNetworkCall.REFRESH_REGISTERED);
+    await visit.tell('<TournamentPlayerUnregistered tournamentId="other"/>');
+    await visit.pass(300);
+    lobby.registerTournamentPlayer(id, 'CASH', type);
+    expect(lobby.myGames.waitingMyTournamentsOnRegUnregIds).toEqual([id]);
+    await visit.pass(1000);
+    expect(refreshed).toMatchObject([{ id }]);
+    expect([lobby.userTournaments.length, lobby.myGames.waitingMyTournamentsOnRegUnregIds]).toEqual([1, []]);
+  });
+
+  it('publishes who sits at a table', async () => {
+    const lobby = await visit.enter();
+    lobby.requests.getTableDetails(tableId(0), 'SINGLE_TABLE');
+    await visit.pass(0);
+    expect(data(lobby, 'lPlayersList').length).toBe(visit.practice.world.tables[0]!.playerCount);
+    expect(data(lobby, 'joinEnabled')).toBe(true);
+  });
+
+  it('refuses what this client has no connection for, so that nobody waits', async () => {
+    const lobby = await visit.enter();
+    const [refused, shown] = [heard(lobby, NetworkCall.REQUEST_ERROR), notices()];
+    ConnectionMakers.clan.fill(undefined);
+    expect(services.networks.openClan('7')).toBeUndefined();
+    expect([refused.length, shown.length]).toEqual([1, 1]);
+  });
+});
+
+describe('links', () => {
+  it.each([
+    ['table', { id: 'gone' }, 'STR_TABLE_NOT_FOUND'],
+    ['tournament', { id: 'gone' }, 'STR_TOURNAMENT_NOT_FOUND'],
+    ['windfall', { stid: 'gone' }, 'STR_WINDFALL_NOT_FOUND'],
+  ])('tells the player that a linked %s is gone', async (kind, params, key) => {
+    const lobby = await visit.enter();
+    const refused = heard(lobby, NetworkCall.REQUEST_ERROR);
+    expect(await lobby.handleInternalLink(kind, params)).toBe(true);
+    expect(refused).toMatchObject([{ message: `{locale|${key}}` }]);
+  });
+
+  it('opens what they name, and leaves the rest to others', async () => {
+    const lobby = await visit.enter();
+    const { networks } = services;
+    const [tables, lobbies] = [
+      heard(networks, LobbyNetworkCall.OPEN_TABLE),
+      heard(networks, PokerNetworkCall.OPEN_TOURNAMENT_LOBBY),
+    ];
+    const { id } = visit.practice.world.tournaments[0]!.settings;
+    await visit.watchTable(lobby, 1);
+    await lobby.handleInternalLink('table', { id: tableId(0) }, undefined, 'NEWS');
+    await lobby.handleInternalLink('windfall', { stid: `${id}-settings` });
+    expect(tables).toMatchObject([{ tableId: tableId(0), uiReferrer: 'NEWS' }]);
+    expect(networks.selectedTable?.tableId).toBe(tableId(0));
+    expect(lobbies).toMatchObject([{ tournamentId: id }]);
+    expect(await lobby.handleInternalLink('deposit', {})).toBe(false);
+  });
+});
+
+describe('what the server tells', () => {
+  it('shows outside texts as they are', async () => {
+    await visit.enter();
+    const shown = notices();
+    await visit.tell(
+      '<TournamentStarted><Table id="5" game="TEXAS_HOLDEM" name="A|B} $1"/></TournamentStarted>',
+      '<Alert>Win $5 {today}</Alert>',
+      '<Error code="052"><DenialMessage>Over $5|day</DenialMessage></Error>',
+    );
+    expect(texts(shown)).toEqual([
+      expect.stringMatching(/^A\|B} \$1 has started/),
+      'Win $5 {today}',
+      'Over $5|day',
+    ]);
+    expect(shown[0]).toMatchObject({ showOnlyOnPage: 'Tables' });
+  });
+
+  it("keeps the player's tournaments, their tables and their entries", async () => {
+    const lobby = await visit.enter();
+    const windfall = 'type="WINDFALL_TOURNAMENT" windfallId="W"';
+    const entry = (number: number) =>
+      `<Entry number="${number}" entryId="e${number}"><Table id="t${number}"/></Entry>`;
+    await visit.tell(
+      `<MyTournaments>${[
+        tournament('1', `${windfall} status="REGISTERING"`, '<Entry/>'),
+        tournament('2', `${windfall} status="REGISTERING"`, '<Entry/><Entry/>'),
+        tournament('3', `${windfall} status="RUNNING"`, entry(1) + entry(2)),
+        tournament('4', 'type="SITANDGO_TOURNAMENT" status="CANCELLING"', entry(3)),
+      ].join('')}</MyTournaments>`,
+      '<MyTables/>',
+    );
+    expect(lobby.userTables.toArray().map(({ name }) => name)).toEqual(['Cup #1', 'Cup #2']);
+    expect(lobby.myGames).toMatchObject({
+      tablesActive: 0,
+      windfallsActive: 3,
+      windfallsRegistered: 2,
+      sngActive: 0,
+    });
+    expect(lobby.getEntriesById('W')).toBe(3);
+    visit.sent();
+    lobby.unregisterInAllTournaments();
+    expect(visit.frames).toEqual([
+      '<UnRegisterTournamentPlayer tournamentId="W" tournamentType="WINDFALL_TOURNAMENT"/>',
+    ]);
+  });
+
+  it('warns of a shutdown five, three and one minute before', async () => {
+    await visit.enter();
+    visit.practice.switches.slow.GetServerInfo = 1e6;
+    const shown = notices();
+    await visit.tell(`<ServerInfo shutdown-time="${Date.now() + 310_000}"/>`);
+    await visit.pass(255_000);
+    expect(shown.map(({ id }) => id)).toEqual(['shutdown', 'shutdown', 'shutdown']);
+  });
+
+  it('shows messages one at a time, and reports a click that was made offline', async () => {
+    const { notifications } = services;
+    const lobby = await visit.enter();
+    vi.spyOn(UrlNavigator, 'open').mockResolvedValue(undefined);
+    const shown = notices();
+    const message = (id: string) =>
+      `<NotificationMessage id="${id}"><Text>Hi</Text><Link address="/x"/></NotificationMessage>`;
+    const reports = () => visit.frames.filter(frame => frame.includes('SetMessageStatus'));
+    await visit.tell(message('a'), message('b'));
+    expect(shown).toMatchObject([{ id: 'a', applyAction: 'toWeb|/x' }]);
+    await visit.pass(10_000);
+    expect(shown).toHaveLength(2);
+
+    for (const socket of visit.practice.world.sockets) socket.close();
+    await visit.pass(100);
+    notifications.toWeb('/x', 'b');
+    notifications.removeNotification('b');
+    await visit.pass(5000);
+    expect(lobby.opened).toBe(true);
+    expect(reports()).toEqual([
+      '<SetMessageStatus messageId="a" wasRead="true" wasClick="false"/>',
+      '<SetMessageStatus messageId="b" wasRead="true" wasClick="true"/>',
+    ]);
+    expect(AppSettings.string('NOTIFICATION_ID_KEYS')).toBe('');
+  });
+
+  it('builds a lottery only when its details and its tickets have come', async () => {
+    const lobby = await visit.enter();
+    Object.assign(visit.practice.switches.slow, { GetContestDetails: 1e6, GetMyLotteryTickets: 1e6 });
+    lobby.getContestDetails('L', true);
+    await visit.tell('<ContestDetails id="other" type="HHB"/>', '<ContestDetails id="L" type="LOTTERY"/>');
+    expect(lobby.contestInfo).toBeUndefined();
+    await visit.tell('<MyLotteryTickets id="L"><LotteryTicket number="AB-17"/></MyLotteryTickets>');
+    expect(lobby.contestInfo).toMatchObject({
+      contestId: 'L',
+      lotteryPrefix: '#AB-',
+      myTicketsList: [{ won: false }],
+    });
+  });
+
+  it('takes the bare form of every answer without ending the connection', async () => {
+    const lobby = await visit.enter();
+    ClientPermissions.instance.parse({ orvaneFeatures: ['LOTTERIES', 'BAD_BEAT_JACKPOT'] });
+    const errors = heard(lobby, NetworkCall.ERROR);
+    const names = [...(lobby as unknown as { _responses: Map<string, unknown> })._responses.keys()];
+    const harmless = names.filter(name => !/^(?:ConnectionReplaced|ServerTime|Open.*Table)$/.test(name));
+    expect(harmless.length).toBeGreaterThan(55);
+    await visit.tell(...harmless.map(name => `<${name}/>`));
+    expect(errors).toEqual([]);
+  });
+});

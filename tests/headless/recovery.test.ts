@@ -1,0 +1,150 @@
+import { expect, it, vi } from 'vitest';
+import { DataService } from '../../src/data/DataService';
+import { NetworkCall } from '../../src/net/connection/NetworkCall';
+import { NetworkServices as services } from '../../src/services/NetworkServices';
+import type { SessionResult } from '../../src/services/session/SessionResult';
+import { heard, Visit } from './testVisit';
+
+const visit = new Visit();
+const REFRESH = '/rest/public/auth/refresh-tokens';
+
+const entries = () => visit.sent().filter(name => name.startsWith('Enter'));
+
+it('gets over two minutes of silence: refreshes every 5 s, then the lobby first and the table after it', async () => {
+  const { networks, session } = services;
+  const { switches } = visit.practice;
+  const lobby = await visit.enter();
+  const table = await visit.watchTable(lobby);
+  const [lost, opened] = [heard(lobby, NetworkCall.CONNECTION_LOST), heard(lobby, NetworkCall.OPEN)];
+
+  switches.silent = true;
+  switches.failRest(REFRESH, { status: 503, times: Infinity });
+  const states = new Set<string>();
+  for (let second = 0; second < 120; second++) {
+    await visit.pass(1000);
+    states.add(networks.recoveryState);
+  }
+  expect([...states]).toEqual(['normal', 'checking', 'refreshing']);
+  expect([lost.length, lobby.opened, networks.connectionRecoveryState, session.loggedIn]).toEqual([
+    1,
+    false,
+    true,
+    true,
+  ]);
+  const times = visit.callsTo(REFRESH).map(({ time }) => time);
+  expect(times.length).toBeGreaterThan(10);
+  for (let i = 1; i < times.length; i++) expect(Math.abs(times[i]! - times[i - 1]! - 5000)).toBeLessThan(300);
+
+  visit.sent();
+  switches.silent = false;
+  delete switches.faults[REFRESH];
+  await visit.pass(7000);
+  expect(entries()).toEqual(['EnterLobby', 'EnterTable']);
+  expect([networks.recoveryState, opened.length, table.connected, networks.connectionRecoveryState]).toEqual([
+    'normal',
+    1,
+    true,
+    false,
+  ]);
+  await visit.pass(31_000);
+  expect(visit.sent()).toEqual(expect.arrayContaining(['GetMyTables', 'GetServerInfo']));
+  expect(opened).toHaveLength(1);
+});
+
+it('logs the player out when the tokens have not been refreshed for twice their interval', async () => {
+  const { session, networks } = services;
+  vi.spyOn(session, 'tokenRefreshInterval', 'get').mockReturnValue(10_000);
+  await visit.enter();
+  const results = heard<SessionResult>(session, 'action');
+  visit.practice.switches.silent = true;
+  visit.practice.switches.failRest(REFRESH, { status: 503, times: Infinity });
+  await visit.pass(90_000);
+  expect(results.at(-1)).toMatchObject({ action: 'loggedOut', serverCode: '8003' });
+  expect(visit.callsTo(REFRESH).length).toBeLessThan(6);
+  expect([networks.lobby, networks.recoveryState]).toEqual([undefined, 'normal']);
+});
+
+it('leaves the lobby alone while only a table is down', async () => {
+  const { networks } = services;
+  const lobby = await visit.enter();
+  const table = await visit.watchTable(lobby);
+  table.url = 'ws://127.0.0.1:1/game';
+  visit.practice.switches.failRest(REFRESH, { status: 503, times: Infinity });
+  for (const socket of visit.practice.world.sockets) if (socket.session?.place === 'table') socket.close();
+  await visit.pass(30_000);
+  expect([networks.recoveryState, lobby.opened, networks.connectionRecoveryState]).toEqual([
+    'watching',
+    true,
+    false,
+  ]);
+  table.url = lobby.url;
+  await visit.pass(4000);
+  expect([networks.recoveryState, table.connected]).toEqual(['normal', true]);
+});
+
+it.each([
+  ['table', true],
+  ['lobby', false],
+] as const)(
+  'a dropped %s comes back with fresh tokens; failing again is critical',
+  async (place, staysIn) => {
+    const { networks, session } = services;
+    const lobby = await visit.enter();
+    const network = place === 'lobby' ? lobby : await visit.watchTable(lobby);
+    const notices = heard(networks, NetworkCall.SHOW_NOTIFICATION);
+    visit.sent();
+    visit.practice.switches.drop({ place });
+    await visit.pass(500);
+    expect([visit.callsTo(REFRESH).length, entries().length, network.connected]).toEqual([1, 1, true]);
+
+    network.url = 'ws://127.0.0.1:1/game';
+    visit.practice.switches.drop({ place });
+    await visit.pass(10_000);
+    expect(notices.map(({ id }) => id)).toEqual(['8001']);
+    expect([session.loggedIn, entries()]).toEqual([staysIn, []]);
+  },
+);
+
+it('ends the session, without telling the server, when the player connects from elsewhere', async () => {
+  await visit.enter();
+  const results = heard<SessionResult>(services.session, 'action');
+  visit.practice.switches.replace();
+  await visit.pass(5000);
+  expect(results.at(-1)).toMatchObject({ action: 'loggedOut', serverCode: '012' });
+  expect(visit.callsTo('/client/logout')).toEqual([]);
+});
+
+it('sends the logs of a kind of error once in ten minutes', async () => {
+  const send = vi.spyOn(services.support, 'send').mockResolvedValue();
+  const notices = heard(services.networks, NetworkCall.SHOW_NOTIFICATION);
+  for (let i = 0; i < 3; i++) {
+    await services.networks.handleCriticalError('8005', 'negative chips', new Date());
+    await vi.advanceTimersByTimeAsync(500);
+  }
+  expect([send.mock.calls.length, notices.length]).toEqual([1, 1]);
+  await vi.advanceTimersByTimeAsync(1_800_000);
+  expect(send).toHaveBeenCalledTimes(2);
+});
+
+it("leaves no timer or socket after a log-out, and keeps the next lobby's data", async () => {
+  const { session, networks } = services;
+  const round = async () => {
+    await visit.watchTable(await visit.enter());
+    await session.logout();
+  };
+  await round();
+  // Within the second after which the last player's data go.
+  const lobby = await visit.enter();
+  await visit.pass(2000);
+  expect(DataService.getData('*$myLockedBonuses')).toBe(lobby.userBonuses);
+  await session.logout();
+
+  await visit.pass(6000);
+  expect([visit.practice.world.sockets.size, networks.tables.length]).toEqual([0, 0]);
+  expect([DataService.getData('global'), DataService.getData(lobby.dataRoot)]).toEqual([
+    undefined,
+    undefined,
+  ]);
+  visit.practice.world.pace.close();
+  expect(vi.getTimerCount()).toBe(0);
+});

@@ -1,0 +1,208 @@
+import { readFileSync } from 'node:fs';
+import { describe, expect, it, vi } from 'vitest';
+import { AppSettings } from '../../src/core/settings/AppSettings';
+import { XPath } from '../../src/core/xml/XPath';
+import { ComplexFormat } from '../../src/format/ComplexFormat';
+import { NetworkServices as services } from '../../src/services/NetworkServices';
+import { ClientConnection } from '../../src/services/rest/ClientConnection';
+import { CredentialStore } from '../../src/services/session/CredentialStore';
+import type { SessionResult } from '../../src/services/session/SessionResult';
+import { WebSessionSetting } from '../../src/services/session/WebSessionSetting';
+import { reloadClient } from './client';
+import { heard, Visit } from './testVisit';
+
+const visit = new Visit();
+const REFRESH = '/rest/public/auth/refresh-tokens';
+const PATTERNS = new URL('../../resources/configs/com/settingi.formats.xml', import.meta.url);
+const password = 'practice';
+
+const logIn = (username = 'player') => services.session.login({ username, password, bbToken: 'fingerprint' });
+const fail = (path: string, status: number, body?: object, times = 1) =>
+  visit.practice.switches.failRest(path, { status, times, ...(body && { body }) });
+
+describe('the log-in', () => {
+  it('goes through a captcha and a second factor, and no secret reaches the log or the settings', async () => {
+    const { session } = services;
+    AppSettings.setRecord(WebSessionSetting.REMEMBER_ME, true);
+    const secret = 'my-Own-Passw0rd';
+    visit.practice.world.accounts.add('careful', secret);
+    fail('/client/login', 409, { code: '1025' });
+    expect(
+      await session.login({ username: 'careful', password: secret, bbToken: 'fingerprint' }),
+    ).toMatchObject({
+      task: 'CAPTCHA',
+      data: { repeat: false, base64: expect.stringMatching(/^data:image\/png;base64,./) },
+    });
+    fail('/client/login', 409, { code: '3000', twoFaType: 'SMS' });
+    expect(await session.reCaptcha('abc', 'h')).toMatchObject({ task: 'TWO_FA_CODE', data: 'SMS' });
+    expect(await session.re2fa('918273')).toMatchObject({ action: 'loggedIn' });
+    expect(visit.callsTo('/client/login').at(-1)!.body).toMatchObject({
+      captcha: { answer: 'abc' },
+      twoFaCode: '918273',
+    });
+    services.networks.openLobby();
+    await visit.pass(1000);
+
+    expect(session.deviceToken).not.toBe('');
+    for (const text of [secret, '918273', 'fingerprint', session.sessionId, session.deviceToken]) {
+      expect(visit.log + AppSettings.toRecordsString()).not.toContain(text);
+    }
+    expect(await CredentialStore.get(WebSessionSetting.PASSWORD)).toBe(secret);
+  });
+
+  it('changes a temporary password and takes a nickname', async () => {
+    const { session } = services;
+    expect(await logIn('newpassword')).toMatchObject({ task: 'CHANGE_PASSWORD' });
+    expect(await session.rePassword('x')).toMatchObject({ action: 'error', code: 'FIELD_VALIDATION' });
+    expect(await session.rePassword('Longer-than-8')).toMatchObject({ action: 'loggedIn' });
+    await session.logout();
+    expect(await logIn('newname')).toMatchObject({ task: 'CHANGE_NICKNAME' });
+    expect(await session.reNickname('player')).toMatchObject({ code: '1019' });
+    expect(await session.reNickname('Fresh')).toMatchObject({ action: 'loggedIn' });
+    expect(await CredentialStore.get(WebSessionSetting.PASSWORD)).toBe('');
+  });
+
+  it.each([
+    [409, { code: '1001' }, /name or the password is wrong/],
+    [409, { code: '1014', time: 59_000 }, /again in 59\sseconds/],
+    [409, { code: '1014', time: 5_400_000 }, /again in 90\sminutes/],
+    [409, { code: '1015', time: Date.UTC(2031, 5, 15, 12) }, /blocked until Jun 1\d/],
+    [409, { code: '1008', description: 'Ask us.' }, /^Ask us.$/],
+    [409, { code: '77}|' }, /77}\|/],
+    [503, {}, /./],
+    [418, {}, /./],
+  ])('tells the player of a refusal: %s %j', async (status, body, text) => {
+    AppSettings.initConfig(XPath.XMLStringToJSON(`<file>${readFileSync(PATTERNS, 'utf8')}</file>`), '1');
+    fail('/client/login', status, body);
+    const { action, message } = await logIn();
+    const shown = ComplexFormat.getLabel(message);
+    expect([action, services.session.loggedIn]).toEqual(['error', false]);
+    expect(shown).toMatch(text);
+    expect(shown).not.toMatch(/STR_|DF_/);
+  });
+
+  it('gives up on a server that never answers, and refuses a page that is not the server', async () => {
+    vi.stubGlobal('fetch', () => new Promise(() => undefined));
+    const result = logIn();
+    await vi.advanceTimersByTimeAsync(20_000);
+    expect(await result).toMatchObject({
+      code: '0',
+      status: 0,
+      message: '{locale|STR_DLG_MESSAGEBOX_ERROR_1012}',
+    });
+    expect(services.session.working).toBe(false);
+
+    vi.stubGlobal('fetch', async () => new Response('<html>Welcome to the hotel</html>'));
+    expect(await logIn()).toMatchObject({ action: 'error', code: '0' });
+  });
+
+  it('sends the one-time password of the pre-authentication, and remembers the typed one', async () => {
+    const server = fetch;
+    vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
+      if (url.startsWith('https://operator.test/')) return Response.json({ OTP: password });
+      const answer = await server(url, init);
+      if (!url.includes('startup')) return answer;
+      return Response.json({
+        ...((await answer.json()) as object),
+        preAuthUrl: 'https://operator.test/auth',
+      });
+    });
+    await services.connection.validate();
+    AppSettings.setRecord(WebSessionSetting.REMEMBER_ME, true);
+    expect(await services.session.login({ username: 'player', password: 'typed' })).toMatchObject({
+      action: 'loggedIn',
+    });
+    expect(await CredentialStore.get(WebSessionSetting.PASSWORD)).toBe('typed');
+  });
+
+  it('takes up a live session after a reload, but not one whose tokens are refused', async () => {
+    await logIn();
+    expect(await reloadClient(visit.practice.url)).toMatchObject({ action: 'loggedIn' });
+    fail(REFRESH, 401);
+    expect(await reloadClient(visit.practice.url)).toMatchObject({ action: 'startup' });
+  });
+});
+
+describe('the tokens', () => {
+  it.each([
+    ['Timer', 403, false, 0, 'stays'],
+    ['Socket', 403, false, 0, 'drops'],
+    ['Timer', 401, false, 0, 'ends'],
+    ['HTTP', 503, false, 0, 'stays'],
+    ['Restorable', 503, true, 0, 'drops'],
+    ['Socket', 429, true, 1, 'stays'],
+  ] as const)(
+    '%s answered %s, close on fail %s: %s, the session %s',
+    async (reason, status, close, outcome, fate) => {
+      const { session } = services;
+      await logIn();
+      const results = heard<SessionResult>(session, 'action');
+      fail(REFRESH, status);
+      // Two who ask at once share the call, and at most one log-out follows.
+      const outcomes = await Promise.all([
+        session.refreshTokens(reason, close),
+        session.refreshTokens(reason, close),
+      ]);
+      await visit.pass(0);
+      expect(outcomes).toEqual([outcome, outcome]);
+      expect(visit.callsTo(REFRESH)).toHaveLength(1);
+      expect(results.map(({ action, serverCode }) => action + serverCode)).toEqual(
+        fate === 'stays' ? [] : ['logoutStarted8003', 'loggedOut8003'],
+      );
+      expect(visit.callsTo('/client/logout')).toHaveLength(fate === 'drops' ? 1 : 0);
+    },
+  );
+
+  it('are refreshed once an interval, and for a one-time token that was refused', async () => {
+    const { session } = services;
+    await logIn();
+    await vi.advanceTimersByTimeAsync(session.tokenRefreshInterval - 1000);
+    expect(visit.callsTo(REFRESH)).toHaveLength(0);
+    await visit.pass(10_000);
+    expect(visit.callsTo(REFRESH)).toHaveLength(1);
+
+    fail('/rest/public/auth/create-otp', 401);
+    const token = (await session.createOtp())!.accessToken;
+    expect(visit.callsTo(REFRESH)).toHaveLength(2);
+    expect(visit.log).not.toContain(token);
+  });
+});
+
+it("walks a container's addresses until one answers, and asks the player when none does", async () => {
+  const dead = 'http://127.0.0.1:1';
+  const left = [dead, visit.practice.url];
+  const service = {
+    validUrl: dead,
+    nextUrl: async () => left.shift() ?? '',
+    askLoginUrl: () => true,
+    success: vi.fn(),
+    failed: vi.fn(),
+  };
+  const connection = new ClientConnection(services.session, service);
+  expect(await connection.validate()).toMatchObject({ action: 'startup' });
+  expect([connection.url, connection.valid]).toEqual([visit.practice.url, true]);
+
+  left.push(dead);
+  expect(await connection.validate()).toMatchObject({ code: 'INPUT_SERVER_URL' });
+  expect([service.success.mock.calls.length, service.failed.mock.calls.length]).toEqual([1, 1]);
+  // The web calls are back at the address that worked.
+  expect(await logIn()).toMatchObject({ action: 'loggedIn' });
+});
+
+it('uploads a picture as the avatar, again after expired tokens', async () => {
+  const { avatars } = services;
+  await visit.enter();
+  expect(avatars.selectedAvatar?.imageId).toBe('avatar-owl');
+  await avatars.actionGetAvatars();
+  const picture = await (await fetch(`${visit.practice.url}storage/avatar-owl`, {})).arrayBuffer();
+  fail('/rest/public/profile/avatars', 401);
+  expect(
+    await avatars.actionSetAvatar('', `data:image/png;base64,${Buffer.from(picture).toString('base64')}`),
+  ).toBe(true);
+  await visit.pass(0);
+  expect(avatars.avatars.filter(({ selected }) => selected)).toEqual([avatars.selectedAvatar]);
+  expect(avatars.selectedAvatar?.custom).toBe(true);
+
+  expect(await avatars.actionSetAvatar('NO_AVATAR')).toBe(true);
+  expect(avatars.selectedAvatar).toBe(avatars.emptyAvatar);
+});
