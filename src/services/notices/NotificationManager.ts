@@ -161,7 +161,11 @@ export class NotificationManager extends EventCaller {
     const { side, record } = this._shown;
     this._showTimer.stop();
     this._shown = undefined;
-    this.carrierOf(side)?.callEvent(NetworkCall.HIDE_NOTIFICATION, noticeOf(record));
+    // A message may outlive the last table: the lobby takes it off the screen then.
+    (this.carrierOf(side) ?? this.carrierOf(this._lobby))?.callEvent(
+      NetworkCall.HIDE_NOTIFICATION,
+      noticeOf(record),
+    );
     if (record.sendReport) this.trySendServerStats(record.id, false, true);
     for (const next of [side, this._lobby, this._tables]) this.serve(next);
   }
@@ -179,10 +183,8 @@ export class NotificationManager extends EventCaller {
     );
   }
 
-  /** A message outlives the table that showed it: the lobby takes it off the screen then. */
   private carrierOf({ carrier }: Side): Network | undefined {
-    const networks = [...this._networks.keys()];
-    return networks[carrier] ?? networks[0];
+    return [...this._networks.keys()][carrier];
   }
 }
 

@@ -5,6 +5,7 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { QVLog } from '../../core/log/QVLog';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { Delay } from '../../core/time/Delay';
+import { pick } from '../../core/utils/pick';
 import { StringUtils } from '../../core/utils/StringUtils';
 import { toJson } from '../../core/utils/toJson';
 import type { INode } from '../../core/xml/INode';
@@ -360,7 +361,7 @@ export class SessionService extends EventCaller {
 
   private renewBaseData(answer: SessionAnswer): void {
     const before = this.modes;
-    this._base = answer;
+    this._base = pick(answer, 'preAuthUrl', 'modes', 'languages', 'geoLocation', 'siteInfo');
     if (DEBUG_MODES.some(mode => before.includes(mode) !== this.modes.includes(mode)))
       this.callEvent(SimpleCall.DEBUG);
     if (answer.deviceToken) storeDeviceToken((this._deviceToken = answer.deviceToken));
