@@ -19,6 +19,13 @@ import type { PokerSeatMobile } from '../src/table/seats/PokerSeatMobile';
 import type { GalleryScene } from './GalleryEntry';
 import { loadClient } from './loadClient';
 
+declare global {
+  interface Window {
+    /** The one that was shown last, for the console and for tests. */
+    sampleTable: SampleTable;
+  }
+}
+
 const PLAYERS = [
   ['you_there', '🐱', '#4554b8', 184],
   ['rosalind', '🦁', '#cf8a1f', 310],
@@ -53,8 +60,8 @@ export const cardsOf = (text: string) => text.split(' ').map((value, id) => ({ i
 /** The real scene of a poker table, without a server: it does for the scene what a controller does. */
 export class SampleTable extends BuilderQVComponent {
   readonly net = { details: new GameDetails(), status: new GameStatus() };
-  private tableLayout: PokerLayout | undefined;
-  private readonly player = Object.assign(new SimpleSoundPlayer(), { enabled: false });
+  tableLayout: PokerLayout | undefined;
+  readonly player = Object.assign(new SimpleSoundPlayer(), { enabled: false });
 
   static async show(scene: GalleryScene, seatsTotal: number, facts: Partial<GameDetails> = {}) {
     await loadClient();
@@ -63,7 +70,16 @@ export class SampleTable extends BuilderQVComponent {
     Object.assign(table.net.details, { seatsTotal, gameType: 'TEXAS_HOLDEM', mode: 'USD' }, facts);
     table.theme = 'move#poker';
     scene.root.addChild(table).fit(scene);
+    window.sampleTable = table;
     return table;
+  }
+
+  /** Puts another table in its place. */
+  replace(seatsTotal: number, facts: Partial<GameDetails> = {}): Promise<SampleTable> {
+    const scene = { root: this.parent!, width: Resolution.width, height: Resolution.height };
+    this.destructor();
+    this.removeFromParent();
+    return SampleTable.show(scene, seatsTotal, facts);
   }
 
   override destructor(): void {
@@ -152,6 +168,7 @@ export class SampleTable extends BuilderQVComponent {
     distributor: PokerCardsDistributor | PokerChipsDistributor,
     type: string,
     change: unknown,
+    instantly = false,
   ): Promise<void> {
     return new Promise(resolve => {
       const hear = (_type: string, _target: unknown, { action }: { action: string }) => {
@@ -160,7 +177,7 @@ export class SampleTable extends BuilderQVComponent {
         resolve();
       };
       distributor.addEvent(SimpleCall.ACTION, hear);
-      distributor.distribute(type, change);
+      distributor.distribute(type, change, instantly);
     });
   }
 }

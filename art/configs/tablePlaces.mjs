@@ -5,7 +5,7 @@
 const place = (seat, bet, dealer) => ({ seat, bet, dealer });
 
 const UPRIGHT = {
-  me: place([244, 898], [216, 722], [384, 728]),
+  me: place([244, 898], [268, 724], [200, 730]),
   top: place([360, 84], [332, 226], [464, 176]),
   low: place([80, 630], [190, 672], [200, 612]),
   middle: place([80, 374], [190, 366], [184, 424]),
@@ -15,14 +15,14 @@ const UPRIGHT = {
 };
 
 const WIDE = {
-  me: place([550, 582], [522, 422], [700, 452]),
+  me: place([550, 582], [522, 423], [700, 452]),
   top: place([550, 68], [664, 172], [444, 136]),
-  low: place([270, 500], [270, 420], [382, 510]),
+  low: place([270, 500], [262, 424], [382, 510]),
   middle: place([78, 312], [190, 330], [180, 384]),
-  corner: place([160, 118], [262, 250], [196, 254]),
-  shoulder: place([400, 68], [344, 198], [296, 152]),
+  corner: place([160, 118], [250, 240], [196, 254]),
+  shoulder: place([400, 68], [344, 196], [296, 152]),
   // Further out, to leave the middle to a seat at the top.
-  outer: place([336, 68], [336, 204], [436, 176]),
+  outer: place([336, 68], [330, 214], [436, 176]),
 };
 
 /**
@@ -56,7 +56,7 @@ const ORIENTATIONS = {
     middle: seats =>
       seats > 6
         ? { board: [360, 512], card: ['BoardTight', 80, 82], total: [360, 414], logo: [360, 318] }
-        : { board: [360, 474], card: ['Normal', 92, 97], total: [360, 362], logo: [360, 300] },
+        : { board: [360, 474], card: ['Normal', 92, 97], total: [360, 352], logo: [360, 284] },
   },
   LANDSCAPE: {
     width: 1100,
@@ -70,13 +70,13 @@ const ORIENTATIONS = {
       7: [WIDE.low, place([84, 260], [196, 300], [190, 358]), WIDE.outer],
       8: [WIDE.low, WIDE.middle, place([210, 96], [290, 226], [322, 164])],
       9: [WIDE.low, WIDE.middle, WIDE.corner, WIDE.shoulder],
-      10: [WIDE.low, WIDE.middle, place([140, 128], [250, 262], [188, 262]), WIDE.outer],
+      10: [WIDE.low, WIDE.middle, place([140, 128], [204, 246], [262, 180]), WIDE.outer],
     },
     right: {},
     middle: seats => ({
-      board: [550, 334],
+      board: [550, 328],
       card: ['Normal', 92, 97],
-      total: [550, 240],
+      total: [550, 235],
       logo: [550, seats % 2 ? 138 : 424],
     }),
   },

@@ -106,7 +106,7 @@ export const seats = {
   chipLabelWin: pill(40, goldFace),
   bgTableKnockoutStatic: pill(28, 'linear(#e2564b, #b5352f)'),
   bgTableKnockoutAdd: pill(28, goldFace),
-  ...popout('skinSeatChatPopoutBg', { fill: '$text', stroke: '#cfd8ea', radius: 18 }),
+  ...popout('skinSeatChatPopoutBg', { fill: '$text', stroke: '#cfd8ea', radius: 10 }),
   ...popout('skinSeatStraddlePopoutBg', { fill: '$panel2', stroke: '$gold', radius: 12 }),
 
   buttonTakeSeat: buttonStates({

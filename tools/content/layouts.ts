@@ -57,6 +57,10 @@ const DATA_WORDS: Record<string, RegExp> = {
   id: ANY,
   path: ANY,
   required: BOOLEAN,
+  // What the layout of a seat may ask of it.
+  mainSeat: BOOLEAN,
+  avatar: BOOLEAN,
+  tableIndex: /^\d+$/,
   rows: /^\d+$/,
   columns: /^\d+$/,
   hTiles: BOOLEAN,

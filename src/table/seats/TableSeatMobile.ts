@@ -225,7 +225,14 @@ export abstract class TableSeatMobile extends SeatView {
     const style = this._configurator;
     const look = { theme: this.theme, skin: SeatConstants.SKIN_CHAT_POPOUT, style: `${this.style}Chat` };
     this.chatPopout ??= new SeatPopout(look, style?.popout('chatPopout'), this.ballon, this.parent);
-    const line = { textStyle: 'chatPopout', labelFormat: text, maxHeight: CHAT_HEIGHT, isAutoSize: true };
+    const line = {
+      textStyle: 'chatPopout',
+      labelFormat: text,
+      maxHeight: CHAT_HEIGHT,
+      isAutoSize: true,
+      multiline: true,
+      wordWrap: true,
+    };
     const kind = ObjectBuilder.hasClass(CHAT_FIELD)
       ? {
           type: ToolTipItemType.EMOTION_TEXT,

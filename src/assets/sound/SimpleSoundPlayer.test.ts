@@ -1,0 +1,68 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest';
+import { AppSettings } from '../../core/settings/AppSettings';
+import { ResourceManager } from '../packs/ResourceManager';
+import { SimpleSoundPlayer } from './SimpleSoundPlayer';
+
+const { Sound } = vi.hoisted(() => ({
+  Sound: class {
+    level = 1;
+    silent = false;
+    listeners: Record<string, () => void> = {};
+    volume = (value: number) => Object.assign(this, { level: value });
+    mute = (value: boolean) => Object.assign(this, { silent: value });
+    on = (type: string, listener: () => void) =>
+      Object.assign(this, { listeners: { ...this.listeners, [type]: listener } });
+    off = () => Object.assign(this, { listeners: {} });
+    loop = () => this;
+    play = () => this;
+    stop = () => this;
+    unload = () => this;
+  },
+}));
+
+vi.mock('howler', () => ({ Howl: Sound, Howler: {} }));
+
+let player: SimpleSoundPlayer;
+const play = (...args: Parameters<SimpleSoundPlayer['play']>) =>
+  player.play(...args) as unknown as InstanceType<typeof Sound> | undefined;
+
+beforeEach(() => {
+  const settings: Record<string, string> = { raiseRedirect: 'bet', bet: '0.5', foldMute: 'false' };
+  const sound = { src: 'a.mp3', soundCategory: 'sound' };
+  vi.spyOn(ResourceManager, 'getSounds').mockReturnValue({ raise: sound, fold: sound, tick: sound });
+  vi.spyOn(AppSettings, 'string').mockImplementation(path => settings[path] ?? '');
+  vi.spyOn(AppSettings, 'number').mockImplementation(path => Number(settings[path] ?? -1));
+  vi.spyOn(AppSettings, 'boolean').mockImplementation(path => settings[path] !== 'false');
+  player = new SimpleSoundPlayer();
+});
+
+test('the setting of a sound, or of the one that it shares, goes before the volume asked for', () => {
+  player.volume = 0.8;
+  const sound = play('raise', 0, 1)!;
+  expect(sound.level).toBe(0.4);
+  player.volume = 0.5;
+  expect(sound.level).toBe(0.25);
+  expect(play('fold')).toBeUndefined();
+});
+
+test('while muted only endless sounds start, to be heard later', () => {
+  player.muted = true;
+  expect(play('tick')).toBeUndefined();
+  const sound = play('tick', -1)!;
+  expect(sound.silent).toBe(true);
+  player.muted = false;
+  expect(sound.silent).toBe(false);
+});
+
+test('the end is told once, after the last play, and not for a sound that was stopped', () => {
+  const ended = vi.fn();
+  const twice = play('tick', 2, -1, false, ended)!;
+  twice.listeners.end!();
+  expect(ended).not.toHaveBeenCalled();
+  twice.listeners.end!();
+  const stopped = play('tick', 0, -1, false, ended)!;
+  player.stop('tick');
+  for (const sound of [twice, stopped]) sound.listeners.end?.();
+  expect(ended).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest';
+import { XPath } from '../../core/xml/XPath';
+import { findGame, meetsConditions } from './layoutRules';
+
+const games = XPath.XMLStringToJSON('<a><OMAHA/><RAZZ layoutBase="STUD"/><TEXAS_HOLDEM/></a>', true)!;
+
+test.each([
+  ['OMAHA5CARD', ['OMAHA', 'TEXAS_HOLDEM']],
+  ['RAZZ', ['STUD', 'TEXAS_HOLDEM']],
+  ['BADUGI', ['TEXAS_HOLDEM']],
+])('%s is drawn as one of %o', (type, names) => {
+  expect(findGame(games, type).names).toEqual(names);
+});
+
+test.each([
+  [{ tournament: 'true' }, 1, false],
+  [{ tournament: 'true', isMe: 'true' }, 1, true],
+  [{ minScale: '0.8' }, 0.8, true],
+  [{ minScale: '0.8' }, 0.79, false],
+  [{ maxScale: '0.9' }, 0.9, false],
+  [{ minScale: '0', maxScale: '0' }, 1, true],
+])('for a player at a cash table, %o at scale %d: %s', (conditions, scale, applies) => {
+  const facts = { tournament: false, bbjAndStraddle: false, isMe: true };
+  expect(meetsConditions({ $: conditions }, facts, scale)).toBe(applies);
+});
