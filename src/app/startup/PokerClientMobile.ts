@@ -26,7 +26,6 @@ import { NavigatorMobile } from '../../shell/web/NavigatorMobile';
 import type { SafariFSScreen } from '../../shell/web/SafariFSScreen';
 import type { WebOverlayScreen } from '../../shell/web/WebOverlayScreen';
 import { followDebugKeys } from '../debug/followDebugKeys';
-import { PWAService } from '../../services/notices/PWAService';
 import { PokerConsoleDebug } from '../debug/PokerConsoleDebug';
 import { SimpleLogsService } from '../debug/SimpleLogsService';
 import { LobbyPage } from '../lobby/LobbyPage';
@@ -84,7 +83,6 @@ export abstract class PokerClientMobile extends PokerClientBase {
     this._navigator = new NavigatorMobile(String(this._urlParams['open-link'] ?? ''));
     UrlNavigator.setNavigateController(this._navigator);
     PokerConsoleDebug.init();
-    if (!container) void PWAService.instance.init();
   }
 
   protected async configurateResolution(): Promise<boolean> {
