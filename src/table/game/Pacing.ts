@@ -1,5 +1,7 @@
+import type { IDelay } from '../../core/time/DeferredCall';
 import { Delay } from '../../core/time/Delay';
 import type { INode } from '../../core/xml/INode';
+import { Frame } from '../../display/stage/Frame';
 
 /** Lets the table's next item come. It works once, and only while its own item is being shown. */
 export type Release = () => void;
@@ -13,7 +15,7 @@ const NOTHING_HELD: Release = () => {};
 /** Holds the paced item that the table is showing, and the timers that wait on its behalf. */
 export class Pacing {
   private held = NOTHING_HELD;
-  private readonly delays = new Set<Delay>();
+  private readonly delays: IDelay[] = [];
 
   /** The release of the item in hand. Take it before anything is awaited: later it may be another item's. */
   get release(): Release {
@@ -32,15 +34,14 @@ export class Pacing {
   /** Runs a step of the item in hand later, unless the table's animations are cleared first. */
   wait(milliseconds: number, step: () => void = this.held): void {
     if (!(milliseconds > 0)) return step();
-    const delay = Delay.wait(milliseconds, () => {
-      this.delays.delete(delay);
-      step();
-    });
-    this.delays.add(delay);
+    this.delays.push(Delay.wait(milliseconds, step, null, null, this.delays));
+  }
+
+  waitFrames(frames: number, step: () => void = this.held): void {
+    this.delays.push(Frame.wait(frames, step, null, null, this.delays));
   }
 
   cancelWaits(): void {
-    for (const delay of this.delays) delay.destructor();
-    this.delays.clear();
+    for (const delay of this.delays.splice(0)) delay.destructor();
   }
 }
