@@ -1,0 +1,158 @@
+import { AppInfo } from '../../core/environment/AppInfo';
+import { BigMath } from '../../core/math/BigMath';
+import { AppSettings } from '../../core/settings/AppSettings';
+import { PokerSettings } from '../../core/settings/PokerSettings';
+import type { INode } from '../../core/xml/INode';
+import { XPath } from '../../core/xml/XPath';
+import { ComplexFormat } from '../../format/ComplexFormat';
+import { FormatService } from '../../format/FormatService';
+import { Lang } from '../../format/locale/Lang';
+import { TableTags } from '../../net/vocabulary/tables/TableTags';
+import type { PokerBets } from '../../sessions/table/state/PokerBets';
+import type { GameDetails } from '../contracts/tableInfo';
+import type { OfferedAction } from './ActionsOwner';
+import { BUTTON_LABELS, QUICK_LABELS, RAISE_TO_KEYS } from './actionLabels';
+import { QUICK_TESTS } from './quickLayouts';
+
+/** What one action button shows and raises. */
+export interface GameButtonInfo {
+  action: string;
+  /** The label, with the amount. */
+  name: string;
+  value: number;
+  /** The amount is the whole stack, or reaches the cap. */
+  isAllIn: boolean;
+  enabled: boolean;
+  selected: boolean;
+  clampAction: string;
+  hint: string;
+  /** The slot that the configuration gives to this action, or -1. */
+  position: number;
+}
+
+type Rules = Pick<GameDetails, 'cap' | 'tags' | 'burnCards'>;
+
+const CHANGE_CARDS_LABEL = '{tableGameButton|ChangeCards|$$tableActionStates}';
+const ALL_IN_OR_FOLD_CODE = 13;
+const ALL_IN_OR_FOLD_SLOT = 2;
+const LINE_BREAK = /\n|<br/;
+
+export const usesRaiseTo = (): boolean => AppSettings.boolean(PokerSettings.TABLE_USE_RAISE_TO);
+
+export const findAction = (offered: readonly OfferedAction[], name: string): OfferedAction | undefined =>
+  offered.find(action => action.name === name);
+
+/** The amount of the pre-action "AllIn", which the server doesn't offer by that name. */
+export const allInAmount = (offered: readonly OfferedAction[]): number | undefined =>
+  findAction(offered, 'Call')?.amount ?? findAction(offered, 'Raise')?.amount;
+
+const isAllInOrFold = (details: Pick<Rules, 'tags'>) => !!details.tags?.includes(TableTags.ALL_IN_OR_FOLD);
+const resized = (text: string, by: number) => ComplexFormat.getLabel(`{size|${text}|${by}}`);
+const raiseToKey = (name: string) => (usesRaiseTo() ? RAISE_TO_KEYS.get(name) : undefined);
+
+function labelOf({ name, boards = 0, waitingInfo }: OfferedAction, details: Rules): string {
+  if (name === 'ChangeCards') return CHANGE_CARDS_LABEL;
+  if (name === 'Discard' && details.burnCards) return Lang.lang('STR_CTRL_GAMECONTROL_BURN');
+  if (name === 'AcceptMultiBoards' && boards > 1)
+    return Lang.lang(`STR_CTRL_GAMECONTROL_ACCEPT_${boards}_BOARDS`);
+  const key = raiseToKey(name) ?? BUTTON_LABELS.get(name)?.key;
+  if (!key) return '';
+  return Lang.lang(key) + (waitingInfo ? `\n${waitingInfo}` : '');
+}
+
+/** The key of the label of an amount that takes all that the player may put in. */
+function limitKey(added: number, bets: PokerBets, details: Rules): string | undefined {
+  const balance = BigMath.round(bets.balance, 4);
+  const capped = details.cap > 0;
+  if (BigMath.round(added, 4) < (capped ? BigMath.round(bets.cap, 4) : balance)) return undefined;
+  return capped && balance > 0 ? 'STR_CAP' : 'STR_CTRL_GAMECONTROL_ALL_IN';
+}
+
+/** On a phone the label makes room for its amount; straddles have long labels and two amounts. */
+function fitForPhone(name: string, label: string, value: string): string {
+  if (!/straddle$/i.test(name)) return value ? resized(label, -7) + value : label;
+  label = resized(label, -7);
+  if (!value) return label;
+  label = resized(label, -1);
+  value = resized(value.includes('+') ? resized(value, -5) : value, -5);
+  return LINE_BREAK.test(label) ? resized(label, -5) + resized(value, -4) : label + value;
+}
+
+/** Turns offered actions into what their buttons show. */
+export class ActionsInfo {
+  /** The row of `QB_ACTIONS` for what is offered ahead of the turn, or -1. */
+  static getQBState(offered: readonly OfferedAction[], details: Pick<Rules, 'tags'>): number {
+    if (isAllInOrFold(details)) return ALL_IN_OR_FOLD_CODE;
+    return QUICK_TESTS.find(([names]) => names.every(name => findAction(offered, name)))?.[1] ?? -1;
+  }
+
+  static getButtonInfo(
+    format: string,
+    action: OfferedAction,
+    mode: string,
+    display: string,
+    bets: PokerBets,
+    details: Rules,
+    positions?: INode | null,
+  ): GameButtonInfo {
+    const { name, boards = 0 } = action;
+    const { amount, dead, plus = '+' } = BUTTON_LABELS.get(name) ?? {};
+    const added = name === 'Show' ? action.amount : amount && bets[amount];
+    const info: GameButtonInfo = {
+      action: name === 'AcceptMultiBoards' && boards > 1 ? `${name}|${boards}` : name,
+      name: labelOf(action, details),
+      value: 0,
+      isAllIn: false,
+      enabled: name !== 'Discard' && (action.enabled ?? true),
+      selected: action.selected ?? false,
+      clampAction: '',
+      hint: action.hint ?? '',
+      position: positions ? XPath.number(positions, `${name}/@position`, -1) : -1,
+    };
+    let valueText = '';
+    if (added) {
+      info.value = raiseToKey(name) ? BigMath.sum(added, bets.myBet) : added;
+      const limit = name === 'AcceptBuyInsurance' ? undefined : limitKey(added, bets, details);
+      if (limit) {
+        info.name = Lang.lang(limit);
+        info.isAllIn = true;
+        if (isAllInOrFold(details)) info.position = ALL_IN_OR_FOLD_SLOT;
+      }
+      const money = (value: number) => ActionsInfo.currency(value, mode, display);
+      const text = money(info.value) + (dead && bets[dead] ? plus + money(bets[dead]) : '');
+      valueText = (format.search(LINE_BREAK) === 0 ? '' : ' ') + ActionsInfo.formatButtonLabel(format, text);
+    }
+    info.name = AppInfo.mobile ? fitForPhone(name, info.name, valueText) : info.name + valueText;
+    return info;
+  }
+
+  /** The label of a pre-action, and its short form if it has an amount. */
+  static getQBName(
+    format: string,
+    action: string,
+    offered: readonly OfferedAction[],
+    mode: string,
+    display: string,
+    myBet: number,
+  ): [label: string, short: string] {
+    const raiseTo = raiseToKey(action);
+    const key = raiseTo ?? QUICK_LABELS.get(action);
+    const label = action === 'ChangeCards' ? CHANGE_CARDS_LABEL : key ? Lang.lang(key) : '';
+    const record = findAction(offered, action);
+    const amount =
+      action === 'AllIn' ? allInAmount(offered) : record?.min === 0 ? record.amount : record?.min;
+    if (!amount) return [label, ''];
+    const money = ActionsInfo.currency(raiseTo ? BigMath.sum(amount, myBet) : amount, mode, display);
+    const value = ` ${ActionsInfo.formatButtonLabel(format, money)}`;
+    return [label + value, `${label.slice(0, 4)}.${value}`];
+  }
+
+  static currency(value: number, mode: string, display: string): string {
+    return FormatService.format('currency', value, mode, `display=${display}`);
+  }
+
+  static formatButtonLabel(format: string, value: string): string {
+    // By a function, or a dollar sign would be read as a pattern.
+    return format.replace('%n', () => value);
+  }
+}

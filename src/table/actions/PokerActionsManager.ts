@@ -1,0 +1,331 @@
+import { Button } from '../../controls/buttons/Button';
+import type { ButtonTimerParams } from '../../controls/progress/ButtonTimer';
+import { AppInfo } from '../../core/environment/AppInfo';
+import { Interfaces } from '../../core/events/Interfaces';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { QVLog } from '../../core/log/QVLog';
+import { BigMath } from '../../core/math/BigMath';
+import { AppSettings } from '../../core/settings/AppSettings';
+import { OnServerSettings } from '../../core/settings/OnServerSettings';
+import { PokerConfigs } from '../../core/settings/PokerConfigs';
+import { PokerSettings } from '../../core/settings/PokerSettings';
+import { StringUtils } from '../../core/utils/StringUtils';
+import type { INode } from '../../core/xml/INode';
+import { Screening } from '../../core/xml/Screening';
+import type { ActionData } from '../../display/objects/ActionSupport';
+import { ComplexFormat } from '../../format/ComplexFormat';
+import { PokerActions as A } from '../../net/vocabulary/views/PokerActions';
+import { ActionsConstants as C } from '../../sessions/table/state/ActionsConstants';
+import type { IGameSlider, IQuickActions } from '../contracts/actionMarkers';
+import { SeatConstants } from '../contracts/SeatConstants';
+import { ActionsInfo, allInAmount, findAction, type GameButtonInfo } from './ActionsInfo';
+import { hideBy, showBy, type ActionsOwner, type OfferedAction } from './ActionsOwner';
+import { autoBetValue, betRange, betStep, shownBet, type PokerSliderOptions } from './betRange';
+import { foldsAtOnce, QB_ACTIONS, rowForPhone } from './quickLayouts';
+import { TableActionsManager } from './TableActionsManager';
+
+type Offer = [actions: OfferedAction[], balance: number, totalPot: number, maxBet: number, cap: number];
+
+/** What happens when time runs out: the timer is on that button, else on the first. */
+const AT_DFT_BUTTONS: readonly string[] = [A.AB_CHECK, A.AB_REJECT_MULTI_BOARDS];
+const PHONE_BUTTONS = 3;
+const PHONE_EXTRAS: readonly string[] = [A.AB_PAROLE, A.AB_OPEN];
+const HAND_STRENGTH = 'handStrengthLabel';
+const SLIDER_CLOSED = -1;
+const SLIDER_TICKS = 10;
+
+const slotName = (position: number) => C.GAME_BUTTON + C.GB_MAP[position];
+
+/** The buttons of a poker turn with their slider, the pre-actions ahead of it, and the strength of the hand. */
+export class PokerActionsManager extends TableActionsManager {
+  private _offer: Offer | undefined;
+  private _quickList: readonly OfferedAction[] | undefined;
+  private _sliderOptions: PokerSliderOptions | undefined;
+  /** The action of the button of a fast-fold table, while that shows. */
+  private _boostAction = '';
+  private _handStrength = '';
+
+  constructor(owner: ActionsOwner) {
+    super(owner);
+    this.renew();
+    this.quickActions?.addEvent(SimpleCall.ACTION, this.eventListenerQuick, this);
+  }
+
+  override destructor(): void {
+    this._offer = this._quickList = this._sliderOptions = undefined;
+    this.quickActions?.removeEvent(SimpleCall.ACTION, this.eventListenerQuick, this);
+    super.destructor();
+  }
+
+  override renew(): void {
+    this.drawHandStrength();
+    super.renew();
+  }
+
+  override invalidateComplexLabel(): void {
+    if (this._boostAction) this.setBoostButtons(this._boostAction === A.AB_FAST_FOLD);
+    if (this._quickList) this.setQuickButtons(this._quickList);
+    if (this._offer) this.setButtons(...this._offer);
+  }
+
+  override eventListenerActionsChanged(type: string, target: unknown, data: ActionData): void {
+    super.eventListenerActionsChanged(type, target, data);
+    if (data.action !== A.AS_PLAYER_ACTIONS_STATE) return;
+    this.drawHandStrength();
+    if (!this.net.actionsStates.playerActionsActive && this._activeActions.length) this.hideButtons();
+  }
+
+  getHandStrength(): string {
+    return this._handStrength;
+  }
+
+  /** `hidden`: as far as the player's settings want it hidden. */
+  setHandStrength(value = '', hidden = true): void {
+    this._handStrength = StringUtils.upperFirst(value);
+    const secret =
+      !AppSettings.boolean(PokerSettings.TABLE_HANDS_STRENGTH) ||
+      AppSettings.boolean(PokerSettings.TABLE_HIDE_POCKET_CARDS);
+    const label = Interfaces.cast(this.getButton(HAND_STRENGTH), 'IComplexLabel');
+    if (!label) return;
+    label.labelFormat =
+      hidden && secret
+        ? '{locale|STR_CTRL_GAMESETTINGS_VIEWHANDSTRENGTH_HAND_STRENGTH_HIDDEN}'
+        : this._handStrength;
+    this.drawHandStrength();
+  }
+
+  // ---------------------------------------------------------------- the player's turn
+
+  /** The same list again is labelled anew. */
+  setButtons(
+    actions?: OfferedAction[] | null,
+    balance = -1,
+    totalPot = 0,
+    maxBet = 0,
+    cap = -1,
+    timerParams?: ButtonTimerParams | null,
+  ): void {
+    if (!actions || actions !== this._offer?.[0]) this.hideButtons();
+    this._activeActions = [];
+    const { details, gameBets: bets } = this.net;
+    if (details.isHistory) return;
+    bets.balance = balance;
+    if (cap !== -1) bets.cap = cap;
+    if (!actions) return;
+    this._offer = [actions, balance, totalPot, maxBet, cap];
+
+    const positions = this.owner.config?.node(PokerConfigs.UI_GAME_BUTTON_POSITIONS);
+    const taken = new Set<number>();
+    let timed: unknown;
+    for (const [index, entry] of this.actionFormat(actions).entries()) {
+      if (entry.name === 'None') continue;
+      if (AppInfo.mobile && index >= PHONE_BUTTONS && !PHONE_EXTRAS.includes(entry.name)) break;
+      const info = this.getInfo(entry, positions);
+      let position = info.position === -1 ? index : info.position;
+      // One action must not cover another.
+      if (taken.has(position)) position = C.GB_MAP.findIndex((_, slot) => !taken.has(slot));
+      taken.add(position);
+      this._activeActions.push(info.action);
+      this.placeButton(position, info);
+      if (!index || AT_DFT_BUTTONS.includes(info.action)) timed = this.getButton(slotName(position));
+      if (C.BET_ACTIONS.includes(info.action) || info.action === A.AB_SHOW_SLIDER)
+        this.setUpSlider(entry, position, totalPot, maxBet);
+    }
+    const timer = Interfaces.cast(this.getButton('buttonTimer'), 'IButtonTimer');
+    if (!timer || !timerParams || !(timed instanceof Button)) return;
+    if (timed.dataLabel && !timed.dataLabel.includes(Screening.ROOT_ABBREVIATION)) {
+      // The timer writes its seconds only under a text that follows no data.
+      timed.label = ComplexFormat.getLabel(timed.dataLabel);
+      timed.dataLabel = '';
+    }
+    timer.setButton(timed);
+    timer.setDelay(timerParams);
+  }
+
+  /** The entries that get buttons. The offer itself belongs to the state of the game, and stays as it is. */
+  actionFormat(actions: readonly OfferedAction[]): OfferedAction[] {
+    const entries = actions.filter(({ name }) => name !== A.AB_ALL_IN_CASHOUT && name !== A.AB_FAST_FOLD);
+    const cashOut = findAction(actions, A.AB_ALL_IN_CASHOUT);
+    if (!cashOut) return entries;
+    const { amount = 0, fee = 0 } = cashOut;
+    const enabled = amount > 0 || fee > 0;
+    const hint = enabled ? '' : '{locale|STR_CTRL_GAMECONTROL_AB_ALL_IN_CASHOUT_HINT}';
+    const accept = { name: A.AB_ACCEPT_ALL_IN_CASHOUT, amount, fee, enabled, hint };
+    return [...entries, { name: A.AB_REJECT_ALL_IN_CASHOUT }, accept];
+  }
+
+  /** The pre-action that was chosen stays. */
+  hideButtons(saveQuickActions = false, saveGameActions = false): void {
+    if (!saveGameActions) {
+      Interfaces.cast(this.getButton('buttonTimer'), 'IButtonTimer')?.stopDelay();
+      this._boostAction = '';
+      this._offer = this._sliderOptions = undefined;
+      this._activeActions = [];
+      for (const slot of C.GB_MAP) hideBy(this.getButton(C.GAME_BUTTON + slot), 'state');
+      hideBy(this.getButton('timeBank'), 'game');
+      this.slider?.hide();
+    }
+    if (saveQuickActions) return;
+    this._quickList = undefined;
+    hideBy(this.quickActions, 'state');
+    this.quickActions?.clearSelected();
+  }
+
+  /** At a fast-fold table: the button to fold ahead of the turn or, after the fold, to go on to the next hand. */
+  setBoostButtons(inGame: boolean): void {
+    if (this.net.details.isHistory) return;
+    const name = inGame ? A.AB_FAST_FOLD : A.AB_NEW_GAME;
+    this._activeActions[0] = this._boostAction = name;
+    this.setTableActionButton(slotName(0), 1, this.getInfo({ name }).name, name, '', '', '');
+  }
+
+  renewButtonDiscardState(): void {
+    const button = Interfaces.cast(this.getButton(C.GAME_BUTTON + A.AB_DISCARD), 'IButton');
+    if (button) button.enabled = !!this.net.gameBets.selectedCards?.length;
+  }
+
+  // ---------------------------------------------------------------- the slider
+
+  /** Takes the slider's amount into the bets and onto the betting button. */
+  setSliderChanges(value: number): void {
+    const { slider, _sliderOptions: options } = this;
+    if (!options || !slider?.opened || value === SLIDER_CLOSED) return;
+    const bets = this.net.gameBets;
+    bets.blind = bets.chaal = bets.bet = bets.bringin = bets.open = value;
+    bets.raise = BigMath.sum(value, -shownBet(options.actionName, bets));
+    const info = this.getInfo(options.action);
+    slider.betAction = info.action;
+    this.setTableActionButton(slotName(options.btnIndex), 1, info.name, info.action, info.clampAction);
+  }
+
+  getAutoBetValue(): number {
+    const { details, status, gameBets } = this.net;
+    const options = this._sliderOptions;
+    return options ? autoBetValue(options, details, status.dealingState, gameBets.myBet) : 0;
+  }
+
+  // ---------------------------------------------------------------- pre-actions
+
+  /** Without a list the pre-action that was chosen is forgotten, too. */
+  setQuickButtons(list?: readonly OfferedAction[] | null): void {
+    if ((list ?? undefined) !== this._quickList) this.hideButtons();
+    this._quickList = list ?? undefined;
+    const { details, quickAction: chosen, gameBets, requests } = this.net;
+    if (!list) return chosen.clear();
+    const code = ActionsInfo.getQBState(list, details);
+    const row = QB_ACTIONS[code];
+    if (!row) return;
+
+    const bet = (findAction(list, A.AB_BET) ?? findAction(list, A.AB_RAISE))?.min ?? 0;
+    const call = findAction(list, A.AB_CALL)?.amount ?? findAction(list, A.AB_OPEN)?.min ?? 0;
+    const amounts: Record<string, number> = { Bet: bet, Raise: bet, Call: call };
+    if (code === 3 && (chosen.action === A.AB_CALL_ANY || chosen.action === A.AB_RAISE_ANY))
+      Object.assign(chosen, { action: A.AB_CALL, amount: call });
+    if (code >= 1 && code <= 3 && chosen.action === A.AB_CHECK_FOLD) chosen.action = A.AB_FOLD;
+
+    showBy(this.quickActions, 'state', true);
+    const format =
+      this.owner.config?.string(PokerConfigs.UI_QUICK_BUTTONS_VALUES_FORMAT) || this.valuesFormat;
+    const fastFold = requests.useFastFold && foldsAtOnce(row);
+    const boostFolds = fastFold && (!AppInfo.mobile || (details.boostPoker && this.hasTableQuickElements(3)));
+    const multiBoards = AppSettings.string(OnServerSettings.TABLE_MULTI_TIME_ASK);
+    for (const [index, action] of (AppInfo.mobile ? rowForPhone(row) : row).entries()) {
+      if (!action || (action === A.AB_FOLD && boostFolds)) continue;
+      // The player agreed to one amount, and to no other.
+      if (chosen.action === action && chosen.amount !== (amounts[action] ?? chosen.amount)) chosen.clear();
+      const settled =
+        action === A.AB_ACCEPT_MULTI_BOARDS && multiBoards === PokerSettings.TABLE_ALWAYS_ACCEPT;
+      const { _walletMode: mode, _walletDisplay: display } = this;
+      const label = ActionsInfo.getQBName(format, action, list, mode, display, gameBets.myBet);
+      this.setTableQuickElements(index, label, action, settled || chosen.action === action, !settled);
+    }
+    const out = this.owner.ownSeat?.state === SeatConstants.STATUS_OUT;
+    if (details.boostPoker && fastFold && !out) this.setBoostButtons(true);
+  }
+
+  hasTableQuickElements(index: number): boolean {
+    return !!this.quickActions?.elements[index];
+  }
+
+  setTableQuickElements(
+    index: number,
+    [label, short]: readonly [label: string, short: string],
+    action: string,
+    selected: boolean,
+    clickable = true,
+  ): void {
+    const button = this.quickActions?.elements[index];
+    if (!button) return;
+    // A data label goes before a template, and has no short form.
+    button.dataLabel = short ? '' : label;
+    button.labelFormat = short ? label : '';
+    Object.assign(button, { shortLabelFormat: short, action, selected, clickable });
+    showBy(button, 'state', true);
+  }
+
+  eventListenerQuick(): void {
+    const action = this.quickActions?.selectedAction ?? '';
+    const list = this._quickList ?? [];
+    const record = findAction(list, action);
+    const amount = (action === A.AB_ALL_IN ? allInAmount(list) : record?.min || record?.amount) ?? 0;
+    Object.assign(this.net.quickAction, { action, amount });
+    QVLog.info(`Quick action call « ${action}, ${amount} »`, this);
+  }
+
+  // ---------------------------------------------------------------- inside
+
+  private get slider(): IGameSlider | null {
+    return Interfaces.cast(this.getButton(A.AS_SLIDER), 'IGameSlider');
+  }
+
+  private get quickActions(): IQuickActions | null {
+    return Interfaces.cast(this.getButton(A.AQ_QUICK), 'IQuickActions');
+  }
+
+  private get valuesFormat(): string {
+    return this.owner.config?.string(PokerConfigs.UI_BUTTONS_VALUES_FORMAT) || '%n';
+  }
+
+  private getInfo(entry: OfferedAction, positions?: INode | null): GameButtonInfo {
+    const { gameBets, details } = this.net;
+    const { valuesFormat, _walletMode: mode, _walletDisplay: display } = this;
+    return ActionsInfo.getButtonInfo(valuesFormat, entry, mode, display, gameBets, details, positions);
+  }
+
+  private placeButton(position: number, { action, name, enabled, selected, hint }: GameButtonInfo): void {
+    // There a tap leaves for the next table, and a long press folds and stays to watch.
+    const watchable = action === A.AB_FOLD && !!this.net.details.boostPoker;
+    const explained = watchable && !AppInfo.mobile;
+    if (explained) hint = AppInfo.os('mac') ? 'STR_BOOST_TO_FOLD_INFO_MAC' : 'STR_BOOST_TO_FOLD_INFO';
+    const clamp = watchable ? A.AB_CTRL_FOLD : '';
+    const icon = explained ? `${C.GAME_BUTTON}IconEye` : '';
+    this.setTableActionButton(slotName(position), Number(enabled), name, action, clamp, hint, icon, selected);
+  }
+
+  private setUpSlider(action: OfferedAction, btnIndex: number, pot: number, maxBet: number): void {
+    const { details, status, actionsStates, gameBets: bets } = this.net;
+    const { slider } = this;
+    const range = betRange(action, bets, details.gameType);
+    if (!slider || !range) return;
+    const { min, max, forbidden, start } = range;
+    const totalPot = BigMath.sum(pot, BigMath.multiply(bets.call, 2));
+    const step = betStep(details);
+    const actionName = action.name;
+    this._sliderOptions = { actionName, action, btnIndex, min, max, forbidden, step, totalPot, maxBet };
+
+    slider.show();
+    Interfaces.cast(slider, 'IGameInfoDependent')?.setGameInfo(details, status, actionsStates);
+    Object.assign(slider, { myBet: bets.myBet, balance: bets.balance, forbidden, betAction: actionName });
+    Object.assign(slider, { minimum: min, maximum: max, snapInterval: String(step) });
+    const preset = AppInfo.mobile ? 0 : this.getAutoBetValue();
+    if (preset) this.setSliderChanges(preset);
+    const tickInterval = BigMath.divide(BigMath.sum(max, -min), SLIDER_TICKS);
+    Object.assign(slider, { value: preset || start, totalPot, maxBet, tickInterval });
+  }
+
+  private drawHandStrength(): void {
+    const label = this.getButton(HAND_STRENGTH);
+    showBy(label, 'value', !!this._handStrength);
+    showBy(label, 'player', !!this.owner.net?.actionsStates.playerActionsActive);
+  }
+}
