@@ -41,6 +41,12 @@ export class Pacing {
     this.delays.push(Frame.wait(frames, step, null, null, this.delays));
   }
 
+  /** The table is no longer bound to the item's queue. */
+  drop(): void {
+    this.held = NOTHING_HELD;
+    this.cancelWaits();
+  }
+
   cancelWaits(): void {
     for (const delay of this.delays.splice(0)) delay.destructor();
   }

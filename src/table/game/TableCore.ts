@@ -19,6 +19,7 @@ import type { TableLayout } from '../scene/TableLayout';
 import type { TableSeatMobile } from '../seats/TableSeatMobile';
 import type * as Elements from './elements';
 import { Pacing, type Release } from './Pacing';
+import { TableSounds } from './TableSounds';
 
 /** What a dialog, a seat or a button reports: an action, and fields of its own. */
 export interface ActionRecord {
@@ -37,6 +38,9 @@ export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> 
   readonly pacing = new Pacing();
   /** Ended by `removeGameEvents`; the listeners run as methods of the controller. */
   readonly gameEvents = new Subscriptions(this);
+  /** The desktop's question whether the window may close, for as long as the table wants to be asked. */
+  readonly closeRequests = new Subscriptions(this);
+  readonly sounds = new TableSounds();
 
   walletDependents: { setMode(mode: string, display?: string): void }[] | undefined;
   walletMode = '';
@@ -57,7 +61,6 @@ export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> 
 
   protected _net: ITableSession | undefined;
   protected _external: IExternal | undefined;
-  protected _audioPlayer: SimpleSoundPlayer | undefined;
   protected _tableLayout: TableLayout | undefined;
   protected _complexManagers: { setSource(key: string, value: unknown): void }[] = [];
 
@@ -82,7 +85,6 @@ export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> 
   abstract updateTableSkins(): void;
   abstract updateWalletMode(): void;
   abstract clearDistributors(): void;
-  abstract destroyMetronome(): void;
   abstract removeNetworkEvents(): void;
   abstract tableCompleted(): void;
   abstract stateCleaner(): void;
@@ -106,7 +108,7 @@ export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> 
   }
 
   get audioPlayer(): SimpleSoundPlayer {
-    return required(this._audioPlayer, 'sound player');
+    return this.sounds.player;
   }
 
   get tableLayout(): TableLayout | undefined {
@@ -115,6 +117,19 @@ export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> 
 
   get gameLayoutId(): string {
     return this._tableLayout?.gameId ?? '';
+  }
+
+  /** For whatever has awaited something: whether the table still shows the session that it began with. */
+  isShowing(net: ITableSession): boolean {
+    return this._net === net && !this.closed;
+  }
+
+  runMetronome(): void {
+    this.sounds.runMetronome();
+  }
+
+  destroyMetronome(): void {
+    this.sounds.stopMetronome();
   }
 
   /** Releases the item in hand, if there is one: for the end of an animation. */

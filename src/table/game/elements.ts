@@ -1,11 +1,12 @@
 // What the controller needs of those elements of a table that a build may leave out.
 import type { Container } from 'pixi.js';
 import type { IEventCaller } from '../../core/events/Interfaces';
+import type { VisibilityController } from '../../display/objects/VisibilityController';
 
 /** An element with a visibility of several sources, which raises events. */
 export interface Widget extends Pick<IEventCaller, 'addEvent' | 'removeEvent'> {
   enabled: boolean;
-  setVisibility(source: string, value: boolean): void;
+  readonly visibility: VisibilityController;
 }
 
 export interface Panel extends Widget {
@@ -18,7 +19,7 @@ export interface ChatPanel extends Panel {
   lockToBottom: boolean;
   inputError(message: string | undefined): void;
   /** Reads its settings again. */
-  refreshSettings(): void;
+  updateSettings(): void;
 }
 
 export interface SessionOptionsPanel {
@@ -59,10 +60,17 @@ export interface NotificationPanel extends Widget {
 }
 
 export interface TimeBankButton extends Widget {
+  setTimeLabel(seconds: number): void;
   startTimeBank(time: number, startTime: number, currentTime: number): void;
   stop(): void;
 }
 
 export interface BonusesButton extends Widget {
   playAnimation?(animation: { globalState: string; type: string }): void;
+}
+
+declare module '../../core/events/Interfaces' {
+  interface Markers {
+    INotePanel: NotePanel;
+  }
 }

@@ -1,0 +1,73 @@
+import { QVLog } from '../../core/log/QVLog';
+import { ObjectUtils } from '../../core/utils/ObjectUtils';
+import { StringUtils } from '../../core/utils/StringUtils';
+import type { INode } from '../../core/xml/INode';
+import { XPath } from '../../core/xml/XPath';
+import { PokerProtocol as P } from '../../net/vocabulary/protocol/PokerProtocol';
+import { recordOf } from '../../sessions/table/state/records';
+import type { AnswerMap, ChangeMap, TableCore } from './TableCore';
+
+const UNKNOWN_ANSWER = `\n\n=== [Unknown ASYNC response] ${'='.repeat(40)}\n`;
+
+/** Hands what a table's session announces to the handlers, and sees to it that no failure stops the table. */
+export class TableFeed {
+  changes: ChangeMap = {};
+  answers: AnswerMap | undefined;
+  private restoreFailed = false;
+
+  constructor(private readonly game: TableCore) {}
+
+  paced(item: INode): void {
+    const { game } = this;
+    const net = game.session;
+    const name = XPath.nodeName(item);
+    const release = game.pacing.hold(net, item);
+    const handler = Object.hasOwn(this.changes, name) ? this.changes[name] : undefined;
+    if (!handler) return release();
+    if (name !== P.SD_GAME_STATE)
+      return this.run(() => handler.call(game, this.copyOf(name, item), release), release);
+
+    const failedBefore = this.restoreFailed;
+    this.restoreFailed = false;
+    const restore = () => {
+      game.clearDistributors();
+      return handler.call(game, recordOf(item), release);
+    };
+    this.run(restore, () => {
+      this.restoreFailed = true;
+      release();
+      if (!game.isShowing(net)) return;
+      game.tableCompleted();
+      // Once only: a state that always fails would be asked for without end.
+      if (!failedBefore) net.joinTable();
+    });
+  }
+
+  immediate(item: INode): void {
+    const { answers } = this;
+    if (!answers) return;
+    const name = XPath.nodeName(item);
+    if (Object.hasOwn(answers, name)) this.run(() => answers[name]?.call(this.game, recordOf(item)));
+    else QVLog.warn(UNKNOWN_ANSWER + name, this.game);
+  }
+
+  /** Handlers may change what they get, while the session keeps the original. */
+  private copyOf(name: string, item: INode): unknown {
+    const change = recordOf<{ me?: boolean; seat?: number }>(ObjectUtils.deepCloneObject(item));
+    if (change.me && name.startsWith(P.XML_PLAYER_ACTION)) change.seat = this.game.session.status.mySeat;
+    return change;
+  }
+
+  private run(handle: () => unknown, recover?: () => void): void {
+    const fail = (error: unknown) => {
+      QVLog.error(StringUtils.extractError(error), this.game);
+      recover?.();
+    };
+    try {
+      const result = handle();
+      if (result instanceof Promise) result.catch(fail);
+    } catch (error) {
+      fail(error);
+    }
+  }
+}

@@ -1,0 +1,554 @@
+import { ResourceManager } from '../../assets/packs/ResourceManager';
+import { PokerSounds } from '../../assets/sound/PokerSounds';
+import { UrlNavigator } from '../../core/addresses/UrlNavigator';
+import { AppInfo } from '../../core/environment/AppInfo';
+import { Interfaces } from '../../core/events/Interfaces';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { Subscriptions } from '../../core/events/Subscriptions';
+import { QVLog } from '../../core/log/QVLog';
+import { AppSettings } from '../../core/settings/AppSettings';
+import { PokerSettings } from '../../core/settings/PokerSettings';
+import type { INode } from '../../core/xml/INode';
+import type { DataWatcher } from '../../data/DataWatcher';
+import type { HotkeyData } from '../../display/input/Hotkeys';
+import { SimpleShape } from '../../display/objects/SimpleShape';
+import type { BaseContainer } from '../../display/renderer/base';
+import { Await } from '../../display/stage/Await';
+import { Resolution } from '../../display/stage/Resolution';
+import { ResolutionCall } from '../../display/stage/ResolutionCall';
+import { ObjectBuilder } from '../../framework/builder/ObjectBuilder';
+import type { LayoutNode } from '../../framework/layout/LayoutNode';
+import { NetworkCall } from '../../net/connection/NetworkCall';
+import type { IExternal } from '../../net/dialogs/IExternal';
+import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
+import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import { NetworkServices } from '../../services/NetworkServices';
+import type { ITableSession } from '../../sessions/table/ITableSession';
+import { ActionsConstants } from '../../sessions/table/state/ActionsConstants';
+import type { Change, GameState } from '../../sessions/table/state/records';
+import type { TournamentInfo } from '../../sessions/table/state/tournamentRecords';
+import type { TableLayout } from '../scene/TableLayout';
+import type { TableSeatMobile } from '../seats/TableSeatMobile';
+import { FadeState } from '../widgets/FadeState';
+import { tableSkins } from './facilities';
+import type { Release } from './Pacing';
+import { parseAction } from './subjects/actions';
+import { BONUS_LISTS, showDialogBonuses } from './subjects/broadcasts';
+import { dataCleaner, funcShowTableClosedMessage, stateCleaner } from './subjects/closing';
+import {
+  pushTableKind,
+  setDependents,
+  updateComplexData,
+  updateDependents,
+  updateWalletMode,
+} from './subjects/dependents';
+import { answerQuestion, dialogResults } from './subjects/dialogResults';
+import { answerHandlers, changeHandlers } from './subjects/dispatch';
+import { showAnnonymMessage } from './subjects/joining';
+import { listenToHost, listenToPanels, listenToSession } from './subjects/listeners';
+import {
+  isOpen,
+  showConnectionReplaced,
+  showPasswordDialog,
+  showReseatingMessage,
+} from './subjects/messages';
+import { changeChipsRebuy, parseProfileSettings } from './subjects/players';
+import { funcMeToFavoriteSeat } from './subjects/preferences';
+import { handleHotkey, handleInternalLink, handleNotificationAction } from './subjects/routing';
+import { fullScreenEventHandler } from './subjects/screen';
+import { handleSeatAction, redirect } from './subjects/seatActions';
+import { stateTournamentInfo } from './subjects/tournament';
+import { TableCore, type ActionRecord, type AnswerMap, type ChangeMap, type DialogMap } from './TableCore';
+import { TableFeed } from './TableFeed';
+import { WindowTitle } from './WindowTitle';
+
+const TITLE = '{windowTitleTable|$$details|$$status}';
+
+interface SettingsControl {
+  refreshSettings(): void;
+  destructor(): void;
+}
+
+/**
+ * The base of the tables' controllers: builds a table's elements in its theme, and binds them to one session at a time,
+ * live or replayed. It raises "complete" when a state is shown, and "action" for what the page must do.
+ */
+export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> extends TableCore<Seat> {
+  private readonly feed = new TableFeed(this);
+  private readonly networkEvents = new Subscriptions(this);
+  private readonly seatEvents = new Subscriptions(this);
+  private readonly historyFade = new FadeState(0.4, 0.3, 0);
+  private dialogHandlers: DialogMap = {};
+  private title: WindowTitle | undefined;
+  private _settings: SettingsControl | undefined;
+  private completion: Await | undefined;
+
+  // ---------------------------------------------------------------- what a family of games supplies
+
+  abstract getThemeSettingId(): string;
+  abstract getBuildId(): string;
+  abstract getTableLayout(): TableLayout;
+  abstract getSettingsControl(): SettingsControl;
+  /** Shows the whole state, releases it and ends with `tableCompleted`. */
+  abstract parseGameState(state: GameState, release: Release): unknown;
+  abstract changeTournamentPlayerMerged(
+    change: Change<'getTournamentPlayerMerged'>,
+    release: Release,
+  ): unknown;
+
+  getTableSkinAppend(): string {
+    return PokerSettings.TABLE_SKIN_POSTFIX_DEFAULT;
+  }
+
+  // ---------------------------------------------------------------- what the page does
+
+  override get net(): ITableSession | undefined {
+    return this._net;
+  }
+
+  override set net(value: ITableSession | null | undefined) {
+    if ((value ?? undefined) !== this._net) this.switchNetwork(value ?? undefined);
+  }
+
+  override get external(): IExternal | undefined {
+    return this._external;
+  }
+
+  override set external(value: IExternal | undefined) {
+    this._external = value;
+    if (this.title) this.title.external = value;
+  }
+
+  /** The table that the player looks at. */
+  get active(): boolean {
+    return this.sounds.active;
+  }
+
+  set active(value: boolean) {
+    this.sounds.active = value;
+  }
+
+  get settings(): SettingsControl | undefined {
+    return this._settings;
+  }
+
+  override get theme(): string {
+    return this._theme;
+  }
+
+  /** A table has a theme of its own, whatever its page passes down. */
+  override set theme(_value: string) {}
+
+  externalAction(action: string, selected = false): void {
+    this.parseAction(action, selected);
+  }
+
+  /** The table counts as configured only once it is initialized. */
+  override configurate(): void {
+    this._configured = false;
+    this.title ??= new WindowTitle(
+      this._external,
+      AppSettings.string('windowTitle/@table', TITLE),
+      this.getDataRoot(),
+    );
+  }
+
+  initialize(): void {
+    Resolution.focus?.add(this);
+    this._configured = true;
+    this.build();
+    if (!AppInfo.mobile) UrlNavigator.addInternalLinkHandler(this);
+    this._settings?.refreshSettings();
+    this.join();
+  }
+
+  updateTheme(force = false): void {
+    const theme = this.chooseTheme();
+    const net = this._net;
+    if (!net || !this._configured || !(force || theme !== this._theme)) {
+      if (this._configured) this.updateTableSkins();
+      super.theme = theme;
+      return;
+    }
+    net.pause();
+    this.clearDistributors();
+    this.destructorTheme();
+    // Losing its last handler has set the session going.
+    net.pause();
+    super.theme = theme;
+    this.build();
+    fullScreenEventHandler(this);
+    this.join();
+    net.resume();
+    if (net.details.isHistory) {
+      net.actionsStates.historyStatesChanged();
+      net.actionsStates.historyElementsChanged();
+    }
+    this._settings?.refreshSettings();
+  }
+
+  override destructor(): void {
+    if (this.destroyed) return;
+    Resolution.focus?.remove(this);
+    if (this._configured && !AppInfo.mobile) UrlNavigator.removeInternalLinkHandler(this);
+    this.clearDistributors();
+    this.closeFrame?.destructor();
+    this.destructorTheme();
+    this._net = this._external = undefined;
+    this.sounds.destructor();
+    this.title?.destructor();
+    super.destructor();
+  }
+
+  override drawLayout(): void {
+    this._tableLayout?.setSize(this.width, this.height);
+  }
+
+  override isLayoutEnabled(node?: LayoutNode): boolean {
+    return this._tableLayout?.isLayoutEnabled(node) ?? true;
+  }
+
+  /** An element that comes later is served like those of the build. */
+  override addElement(...args: Parameters<TableCore['addElement']>): ReturnType<TableCore['addElement']> {
+    if (this._tableLayout) setDependents(this, args[0]);
+    return super.addElement(...args);
+  }
+
+  override addElementAt(
+    ...args: Parameters<TableCore['addElementAt']>
+  ): ReturnType<TableCore['addElementAt']> {
+    if (this._tableLayout) setDependents(this, args[0]);
+    return super.addElementAt(...args);
+  }
+
+  // ---------------------------------------------------------------- building
+
+  initControls(): void {
+    const { details, status } = this.session;
+    this.walletDependents = [];
+    ObjectBuilder.build(this, this._theme, this.getBuildId());
+    this.walkChildren();
+    const elements: Map<string, unknown> = this._elements;
+    if (!elements.has('shuffler')) elements.set('shuffler', new SimpleShape());
+    if (!elements.has('audioPlayer')) elements.set('audioPlayer', this.audioPlayer);
+    this._complexManagers = [...elements.values()]
+      .flatMap(each => Interfaces.cast(each, 'IComplexInfo') ?? [])
+      .toReversed();
+    const layout = (this._tableLayout = this.getTableLayout());
+    layout.create();
+    this.seats.build(details, status, layout, this.audioPlayer, status.seatDiv);
+    this.updateTableSkins();
+    updateDependents(this);
+    this._settings = this.getSettingsControl();
+    if (!AppInfo.mobile && this.notification)
+      Object.assign(this.notification, { maxNotificationsCount: 1, position: 'topCenter' });
+    this.invalidateSize();
+  }
+
+  initData(): void {
+    updateComplexData(this);
+    this.feed.changes = this.createNetSyncMap();
+    this.feed.answers = this.createNetAsyncMap();
+    this.dialogHandlers = this.createActionsDialogsMap();
+  }
+
+  destructorTheme(): void {
+    this.destroyMetronome();
+    this.cancelCompletion();
+    this.walletDependents = undefined;
+    this._complexManagers = [];
+    this.historyFade.destructor();
+    this.removeGameEvents();
+    this._settings?.destructor();
+    this._tableLayout?.destructor();
+    this.optional<BaseContainer>('shuffler')?.removeFromParent();
+    for (const child of [...this.removeChildren(), this.optional('shuffler')])
+      Interfaces.cast(child, 'IDestructor')?.destructor();
+    this._elements.clear();
+    this._settings = this._tableLayout = this.feed.answers = undefined;
+    this.feed.changes = {};
+    this.dialogHandlers = {};
+    QVLog.info('[table] TableGame Theme destructed', this);
+  }
+
+  updateTableSkins(): void {
+    if (this._net)
+      tableSkins.optional?.(this._theme, this._net.details, this._elements, this.getTableSkinAppend());
+  }
+
+  private build(): void {
+    this.initControls();
+    this.initData();
+    this.addGameEvents();
+    if (this.session.details.isHistory) this.historyFade.applyEndState(this.historyMask, true);
+  }
+
+  /** A stored theme that is not there gives way to the default. */
+  private chooseTheme(): string {
+    const stored = () => AppSettings.string(this.getThemeSettingId()) + this.getThemeExtraId();
+    const isLoaded = () => ResourceManager.getThemes().includes(stored());
+    if (!isLoaded()) AppSettings.removeRecord(this.getThemeSettingId());
+    if (!isLoaded()) QVLog.error(`Theme does not exist! ${stored()}`, this);
+    return stored();
+  }
+
+  // ---------------------------------------------------------------- binding
+
+  switchNetwork(net: ITableSession | undefined): void {
+    this.cancelCompletion();
+    this.stateIsLoaded = false;
+    this.actionsManager?.clear();
+    this.actionsManager?.setWaitingTableInfo();
+    this.actionsManager?.setButtons();
+    const old = this._net;
+    const inBlinds = old?.actionsStates.getGameSetting(ActionsConstants.GS_DISPLAY_BB) ?? -1;
+    this.removeNetworkEvents();
+    this._net = net;
+    const replay = !!net?.details.isHistory;
+    if (replay && !old?.details.isHistory) this.historyFade.applyEndState(this.historyMask);
+    else if (!replay && old?.details.isHistory) this.historyFade.applyStartState(this.historyMask);
+    this.setDataRoot(net?.dataRoot ?? '');
+    if (!net) return;
+    if (!replay) this.title?.setDataRoot(net.dataRoot);
+    if (inBlinds !== -1) net.actionsStates.setGameSetting(ActionsConstants.GS_DISPLAY_BB, inBlinds);
+    // Before the table is built the session goes on by itself; `initialize` asks for its state.
+    if (!this._tableLayout) return;
+
+    this.addNetworkEvents();
+    if (net.closed) {
+      this.stateCleaner();
+      this.dataCleaner();
+    } else this.rebind(net, this._tableLayout);
+    this.actionsManager?.renew();
+    if (net.closed || !replay) this.join();
+  }
+
+  private rebind({ details, status }: ITableSession, layout: TableLayout): void {
+    this.seatEvents.clear();
+    this.interaction.hideMessages();
+    this.interaction.hideDialogs();
+    layout.rebuild();
+    this.seats.reBuild(details, status, layout, this.audioPlayer, this.cardsDistributor, status.seatDiv);
+    updateDependents(this);
+    updateComplexData(this);
+    this.addSeatEvents();
+    parseProfileSettings(this, details.profileSettings);
+  }
+
+  /** Asks for the state, or tells why there will be none. */
+  private join(): void {
+    const net = this.session;
+    if (net.closed) funcShowTableClosedMessage(this);
+    else if (net.connectionReplaced) showConnectionReplaced(this);
+    else if (net.passwordProtected) showPasswordDialog(this);
+    else {
+      if (net.reseating) showReseatingMessage(this, false);
+      return net.fastJoinTable();
+    }
+    this.tableCompleted();
+  }
+
+  addNetworkEvents(): void {
+    const net = this.session;
+    const events = this.networkEvents;
+    QVLog.info(`[table] Add network events to ${net.tableId}`, this);
+    net.addQueueHandler(this);
+    events.on(net, {
+      [NetworkCall.SYNCH_DATA]: (_type, _net, item: INode | null) => item && this.feed.paced(item),
+      [NetworkCall.ASYNCH_DATA]: (_type, _net, item: INode | null) => item && this.feed.immediate(item),
+      [NetworkCall.DESTROYED]: () => {
+        this.removeGameEvents();
+        this.clearDistributors();
+      },
+    });
+    events.on(net.actionTimer, { action: this.eventListenerActionTimer });
+    listenToSession(this, events);
+    events.add(() => {
+      QVLog.info(`[table] Remove network events from ${net.tableId}`, this);
+      net.removeQueueHandler(this);
+    });
+  }
+
+  removeNetworkEvents(): void {
+    this.pacing.drop();
+    this.networkEvents.clear();
+    this.clearDataWatchers();
+  }
+
+  addGameEvents(): void {
+    const events = this.gameEvents;
+    listenToHost(this);
+    this.addNetworkEvents();
+    for (const element of this._elements.values()) {
+      events.on(Interfaces.cast(element, 'IActionElement'), { action: this.eventListenerTableAction });
+    }
+    this.addSeatEvents();
+    listenToPanels(this);
+    this.sounds.listen(events);
+    events.on(this, { hotkey: this.eventListenerHotkey });
+    events.on(this.hudPanel, { action: this.eventListenerSeat });
+    events.on(this.interaction, { action: this.eventListenerInteraction });
+    events.on(this.cardsDistributor, { action: this.eventListenerCardDistributor });
+    events.on(this.chipsDistributor, { action: this.eventListenerChipDistributor });
+    events.on(this.bountyDistributor, { action: this.eventListenerChangeDistributor });
+    if (AppInfo.mobile) return;
+    events.on(this.notification, { action: (_type, _panel, record) => handleNotificationAction(record) });
+    events.on(Resolution.stage, { [ResolutionCall.FULL_SCREEN]: () => fullScreenEventHandler(this) });
+    events.add(() => NetworkServices.notifications?.removeAllNotifications());
+  }
+
+  removeGameEvents(): void {
+    this.gameEvents.clear();
+    this.seatEvents.clear();
+    this.removeNetworkEvents();
+  }
+
+  private addSeatEvents(): void {
+    for (const seat of this.seats.all) this.seatEvents.on(seat, { action: this.eventListenerSeat });
+  }
+
+  /** One "complete" follows, when the frames have settled. */
+  tableCompleted(): void {
+    this.cancelCompletion();
+    this.completion = Await.wait(() => {
+      this.completion = undefined;
+      showAnnonymMessage(this);
+      this.stateIsLoaded = true;
+      this.callEvent(SimpleCall.COMPLETE);
+    });
+  }
+
+  private cancelCompletion(): void {
+    this.completion?.destructor();
+    this.completion = undefined;
+  }
+
+  /** Ends every animation and every wait, without their releases. */
+  clearDistributors(): void {
+    QVLog.info('[table] Clear distributors', this);
+    this.pacing.cancelWaits();
+    this.destroyMetronome();
+    for (const element of this._elements.values()) Interfaces.cast(element, 'IDistributor')?.clear();
+  }
+
+  // ---------------------------------------------------------------- what a family may extend
+
+  createNetSyncMap(): ChangeMap {
+    return {
+      ...changeHandlers(this),
+      GameState: this.parseGameState,
+      ActiveSeats: this.changeActiveSeats,
+      ChipsRebuy: this.changeChipsRebuy,
+      TournamentPlayerMerged: this.changeTournamentPlayerMerged,
+    };
+  }
+
+  createNetAsyncMap(): AnswerMap {
+    return { ...answerHandlers(this), TableDetails: this.parseTableDetails };
+  }
+
+  createActionsDialogsMap(): DialogMap {
+    return { ...dialogResults(this), [InteractionIds.DIALOG_MESSAGE]: this.eventListenerMessage };
+  }
+
+  changeActiveSeats({ seat: indexes }: Change<'getActiveSeats'>, release: Release): void {
+    for (const seat of this.seats.active) if (indexes.includes(seat.seatIndex)) seat.disabled = false;
+    release();
+  }
+
+  changeChipsRebuy(_change: Change<'getChipsReBuy'>, release: Release): void {
+    changeChipsRebuy(this);
+    release();
+  }
+
+  parseTableDetails(details: Change<'getTableDetails'>): void {
+    this.setComplexInfoData('tableDetails', details);
+    pushTableKind(this);
+  }
+
+  stateTournamentInfo(info?: TournamentInfo | null): void {
+    stateTournamentInfo(this, info);
+  }
+
+  updateWalletMode(): void {
+    updateWalletMode(this);
+  }
+
+  stateCleaner(): void {
+    stateCleaner(this);
+  }
+
+  dataCleaner(): void {
+    dataCleaner(this);
+  }
+
+  funcMeToFavoriteSeat(place = -1): void {
+    funcMeToFavoriteSeat(this, place);
+  }
+
+  parseAction(action: string, selected = false): void {
+    parseAction(this, action, selected);
+  }
+
+  eventListenerMessage(result: ActionRecord): void {
+    answerQuestion(this, result);
+  }
+
+  eventListenerSeat(_type: string, target: unknown, record: ActionRecord): void {
+    handleSeatAction(this, target, record);
+  }
+
+  eventListenerHotkey(_type: string, _target: unknown, hotkey: HotkeyData): void {
+    handleHotkey(this, hotkey);
+  }
+
+  eventListenerActionTimer(_type: string, _target: unknown, { action }: ActionRecord): void {
+    QVLog.info(`[action][table] Timer action call « ${action} »`, this);
+    if (action === PokerActions.AT_TIME_TICK) this.runMetronome();
+    else if (action === PokerActions.AT_TIME_ATTENTION) this.audioPlayer.play(PokerSounds.SOUND_TIME_WARNING);
+  }
+
+  eventListenerCardDistributor(_type: string, _target: unknown, _report: ActionRecord): void {}
+
+  eventListenerChipDistributor(_type: string, _target: unknown, _report: ActionRecord): void {}
+
+  eventListenerChangeDistributor(): void {
+    this.releaseQueue();
+  }
+
+  // ---------------------------------------------------------------- the ways in
+
+  handleInternalLink(
+    id: string,
+    _params: unknown,
+    _target?: string,
+    referrer?: string,
+    address?: string,
+  ): boolean {
+    return handleInternalLink(this, id, referrer, address);
+  }
+
+  override eventWatcherData(watcher: DataWatcher): void {
+    if (watcher.root !== '*') this.setComplexInfoData(watcher.key, watcher.release(true));
+    else if (BONUS_LISTS.includes(`*$${watcher.key}`) && isOpen(this, InteractionIds.DIALOG_BONUSES))
+      showDialogBonuses(this);
+  }
+
+  private eventListenerTableAction(_type: string, target: unknown, record: ActionRecord): void {
+    if (record.action === 'redirect') redirect(record);
+    else
+      this.parseAction(
+        record.action,
+        record.selected ?? Interfaces.cast(target, 'ISelectable')?.selected ?? false,
+      );
+  }
+
+  private eventListenerInteraction(_type: string, _layer: unknown, record: ActionRecord): void {
+    const dialog = Interfaces.cast(record.subTargets?.[0], 'IDialog');
+    if (!dialog) return this.parseAction(record.action, false);
+    QVLog.info(`[action][table] Dialogs action call from -= ${dialog.id} =- « ${record.action} »`, this);
+    this.dialogHandlers[dialog.id]?.call(this, record);
+  }
+}
+
+Interfaces.mark(TableGame, 'IFocusTarget', 'ITableGame');

@@ -1,0 +1,81 @@
+// Tells the player what the server refused. The session has acted on the error before.
+import { AnalyticsManager } from '../../../core/analytics/AnalyticsManager';
+import { Interfaces } from '../../../core/events/Interfaces';
+import { ComplexFormat } from '../../../format/ComplexFormat';
+import { Lang } from '../../../format/locale/Lang';
+import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
+import { ErrorDataParser, type ErrorRecord } from '../../../net/parsers/ErrorDataParser';
+import { NetworkServices } from '../../../services/NetworkServices';
+import { TABLE_ERRORS } from '../../../sessions/table/handlers/tableLife';
+import type { TableCore } from '../TableCore';
+import { banText } from './limits';
+import { closeDialog, isOpen, operatorText, showPasswordDialog, toast } from './messages';
+
+const WARNINGS = ['024', '025', '026', '027', '028', '030', '031', '032', '033', '052'];
+const RESTRICTIONS = ['055', '056', '057', '058', '059'];
+/** After these the player may try to sit down again. */
+const SEAT_REFUSALS = ['023', '054', ...RESTRICTIONS, '074', '075', '076', '077'];
+
+const keyOf = (code: string) => `STR_DLG_MESSAGEBOX_ERROR_${code}`;
+
+/** The error behind a request's failure; a time-out or a lost line has none. */
+export const refusalOf = (reason: unknown): ErrorRecord | undefined =>
+  Interfaces.check(reason, '$INode') ? ErrorDataParser.parseError(reason) : undefined;
+
+export function parseError(game: TableCore, error: ErrorRecord): void {
+  const { code, description } = error;
+  const text = Lang.exist(keyOf(code)) ? Lang.lang(keyOf(code)) : description;
+  track(code, text);
+  if (TABLE_ERRORS.includes(code)) return;
+  const { status } = game.session;
+  if (SEAT_REFUSALS.includes(code)) status.isTakingSeat = status.isTryingToJoinGame = false;
+
+  if (code === '000' || code === '003') {
+    if (NetworkServices.connection?.isDemoUrl)
+      game.interaction.showDialog(Ui.error(Ui.QUESTION_ERROR, description), code);
+  } else if (code === '022') {
+    showPasswordDialog(game);
+    game.tableCompleted();
+  } else if (code === '023') {
+    if (isOpen(game, Ui.DIALOG_PASSWORD))
+      game.interaction.updateDialog(Ui.DIALOG_PASSWORD, Ui.DIALOG_UPDATE_ENABLED);
+    else showPasswordDialog(game);
+  } else {
+    if (code === '027' || code === '030') closeDialog(game, Ui.DIALOG_PASSWORD);
+    const time = RESTRICTIONS.includes(code) ? Ui.TIME_MAJOR : Ui.TIME_SHORT;
+    toast(game, WARNINGS.includes(code) ? 'warning' : 'error', toastText(game, error, text), time, code);
+    if (code === '026') game.chat?.inputError(error.message);
+  }
+}
+
+function toastText(game: TableCore, error: ErrorRecord, text: string): string {
+  const { code, buddy, reason = '' } = error;
+  switch (code) {
+    case '024':
+    case '025':
+      return buddy ? `${text} "${buddy}"` : text;
+    case '026': {
+      const ofTournament = game.session.tournamentId && (reason === 'FORBIDDEN' || reason === 'NOT_SEATING');
+      const cause = operatorText(reason.toUpperCase());
+      return `{locale|STR_TABLE_INFO_CHAT_DISABLED_BECAUSE_${cause}${ofTournament ? '_TOURNAMENT' : ''}}`;
+    }
+    case '028':
+      return error.description || '{locale|STR_TABLE_INFO_CHAT_DISABLED_BECAUSE_ALLIN}';
+    case '030':
+      return operatorText(error.denialMessage) || text;
+    case '054':
+      return banText(game, error.adminMessage);
+    default:
+      return RESTRICTIONS.includes(code) ? `{locale|${keyOf(code)}}` : text;
+  }
+}
+
+function track(code: string, text: string): void {
+  AnalyticsManager.trackEventFB(AnalyticsManager.FB_ACTION_SERVER_ERROR, {
+    [AnalyticsManager.FB_CUSTOM_PARAM_ERROR_CODE]: code,
+    [AnalyticsManager.FB_CUSTOM_PARAM_ERROR_MESSAGE]: text,
+  });
+  if (!AnalyticsManager.gaAvailable) return;
+  const action = AnalyticsManager.formatError(code, ComplexFormat.getLabel(text));
+  AnalyticsManager.trackEventGA(AnalyticsManager.GA_CATEGORY_SERVER_ERROR, action, '');
+}

@@ -1,0 +1,203 @@
+// The road from watching a table to playing at it.
+import { AppInfo } from '../../../core/environment/AppInfo';
+import { ArrayCollection } from '../../../core/lists/ArrayCollection';
+import { QVLog } from '../../../core/log/QVLog';
+import { AppSettings } from '../../../core/settings/AppSettings';
+import { InGameSettings } from '../../../core/settings/InGameSettings';
+import type { INode } from '../../../core/xml/INode';
+import { XPath } from '../../../core/xml/XPath';
+import { ClientPermissions } from '../../../data/ClientPermissions';
+import { Permissions } from '../../../data/Permissions';
+import { Lang } from '../../../format/locale/Lang';
+import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
+import {
+  parseRegistration,
+  type RegistrationOption,
+} from '../../../net/parsers/records/NetworkDataParser.registration';
+import { GameDetailsKeyTournament } from '../../../net/vocabulary/keys/GameDetailsKeys';
+import { ExternalProtocol } from '../../../net/vocabulary/protocol/ExternalProtocol';
+import { PokerProtocol as P } from '../../../net/vocabulary/protocol/PokerProtocol';
+import { TableTags } from '../../../net/vocabulary/tables/TableTags';
+import { TableTypes } from '../../../net/vocabulary/tables/TableTypes';
+import { PokerAction } from '../../../net/vocabulary/views/PokerAction';
+import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
+import type { GameDetails, GameStatus } from '../../contracts/tableInfo';
+import type { TableCore } from '../TableCore';
+import { parseError, refusalOf } from './errors';
+import { fetchLimits, openLimitsDialog } from './limits';
+import { closeDialog, isOpen, toast } from './messages';
+
+const allowed = (permission: string) => ClientPermissions.checkPermission(permission);
+const mayAskForSeat = (status: GameStatus) => !status.isTakingSeat && status.mySeat < 0;
+
+export const hasTableGroups = (): boolean => allowed(Permissions.ORVANE_FEATURES_CLIENT_TABLE_GROUP_VIEW);
+export const hasSessionLimits = (): boolean =>
+  allowed(Permissions.ORVANE_FEATURES_PLAYERLIMIT_LIMITS_ON_POKER_SESSIONS);
+
+export function joinGame(game: TableCore, action: string): void {
+  const net = game.session;
+  const { boostPoker, groupId } = net.details;
+  const throughGroup = !boostPoker && hasTableGroups();
+  // The wish to sit in waits until the group is known.
+  if (throughGroup && !groupId) return;
+  net.trySitInWhenTableOpened = false;
+
+  if (AppInfo.mobile && boostPoker) {
+    game.externalBuyChipsOpened = true;
+    game.external?.makeCall(ExternalProtocol.BOOST_BUYCHIPS);
+  } else if (throughGroup) {
+    const direct = allowed(Permissions.USER_PERMISSION_DIRECT_ACCESS_TO_TABLES);
+    if (direct && game.isAnySeatAvailable() && net.status.mySeat < 0) tryTakeSeat(game, P.REQ_JOIN_GAME);
+    else if (!net.details.hasTag(TableTags.PRIVATE)) openGroupBuyChips(game);
+  } else {
+    const seat = game.seats.getAnyOpenSeatIndex();
+    if ((seat > -1 || boostPoker) && action !== PokerAction.AB_JOIN_WAITING_LIST)
+      tryTakeSeat(game, P.REQ_TAKE_SEAT, seat);
+    else if (allowed(Permissions.ORVANE_FEATURES_CLIENT_WAITING_LIST))
+      tryTakeSeat(game, P.REQ_JOIN_WAITING_LIST);
+    else
+      QVLog.warn(`Waiting list and groups permissions are false, table is full, but ${action} clicked`, game);
+  }
+}
+
+/** Chips for some table of this one's group. */
+export function openGroupBuyChips(game: TableCore): void {
+  const { minBuyIn, maxBuyIn, limits } = game.session.details;
+  game.openInGameBuyChips(minBuyIn, maxBuyIn, limits?.lossAmountLeft, 0, 0, null, false, false);
+}
+
+/** Follows the wish to sit in with which the lobby opened the table. */
+export function firstOpenBuyChips(game: TableCore): void {
+  const net = game.session;
+  const noRoom = !net.details.boostPoker && game.seats.getAnyOpenSeatIndex() < 0 && !hasTableGroups();
+  if (noRoom || !mayAskForSeat(net.status)) net.trySitInWhenTableOpened = false;
+  else if (net.trySitInWhenTableOpened && !isOpen(game, Ui.DIALOG_PASSWORD))
+    joinGame(game, PokerAction.AB_JOIN_GAME);
+}
+
+/** Where sessions have limits, the request waits in their dialog. */
+export function tryTakeSeat(game: TableCore, request: string, seat = -1): void {
+  if (!hasSessionLimits()) return takeSeatByRequest(game, request, seat);
+  if (!request || !mayAskForSeat(game.session.status) || isOpen(game, Ui.DIALOG_LIMITS)) return;
+  void fetchLimits(game).then(limits => limits && openLimitsDialog(game, limits, request, seat));
+}
+
+export function takeSeatByRequest(game: TableCore, request: string, seat = -1, forced = false): void {
+  const { requests, status } = game.session;
+  if (!forced && !mayAskForSeat(status)) return;
+  if (request === P.REQ_JOIN_GAME) requests.actionJoinGame();
+  else if (request === P.REQ_JOIN_WAITING_LIST) requests.actionJoinWaitingList();
+  else if (request === P.REQ_TAKE_SEAT) requests.actionTakeSeat(seat);
+}
+
+export async function putPlayerAtTablesGroup(
+  game: TableCore,
+  tables: number,
+  buyIn: number,
+  groupId: string,
+  atThisTable: boolean,
+  password?: string,
+): Promise<void> {
+  const net = game.session;
+  let answer: INode;
+  try {
+    answer = await net.requests.putPlayerAtTablesGroup(
+      tables,
+      buyIn,
+      groupId,
+      atThisTable,
+      net.uiReferrer,
+      password,
+    );
+  } catch (reason) {
+    if (!game.isShowing(net)) return;
+    const error = refusalOf(reason);
+    if (error) parseError(game, error);
+    return game.refreshWaitingListButtons();
+  }
+  net.requests.getTableGroup();
+  if (!game.isShowing(net)) return;
+  closeDialog(game, Ui.DIALOG_PASSWORD);
+  closeDialog(game, Ui.DIALOG_BUY_CHIPS);
+  const answered = XPath.string(answer, '@groupId');
+  if (answered !== groupId) QVLog.error(`Requested groupId=${groupId}, server sent ${answered}`, game);
+  const spotsLeft = XPath.number(answer, '@spotsLeft');
+  if (spotsLeft) offerGroupWaitingList(game, answered, spotsLeft, password);
+}
+
+/** Asks, unless the player has said always or has let the last answer stand. */
+function offerGroupWaitingList(game: TableCore, groupId: string, tables: number, password?: string): void {
+  const { requests, uiReferrer } = game.session;
+  const always = AppSettings.boolean(InGameSettings.AUTO_JOIN_GROUP_WAITING_LIST);
+  if (!always && !AppSettings.exists(InGameSettings.AUTO_JOIN_GROUP_WAITING_LIST_TEMPORARY)) {
+    game.interaction.showDialog(Ui.joinGroupWaitingList(groupId, tables, password, uiReferrer));
+    return;
+  }
+  const joins = always || AppSettings.boolean(InGameSettings.AUTO_JOIN_GROUP_WAITING_LIST_TEMPORARY);
+  if (joins) requests.joinTablesGroupWaitingList(tables, groupId, uiReferrer, password);
+  if (always) return;
+  const text = joins
+    ? '{locale|STR_AUTOJOIN_WAITING_LIST_GROUP_NOTIFICATION_YES}'
+    : '{locale|STR_AUTOJOIN_WAITING_LIST_GROUP_NOTIFICATION_NO}';
+  toast(game, 'info', text, Ui.TIME_LONG, Ui.MESSAGE_ANY, PokerActions.AUTOJOIN_DROP_CHOICE);
+  game.refreshWaitingListButtons();
+}
+
+export const bountyJackpotOf = (game: TableCore): { readonly icon?: string } | undefined =>
+  game.getServiceData(`$$${GameDetailsKeyTournament.BOUNTY_JACKPOT}`);
+
+/** Registers for a windfall as last time, if that was asked for and can be done, or else opens the dialog. */
+export function prepareRegistration(game: TableCore, entries: number): void {
+  const automatic = game.windfallAutoRegister;
+  game.windfallAutoRegister = false;
+  const { details, requests, windfallId, balance } = game.session;
+  const { tournamentDetails: tournament, tournamentBuyInInfo: buyIn, playerInfo } = details;
+  if (!tournament?.exists || !buyIn?.exists || !playerInfo) return;
+  const funds = balance.getTargetBalance();
+  const options = new ArrayCollection<RegistrationOption>();
+  parseRegistration(tournament, playerInfo, buyIn, funds, 0, options, playerInfo.tickets?.count);
+  const usual = options
+    .toArray()
+    .find(({ type, playerMaxEntries }) => playerMaxEntries > 0 && type === details.lastRegType);
+  if (automatic && usual && !tournament.passwordProtected) {
+    requests.registerTournamentPlayer(windfallId, usual.type, TableTypes.WINDFALL_TOURNAMENT, null, 1);
+    closeDialog(game, Ui.DIALOG_REGISTRATION);
+    return;
+  }
+  const jackpot = tournament.bountyJpId ? bountyJackpotOf(game) : undefined;
+  game.interaction.showDialog(
+    Ui.registration(options, tournament, funds, entries, undefined, details.password, 1, undefined, jackpot),
+  );
+}
+
+/** Whether a cash table with names shows none to those who only watch. */
+export function hidesPlayersFromObservers(details: GameDetails): boolean {
+  if (details.anonymous || details.isTournament) return false;
+  if (details.anonymousForObserver) return true;
+  return !details.revealedForObserver && allowed(Permissions.SM_SETTINGS_ANONYMIZE_CASH_GAME_FOR_OBSERVER);
+}
+
+export function showHiddenPlayersNotice(game: TableCore): void {
+  toast(
+    game,
+    'info',
+    Lang.lang('STR_BOOST_MESSAGE_ANONYMOUS'),
+    Ui.TIME_SHORT,
+    Ui.MESSAGE_ENABLE_PERMISSION_ANONIM_BOOST,
+  );
+}
+
+export function showAnnonymMessage(game: TableCore): void {
+  const { details, status } = game.session;
+  const owed = !game.stateIsLoaded || game.needShowAnonymousMessage;
+  if (
+    !owed ||
+    status.mySeat > -1 ||
+    status.closed ||
+    details.isHistory ||
+    !hidesPlayersFromObservers(details)
+  )
+    return;
+  game.needShowAnonymousMessage = isOpen(game, Ui.DIALOG_PASSWORD);
+  if (!game.needShowAnonymousMessage) showHiddenPlayersNotice(game);
+}

@@ -1,0 +1,135 @@
+// Bans, captchas and the limits of a session. Captchas and limits wait until the player's turn is over.
+import { AppInfo } from '../../../core/environment/AppInfo';
+import type { INode } from '../../../core/xml/INode';
+import { XPath } from '../../../core/xml/XPath';
+import { ComplexFormat } from '../../../format/ComplexFormat';
+import { NetworkCall } from '../../../net/connection/NetworkCall';
+import { desktopShade, dialog } from '../../../net/dialogs/Dialog';
+import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
+import { GameChangesDataParser } from '../../../net/parsers/table/GameChangesDataParser';
+import { NotificationPriority } from '../../../net/connection/NotificationPriority';
+import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
+import { recordOf, type Change, type SessionLimits } from '../../../sessions/table/state/records';
+import type { TableCore } from '../TableCore';
+import { closeDialog, countdown, isOpen, operatorText, STAYS, toast } from './messages';
+
+const CAPTCHA_FAILURES: Readonly<Record<string, string>> = {
+  WRONG_ANSWER: '{locale|STR_CAPTCHA_ANSWER_INCORRECT}',
+  TIMED_OUT: '{locale|STR_CAPTCHA_TIME_OUT}',
+};
+
+const isMyTurn = ({ session: { status } }: TableCore) => status.activeSeats.includes(status.mySeat);
+
+export function banText(game: TableCore, adminMessage: string | undefined): string {
+  if (adminMessage) return operatorText(adminMessage);
+  return game.session.details.isTournament
+    ? '{locale|STR_BAN_MESSAGE_TOURNAMENT}'
+    : '{locale|STR_BAN_MESSAGE}';
+}
+
+export function stateBan(game: TableCore, { adminMessage, expirationDate }: Change<'getBan'>): void {
+  if (game.session.details.isHistory) return;
+  if (isMyTurn(game)) game.actionsManager?.setButtons();
+  const text = banText(game, adminMessage);
+  if (!expirationDate) toast(game, 'warning', text, STAYS, Ui.MESSAGE_BAN);
+  else
+    countdown(game, Ui.MESSAGE_BAN, 'warning', [`${text}\n{locale|STR_TIME_ELAPSED}`, text], expirationDate);
+}
+
+export function stateCaptcha(game: TableCore, captcha: Change<'getCaptchaState'>): void {
+  const net = game.session;
+  if (net.details.isHistory) return;
+  if (captcha.success !== undefined) {
+    closeDialog(game, Ui.DIALOG_CAPTCHA);
+    if (!captcha.success) showCaptchaFailure(game, captcha.failReason ?? '');
+    net.captchaIsWaiting = false;
+  } else if (isMyTurn(game)) {
+    net.captchaIsWaiting = true;
+    net.requests.actionCaptchaIsWaiting();
+  } else showCaptcha(game, captcha);
+}
+
+function showCaptcha(game: TableCore, captcha: Change<'getCaptchaState'>): void {
+  const net = game.session;
+  const now = net.serverTime.time;
+  const elapsed = captcha.elapsed || 0;
+  const picture = { base64: `data:image/png;base64,${captcha.data}` };
+  if (isOpen(game, Ui.DIALOG_CAPTCHA)) {
+    const stored = net.getCaptchaState();
+    if (stored) stored.startTime = now - elapsed;
+    game.interaction.updateDialog(Ui.DIALOG_CAPTCHA, picture);
+    return;
+  }
+  net.captchaIsWaiting = false;
+  net.requests.actionCaptchaIsShown();
+  const times = {
+    time: (captcha.time ?? 0) - elapsed,
+    startTime: (captcha.startTime ||= now),
+    currentTime: now,
+  };
+  const place = { content: game.blockingDialogs, modal: desktopShade() };
+  game.interaction.showDialog(dialog(Ui.DIALOG_CAPTCHA, { captcha: picture, ...times, ...place }));
+}
+
+function showCaptchaFailure(game: TableCore, reason: string): void {
+  const { status, details } = game.session;
+  const sitOut = details.isOpenFace
+    ? '{locale|STR_CAPTCHA_SITOUT_NEXT_ROUND}'
+    : '{locale|STR_CAPTCHA_SITOUT_NEXT_HAND}';
+  const lines = [CAPTCHA_FAILURES[reason], status.meOut ? '{locale|STR_CAPTCHA_AGAIN}' : sitOut];
+  toast(game, 'warning', lines.filter(Boolean).join('\n'), Ui.TIME_LONG);
+  if (status.meOut) game.actionsManager?.setButtons([{ name: PokerActions.AB_SIT_IN }]);
+}
+
+export const limitsIn = (answer: INode): SessionLimits => recordOf(GameChangesDataParser.parseChange(answer));
+
+/** Asks the server and keeps its answer. Nothing when there is none, or when the table has moved on meanwhile. */
+export async function fetchLimits(game: TableCore): Promise<SessionLimits | undefined> {
+  const net = game.session;
+  const answer = await net.requests.getLimits().catch(() => undefined);
+  if (!answer) return undefined;
+  net.details.limits = limitsIn(answer);
+  return game.isShowing(net) ? net.details.limits : undefined;
+}
+
+export function openLimitsDialog(
+  game: TableCore,
+  limits: SessionLimits,
+  request = '',
+  seatIndex = -1,
+  beforeBuyChips = false,
+  state = '',
+): void {
+  closeDialog(game, Ui.DIALOG_LIMITS);
+  game.interaction.showDialog(Ui.limits(limits, request, seatIndex, beforeBuyChips, state));
+}
+
+export function stateLimitNotification(game: TableCore): void {
+  const net = game.session;
+  const { limits, isHistory } = net.details;
+  if (isHistory || !limits) return;
+  if (isMyTurn(game)) net.sessionLimitIsWaiting = true;
+  else if (isOpen(game, Ui.DIALOG_LIMITS)) game.interaction.updateDialog(Ui.DIALOG_LIMITS, limits);
+  else {
+    net.sessionLimitIsWaiting = false;
+    openLimitsDialog(game, limits, '', -1, false, 'SESSION_INFORMATION');
+  }
+}
+
+/** On a phone it is a notice of the whole client, which waits until it is read. */
+function remind(game: TableCore, state: 'info' | 'time', message: string): void {
+  if (!AppInfo.mobile) return toast(game, state, message, Ui.TIME_LONG);
+  const notice = { id: Ui.MESSAGE_ANY, state, priority: NotificationPriority.MEDIUM, message, time: -1 };
+  game.session.callEvent(NetworkCall.SHOW_NOTIFICATION, notice);
+}
+
+export function parseLimitsOnPokerSessionsTimeReminder(game: TableCore, limits: SessionLimits): void {
+  const left = `{timeInterval|${limits.lossPeriodLeftMillis}|0|allLong}`;
+  remind(game, 'time', ComplexFormat.getLabel(`{locale|STR_LIMIT_TIME_REMINDER|${left}}`));
+}
+
+export function changePlayerRestrictedByLimits(game: TableCore, element: INode): void {
+  const pause = XPath.number(element, '@cooldownPeriodMillis');
+  const next = pause ? `\n{locale|STR_NEXT_SESSION_STARTED|{timeInterval|${pause}|0|allLong}}` : '';
+  remind(game, 'info', `{locale|STR_SESSION_TIME_LIMIT_REACHED}${next}`);
+}

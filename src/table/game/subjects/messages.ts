@@ -1,0 +1,103 @@
+// Toasts, and the small ways with dialogs that every subject shares.
+import { AppInfo } from '../../../core/environment/AppInfo';
+import { Screening } from '../../../core/xml/Screening';
+import type { Dialog } from '../../../net/dialogs/Dialog';
+import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
+import type { MessageState } from '../../../net/vocabulary/views/MessageState';
+import type { TableCore } from '../TableCore';
+
+/** The time of a toast that stays until it is hidden. */
+export const STAYS = 0;
+
+/** A text of the operator: it may hold markup, but no templates. */
+export const operatorText = (text: string | null | undefined): string =>
+  Screening.convertRawString(text, true);
+
+/** A text of another player: it shows as it was typed. */
+export const playerText = (text: string | null | undefined): string =>
+  Screening.convertRawString(Screening.encodeXMLSymbols(text));
+
+export function toast(
+  game: TableCore,
+  state: MessageState,
+  text: string,
+  time: number = Ui.TIME_SHORT,
+  id: string = Ui.MESSAGE_ANY,
+  action = '',
+): void {
+  game.interaction.showSimpleMessage(id, state, text, time, action);
+}
+
+/** A toast that counts down to a time of the server's clock. */
+export function countdown(
+  game: TableCore,
+  id: string,
+  state: MessageState,
+  [text, afterwards]: readonly [string, string],
+  stopTime: number,
+  action = '',
+): void {
+  const { runtimeOffset } = game.session.serverTime;
+  game.interaction.showTimeMessage(id, state, text, afterwards, stopTime, runtimeOffset, action);
+}
+
+export const isOpen = (game: TableCore, id: string): boolean => game.interaction.isDialogOpened(id);
+
+/** Says whether there was something to close. */
+export function closeDialog(game: TableCore, id: string, variation = ''): boolean {
+  const open = game.interaction.isDialogOpened(id, variation);
+  if (open) game.interaction.hideDialog(id, variation);
+  return open;
+}
+
+export function toggleDialog(game: TableCore, id: string, describe: () => Dialog): void {
+  if (!closeDialog(game, id)) game.interaction.showDialog(describe());
+}
+
+export function updateOpenDialog(game: TableCore, id: string, data: unknown): void {
+  if (isOpen(game, id)) game.interaction.updateDialog(id, data);
+}
+
+export function showTournamentState(game: TableCore, text: string): void {
+  toast(game, 'info', text, STAYS, Ui.MESSAGE_TOURNAMENT_STATE);
+}
+
+export function showSeatingToTourneyMessage(game: TableCore): void {
+  const texts = [
+    '{locale|STR_TABLE_INFO_TOURNAMENT_SEATING}',
+    '{locale|STR_TABLE_INFO_TOURNAMENT_SEATING_FINISHED}',
+  ] as const;
+  countdown(
+    game,
+    Ui.MESSAGE_TOURNAMENT_STATE,
+    'time',
+    texts,
+    game.session.details.tiNextLevel?.periodFrom ?? 0,
+  );
+}
+
+export function showRebuyPause(game: TableCore, stopTime: number): void {
+  const text = '{locale|STR_TABLE_INFO_TOURNAMENT_REBUY_PAUSE}';
+  countdown(game, Ui.MESSAGE_REBUY, 'time', [text, text], stopTime);
+}
+
+export function showReseatingMessage(game: TableCore, started: boolean): void {
+  const text = '{locale|STR_TABLE_INFO_TOURNAMENT_RESEATING}';
+  toast(game, 'info', text, started ? STAYS : Ui.TIME_SHORT, Ui.MESSAGE_RESEATING);
+}
+
+export function showPasswordDialog(game: TableCore): void {
+  const { uiReferrer, details } = game.session;
+  const name = AppInfo.mobile ? `{format|${details.tableName ?? ''}|name}` : '';
+  const hint = AppInfo.mobile ? '{locale|STR_PRIVATE_TABLE_PASS_PROTECTED}' : '';
+  game.interaction.showDialog(Ui.password(uiReferrer, name, hint, '', game.blockingDialogs));
+}
+
+export function showConnectionReplaced(game: TableCore): void {
+  const text = '{locale|STR_NETWORK_CONNECTION_REPLACED|{locale|STR_NETWORK_CONNECTION_REPLACED_TABLE}}';
+  const buttons = [
+    { labelFormat: '{localeAsc|STR_REENTER}', action: Ui.ACTION_OK },
+    { labelFormat: '{locale|STR_CLOSE}', action: Ui.ACTION_CLOSE },
+  ];
+  game.interaction.showDialog(Ui.error(Ui.QUESTION_CONNECTION, text, '', buttons), Ui.QUESTION_CONNECTION);
+}

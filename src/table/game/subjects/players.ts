@@ -1,0 +1,240 @@
+// Changes and answers that concern the players at a table: who they are, what they say, their chips and their time.
+import { PokerSounds } from '../../../assets/sound/PokerSounds';
+import { AppInfo } from '../../../core/environment/AppInfo';
+import { ArrayCollection } from '../../../core/lists/ArrayCollection';
+import { AppSettings } from '../../../core/settings/AppSettings';
+import { OnServerSettings } from '../../../core/settings/OnServerSettings';
+import { PokerSettings } from '../../../core/settings/PokerSettings';
+import { ClientPermissions } from '../../../data/ClientPermissions';
+import { DataService } from '../../../data/DataService';
+import { Permissions } from '../../../data/Permissions';
+import { Lang } from '../../../format/locale/Lang';
+import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
+import { DataKeyGlobal } from '../../../net/vocabulary/keys/DataKeyGlobal';
+import { GameDetailsKeyCore } from '../../../net/vocabulary/keys/GameDetailsKeys';
+import { SeatState } from '../../../net/vocabulary/tables/SeatState';
+import { BroadcastAction } from '../../../net/vocabulary/views/BroadcastAction';
+import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
+import type {
+  BuyInOffer,
+  Change,
+  PlayerInfo,
+  WaitingForRebuyChange,
+} from '../../../sessions/table/state/records';
+import type { GameDetails } from '../../contracts/tableInfo';
+import { checkEmoji } from '../facilities';
+import type { TableCore } from '../TableCore';
+import { broadcastCall } from './broadcasts';
+import { waitingListOf } from './closing';
+import { hidesPlayersFromObservers, showHiddenPlayersNotice } from './joining';
+import {
+  closeDialog,
+  isOpen,
+  operatorText,
+  playerText,
+  showRebuyPause,
+  toast,
+  updateOpenDialog,
+} from './messages';
+import { refreshAddonBreak, showRebuyDialog } from './tournament';
+
+const MINUTE_MS = 60_000;
+const LOTTERY_NAME_LENGTH = 50;
+
+// ---------------------------------------------------------------- who they are
+
+export function showPlayerLevels(game: TableCore, wanted: boolean): void {
+  const shown = wanted && ClientPermissions.checkPermission(Permissions.ORVANE_FEATURES_PLAYER_CP_LEVEL);
+  for (const seat of game.seats.active) seat.showPlayerLevel = shown;
+}
+
+/** The stack on the seat stays: it follows the hand as it is shown. */
+export function changePlayerInfoChanged(
+  game: TableCore,
+  { seat, playerInfo }: Change<'getPlayerInfoChanged'>,
+): void {
+  const { chips: _stack, ...player } = playerInfo ?? {};
+  if (playerInfo) (game.getSeatByUUID(playerInfo.uuid) ?? game.seats.active[seat])?.applyPlayerInfo(player);
+  showPlayerLevels(game, AppSettings.boolean(OnServerSettings.SHOW_VIP_LEVELS));
+}
+
+export function parseProfileSettings(
+  game: TableCore,
+  settings: Change<'getProfileSettings'> | undefined,
+): void {
+  if (settings) showPlayerLevels(game, Number(settings.playerLevelSettings?.style) > 0);
+}
+
+export function parseBuddyState(game: TableCore, { playerInfo }: Change<'getBuddyAdded'>): void {
+  if (!playerInfo) return;
+  changePlayerInfoChanged(game, { seat: -1, playerInfo });
+  const buddies: ArrayCollection<PlayerInfo> =
+    DataService.getData(DataKeyGlobal.BUDDIES) ?? new ArrayCollection();
+  const listed = buddies.toArray().find(({ uuid }) => uuid === playerInfo.uuid);
+  if (playerInfo.buddy && !listed) buddies.addItem(playerInfo);
+  else if (!playerInfo.buddy && listed) buddies.removeItem(listed);
+  const key = playerInfo.buddy ? 'STR_TLOBBY_ADDED_BUDDY' : 'STR_TLOBBY_REMOVED_BUDDY';
+  toast(game, 'info', `{locale|${key}|${playerInfo.nickname}}`);
+  DataService.setData(DataKeyGlobal.BUDDIES, buddies);
+}
+
+export function parsePlayerNotesChanged(
+  game: TableCore,
+  { uuid, playerNotes }: Change<'getPlayerNotesChanged'>,
+): void {
+  const seat = game.getSeatByUUID(uuid);
+  if (seat) {
+    seat.noteInfo = operatorText(playerNotes?.cdate);
+    seat.noteIcon = playerNotes?.mark ?? '';
+  }
+  game.note?.update();
+}
+
+export function parsePlayerMutedState(game: TableCore, { uuid, muted }: Change<'getPlayerMuted'>): void {
+  const seat = game.getSeatByUUID(uuid);
+  if (seat) seat.muted = muted;
+  if (!game.session.details.anonymous) broadcastCall(game, BroadcastAction.MUTE_PLAYER, uuid, muted);
+}
+
+export function changeNewWaitingPlayer(game: TableCore, change: Change<'getNewWaitingPlayer'>): void {
+  updateOpenDialog(game, Ui.DIALOG_WAITING_LIST, { data: waitingListOf(game) });
+  game.actionsManager?.setWaitingPlayer(change);
+  game.refreshWaitingListButtons();
+  if (change.me) closeDialog(game, Ui.DIALOG_PASSWORD);
+}
+
+export function stateSessionStatistic(game: TableCore, statistics: Change<'getSessionStatistics'>): void {
+  game.setComplexInfoData(GameDetailsKeyCore.SESSION_STATISTICS, statistics);
+}
+
+// ---------------------------------------------------------------- time and chips
+
+export function changePlayerActionUseTimeBank(
+  game: TableCore,
+  change: Change<'getPlayerActionUseTimeBank'>,
+): void {
+  const { details, serverTime } = game.session;
+  const { time, startTime } = change;
+  const seat = game.seats.active[change.seat];
+  if (details.isHistory || !seat) return;
+  const now = serverTime.time;
+  seat.animation = true;
+  seat.lastAction = change.lastAction;
+  seat.animation = false;
+  seat.setTimeBank(time, startTime, now);
+  if (seat !== game.ownSeat) return;
+  game.timeBank?.visibility.process('game', true);
+  game.timeBank?.startTimeBank(time, startTime, now);
+  game.buttonTimer?.setDelay({ runtimeOffset: serverTime.runtimeOffset, startTime, delay: time, bank: true });
+}
+
+/** With the first chips the player learns why the others have names now. */
+export function changeChipsRebuy(game: TableCore): void {
+  if (!game.needShowAnonymousMessage) return;
+  game.needShowAnonymousMessage = false;
+  const { details } = game.session;
+  const players = details.seats?.filter(seat => seat.playerInfo).length ?? 0;
+  if (players > 1 && !details.boostPoker && hidesPlayersFromObservers(details)) showHiddenPlayersNotice(game);
+}
+
+export function changeReservedChipsChange(game: TableCore): void {
+  const { status, details } = game.session;
+  const amount = `{currency|${status.meWaitingRebuyAmount}|${details.playMode}}`;
+  toast(game, 'warning', `{locale|STR_TABLE_INFO_RESERVED_CHIPS|${amount}}`);
+}
+
+export function changePendingRebuy(game: TableCore, { amount }: Change<'getPendingReBuy'>): void {
+  if (refreshAddonBreak(game)) return;
+  const key = game.session.details.isOpenFace
+    ? 'STR_TABLE_INFO_TOURNAMENT_REBUY_PENDING_NEXT_ROUND'
+    : 'STR_TABLE_INFO_TOURNAMENT_REBUY_PENDING_NEXT_HAND';
+  toast(game, 'info', `{locale|${key}|{number|${amount}}}`);
+}
+
+/** Only comp points buy more chips here, and the player may not spend them. */
+export function isRebuyRestricted({ tiStatus, real }: GameDetails): boolean {
+  const mayExchange = ClientPermissions.checkPermission(
+    Permissions.USER_PERMISSION_EXCHANGE_CP_TO_TOURNAMENT_BUYIN,
+  );
+  return real && !mayExchange && tiStatus.rebuy?.types.join() === 'COMP_POINTS';
+}
+
+export function showRestriction(game: TableCore, key: string | undefined): void {
+  toast(game, 'warning', Lang.lang(key), Ui.TIME_SHORT, Ui.MESSAGE_REGISTER_RESTRICTED);
+}
+
+export function changeWaitingForRebuy(
+  game: TableCore,
+  { seats = [], time, startTime }: WaitingForRebuyChange,
+): void {
+  const { details, status, serverTime } = game.session;
+  if (details.isHistory || !seats.length) return;
+  const mine = seats.some(({ id }) => id === status.mySeat);
+  if (mine && isRebuyRestricted(details)) showRestriction(game, 'STR_DLG_MESSAGEBOX_ERROR_REBUY_TYPES_SNG');
+  else if (mine)
+    showRebuyDialog(game, { time, startTime, currentTime: serverTime.time, seatCount: seats.length });
+  if (!isOpen(game, Ui.DIALOG_REBUY) && (!mine || seats.length > 1)) showRebuyPause(game, startTime + time);
+}
+
+export function parseByIn(game: TableCore, offer: BuyInOffer): void {
+  if (offer.auto) return;
+  const { min, max, time, elapsed, continueAction, wantSitIn } = offer;
+  const lossLeft = game.session.details.limits?.lossAmountLeft;
+  game.openInGameBuyChips(min, max, lossLeft, time, elapsed, continueAction, wantSitIn);
+}
+
+// ---------------------------------------------------------------- what they say and throw
+
+export function parseChatMessage(game: TableCore, line: Change<'getChatMessage'>): void {
+  const { details, status } = game.session;
+  const text = playerText(line.messageValue);
+  if (line.level === 'PLAYER') {
+    if (AppSettings.boolean(PokerSettings.CHAT_SHOW_PLAYER_MESSAGES))
+      game.audioPlayer.play(PokerSounds.SOUND_CHAT_MESSAGE);
+    const isMe = line.seat > -1 && line.seat === status.mySeat;
+    const sender = details.anonymous && isMe ? game.ownSeat?.nick : playerText(line.sender);
+    const chat = {
+      action: PokerActions.CHAT,
+      message: { level: line.level, simpleText: `${sender}: ${text}`, me: isMe },
+    };
+    updateOpenDialog(game, Ui.DIALOG_REMATCH, chat);
+    updateOpenDialog(game, Ui.DIALOG_DEAL_MAKING, chat);
+  }
+  const seat = game.getSeatByName(line.sender, line.network) ?? game.seats.active[line.seat];
+  if (!seat || seat.state === SeatState.OPEN || !AppSettings.boolean(PokerSettings.CHAT_DRAW_CHAT_BALLOONS))
+    return;
+  if (seat !== game.ownSeat || AppSettings.boolean(PokerSettings.CHAT_DRAW_CHAT_BALLOONS_MAIN))
+    seat.showBallonToolTip(text);
+}
+
+const isHeard = (game: TableCore, seat: number) => game.seats.active[seat]?.muted === false;
+
+export function parseThrow(game: TableCore, { item, from, to }: Change<'getThrow'>): void {
+  if (!AppSettings.boolean(PokerSettings.SHOW_THROWABLE_OBJECTS) || !isHeard(game, from)) return;
+  game.throwableDistributor?.distribute('throwAnimation', { objectId: item, seatFrom: from, seatTo: to });
+}
+
+export function parseSendEmoji(game: TableCore, { sender, emoji }: Change<'parseSendEmoji'>): void {
+  if (!AppSettings.boolean(PokerSettings.SHOW_ANIMATED_EMOJIS) || !isHeard(game, sender)) return;
+  const id = checkEmoji.optional?.(emoji);
+  if (id) game.emojisDistributor?.distribute(id, { objectId: id, seatFrom: sender });
+}
+
+// ---------------------------------------------------------------- notices
+
+export function parseSessionWillBeClosed(game: TableCore, { time }: Change<'getSessionWillBeClosed'>): void {
+  const left = Math.round(((time || 0) - game.session.serverTime.time) / MINUTE_MS) * MINUTE_MS;
+  if (AppInfo.mobile || left <= 0) return;
+  toast(game, 'warning', `{locale|STR_SESSION_WILL_CLOSE|{date|${left}|DF_minutes}}`, Ui.TIME_LONG);
+}
+
+export function parseReceiveLotteryTickets(
+  game: TableCore,
+  prize: Change<'getPlayerReceivedLotteryTickets'>,
+): void {
+  if (!ClientPermissions.checkPermission(Permissions.ORVANE_FEATURES_LOTTERIES)) return;
+  const key = `{numString|STR_MESSAGE_PLAYER_TAKES_PRIZE_LOTTERY|${prize.resultPoints}}`;
+  const numbers = [prize.points, prize.multiplier, prize.resultPoints].map(number => `{number|${number}}`);
+  const name = `{charsLimit|${prize.lottery}|${LOTTERY_NAME_LENGTH}}`;
+  toast(game, 'info', `{locale|${key}|${numbers.join('|')}|${name}}`, Ui.TIME_LONG);
+}

@@ -1,0 +1,104 @@
+// The end of a player's tournament: the result, or the offer of a rematch.
+import { ArrayCollection } from '../../../core/lists/ArrayCollection';
+import { AppSettings } from '../../../core/settings/AppSettings';
+import { PokerSettings } from '../../../core/settings/PokerSettings';
+import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
+import {
+  parseRegistration,
+  type RegistrationOption,
+} from '../../../net/parsers/records/NetworkDataParser.registration';
+import { getTournamentPlayerRankedData } from '../../../net/parsers/records/NetworkDataParser.results';
+import { TournamentStatus } from '../../../net/vocabulary/tournaments/TournamentStatus';
+import type { Change } from '../../../sessions/table/state/records';
+import type { TableCore } from '../TableCore';
+import { bountyJackpotOf } from './joining';
+import { closeDialog, isOpen, toast } from './messages';
+
+type Ranked = Change<'getTournamentPlayerRanked'>;
+
+const rejectsRematches = () => AppSettings.boolean(PokerSettings.SNG_ALWAYS_REJECT);
+
+function resultTexts({ session: { details, serverTime } }: TableCore, ranked: Ranked) {
+  const { mode, pocket, tournamentName = '', myTotalEntries, myPlayedEntries } = details;
+  const late = details.tiStatus.current === TournamentStatus.LATE_REG;
+  const reentry = !!ranked.reenter && late && myTotalEntries > myPlayedEntries + 1;
+  const same = !!details.isWindfall || !!ranked.playSameSng;
+  const offset = serverTime.runtimeOffset;
+  return getTournamentPlayerRankedData(
+    ranked,
+    'STR_ALERT_TOOK',
+    reentry,
+    same,
+    mode,
+    pocket,
+    tournamentName,
+    offset,
+  );
+}
+
+const rankedPlayers = (ranked: Ranked, mode: string | undefined) =>
+  (ranked.playersRanked?.players ?? []).map((player, index) => ({
+    uuid: player.uuid,
+    deal: player.deal,
+    stack: player.stack,
+    nick: player.nickname,
+    countryId: player.country,
+    anonymous: !!player.anonym,
+    rank: index + 1,
+    prize: { mode, placeFrom: player.placeFrom, placeTo: player.placeTo, amount: player.prizeAmount },
+  }));
+
+/** Another player's place only refreshes a result that is showing. */
+export function changeTournamentPlayerRanked(game: TableCore, ranked: Ranked): void {
+  const { details, status } = game.session;
+  const own = ranked.seat === status.mySeat;
+  if (own) closeDialog(game, Ui.DIALOG_CAPTCHA);
+  const players = details.isWindfall ? rankedPlayers(ranked, details.tournamentDetails?.mode) : undefined;
+  const result = {
+    ...Ui.tournamentResult(ranked, own ? resultTexts(game, ranked) : undefined, players),
+    ...(ranked.bountyJpId && { bountyJpIcon: bountyJackpotOf(game)?.icon }),
+  };
+  if (isOpen(game, Ui.DIALOG_TOURNAMENT_RESULT))
+    game.interaction.updateDialog(Ui.DIALOG_TOURNAMENT_RESULT, result);
+  else if (own) game.interaction.showDialog(result);
+}
+
+export function changeRematch(game: TableCore, rematch: Change<'getRematch'>): void {
+  const { details, balance, serverTime } = game.session;
+  const { playerInfo } = details;
+  if (!playerInfo) return;
+  const { buyIn, fee = 0, prizeFee = 0, compPoints } = rematch.parameters;
+  const fees = { fee, prizeFee, jackpotFee: 0, knockoutFee: 0, bountyJackpotFee: 0 };
+  const price = {
+    ...fees,
+    buyIn: String(buyIn),
+    cpAmount: compPoints,
+    registrations: rematch.registrationTypes,
+  };
+  const funds = balance.getTargetBalance();
+  const options = new ArrayCollection<RegistrationOption>();
+  parseRegistration({}, playerInfo, price, funds, 0, options, playerInfo.tickets?.count);
+  if (rejectsRematches() || !options.toArray().some(({ available, value }) => available >= value)) {
+    return changeTournamentPlayerRanked(game, rematch.tournamentPlayerRanked);
+  }
+  game.interaction.hideMessage(Ui.MESSAGE_TOURNAMENT_STATE);
+  game.interaction.showDialog(
+    Ui.rematch(options, rematch, details, funds, serverTime.runtimeOffset, game.blockingDialogs),
+  );
+}
+
+/** The seat -1 answers for the whole table. */
+export function showRematchAnswer(game: TableCore, seat: number, accepted: boolean): void {
+  if (rejectsRematches() || !isOpen(game, Ui.DIALOG_REMATCH)) return;
+  const { status } = game.session;
+  if (seat > -1) {
+    if (accepted && seat === status.mySeat) status.rematchAccepted = true;
+    game.interaction.updateDialog(
+      Ui.DIALOG_REMATCH,
+      accepted ? { acceptedSeat: seat } : { rejectedSeat: seat },
+    );
+    return;
+  }
+  game.interaction.updateDialog(Ui.DIALOG_REMATCH, { time: Ui.TIME_SHORT });
+  toast(game, 'info', accepted ? '{locale|STR_DLG_REMATCH_STARTED}' : '{locale|STR_DLG_REMATCH_CANCELED}');
+}

@@ -1,0 +1,84 @@
+// What the player does with a seat, or with the panel of a seat's statistics.
+import { UrlNavigator } from '../../../core/addresses/UrlNavigator';
+import { Interfaces } from '../../../core/events/Interfaces';
+import { QVLog } from '../../../core/log/QVLog';
+import { PokerProtocol as P } from '../../../net/vocabulary/protocol/PokerProtocol';
+import { PokerAction } from '../../../net/vocabulary/views/PokerAction';
+import { PokerWebLinks } from '../../../net/vocabulary/web/PokerWebLinks';
+import { SeatConstants as S } from '../../contracts/SeatConstants';
+import type { TableSeatMobile } from '../../seats/TableSeatMobile';
+import type { ActionRecord, TableCore } from '../TableCore';
+import { tryTakeSeat } from './joining';
+import { funcSaveFavoriteSeat, turnSeats } from './preferences';
+
+/** The server hears of no more mutes than one in this time. */
+const MUTE_PAUSE_MS = 1500;
+
+export function redirect({ url, params, sourceReferrer, target }: ActionRecord): void {
+  if (url)
+    void UrlNavigator.open(url, { params, sourceReferrer, ...(typeof target === 'string' && { target }) });
+}
+
+export function handleSeatAction(game: TableCore, target: unknown, record: ActionRecord): void {
+  const seat = Interfaces.cast(target, 'ITableSeat') ?? game.seats.active[record.seatIndex];
+  if (!seat) return;
+  const { action } = record;
+  const { requests } = game.session;
+  const uuid = seat.uuid ?? '';
+  QVLog.info(
+    `[action][table] Seat action call « ${action} [si:${seat.seatIndex} ,ti:${seat.tableIndex} ] »`,
+    game,
+  );
+  switch (action) {
+    case S.ACTION_OPEN_HUD_PANEL:
+      return toggleHud(game, seat.seatIndex);
+    case S.ACTION_HIDE_HUD_PANEL:
+      return game.hudPanel?.hide(!!record.instantly);
+    case S.ACTION_SEAT_IN:
+      return tryTakeSeat(game, P.REQ_TAKE_SEAT, seat.seatIndex);
+    case PokerAction.AB_JOIN_WAITING_LIST:
+      tryTakeSeat(game, P.REQ_JOIN_WAITING_LIST);
+      return game.refreshWaitingListButtons(false);
+    case S.ACTION_ADD_BUDDIES:
+      return void requests.actionAddBuddy(uuid);
+    case S.ACTION_REMOVE_BUDDIES:
+      return void requests.actionRemoveBuddy(uuid);
+    case S.ACTION_MUTE_PLAYER:
+    case S.ACTION_UNMUTE_PLAYER:
+      return mute(game, seat, action === S.ACTION_MUTE_PLAYER);
+    case S.ACTION_SIT_HERE:
+      if (!game.ownSeat) return;
+      funcSaveFavoriteSeat(game, seat.tableIndex);
+      return turnSeats(game, seat.tableIndex);
+    case S.ACTION_EDIT_PLAYER_NOTE:
+      return void requests.actionEditNote(uuid, record.note?.mark, record.note?.cdate);
+    case S.ACTION_DEPOSIT:
+      return void UrlNavigator.open(PokerWebLinks.DEPOSIT);
+    case 'redirect':
+      return redirect(record);
+    default:
+      game.parseAction(action, false);
+  }
+}
+
+function toggleHud({ hudPanel: panel, interaction }: TableCore, seatIndex: number): void {
+  if (!panel) return;
+  if (panel.seatIndex === seatIndex) return panel.hide();
+  if (panel.parent !== interaction) interaction.addChild(panel);
+  panel.seatIndex = seatIndex;
+  panel.open();
+}
+
+/** The server's answer marks the seat. Nameless players are only muted here. */
+function mute(game: TableCore, seat: TableSeatMobile, muted: boolean): void {
+  const { details, requests } = game.session;
+  const now = performance.now();
+  if (!details.anonymous && !seat.anonymous && now - game.lastMute > MUTE_PAUSE_MS) {
+    game.lastMute = now;
+    (muted ? requests.actionMutePlayer : requests.actionUnmutePlayer)(seat.uuid ?? '');
+    return;
+  }
+  seat.muted = muted;
+  const player = details.seats?.[seat.seatIndex]?.playerInfo;
+  if (player) player.muted = muted;
+}

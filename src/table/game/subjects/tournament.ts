@@ -1,0 +1,196 @@
+// The state of a tournament at its table: seating, levels, breaks, deals and knock-outs.
+import { BigMath } from '../../../core/math/BigMath';
+import { AppSettings } from '../../../core/settings/AppSettings';
+import { PokerSettings } from '../../../core/settings/PokerSettings';
+import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
+import { GameDetailsKeyGroups } from '../../../net/vocabulary/keys/GameDetailsKeys';
+import { ProtocolData } from '../../../net/vocabulary/protocol/ProtocolData';
+import { SeatState } from '../../../net/vocabulary/tables/SeatState';
+import { TournamentStatus as Status } from '../../../net/vocabulary/tournaments/TournamentStatus';
+import { ActionsConstants as C } from '../../../sessions/table/state/ActionsConstants';
+import type { Change } from '../../../sessions/table/state/records';
+import type { TournamentInfo } from '../../../sessions/table/state/tournamentRecords';
+import { DistributorActions } from '../../contracts/DistributorActions';
+import type { Release } from '../Pacing';
+import type { TableCore } from '../TableCore';
+import { softCloseTable } from './closing';
+import { drawTourneyRegisterState, pushDetails } from './dependents';
+import {
+  closeDialog,
+  countdown,
+  isOpen,
+  operatorText,
+  showSeatingToTourneyMessage,
+  showTournamentState,
+  STAYS,
+  toast,
+} from './messages';
+import {
+  breakText,
+  canTakeAddon,
+  getTimeLimitLevelChangeMessage,
+  nextLevelValueText,
+} from './tournamentTexts';
+
+const GOING: readonly unknown[] = [Status.RUNNING, Status.LATE_REG, Status.DEALING];
+const CANCELLED: readonly unknown[] = [Status.CANCELLING, Status.CANCELED, Status.CANCELED_NOT_PAID];
+const OCCUPIED: readonly string[] = [SeatState.ACTIVE, SeatState.LIMIT, SeatState.OUT];
+const OTHER_TABLES = '{locale|STR_TOURNAMENT_WAITING_OTHER_TABLES}';
+const OTHER_PLAYERS = '{locale|STR_WAITING_FOR_OTHER_PLAYERS}';
+
+export function stateTournamentInfo(game: TableCore, info: TournamentInfo | null | undefined): void {
+  if (!info) return pushDetails(game, GameDetailsKeyGroups.TOURNAMENT, true);
+  const { details, status, actionsStates } = game.session;
+  const { current, previous } = details.tiStatus;
+  if (previous === Status.REGISTERING && current !== previous) game.actionsManager?.setButtons();
+  if (details.tiBreak?.active && !status.isHandInAction) closeDialog(game, Ui.DIALOG_REBUY);
+  game.interaction.hideMessage(Ui.MESSAGE_TOURNAMENT_STATE);
+  showStatus(game);
+
+  pushDetails(game, GameDetailsKeyGroups.TOURNAMENT);
+  game.setComplexInfoData(ProtocolData.NEXT_LEVEL_VALUE, nextLevelValueText(game.session));
+  if (current !== Status.DEALING) closeDealMaking(game);
+  game.updateTableSkins();
+  if (actionsStates.getGameSetting(C.WAIT_AUTO_ADDON) === 1) {
+    actionsStates.setGameSetting(C.WAIT_AUTO_ADDON, -1);
+    actionsStates.setGameSetting(C.GS_AUTO_ADDON, -1);
+    showRebuyDialog(game, { isAddon: true });
+  }
+  drawTourneyRegisterState(game);
+}
+
+function showStatus(game: TableCore): void {
+  const net = game.session;
+  const { tiStatus, tiBreak, real } = net.details;
+  const { current } = tiStatus;
+  if (current === Status.SEATING) {
+    if (!tiStatus.isWindfall) showSeatingToTourneyMessage(game);
+  } else if (CANCELLED.includes(current)) softCloseTable(game);
+  else if (current === Status.COMPLETED) {
+    const offered = isOpen(game, Ui.DIALOG_REMATCH) || isOpen(game, Ui.DIALOG_FIND_TOURNAMENT);
+    if (!offered && !net.getPlaySameTournamentState()) showTimeLimitFinish(game);
+  } else if (tiStatus.active && !net.status.isHandInAction) {
+    if (tiBreak?.active && real) net.balance.update();
+    if (tiBreak?.active && current !== Status.DEALING) showBreakMessage(game);
+    if (current === Status.PAUSED) showPausedMessage(game);
+  }
+}
+
+export function showPausedMessage(game: TableCore): void {
+  const { description } = game.session.details.tiStatus;
+  const why = description?.trim() ? `\n${operatorText(description)}` : '';
+  showTournamentState(game, `{locale|STR_TABLE_INFO_TOURNAMENT_PAUSED|${why}}`);
+}
+
+export function showTimeLimitFinish(game: TableCore): void {
+  const { isTimeLimited, current, description } = game.session.details.tiStatus;
+  if (!isTimeLimited || current !== Status.COMPLETED) return;
+  showTournamentState(game, operatorText(description) || '{locale|STR_TABLE_INFO_TOURNAMENT_TL_FINISH}');
+}
+
+export function changeTournamentInfoChange(game: TableCore, info: TournamentInfo): void {
+  game.stateTournamentInfo(info);
+  const { tiStatus, tournamentInfo, prevTournamentInfo, isHistory } = game.session.details;
+  const level = tournamentInfo?.currentLevel?.number ?? 0;
+  if (GOING.includes(tiStatus.current) && level > 1 && level !== prevTournamentInfo?.currentLevel?.number) {
+    const lines = [
+      game.getStackLevelChangeMessage(),
+      tiStatus.isTimeLimited && getTimeLimitLevelChangeMessage(game.session),
+    ];
+    const text = lines.filter(Boolean).join('\n');
+    if (text && !isHistory) toast(game, 'info', text, Ui.TIME_SHORT, Ui.MESSAGE_LEVEL_CHANGED);
+  }
+  game.updateWalletMode();
+  refreshWaitingTableInfo(game);
+}
+
+function showBreakMessage(game: TableCore): void {
+  const { tiBreak, tiNextLevel } = game.session.details;
+  const text = breakText(game.session);
+  const action = canTakeAddon(game.session) ? Ui.ACTION_ADDON : '';
+  if (tiBreak?.launching) return toast(game, 'time', text, STAYS, Ui.MESSAGE_TOURNAMENT_STATE, action);
+  const end = tiBreak?.isSynchro ? tiBreak.periodTo : tiNextLevel?.periodFrom;
+  const over = '{locale|STR_TABLE_INFO_TOURNAMENT_BREAK_FINISHED}';
+  countdown(game, Ui.MESSAGE_TOURNAMENT_STATE, 'time', [text, over], end ?? 0, action);
+}
+
+/** Its message tells whether the player has taken the add-on. Says whether there is such a break. */
+export function refreshAddonBreak(game: TableCore): boolean {
+  const { tiBreak, tiStatus } = game.session.details;
+  const shown = !!tiBreak?.isAddon && tiStatus.current !== Status.DEALING;
+  if (shown) showBreakMessage(game);
+  return shown;
+}
+
+export function showRebuyDialog(game: TableCore, more?: object): void {
+  const { details, status, balance } = game.session;
+  game.interaction.showDialog(Ui.rebuy({ details, status, balance: balance.getTargetBalance(), ...more }));
+}
+
+/** With `keep`, the line that says that the table waits for others is not replaced. */
+export function refreshWaitingTableInfo(game: TableCore, keep = true): void {
+  if (game.session.details.tiStatus.current === Status.COMPLETED)
+    game.actionsManager?.setWaitingTableInfo('');
+  else game.actionsManager?.setWaitingTableInfo(waitingText(game), keep ? OTHER_TABLES : undefined);
+}
+
+function waitingText(game: TableCore): string {
+  const { details, status, serverTime } = game.session;
+  const { tiStatus, tiParticipants } = details;
+  if (status.waitingForOtherTables && tiStatus.finishing && tiStatus.finishing.periodTo < serverTime.time) {
+    return '{locale|STR_TABLE_INFO_TOURNAMENT_TL_FINISH_OTHER_TABLE}';
+  }
+  if (details.isTournament && GOING.includes(tiStatus.current)) {
+    const players = game.seats.active.filter(seat => OCCUPIED.includes(seat.state)).length;
+    const wonHere =
+      details.shootOut &&
+      players <= details.shootOutWinnersFromTable &&
+      (tiParticipants?.remaining ?? 0) > players;
+    if (wonHere && status.mySeat > -1) return '{locale|STR_WAITING_SHOOTOUT}';
+    if (!wonHere && players === 1) return OTHER_PLAYERS;
+  }
+  if (status.waitingForOtherTables) return OTHER_TABLES;
+  return status.waitingForBoostGame && !status.meInGame && status.myMoneyInPlay > 0 ? OTHER_PLAYERS : '';
+}
+
+export function stateDeal(game: TableCore, deal?: Change<'getDealState'>): void {
+  const { details, status, serverTime } = game.session;
+  game.interaction.showDialog(
+    Ui.dealMaking(details, status, deal, serverTime.runtimeOffset, game.blockingDialogs),
+  );
+}
+
+export function updateDeal(game: TableCore): void {
+  game.interaction.updateDialog(Ui.DIALOG_DEAL_MAKING, game.session.getDealInfo());
+}
+
+export function parseMakeDeal(game: TableCore, { value }: Change<'getMakeDeal'>): void {
+  if (game.session.details.tiStatus.current === Status.DEALING && !value) updateDeal(game);
+}
+
+export function closeDealMaking(game: TableCore): void {
+  closeDialog(game, Ui.DIALOG_DEAL_MAKING);
+  closeDialog(game, Ui.DIALOG_MESSAGE, Ui.QUESTION_CANCEL_DEAL);
+}
+
+export function changeKnockoutPayouts(
+  game: TableCore,
+  change: Change<'getKnockoutPayouts'>,
+  release: Release,
+): void {
+  const { details, status } = game.session;
+  const seats = game.seats.active;
+  const mine = change.knockoutPayouts.filter(({ seat }) => seat === status.mySeat);
+  const won = mine.reduce((sum, { amount }) => BigMath.sum(sum, amount), 0);
+  if (won > 0 && AppSettings.boolean(PokerSettings.TABLE_SHOW_KNOCKOUT_MESSAGES)) {
+    const amount = `{currency|${won}|${details.mode}|pocket=${details.pocket}}`;
+    const busted = mine.map(payout => seats[payout.busted]?.nick).join(', ');
+    toast(game, 'info', `{locale|STR_KNOCKOUT_MESSAGE_PLAYER|${amount}|${busted}}`);
+  }
+  if (game.bountyDistributor) return game.bountyDistributor.distribute(DistributorActions.KNOCKOUT, change);
+  for (const { seat: index, amount } of change.knockoutBountys) {
+    const seat = seats[index];
+    if (seat) seat.knockoutValue = amount;
+  }
+  release();
+}
