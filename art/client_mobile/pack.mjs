@@ -1,10 +1,10 @@
 // The lobby and everything around the tables.
-import { inks, papers, suitPictures } from '../cards_mobile/faces.mjs';
-import { RANKS, base, card, heightOf, rank } from '../kit/cards.mjs';
+import { card } from '../kit/cards.mjs';
 import { buttonStates, flat, pill } from '../kit/controls.mjs';
 import { atlas } from '../kit/packs.mjs';
-import { border, circle, group, icon, path, rect, suit } from '../kit/shapes.mjs';
-import { draw, matrix, numbered } from '../kit/skins.mjs';
+import { border, circle, group, icon, path, rect } from '../kit/shapes.mjs';
+import { draw, numbered } from '../kit/skins.mjs';
+import { strip } from './strip.mjs';
 
 /** The entries of the bar at the bottom, pale until they are chosen. */
 const navigation = {
@@ -63,17 +63,11 @@ const bolt = draw(
     icon('ph:lightning-fill', 33, 33, 140, { fill: 'linear(#ffffff, #8cc4ff)' }),
 );
 
-// Tiny cards of the table tabs. Their numbers are those of the card faces; the back comes first, jokers last.
-const miniBack =
-  base(38) +
-  rect(3, 3, 32, heightOf(38) - 6, 2.5, { fill: 'linear(#35569b, #27417a)' }) +
-  suit('s', 11, 18, 16, { fill: '#ffffff59' });
-const miniBases = [miniBack, ...papers.map(fill => base(38, fill)), base(38, 'linear(#fff3d1, #f3d48a)')];
-
 const head = 'M52 58a20 20 0 1 0 0-40a20 20 0 0 0 0 40ZM14 104c2-24 17-38 38-38s36 14 38 38Z';
 
 export default {
   com: [
+    atlas('Strip', strip),
     atlas('Lobby', {
       navBar: draw(
         4,
@@ -117,17 +111,6 @@ export default {
       ),
       avatarBorder: draw(92, 92, circle(46, 46, 44, { fill: 'none', stroke: '$gold', 'stroke-width': 4 })),
 
-      miniCardBase: numbered(miniBases.map(body => draw(38, heightOf(38), body))),
-      miniCardSuit: numbered(
-        suitPictures.map(([kind, ink]) => draw(20, 21, suit(kind, 0, 0.5, 20, { fill: inks[ink] }))),
-      ),
-      miniCardSign: matrix(
-        inks.map(fill =>
-          RANKS.map(letter =>
-            draw(26, 28, group(rank(letter, 26, 21, fill), { transform: 'translate(4 4)' })),
-          ),
-        ),
-      ),
       bgMiniCard: flat('linear(#ffffff, #e6eaf3)', { radius: 5, height: 34 }),
       bgMiniCardJoker: flat('linear(#fff3d1, #f3d48a)', { radius: 5, height: 34 }),
     }),

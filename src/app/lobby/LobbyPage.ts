@@ -266,7 +266,9 @@ export class LobbyPage extends ScreensPage {
   private eventListenerTablesSelect(): void {
     const strip = this.application.tablesSelector;
     strip.tableMode = true;
-    NetworkServices.networks.selectTableByIndex(strip.selectedIndex);
+    const { networks } = NetworkServices;
+    // The hub also counts tables that are still opening; the strip doesn't.
+    networks.selectTableByIndex(networks.tables.findIndex(table => table === strip.selectedTable));
     const wait = Await.wait(this.goToTables, this);
     this._whileStarted.add(() => wait.destructor());
   }

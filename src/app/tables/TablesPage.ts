@@ -1,13 +1,486 @@
+import { ListSwitcher } from '../../controls/selectors/ListSwitcher';
+import type { IPagedView } from '../../controls/selectors/pagedViews';
+import { Interfaces } from '../../core/events/Interfaces';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { QVLog } from '../../core/log/QVLog';
+import { AppSettings } from '../../core/settings/AppSettings';
+import { PokerSettings } from '../../core/settings/PokerSettings';
+import { Delay } from '../../core/time/Delay';
+import { toJson } from '../../core/utils/toJson';
+import type { ActionData } from '../../display/objects/ActionSupport';
+import { Resolution } from '../../display/stage/Resolution';
+import { Content } from '../../framework/components/Content';
+import { NetworkCall, PokerNetworkCall } from '../../net/connection/NetworkCall';
+import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
+import { ExternalProtocol } from '../../net/vocabulary/protocol/ExternalProtocol';
+import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
+import { NotificationType } from '../../net/vocabulary/views/NotificationType';
+import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import { SystemSubScreens } from '../../net/vocabulary/views/SystemSubScreens';
+import { NetworkServices } from '../../services/NetworkServices';
+import type { HubTable } from '../../sessions/hub/connections';
+import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
+import { required } from '../../sessions/table/state/records';
 import { MobilePages } from '../../shell/pages/MobilePages';
 import { PokerMobilePage } from '../../shell/pages/PokerMobilePage';
+import type { DialogActionsMap } from '../../shell/pages/ShellView';
+import type { PageRequest, TourneyParams } from '../../shell/pages/SwitchRequest';
+import { WaitingType } from '../../shell/pages/WaitingType';
+import { awaitTables } from './awaitTables';
+import { BoostBuyIn, type BuyChipsResult } from './BoostBuyIn';
+import { BridgeHandlers } from './BridgeHandlers';
+import { createController } from './controllers';
+import { ExternalMobile } from './ExternalMobile';
+import { HandReplay } from './HandReplay';
+import { PageLocks } from './PageLocks';
+import { reportTableCount } from './reportTableCount';
+import type { PageTable } from './TableController';
+import { TableDeck } from './TableDeck';
 
-// PLACEHOLDER: replaced by the real page.
-export class TablesPage extends PokerMobilePage {
+const REPORT_DELAY = 300_000;
+const { TABLE_SKIN_PREFIX, TABLE_SKIN_IS_CURRENCY } = PokerSettings;
+
+/**
+ * The page on which the player plays: one controller for each open table, one of them shown. Tables are always found by
+ * their connection, since the hub also lists those that are still opening.
+ */
+export class TablesPage extends PokerMobilePage implements IPagedView {
+  private readonly _locks = new PageLocks(() => this.updateTablesSelectable());
+  private readonly _handlers = new BridgeHandlers();
+  private _content!: Content;
+  private _deck!: TableDeck;
+  private _buyIn!: BoostBuyIn;
+  /** These two exist from the making of the controllers until `close`. */
+  private _switcher: ListSwitcher | undefined;
+  private _replay: HandReplay | undefined;
+
   get id(): string {
     return MobilePages.TABLES;
   }
 
-  protected override build(): void {}
+  override get fastInit(): boolean {
+    return false;
+  }
 
-  protected override recreateLayout(): void {}
+  get dispatcher(): this {
+    return this;
+  }
+
+  get selectedIndex(): number {
+    return this._deck.selectedIndex;
+  }
+
+  set selectedIndex(value: number) {
+    this._deck.selectedIndex = this._deck.positions = value;
+    this._deck.drawPositions();
+  }
+
+  get positions(): number {
+    return this._deck.positions;
+  }
+
+  set positions(value: number) {
+    if (value === this._deck.positions) return;
+    this._deck.positions = value;
+    this._deck.drawPositions();
+  }
+
+  private get strip() {
+    return this.application.tablesSelector;
+  }
+
+  // ---------------------------------------------------------------- life
+
+  protected override configurateComponents(): void {
+    this._content = required(this.element('gameContent', Content), 'content for the tables');
+    this._deck = new TableDeck(this._content);
+    this._buyIn = new BoostBuyIn(this._deck.tables, required(this.interaction, 'layer of dialogs'));
+  }
+
+  override create(): void {
+    super.create();
+    const { networks } = NetworkServices;
+    this._locks.reset();
+    this.updateTableSkins();
+    networks.clearWaitForSwap();
+    this._buyIn.cancel();
+    this._whileCreated.on(AppSettings.status, { [SimpleCall.REFRESH]: this.eventSettingChanged });
+    this._whileCreated.on(this._content, { [SimpleCall.RESIZE]: () => this._deck.drawSizes() });
+    this._whileCreated.add(
+      awaitTables(
+        networks,
+        () => this.configurateTables(),
+        message => this.initializeFailed(message),
+      ),
+    );
+  }
+
+  override start(): void {
+    super.start();
+    const listen = this._whileStarted;
+    this._locks.set('Closing', false, 'page started');
+    this.setStarted(true);
+    listen.on(NetworkServices.actionTimerService, { [SimpleCall.SWITCH]: this.eventListenerSwitch });
+    listen.on(this.strip, {
+      [SimpleCall.SELECT]: (_type, _strip, network: HubTable) => this.tableSelected(network),
+      [SimpleCall.ACTION]: this.eventListenerAction,
+      [SimpleCall.CHANGE]: () => this._replay?.backToGame(),
+    });
+    listen.on(NetworkServices.networks, {
+      [PokerNetworkCall.OPEN_TOURNAMENT_LOBBY]: (_type, _hub, target) => this.goToTournament(target),
+    });
+    // A table that closed while the page was on its way in.
+    this.removeClosed();
+  }
+
+  override stop(): void {
+    if (this._stopped) return;
+    super.stop();
+    this._locks.set('Closing', true, 'page stopped');
+    this.setStarted(false);
+  }
+
+  override close(clearState = false): void {
+    this._switcher?.destructor();
+    this._deck.clear();
+    this._replay?.destructor();
+    this._switcher = this._replay = undefined;
+    super.close(clearState);
+  }
+
+  override pause(): void {
+    super.pause();
+    for (const table of NetworkServices.networks.tables) table.pause();
+  }
+
+  override resume(): void {
+    super.resume();
+    for (const table of NetworkServices.networks.tables.slice()) table.resume();
+  }
+
+  override update({ page }: PageRequest): void {
+    if (page === MobilePages.TABLES) this.updateSelectedTable();
+  }
+
+  override invalidateComplexLabel(): void {
+    super.invalidateComplexLabel();
+    for (const { game } of this._deck.tables) game.invalidateComplexLabel();
+  }
+
+  override drawLayout(): void {
+    super.drawLayout();
+    this._deck.drawSizes();
+  }
+
+  /** The page is created when its tables have been shown. */
+  protected override initializeComplete(): void {}
+
+  protected override getPageInfo(): string {
+    const { tables, selectedTable } = NetworkServices.networks;
+    const lines = tables.map(
+      table => `\n> ${String(table)}${table === selectedTable ? ' (-SELECTED-)' : ''}`,
+    );
+    return `Tables: ${lines.join('') || 'empty'}`;
+  }
+
+  private setStarted(started: boolean): void {
+    this.strip.tableMode = this._deck.touchable = started;
+    this.strip.lobbyMode = !started;
+    this._deck.drawPositions();
+  }
+
+  // ---------------------------------------------------------------- opening
+
+  private configurateTables(): void {
+    const { networks } = NetworkServices;
+    const listen = this._whileCreated;
+    this._locks.set('Opening', true, 'configurate tables');
+    this.logTable(`Configurate tables [${networks.tables.length}]`);
+    this._elements.get('connectingInfo')?.removeFromParent();
+    Interfaces.cast(this._elements.get('connectingInfo'), 'IDestructor')?.destructor();
+    this._elements.delete('connectingInfo');
+    this._replay = new HandReplay(this._locks);
+    for (const network of networks.tables.slice()) this.addTable(network);
+    this._switcher = new ListSwitcher(this, this.strip, true);
+    listen.on(this._switcher, {
+      [SimpleCall.SELECT]: () => this.tableSelected(this._deck.shown?.network),
+      [SimpleCall.LOCK]: () => this._locks.set('Switching', true, 'switcher lock'),
+      [SimpleCall.UNLOCK]: () => this._locks.set('Switching', false, 'switcher unlock'),
+    });
+    this.updateSelectedTable();
+    this.hideInvitation(networks.selectedTable);
+    listen.on(networks, {
+      [SimpleCall.SELECT]: this.updateSelectedTable,
+      [SimpleCall.ADDED]: this.eventListenerTableAdded,
+    });
+    listen.on(networks.lobby, {
+      [NetworkCall.REQUEST_ERROR]: (_type, _lobby, error) => this._buyIn.showRequestError(error),
+      [NetworkCall.DIALOG_DATA]: this.eventListenerDialogData,
+      [LobbyNetworkCall.SELECT_WINDFALL]: (_type, _lobby, { id, uiReferrer }) =>
+        this.goToTLobby(undefined, id, uiReferrer),
+    });
+    const report = Delay.wait(REPORT_DELAY, () => reportTableCount(this._deck.tables.length));
+    listen.add(() => report.destructor());
+  }
+
+  private addTable(network: HubTable): void {
+    network.pause();
+    const game = createController(network.details.gameType);
+    const table = { network, game };
+    const loaded = () => {
+      game.removeEvent(SimpleCall.COMPLETE, loaded);
+      if (this._created && !this._paused) network.resume();
+      this.checkLoaded();
+    };
+    game.updateTheme();
+    game.external = new ExternalMobile(this._handlers, (name, data) => this.mainCall(name, data, table));
+    this._content.addChild(game);
+    game.addEvent(SimpleCall.ACTION, (_type, _game, data) => this.parseTableAction(table, data));
+    game.addEvent(SimpleCall.COMPLETE, loaded);
+    game.net = network;
+    game.active = game.visible = game.clickable = false;
+    this._deck.add(table, NetworkServices.networks.tables);
+    this._deck.drawSizes();
+    game.initialize();
+  }
+
+  private eventListenerTableAdded(_type: string, _hub: unknown, network: HubTable): void {
+    if (this._deck.indexOf(network) >= 0) return;
+    this._locks.set('Opening', true, 'table added');
+    this.addTable(network);
+    this.jumpTo(this._deck.selectedIndex);
+  }
+
+  private checkLoaded(): void {
+    if (!this._deck.tables.every(({ game }) => game.stateIsLoaded || game === this._replay?.table?.game))
+      return;
+    this.completeCreation();
+    this.updateSelectedTable();
+    this._locks.set('Opening', false, 'table opened');
+  }
+
+  // ---------------------------------------------------------------- selecting
+
+  /** Follows the hub, unless its choice is still opening. */
+  private updateSelectedTable(): void {
+    const index = this._deck.indexOf(NetworkServices.networks.selectedTable);
+    if (index < 0 || this._deck.removing) return;
+    this.jumpTo(index);
+    if (this._replay?.table !== this._deck.shown) this._replay?.backToGame();
+  }
+
+  private jumpTo(index: number): void {
+    if (!this._switcher || this._deck.removing) return;
+    this._switcher.selectedIndex = index;
+    this.updateTablesSelectable();
+  }
+
+  private updateTablesSelectable(): void {
+    this.strip.selectable = !this._locks.any;
+    if (this._switcher) this._switcher.locked = this._locks.any;
+  }
+
+  private tableSelected(network: HubTable | undefined): void {
+    this._buyIn.cancel();
+    selectInHub(network);
+    this.hideInvitation(network);
+    this._replay?.backToGame('switcher select table', 'clear history');
+  }
+
+  private hideInvitation(network: HubTable | undefined): void {
+    const id = network?.tournamentId;
+    if (id) this.application.notification.hideNotification(NotificationType.TOURNAMENT + id);
+  }
+
+  /** It is the player's turn at some table. A table at which the player is still thinking is never left. */
+  private eventListenerSwitch(_type: string, _service: unknown, tableId: string): void {
+    const { shown, tables, removing } = this._deck;
+    const target = tables.find(({ network }) => network.tableId === tableId)?.network;
+    if (!shown || !target || removing || shown === this._replay?.table || target === shown.network) return;
+    const own = shown.network.actionTimer;
+    const { running, currentTime } = target.actionTimer;
+    if (own.running || (own.bankActive && own.currentTime > 0) || !running) return;
+    this.logTable(`Auto switch to table - ${String(target)} ${currentTime} ${running}`);
+    Resolution.back.closeTemporary();
+    this.strip.select(target);
+  }
+
+  // ---------------------------------------------------------------- removing
+
+  private removeTableWithVerify(table: PageTable): void {
+    // The end of the removal under way, or the page's start, comes back for this one.
+    if (this._deck.removing || this._stopped || !this._deck.tables.includes(table)) return;
+    if (this._deck.tables.length > 1) return this.removeTable(table);
+    const { network } = table;
+    const { tournamentId, windfallId, uiReferrer, clanId } = network;
+    this._replay?.drop();
+    network.close();
+    this.strip.removeClosed();
+    NetworkServices.networks.stopClosedTables();
+    if (tournamentId) this.goToTLobby(tournamentId, windfallId || undefined, uiReferrer);
+    else this.goToLobby(clanId);
+  }
+
+  /** A table that is not shown goes without disturbing the one that is. */
+  private removeTable(table: PageTable): void {
+    const { tables, shown } = this._deck;
+    const { networks } = NetworkServices;
+    const index = tables.indexOf(table);
+    const next = table === shown ? (tables[index + 1] ?? tables[index - 1]) : shown;
+    this.jumpTo(this._deck.selectedIndex);
+    this._locks.set('Switching', true, 'remove table');
+    this.logTable(`Remove for Table '${table.network.tableId}'`);
+    if (table === this._replay?.table) this._replay.drop();
+    networks.stopTable(table.network);
+    selectInHub(next?.network);
+    this.strip.removeTable(table.network, next?.network);
+    this._deck.remove(table, next, table === shown ? this.strip.selectDiv : 0, () => {
+      this.jumpTo(this._deck.selectedIndex);
+      this._locks.set('Switching', false, 'table removed');
+      if (!this._stopped) this._locks.set('Closing', false, 'table removed');
+      // It may have been the one that the others waited for.
+      this.checkLoaded();
+      this.removeClosed();
+    });
+  }
+
+  private removeClosed(): void {
+    const closed = this._deck.tables.find(({ game }) => game.closed);
+    if (closed) this.removeTableWithVerify(closed);
+  }
+
+  // ---------------------------------------------------------------- actions and calls
+
+  override goToLobby(clanId?: string): void {
+    const clan = NetworkServices.networks.selectedTable?.clanId || clanId;
+    if (clan) this.requestSwitch({ page: MobilePages.LOBBY, clan });
+    else super.goToLobby();
+  }
+
+  private goToTournament({ tournamentId, windfallId, uiReferrer }: TourneyParams): void {
+    this.goToTLobby(tournamentId, windfallId || undefined, uiReferrer);
+  }
+
+  /** From the strip, the side menu and the page's own elements. */
+  protected override eventListenerAction(type: string, target: unknown, data: ActionData): void {
+    super.eventListenerAction(type, target, data);
+    const { action } = data;
+    const [name, subScreen] = action.split('|');
+    const { shown } = this._deck;
+    const leaves = action === PokerActions.MB_LEAVE_TABLE;
+    if (name === PokerActions.CLIENT_MENU) this.application.system.show(subScreen);
+    else if (action === PokerActions.AB_OPEN_BONUSES) this.application.system.show(SystemSubScreens.BONUSES);
+    else if (action === PokerActions.NETWORK_LOGOUT) this.goToLogin();
+    else if (action === PokerActions.MB_LOBBY) this.goToLobby();
+    else if (shown) {
+      shown.game.externalAction(
+        action,
+        leaves && shown === this._replay?.table && shown.network.status.mySeat >= 0,
+      );
+    } else if (leaves) this.goToBack();
+  }
+
+  private parseTableAction(table: PageTable, data: ActionData): void {
+    const locked = this._locks.any;
+    QVLog.info(`[application][table][action] Table page '${data.action}'${locked ? ' [locked]' : ''}`, this);
+    if (locked) return;
+    const [name, subScreen] = data.action.split('|');
+    switch (name) {
+      case PokerActions.CLIENT_MENU:
+        return this.application.system.show(subScreen);
+      case PokerActions.MB_LOBBY:
+        return this.goToLobby();
+      case PokerActions.FIND_TOURNAMENT_FOR_REMATCH:
+        return void NetworkServices.networks.lobby?.getSameTournamentsBySettings(
+          String(data['tournamentSettingsId']),
+          !!data['isSameWindfall'],
+        );
+      case PokerActions.MB_TO_TLOBBY:
+        return this.goToTournament(table.network);
+      case PokerActions.MB_LEAVE_TABLE:
+        return void table.network.requests.actionLeaveTable();
+      case PokerActions.HA_SHOW_LAST_HAND:
+        return this._replay?.show(table);
+      case PokerActions.HA_BACK_TO_GAME:
+        return this._replay?.backToGame();
+    }
+  }
+
+  /** What a controller asks through its bridge. Calls that arrange windows mean nothing on one screen. */
+  private mainCall(name: string, data: unknown, table: PageTable): void {
+    const { application } = this;
+    const { networks } = NetworkServices;
+    this.logTable(`External call: « ${name} »${data === undefined ? '' : `\n${toJson(data)}`}`);
+    switch (name) {
+      case ExternalProtocol.LEAVE_TABLE_GROUP_WAITING_LIST:
+        return networks.lobby?.requests.leaveTableGroupWaitingList(data as string | undefined);
+      case ExternalProtocol.BOOST_BUYCHIPS:
+        return void this._buyIn.open(table);
+      case ExternalProtocol.CLOSE_WINDOW:
+        return networks.connectionRecoveryState ? this.goToLogin() : this.removeTableWithVerify(table);
+      case ExternalProtocol.BROADCAST:
+        return this._handlers.broadcast(String(data), table.game.external);
+      case ExternalProtocol.OPEN_TOURNAMENT_LOBBY:
+        return this.goToTournament(data as TourneyParams);
+      case ExternalProtocol.CLOSE_PREPARE:
+        if (this._deck.tables.length === 1 && !this._stopped)
+          application.setWaiting(
+            WaitingType.WAITING_TYPE_PAGE_SWITCHING,
+            true,
+            false,
+            'Prepare for close table',
+          );
+        return this._locks.set('Closing', true, 'close prepare');
+      case ExternalProtocol.CLOSE_BONUSES_ANIMATION:
+        return application.animationLayer?.clear();
+    }
+  }
+
+  protected override createActionsDialogsMap(): DialogActionsMap {
+    const { DIALOG_BUY_CHIPS, DIALOG_JACKPOT_INFO } = InteractionIds;
+    return {
+      ...super.createActionsDialogsMap(),
+      [DIALOG_BUY_CHIPS]: result =>
+        this._buyIn.takeResult(result as Partial<BuyChipsResult> as BuyChipsResult),
+      [DIALOG_JACKPOT_INFO]: ({ action }) =>
+        action === PokerActions.BACK && this.interaction?.hideDialog(DIALOG_JACKPOT_INFO),
+    };
+  }
+
+  /** Each table speaks for its own connection. */
+  protected override eventDialogConnection(): void {}
+
+  private eventListenerDialogData(_type: string, _lobby: unknown, data: Record<string, unknown>): void {
+    if (data['id'] !== InteractionIds.DIALOG_JACKPOT_INFO) return;
+    const title = '{locale|STR_JACKPOT_INFORMATION}';
+    this.interaction?.showDialog(PokerInteraction.jackpotInfo(title, data['bountyJackpotInformation']));
+  }
+
+  // ---------------------------------------------------------------- skins
+
+  protected override eventListenerOrientation(): void {
+    super.eventListenerOrientation();
+    this.updateTableSkins();
+  }
+
+  private eventSettingChanged(_type: string, _settings: unknown, keys: readonly string[] | null): void {
+    if (keys?.some(key => key.startsWith(TABLE_SKIN_PREFIX) || key === TABLE_SKIN_IS_CURRENCY))
+      this.updateTableSkins();
+  }
+
+  private updateTableSkins(): void {
+    for (const [key, skin] of Object.entries(AppSettings.getRecords(TABLE_SKIN_PREFIX))) {
+      const element = Interfaces.cast(this._elements.get(key.slice(TABLE_SKIN_PREFIX.length)), 'ISkinned');
+      if (element) element.skin = skin;
+    }
+  }
+
+  private logTable(text: string): void {
+    QVLog.info(`[application][table] ${text}`, this);
+  }
+}
+
+function selectInHub(network: HubTable | undefined): void {
+  const { networks } = NetworkServices;
+  if (network) networks.selectTableByIndex(networks.tables.indexOf(network));
 }

@@ -1,5 +1,6 @@
 import type { INotification } from '../notices/INotification';
 import type { InteractiveContainer } from '../../display/objects/InteractiveContainer';
+import type { HubTable } from '../../sessions/hub/connections';
 import type { SwitchPageType } from './SwitchPageType';
 
 /** What lies over every page, as large as the application. */
@@ -22,8 +23,15 @@ export interface ITablesSelector extends ILayer {
   tableMode: boolean;
   lobbyMode: boolean;
   selectable: boolean;
-  readonly selectedIndex: number;
+  selectedIndex: number;
+  /** Between two indices while the tables are swiped. */
+  positions: number;
   readonly size: number;
+  readonly selectedTable: HubTable | undefined;
+  /** To which side the selection went last. */
+  readonly selectDiv: number;
+  select(network: HubTable): void;
+  removeTable(network: HubTable, next?: HubTable): void;
   removeTables(): void;
   removeClosed(): void;
   invalidateSize(): void;

@@ -1,0 +1,67 @@
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { PixelSize } from '../../core/geometry/PixelSize';
+import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
+import { MiniCard } from './MiniCard';
+import { BACK_VALUE, rowType, type CardRow } from './miniCards';
+
+/** A row of mini cards, as many and as close together as the game asks. It sizes itself, and raises "resize". */
+export class MiniCardStack extends ComplexQVComponent implements CardRow {
+  /** What the skins of the cards begin with. */
+  skin = '';
+  private readonly _cards: MiniCard[] = [];
+  private _gameType = '';
+  private _burnCards = false;
+
+  get size(): number {
+    return this._cards.length;
+  }
+
+  /** Another type starts over with empty places. */
+  setType(gameType: string, burnCards: boolean): void {
+    if (gameType === this._gameType && burnCards === this._burnCards) return;
+    this._gameType = gameType;
+    this._burnCards = burnCards;
+    for (const card of this._cards.splice(0)) this.removeChild(card).destructor();
+    const { cards } = rowType(gameType, burnCards);
+    while (this.size < cards) this._cards.push(this.addChild(new MiniCard(this.skin)));
+    this.drawLayout();
+  }
+
+  swap(index: number, value: string): void {
+    const card = this._cards[index];
+    if (card) card.value = value.toLowerCase();
+  }
+
+  sort(): void {
+    this._cards.forEach((card, index) => {
+      const next = this._cards[index + 1];
+      if (next && card.value === BACK_VALUE) [card.value, next.value] = [next.value, BACK_VALUE];
+    });
+  }
+
+  updateCardsSettings(): void {
+    for (const card of this._cards) card.updateSettings();
+  }
+
+  override configurate(): void {
+    super.configurate();
+    this.drawLayout();
+  }
+
+  override setSize(): void {}
+
+  override drawLayout(): void {
+    const style = this._configurator;
+    if (!style || !this.size) return;
+    const { width, height } = style.size('cardSize', PixelSize.ZERO).convert(this.conv, this);
+    const gap = this.conv(style.pixel(rowType(this._gameType, this._burnCards).gap));
+    this._cards.forEach((card, index) => {
+      card.setSize(width, height);
+      card.x = index * (width + gap);
+    });
+    const before = this.width;
+    this._width = this.size * (width + gap) - gap;
+    this._height = height;
+    if (this.width !== before) this.callEvent(SimpleCall.RESIZE);
+  }
+}

@@ -1,0 +1,198 @@
+import type { INode } from '../../core/xml/INode';
+import { XPath } from '../../core/xml/XPath';
+import type { ITableSession, TimedOffer } from '../../sessions/table/ITableSession';
+import {
+  recordOf,
+  type Card,
+  type Change,
+  type GameState,
+  type Seats,
+} from '../../sessions/table/state/records';
+import type { TournamentInfo } from '../../sessions/table/state/tournamentRecords';
+import { BACK_VALUE, ZERO_VALUE, type CardRow } from './miniCards';
+import { TimeVar, type TimerOwner } from './TimeVar';
+
+type Session = Pick<ITableSession, 'status' | 'details'> & { readonly serverTime: { readonly time: number } };
+type Cards = readonly Card[] | null | undefined;
+type BySeat = { readonly seat?: number; readonly me?: boolean };
+type Rebuy = TimedOffer & { readonly seats?: readonly { readonly id: number }[] };
+
+const CANCELLED = ['CANCELLING', 'CANCELED', 'CANCELED_NOT_PAID'];
+
+const endOf = ({ startTime = 0, time = 0 }: TimedOffer) => startTime + time;
+
+/**
+ * What a mini table remembers of its table: the player's cards, whether they sit out, and two countdowns. It reads
+ * items that the session has applied already, and never holds the queue.
+ */
+export class MiniState {
+  /** A decision that waits for the player. */
+  readonly decision = new TimeVar();
+  /** Something that the whole table waits for. */
+  readonly status = new TimeVar();
+  sitOut = false;
+
+  private readonly _changes: Readonly<Record<string, (change: any) => unknown>> = {
+    PlayerActionFold: this.ifMine(() => this.fill(BACK_VALUE)),
+    PlayerActionMuck: this.ifMine(() => this.fill(BACK_VALUE)),
+    PlayerActionSitIn: this.ifMine(() => (this.sitOut = false)),
+    PlayerActionSitOut: this.ifMine(() => (this.sitOut = true)),
+    PlayerActionSeeCards: this.ifMine(({ seeCards }: Change<'getPlayerAction'>) =>
+      this.show(seeCards?.cards),
+    ),
+    PlayerActionDiscard: this.ifMine(({ cards }: Change<'getPlayerActionChangeCards'>) => {
+      if (!this._session.details.burnCards) return;
+      for (const { id } of cards ?? []) this._row.swap(id, BACK_VALUE);
+      this._row.sort();
+    }),
+    ShowCards: ({ cards }: Change<'getShowCards'>) => this.show(cards),
+    ChangedCards: this.ifMine(({ cards }: Change<'getChangedCards'>) => {
+      for (const { id, value } of cards ?? []) this._row.swap(id, value);
+    }),
+    DealingCards: ({ seats }: Change<'getDealingCards'>) =>
+      this.show(seats.seat.find(({ id }) => this.isMine(id))?.cards),
+    NewPlayer: ({ me, preMe }: { me: boolean; preMe?: boolean }) => {
+      if (!me && !preMe) return;
+      this.sitOut = false;
+      this.fill(me ? BACK_VALUE : ZERO_VALUE);
+      if (preMe) this.decision.clear();
+    },
+    ChipsRebuy: this.ifMine(() => this.decision.clear()),
+    NewHand: () => this.betweenHands(),
+    EndHand: () => {
+      this.betweenHands();
+      if (this.seated) this.fill(BACK_VALUE);
+    },
+    MutualActions: (offer: TimedOffer) => this.newRound(offer) && this._attention(),
+    SynchronousActions: (turns: readonly BySeat[]) =>
+      turns.some(({ seat }) => this.isMine(seat)) && this._attention(),
+    ActiveChange: this.ifMine(() => this._attention()),
+    ChooseMultiBoards: change => this.chooseBoards(change),
+    TournamentInfoChange: info => this.tournamentInfo(info),
+    WaitingForRebuy: change => this.waitForRebuy(change),
+    Rematch: offer => this.offerAlone(offer, 'rematch'),
+    RematchRejected: () => this.clearCountdowns(),
+    DealState: offer => this.offerAlone(offer, 'deal'),
+  };
+
+  /** `_attention` is called when a decision of the player begins. */
+  constructor(
+    private readonly _session: Session,
+    private readonly _row: CardRow,
+    private readonly _attention: () => void,
+  ) {}
+
+  get seated(): boolean {
+    return this._session.status.mySeat >= 0;
+  }
+
+  parseChange(item: INode): void {
+    const name = XPath.nodeName(item);
+    if (Object.hasOwn(this._changes, name)) this._changes[name]!(recordOf(item));
+  }
+
+  parseGameState(state: GameState): void {
+    this.clean();
+    this.tournamentInfo(state.tournamentInfo);
+    this.offer(state.rematch, 'rematch');
+    if (state.tournamentInfo?.status === 'DEALING') this.offer(state.dealState, 'deal');
+    this.takeSeats(state.seats);
+    this.newRound(state.mutualActions);
+    if (state.waitingForRebuy) this.waitForRebuy(state.waitingForRebuy);
+    if (state.chooseMultiBoards) this.chooseBoards(state.chooseMultiBoards);
+  }
+
+  parseBuyIn({ time = 0, elapsed = 0 }: { readonly time?: number; readonly elapsed?: number }): void {
+    if (time > 0) this.decision.setTo(this._session.serverTime.time - (elapsed || 0) + time, 'buyChips');
+    else this.decision.clear();
+  }
+
+  clean(): void {
+    this.clearCountdowns();
+    this.fill(this.seated ? BACK_VALUE : ZERO_VALUE);
+  }
+
+  private isMine(seat: number | undefined): boolean {
+    return this.seated && seat === this._session.status.mySeat;
+  }
+
+  private ifMine<T extends BySeat>(handler: (change: T) => unknown): (change: T) => unknown {
+    return change => (change.me || this.isMine(change.seat)) && handler(change);
+  }
+
+  private fill(value: string): void {
+    for (let index = 0; index < this._row.size; index++) this._row.swap(index, value);
+  }
+
+  private show(cards: Cards): void {
+    cards?.forEach(({ value }, index) => this._row.swap(index, value));
+  }
+
+  private takeSeats({ seat: seats }: Seats): void {
+    const { burnCards } = this._session.details;
+    const own = seats[this._session.status.mySeat];
+    this.sitOut = own?.status === 'out';
+    if (burnCards || !own?.cards?.[0]?.folded) {
+      this.show(own?.cards?.map(card => (burnCards && card.folded ? { ...card, value: BACK_VALUE } : card)));
+    }
+    if (burnCards) this._row.sort();
+    for (const { timer } of seats) if (timer?.buyChips) this.parseBuyIn(timer);
+  }
+
+  private clearCountdowns(): void {
+    this.decision.clear();
+    this.status.clear();
+  }
+
+  private betweenHands(): void {
+    if (this.decision.owner !== 'buyChips') this.decision.clear();
+    this.status.clear();
+  }
+
+  /** Answers whether the player is among those who are asked. */
+  private newRound(offer: TimedOffer | null | undefined): boolean {
+    const { activeSeats, mySeat, autoNewRound } = this._session.status;
+    this.decision.clear('newRound');
+    if (!offer || !activeSeats.includes(mySeat)) return false;
+    if (!autoNewRound) this.decision.setTo(endOf(offer), 'newRound');
+    return true;
+  }
+
+  private chooseBoards({ chooser, chosenNumberOfBoards, votingSeats }: Change<'getChooseMultiBoards'>): void {
+    const asked = chosenNumberOfBoards ? (votingSeats?.match(/\d+/g) ?? []).map(Number) : [chooser];
+    if (asked.some(seat => this.isMine(seat))) this._attention();
+  }
+
+  private waitForRebuy(wait: Rebuy): void {
+    const { seats = [] } = wait;
+    this.clearCountdowns();
+    if (seats.some(({ id }) => this.isMine(id))) this.decision.setTo(endOf(wait), 'rebuy');
+    if (seats.some(({ id }) => !this.isMine(id))) this.status.setTo(endOf(wait), 'rebuy');
+  }
+
+  private offer(offer: TimedOffer | null | undefined, owner: TimerOwner): void {
+    if (offer?.time) (this.seated ? this.decision : this.status).setTo(endOf(offer), owner);
+  }
+
+  private offerAlone(offer: TimedOffer, owner: TimerOwner): void {
+    this.clearCountdowns();
+    this.offer(offer, owner);
+  }
+
+  private tournamentInfo(info: TournamentInfo | null | undefined): void {
+    if (!info || info.status === 'DEALING') return;
+    this.status.clear();
+    this.decision.clear('deal');
+    const end = endOfWait(info);
+    if (end) this.status.setTo(end, 'break');
+    if (CANCELLED.includes(info.status ?? '')) this.clean();
+  }
+}
+
+/** When a tournament that stands still goes on. */
+function endOfWait({ status, currentLevel, nextLevel, break: pause }: TournamentInfo): number | undefined {
+  if (status === 'RUNNING') return pause?.periodTo;
+  const beforeStart =
+    (status === 'LATE_REG' || status === 'PAUSED') && !currentLevel?.number && !pause?.launching;
+  return status === 'SEATING' || beforeStart ? nextLevel?.periodFrom : undefined;
+}

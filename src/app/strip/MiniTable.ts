@@ -1,0 +1,192 @@
+import { AudioPlayer } from '../../assets/sound/AudioPlayer';
+import { PokerSounds } from '../../assets/sound/PokerSounds';
+import { VariableIcon } from '../../controls/states/VariableIcon';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { Subscriptions } from '../../core/events/Subscriptions';
+import { AppSettings } from '../../core/settings/AppSettings';
+import { PokerSettings } from '../../core/settings/PokerSettings';
+import type { INode } from '../../core/xml/INode';
+import { XPath } from '../../core/xml/XPath';
+import { Background } from '../../framework/components/Background';
+import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
+import { TreeLayout } from '../../framework/layout/TreeLayout';
+import { NetworkCall } from '../../net/connection/NetworkCall';
+import type { HubTable } from '../../sessions/hub/connections';
+import { SessionOptions } from '../../sessions/table/SessionOptions';
+import { ActionsConstants } from '../../sessions/table/state/ActionsConstants';
+import { recordOf } from '../../sessions/table/state/records';
+import { MiniCardStack } from './MiniCardStack';
+import { MiniState } from './MiniState';
+import { MiniTimer } from './MiniTimer';
+
+// The frames of the icons.
+const STATE = { decision: '0', waiting: '1', closed: '2', paused: '3' };
+const GAME_TYPE = { cards: '0', openFace: '1' };
+const SESSION = { stop: '0', sitOutCash: '1', sitOutTournament: '2' };
+
+const CARD_SETTINGS: readonly string[] = [PokerSettings.CARD_FOUR_COLORED, PokerSettings.CARD_FACE];
+
+function showIcon(icon: VariableIcon, state: string | undefined): void {
+  icon.visible = state !== undefined;
+  if (state !== undefined) icon.state = state;
+}
+
+/** The live preview of one table: the player's cards or one icon, and one countdown or the session's status. */
+export class MiniTable extends ComplexQVComponent {
+  readonly table = new VariableIcon();
+  readonly cards = new MiniCardStack();
+  readonly sitOut = new Background();
+  readonly stateIcon = new VariableIcon();
+  readonly gameTypeIcon = new VariableIcon();
+  readonly timer = new MiniTimer();
+  readonly sessionStatusIcon = new VariableIcon();
+  /** What the skins of the parts begin with. */
+  skin = '';
+  selected = false;
+
+  private _network: HubTable | undefined;
+  private _state: MiniState | undefined;
+  private readonly _following = new Subscriptions(this);
+
+  override configurate(): void {
+    super.configurate();
+    const parts = {
+      Table: this.table,
+      Cards: this.cards,
+      SitOut: this.sitOut,
+      State: this.stateIcon,
+      GameType: this.gameTypeIcon,
+      Timer: this.timer,
+      SessionStatus: this.sessionStatusIcon,
+    };
+    this.name = 'miniTable';
+    this.clickable = this.table.clickable = true;
+    this.table.style = this.cards.style = this.style;
+    this.timer.format = `${this.skin}.time`;
+    for (const [suffix, part] of Object.entries(parts)) {
+      part.skin = this.skin + suffix;
+      this.addChild(part);
+    }
+    this._layout = new TreeLayout('MiniTable', this, this.theme);
+    this.drawGameType();
+    this.drawLayout();
+  }
+
+  override destructor(): void {
+    this.clear();
+    super.destructor();
+  }
+
+  /** Whether the table calls for the player by itself; if not, the mini table does. */
+  get active(): boolean {
+    return !this.selected && !!this._network && !this._network.autonomic;
+  }
+
+  get network(): HubTable | undefined {
+    return this._network;
+  }
+
+  set network(network: HubTable | undefined) {
+    if (network === this._network) return;
+    this._following.clear();
+    this._network = network;
+    this._state = undefined;
+    this.timer.stopDelay();
+    if (!network) return;
+    const state = (this._state = new MiniState(network, this.cards, () => this.callForAttention()));
+    this._following.on(network, {
+      [NetworkCall.SYNCH_DATA]: (_type, _network, item: INode) => this.takeItem(state, item),
+      [NetworkCall.ASYNCH_DATA]: (_type, _network, item: INode) => this.takeAnswer(state, item),
+      [NetworkCall.CLOSE]: () => {
+        state.sitOut = false;
+        state.clean();
+        this.drawTableState();
+      },
+      [SimpleCall.DESTROYED]: () => this.timer.stopDelay(),
+    });
+    this._following.on(network.actionsStates, { [SimpleCall.ACTION]: this.drawTableState });
+    this._following.on(network.actionTimer, { [SimpleCall.CHANGE]: this.drawTableState });
+    this._following.on(AppSettings.status, { [SimpleCall.REFRESH]: this.eventListenerSettings });
+    this.cards.updateCardsSettings();
+    this.drawGameType();
+    state.clean();
+  }
+
+  clear(): void {
+    this.network = undefined;
+  }
+
+  drawTableState(): void {
+    const [network, state] = [this._network, this._state];
+    if (!this._configured || !network || network.destroyed || !state) return;
+    const { isOpenFace } = network.details;
+    const icon = stateIconOf(network, state);
+    this.sitOut.visible = state.sitOut;
+    this.drawCountdown(network, state);
+    showIcon(this.stateIcon, icon);
+    this.cards.visible = !icon && !isOpenFace;
+    showIcon(this.gameTypeIcon, icon || !isOpenFace ? undefined : GAME_TYPE.openFace);
+    showIcon(
+      this.sessionStatusIcon,
+      state.seated && !this.timer.visible ? sessionIconOf(network) : undefined,
+    );
+  }
+
+  private takeItem(state: MiniState, item: INode): void {
+    const whole = XPath.nodeName(item) === 'GameState';
+    if (whole) state.parseGameState(recordOf(item));
+    else state.parseChange(item);
+    this.drawTableState();
+    if (whole) this.callEvent(SimpleCall.COMPLETE);
+  }
+
+  private takeAnswer(state: MiniState, item: INode): void {
+    const name = XPath.nodeName(item);
+    if (name === 'TableDetails') return this.drawGameType();
+    if (name === 'BalanceInfo') state.parseBuyIn(recordOf(item));
+    else if (name === 'ConnectionReplaced') state.clean();
+    else return;
+    this.drawTableState();
+  }
+
+  private callForAttention(): void {
+    if (!this.active) AudioPlayer.play(PokerSounds.SOUND_ATTENTION);
+  }
+
+  private eventListenerSettings(_type: string, _settings: unknown, keys: readonly string[] | null): void {
+    if (keys?.some(key => CARD_SETTINGS.includes(key))) this.cards.updateCardsSettings();
+    if (keys?.some(key => key.startsWith(SessionOptions.KEY))) this.drawTableState();
+  }
+
+  private drawGameType(): void {
+    const details = this._network?.details;
+    if (details && this._configured) this.cards.setType(details.gameType, !!details.burnCards);
+    this.drawTableState();
+  }
+
+  /** The player's own turn is timed on the local clock, all else on the server's. */
+  private drawCountdown({ actionTimer: turn, serverTime }: HubTable, { decision, status }: MiniState): void {
+    const { timer } = this;
+    timer.visible = turn.running || decision.active || status.active;
+    if (turn.running) timer.setDelay(turn.bankUsed ? 'timeBank' : 'timeNormal', turn.stopTime, 0);
+    else if (decision.active) timer.setDelay('timeNormal', decision.stopTime, serverTime.runtimeOffset);
+    else if (status.active) timer.setDelay('timeStatus', status.stopTime, serverTime.runtimeOffset);
+    else timer.stopDelay();
+  }
+}
+
+function stateIconOf(
+  { closed, details: { tiStatus, tiBreak } }: HubTable,
+  state: MiniState,
+): string | undefined {
+  if (closed) return STATE.closed;
+  if (state.decision.active) return STATE.decision;
+  if (tiStatus.current === 'PAUSED') return STATE.paused;
+  return tiStatus.play === 'SEATING' || tiBreak?.active ? STATE.waiting : undefined;
+}
+
+function sessionIconOf({ sessionOptions, actionsStates, details }: HubTable): string | undefined {
+  if (sessionOptions.stopThisTable) return SESSION.stop;
+  if (actionsStates.getGameSetting(ActionsConstants.GS_SIT_OUT) <= 0) return undefined;
+  return details.isTournament ? SESSION.sitOutTournament : SESSION.sitOutCash;
+}

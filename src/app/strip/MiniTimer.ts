@@ -1,0 +1,71 @@
+import { Label } from '../../controls/labels/Label';
+import { VariableIcon } from '../../controls/states/VariableIcon';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { Timer } from '../../core/time/Timer';
+import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
+
+/** In the order of the background's frames. */
+const STATES = ['timeNormal', 'timeLow', 'timeBank', 'timeStatus'] as const;
+const TICK_MS = 500;
+
+/** A countdown of whole seconds on a ground that tells its kind. */
+export class MiniTimer extends ComplexQVComponent {
+  private readonly _bg = new VariableIcon();
+  private readonly _label = new Label();
+  private readonly _timer = new Timer(TICK_MS);
+  /** On the local monotonic clock. */
+  private _stopTime = 0;
+
+  override configurate(): void {
+    super.configurate();
+    Object.assign(this._label, { name: 'seconds', vAlign: 'center', useCutOff: false, clickable: false });
+    this.addChild(this._bg, this._label);
+    this._timer.addEvent(SimpleCall.TIMER, this.drawTime, this);
+  }
+
+  override destructor(): void {
+    this._timer.destructor();
+    super.destructor();
+  }
+
+  get skin(): string {
+    return this._bg.skin;
+  }
+
+  set skin(value: string) {
+    this._bg.skin = value;
+  }
+
+  get format(): string {
+    return this._label.format;
+  }
+
+  set format(value: string) {
+    this._label.format = value;
+  }
+
+  /** `clockOffset` is by how much the clock of `stopTime` is ahead of the local one. */
+  setDelay(state: (typeof STATES)[number], stopTime: number, clockOffset: number): void {
+    this._bg.state = String(STATES.indexOf(state));
+    this._stopTime = stopTime - clockOffset;
+    this._timer.reset();
+    this._timer.start();
+    this.drawTime();
+  }
+
+  stopDelay(): void {
+    this._timer.stop();
+  }
+
+  override drawLayout(): void {
+    const { width, height } = this;
+    this._bg.setSize(width, height);
+    // A long wait reaches over the ground rather than being cut.
+    this._label.setSize(width * 2, height);
+    this._label.x = -width / 2;
+  }
+
+  private drawTime(): void {
+    this._label.label = String(Math.max(0, Math.round((this._stopTime - performance.now()) / 1000) || 0));
+  }
+}

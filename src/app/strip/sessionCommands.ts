@@ -1,0 +1,40 @@
+import { QVLog } from '../../core/log/QVLog';
+import { PokerActions as A } from '../../net/vocabulary/views/PokerActions';
+import type { ITableSession } from '../../sessions/table/ITableSession';
+
+type Command = (table: ITableSession, action: string) => void;
+
+const isSeated = ({ status }: ITableSession) => status.mySeat >= 0;
+
+const sitIn: Command = (table, action) => {
+  table.sessionOptions.checkSitIn(action);
+  if (isSeated(table) && action !== A.AB_SESSION_OPTIONS_SIT_IN_TOURN)
+    table.sessionOptions.stopThisTable = false;
+};
+
+const sitOut: Command = (table, action) => table.sessionOptions.checkSitOut(action);
+
+const stop: Command = (table, action) => {
+  const { details, sessionOptions } = table;
+  // Before the sit-out, on which the mini table draws its status.
+  if (isSeated(table) && !details.isTournament) sessionOptions.stopThisTable = true;
+  sessionOptions.checkSitOut(action);
+  if (details.groupMyWaitingListEntries) {
+    if (details.groupId) table.requests.leaveTableGroupWaitingList(details.groupId);
+    else QVLog.warn(`Can't remove player from group waiting list. TableId:${String(table)}`, table);
+  }
+  sessionOptions.checkCloseTable();
+};
+
+/** What the choices of the session options do at each open table. */
+export const SESSION_COMMANDS: ReadonlyMap<string, Command> = new Map([
+  [A.AB_SESSION_OPTIONS_SIT_IN_ALL, sitIn],
+  [A.AB_SESSION_OPTIONS_SIT_IN_CASH, sitIn],
+  [A.AB_SESSION_OPTIONS_SIT_IN_TOURN, sitIn],
+  [A.AB_SESSION_OPTIONS_RESUME_CASH, sitIn],
+  [A.AB_SESSION_OPTIONS_SIT_OUT_ALL, sitOut],
+  [A.AB_SESSION_OPTIONS_SIT_OUT_CASH, sitOut],
+  [A.AB_SESSION_OPTIONS_SIT_OUT_CASH_BB, sitOut],
+  [A.AB_SESSION_OPTIONS_SIT_OUT_TOURN, sitOut],
+  [A.AB_SESSION_OPTIONS_STOP_CASH, stop],
+]);

@@ -1,0 +1,24 @@
+import { SessionOptions as Option } from '../../sessions/table/SessionOptions';
+
+function parse(text: string): { sitOut?: boolean; tournament?: boolean } | null {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return null;
+  }
+}
+
+/** At how many tables each session option would act, by its code. The records are those that the tables keep. */
+export function sessionCounts(records: readonly string[]): Readonly<Record<number, number>> {
+  const tables = records.map(parse).filter(table => table !== null);
+  const out = tables.filter(table => table.sitOut);
+  const outOfTournaments = out.filter(table => table.tournament).length;
+  const outOfCash = out.length - outOfTournaments;
+  return {
+    [Option.SIT_IN_CASH]: outOfCash,
+    [Option.SIT_IN_TOURNAMENT]: outOfTournaments,
+    [Option.SIT_IN_ALL]: outOfCash && outOfTournaments && out.length,
+    [Option.SIT_OUT_ALL]: tables.length - out.length,
+    [Option.STOP_CASH]: tables.filter(table => !table.tournament).length,
+  };
+}

@@ -1,0 +1,145 @@
+import { UrlNavigator } from '../../core/addresses/UrlNavigator';
+import { QVLog } from '../../core/log/QVLog';
+import { AppSettings } from '../../core/settings/AppSettings';
+import { ClientPermissions } from '../../data/ClientPermissions';
+import { Permissions } from '../../data/Permissions';
+import type { InteractionNode } from '../../dialogs/layer/InteractionNode';
+import { Await } from '../../display/stage/Await';
+import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
+import { TargetBalanceType } from '../../net/vocabulary/players/TargetBalanceType';
+import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
+import { MessageState } from '../../net/vocabulary/views/MessageState';
+import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import { NetworkServices } from '../../services/NetworkServices';
+import { baseId } from '../../sessions/games/tableIds';
+import type { PageTable } from './TableController';
+
+const { DIALOG_BUY_CHIPS, MESSAGE_ANY, MESSAGE_ENTRIES, TIME_SHORT } = InteractionIds;
+const { EX_JOIN_OBSERVE_STATE, EX_RESET_OBSERVE_STATE } = PokerActions;
+const DEFAULT_ENTRIES = 4;
+
+/** What the dialog to buy chips reports. */
+export interface BuyChipsResult {
+  readonly action: string;
+  readonly value: number;
+  readonly entries: number;
+  readonly tableId: string;
+  readonly mode: string;
+  readonly groupId?: string;
+  readonly password?: string;
+  readonly preferredKey?: string;
+  readonly savePreferredBuyIn?: boolean;
+  readonly url?: string;
+}
+
+const isSeated = ({ network }: PageTable) => network.status.mySeat > -1;
+
+/** The buy-in at fast-fold tables, which goes through the lobby: one player may hold several entries of a table. */
+export class BoostBuyIn {
+  /** The table whose buy-in is open. */
+  private _owner: PageTable | undefined;
+
+  constructor(
+    private readonly _tables: readonly PageTable[],
+    private readonly _interaction: InteractionNode,
+  ) {}
+
+  async open(table: PageTable): Promise<void> {
+    const { details, tableId } = table.network;
+    const held = this._tables.filter(
+      other => baseId(other.network.tableId) === baseId(tableId) && isSeated(other),
+    );
+    const allowed = details.maxEntriesPerPlayer ?? NaN;
+    const entries = (Number.isNaN(allowed) ? DEFAULT_ENTRIES : allowed) - held.length;
+    if (entries > 0) return this.openBuyChips(table, entries);
+    const message = '{locale|STR_BOOST_MESSAGE_ENTRIES_MAX}';
+    this._interaction.showSimpleMessage(MESSAGE_ENTRIES, MessageState.INFO, message, TIME_SHORT);
+    await Await.stop();
+    this.tell(table, EX_RESET_OBSERVE_STATE);
+  }
+
+  /** The player has turned to something else. */
+  cancel(): void {
+    this._interaction.hideMessage(MESSAGE_ENTRIES);
+    this.end(EX_RESET_OBSERVE_STATE);
+  }
+
+  takeResult(result: BuyChipsResult): void {
+    const { selectedTable } = NetworkServices.networks;
+    if (result.action === InteractionIds.ACTION_OK) {
+      join(result, selectedTable?.uiReferrer);
+      this.end(EX_JOIN_OBSERVE_STATE);
+    } else if (result.action === InteractionIds.ACTION_CLOSE) this.end(EX_RESET_OBSERVE_STATE);
+    else if (result.action === 'redirect' && result.url) void UrlNavigator.open(result.url);
+    else if (result.action === 'refreshBalance') {
+      selectedTable?.balance.requestTargetBalance(
+        TargetBalanceType.SINGLE_TABLE,
+        result.tableId,
+        result.mode,
+        true,
+      );
+    }
+  }
+
+  showRequestError({ code, message }: { code: string; message: string }): void {
+    if (code === '056') {
+      NetworkServices.networks.clearWaitForSwap();
+      this._owner = undefined;
+      for (const table of this._tables)
+        if (table.network.details.boostPoker && !isSeated(table)) this.tell(table, EX_RESET_OBSERVE_STATE);
+    }
+    if (code === '034') this._interaction.showSimpleMessage(code, MessageState.WARNING, message, TIME_SHORT);
+    else this._interaction.showSimpleMessage(MESSAGE_ANY, MessageState.ERROR, message, TIME_SHORT);
+  }
+
+  private async openBuyChips(table: PageTable, entries: number): Promise<void> {
+    const { details, status, tableId, uiReferrer } = table.network;
+    if (!isSeated(table)) NetworkServices.networks.waitForSwap(tableId);
+    this._owner = table;
+    const balance = table.network.balance.getTargetBalance();
+    await balance
+      .waitForInit()
+      .catch((error: unknown) => QVLog.info(`openBuyChips error: ${String(error)}`, this));
+    if (this._owner !== table || !this._tables.includes(table)) return;
+    const direct = ClientPermissions.checkPermission(Permissions.USER_PERMISSION_DIRECT_ACCESS_TO_TABLES);
+    const groupId = direct ? undefined : details.groupId;
+    this._interaction.showDialog(
+      PokerInteraction.buyChips({
+        details,
+        status,
+        balance,
+        min: details.minBuyIn,
+        max: details.maxBuyIn,
+        step: String(details.stacksHigh),
+        groupId,
+        entries,
+        needPassword: details.password,
+        message: groupId ? '{locale|STR_DLG_BUYCHIPS_TXT_TABLE_FULL_SIMILAR}' : '',
+        uiReferrer,
+      }),
+    );
+  }
+
+  private end(action: string): void {
+    const owner = this._owner;
+    this._owner = undefined;
+    this._interaction.hideDialog(DIALOG_BUY_CHIPS);
+    if (owner) this.tell(owner, action);
+  }
+
+  private tell(table: PageTable, action: string): void {
+    if (this._tables.includes(table)) table.game.externalAction(action);
+  }
+}
+
+function join(result: BuyChipsResult, uiReferrer: string | undefined): void {
+  const { tableId, groupId, value, entries, password, preferredKey } = result;
+  const requests = NetworkServices.networks.lobby?.requests;
+  // A refusal comes as the lobby's "requestError".
+  if (groupId)
+    requests?.putPlayerAtTablesGroup(entries, value, groupId, uiReferrer, password).catch(() => {});
+  else requests?.joinGame(tableId, value, entries, uiReferrer, password);
+  if (preferredKey && result.savePreferredBuyIn && AppSettings.string(preferredKey) !== String(value)) {
+    AppSettings.setRecord(preferredKey, String(value));
+  }
+}

@@ -1,0 +1,68 @@
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { Subscriptions } from '../../core/events/Subscriptions';
+import { HistoryManager } from '../../sessions/table/history/HistoryManager';
+import { HistoryNetwork } from '../../sessions/table/history/HistoryNetwork';
+import type { ITableSession } from '../../sessions/table/ITableSession';
+import type { PageLocks } from './PageLocks';
+import type { PageTable } from './TableController';
+
+/** Takes one table to the replay of its last hand, and back to the game. */
+export class HandReplay {
+  private readonly _network = new HistoryNetwork();
+  private readonly _switch = new Subscriptions();
+  private _table: PageTable | undefined;
+
+  constructor(private readonly _locks: PageLocks) {}
+
+  /** The table that shows the replay. */
+  get table(): PageTable | undefined {
+    return this._table;
+  }
+
+  show(table: PageTable): void {
+    const { network } = table;
+    const [tableId, hand] = [network.historyTableId, network.status.lastHand];
+    if (this._table || !(hand > 0 && HistoryManager.existHand(tableId, hand))) return;
+    this._locks.set('Switching', true, 'show last hand');
+    this._table = table;
+    HistoryManager.canClearHands = false;
+    network.pause();
+    this._network.loadDetails(tableId, hand);
+    this.bind(table, this._network, 'switch history');
+    this._network.showHand(tableId, hand);
+    network.resume();
+  }
+
+  backToGame(reason = 'back to game', endReason = 'switch history'): void {
+    const table = this._table;
+    if (!table) return;
+    this._locks.set('Switching', true, reason);
+    this.drop();
+    this.bind(table, table.network, endReason);
+  }
+
+  /** Ends the replay, and leaves its controller as it is. */
+  drop(): void {
+    this._switch.clear();
+    if (!this._table) return;
+    this._table = undefined;
+    HistoryManager.canClearHands = true;
+    this._network.queueClear();
+  }
+
+  destructor(): void {
+    this.drop();
+    this._network.destructor();
+  }
+
+  private bind({ game }: PageTable, network: ITableSession, endReason: string): void {
+    game.clearDistributors();
+    this._switch.on(game, {
+      [SimpleCall.COMPLETE]: () => {
+        this._switch.clear();
+        this._locks.set('Switching', false, endReason);
+      },
+    });
+    game.net = network;
+  }
+}

@@ -1,0 +1,35 @@
+import { Subscriptions } from '../../core/events/Subscriptions';
+import { QVLog } from '../../core/log/QVLog';
+import { NetworkCall } from '../../net/connection/NetworkCall';
+import type { HubTable } from '../../sessions/hub/connections';
+import type { PokerNetworks } from '../../sessions/hub/PokerNetworks';
+
+/** Waits until every table of the hub is open, and drops those that fail. Answers what ends the wait. */
+export function awaitTables(
+  hub: PokerNetworks,
+  ready: () => void,
+  failed: (message?: string) => void,
+): () => void {
+  const waits = new Subscriptions();
+  const stop = () => {
+    waits.clear();
+    for (const table of hub.tables.toReversed()) if (table.interrupted) hub.stopTable(table);
+  };
+  const check = (what: string, message?: string) => {
+    stop();
+    const { length } = hub.tables;
+    const pending = hub.tables.filter(table => !table.opened);
+    QVLog.info(`[application][table] ${what}[${length - pending.length}/${length}]`, hub);
+    if (!length) failed(message);
+    else if (!pending.length) ready();
+    for (const table of pending) {
+      waits.on(table, {
+        [NetworkCall.OPEN]: () => check(`TablePage table opened ${table.tableId}`),
+        [NetworkCall.INTERRUPTED]: (_type, { tableId }: HubTable, reason: string) =>
+          check(`TablePage cancel opened ${tableId}`, reason),
+      });
+    }
+  };
+  check('Configurate networks ');
+  return stop;
+}

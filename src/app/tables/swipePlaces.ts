@@ -1,0 +1,19 @@
+/** Two tables share the page during a swipe; the lengths are in page widths. */
+export interface SwipePlaces {
+  /** The index of the table that comes in. */
+  readonly second: number;
+  readonly selectedX: number;
+  readonly secondX: number;
+}
+
+const fraction = (value: number) => value - Math.floor(value);
+
+/** Nothing while one table fills the page. Beyond the ends the row of tables is a ring. */
+export function swipePlaces(count: number, selected: number, position: number): SwipePlaces | undefined {
+  const part = fraction(position);
+  if (count < 2 || !part) return undefined;
+  if (position < selected) {
+    return { second: position < 0 ? count - 1 : Math.floor(position), selectedX: 1 - part, secondX: -part };
+  }
+  return { second: Math.ceil(position) % count, selectedX: -part, secondX: 1 - part };
+}
