@@ -1,0 +1,226 @@
+// The course of a hand, from the first card to the clearing of the table.
+import { request } from '../../../net/connection/request';
+import { GameTypes } from '../../../net/vocabulary/tables/GameTypes';
+import { SeatState } from '../../../net/vocabulary/tables/SeatState';
+import { InteractionIds } from '../../../net/vocabulary/views/InteractionIds';
+import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
+import type { Change } from '../../../sessions/table/state/records';
+import { DistributorActions as Play } from '../../contracts/DistributorActions';
+import { foldRequest } from '../../contracts/foldRequest';
+import type { Release } from '../Pacing';
+import { clearSeat } from '../subjects/closing';
+import { drawTourneyRegisterState } from '../subjects/dependents';
+import { refreshWaitingTableInfo, showPausedMessage } from '../subjects/tournament';
+import { flashing } from './playerActions';
+import type { PokerTable } from './PokerTable';
+import {
+  refreshRakeButtonState,
+  refreshTotalPot,
+  showBoardsCount,
+  showHandStrength,
+  showRunTimes,
+} from './readouts';
+import { handName, openHandText } from './texts';
+import { funcActionsComplete, isOut, NO_STRADDLE, offerSitIn, seatAt } from './turns';
+
+const FRAMES_BETWEEN_HANDS = 3;
+const PLAYING: readonly string[] = [SeatState.ACTIVE, SeatState.LIMIT];
+const COLLECTED: readonly string[] = [Play.RAKE_DISTRIBUTE, Play.POTS_DISTRIBUTE, Play.FEE_DISTRIBUTE];
+const FOLDED: readonly string[] = [Play.PLAYER_CARDS_FOLD, Play.PLAYER_CARDS_FOLD_BACK];
+
+// ---------------------------------------------------------------- the ends of animations
+
+export function chipsMoved(game: PokerTable, report: string): void {
+  if (COLLECTED.includes(report)) {
+    refreshRakeButtonState(game);
+    refreshTotalPot(game);
+  }
+  if (report === Play.JACKPOT_POTS_DISTRIBUTE && game.jackpotIndicator) game.jackpotIndicator.lock = false;
+  game.releaseQueue();
+}
+
+/** No change waits for a fold. */
+export function cardsMoved(game: PokerTable, report: string): void {
+  const { details, status } = game.session;
+  if (report === Play.PLAYER_CARDS_DISTRIBUTE && details.straddle && status.meInGame) {
+    game.ownSeat?.setStraddleHint(NO_STRADDLE);
+  }
+  if (!FOLDED.includes(report)) game.releaseQueue();
+}
+
+// ---------------------------------------------------------------- dealing
+
+export function changeNewHand(game: PokerTable, hand: Change<'getNewHand'>, release: Release): void {
+  const { details } = game.session;
+  const { dealerChipControl: button, boostAnimation } = game;
+  game.interaction.hideDialog(InteractionIds.DIALOG_DEAL_MAKING);
+  if (hand.dealer >= 0) {
+    if (details.boostPoker) {
+      button.animation = false;
+      button.homePosition();
+    }
+    button.animation = true;
+    button.newPosition(hand.dealer);
+  }
+  game.setComplexInfoData('currHand', hand.number);
+  refreshWaitingTableInfo(game, false);
+  if (details.isTournament) game.updateWalletMode();
+  if (boostAnimation && !boostAnimation.waitForClose) boostAnimation.open();
+  else release();
+}
+
+export function changeDealingCards(game: PokerTable, deal: Change<'getDealingCards'>): void {
+  const { details, status } = game.session;
+  funcActionsComplete(game);
+  const allAway = details.isTournament && !game.seats.active.some(seat => PLAYING.includes(seat.state));
+  game.cardsDistributor.distribute(Play.PLAYER_CARDS_DISTRIBUTE, { ...deal, mySeat: status.mySeat }, allAway);
+}
+
+export function changeDealingBoard(game: PokerTable, street: Change<'getDealingBoard'>): void {
+  const deal = game.session.status.boards > 1 ? { board: 0, ...street } : street;
+  game.cardsDistributor.distribute(Play.DEALER_CARDS_DISTRIBUTE, deal);
+}
+
+export function changeCombinationChange(game: PokerTable, change: Change<'getCombinationChange'>): void {
+  const { showWinners, boards } = game.session.status;
+  const { combination } = change;
+  const seat = seatAt(game, change.seat);
+  const text = showWinners ? openHandText(combination) : handName(combination.strength);
+  if (showWinners) seat.setCombination(text, combination.board ?? 0);
+  if (seat === game.ownSeat) showHandStrength(game, showWinners && boards > 1 ? '' : text);
+}
+
+// ---------------------------------------------------------------- several boards
+
+export function changeChooseMultiBoards(game: PokerTable, vote: Change<'getChooseMultiBoards'>): void {
+  const { session } = game;
+  const { chosenNumberOfBoards: chosen = 0, chooser = -1, votingSeats } = vote;
+  const nick = game.seats.active[chooser]?.nick ?? '';
+  if (chosen > 0) {
+    const agreed = votingSeats && session.quickAction.action === PokerActions.AB_RUN_MULTI_BOARDS;
+    if (agreed) session.send(request(PokerActions.AB_ACCEPT_MULTI_BOARDS));
+    showRunTimes(game, `{locale|STR_PLAYER_REQUESTING_${chosen}_BOARDS|${nick}}`);
+  } else if (chooser >= 0) {
+    showRunTimes(game, `{locale|STR_PLAYER_REQUESTING_MULTI_BOARD|${nick}}`);
+  }
+}
+
+export function changeMultiBoardsChosen(game: PokerTable): void {
+  showRunTimes(game, '');
+  funcActionsComplete(game);
+  if (game.ownSeat && !game.session.status.meOut) game.buttons.setButtons();
+}
+
+export function changeBoardsNumberChanged(game: PokerTable, change: Change<'getBoardsNumberChanged'>): void {
+  showBoardsCount(game);
+  game.chipsDistributor.distribute(Play.SPLIT_BOARDS, change);
+}
+
+// ---------------------------------------------------------------- paying out
+
+export function changeBombingPots({ bombingPots }: PokerTable, change: unknown, release: Release): void {
+  if (bombingPots) bombingPots.distribute('bomb_pots', change);
+  else release();
+}
+
+export function changeBadBeatJackpot(game: PokerTable, jackpot: Change<'getBadBeatJackpot'>): void {
+  game.jackpotIndicator?.setJackpotValue(jackpot.wallet, jackpot.amount, jackpot.name);
+}
+
+export function changeWinners(game: PokerTable, change: Change<'getWinners'>): void {
+  const { details, status } = game.session;
+  for (const winner of change.winners) {
+    const seat = seatAt(game, winner.seat);
+    if (details.gameType === GameTypes.TEEN_PATTI) seat.setCombination(handName(winner.combination));
+    // On a single board the second label is that of the low hand.
+    const label = status.boards <= 1 && winner.lowCombination ? 1 : (winner.board ?? 0);
+    flashing(seat, () => seat.setWinner(true, label));
+  }
+  if (details.straddle || details.gameType === GameTypes.SEKA21) {
+    for (const seat of game.seats.all) seat.setStraddleHint(NO_STRADDLE);
+  }
+  game.chipsDistributor.distribute(Play.WINS_DISTRIBUTE, change);
+}
+
+/** What lies before the winners goes into their stacks. */
+function funcAddBalance(game: PokerTable): void {
+  for (const seat of game.seats.active) {
+    seat.win.structured = false;
+    seat.addBalance(seat.win.value);
+  }
+}
+
+export function changeJackpotPayout(game: PokerTable, payout: Change<'getJackpotPayout'>): void {
+  funcAddBalance(game);
+  game.stateCleaner();
+  if (game.jackpotIndicator) game.jackpotIndicator.lock = true;
+  for (const { seat: id, cards } of payout.jackpotWinner) {
+    const seat = seatAt(game, id);
+    seat.setWinner(true);
+    if (!cards) continue;
+    seat.updateCards('badBeatJackpot');
+    seat.openCards(cards);
+  }
+  game.chipsDistributor.distribute(Play.JACKPOT_POTS_DISTRIBUTE, payout);
+}
+
+// ---------------------------------------------------------------- the end
+
+export function changeEndHand(game: PokerTable, _change: unknown, release: Release): void {
+  const { details, status } = game.session;
+  const { interaction, ownSeat, boostAnimation } = game;
+  const { boostPoker, isTournament } = details;
+  game.cardsDistributor.clear();
+  if (status.showWinners || !boostPoker) funcAddBalance(game);
+  const ownCards = (boostPoker && ownSeat?.cards.cards.map(card => card.value)) || [];
+  if (ownCards.length) for (const stack of [ownSeat?.chips, ownSeat?.win]) stack?.clear();
+  if (isTournament) {
+    interaction.hideMessage(InteractionIds.MESSAGE_REBUY);
+    if (details.tiStatus.paused) showPausedMessage(game);
+  }
+  if (ownSeat) game.buttons.setHandStrength();
+  game.setComplexInfoData('lastHand', status.lastHand);
+  game.setComplexInfoData('currHand', 0);
+  funcActionsComplete(game);
+  if (boostPoker) {
+    interaction.hideDialog(InteractionIds.DIALOG_PLAYER_NOTE);
+    boostAnimation?.close();
+    game.dealerChipControl.animation = true;
+    game.dealerChipControl.homePosition();
+  }
+
+  game.stateCleaner();
+  drawTourneyRegisterState(game);
+  showBoardsCount(game);
+  refreshWaitingTableInfo(game);
+  if (!ownSeat) game.refreshWaitingListButtons();
+  else if (isOut(ownSeat)) offerSitIn(game);
+  if (isTournament) game.updateWalletMode();
+  if (boostPoker) moveOn(game, ownCards);
+  if (details.cap > 0 && !isTournament) returnCaps(game);
+  if (!boostAnimation) game.pacing.waitFrames(FRAMES_BETWEEN_HANDS, release);
+}
+
+/** At a fast-fold table the opponents go, and the player's cards fly off. */
+function moveOn(game: PokerTable, ownCards: readonly string[]): void {
+  const { ownSeat, boostAnimation } = game;
+  if (boostAnimation) boostAnimation.waitForClose = false;
+  for (const seat of game.seats.active) {
+    if (seat.mainSeat) seat.disabled = true;
+    else clearSeat(seat, false, false);
+  }
+  if (!ownSeat || !ownCards.length) return;
+  for (const value of ownCards) ownSeat.cards.push(value);
+  game.cardsDistributor.distribute(
+    Play.PLAYER_CARDS_FOLD,
+    foldRequest(ownSeat.seatIndex, { noEvent: 'true' }),
+  );
+}
+
+function returnCaps(game: PokerTable): void {
+  for (const seat of game.seats.active) {
+    if (seat.state === SeatState.OPEN && !game.session.details.boostPoker) continue;
+    seat.addBalance(seat.cap);
+    seat.setCap(0);
+  }
+}

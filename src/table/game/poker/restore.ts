@@ -1,0 +1,214 @@
+// Lays the whole table out from one state.
+import { CardConstants } from '../../../controls/cards/CardConstants';
+import { QVLog } from '../../../core/log/QVLog';
+import { TimeTracer } from '../../../core/log/TimeTracer';
+import { AppSettings } from '../../../core/settings/AppSettings';
+import { PokerSettings } from '../../../core/settings/PokerSettings';
+import { RenderManager } from '../../../display/stage/RenderManager';
+import { SeatState } from '../../../net/vocabulary/tables/SeatState';
+import { TournamentStatus } from '../../../net/vocabulary/tournaments/TournamentStatus';
+import { InteractionIds as Ids } from '../../../net/vocabulary/views/InteractionIds';
+import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
+import type { Card, GameState, Seat, Seats } from '../../../sessions/table/state/records';
+import type { TournamentInfo } from '../../../sessions/table/state/tournamentRecords';
+import { DistributorActions } from '../../contracts/DistributorActions';
+import { SeatConstants } from '../../contracts/SeatConstants';
+import type { PokerSeatMobile } from '../../seats/PokerSeatMobile';
+import type { Release } from '../Pacing';
+import { clearSeat } from '../subjects/closing';
+import { drawTourneyRegisterState } from '../subjects/dependents';
+import { firstOpenBuyChips, showAnnonymMessage } from '../subjects/joining';
+import { stateBan, stateCaptcha } from '../subjects/limits';
+import { changeWaitingForRebuy, stateSessionStatistic } from '../subjects/players';
+import { refreshWaitingTableInfo, stateDeal } from '../subjects/tournament';
+import { changeBadBeatJackpot, changeChooseMultiBoards, changeMultiBoardsChosen } from './hands';
+import type { PokerTable } from './PokerTable';
+import { refreshRakeButtonState, refreshTotalPot, showBoardsCount, showHandStrength } from './readouts';
+import { offersSeats } from './seating';
+import { handName, openHandText } from './texts';
+import { funcActionsComplete, isOut, offerSitIn, seatAt } from './turns';
+
+const TRACE = 'st';
+const OUTDATED_MESSAGES = [
+  Ids.MESSAGE_RESEATING,
+  Ids.MESSAGE_SHUTDOWN,
+  Ids.MESSAGE_ENABLE_PERMISSION_ANONIM_BOOST,
+];
+const SEAT_STATES: readonly unknown[] = Object.values(SeatState);
+const OUT_OF_HAND: readonly unknown[] = [PokerActions.AB_FOLD, PokerActions.AB_SIT_OUT];
+
+export const checkCardsForOpened = (cards: readonly Card[] | null | undefined): boolean =>
+  !!cards?.some(({ value }) => value.toLowerCase() !== CardConstants.BACK);
+
+export function parseGameState(game: PokerTable, state: GameState, release: Release): void {
+  const { details, status, serverTime } = game.session;
+  const { interaction, boostAnimation } = game;
+  for (const id of OUTDATED_MESSAGES) interaction.hideMessage(id);
+  interaction.hideDialog(Ids.DIALOG_PASSWORD);
+  if (game.needShowAnonymousMessage) showAnnonymMessage(game);
+  game.stateCleaner();
+  TimeTracer.cut(TRACE, 'state cleaner');
+  game.setComplexInfoData('runtimeOffset', serverTime.runtimeOffset);
+  game.setComplexInfoData('lastHand', status.lastHand);
+  game.setComplexInfoData('currHand', status.currentHand);
+
+  stateBoard(game, state.board);
+  statePots(game, state.pots);
+  game.stateSeat(state.seats);
+  stateWinners(game, state.winners);
+  if (state.tournamentInfo) game.stateTournamentInfo(state.tournamentInfo);
+  if (state.sessionStatistics) stateSessionStatistic(game, state.sessionStatistics);
+  if (state.dealState && state.tournamentInfo?.status === TournamentStatus.DEALING)
+    stateDeal(game, state.dealState);
+  if (state.ban) stateBan(game, state.ban);
+  if (state.captchaState) stateCaptcha(game, state.captchaState);
+  if (details.isHistory && state.knockoutPayouts) {
+    game.bountyDistributor?.distribute(DistributorActions.KNOCKOUT_HISTORY, state.knockoutPayouts);
+  }
+
+  refreshRakeButtonState(game);
+  funcActionsComplete(game);
+  refreshTotalPot(game);
+  stateOwnButtons(game);
+  if (boostAnimation) boostAnimation.waitForClose = false;
+  game.refreshWaitingListButtons();
+  drawTourneyRegisterState(game);
+  game.stateActive(state.active, state.actions);
+  statePending(game, state);
+
+  game.updateSeatPositionDependents();
+  QVLog.info(`Table '${details.tableId}' apply game state!`, game);
+  refreshWaitingTableInfo(game);
+  TimeTracer.cut(TRACE, 'apply game state');
+  RenderManager.release();
+  if (status.waitingForBoostGame && boostAnimation) boostAnimation.open();
+  else release();
+  game.updateWalletMode();
+  game.tableCompleted();
+  firstOpenBuyChips(game);
+}
+
+function stateOwnButtons(game: PokerTable): void {
+  const seat = game.ownSeat;
+  if (!seat) return;
+  showHandStrength(game);
+  if (isOut(seat)) offerSitIn(game);
+  else if (game.session.details.boostPoker && seat.lastAction?.name === PokerActions.AB_FOLD) {
+    game.buttons.setBoostButtons(false);
+  }
+}
+
+/** What the table is waiting for, beside a single turn. */
+function statePending(game: PokerTable, state: GameState): void {
+  if (state.waitingForRebuy) changeWaitingForRebuy(game, state.waitingForRebuy);
+  if (state.badBeatJackpot) changeBadBeatJackpot(game, state.badBeatJackpot);
+  game.note?.update();
+  const noteButton = game.optional<{ enabled: boolean }>('buttonNote');
+  if (noteButton && game.session.details.anonymous) noteButton.enabled = false;
+  if (state.chooseMultiBoards) changeChooseMultiBoards(game, state.chooseMultiBoards);
+  if (state.multiBoardsChosen) changeMultiBoardsChosen(game);
+  if (state.synchronousActions) game.changeSynchronousActions(state.synchronousActions);
+}
+
+/** Every board repeats the cards that were dealt before the split; they lie there once. */
+function stateBoard(game: PokerTable, boards: GameState['board']): void {
+  showBoardsCount(game);
+  if (!boards) return;
+  const split = boards.find(({ cardsBeforeSplit = 0 }) => cardsBeforeSplit > 0)?.cardsBeforeSplit ?? 0;
+  const shared = game.session.status.boards > 1 ? split : Infinity;
+  for (const { number, card: cards } of boards.toSorted((one, other) => one.number - other.number)) {
+    cards.forEach(({ value }, place) => {
+      if (place >= shared) game.dealerCards.pushToBoard(value, number);
+      else if (number === 0) game.dealerCards.pushToBoard(value);
+    });
+  }
+}
+
+/** The shares of all boards lie in one pile. */
+function statePots(game: PokerTable, pots: GameState['pots']): void {
+  if (!pots) return;
+  game.dealerChipsStack.push(pots.rake ?? 0);
+  (game.jackpotChipsStack ?? game.dealerChipsStack).push(pots.jackpotFee ?? 0);
+  for (const pot of pots.pot) if (pot) game.pots.single.main.pushToPot(pot.amount, pot.id);
+}
+
+export function stateSeat(game: PokerTable, seats: Seats): void {
+  const { session, dealerChipControl: button } = game;
+  const { details, status } = session;
+  const waiting = !!details.boostPoker && status.waitingForBoostGame;
+  if (!waiting) {
+    if (seats.dealer === undefined) button.homePosition();
+    else button.refresh(seats.dealer);
+  }
+  for (const seat of game.seats.active) seat.mainSeat = seat === game.ownSeat;
+  if (seats.sitMe || (seats.placeMe ?? -1) >= 0) session.completeJoinState();
+  delete seats.placeMe;
+  game.funcMeToFavoriteSeat();
+
+  seats.seat.forEach((record, id) => {
+    const seat = seatAt(game, id);
+    const mine = id === status.mySeat;
+    seat.animation = false;
+    clearSeat(seat, mine, !!record.available && offersSeats(game));
+    if (status.showWinners || checkCardsForOpened(record.cards)) seat.cardSize = CardConstants.SIZE_NORMAL;
+    restoreOccupant(seat, record);
+    restoreCombinations(game, seat, record);
+    if (mine) restoreReservation(game, seat, record);
+    seat.visible = mine || !waiting || status.showWinners;
+  });
+}
+
+function restoreOccupant(seat: PokerSeatMobile, record: Seat): void {
+  const { playerInfo, status, lastAction } = record;
+  seat.restoreState(record);
+  if (!playerInfo) seat.state = SeatState.OPEN;
+  else seat.state = status && SEAT_STATES.includes(status) ? status : SeatState.ACTIVE;
+  if (playerInfo && status === SeatConstants.STATUS_ALL_IN)
+    seat.lastAction = { name: PokerActions.AB_ALL_IN };
+  if (lastAction) seat.lastAction = lastAction;
+  seat.disabled = !record.activeInHand || OUT_OF_HAND.includes(lastAction?.name);
+}
+
+function restoreCombinations(game: PokerTable, seat: PokerSeatMobile, record: Seat): void {
+  const open = game.session.status.showWinners || record.status === SeatConstants.STATUS_ALL_IN;
+  for (const combination of record.combination ?? []) {
+    if (open) seat.setCombination(openHandText(combination), combination.board);
+    else if (seat.mainSeat) game.lastHandStrength = handName(combination.strength);
+  }
+}
+
+function restoreReservation(game: PokerTable, seat: PokerSeatMobile, { timer }: Seat): void {
+  if (!timer) return;
+  const { isTournament, limits } = game.session.details;
+  const { buyChips: offer, time, elapsed } = timer;
+  if (!isTournament) seat.reserved = true;
+  if (offer && !offer.auto)
+    game.openInGameBuyChips(offer.min, offer.max, limits?.lossAmountLeft, time, elapsed);
+}
+
+function stateWinners(game: PokerTable, winners: GameState['winners']): void {
+  if (!winners || !AppSettings.boolean(PokerSettings.TABLE_HL_WIN_COMBO)) return;
+  const { dealerCards } = game;
+  for (const row of [dealerCards, ...game.seats.active.map(seat => seat.cards)]) {
+    for (const card of row.cards) card.state = CardConstants.STATE_DISABLE;
+  }
+  for (const { seat: id, board = 0, card: best } of winners.winners) {
+    const seat = seatAt(game, id);
+    seat.animation = false;
+    seat.setWinner(true, board);
+    for (const { value } of best ?? []) {
+      const card = seat.cards.getCardByValue(value) ?? dealerCards.getCardFromBoard(value, board);
+      if (card) card.state = CardConstants.STATE_WIN;
+    }
+  }
+}
+
+/** A break that ends before it begins tells when the current level goes on. */
+export function settleBreak({ break: pause, currentLevel, nextLevel }: TournamentInfo): void {
+  if (!pause || !(pause.periodTo > 0)) return;
+  if (pause.periodTo < pause.periodFrom && currentLevel && nextLevel) {
+    const { number, lowStake, highStake, ante } = currentLevel;
+    Object.assign(nextLevel, { number, lowStake, highStake, ante, periodFrom: pause.periodTo });
+  }
+  pause.periodTo = 0;
+}

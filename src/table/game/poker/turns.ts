@@ -1,0 +1,131 @@
+// Whose turn it is: the clocks on the seats, and the buttons that the player gets.
+import { PokerSounds } from '../../../assets/sound/PokerSounds';
+import { Visibility } from '../../../display/objects/Visibility';
+import { SeatState } from '../../../net/vocabulary/tables/SeatState';
+import { InteractionIds } from '../../../net/vocabulary/views/InteractionIds';
+import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
+import { required, type TableAction, type Turn } from '../../../sessions/table/state/records';
+import { hideBy, showBy } from '../../actions/ActionsOwner';
+import type { PokerSeatMobile } from '../../seats/PokerSeatMobile';
+import { stateCaptcha, stateLimitNotification } from '../subjects/limits';
+import type { PokerTable } from './PokerTable';
+import { getMaxBet } from './readouts';
+
+export const NO_STRADDLE = 'NONE';
+
+export const seatAt = (game: PokerTable, id: number | undefined): PokerSeatMobile =>
+  required(game.seats.active[id ?? -1], `seat ${id}`);
+
+export const isOut = (seat: PokerSeatMobile | undefined): boolean => seat?.state === SeatState.OUT;
+
+export const offerSitIn = (game: PokerTable): void =>
+  game.buttons.setButtons([{ name: PokerActions.AB_SIT_IN }]);
+
+/** A player who sits out keeps the button to come back, and one at a fast-fold table that to move on. */
+export function keepsButtons(game: PokerTable): boolean {
+  const { details, status } = game.session;
+  return isOut(game.ownSeat) || (!!details.boostPoker && status.showWinners);
+}
+
+export function stopTimeBank({ timeBank }: PokerTable): void {
+  timeBank?.stop();
+  hideBy(timeBank, Visibility.GAME);
+}
+
+/** Ends whatever turn shows. */
+export function funcActionsComplete(game: PokerTable): void {
+  const { session } = game;
+  const { meInGame, mySeat, activeSeat, showWinners } = session.status;
+  stopTimeBank(game);
+  game.interaction.hideDialog(InteractionIds.DIALOG_MESSAGE, InteractionIds.QUESTION_FOLD);
+  game.destroyMetronome();
+  if (game.ownSeat) {
+    game.buttons.hideButtons(
+      meInGame && activeSeat !== mySeat && !showWinners,
+      !meInGame || keepsButtons(game),
+    );
+  }
+  if (session.sessionLimitIsWaiting) stateLimitNotification(game);
+  const captcha = session.captchaIsWaiting && session.getCaptchaState();
+  if (captcha) stateCaptcha(game, captcha);
+  for (const seat of game.seats.active) {
+    if (seat.reserved) continue;
+    seat.stopDelay();
+    seat.reconnecting = false;
+    if (seat.state !== SeatState.LIMIT) continue;
+    seat.setStraddleHint(NO_STRADDLE);
+    seat.state = SeatState.ACTIVE;
+  }
+}
+
+export function stateActive(game: PokerTable, turn: Turn | undefined, actions?: TableAction[] | null): void {
+  const { status, details, serverTime } = game.session;
+  game.activeActions = false;
+  funcActionsComplete(game);
+  if (!turn) return;
+  const seat = seatAt(game, status.activeSeat);
+  const mine = seat === game.ownSeat;
+  seat.animation = false;
+  seat.reconnecting = !mine && !!(turn.reconnecting || turn.absent);
+  seat.state = SeatState.LIMIT;
+  if (details.isHistory) return;
+  if (turn.useTimeBank) seat.setTimeBank(turn.timeBank ?? turn.time, turn.startTime, serverTime.time);
+  else seat.setDelay(turn.time, turn.startTime, serverTime.time);
+  if (!actions || !game.ownSeat) return;
+  if (mine) offerActions(game, seat, turn, actions);
+  else game.buttons.setQuickButtons(actions);
+}
+
+function offerActions(game: PokerTable, seat: PokerSeatMobile, turn: Turn, actions: TableAction[]): void {
+  const { serverTime, actionTimer } = game.session;
+  const { buttons, timeBank } = game;
+  const { startTime, timeBank: bankTime = turn.time } = turn;
+  const bank = !!turn.useTimeBank;
+  // The ring runs as long as the clock that it stands for.
+  const timer = {
+    delay: bank ? bankTime : turn.time,
+    startTime,
+    runtimeOffset: serverTime.runtimeOffset,
+    bank,
+  };
+  game.activeActions = true;
+  buttons.setQuickButtons();
+  buttons.setButtons(actions, seat.balance, game.totalPot, getMaxBet(game), seat.cap, timer);
+  if (actionTimer.tickActive) {
+    game.runMetronome();
+    showBy(timeBank, Visibility.GAME, true);
+  }
+  if (bank) timeBank?.startTimeBank(bankTime, startTime, serverTime.time);
+  else timeBank?.setTimeLabel(Math.round(bankTime / 1000));
+}
+
+export function changeActiveChange(game: PokerTable, turn: Turn): void {
+  const { status, details, requests } = game.session;
+  game.stateActive(turn, turn.actions);
+  if (status.activeSeat !== status.mySeat) return;
+  if (!details.isHistory) {
+    if (turn.reconnecting) requests.actionSitIn();
+    game.audioPlayer.play(PokerSounds.SOUND_ATTENTION);
+  }
+  seatAt(game, turn.seat).setStraddleHint(NO_STRADDLE);
+}
+
+/** The player's own turn comes first, because it stops all clocks. */
+export function changeSynchronousActions(game: PokerTable, turns: readonly Turn[]): void {
+  const { status, serverTime } = game.session;
+  const mine = turns.find(({ seat }) => seat === status.mySeat);
+  if (mine) {
+    status.activeSeat = mine.seat;
+    game.changeActiveChange(mine);
+  }
+  for (const turn of turns) {
+    if (turn !== mine) seatAt(game, turn.seat).setDelay(turn.time, turn.startTime, serverTime.time);
+  }
+}
+
+/** The turn has come to the point where the time bank may be asked for. */
+export function offerTimeBank({ timeBank, session: { actionTimer, details } }: PokerTable): void {
+  if (!timeBank || details.isHistory) return;
+  timeBank.enabled = !actionTimer.bankActive && actionTimer.bankTime !== 0;
+  showBy(timeBank, Visibility.GAME, !details.isTournament || details.tiStatus.timeBank?.initial !== 0);
+}

@@ -1,0 +1,111 @@
+// Games in which the player picks cards to change, and tables at which one is burned.
+import { PokerSounds } from '../../../../assets/sound/PokerSounds';
+import { CardConstants } from '../../../../controls/cards/CardConstants';
+import { Lang } from '../../../../format/locale/Lang';
+import { GameTypes } from '../../../../net/vocabulary/tables/GameTypes';
+import { MessageState } from '../../../../net/vocabulary/views/MessageState';
+import { PokerActions as A } from '../../../../net/vocabulary/views/PokerActions';
+import type { Card, Change, TableAction } from '../../../../sessions/table/state/records';
+import { DistributorActions as Play } from '../../../contracts/DistributorActions';
+import { atOnce, type Handlers } from '../changes';
+import type { Requests } from '../dispatch';
+import { showAction } from '../playerActions';
+import type { CardsAction, PlayerAction, PokerTable } from '../PokerTable';
+import { funcActionsComplete, seatAt } from '../turns';
+
+export const MESSAGE_BURN = 'burn';
+const MESSAGE_TIME = 3500;
+const { POKER32CARD, BADUGI, DRAW5CARD, MASTOURA } = GameTypes;
+const DRAW_GAMES: readonly string[] = [POKER32CARD, BADUGI, DRAW5CARD, MASTOURA];
+
+export const SELECTING_ACTIONS: readonly string[] = [A.AB_CHANGE_CARDS, A.AB_DISCARD];
+
+export const selectsCards = ({ session: { details } }: PokerTable): boolean =>
+  DRAW_GAMES.includes(details.gameType) || !!details.burnCards;
+
+/** Raises the player's cards when the turn asks for some of them. */
+export function openSelection(game: PokerTable, offered: readonly TableAction[]): void {
+  const { burnCards = false } = game.session.details;
+  const seat = game.ownSeat;
+  const asked = offered.find(({ name }) => SELECTING_ACTIONS.includes(name));
+  if (!seat?.selectionRow || !asked) return;
+  if (asked.name === A.AB_DISCARD) {
+    seat.selectionRow.isBurnCards = burnCards;
+    seat.selectionRow.countDiscardCard = asked.number ?? seat.selectionRow.countDiscardCard;
+    if (burnCards) {
+      const text = '{locale|STR_PLAYER_MUST_BURN}';
+      game.interaction.showSimpleMessage(MESSAGE_BURN, MessageState.INFO, text, MESSAGE_TIME);
+      game.buttons.renewButtonDiscardState();
+    }
+  }
+  seat.isChangeCardMode = true;
+  seat.showSelectedCards();
+}
+
+export function takeSelection(game: PokerTable, cards: readonly Card[]): void {
+  game.session.gameBets.selectedCards = cards;
+  if (game.session.details.burnCards) game.buttons.renewButtonDiscardState();
+}
+
+export function restoreSelection({ ownSeat, session }: PokerTable): void {
+  const { selectedCards = [] } = session.gameBets;
+  ownSeat?.cards.cards.forEach((card, place) => {
+    card.state = selectedCards.some(({ id }) => id === place) ? CardConstants.STATE_SELECTED_SHADOW : '';
+  });
+}
+
+/** The player has answered: the cards take no more presses. */
+export function freezeSelection({ ownSeat }: PokerTable): void {
+  if (!ownSeat) return;
+  ownSeat.isChangeCardMode = false;
+  ownSeat.disableSelectCardStackEvents();
+}
+
+/** The places that were picked hold other cards from now on. */
+function closeSelection(game: PokerTable): void {
+  game.session.gameBets.selectedCards = undefined;
+  freezeSelection(game);
+  game.ownSeat?.hideSelectedCards();
+}
+
+function changePlayerActionChangeCards(game: PokerTable, change: CardsAction): void {
+  const seat = seatAt(game, change.seat);
+  funcActionsComplete(game);
+  if (seat === game.ownSeat) closeSelection(game);
+  else seat.setCombination(`${Lang.lang('STR_SEAT_DREW_CARD')} ${change.lastAction.cards?.length ?? 0}`, 0);
+  showAction(seat, change.lastAction);
+  game.cardsDistributor.distribute(Play.PLAYER_CARDS_CHANGE_OUT, change);
+}
+
+function changeChangedCards(game: PokerTable, change: Change<'getChangedCards'>): void {
+  funcActionsComplete(game);
+  game.cardsDistributor.distribute(Play.PLAYER_CARDS_CHANGE_IN, change);
+}
+
+function changePlayerActionDiscard(game: PokerTable, { seat: id, lastAction, cards }: CardsAction): void {
+  const seat = seatAt(game, id);
+  const mine = seat === game.ownSeat;
+  showAction(seat, lastAction);
+  if (mine) closeSelection(game);
+  seat.burnCards(cards ?? []);
+  if (mine) funcActionsComplete(game);
+  else seat.stopDelay();
+}
+
+function changePlayerActionParole(game: PokerTable, { seat, action }: PlayerAction): void {
+  funcActionsComplete(game);
+  showAction(seatAt(game, seat), action);
+  game.audioPlayer.play(PokerSounds.SOUND_OTHER_ACTIONS);
+}
+
+export const REQUESTS: Requests = {
+  [A.AB_CHANGE_CARDS]: (requests, { selectedCards }) => requests.actionChangeCards(selectedCards),
+  [A.AB_PAROLE]: requests => requests.actionParole(),
+};
+
+export const CHANGES: Handlers = {
+  PlayerActionChangeCards: changePlayerActionChangeCards,
+  ChangedCards: changeChangedCards,
+  PlayerActionDiscard: atOnce(changePlayerActionDiscard),
+  PlayerActionParole: atOnce(changePlayerActionParole),
+};
