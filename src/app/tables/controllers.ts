@@ -1,10 +1,11 @@
 import { GameTypes } from '../../net/vocabulary/tables/GameTypes';
 import { required } from '../../sessions/table/state/records';
+import { PokerGameMobile } from '../../table/game/poker/PokerGameMobile';
 import type { TableController } from './TableController';
 
 type Family = 'poker' | 'openFace';
 
-const CONTROLLERS: Partial<Record<Family, new () => TableController>> = {};
+const CONTROLLERS: Partial<Record<Family, new () => TableController>> = { poker: PokerGameMobile };
 
 /** A table whose details never came is shown, closed, by the poker controller. */
 export function createController(gameType: string): TableController {
