@@ -3,7 +3,7 @@ import type { Accounts } from './accounts/Accounts';
 import type { Cents } from './money';
 import type { Pace } from './Pace';
 import type { Captcha } from './rest/Captcha';
-import type { Features } from './rest/sessionAnswer';
+import type { Features } from './features';
 import type { GameSocket } from './sockets/GameSocket';
 import type { Storage } from './storage/Storage';
 import type { Switches } from './Switches';

@@ -10,7 +10,7 @@ import { enterLobby } from './lobby/LobbySession';
 import { TABLES, TOURNAMENTS } from './lobby/games';
 import { Pace } from './Pace';
 import { Captcha } from './rest/Captcha';
-import { FEATURES, type Features } from './rest/sessionAnswer';
+import { FEATURES, type Features } from './features';
 import { GameSocket } from './sockets/GameSocket';
 import { Storage } from './storage/Storage';
 import { Switches } from './Switches';

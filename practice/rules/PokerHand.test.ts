@@ -132,6 +132,11 @@ describe('Betting', () => {
     expect(names(events)).toBe('post post cards uncalled pots show show board board board win');
   });
 
+  test('Nobody may raise whom nobody could call', () => {
+    const { offers } = play(deal({ stacks: [2400, 5300, 2100] }), '0:r2400 1:c 2:c');
+    expect(offers['1:c']).toBe('Fold Call 2300');
+  });
+
   test('When everybody folds, the big blind gets the small one and no rake is taken', () => {
     const hand = deal({ stacks: [900, 900, 900], rake: [{ players: 2, part: 5, per: 100, most: 300 }] });
     expect(play(hand, '0:f 1:f').stacks).toEqual([900, 800, 1000]);
@@ -219,6 +224,12 @@ describe('Show-down', () => {
       '0:c 1:c 2:c 1:c 2:c 0:c 1:c 2:c 0:c 1:c 2:b200 0:c 1:c',
     );
     expect(shown(events)).toEqual(['show 2', 'show 0', 'muck 1']);
+  });
+
+  test('After an all-in on the river the loser shows as well', () => {
+    const hand = deal({ stacks: [900, 900, 900], cards });
+    const { events } = play(hand, '0:c 1:f 2:c 2:c 0:c 2:c 0:c 2:c 0:b700 2:c');
+    expect(shown(events)).toEqual(['show 2', 'show 0']);
   });
 
   test('When the last round is checked, the first behind the button shows first', () => {

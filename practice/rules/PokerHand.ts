@@ -127,7 +127,8 @@ export class PokerHand {
     ];
     // Who has spoken may raise again only after a full raise, or after several short ones that make up one.
     const open = player.spokeAt === null || this.highest - player.spokeAt >= this.raise;
-    if (open && player.stack > toCall && this.rivalsWithChips(player)) {
+    const callable = this.alive.some(other => other !== player && other.stack + other.bet > this.highest);
+    if (open && player.stack > toCall && callable) {
       const pot = this.potSize + toCall;
       const max = Math.min(player.stack, this.setup.rules.most(player.stack, toCall, pot));
       const min = Math.min(max, this.highest + this.raise - player.bet);
@@ -161,7 +162,8 @@ export class PokerHand {
       yield { kind: 'board', street, cards };
       if (!this.showdown) yield* this.betting(this.setup.button);
     }
-    if (this.alive.length > 1 && !this.showdown) yield* this.showInTurn();
+    if (this.alive.length > 1 && !this.showdown)
+      yield* this.alive.some(({ stack }) => stack === 0) ? this.openCards() : this.showInTurn();
     yield* this.payOut();
   }
 

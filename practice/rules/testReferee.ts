@@ -127,7 +127,9 @@ export class Referee {
     const { stack, bet, closedFor } = this.at(seat);
     const price = this.price(seat);
     const right = ['Fold', price > 0 ? `Call ${price}` : 'Check'];
-    const rivals = this.from(seat).length > 1;
+    const rivals = this.from(seat).some(
+      other => other !== seat && this.at(other).stack + this.at(other).bet > this.highest,
+    );
     if (rivals && stack > price && (closedFor === undefined || closedFor <= 0)) {
       const least = Math.min(stack, this.highest + this.raise - bet);
       right.push(`${this.highest > 0 ? 'Raise' : 'Bet'} ${least} ${stack}`);

@@ -332,7 +332,7 @@ export class Table {
 
   joinWaitingList(account: Account): void {
     if (this.seatOf(account) >= 0 || this.waiting.includes(account)) return;
-    const id = this.waiting.push(account) - 1;
+    const id = this.waiting.push(account);
     this.tell((_, viewer) =>
       xml('NewWaitingPlayer', { id, me: viewer === account || undefined }, profileXml(account, viewer)),
     );
@@ -342,9 +342,9 @@ export class Table {
   }
 
   leaveWaitingList(account: Account): void {
-    const id = this.waiting.indexOf(account);
-    if (id < 0) return;
-    this.waiting.splice(id, 1);
+    const id = this.waiting.indexOf(account) + 1;
+    if (id === 0) return;
+    this.waiting.splice(id - 1, 1);
     for (const [seat, { account: holder, cancel }] of this.held) {
       if (holder !== account) continue;
       cancel();

@@ -191,12 +191,12 @@ export const waitingList = (table: Table, viewer: Account): string =>
   xml(
     'WaitingList',
     { size: table.waiting.length, me: position(table, viewer) },
-    table.waiting.map((account, id) => xml('WaitingPlayer', { id }, profileXml(account, viewer))),
+    table.waiting.map((account, at) => xml('WaitingPlayer', { id: at + 1 }, profileXml(account, viewer))),
   );
 
 const position = (table: Table, viewer: Account) => {
   const place = table.waiting.indexOf(viewer);
-  return place < 0 ? undefined : place;
+  return place < 0 ? undefined : place + 1;
 };
 
 /** The whole table at this moment. */
