@@ -7,6 +7,7 @@ import { choices } from './choices.mjs';
 import { frame } from './frame.mjs';
 import { fonts } from './fonts.mjs';
 import { icons } from './icons.mjs';
+import { login } from './login.mjs';
 import { lists } from './lists.mjs';
 import { popouts } from './popouts.mjs';
 import { inputs } from './inputs.mjs';
@@ -41,6 +42,7 @@ export default {
 
       ...inputs,
       ...shell,
+      ...login,
 
       ...lists,
       ...popouts,

@@ -1,4 +1,5 @@
 // What the services use of the native containers that may host the page.
+import type { VersionRecord } from '../core/container/VersionUtils';
 import { AppInfo } from '../core/environment/AppInfo';
 import { page } from '../core/environment/page';
 import type { IEventCaller } from '../core/events/Interfaces';
@@ -56,12 +57,28 @@ export interface NativeBrowserView {
 }
 
 /** A window of the browser inside the container. It raises "loadstop", "message" and "exit". */
-export interface InAppWindow extends Pick<EventTarget, 'addEventListener'> {
+export interface InAppWindow extends Pick<EventTarget, 'addEventListener' | 'removeEventListener'> {
   executeScript(script: { code: string }): void;
   close(): void;
 }
 
+/** A newer container, and where to get it. */
+export interface UpdateRecord extends VersionRecord {
+  readonly label?: string;
+  readonly updateApplicationUrl?: string;
+  /** Where the store tells its newest release; "${bundleId}" stands for the application's id. */
+  readonly itunesLookupUrl?: string;
+}
+
 export interface PhoneContainer {
+  readonly version: VersionRecord | undefined;
+  readonly update: UpdateRecord | undefined;
+  /** A `ClientType`, a `StoreType`, and the application's id in that store. */
+  readonly clientType: string;
+  readonly storeType: string | undefined;
+  readonly appId: string;
+  /** Raises "change". */
+  readonly connectionManager: IEventCaller & { readonly online: boolean };
   readonly osVersion: string;
   readonly urlService: UrlService;
   readonly logsService: LogsService;
@@ -80,6 +97,8 @@ export interface PhoneContainer {
   readonly inAppBrowser: { open(url: string, target: string, options: string): InAppWindow };
   /** A `LaunchType`. */
   readonly launch: string | undefined;
+  /** Loads the container's start page, which picks a server and launches the client again. */
+  backToContainer(): void;
   exit(): void;
 }
 

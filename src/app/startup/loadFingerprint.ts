@@ -4,6 +4,11 @@ import { ClientPermissions } from '../../data/ClientPermissions';
 import { Permissions } from '../../data/Permissions';
 import { NetworkServices } from '../../services/NetworkServices';
 
+declare global {
+  /** What the operator's script puts on the page. */
+  var deviceFingerprint: { getBlackbox(): { blackbox?: string; finished?: boolean } } | undefined;
+}
+
 /**
  * Adds the operator's script that tells devices apart, when the server asks for it. Its addresses are settings, and
  * their host must stand in the build's `scriptHosts`. Nothing waits for it.
@@ -16,4 +21,12 @@ export function loadFingerprint(): 'loading' | 'none' {
   script.addEventListener('error', () => QVLog.warn('[application] The fingerprint script did not load'));
   document.head.append(script);
   return 'loading';
+}
+
+/** What the script has found out so far, for the log-in; empty without it. */
+export function fingerprintToken(): string {
+  if (!ClientPermissions.checkPermission(Permissions.ORVANE_FEATURES_IOVATION)) return '';
+  const found = globalThis.deviceFingerprint?.getBlackbox();
+  QVLog.info(`[application] Fingerprint loaded: ${!!found}, finished: ${!!found?.finished}`);
+  return found?.blackbox ?? '';
 }

@@ -1,0 +1,104 @@
+import { CheckBox } from '../../controls/buttons/CheckBox';
+import { TextInput } from '../../controls/inputs/TextInput';
+import { UrlNavigator } from '../../core/addresses/UrlNavigator';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { QVLog } from '../../core/log/QVLog';
+import { AppSettings } from '../../core/settings/AppSettings';
+import { ClientPermissions } from '../../data/ClientPermissions';
+import { Permissions } from '../../data/Permissions';
+import type { ActionData } from '../../display/objects/ActionSupport';
+import { MessageState } from '../../net/vocabulary/views/MessageState';
+import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import { PokerWebLinks } from '../../net/vocabulary/web/PokerWebLinks';
+import { CredentialStore } from '../../services/session/CredentialStore';
+import { remembersPassword } from '../../services/session/remembered';
+import { WebSessionSetting } from '../../services/session/WebSessionSetting';
+import { MobileScreens } from '../../shell/pages/MobileScreens';
+import { LoginScreen } from './LoginScreen';
+
+const logsInOnWeb = () => ClientPermissions.checkPermission(Permissions.SM_SETTINGS_AUTH_MODE_WEB);
+
+/** The form: name and password, or the way to the operator's own log-in page. */
+export class LoginAuthScreen extends LoginScreen {
+  get id(): string {
+    return MobileScreens.LOGIN_AUTH;
+  }
+
+  override start(): void {
+    const { cbRememberMe, inputAcc, inputPass } = this;
+    if (ClientPermissions.checkPermission(Permissions.SM_SETTINGS_AUTH_MODE_OTP_ONLY)) {
+      this.interaction?.showSimpleMessage(
+        'otpError',
+        MessageState.ERROR,
+        '{locale|STR_LOGIN_AUTH_MODE_OTP_ONLY}',
+      );
+    }
+    if (cbRememberMe) cbRememberMe.selected = remembersPassword();
+    if (inputAcc) inputAcc.text = AppSettings.string(WebSessionSetting.USERNAME);
+    if (inputPass) inputPass.text = '';
+    if (inputPass && cbRememberMe) void this.fillPassword(inputPass);
+    for (const input of [inputAcc, inputPass])
+      this._whileStarted.on(input, { [SimpleCall.COMPLETE]: this.eventListenerInputFieldEnter });
+    super.start();
+    if (!this.canAutoLogin || !logsInOnWeb()) return;
+    this.canAutoLogin = false;
+    void this.actionSpecialWebLink(PokerWebLinks.LOGIN);
+  }
+
+  override stop(clean = false): void {
+    super.stop(clean);
+    if (this.inputPass) this.inputPass.text = '';
+  }
+
+  override actionLogin(otp?: string): void {
+    const { inputAcc, inputPass } = this;
+    inputAcc?.unfocus();
+    inputPass?.unfocus();
+    super.actionLogin(otp, inputAcc?.text, inputPass?.text);
+  }
+
+  protected override eventListenerAction(type: string, target: unknown, data: ActionData): void {
+    super.eventListenerAction(type, target, data);
+    switch (data.action) {
+      case PokerActions.LOGIN:
+        return logsInOnWeb() ? void this.actionSpecialWebLink(PokerWebLinks.LOGIN) : this.actionLogin();
+      case 'rememberPassword':
+        return this.rememberPassword(!!this.cbRememberMe?.selected);
+      case 'forgotPassword':
+        return void UrlNavigator.open(PokerWebLinks.FORGOTTENPASSWORD);
+      case 'createAccount':
+        return void this.actionSpecialWebLink(PokerWebLinks.REGISTER);
+      case PokerActions.INSTALL:
+        return this.callEvent(SimpleCall.ACTION, data);
+    }
+  }
+
+  private get cbRememberMe(): CheckBox | undefined {
+    return this.element('cbRememberMe', CheckBox);
+  }
+
+  private get inputAcc(): TextInput | undefined {
+    return this.element('inputAcc', TextInput);
+  }
+
+  private get inputPass(): TextInput | undefined {
+    return this.element('inputPass', TextInput);
+  }
+
+  /** The store answers later; what the player has typed by then stays. */
+  private async fillPassword(input: TextInput): Promise<void> {
+    const password = await CredentialStore.get(WebSessionSetting.PASSWORD);
+    if (this._created && !input.text) input.text = password;
+  }
+
+  private rememberPassword(on: boolean): void {
+    AppSettings.setRecord(WebSessionSetting.REMEMBER_ME, on);
+    if (!on) void CredentialStore.remove(WebSessionSetting.PASSWORD);
+  }
+
+  private eventListenerInputFieldEnter(_type: string, input: TextInput): void {
+    QVLog.info(`[application][login] Press enter on input '${input.name}'`, this);
+    if (input === this.inputAcc) this.inputPass?.focus();
+    else this.actionLogin();
+  }
+}

@@ -1,0 +1,231 @@
+import { UrlNavigator } from '../../core/addresses/UrlNavigator';
+import { LaunchType } from '../../core/container/CrossData';
+import { VersionUtils } from '../../core/container/VersionUtils';
+import { Interfaces } from '../../core/events/Interfaces';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { Subscriptions } from '../../core/events/Subscriptions';
+import { QVLog } from '../../core/log/QVLog';
+import { Delay } from '../../core/time/Delay';
+import { Resolution } from '../../display/stage/Resolution';
+import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
+import { ServerError } from '../../net/vocabulary/errors/ServerError';
+import { MessageState } from '../../net/vocabulary/views/MessageState';
+import { NotificationType } from '../../net/vocabulary/views/NotificationType';
+import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import { PokerWebLinks } from '../../net/vocabulary/web/PokerWebLinks';
+import { WebSessionTask } from '../../net/vocabulary/web/WebSessionTask';
+import { phoneContainer } from '../../services/containers';
+import { NetworkServices } from '../../services/NetworkServices';
+import type { SessionResult, SessionTaskData } from '../../services/session/SessionResult';
+import { WebSessionAction } from '../../services/session/WebSessionAction';
+import { WebSessionError } from '../../services/session/WebSessionError';
+import { MobileScreens } from '../../shell/pages/MobileScreens';
+import { PokerMobileScreen } from '../../shell/pages/PokerMobileScreen';
+import type { DialogAction, DialogActionsMap } from '../../shell/pages/ShellView';
+import { SwitchPageType } from '../../shell/pages/SwitchPageType';
+import type { ViewParams } from '../../shell/pages/SwitchRequest';
+import { WaitingType } from '../../shell/pages/WaitingType';
+import { FullscreenWebView } from '../../shell/web/FullscreenWebView';
+import { WebViewSwitch } from '../../shell/web/WebViewRecord';
+import { fingerprintToken } from '../startup/loadFingerprint';
+import { showNews } from './showNews';
+import { containerUpdate, reloadForUpdate } from './updates';
+import { WebLogin } from './WebLogin';
+
+const { DIALOG_CAPTCHA } = PokerInteraction;
+const MESSAGE_TRYING = WebSessionError.C1023;
+
+/** The base of the form and its further steps: turns each answer of the web session into what comes next. */
+export abstract class LoginScreen extends PokerMobileScreen {
+  /** Why the last session ended is of no interest in the next. */
+  static readonly NOTIFICATION_TYPES_TO_HIDE = [
+    ServerError.ERROR_8001,
+    ServerError.ERROR_002,
+    NotificationType.SHUTDOWN,
+  ];
+  static readonly ACTION_CLOSE_TRYING_MESSAGE = 'closeTryingMessage';
+
+  canAutoLogin = false;
+  private readonly _web = new WebLogin(this);
+  private _tryingToLoginDelay: Delay | undefined;
+
+  override start(): void {
+    this._whileStarted.on(NetworkServices.session, { [SimpleCall.ACTION]: this.eventListenerSession });
+    super.start();
+    this.initializeComplete();
+  }
+
+  override stop(clean = false): void {
+    this.endRetryLock();
+    super.stop(clean);
+    this._web.clear();
+  }
+
+  actionLogin(otp?: string, username = '', password = ''): void {
+    this.waitForAnswer(true, 'Wait to login');
+    void NetworkServices.session.login({
+      bbToken: fingerprintToken(),
+      ...(otp ? { otp } : { username, password }),
+    });
+  }
+
+  actionCaptcha(answer: string, hash: string): void {
+    this.waitForAnswer(true, 'Captcha reqest');
+    void NetworkServices.session.reCaptcha(answer, hash);
+  }
+
+  /** Opens one of the operator's pages that can log the player in. */
+  protected actionSpecialWebLink(link: string): Promise<boolean> {
+    return this._web.open(link);
+  }
+
+  /** The form stays below the first further step, so that "back" always leads to it. */
+  protected switch(id: MobileScreens, params?: ViewParams): void {
+    if (this._owner.size > 1) this._owner.swap(id, params);
+    else this._owner.add(id, params);
+  }
+
+  protected waitForAnswer(on: boolean, reason: string): void {
+    this._owner.setWaiting(WaitingType.WAITING_TYPE_FOR_ANSWER, on, true, reason);
+  }
+
+  protected eventListenerSession(_type: string, _session: unknown, result: SessionResult): void {
+    const { action, task } = result;
+    if (this._web.delivered) {
+      if (action !== WebSessionAction.LOGGED_IN) {
+        this.waitForAnswer(false, 'Remove webview on login');
+        return this._web.closeView(() => this.eventListenerSession(SimpleCall.ACTION, _session, result));
+      }
+      this._web.dropView();
+    }
+    if (task !== WebSessionTask.CAPTCHA && this.interaction?.isDialogOpened(DIALOG_CAPTCHA)) {
+      this.waitForAnswer(false, 'Session action');
+      this.interaction.hideDialog(DIALOG_CAPTCHA);
+    }
+    if (action === WebSessionAction.TASK) this.processSessionTask(result);
+    else if (action === WebSessionAction.ERROR) this.processSessionError(result);
+    else if (action === WebSessionAction.LOGGED_IN) void this.processSessionLoggedIn(result);
+    else if (action === WebSessionAction.LOGGED_OUT) this.waitForAnswer(false, 'Session logged out');
+  }
+
+  protected processSessionTask({ task, data }: SessionResult): void {
+    this.waitForAnswer(false, 'Session task');
+    switch (task) {
+      case WebSessionTask.CHANGE_PASSWORD:
+        return this.switch(MobileScreens.LOGIN_CHANGE_PASSWORD);
+      case WebSessionTask.CHANGE_NICKNAME:
+        return this.switch(MobileScreens.LOGIN_NICK);
+      case WebSessionTask.TWO_FA_CODE:
+        return this.switch(MobileScreens.LOGIN_SMS, { type: data });
+      case WebSessionTask.RETRY_LATER:
+        return this.startRetryLock(data as SessionTaskData[typeof task]);
+      case WebSessionTask.WEB_CAPTCHA:
+        return void this.actionSpecialWebLink(PokerWebLinks.CAPTCHA);
+      case WebSessionTask.CAPTCHA:
+        if (this.interaction?.isDialogOpened(DIALOG_CAPTCHA))
+          this.interaction.updateDialog(DIALOG_CAPTCHA, data);
+        else this.interaction?.showDialog({ id: DIALOG_CAPTCHA, captcha: data });
+    }
+  }
+
+  protected processSessionError({ code = '', message = '', title }: SessionResult): void {
+    this.waitForAnswer(false, 'Session error');
+    const { QUESTION_ERROR_LOGIN, TIME_LONG } = PokerInteraction;
+    // A toast would be gone before its link can be followed.
+    if (message.includes('href='))
+      this.interaction?.showDialog(PokerInteraction.error(QUESTION_ERROR_LOGIN, message, title));
+    else this.interaction?.showSimpleMessage(code, MessageState.ERROR, message, TIME_LONG, SimpleCall.CLOSE);
+  }
+
+  protected override createActionsDialogsMap(): DialogActionsMap {
+    return { ...super.createActionsDialogsMap(), [DIALOG_CAPTCHA]: this.eventDialogCaptcha };
+  }
+
+  protected override eventListenerInteraction(type: string, target: unknown, data: DialogAction): void {
+    super.eventListenerInteraction(type, target, data);
+    if (data.action === LoginScreen.ACTION_CLOSE_TRYING_MESSAGE) this.endRetryLock();
+  }
+
+  private eventDialogCaptcha({ action, answer, hash }: DialogAction): void {
+    if (action === PokerActions.CAPTCHA_ANSWER) this.actionCaptcha(String(answer), String(hash));
+    else if (action === PokerActions.CAPTCHA_REFRESH) void NetworkServices.session.generateCaptcha();
+    else if (action === SimpleCall.CANCEL) this.interaction?.hideDialog(DIALOG_CAPTCHA);
+  }
+
+  private async processSessionLoggedIn({ update, popUpNews }: SessionResult): Promise<void> {
+    const { session } = NetworkServices;
+    const container = phoneContainer();
+    if (update && container) {
+      const needed = await containerUpdate(container, update);
+      if (needed) {
+        void session.logout(true, undefined, 'container update');
+        if (VersionUtils.processExternal(container.clientType, needed)) return;
+        return this.switch(MobileScreens.LOGIN_UPDATE, {
+          launch: LaunchType.CONTAINER_UPDATE,
+          update: needed,
+        });
+      }
+    } else if (update && reloadForUpdate(update)) return;
+    container?.appsFlyerManager?.setShortUserId(session.playerShortId);
+    for (const id of LoginScreen.NOTIFICATION_TYPES_TO_HIDE) this.notification.hideNotification(id, true);
+    this.goToLobby(popUpNews ? await this.openNews() : this.leaveWebPage());
+    this.waitForAnswer(false, 'Session logged in');
+  }
+
+  private async openNews(): Promise<SwitchPageType | undefined> {
+    QVLog.info('[application][web] Show light-box webview on login', this);
+    const opened = await UrlNavigator.open(PokerWebLinks.LIGHT_BOX);
+    if (!(opened instanceof FullscreenWebView)) return this.leaveWebPage();
+    showNews(opened, this._owner.application);
+    return SwitchPageType.MANUAL;
+  }
+
+  /** A web page that covers the form stays until the lobby stands behind it. */
+  private leaveWebPage(): SwitchPageType | undefined {
+    const web = Interfaces.cast(Resolution.web, 'IWebView');
+    if (!web?.opened) return undefined;
+    const once = new Subscriptions();
+    once.on(this._owner.application, {
+      [SimpleCall.CHANGE]: () => {
+        once.clear();
+        web.close(WebViewSwitch.FRONT);
+      },
+    });
+    return SwitchPageType.INSTANTLY;
+  }
+
+  private startRetryLock({ nextRetry, message }: SessionTaskData['RETRY_LATER']): void {
+    // Without any wait the retries would chase each other.
+    const lock = (nextRetry || 1) * 1000;
+    this.interaction?.showTimeMessage(
+      MESSAGE_TRYING,
+      MessageState.WARNING,
+      message.replace(message.includes('{0}') ? '{0}' : '0', '%time%'),
+      '',
+      performance.now() + lock,
+      0,
+      LoginScreen.ACTION_CLOSE_TRYING_MESSAGE,
+      '{time|^@s|%time%}',
+    );
+    this.drawEnabled(false);
+    this._tryingToLoginDelay?.destructor();
+    this._tryingToLoginDelay = Delay.wait(lock, () => {
+      if (this.endRetryLock()) void NetworkServices.session.reLogin();
+    });
+  }
+
+  /** Answers whether the countdown was still shown. */
+  private endRetryLock(): boolean {
+    if (!this._tryingToLoginDelay) return false;
+    this._tryingToLoginDelay.destructor();
+    this._tryingToLoginDelay = undefined;
+    this.drawEnabled(true);
+    return !!this.interaction?.hideMessage(MESSAGE_TRYING);
+  }
+
+  private drawEnabled(enabled: boolean): void {
+    for (const element of this._elements.values()) {
+      if (Interfaces.check(element, 'IEnableElement')) element.enabled = enabled;
+    }
+  }
+}
