@@ -7,7 +7,7 @@ import { FormatService } from './FormatService';
 
 // What the tests of formatters stand on: the English texts, all core formatters and a session with four wallets.
 
-const TEXTS = new URL('../../resources/locale_com/en.format.json', import.meta.url);
+const TEXTS = `${import.meta.dirname}/../../resources/locale_com/en.format.json`;
 
 export const numberRule: NumberFormatRule = {
   patterns: { M: 6, K: 3, B: 9 },

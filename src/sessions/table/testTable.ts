@@ -14,7 +14,7 @@ import { TableNetwork } from './TableNetwork';
 /** The server's time when a test begins. */
 export const NOW = 1_000_000;
 
-const LOCALES = new URL('../../../resources/locale_com/', import.meta.url);
+const LOCALES = `${import.meta.dirname}/../../../resources/locale_com`;
 const ROUTINE = /^<(Get|AutoRebuy)/;
 
 export const message = (changes: string, more = ''): string =>
@@ -116,7 +116,7 @@ export class TestTable extends TableNetwork {
 /** English texts, a stepped clock, no stored settings and no stored hands. */
 export function withTables(): void {
   const files = readdirSync(LOCALES).filter(name => name.startsWith('en.'));
-  const texts = files.map(name => JSON.parse(readFileSync(new URL(name, LOCALES), 'utf8')) as object);
+  const texts = files.map(name => JSON.parse(readFileSync(`${LOCALES}/${name}`, 'utf8')) as object);
   beforeEach(({ task }) => {
     fakeTime();
     for (const stream of ['log', 'warn', 'error'] as const) vi.spyOn(console, stream).mockReturnValue();

@@ -1,0 +1,289 @@
+// @vitest-environment happy-dom
+import { describe, expect, it, vi } from 'vitest';
+import { EventsController } from '../../core/events/EventsController';
+import { AppSettings } from '../../core/settings/AppSettings';
+import { DataService } from '../../data/DataService';
+import { HistoryNetwork } from '../../sessions/table/history/HistoryNetwork';
+import {
+  cashTable,
+  gameState,
+  hand,
+  TestTable,
+  TOURNAMENT_TABLE,
+  watch,
+} from '../../sessions/table/testTable';
+import type { Release } from './Pacing';
+import type { ChangeHandler } from './TableCore';
+import { TestGame, TestHost, withGames } from './testGame';
+
+const { open, settle, frames } = withGames();
+const DEALER = '<Dealer number="1"/>';
+const DRAW = '<DetermineDealer dealer="0"/>';
+
+function handling(name: string, handler: ChangeHandler): void {
+  const base = TestGame.prototype.createNetSyncMap;
+  vi.spyOn(TestGame.prototype, 'createNetSyncMap').mockImplementation(function (this: TestGame) {
+    return { ...base.call(this), [name]: handler };
+  });
+}
+
+describe('the release of paced changes', () => {
+  it('waits for an animation, and passes over what nobody shows', () => {
+    const { game, table } = open();
+    table.play(DRAW, '<GameFlagsChange/>', DEALER);
+    expect(table.announced()).toBe('DetermineDealer');
+    game.needed<TestGame>('cardsDistributor').callEvent('action', { action: 'determinateDealer' });
+    expect(table.announced()).toBe('GameFlagsChange Dealer');
+    expect(game.dealerChipControl.newPosition).toHaveBeenCalledWith(1);
+  });
+
+  it('counts once: a second or a late call does not release the next change', () => {
+    const releases: Release[] = [];
+    handling('Dealer', (_change, release) => releases.push(release));
+    const { table } = open();
+    table.play(DEALER, DEALER, DEALER);
+    releases[0]!();
+    releases[0]!();
+    expect(releases).toHaveLength(2);
+  });
+
+  it.each<[string, ChangeHandler]>([
+    ['throws', () => JSON.parse('{')],
+    ['rejects', () => Promise.reject(new Error('no'))],
+  ])('goes on after a handler that %s', async (_how, handler) => {
+    handling('Dealer', handler);
+    const { table } = open();
+    table.play(DEALER, DRAW, DEALER);
+    await Promise.resolve();
+    expect(table.announced()).toBe('Dealer DetermineDealer');
+  });
+
+  it('drops a timer with the animations', () => {
+    const step = vi.fn();
+    const { game } = open();
+    game.pacing.wait(100, step);
+    game.clearDistributors();
+    vi.advanceTimersByTime(200);
+    expect(step).not.toHaveBeenCalled();
+  });
+
+  it('asks once for a fresh state when one cannot be shown, and still completes', () => {
+    const { game, table } = open();
+    const complete = vi.fn();
+    game.addEvent('complete', complete);
+    game.shown.mockImplementation(() => JSON.parse('{'));
+    table.receive(gameState());
+    expect(table.sent()).toBe('<JoinTable/>');
+    table.receive(gameState());
+    table.play(DEALER);
+    settle();
+    expect([table.sent(), table.announced(), complete.mock.calls.length]).toEqual([
+      '',
+      'GameState GameState Dealer',
+      1,
+    ]);
+  });
+
+  it('sets the final bounties at once where nothing plays a knock-out', () => {
+    const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
+    table.play('<KnockoutPayouts><KnockoutBounty seat="1" amount="7.5"/></KnockoutPayouts>', DEALER);
+    expect([game.seats.active[1]?.knockoutValue, table.announced()]).toEqual([7.5, 'KnockoutPayouts Dealer']);
+  });
+
+  it('gives an action of "me" the own seat', () => {
+    const seen = vi.fn();
+    handling('PlayerActionSitOut', seen);
+    open().table.play('<PlayerAction me="true"><SitOut/></PlayerAction>');
+    expect(seen.mock.calls[0]?.[0]).toMatchObject({ seat: 0 });
+  });
+});
+
+describe('the life of a table', () => {
+  it('leaves no listener, watcher or handler after a rebuild, a replay and its end', () => {
+    const table = TestTable.joined();
+    table.play(hand(1));
+    const replay = new HistoryNetwork();
+    watch(replay);
+    replay.loadDetails('7', 1);
+    const listeners: unknown[][] = [];
+    const { addEvent, removeEvent } = EventsController.prototype;
+    const lasting = new Set<unknown>([
+      table,
+      table.actionTimer,
+      replay,
+      replay.actionTimer,
+      AppSettings.status,
+    ]);
+    const sources = [...lasting] as EventsController[];
+    for (const source of sources) {
+      const [add, remove] = [source.addEvent ?? addEvent, source.removeEvent ?? removeEvent];
+      source.addEvent = (...args) => (listeners.push([source, ...args]), add.apply(source, args));
+      source.removeEvent = (type, listener, context) => {
+        const index = listeners.findIndex(
+          each => each[0] === source && each[1] === type && each[2] === listener,
+        );
+        if (index > -1) listeners.splice(index, 1);
+        return remove.call(source, type, listener, context);
+      };
+    }
+    const [watched, cleared] = [vi.spyOn(DataService, 'watchData'), vi.spyOn(DataService, 'clearWatcher')];
+
+    const { game, host } = open(table);
+    const bound = listeners.length;
+    game.updateTheme(true);
+    settle();
+    game.net = replay;
+    replay.showHand('7', 1);
+    game.net = table;
+    settle();
+    expect([listeners.length, game.shown.mock.calls.length, game.stateIsLoaded]).toEqual([bound, 4, true]);
+    game.destructor();
+    expect([listeners, host.handlers]).toEqual([[], []]);
+    expect(cleared.mock.calls.length).toBe(watched.mock.calls.length);
+    table.announced();
+    table.play(DRAW, DEALER);
+    expect(table.announced()).toBe('DetermineDealer Dealer');
+  });
+
+  it('is rebuilt when the theme is changed, with the session held meanwhile', () => {
+    const { game, table } = open();
+    const initControls = game.initControls.bind(game);
+    const paused: boolean[] = [];
+    game.initControls = () => (paused.push(table.paused), initControls());
+    game.theme = 'com';
+    game.updateTheme();
+    AppSettings.setRecord('themePoker', 'night');
+    game.updateTheme();
+    expect([game.theme, paused, table.paused]).toEqual(['night#poker', [true], false]);
+  });
+
+  it('asks a seated player, tells the server, and closes once without its answer', () => {
+    const { game, table, host } = open();
+    vi.spyOn(table, 'connected', 'get').mockReturnValue(true);
+    game.externalAction('leaveTable');
+    expect([table.sent(), [...game.layer.dialogs.keys()]]).toEqual(['', ['DialogLeaveTable']]);
+    game.answer('DialogLeaveTable', 'ok');
+    game.externalAction('SitOut');
+    expect(table.sent()).toBe('<LeaveTable/>');
+    frames(12);
+    table.close();
+    expect(host.calls).toEqual(['closePrepare', 'closeWindow']);
+  });
+
+  it('stays on the screen, emptied, when the server closes it', () => {
+    const { game, table, host } = open();
+    table.close(true, 'Why');
+    expect([...game.layer.toasts]).toEqual([['close', 'warning: Why']]);
+    expect([game.seats.active.map(seat => seat.state).join(), host.calls]).toEqual(['empty,empty,empty', []]);
+  });
+
+  it('keeps the password, as typed, for the next join', () => {
+    const table = new TestTable('debug', 'secret', '7');
+    table.receive(cashTable(), '<Error code="022"/>');
+    const { game } = open(table);
+    expect([game.stateIsLoaded, ...game.layer.dialogs.keys()]).toEqual([true, 'DialogPassword']);
+    game.answer('DialogPassword', 'ok', { password: 'a"<' });
+    table.joinTable();
+    expect(table.sent()).toBe('<JoinTable password="a&quot;&lt;"/>'.repeat(2));
+  });
+
+  it('stays silent in the background when the sound is switched on', () => {
+    const { game } = open();
+    game.active = false;
+    AppSettings.setRecord('volumeMute', 'false');
+    game.settings?.refreshSettings();
+    expect(game.audioPlayer.muted).toBe(true);
+    game.active = true;
+    expect(game.audioPlayer.muted).toBe(false);
+  });
+});
+
+describe('what the player does', () => {
+  it.each([
+    ['sendEmoji|:|', '<SendEmoji emoji=":|"/>'],
+    ['buyChips', '<ReBuy/>'],
+    ['constructor', ''],
+  ])('%s sends %s', (action, sent) => {
+    const { game, table } = open();
+    game.externalAction(action);
+    expect(table.sent()).toBe(sent);
+  });
+
+  it('leaves both waiting lists with one button', () => {
+    const { game, table, host } = open();
+    game.externalAction('LAWL');
+    expect([table.sent(), host.calls]).toEqual(['<LeaveWaitingList/>', ['leaveGroupWaitingList']]);
+  });
+
+  it('asks for one seat, and for another only after a refusal', () => {
+    const { game, table } = open(TestTable.joined(cashTable(), gameState().replace(' me="0"', '')));
+    game.externalAction('JoinGame');
+    game.externalAction('JoinGame');
+    expect(table.sent()).toBe('<TakeSeat seat="2" password=""/>');
+    table.receive('<Error code="054"><AdminMessage>Not {you}</AdminMessage></Error>');
+    expect(game.layer.toasts.get('054')).toMatch(/^error: Not [^{}]+$/);
+    game.externalAction('JoinGame');
+    expect(table.sent()).toContain('<TakeSeat');
+  });
+
+  it('opens the settings at one table and closes them at the others', () => {
+    const host = new TestHost();
+    const games = [open(undefined, host).game, open(undefined, host).game];
+    for (const game of games) game.externalAction('settings');
+    expect(games.map(game => game.layer.dialogs.size)).toEqual([0, 1]);
+  });
+
+  it.each([
+    ['is not answered', 'timeout', ['DialogLimits'], ''],
+    ['is taken', undefined, [], '<TakeSeat seat="0" password=""/>'],
+  ])('when a limit %s', async (_how, failure, dialogs, sent) => {
+    const { game, table } = open();
+    const answer = { '#name': 'LimitsOnPokerSessions', $INode: true } as const;
+    vi.spyOn(table.requests, 'setLimits').mockReturnValue(
+      failure ? Promise.reject(failure) : Promise.resolve(answer),
+    );
+    game.layer.showDialog({ id: 'DialogLimits' });
+    game.answer('DialogLimits', 'ok', { limitRequest: 'TakeSeat', seatIndex: 2 });
+    await Promise.resolve();
+    expect([[...game.layer.dialogs.keys()], table.sent()]).toEqual([dialogs, sent]);
+  });
+});
+
+describe('what the server tells', () => {
+  it("hands a dialog another player's line as text, not as markup", () => {
+    const { game, table } = open();
+    game.layer.showDialog({ id: 'DialogRematch' });
+    table.play(
+      '<ChatMessage sender="Bob" level="player" seat="1">&lt;a href="x"&gt;{locale|STR_OK}</ChatMessage>',
+    );
+    expect(game.layer.updates).toMatchObject([
+      { message: { simpleText: expect.stringMatching(/^Bob: [^<>{}|]+$/) } },
+    ]);
+  });
+
+  it("keeps a captcha until the player's turn is over", () => {
+    const { game, table } = open();
+    const captcha = '<CaptchaState time="60000" elapsed="15000">AAAA</CaptchaState>';
+    table.status.activeSeats = [0];
+    table.play(captcha);
+    expect([table.sent(), game.layer.dialogs.size]).toEqual(['<CaptchaIsWaiting/>', 0]);
+    table.status.activeSeats = [];
+    table.play(captcha);
+    expect([table.sent(), game.layer.dialogs.get('DialogCaptcha')?.time]).toEqual([
+      '<CaptchaIsShown/>',
+      45000,
+    ]);
+  });
+
+  it('announces a new level, but not the first', () => {
+    const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
+    const shown = [1, 2, 2].map(level => {
+      game.layer.hideMessages();
+      table.play(
+        `<TournamentInfoChange><TournamentInfo status="RUNNING"><CurrentLevel number="${level}"/></TournamentInfo></TournamentInfoChange>`,
+      );
+      return game.layer.toasts.has('levelChanged');
+    });
+    expect(shown).toEqual([false, true, false]);
+  });
+});

@@ -1,0 +1,146 @@
+// A controller with plain stand-ins for its elements, on a session without a socket.
+import { beforeEach, vi } from 'vitest';
+import { ResourceManager } from '../../assets/packs/ResourceManager';
+import { AppInfo } from '../../core/environment/AppInfo';
+import { Interfaces } from '../../core/events/Interfaces';
+import { AppSettings } from '../../core/settings/AppSettings';
+import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
+import { ResolutionCall } from '../../display/stage/ResolutionCall';
+import type { OpenRecord } from '../../dialogs/window/IDialog';
+import { ObjectBuilder } from '../../framework/builder/ObjectBuilder';
+import { useTestStage } from '../../framework/components/testStage';
+import type { IExternal } from '../../net/dialogs/IExternal';
+import type { GameState } from '../../sessions/table/state/records';
+import { TestTable, withTables } from '../../sessions/table/testTable';
+import type { IActionsManager } from '../contracts/IActionsManager';
+import type { TableLayout } from '../scene/TableLayout';
+import type { Release } from './Pacing';
+import { TableGame } from './TableGame';
+import { TableSettingsControl } from './TableSettingsControl';
+
+const spies = (names: string) => Object.fromEntries(names.split(' ').map(name => [name, vi.fn()]));
+const named = (name: string, members: object = {}) =>
+  Object.assign(new InteractiveContainer(), { name }, members);
+
+class TestDialog {
+  constructor(readonly id: string) {}
+}
+Interfaces.mark(TestDialog as never, 'IDialog');
+
+class TestLayer extends InteractiveContainer {
+  readonly dialogs = new Map<string, OpenRecord>();
+  readonly updates: unknown[] = [];
+  readonly toasts = new Map<string, string>();
+
+  showDialog = (record: OpenRecord) => this.dialogs.set(record.id ?? '', record);
+  updateDialog = (_id: string, data: unknown) => this.updates.push(data);
+  isDialogOpened = (id: string) => this.dialogs.has(id);
+  hideDialog = (id: string) => this.dialogs.delete(id);
+  hideDialogs = () => this.dialogs.clear();
+  showSimpleMessage = (id: string, state: string, text: string) => this.toasts.set(id, `${state}: ${text}`);
+  showTimeMessage = this.showSimpleMessage;
+  hideMessage = (id: string) => this.toasts.delete(id);
+  hideMessages = () => this.toasts.clear();
+}
+
+/** Hands broadcasts to every table, the sender included. */
+export class TestHost implements IExternal {
+  readonly isMain = true;
+  readonly calls: string[] = [];
+  handlers: [string, (...data: any[]) => unknown][] = [];
+
+  addHandler: IExternal['addHandler'] = (name, handler) => void this.handlers.push([name, handler]);
+  removeHandler: IExternal['removeHandler'] = (_name, handler) =>
+    void (this.handlers = this.handlers.filter(([, other]) => other !== handler));
+
+  makeCall(name: string, data?: unknown): void {
+    if (name !== 'setTitle') this.calls.push(name);
+    for (const [call, handler] of this.handlers) if (call === name) handler(data);
+  }
+}
+
+export class TestGame extends TableGame {
+  readonly actionsManager = spies(
+    'clear renew setButtons setWaitingList setWaitingPlayer setWaitingListButtons setWaitingTableInfo',
+  ) as unknown as IActionsManager;
+  readonly openInGameBuyChips = vi.fn();
+  readonly shown = vi.fn();
+
+  get layer(): TestLayer {
+    return this.needed('interaction');
+  }
+
+  getThemeSettingId = () => 'themePoker';
+  getThemeExtraId = () => '#poker';
+  getBuildId = () => 'TableBuild';
+  getStackLevelChangeMessage = () => 'stakes';
+  getSettingsControl = () => new TableSettingsControl(this);
+  getTableLayout = () => spies('create rebuild setSize destructor') as unknown as TableLayout;
+  changeTournamentPlayerMerged = vi.fn();
+
+  parseGameState(state: GameState, release: Release): void {
+    this.shown(state);
+    release();
+    this.tableCompleted();
+  }
+
+  override eventListenerCardDistributor(): void {
+    this.releaseQueue();
+  }
+
+  /** A dialog reports an action. */
+  answer(id: string, action: string, fields: object = {}): void {
+    this.layer.callEvent('action', { action, ...fields, subTargets: [new TestDialog(id)] });
+  }
+}
+
+function build(game: TestGame): void {
+  const methods = 'clear setBalance updateAvatars updateCards refreshState applyPlayerInfo showBallonToolTip';
+  const active = [0, 1, 2].map(seatIndex =>
+    named('', { seatIndex, muted: false, state: 'active', ...spies(methods) }),
+  );
+  game.addChild(
+    Object.assign(new TestLayer(), { name: 'interaction' }),
+    named('seatsBuilder', { active, all: active, ...spies('build reBuild'), getAnyOpenSeatIndex: () => 2 }),
+    named('cardsDistributor', spies('distribute')),
+    named('chipsDistributor'),
+    named('dealerChipControl', spies('newPosition homePosition')),
+  );
+}
+
+/** A phone; `open` makes a table as the page does, and waits until it shows its state. */
+export function withGames() {
+  let stage: ReturnType<typeof useTestStage>;
+  withTables();
+  beforeEach(() => {
+    Object.assign(AppInfo, { mobile: true, desktop: false });
+    stage = useTestStage();
+    vi.spyOn(ResourceManager, 'getThemes').mockReturnValue(['day#poker', 'night#poker']);
+    vi.spyOn(ObjectBuilder, 'build').mockImplementation(game => build(game as TestGame));
+    AppSettings.setRecord('themePoker', 'day');
+  });
+  const settle = () => {
+    vi.advanceTimersByTime(5);
+    stage.callEvent(ResolutionCall.AWAIT);
+  };
+  return {
+    settle,
+    frames(count: number): void {
+      for (let i = 0; i < count; i++) stage.callEvent(ResolutionCall.FRAME);
+    },
+    open(table = TestTable.joined(), host = new TestHost()) {
+      const game = new TestGame();
+      game.updateTheme();
+      game.external = host;
+      stage.addChild(game).configurate();
+      table.pause();
+      game.net = table;
+      game.initialize();
+      settle();
+      table.resume();
+      table.sent();
+      table.announced();
+      return { game, table, host };
+    },
+  };
+}
