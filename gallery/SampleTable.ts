@@ -90,7 +90,7 @@ export class SampleTable extends BuilderQVComponent {
 
   override configurate(): void {
     const { details, status } = this.net;
-    ObjectBuilder.build(this, this.theme, 'TableScene');
+    for (const id of ['TableScene', 'TableActions']) ObjectBuilder.build(this, this.theme, id);
     this.walkChildren();
     this.tableLayout = new PokerLayout(this);
     this.tableLayout.create();

@@ -72,6 +72,18 @@ const scores = {
     room: 0,
   },
 
+  // In place of spoken words, after the chips: the more is at stake, the more notes, and the higher they climb.
+  voiceFold: { notes: run('marimba', ['E4', 'C4'], 0.09, 0, 0.8), loudness: 0.22, room: 0.05 },
+  voiceCheck: { notes: [['marimba', 0.13, 'G4']], loudness: 0.2, room: 0.05 },
+  voiceCall: { notes: run('pluck', ['C5', 'C5'], 0.1, 0.08), loudness: 0.24 },
+  voiceBet: { notes: run('pluck', ['G4', 'C5'], 0.1, 0.08), loudness: 0.28 },
+  voiceRaise: { notes: run('pluck', ['G4', 'C5', 'E5'], 0.08, 0.1), loudness: 0.32 },
+  voiceReRaise: { notes: run('pluck', ['G4', 'C5', 'E5', 'A5'], 0.07, 0.1), loudness: 0.36 },
+  voiceAllIn: {
+    notes: [['knock', 0.08, 98], ...run('bell', ['C4', 'G4', 'D5', 'G5'], 0.07, 0.08, 0.6)],
+    loudness: 0.45,
+  },
+
   // Turn and time
   soundAttention: {
     notes: [

@@ -8,7 +8,9 @@ import { frame } from './frame.mjs';
 import { fonts } from './fonts.mjs';
 import { icons } from './icons.mjs';
 import { login } from './login.mjs';
+import { menu } from './menu.mjs';
 import { lists } from './lists.mjs';
+import { noteMarks } from './noteMarks.mjs';
 import { popouts } from './popouts.mjs';
 import { inputs } from './inputs.mjs';
 import { shell } from './shell.mjs';
@@ -21,6 +23,7 @@ export default {
       ...components,
       ...buttons,
       ...choices,
+      ...noteMarks,
       ...frame,
       pill: buttonStates({
         up: pill(56, '$panel'),
@@ -43,6 +46,7 @@ export default {
       ...inputs,
       ...shell,
       ...login,
+      ...menu,
 
       ...lists,
       ...popouts,

@@ -3,6 +3,7 @@ import { buttonStates, flat, pill } from '../kit/controls.mjs';
 import { atlas, image } from '../kit/packs.mjs';
 import { border, rect } from '../kit/shapes.mjs';
 import { draw } from '../kit/skins.mjs';
+import { actions, dialGround } from './actions.mjs';
 import { carpets, tableLogo, tables } from './felt.mjs';
 import { seats } from './seats.mjs';
 
@@ -23,10 +24,12 @@ export default {
     ...Object.entries(carpets).map(([name, picture]) =>
       image(name, picture, { ratios: [1], lossless: true }),
     ),
+    image('dialRailBg', dialGround, { lossless: true }),
     atlas('Table', {
       skinLogo: tableLogo,
 
       ...seats,
+      ...actions,
 
       potBg: pill(46, '#0b1120c4'),
       boardSlot: draw(

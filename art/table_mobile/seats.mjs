@@ -30,7 +30,7 @@ const goldFace = `linear(${faces.primary.join(', ')})`;
 const seatIcon = (name, fill = '$dim') => draw(40, 40, icon(`ph:${name}`, 0, 0, 40, { fill }));
 
 /** Marks that a player gives others, in the colours of the note editor. */
-const notes = [
+export const notes = [
   '#93a3c2',
   '#ff6f61',
   '#f0913a',

@@ -17,10 +17,15 @@ import { dialogClasses } from '../dialogs/register';
 import { componentClasses } from '../framework/components/register';
 import { groupClasses } from '../framework/groups/register';
 import { infoClasses } from '../framework/info/register';
+import { actionClasses } from '../table/actions/register';
+import { tableDialogClasses } from '../table/dialogs/register';
 import { animationClasses } from '../table/animations/register';
 import { pieceClasses } from '../table/pieces/register';
 import { sceneClasses } from '../table/scene/register';
 import { seatClasses } from '../table/seats/register';
+import { lobbyCellClasses } from '../lobby/cells/register';
+import { mainLobbyClasses } from '../lobby/main/register';
+import { tournamentClasses } from '../lobby/tournament/register';
 import { shellClasses } from '../shell/register';
 import { startupClasses } from './startup/register';
 import { QVTextField } from '../text/field/QVTextField';
@@ -50,7 +55,12 @@ export const classes = {
   ...seatClasses,
   ...sceneClasses,
   ...animationClasses,
+  ...actionClasses,
+  ...tableDialogClasses,
   ...shellClasses,
+  ...mainLobbyClasses,
+  ...lobbyCellClasses,
+  ...tournamentClasses,
   ...startupClasses,
   QVTextField,
 };

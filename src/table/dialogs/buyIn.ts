@@ -1,0 +1,36 @@
+// How much a player may bring to a table.
+import { BigMath } from '../../core/math/BigMath';
+
+export interface BuyInTerms {
+  readonly min: number;
+  /** -1, or no number: all that there is. */
+  readonly max: number | undefined;
+  readonly available: number;
+  /** What the spending limit still allows; -1 without one. */
+  readonly lossAmountLeft: number;
+}
+
+const DEFAULT_ENTRIES = 4;
+const MAX_ENTRIES = 10;
+
+/** Below the minimum when the player can't afford the table. */
+export function buyInMaximum({ max = -1, available, lossAmountLeft }: BuyInTerms): number {
+  const allowed = lossAmountLeft > 0 ? lossAmountLeft : Infinity;
+  return Math.min(max >= 0 ? max : available, allowed, available);
+}
+
+export const limitIsReached = ({ min, lossAmountLeft }: BuyInTerms): boolean =>
+  lossAmountLeft !== -1 && (lossAmountLeft === 0 || lossAmountLeft < min);
+
+export function mayBuyIn(terms: BuyInTerms): boolean {
+  const most = buyInMaximum(terms);
+  return most > 0 && most >= terms.min && !limitIsReached(terms);
+}
+
+/** At how many tables the amount can be bought; one is always offered. */
+export function affordableEntries(offered: number | undefined, amount: number, available: number): number {
+  const most = Math.min(offered || DEFAULT_ENTRIES, MAX_ENTRIES);
+  let count = 1;
+  while (count < most && BigMath.multiply(count + 1, amount) <= available) count++;
+  return count;
+}
