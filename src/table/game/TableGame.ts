@@ -1,5 +1,5 @@
+import type { Container } from 'pixi.js';
 import { ResourceManager } from '../../assets/packs/ResourceManager';
-import { PokerSounds } from '../../assets/sound/PokerSounds';
 import { UrlNavigator } from '../../core/addresses/UrlNavigator';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
@@ -9,8 +9,6 @@ import { QVLog } from '../../core/log/QVLog';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { PokerSettings } from '../../core/settings/PokerSettings';
 import type { INode } from '../../core/xml/INode';
-import type { DataWatcher } from '../../data/DataWatcher';
-import type { HotkeyData } from '../../display/input/Hotkeys';
 import { SimpleShape } from '../../display/objects/SimpleShape';
 import type { BaseContainer } from '../../display/renderer/base';
 import { Await } from '../../display/stage/Await';
@@ -20,46 +18,23 @@ import { ObjectBuilder } from '../../framework/builder/ObjectBuilder';
 import type { LayoutNode } from '../../framework/layout/LayoutNode';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import type { IExternal } from '../../net/dialogs/IExternal';
-import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
-import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { ITableSession } from '../../sessions/table/ITableSession';
 import { ActionsConstants } from '../../sessions/table/state/ActionsConstants';
-import type { Change, GameState } from '../../sessions/table/state/records';
-import type { TournamentInfo } from '../../sessions/table/state/tournamentRecords';
 import type { TableLayout } from '../scene/TableLayout';
 import type { TableSeatMobile } from '../seats/TableSeatMobile';
 import { FadeState } from '../widgets/FadeState';
 import { tableSkins } from './facilities';
-import type { Release } from './Pacing';
-import { parseAction } from './subjects/actions';
-import { BONUS_LISTS, showDialogBonuses } from './subjects/broadcasts';
-import { dataCleaner, funcShowTableClosedMessage, stateCleaner } from './subjects/closing';
-import {
-  pushTableKind,
-  setDependents,
-  updateComplexData,
-  updateDependents,
-  updateWalletMode,
-} from './subjects/dependents';
-import { answerQuestion, dialogResults } from './subjects/dialogResults';
-import { answerHandlers, changeHandlers } from './subjects/dispatch';
+import { funcShowTableClosedMessage } from './subjects/closing';
+import { setDependents, updateComplexData, updateDependents } from './subjects/dependents';
 import { showAnnonymMessage } from './subjects/joining';
 import { listenToHost, listenToPanels, listenToSession } from './subjects/listeners';
-import {
-  isOpen,
-  showConnectionReplaced,
-  showPasswordDialog,
-  showReseatingMessage,
-} from './subjects/messages';
-import { changeChipsRebuy, parseProfileSettings } from './subjects/players';
-import { funcMeToFavoriteSeat } from './subjects/preferences';
-import { handleHotkey, handleInternalLink, handleNotificationAction } from './subjects/routing';
+import { showConnectionReplaced, showPasswordDialog, showReseatingMessage } from './subjects/messages';
+import { parseProfileSettings } from './subjects/players';
+import { handleNotificationAction } from './subjects/routing';
 import { fullScreenEventHandler } from './subjects/screen';
-import { handleSeatAction, redirect } from './subjects/seatActions';
-import { stateTournamentInfo } from './subjects/tournament';
-import { TableCore, type ActionRecord, type AnswerMap, type ChangeMap, type DialogMap } from './TableCore';
 import { TableFeed } from './TableFeed';
+import { TableHandlers } from './TableHandlers';
 import { WindowTitle } from './WindowTitle';
 
 const TITLE = '{windowTitleTable|$$details|$$status}';
@@ -73,12 +48,11 @@ interface SettingsControl {
  * The base of the tables' controllers: builds a table's elements in its theme, and binds them to one session at a time,
  * live or replayed. It raises "complete" when a state is shown, and "action" for what the page must do.
  */
-export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> extends TableCore<Seat> {
+export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> extends TableHandlers<Seat> {
   private readonly feed = new TableFeed(this);
   private readonly networkEvents = new Subscriptions(this);
   private readonly seatEvents = new Subscriptions(this);
   private readonly historyFade = new FadeState(0.4, 0.3, 0);
-  private dialogHandlers: DialogMap = {};
   private title: WindowTitle | undefined;
   private _settings: SettingsControl | undefined;
   private completion: Await | undefined;
@@ -89,12 +63,6 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
   abstract getBuildId(): string;
   abstract getTableLayout(): TableLayout;
   abstract getSettingsControl(): SettingsControl;
-  /** Shows the whole state, releases it and ends with `tableCompleted`. */
-  abstract parseGameState(state: GameState, release: Release): unknown;
-  abstract changeTournamentPlayerMerged(
-    change: Change<'getTournamentPlayerMerged'>,
-    release: Release,
-  ): unknown;
 
   getTableSkinAppend(): string {
     return PokerSettings.TABLE_SKIN_POSTFIX_DEFAULT;
@@ -209,16 +177,14 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
   }
 
   /** An element that comes later is served like those of the build. */
-  override addElement(...args: Parameters<TableCore['addElement']>): ReturnType<TableCore['addElement']> {
-    if (this._tableLayout) setDependents(this, args[0]);
-    return super.addElement(...args);
+  override addElement(element: Container): void {
+    if (this._tableLayout) setDependents(this, element);
+    super.addElement(element);
   }
 
-  override addElementAt(
-    ...args: Parameters<TableCore['addElementAt']>
-  ): ReturnType<TableCore['addElementAt']> {
-    if (this._tableLayout) setDependents(this, args[0]);
-    return super.addElementAt(...args);
+  override addElementAt(element: Container, index: number): void {
+    if (this._tableLayout) setDependents(this, element);
+    super.addElementAt(element, index);
   }
 
   // ---------------------------------------------------------------- building
@@ -326,7 +292,7 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
   private rebind({ details, status }: ITableSession, layout: TableLayout): void {
     this.seatEvents.clear();
     this.interaction.hideMessages();
-    this.interaction.hideDialogs();
+    this.interaction.clearTemporary();
     layout.rebuild();
     this.seats.reBuild(details, status, layout, this.audioPlayer, this.cardsDistributor, status.seatDiv);
     updateDependents(this);
@@ -429,125 +395,6 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
     this.pacing.cancelWaits();
     this.destroyMetronome();
     for (const element of this._elements.values()) Interfaces.cast(element, 'IDistributor')?.clear();
-  }
-
-  // ---------------------------------------------------------------- what a family may extend
-
-  createNetSyncMap(): ChangeMap {
-    return {
-      ...changeHandlers(this),
-      GameState: this.parseGameState,
-      ActiveSeats: this.changeActiveSeats,
-      ChipsRebuy: this.changeChipsRebuy,
-      TournamentPlayerMerged: this.changeTournamentPlayerMerged,
-    };
-  }
-
-  createNetAsyncMap(): AnswerMap {
-    return { ...answerHandlers(this), TableDetails: this.parseTableDetails };
-  }
-
-  createActionsDialogsMap(): DialogMap {
-    return { ...dialogResults(this), [InteractionIds.DIALOG_MESSAGE]: this.eventListenerMessage };
-  }
-
-  changeActiveSeats({ seat: indexes }: Change<'getActiveSeats'>, release: Release): void {
-    for (const seat of this.seats.active) if (indexes.includes(seat.seatIndex)) seat.disabled = false;
-    release();
-  }
-
-  changeChipsRebuy(_change: Change<'getChipsReBuy'>, release: Release): void {
-    changeChipsRebuy(this);
-    release();
-  }
-
-  parseTableDetails(details: Change<'getTableDetails'>): void {
-    this.setComplexInfoData('tableDetails', details);
-    pushTableKind(this);
-  }
-
-  stateTournamentInfo(info?: TournamentInfo | null): void {
-    stateTournamentInfo(this, info);
-  }
-
-  updateWalletMode(): void {
-    updateWalletMode(this);
-  }
-
-  stateCleaner(): void {
-    stateCleaner(this);
-  }
-
-  dataCleaner(): void {
-    dataCleaner(this);
-  }
-
-  funcMeToFavoriteSeat(place = -1): void {
-    funcMeToFavoriteSeat(this, place);
-  }
-
-  parseAction(action: string, selected = false): void {
-    parseAction(this, action, selected);
-  }
-
-  eventListenerMessage(result: ActionRecord): void {
-    answerQuestion(this, result);
-  }
-
-  eventListenerSeat(_type: string, target: unknown, record: ActionRecord): void {
-    handleSeatAction(this, target, record);
-  }
-
-  eventListenerHotkey(_type: string, _target: unknown, hotkey: HotkeyData): void {
-    handleHotkey(this, hotkey);
-  }
-
-  eventListenerActionTimer(_type: string, _target: unknown, { action }: ActionRecord): void {
-    QVLog.info(`[action][table] Timer action call « ${action} »`, this);
-    if (action === PokerActions.AT_TIME_TICK) this.runMetronome();
-    else if (action === PokerActions.AT_TIME_ATTENTION) this.audioPlayer.play(PokerSounds.SOUND_TIME_WARNING);
-  }
-
-  eventListenerCardDistributor(_type: string, _target: unknown, _report: ActionRecord): void {}
-
-  eventListenerChipDistributor(_type: string, _target: unknown, _report: ActionRecord): void {}
-
-  eventListenerChangeDistributor(): void {
-    this.releaseQueue();
-  }
-
-  // ---------------------------------------------------------------- the ways in
-
-  handleInternalLink(
-    id: string,
-    _params: unknown,
-    _target?: string,
-    referrer?: string,
-    address?: string,
-  ): boolean {
-    return handleInternalLink(this, id, referrer, address);
-  }
-
-  override eventWatcherData(watcher: DataWatcher): void {
-    if (watcher.root !== '*') this.setComplexInfoData(watcher.key, watcher.release(true));
-    else if (BONUS_LISTS.includes(`*$${watcher.key}`) && isOpen(this, InteractionIds.DIALOG_BONUSES))
-      showDialogBonuses(this);
-  }
-
-  private eventListenerTableAction(_type: string, target: unknown, record: ActionRecord): void {
-    if (record.action === 'redirect') redirect(record);
-    else
-      this.parseAction(
-        record.action,
-        record.selected ?? Interfaces.cast(target, 'ISelectable')?.selected ?? false,
-      );
-  }
-
-  private eventListenerInteraction(_type: string, _layer: unknown, record: ActionRecord): void {
-    const dialog = Interfaces.cast(record.subTargets?.[0], 'IDialog');
-    if (!dialog) return this.parseAction(record.action, false);
-    QVLog.info(`[action][table] Dialogs action call from -= ${dialog.id} =- « ${record.action} »`, this);
-    this.dialogHandlers[dialog.id]?.call(this, record);
   }
 }
 

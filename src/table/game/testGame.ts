@@ -39,6 +39,7 @@ class TestLayer extends InteractiveContainer {
   hideDialogs = () => this.dialogs.clear();
   showSimpleMessage = (id: string, state: string, text: string) => this.toasts.set(id, `${state}: ${text}`);
   showTimeMessage = this.showSimpleMessage;
+  clearTemporary = () => {};
   hideMessage = (id: string) => this.toasts.delete(id);
   hideMessages = () => this.toasts.clear();
 }

@@ -21,7 +21,8 @@ const rejectsRematches = () => AppSettings.boolean(PokerSettings.SNG_ALWAYS_REJE
 function resultTexts({ session: { details, serverTime } }: TableCore, ranked: Ranked) {
   const { mode, pocket, tournamentName = '', myTotalEntries, myPlayedEntries } = details;
   const late = details.tiStatus.current === TournamentStatus.LATE_REG;
-  const reentry = !!ranked.reenter && late && myTotalEntries > myPlayedEntries + 1;
+  const room = !details.tournamentDetails?.participants?.isFull;
+  const reentry = !!ranked.reenter && late && room && myTotalEntries > myPlayedEntries + 1;
   const same = !!details.isWindfall || !!ranked.playSameSng;
   const offset = serverTime.runtimeOffset;
   return getTournamentPlayerRankedData(
