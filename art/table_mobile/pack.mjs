@@ -4,6 +4,7 @@ import { atlas, image } from '../kit/packs.mjs';
 import { border, rect } from '../kit/shapes.mjs';
 import { draw } from '../kit/skins.mjs';
 import { actions, dialGround } from './actions.mjs';
+import { corners } from './corners.mjs';
 import { carpets, tableLogo, tables } from './felt.mjs';
 import { seats } from './seats.mjs';
 
@@ -29,6 +30,7 @@ export default {
       skinLogo: tableLogo,
 
       ...seats,
+      ...corners,
       ...actions,
 
       potBg: pill(46, '#0b1120c4'),

@@ -9,6 +9,8 @@ import { stateClasses } from '../controls/states/register';
 import { inputClasses } from '../controls/inputs/register';
 import { labelClasses } from '../controls/labels/register';
 import { imageClasses } from '../controls/images/register';
+import { gridClasses } from '../controls/grid/register';
+import { symbolClasses } from '../controls/symbols/register';
 import { listClasses } from '../controls/lists/register';
 import { popoutClasses } from '../controls/popouts/register';
 import { scrollingClasses } from '../controls/scrolling/register';
@@ -26,6 +28,7 @@ import { seatClasses } from '../table/seats/register';
 import { lobbyCellClasses } from '../lobby/cells/register';
 import { mainLobbyClasses } from '../lobby/main/register';
 import { tournamentClasses } from '../lobby/tournament/register';
+import { tableMenuClasses } from '../table/widgets/menu/register';
 import { shellClasses } from '../shell/register';
 import { startupClasses } from './startup/register';
 import { QVTextField } from '../text/field/QVTextField';
@@ -43,6 +46,8 @@ export const classes = {
   ...selectorClasses,
   ...stateClasses,
   ...listClasses,
+  ...gridClasses,
+  ...symbolClasses,
   ...imageClasses,
   ...popoutClasses,
   ...scrollingClasses,
@@ -57,6 +62,7 @@ export const classes = {
   ...animationClasses,
   ...actionClasses,
   ...tableDialogClasses,
+  ...tableMenuClasses,
   ...shellClasses,
   ...mainLobbyClasses,
   ...lobbyCellClasses,

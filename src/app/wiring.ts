@@ -23,6 +23,8 @@ import { AvatarPicker } from '../services/players/AvatarPicker';
 import { ClientAppearanceManager } from '../sessions/games/ClientAppearanceManager';
 import { CriticalErrors } from '../sessions/hub/CriticalErrors';
 import { TableNetwork } from '../sessions/table/TableNetwork';
+import { tableSkins } from '../table/game/facilities';
+import { TableSkinController } from '../table/widgets/TableSkinController';
 import { FormatModuleHtml } from '../text/markup/FormatModuleHtml';
 
 /** Hands lower folders what they take from higher ones, and registers the formatters of label templates. */
@@ -43,6 +45,7 @@ export function wire(): void {
     removeServerSkin: SkinsManager.removeServerSkin,
     preload: key => void ServerAssets.receive(ServerAsset.IMAGE, SkinsManager.getServerAssetUrl(key)),
   });
+  tableSkins.fill(TableSkinController.update);
   installClips();
   registerFormatters(() => [...FormatsCore.links(), ...FormatsPoker.links()]);
 }
