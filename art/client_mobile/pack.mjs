@@ -4,6 +4,7 @@ import { buttonStates, flat, pill } from '../kit/controls.mjs';
 import { atlas } from '../kit/packs.mjs';
 import { border, circle, group, icon, path, rect } from '../kit/shapes.mjs';
 import { draw, numbered } from '../kit/skins.mjs';
+import { lobby } from './lobby.mjs';
 import { strip } from './strip.mjs';
 
 /** The entries of the bar at the bottom, pale until they are chosen. */
@@ -67,6 +68,7 @@ const head = 'M52 58a20 20 0 1 0 0-40a20 20 0 0 0 0 40ZM14 104c2-24 17-38 38-38s
 
 export default {
   com: [
+    atlas('LobbyLists', lobby),
     atlas('Strip', strip),
     atlas('Lobby', {
       navBar: draw(

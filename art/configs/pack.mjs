@@ -4,6 +4,7 @@ import { parseConfig } from '../../tools/xml.mjs';
 import { JOKER, colourIds, faces, placesOf, shadeMargin, widths } from '../cards_mobile/faces.mjs';
 import { RANKS, heightOf } from '../kit/cards.mjs';
 import { json, part } from '../kit/packs.mjs';
+import { lobbyFilters } from './lobbyFilters.mjs';
 import { tablePlaces } from './tablePlaces.mjs';
 
 /** The sizes that the client asks for: width in scene units, and the atlas that is drawn larger than that. */
@@ -78,6 +79,7 @@ const control = ([face, { paper, ink, suit }]) => `
 const config = `<config><styles>${Object.entries(faces).map(control).join('')}</styles></config>`;
 
 export default {
+  com: [part('config', lobbyFilters)],
   localCards: [json('config', parseConfig(config))],
   'move#poker': [part('config', tablePlaces)],
 };

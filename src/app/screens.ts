@@ -1,3 +1,7 @@
+import { LobbyFiltersCoreClanScreen } from '../lobby/filters/LobbyFiltersCoreClanScreen';
+import { LobbyFiltersCoreMainScreen } from '../lobby/filters/LobbyFiltersCoreMainScreen';
+import { LobbyFilterValueScreen } from '../lobby/filters/LobbyFilterValueScreen';
+import { MainLobbyScreen } from '../lobby/main/MainLobbyScreen';
 import { MobileScreens } from '../shell/pages/MobileScreens';
 import type { ScreenClass } from '../shell/pages/ScreensMap';
 import { LoginAuthScreen } from './login/LoginAuthScreen';
@@ -8,6 +12,10 @@ import { UpdateScreen } from './login/UpdateScreen';
 
 /** Every screen, by the id under which pages and other screens open it. */
 export const screens: Partial<Record<MobileScreens, ScreenClass>> = {
+  [MobileScreens.MAIN_LOBBY]: MainLobbyScreen,
+  [MobileScreens.FILTERS_CORE_MAIN]: LobbyFiltersCoreMainScreen,
+  [MobileScreens.FILTERS_CORE_CLAN]: LobbyFiltersCoreClanScreen,
+  [MobileScreens.FILTER_VALUE]: LobbyFilterValueScreen,
   [MobileScreens.LOGIN_AUTH]: LoginAuthScreen,
   [MobileScreens.LOGIN_SMS]: LoginSmsScreen,
   [MobileScreens.LOGIN_NICK]: LoginNickScreen,

@@ -62,10 +62,11 @@ export class CompositeServerIcons extends CompositeComponent {
     this.takeOwnSize(width, height);
   }
 
-  /** Gives an icon its natural size, if it has one. */
+  /** Gives an icon its natural size, if it has one, but no more than the style "maxIconHeight". */
   private measure(icon: SkinObject): boolean {
     const size = icon.getCoreSize();
-    if (size) icon.setSize(size.width, size.height);
+    const scale = Math.min(1, (this.getStyle<number>('maxIconHeight') ?? Infinity) / (size?.height || 1));
+    if (size) icon.setSize(size.width * scale, size.height * scale);
     else QVLog.error('[composite][skins] Valid раньше времени?', this);
     return size !== undefined;
   }

@@ -3,11 +3,13 @@ import { ButtonRefresh } from './ButtonRefresh';
 import { CheckBox } from './CheckBox';
 import { ClampButton } from './ClampButton';
 import { CountButton } from './CountButton';
+import { DualFilterButton } from './DualFilterButton';
 import { LabelButton } from './LabelButton';
 import { MinimizableCountButton } from './MinimizableCountButton';
 import { MinimizableTButton } from './MinimizableTButton';
 import { SwitchBox } from './SwitchBox';
 import { TButton } from './TButton';
+import { ToggleInfoButton } from './ToggleInfoButton';
 
 /** What configurations make by name. */
 export const buttonClasses = {
@@ -16,9 +18,11 @@ export const buttonClasses = {
   CheckBox,
   ClampButton,
   CountButton,
+  DualFilterButton,
   LabelButton,
   MinimizableCountButton,
   MinimizableTButton,
   SwitchBox,
   TButton,
+  ToggleInfoButton,
 };

@@ -1,0 +1,161 @@
+// The filters of the lobby. The list's screen and the screens of filters share their values through the settings
+// alone, so all three must have the same ids and keys: they are written here from one description.
+const xml = (name, attributes, inside = []) =>
+  `<${name}${Object.entries(attributes)
+    .map(([key, value]) => (value === undefined ? '' : ` ${key}="${value}"`))
+    .join('')}>${inside.join('')}</${name}>`;
+
+const text = key => `{locale|STR_${key}}`;
+const item = (key, label, value, more) => ({ key, labelFormat: text(label), value, ...more });
+const all = item('all', 'MAINSCREEN_BTN_ALL', undefined, { special: 'all', default: true });
+const range = (key, label, from, to) => item(key, label, `intervals|${from}|${to}`);
+const ANY = 1e12;
+
+/** No layout's name may begin with another's: a reset removes records by their beginning. */
+const MODES = [
+  ['cash', 'LOBBY_TAB_CASH', 'single', { default: true }],
+  ['tourneys', 'LOBBY_TAB_TOURNAMENTS', 'tournaments', { tournament: 'SCHEDULED' }],
+  ['sng', 'LOBBY_TAB_SITANDGO', 'sitandgo', { tournament: 'SITANDGO' }],
+  ['windfall', 'LOBBY_TAB_WINDFALL', 'windfall', { permissions: 'ORVANE_FEATURES_WINDFALL' }],
+  ['ofc', 'LOBBY_TAB_OPEN_FACE', 'chinese', { permissions: 'ORVANE_FEATURES_CHINESE_POKER_RING_GAMES' }],
+].map(([key, label, filterMode, more]) => item(key, label, undefined, { layout: key, filterMode, ...more }));
+
+/** By the names of their controls. `kind`: "several" values (the default), "one", a "toggle" or an "input". */
+const FILTERS = {
+  search: { kind: 'input', protocol: 'nameRegex' },
+  wallets: { protocol: 'modes', auto: { auto: 'modes', type: 'full', addAll: true } },
+  games: {
+    group: 'cash|tourneys|sng|windfall',
+    protocol: 'games',
+    auto: { auto: 'games', type: 'single', addAll: true },
+  },
+  // Where the server has none of these games, the empty "gameType" keeps all other tables out.
+  openFaceGames: {
+    group: 'ofc',
+    protocol: 'games|gameType',
+    indispensableWhenEmpty: 'gameType',
+    auto: { auto: 'games', type: 'chinese', addAll: true },
+  },
+  limits: {
+    group: 'cash|tourneys|sng|windfall',
+    protocol: 'limits',
+    items: [
+      item('nl', 'FILTER_NO_LIMIT', 'NO_LIMIT'),
+      item('pl', 'FILTER_POT_LIMIT', 'POT_LIMIT'),
+      item('fl', 'FILTER_FIXED_LIMIT', 'LIMIT'),
+    ],
+  },
+  stakes: {
+    group: 'cash',
+    localProtocol: 'stakesSort1',
+    items: [
+      all,
+      range('micro', 'FILTER_STAKES_MICRO', 0, 0.25),
+      range('low', 'FILTER_STAKES_LOW', 0.25, 1),
+      range('medium', 'FILTER_STAKES_MEDIUM', 1, 5),
+      range('high', 'FILTER_STAKES_HIGH', 5, ANY),
+    ],
+  },
+  buyIn: {
+    group: 'tourneys|sng|windfall',
+    localProtocol: 'localBuyin',
+    items: [
+      all,
+      range('free', 'FILTER_BUYIN_FREE', 0, 0),
+      range('micro', 'FILTER_BUYIN_MICRO', 0.01, 5),
+      range('low', 'FILTER_BUYIN_LOW', 5, 25),
+      range('medium', 'FILTER_BUYIN_MEDIUM', 25, 100),
+      range('high', 'FILTER_BUYIN_HIGH', 100, ANY),
+    ],
+  },
+  seats: {
+    localProtocol: 'seatsSort1',
+    items: [
+      all,
+      range('two', 'FILTER_SEATS_TWO', 2, 2),
+      range('short', 'FILTER_SEATS_SHORT', 3, 6),
+      range('full', 'FILTER_SEATS_FULL', 7, 10),
+    ],
+  },
+  speed: {
+    group: 'tourneys|sng',
+    localProtocol: 'levelLength',
+    items: [
+      all,
+      item('normal', 'FILTER_SPEED_NORMAL', 'NORMAL'),
+      item('fast', 'FILTER_SPEED_FAST', 'FAST'),
+      item('turbo', 'FILTER_SPEED_TURBO', 'TURBO'),
+    ],
+  },
+  status: {
+    group: 'tourneys|sng',
+    localProtocol: 'statusActive',
+    items: [
+      all,
+      item('open', 'FILTER_STATUS_OPEN', 'REGISTERING|LATE_REG'),
+      item('announced', 'FILTER_STATUS_ANNOUNCED', 'ANNOUNCED|CREATED'),
+      item('running', 'FILTER_STATUS_RUNNING', 'SEATING|DEALING|RUNNING|PAUSED'),
+      item(
+        'over',
+        'FILTER_STATUS_OVER',
+        'COMPLETED|CLOSED|CANCELLING|CANCELED|CANCELED_BEFORE_START|CANCELED_AFTER_START|CANCELED_NOT_PAID',
+      ),
+    ],
+  },
+  listing: {
+    kind: 'one',
+    group: 'cash',
+    protocol: 'customProtocol',
+    items: [
+      item('tables', 'FILTER_LISTING_TABLES', 'GetSingleTables'),
+      item('groups', 'FILTER_LISTING_GROUPS', 'GetTableGroups'),
+    ],
+  },
+  hideEmpty: {
+    kind: 'toggle',
+    group: 'cash|ofc',
+    protocol: 'seatsSort0',
+    items: [{ key: 'off' }, { key: 'on', value: `interval|1|${ANY}` }],
+  },
+};
+
+const list = (id, { auto, items = [] }) =>
+  xml(
+    'list',
+    { id, ...auto },
+    items.map(each => xml('item', each)),
+  );
+
+/** A screen of filters has a control for each; the list's screen only reads what they store. */
+function special(id, { kind = 'several' }, hasControls) {
+  if (kind === 'input') return xml('input', { id, item: id });
+  const limits = kind === 'several' ? { multiSelect: true, minSelected: 1 } : {};
+  if (!hasControls) return xml('bySaveWay', { id, ...limits });
+  return xml({ several: 'multiselector', one: 'abstractselector', toggle: 'selector' }[kind], {
+    id,
+    item: id,
+    minSelected: limits.minSelected,
+  });
+}
+
+const node = (id, { kind, auto: _auto, items: _items, ...attributes }) =>
+  xml('filter', { id, data: kind === 'input' ? undefined : id, ...attributes });
+
+function controller(screen, hasControls) {
+  const each = make => Object.entries(FILTERS).map(([id, filter]) => make(id, filter, hasControls));
+  return xml(`${screen}FiltersController`, {}, [
+    xml('filtersData', {}, [list('core', { items: MODES }), ...each(list)]),
+    xml('filtersSpecials', {}, each(special)),
+    xml('filtersTree', {}, [
+      xml('filter', { id: 'filterTabsBar', data: 'core', protocol: 'tournament' }, each(node)),
+    ]),
+  ]);
+}
+
+export const lobbyFilters = xml('config', {}, [
+  xml('configs', {}, [
+    controller('MainLobby', false),
+    controller('FiltersCoreMain', true),
+    controller('FiltersCoreClan', true),
+  ]),
+]);

@@ -1,0 +1,36 @@
+import { CompositeCell } from '../../composite/controls/CompositeCell';
+import { ClientAppearanceManager } from '../../sessions/games/ClientAppearanceManager';
+import {
+  TableBaseType,
+  tableIconType,
+  tagLabel,
+  tagsIcons,
+  tileColors,
+  titleImage,
+  titleLabel,
+  type IconOf,
+  type TileRow,
+} from './gameTile';
+
+const iconOf: IconOf = (tag, kind) => ClientAppearanceManager.getIconImageId(tag, kind);
+
+/** The tile of a table, a group of tables or a tournament. It works out params; its description draws them. */
+export class MobileGameCell extends CompositeCell {
+  override drawData(row: TileRow | null | undefined): void {
+    super.drawData(row);
+    const colors = tileColors(row ?? {}, this.getStyle<string>('cancel'));
+    Object.assign(this.params, colors, {
+      titleImage: titleImage(row ?? {}, iconOf),
+      tagsIcons: row ? tagsIcons(row, iconOf) : undefined,
+      tagLabel: tagLabel(row ?? {}),
+    });
+    if (!row) return;
+    const type = tableIconType(row);
+    Object.assign(this.params, {
+      titleLabel: titleLabel(row.name ?? '', colors.textColor, colors.textBold),
+      tableIconType: type,
+      tableIconSingle: type === TableBaseType.TABLE_GROUP || type === TableBaseType.BOOST,
+      tableIconFull: type === TableBaseType.SINGLE_FULL,
+    });
+  }
+}

@@ -1,0 +1,81 @@
+import { ArrayCollection } from '../../core/lists/ArrayCollection';
+import { QVLog } from '../../core/log/QVLog';
+import type { INode } from '../../core/xml/INode';
+import { XPath } from '../../core/xml/XPath';
+import { ClientCurrency } from '../../format/money/ClientCurrency';
+import { Filtration } from '../../sessions/games/Filtration';
+import type { FilterItem } from '../../sessions/games/Filtration.providers';
+import { OTHER_FORMAT_ITEM, OTHER_FORMAT_POSTFIX } from './rowTest';
+
+function readList(node: INode): ArrayCollection {
+  const auto = XPath.string(node, '@auto');
+  const type = XPath.string(node, '@type');
+  const addAll = XPath.string(node, '@addAll') === 'true';
+  if (auto === Filtration.MODES)
+    return Filtration.generateFiltersWallets(ClientCurrency.instance.wallets, type, addAll);
+  if (auto === Filtration.GAMES) return Filtration.generateGames(type, addAll);
+  return new ArrayCollection(
+    XPath.getChildren(node).map(child => {
+      const fields = { ...XPath.getAttributes(child) };
+      return (!Object.keys(fields).length && XPath.string(child)) || fields;
+    }),
+  );
+}
+
+/** The lists of values that filters offer, by their ids. */
+export class FilterLists {
+  private readonly _lists = new Map<string, ArrayCollection | null>();
+  private readonly _defaults = new Map<string, string>();
+  /** Everything that the client knows, of which the server names a part. */
+  private readonly _originals = new Map<string, readonly FilterItem[]>();
+
+  constructor(data: INode | null = null) {
+    for (const node of XPath.getChildren(data)) {
+      const id = XPath.string(node, '@id');
+      const list = readList(node);
+      Filtration.validateProviderModeCash(list, ClientCurrency.instance.wallets);
+      this.set(id, list, XPath.string(node, '@selectByDefault'));
+      if (XPath.string(node, '@storeOriginal') === 'true') this._originals.set(id, list.toArray());
+    }
+  }
+
+  has(id: string): boolean {
+    return this._lists.has(id);
+  }
+
+  get(id: string): ArrayCollection | null {
+    return this._lists.get(id) ?? null;
+  }
+
+  defaultsOf(id: string): string {
+    return this._defaults.get(id) ?? '';
+  }
+
+  set(id: string, list: ArrayCollection | null, selectByDefault = ''): void {
+    Filtration.checkProviderForKeys(list, id);
+    this._lists.set(id, list);
+    if (selectByDefault) this._defaults.set(id, selectByDefault);
+  }
+
+  /** The items for the server's formats, in its order, and last the one that stands for all the others. */
+  formats(id: string, offered: readonly { readonly name: string }[]): ArrayCollection<FilterItem> {
+    const known = this._originals.get(id);
+    if (!known) {
+      QVLog.warn(`Проблемы с фильтром:${id}, вероятно надо добавить storeOriginal`, this);
+      return new ArrayCollection();
+    }
+    const items = offered.flatMap(({ name }): FilterItem[] => {
+      const item = known.find(({ value }) => value === name);
+      if (!item) QVLog.error(`${name} came from the server, but this is not the case in local formats`, this);
+      return item ? [item] : [];
+    });
+    const other = known.find(item => item['data'] === OTHER_FORMAT_ITEM);
+    const rest = known.filter(item => item !== other && item.value && !items.includes(item));
+    if (other && rest.length) {
+      if (!other['configured']) other.value = rest.map(({ value }) => value + OTHER_FORMAT_POSTFIX).join('|');
+      other['configured'] = true;
+      items.push(other);
+    }
+    return new ArrayCollection(items);
+  }
+}

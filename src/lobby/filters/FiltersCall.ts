@@ -1,0 +1,6 @@
+/** What a filters controller raises. */
+export const FiltersCall = {
+  CHANGE_MODE: 'changeMode',
+  CHANGE_LOCAL: 'changeLocal',
+  CHANGE_SERVER: 'changeServer',
+} as const;

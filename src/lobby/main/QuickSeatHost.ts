@@ -1,0 +1,108 @@
+import { UrlNavigator } from '../../core/addresses/UrlNavigator';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import type { Subscriptions } from '../../core/events/Subscriptions';
+import { QVLog } from '../../core/log/QVLog';
+import type { INode } from '../../core/xml/INode';
+import { ClientPermissions } from '../../data/ClientPermissions';
+import { Permissions } from '../../data/Permissions';
+import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
+import { QuickSeatTypes } from '../../net/vocabulary/lobby/QuickSeatTypes';
+import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
+import type { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
+import type { SessionLimits } from '../../sessions/lobby/LobbyRequests';
+import { refusalOf } from '../../sessions/lobby/replies';
+import type { IScreensPage } from '../../shell/pages/IScreensPage';
+import type { DialogAction } from '../../shell/pages/ShellView';
+import { WaitingType } from '../../shell/pages/WaitingType';
+import type { EntryOpener } from './EntryOpener';
+import type { IQuickSeat, QuickSeatBlock } from './IQuickSeat';
+import type { LobbyError } from './lobbyErrors';
+
+const { DIALOG_LIMITS } = PokerInteraction;
+const LIMITS_CHANGED = '078';
+
+const referrerOf = (block: QuickSeatBlock | undefined) => `${UiReferrer.QUICK_SEAT_BLOCK}:${block?.id}`;
+
+/** Talks to the server for the quick-seat panel, for one visit of the lobby's screen. */
+export class QuickSeatHost {
+  constructor(
+    private readonly _panel: IQuickSeat | null,
+    private readonly _lobby: LobbyNetwork,
+    private readonly _page: IScreensPage,
+    private readonly _onError: (error: LobbyError) => void,
+  ) {}
+
+  start(listeners: Subscriptions, opener: EntryOpener): void {
+    const { _panel: panel, _lobby: lobby } = this;
+    listeners.add(() => lobby.unsubscribeQuickSeatGamesList());
+    listeners.on(panel, {
+      [SimpleCall.OPEN]: (_type, _panel, values) => {
+        QVLog.info(`Quick seat wizard ${JSON.stringify(values)}`, this);
+        opener.trySitIn = true;
+        lobby.submitQuickSeatWizardData(values);
+      },
+      [SimpleCall.SELECT]: (_type, _panel, entry) =>
+        opener.processDefaultAction(entry, referrerOf(panel?.blockData)),
+      [SimpleCall.INIT]: () => {
+        QVLog.info('[application][lobby] Quick seat inited', this);
+        this._page.setWaiting(WaitingType.WAITING_TYPE_FOR_ANSWER, false);
+      },
+      [SimpleCall.HIDE]: () => lobby.unsubscribeQuickSeatGamesList(),
+      [SimpleCall.REFRESH]: (_type, _panel, wallet) =>
+        lobby.balance.requestTargetBalance('QUICK_SEAT', wallet, wallet, true),
+    });
+    if (panel?.visible && panel.blockData) void this.request(panel.blockData);
+  }
+
+  async onTile(tile: { readonly data?: QuickSeatBlock } | undefined): Promise<void> {
+    const block = tile?.data;
+    if (!block) return;
+    if (block.bannerLink)
+      return void UrlNavigator.open(block.bannerLink, { sourceReferrer: referrerOf(block) });
+    this._page.setWaiting(WaitingType.WAITING_TYPE_FOR_ANSWER, false);
+    if (await this.request(block)) this._panel?.show(block, tile);
+  }
+
+  async onLimits(answer: DialogAction): Promise<void> {
+    const lobby = this._lobby;
+    const blockId = String(answer['tableId']);
+    if (answer.action === PokerInteraction.ACTION_OK) {
+      try {
+        lobby.parseLimits(await lobby.requests.setLimits(answer as SessionLimits));
+      } catch (reason) {
+        const error = refusalOf(reason);
+        if (error?.code === LIMITS_CHANGED) await this.askLimits(blockId);
+        else if (error) this._onError(error);
+        return;
+      }
+    } else if (answer.action !== 'startSession') return;
+    const { interaction } = this._page;
+    if (interaction?.isDialogOpened(DIALOG_LIMITS)) interaction.hideDialog(DIALOG_LIMITS);
+    lobby.requests.getQuickSeatWizardData(blockId);
+  }
+
+  /** Asks for what a block shows; false when it can't be shown. */
+  private async request({ id, type }: QuickSeatBlock): Promise<boolean> {
+    const lobby = this._lobby;
+    if (type === QuickSeatTypes.GAMES_LIST) {
+      lobby.requests.getQuickSeatGamesList(id);
+      lobby.subscribeQuickSeatGamesList(id);
+    } else if (type === QuickSeatTypes.WIZARD) {
+      if (ClientPermissions.checkPermission(Permissions.ORVANE_FEATURES_PLAYERLIMIT_LIMITS_ON_POKER_SESSIONS))
+        return this.askLimits(id);
+      lobby.requests.getQuickSeatWizardData(id);
+    }
+    return true;
+  }
+
+  private async askLimits(blockId: string): Promise<boolean> {
+    const lobby = this._lobby;
+    const answer: INode | undefined = await lobby.requests.getLimits().catch(() => undefined);
+    if (answer) lobby.parseLimits(answer);
+    if (!answer || !lobby.limits) return false;
+    this._page.interaction?.showDialog(
+      PokerInteraction.limits(lobby.limits, '', -1, false, undefined, blockId),
+    );
+    return true;
+  }
+}

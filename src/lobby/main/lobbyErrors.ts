@@ -1,0 +1,40 @@
+// How the lobby's screen tells a refusal of the server.
+import { Screening } from '../../core/xml/Screening';
+import { Lang } from '../../format/locale/Lang';
+import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
+import { MessageState } from '../../net/vocabulary/views/MessageState';
+
+export interface LobbyError {
+  readonly code: string;
+  readonly description: string;
+  readonly denialMessage?: string | undefined;
+}
+
+/** The server's own faults, which only a test server's players see. */
+export const INTERNAL_ERRORS = ['000', '003'];
+/** What was tapped is gone: the list is stale. The page tells these, and "046". */
+export const STALE_LIST_ERRORS = ['029', '034'];
+export const PASSWORD_ERRORS = ['047', '023'];
+
+const SILENT = [...INTERNAL_ERRORS, ...STALE_LIST_ERRORS, '046'];
+const DENIALS = ['030', '032', '033'];
+const NOTES = ['055', '056', '057', '058', '059', '060', '066', '068'];
+
+/** A label template. */
+export function getErrorMessage({ code, description }: LobbyError): string {
+  const key = `STR_DLG_MESSAGEBOX_ERROR_${code}`;
+  return Lang.exist(key) ? `{locale|${key}}` : Screening.convertRawString(description, true);
+}
+
+export function toastOf(error: LobbyError): [state: string, message: string, time: number] | undefined {
+  const { code, denialMessage } = error;
+  if (SILENT.includes(code)) return undefined;
+  const denial = DENIALS.includes(code) && Screening.convertRawString(denialMessage, true);
+  const message = denial || getErrorMessage(error);
+  if (NOTES.includes(code)) return [MessageState.INFO, message, PokerInteraction.TIME_LONG];
+  return [
+    PASSWORD_ERRORS.includes(code) ? MessageState.ERROR : MessageState.WARNING,
+    message,
+    PokerInteraction.TIME_SHORT,
+  ];
+}

@@ -1,0 +1,25 @@
+import { CompositeComponent } from '../../composite/component/CompositeComponent';
+import { statusLooks } from './statusLooks';
+
+const INPUTS = ['details', 'schedule', 'time'];
+
+/** Shows where a tournament stands: its status, a time or a count, and how much of the last hour has gone. */
+export class TourneyStatusIcon extends CompositeComponent {
+  override redraw(): void {
+    this.drawStatus();
+    super.redraw();
+  }
+
+  override eventListenerParamsChange(type: string, target: unknown, keys: ReadonlySet<string>): void {
+    super.eventListenerParamsChange(type, target, keys);
+    if (INPUTS.some(key => keys.has(key))) this.drawStatus();
+  }
+
+  private drawStatus(): void {
+    const { details, schedule, time, timeStatesCount } = this.params;
+    const clock = { now: time?.getTime() ?? Date.now(), offset: time?.runtimeOffset ?? 0 };
+    const looks = statusLooks(details, schedule, clock, timeStatesCount);
+    // Above a time or a count, the status has one line only.
+    Object.assign(this.params, looks, { statusLine: looks.statusLabel.replace('_BREAKSPACES', '') });
+  }
+}
