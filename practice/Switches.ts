@@ -27,6 +27,10 @@ export class Switches {
   delay = 0;
   /** The answers to single requests come later, by the name of the request. */
   slow: Record<string, number> = {};
+  /** Passwords are checked by the site, which gives a one-time password in their place. */
+  preAuth = false;
+  /** A version of the client that is offered to everybody. */
+  updateOffer = '';
   /** Web requests that fail, by path. */
   readonly faults: Record<string, RestFault> = {};
 

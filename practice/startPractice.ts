@@ -58,7 +58,11 @@ export const STEP_PLAYERS: Record<string, LoginStep> = {
   captcha: 'captcha',
   webcaptcha: 'webCaptcha',
   code: 'code',
+  sms: 'sms',
+  totp: 'totp',
   blocked: 'blocked',
+  news: 'news',
+  update: 'update',
 };
 
 const DOORS = { EnterLobby: enterLobby, EnterTable: enterTable, EnterTournamentLobby: enterTournament };

@@ -6,6 +6,7 @@ import { buttons } from './buttons.mjs';
 import { choices } from './choices.mjs';
 import { frame } from './frame.mjs';
 import { fonts } from './fonts.mjs';
+import { grid } from './grid.mjs';
 import { icons } from './icons.mjs';
 import { login } from './login.mjs';
 import { menu } from './menu.mjs';
@@ -49,6 +50,7 @@ export default {
       ...menu,
 
       ...lists,
+      ...grid,
       ...popouts,
 
       plate: raised(faces.action, { radius: 18, height: 78, edge: 0 }),

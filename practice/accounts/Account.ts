@@ -14,7 +14,18 @@ export interface Profile {
 }
 
 /** What the server asks for once more before the player is let in. */
-export type LoginStep = 'password' | 'nickname' | 'wait' | 'captcha' | 'webCaptcha' | 'code' | 'blocked';
+export type LoginStep =
+  | 'password'
+  | 'nickname'
+  | 'wait'
+  | 'captcha'
+  | 'webCaptcha'
+  | 'code'
+  | 'sms'
+  | 'totp'
+  | 'blocked'
+  | 'news'
+  | 'update';
 
 /** The answers that a player gives to questions of the tables. */
 export type Ask = 'AskMe' | 'NeverAsk' | 'AlwaysAccept';

@@ -35,7 +35,8 @@ export class Accounts {
   }
 
   isTaken(nickname: string): boolean {
-    return [...this.byName.values()].some(other => other.nickname.toLowerCase() === nickname.toLowerCase());
+    const wanted = nickname.toLowerCase();
+    return this.byName.has(wanted) || [...this.all].some(other => other.nickname.toLowerCase() === wanted);
   }
 
   open(account: Account): WebSession {

@@ -8,11 +8,11 @@ import { sessionAnswer, siteAnswer } from './sessionAnswer';
 /** Accepted wherever a code is asked for, as no mail and no message goes out from here. */
 export const SECOND_FACTOR = '123456';
 const PASSWORD = { minLength: 8, maxLength: 64 };
-const NICKNAME = /^[\p{L}\p{N}._-]{3,16}$/u;
+export const NICKNAME = /^[\p{L}\p{N}._-]{3,16}$/u;
 const BLOCKED_FOR = 10 * 60_000;
 const RETRY_AFTER = 5;
 
-const text = (value: unknown): string => (typeof value === 'string' ? value : '');
+export const text = (value: unknown): string => (typeof value === 'string' ? value : '');
 
 /** What a step of the log-in demands before the player is let in; throws until it is done. */
 const STEPS: Record<
@@ -39,14 +39,21 @@ const STEPS: Record<
   },
   captcha: (_, request, call) => checkCaptcha(call, request, '1025'),
   webCaptcha: (_, request, call) => checkCaptcha(call, request, '1026'),
-  code: (_, { twoFaCode }) => {
-    if (!twoFaCode) throw businessError('3000', { twoFaType: 'EMAIL' });
-    if (twoFaCode !== SECOND_FACTOR) throw businessError('3003', { description: 'The code is wrong.' });
-  },
+  code: (_, request) => checkCode(request, 'EMAIL'),
+  sms: (_, request) => checkCode(request, 'SMS'),
+  totp: (_, request) => checkCode(request, 'TOTP'),
+  // These two come with the answer that lets the player in.
+  news: () => {},
+  update: () => {},
   blocked: () => {
     throw businessError('1014', { time: BLOCKED_FOR });
   },
 };
+
+function checkCode({ twoFaCode }: Record<string, unknown>, twoFaType: string): void {
+  if (!twoFaCode) throw businessError('3000', { twoFaType });
+  if (twoFaCode !== SECOND_FACTOR) throw businessError('3003', { description: 'The code is wrong.' });
+}
 
 function checkCaptcha({ world }: Call, request: Record<string, unknown>, code: string): void {
   const { hash, answer } = (request.captcha ?? {}) as Record<string, unknown>;
@@ -61,12 +68,15 @@ export const sessionCookie = (session?: WebSession): Record<string, string> => (
 
 function letIn(call: Call, account: Account): Reply {
   const session = call.world.accounts.open(account);
-  return { headers: sessionCookie(session), body: sessionAnswer(call, session) };
+  return {
+    headers: sessionCookie(session),
+    body: { ...sessionAnswer(call, session), popUpNews: account.step === 'news' },
+  };
 }
 
 const invalid = (description: string) => businessError('FIELD_VALIDATION', { items: [{ description }] });
 
-const passwordFault = (password: string): string | undefined =>
+export const passwordFault = (password: string): string | undefined =>
   password.length < PASSWORD.minLength || password.length > PASSWORD.maxLength
     ? `A password has ${PASSWORD.minLength} to ${PASSWORD.maxLength} characters.`
     : undefined;
@@ -81,9 +91,10 @@ export const CLIENT_ROUTES: Routes = {
   }),
   'POST /client/login': async call => {
     const request = await readJson(call);
-    const { accounts } = call.world;
-    const account = request.otp
-      ? accounts.useCode(text(request.otp))
+    const { accounts, switches } = call.world;
+    const code = text(request.otp) || (switches.preAuth && text(request.password));
+    const account = code
+      ? accounts.useCode(code)
       : accounts.find(text(request.username), text(request.password));
     if (!account) throw businessError('1001', { description: 'The name or the password is wrong.' });
     if (account.step) STEPS[account.step](account, request, call);

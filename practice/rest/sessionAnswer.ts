@@ -1,18 +1,27 @@
 import type { WebSession } from '../accounts/Accounts';
 import { currencyRates, formatRules, walletInfo } from '../accounts/wallets';
 import type { Call } from '../web/http';
+import { popUpWindows } from '../web/pages';
 
 export const TOKEN_REFRESH = 300_000;
+
+/** Offered to the player "update". The client reloads once for it; this server has only the one that it was given. */
+const NEWER_VERSION = '69.0.200';
+
+const updateOffer = (version: string) => version && { clientUpdateInfo: { version } };
 
 const LANGUAGES = ['en', 'es', 'pt'];
 
 /** What the client needs to know before anybody logs in. */
-export function siteAnswer({ world, url }: Call): object {
+export function siteAnswer(call: Call): object {
+  const { world, url } = call;
   const language = url.searchParams.get('language') ?? '';
   return {
     modes: ['REAL'],
     features: world.features,
-    popUpWindows: [{ id: 'captcha', url: `${url.origin}/client-redirect?to=captcha`, supportedIframe: true }],
+    popUpWindows: popUpWindows(call),
+    ...(world.switches.preAuth && { preAuthUrl: `${url.origin}/web/pre-auth` }),
+    ...updateOffer(world.switches.updateOffer),
     walletInfo,
     formatRules,
     currencyRates,
@@ -30,6 +39,7 @@ export function sessionAnswer(call: Call, { id, account }: WebSession): object {
   const address = `ws://${call.url.host}/game`;
   return {
     ...siteAnswer(call),
+    ...(account.step === 'update' && updateOffer(NEWER_VERSION)),
     sid: id,
     channels: [{ name: 'poker-websocket', connectionURI: address, pingInterval: 30_000 }],
     tokenRefreshInterval: TOKEN_REFRESH,

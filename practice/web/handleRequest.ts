@@ -2,6 +2,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import { AUTH_ROUTES } from '../rest/auth';
 import { AVATAR_ROUTES } from '../rest/avatars';
 import { CLIENT_ROUTES } from '../rest/client';
+import { SITE_ROUTES } from '../rest/site';
 import { TROUBLE } from '../storage/Storage';
 import type { World } from '../World';
 import { clientFile } from './clientFiles';
@@ -22,6 +23,7 @@ const ROUTES: Routes = {
   ...CLIENT_ROUTES,
   ...AUTH_ROUTES,
   ...AVATAR_ROUTES,
+  ...SITE_ROUTES,
   'GET /client-redirect': redirect,
   'GET /storage/*': storage,
 };

@@ -1,35 +1,94 @@
+// The operator's own pages, which the client shows in its web view.
 import { escape } from '../xml';
-import type { Handler } from './http';
+import type { Call, Handler } from './http';
+
+const STYLE = `
+body{margin:0;min-height:100vh;display:grid;place-items:center;font:17px/1.45 system-ui;text-align:center;color:#f2f5fb;background:radial-gradient(120% 55% at 50% 0,#11443f,#0d1424)}
+main{box-sizing:border-box;width:min(100%,25em);padding:4em 1.5em 2em}
+h1{margin:.2em 0;font-size:1.8em} p{color:#b9c5dd} small{letter-spacing:.15em;color:#35d0a5} img{border-radius:10px}
+input,button{box-sizing:border-box;display:block;width:100%;height:48px;margin-top:12px;padding:0 14px;border-radius:10px;font:inherit}
+input{border:1px solid #34466e;background:#0d1322;color:inherit}
+button{border:0;font-weight:700;color:#2b1d00;background:linear-gradient(#f9d272,#dc9d2e)}
+button[data-link]{color:inherit;background:#2d3c60} output{display:block;min-height:1.5em;margin-top:12px;color:#ff8477}`;
+
+/** Only a client on this server's own address is told anything. */
+const SCRIPT = `
+const tell = message => (opener ?? parent).postMessage(message, location.origin);
+for (const button of document.querySelectorAll('[data-link]'))
+  button.onclick = () => tell({ action: 'OPEN_LINK', data: button.dataset.link });
+document.forms[0]?.addEventListener('submit', async event => {
+  event.preventDefault();
+  const form = event.target;
+  const fields = Object.fromEntries(new FormData(form));
+  if (!form.dataset.service) return tell({ action: 'AUTH_WITH_CAPTCHA', ...fields });
+  const { otp, description } = await (await fetch(form.dataset.service, { method: 'POST', body: JSON.stringify(fields) })).json();
+  if (otp) tell({ action: 'AUTH', otp });
+  else form.querySelector('output').textContent = description;
+});`;
 
 const page = (title: string, content: string): string =>
   `<!doctype html><html lang="en"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
-<title>${title}</title><style>body{font:16px system-ui;margin:3em auto;max-width:24em;text-align:center;background:#101820;color:#eee}
-input,button{font:inherit;padding:.5em;margin:.3em}</style>${content}</html>`;
+<title>${title}</title><link rel="icon" href="data:,"><style>${STYLE}</style>
+<main><small>PRACTICE SITE</small><h1>${title}</h1>${content}</main><script>${SCRIPT}</script></html>`;
 
-/** The page that checks for people: tells the client's window the answer. */
-const captchaPage = (hash: string, image: string): string =>
-  page(
-    'Are you there?',
-    `<p>Type what you see.</p><img src="data:image/png;base64,${image}" alt="Digits">
-<form><input name="answer" inputmode="numeric" autocomplete="off" autofocus><button>Go on</button></form>
-<script>document.forms[0].onsubmit = event => {
-  event.preventDefault();
-  const message = { action: 'AUTH_WITH_CAPTCHA', 'captcha-answer': event.target.answer.value, 'captcha-hash': '${hash}' };
-  (opener ?? parent).postMessage(message, '*');
-};</script>`,
-  );
+const link = (address: string, label: string) =>
+  `<button type="button" data-link="${address}">${label}</button>`;
 
-/** "/client-redirect?to=…": where the operator's own pages would be. */
-export const redirect: Handler = async ({ world, url }) => {
-  const to = url.searchParams.get('to') ?? '';
-  const headers = { 'Content-Type': 'text/html; charset=utf-8' };
-  if (to !== 'captcha') {
-    const name = escape(to) || 'home';
-    return {
-      headers,
-      body: page(name, `<h1>${name}</h1><p>This page belongs to the site around the client.</p>`),
-    };
-  }
-  const { hash, image } = await world.captcha.create();
-  return { headers, body: captchaPage(hash, image) };
+const accountForm = (service: string, label: string) => `<form data-service="${service}">
+<input name="username" placeholder="Name" autocomplete="username" autocapitalize="off" required>
+<input name="password" type="password" placeholder="Password" required><button>${label}</button><output></output></form>`;
+
+const placeholder = (title: string, what: string) => () =>
+  page(title, `<p>Here the operator's site would show ${what}.</p>`);
+
+const history = placeholder('History', 'the hands and tournaments that you have played');
+
+const PAGES: Readonly<Record<string, (call: Call) => string | Promise<string>>> = {
+  login: () =>
+    page('Welcome back', accountForm('/web/login', 'Enter') + link('/go/register', 'I am new here')),
+  register: () =>
+    page(
+      'Join the game',
+      `<p>The account lasts until the server stops.</p>${accountForm('/web/register', 'Join')}`,
+    ),
+  captcha: async ({ world }) => {
+    const { hash, image } = await world.captcha.create();
+    return page(
+      'Are you there?',
+      `<p>Type what you see.</p><img src="data:image/png;base64,${image}" alt="Digits"><form>
+<input name="captcha-answer" inputmode="numeric" autocomplete="off" required>
+<input name="captcha-hash" type="hidden" value="${hash}"><button>Go on</button></form>`,
+    );
+  },
+  'light-box': () =>
+    page(
+      "What's new",
+      `<p>The operator's news greet a player after the log-in.</p>${link('/go/deposit', 'To the cashier')}`,
+    ),
+  forgottenpassword: placeholder(
+    'Forgotten password',
+    'how to get a new one. The practice password is printed at the start',
+  ),
+  deposit: placeholder('Cashier', 'the ways to pay in and out. Practice money needs none'),
+  profile: placeholder('Profile', 'your details and documents'),
+  mylimits: placeholder('My limits', 'the limits that you have set for your own play'),
+  help: placeholder('Help', 'the rules of the games, and how to reach the support'),
+  'poker-history': history,
+  'poker-hands-history': history,
+  'poker-tournament-history': history,
+};
+
+/** The pages that the client is to show inside itself; the others open in the browser. */
+export const popUpWindows = ({ url }: Call): object[] =>
+  Object.keys(PAGES).map(id => ({
+    id,
+    url: `${url.origin}/client-redirect?to=${id}`,
+    supportedIframe: true,
+  }));
+
+/** "/client-redirect?to=…" */
+export const redirect: Handler = async call => {
+  const to = call.url.searchParams.get('to') ?? '';
+  const draw = Object.hasOwn(PAGES, to) ? PAGES[to]! : placeholder(escape(to) || 'Home', 'one of its pages');
+  return { headers: { 'Content-Type': 'text/html; charset=utf-8' }, body: await draw(call) };
 };

@@ -1,13 +1,313 @@
+import { gsap } from 'gsap';
+import type { Container } from 'pixi.js';
+import { ScrollableContent } from '../controls/scrolling/ScrollableContent';
+import { UrlNavigator } from '../core/addresses/UrlNavigator';
+import type { AddressParams } from '../core/addresses/UrlUtils';
+import { Interfaces } from '../core/events/Interfaces';
+import { SimpleCall } from '../core/events/SimpleCall';
+import { Subscriptions } from '../core/events/Subscriptions';
+import { QVLog } from '../core/log/QVLog';
+import { AppSettings } from '../core/settings/AppSettings';
+import { PokerSettings } from '../core/settings/PokerSettings';
+import { RootIdentifiers } from '../data/dataRoots';
+import type { DataWatcher } from '../data/DataWatcher';
+import type { ActionData } from '../display/objects/ActionSupport';
+import { InteractiveContainer } from '../display/objects/InteractiveContainer';
+import { MouseCall } from '../display/objects/MouseCall';
+import { Await } from '../display/stage/Await';
+import { Resolution } from '../display/stage/Resolution';
+import { ResolutionCall } from '../display/stage/ResolutionCall';
+import { ObjectBuilder } from '../framework/builder/ObjectBuilder';
 import { BuilderQVComponent } from '../framework/components/BuilderQVComponent';
+import { TreeLayout } from '../framework/layout/TreeLayout';
+import { request } from '../net/connection/request';
+import { PokerActions } from '../net/vocabulary/views/PokerActions';
+import { SystemSubScreens } from '../net/vocabulary/views/SystemSubScreens';
+import { NetworkServices } from '../services/NetworkServices';
 import type { IApplication, ISystemScreen } from '../shell/pages/IApplication';
+import { MobileActions } from '../shell/pages/MobileActions';
+import { MobilePages } from '../shell/pages/MobilePages';
+import type { IMenu } from './IMenu';
+import { ACTION_SCREEN, MenuEntries } from './MenuEntries';
+import { MenuFold } from './MenuFold';
+import { dataOfLink, MENU_LINKS } from './menuLinks';
+import { subScreens } from './subScreens';
+import { SubScreenStage } from './SubScreenStage';
+import { trackAction } from './trackAction';
 
-// PLACEHOLDER: replaced by the real side menu.
-export class SystemScreen extends BuilderQVComponent implements ISystemScreen {
+const LAYOUT = 'SystemScreenLayout';
+/** The layers of the application that stay above the menu. */
+const layersAbove = ({ animationLayer }: IApplication) => (animationLayer ? 2 : 1);
+
+const fade = (target: Container, alpha: number, duration: number) =>
+  gsap.to(target, { alpha, duration, ease: 'none', overwrite: true });
+
+/** The side menu: a column of entries that slides in, and beside it one sub-screen at a time. Raises "action" and "switch". */
+export class SystemScreen extends BuilderQVComponent implements ISystemScreen, IMenu {
   application!: IApplication;
-  readonly opened = false;
-  show(): void {}
-  hide(): void {}
-  handleInternalLink(): boolean {
-    return false;
+  readonly temporary = false;
+
+  private _opened = false;
+  /** An opening or a change of the sub-screen is being prepared. */
+  private _locked = false;
+  /** A log-out that came while the menu was locked. */
+  private _afterLock: (() => void) | undefined;
+  private _closing: gsap.core.Timeline | undefined;
+  private _entries!: MenuEntries;
+  private _subScreens!: SubScreenStage;
+  private readonly _fold = new MenuFold(progress => this._entries.setProgress(progress));
+  private readonly _watchers = new Map<DataWatcher, (value: unknown) => void>();
+  private readonly _whileOpened = new Subscriptions(this);
+
+  constructor() {
+    super();
+    this.visible = false;
+  }
+
+  get opened(): boolean {
+    return this._opened;
+  }
+
+  /** It lives as long as the application. */
+  override destructor(): void {}
+
+  override configurate(): void {
+    ObjectBuilder.build(this, this._theme, 'SystemScreenBuild');
+    this.walkChildren();
+    this._entries = new MenuEntries(this);
+    this._subScreens = new SubScreenStage(this, this.element('content', ScrollableContent)!);
+    this.addElement(this._fold.mask);
+    this.menuPanel.mask = this._fold.mask;
+    this.screenPanel.alpha = 0;
+    for (const element of this._elements.values()) {
+      Interfaces.cast(element, 'IActionElement')?.addEvent(SimpleCall.ACTION, this.eventListenerAction, this);
+      Interfaces.cast(element, 'IElementsDependent')?.setElements(this._elements);
+    }
+    const drawNavigation = () =>
+      this._entries.drawNavigation(this.application.currentPageId === MobilePages.TABLES);
+    drawNavigation();
+    this.application.addEvent(SimpleCall.CHANGE, drawNavigation);
+    Resolution.stage.addEvent(ResolutionCall.ORIENTATION, this.invalidateSize, this);
+    this.removeFromParent();
+  }
+
+  /** `deep` also changes the sub-screen of a menu that is open, sideways. */
+  show(subScreen?: string, deep = false, data?: unknown): void {
+    if (this._locked || (this._opened && !deep)) return;
+    const { networks, avatars } = NetworkServices;
+    const { lobby } = networks;
+    if (!lobby) return QVLog.warn('Error wile SystemScreen.show: lobby network not found', this);
+    const sideways = deep && this._subScreens.shownId !== undefined;
+    if (!this._opened) {
+      this.enter();
+      this._whileOpened.on(avatars, { [SimpleCall.SELECT]: () => this._entries.drawAvatar() });
+      this._whileOpened.on(this.screenPanel, { [MouseCall.CLICK]: this.eventListenerPanelClick });
+    }
+    this.setDataRoot(lobby.dataRoot);
+    void lobby.refreshContests();
+    for (const [path, draw] of Object.entries(this._entries.watched)) {
+      const watcher = this.startDataWatcher(path, RootIdentifiers.NETWORK)!;
+      this._watchers.set(watcher, draw);
+      draw(watcher.release(true));
+    }
+    this._entries.drawAvatar();
+    this._entries.drawPermissions();
+    if (!subScreen || !(subScreen in subScreens)) return this.slideIn();
+    void this.whileLocked(async () => {
+      await Await.stop();
+      this.slideIn();
+      await this.showScreen(subScreen, data, sideways);
+    });
+  }
+
+  /** `clear`: the player leaves, and nothing of theirs may stay. */
+  hide(fadeOut = false, clear = false): void {
+    if (this._locked && clear) this._afterLock = () => this.hide(fadeOut, clear);
+    if (this._locked || !this._opened) return;
+    const { menuPanel, shade } = this;
+    this._opened = this.clickable = false;
+    this.clearDataWatchers();
+    this._watchers.clear();
+    this._whileOpened.clear();
+    Resolution.back.remove(this);
+    this._entries.select(undefined);
+    this._subScreens.hide();
+    if (clear) this._entries.drawLevelProgress();
+    fade(this.screenPanel, 0, 0.14);
+    fade(shade, 0, 0.2);
+    this._fold.widenAfter(35);
+    gsap.killTweensOf(menuPanel);
+    const away = fadeOut ? { alpha: 0, ease: 'none' } : { x: -menuPanel.width, ease: 'power2.out' };
+    const gone = () => {
+      this.visible = false;
+      this._subScreens.reset();
+    };
+    this._closing = gsap
+      .timeline()
+      .to(menuPanel, { ...away, duration: 0.2, onComplete: () => this.removeFromParent() })
+      .call(gone, [], 0.25);
+  }
+
+  back(): void {
+    // The back gesture has taken it off the list, though a locked menu stays.
+    Resolution.back.add(this);
+    this.hide(true);
+  }
+
+  fixInteractivity(): void {
+    this._subScreens.fixInteractivity();
+  }
+
+  async handleInternalLink(
+    link: string,
+    params: AddressParams,
+    _target?: string,
+    referrer?: string,
+  ): Promise<boolean> {
+    const id = MENU_LINKS[link];
+    if (!id) return false;
+    this._entries.drawPermissions();
+    if (id === SystemSubScreens.CREATE_PRIVATE_TABLE && !this._entries.isVisible('btnPrivateTables'))
+      QVLog.warn("Can't open private table tab, highly likely because of permissions", this);
+    else this.show(id, true, await dataOfLink(link, params, referrer));
+    return true;
+  }
+
+  override eventWatcherData(watcher: DataWatcher): void {
+    this._watchers.get(watcher)?.(watcher.release(true));
+  }
+
+  override invalidateComplexLabel(): void {
+    super.invalidateComplexLabel();
+    this._subScreens?.invalidateComplexLabel();
+  }
+
+  /** Off the stage it waits for the next opening. */
+  override drawLayout(): void {
+    if (!this.parent) return;
+    const turned = LAYOUT + Resolution.orientation;
+    const id = TreeLayout.hasIdInSource(turned, this._theme) ? turned : LAYOUT;
+    if (this._layout?.id !== id) {
+      this._layout?.destructor();
+      this._layout = new TreeLayout(id, this, this._theme);
+    }
+    super.drawLayout();
+    const [column, panel, cropped] = ['menuPanel', 'screenPanel', 'menuPanelCropped'].map(
+      name => this._layout!.getLayoutNode(name)?.bounds,
+    );
+    const { width, height } = column!;
+    this._subScreens.setSize(panel!.width, panel!.height);
+    this._fold.reset(width, height, cropped?.width ?? width, this.folds && !!this._subScreens.shownId);
+  }
+
+  private get menuPanel(): InteractiveContainer {
+    return this.element('menuPanel', InteractiveContainer)!;
+  }
+
+  private get screenPanel(): InteractiveContainer {
+    return this.element('screenPanel', InteractiveContainer)!;
+  }
+
+  private get shade(): InteractiveContainer {
+    return this.element('shade', InteractiveContainer)!;
+  }
+
+  /** Upright there is no room for the whole column beside a sub-screen. */
+  private get folds(): boolean {
+    return Resolution.orientation === 'Portrait';
+  }
+
+  /** Comes onto the stage; or stays there, when it was just leaving. */
+  private enter(): void {
+    const { application, menuPanel } = this;
+    this._closing?.kill();
+    this._subScreens.reset();
+    this._opened = this.visible = this.clickable = true;
+    Resolution.back.add(this);
+    if (this.parent) return;
+    application.addChildAt(this, application.children.length - layersAbove(application));
+    this.drawLayout();
+    menuPanel.x = -menuPanel.width;
+    menuPanel.alpha = this.shade.alpha = 0;
+  }
+
+  private slideIn(): void {
+    gsap.to(this.menuPanel, { x: 0, alpha: 1, duration: 0.3, ease: 'power2.out', overwrite: true });
+    fade(this.shade, 1, 0.3);
+  }
+
+  private async whileLocked(work: () => Promise<void>): Promise<void> {
+    this._locked = true;
+    try {
+      await work();
+    } finally {
+      const next = this._afterLock;
+      this._locked = false;
+      this._afterLock = undefined;
+      next?.();
+    }
+  }
+
+  private async showScreen(id: string, data?: unknown, sideways = false): Promise<void> {
+    const shown = this._subScreens.shownId;
+    if (id === shown) return;
+    if (!sideways) this._entries.select(id);
+    if (this.folds) this._fold.collapse();
+    fade(this.screenPanel, 1, 0.3);
+    if (!shown) return this._subScreens.show(id, data);
+    const direction = this._entries.placeOf(shown) < this._entries.placeOf(id) ? 1 : -1;
+    return this._subScreens.change(id, data, direction, sideways);
+  }
+
+  private closeScreen(): void {
+    this._entries.select(undefined);
+    this._subScreens.close();
+    fade(this.screenPanel, 0, 0.24);
+    this._fold.widenAfter(60);
+  }
+
+  private chooseScreen(id: string, selected: boolean): void {
+    const { lobby, hasUnseenBonus } = NetworkServices.networks;
+    if (id === SystemSubScreens.BONUSES && hasUnseenBonus) lobby?.send(request('GetUnseenPromoUsages'));
+    if (id === SystemSubScreens.CONTESTS) void lobby?.refreshContests();
+    if (this._locked || !this._opened || !(id in subScreens)) return;
+    if (selected) this.closeScreen();
+    else void this.whileLocked(() => this.showScreen(id));
+  }
+
+  private eventListenerPanelClick(): void {
+    if (!this._subScreens.shownId) this.hide();
+  }
+
+  private eventListenerAction(_type: string, element: unknown, data: ActionData): void {
+    const { action } = data;
+    const [name, ...rest] = action.split('|');
+    const selected = !!Interfaces.cast(element, 'ISelectable')?.selected;
+    QVLog.info(`System menu action call « ${action} »`, this);
+    if (action !== PokerActions.BACK && action !== PokerActions.LOBBY_LOGOUT) trackAction(action, element);
+    switch (name) {
+      case ACTION_SCREEN:
+        return this.chooseScreen(rest[0] ?? '', selected);
+      case PokerActions.BACK:
+        return this.hide();
+      case PokerActions.LOBBY_LOGOUT:
+        this.hide(true, true);
+        return this.callEvent(SimpleCall.ACTION, { ...data, action: MobileActions.LOGOUT });
+      case PokerActions.HIDE_BALANCE:
+        if (!Interfaces.cast(element, 'IToggle')?.toggle) return;
+        AppSettings.setRecord(PokerSettings.HIDE_BALANCE, selected);
+        this._entries.drawBalance();
+        return NetworkServices.networks.lobby?.refreshBalance();
+      case 'redirect':
+        return void UrlNavigator.open(rest.join('|'));
+      case PokerActions.MB_LEAVE_TABLE:
+      case PokerActions.MB_LOBBY:
+        this.hide(true, true);
+        return this.callEvent(SimpleCall.ACTION, data);
+      case PokerActions.INSTALL:
+        return this.callEvent(SimpleCall.ACTION, data);
+    }
   }
 }
+
+Interfaces.mark(SystemScreen, 'IBackTarget');

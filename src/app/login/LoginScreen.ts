@@ -47,6 +47,8 @@ export abstract class LoginScreen extends PokerMobileScreen {
 
   canAutoLogin = false;
   private readonly _web = new WebLogin(this);
+  /** The toast of the last refusal; the next attempt takes it away. */
+  private _errorId = '';
   private _tryingToLoginDelay: Delay | undefined;
 
   override start(): void {
@@ -86,6 +88,7 @@ export abstract class LoginScreen extends PokerMobileScreen {
   }
 
   protected waitForAnswer(on: boolean, reason: string): void {
+    if (on) this.interaction?.hideMessage(this._errorId);
     this._owner.setWaiting(WaitingType.WAITING_TYPE_FOR_ANSWER, on, true, reason);
   }
 
@@ -130,6 +133,7 @@ export abstract class LoginScreen extends PokerMobileScreen {
 
   protected processSessionError({ code = '', message = '', title }: SessionResult): void {
     this.waitForAnswer(false, 'Session error');
+    this._errorId = code;
     const { QUESTION_ERROR_LOGIN, TIME_LONG } = PokerInteraction;
     // A toast would be gone before its link can be followed.
     if (message.includes('href='))

@@ -1,0 +1,35 @@
+import { WALLETS } from '../accounts/wallets';
+import { readJson, type Routes, WebError } from '../web/http';
+import { NICKNAME, passwordFault, text } from './client';
+
+const refuse = (description: string) => ({ body: { description } });
+
+/** What the operator's own site does for a log-in: each answers a one-time code that the client logs in with. */
+export const SITE_ROUTES: Routes = {
+  'POST /web/login': async call => {
+    const { username, password } = await readJson(call);
+    const { accounts } = call.world;
+    const account = accounts.find(text(username), text(password));
+    return account
+      ? { body: { otp: accounts.createCode(account) } }
+      : refuse('The name or the password is wrong.');
+  },
+  'POST /web/register': async call => {
+    const request = await readJson(call);
+    const [name, password] = [text(request.username), text(request.password)];
+    const { accounts } = call.world;
+    if (!NICKNAME.test(name)) return refuse('A name has 3 to 16 letters or digits.');
+    if (accounts.isTaken(name)) return refuse('This name is taken.');
+    const fault = passwordFault(password);
+    if (fault) return refuse(fault);
+    const account = accounts.add(name, password);
+    for (const { code, start } of WALLETS) account.cash[code] = start;
+    return { body: { otp: accounts.createCode(account) } };
+  },
+  'POST /web/pre-auth': async call => {
+    const { userId, password } = ((await readJson(call)).credential ?? {}) as Record<string, unknown>;
+    const account = call.world.accounts.find(text(userId), text(password));
+    if (!account) throw new WebError(401);
+    return { body: { OTP: call.world.accounts.createCode(account) } };
+  },
+};

@@ -1,0 +1,169 @@
+import { TButton } from '../controls/buttons/TButton';
+import { AvatarIcon } from '../controls/images/AvatarIcon';
+import { Label } from '../controls/labels/Label';
+import { AppSettings } from '../core/settings/AppSettings';
+import { PokerSettings } from '../core/settings/PokerSettings';
+import { ClientPermissions } from '../data/ClientPermissions';
+import { Permissions as P } from '../data/Permissions';
+import { ClientCurrency } from '../format/money/ClientCurrency';
+import type { BuilderQVComponent } from '../framework/components/BuilderQVComponent';
+import type { WalletSummary } from '../net/parsers/records/NetworkDataParser.wallets';
+import { DataKeyGlobal } from '../net/vocabulary/keys/DataKeyGlobal';
+import { DataKeyLobby } from '../net/vocabulary/keys/DataKeyLobby';
+import { NetworkServices } from '../services/NetworkServices';
+import { subScreens } from './subScreens';
+
+export const ACTION_SCREEN = 'screen';
+
+interface PrivateTableSettings {
+  readonly gameSetting?: readonly { readonly moneyType?: { readonly moneyType?: string } }[];
+}
+
+const PLAY_MONEY = 'PLAYMONEY';
+
+const has = (permission: string) => ClientPermissions.checkPermission(permission);
+const hasBothGames = () => has(P.ORVANE_FEATURES_RING_GAMES_BASE) && has(P.ORVANE_FEATURES_TOURNAMENTS);
+const mayCreateTables = () =>
+  !has(P.DISABLE_CREATE_PRIVATE_TABLES) &&
+  (has(P.USER_PERMISSION_DIRECT_ACCESS_TO_TABLES) || !has(P.ORVANE_FEATURES_CLIENT_TABLE_GROUP_VIEW));
+
+/** The elements that not every player has. */
+const PERMITTED: Readonly<Record<string, (menu: BuilderQVComponent) => boolean>> = {
+  btnGifts: () => !has(P.PLAY_MONEY_ONLY),
+  btnContests: () => has(P.ARTIFICIAL_CONTESTS),
+  btnBonuses: () => !has(P.HIDE_LOCKED_BONUSES_BUTTON_FORCIBLY),
+  btnCPExchange: menu =>
+    menu.getServiceData(DataKeyLobby.CP_EXCHANGE_RATES)?.length > 0 && has(P.ARTIFICIAL_CP_EXCHANGE),
+  btnPromoCode: () => has(P.ORVANE_FEATURES_PROMOTIONAL_CODES) && has(P.USER_PERMISSION_PROMO_CODE),
+  userLevel: () => has(P.ORVANE_FEATURES_PLAYER_CP_LEVEL),
+  btnMyTournaments: () => !hasBothGames(),
+  btnUserTables: hasBothGames,
+  btnPrivateTables: mayCreateTables,
+};
+
+/** A separator shows when one of the entries below it does. */
+const GROUPS = {
+  sepTables: ['btnCashier', 'btnMyTables', 'btnPrivateTables'],
+  sep0: ['btnContests', 'btnBonuses', 'btnCPExchange'],
+  sepSettings: ['btnGameSettings', 'btnBuyIn', 'btnThemeSettings'],
+};
+
+/** What the menu's column shows: who the player is, what they have, and the entries that are open to them. */
+export class MenuEntries {
+  /** What each watched path does with its value. */
+  readonly watched: Readonly<Record<string, (value: any) => void>> = {
+    [DataKeyLobby.CONTESTS_COUNT]: count => this.setData(count, 'btnContests'),
+    [DataKeyLobby.MY_BONUSES_COUNT]: count => this.setData(count, 'btnBonuses'),
+    [DataKeyLobby.MY_TABLES]: count =>
+      this.setData(count, 'btnMyTables', 'btnMyTournaments', 'btnUserTables'),
+    [DataKeyLobby.PLAYER_INFO]: info => this.drawPlayer(info),
+    [DataKeyLobby.USER_WALLETS]: () => this.drawBalance(),
+    [DataKeyLobby.PRIVATE_TABLE]: settings => this.drawPrivateTables(settings),
+    [DataKeyGlobal.LEVEL_PROGRESS]: progress => this.drawLevelProgress(progress),
+  };
+
+  /** The buttons that open sub-screens, with the ids of these, from top to bottom. */
+  private readonly _screenButtons = new Map<TButton, string>();
+
+  constructor(private readonly _menu: BuilderQVComponent) {
+    for (const element of _menu.elements.values()) {
+      if (!(element instanceof TButton)) continue;
+      const [action, id = ''] = element.action.split('|');
+      if (action !== ACTION_SCREEN) continue;
+      this._screenButtons.set(element, id);
+      element.visible = id in subScreens;
+    }
+  }
+
+  /** -1 for a sub-screen that has no button. */
+  placeOf(id: string): number {
+    return [...this._screenButtons.values()].indexOf(id);
+  }
+
+  select(id: string | undefined): void {
+    for (const [button, own] of this._screenButtons) button.selected = own === id;
+  }
+
+  isVisible(name: string): boolean {
+    return !!this._menu.elements.get(name)?.visible;
+  }
+
+  drawPermissions(): void {
+    for (const [name, permitted] of Object.entries(PERMITTED)) this.setVisible(name, permitted(this._menu));
+    for (const [name, group] of Object.entries(GROUPS))
+      this.setVisible(name, group.some(this.isVisible, this));
+  }
+
+  drawNavigation(atTables: boolean): void {
+    this.setVisible('btnLogout', !atTables);
+    this.setVisible('btnLobby', atTables);
+    this.setVisible('btnLeaveTable', atTables);
+  }
+
+  drawAvatar(): void {
+    const avatar = this._menu.element('userAvatar', AvatarIcon);
+    if (avatar) avatar.imageUrl = NetworkServices.avatars.selectedAvatar?.imageId ?? '';
+  }
+
+  drawBalance(): void {
+    const label = this._menu.element('labelBalance', Label);
+    if (!label) return;
+    const wallets: readonly WalletSummary[] = this._menu.getServiceData(DataKeyLobby.USER_WALLETS) ?? [];
+    const code = has(P.PLAY_MONEY_ONLY) ? PLAY_MONEY : ClientCurrency.instance.preferredWallet?.code;
+    const entry = wallets.find(({ wallet }) => wallet === code) ?? wallets[0];
+    const hidden = AppSettings.boolean(PokerSettings.HIDE_BALANCE);
+    const button = this._menu.element('moneyInfoButton', TButton);
+    label.visible = !!entry;
+    if (entry) label.labelParams = [entry.available, entry.wallet, String(hidden)];
+    if (button) Object.assign(button, { visible: !!entry, selected: hidden });
+  }
+
+  drawLevelProgress(progress?: { readonly manual?: boolean }): void {
+    const shown = !!progress && !progress.manual && !has(P.PLAY_MONEY_ONLY);
+    this.setVisible('levelProgressBar', shown);
+    this.setData(shown ? progress : null, 'levelProgressBar');
+  }
+
+  /** From 0, the whole column, to 1, the strip of icons. */
+  setProgress(progress: number): void {
+    for (const [name, element] of this._menu.elements) {
+      const folding = element as Partial<Record<'setProgress' | 'setSizeProgress', (share: number) => void>>;
+      if (name.startsWith('btn')) folding.setProgress?.(progress);
+      else if (name === 'levelProgressBar') folding.setSizeProgress?.(progress);
+      else if (name === 'profile') element.alpha = 1 - progress;
+    }
+  }
+
+  private drawPlayer(info: { nickname?: string; level?: number } | undefined): void {
+    // Before it is parsed, the key holds the server's element.
+    if (info?.nickname === undefined) return;
+    const label = this._menu.element('labelNick', Label);
+    if (label) label.labelParams = [info.nickname];
+    this.setData({ level: info.level }, 'userLevel');
+  }
+
+  private drawPrivateTables(settings: PrivateTableSettings | undefined): void {
+    if (!mayCreateTables()) return this.setVisible('btnPrivateTables', false);
+    if (!settings) return;
+    const offered =
+      settings.gameSetting?.map(game => game.moneyType?.moneyType?.replace(' ', '')).join() ?? '';
+    const own = has(P.PLAY_MONEY_ONLY)
+      ? [PLAY_MONEY]
+      : ['CASH', ...ClientCurrency.instance.wallets.map(({ code }) => code)];
+    const usable = own.some(code => offered.includes(code));
+    this.setVisible('btnPrivateTables', usable);
+  }
+
+  private setVisible(name: string, visible: boolean): void {
+    const element = this._menu.elements.get(name);
+    const id = element instanceof TButton ? this._screenButtons.get(element) : undefined;
+    if (element) element.visible = visible && (id === undefined || id in subScreens);
+  }
+
+  private setData(data: unknown, ...names: string[]): void {
+    for (const name of names) {
+      const element = this._menu.elements.get(name);
+      if (element && 'data' in element) element.data = data;
+    }
+  }
+}

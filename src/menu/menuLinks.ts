@@ -1,0 +1,37 @@
+// The links into the client that lead to a sub-screen of the menu.
+import type { AddressParams } from '../core/addresses/UrlUtils';
+import { QVLog } from '../core/log/QVLog';
+import type { INode } from '../core/xml/INode';
+import { XPath } from '../core/xml/XPath';
+import { SystemSubScreens } from '../net/vocabulary/views/SystemSubScreens';
+import { PokerInternalLinks } from '../net/vocabulary/web/PokerInternalLinks';
+import { NetworkServices } from '../services/NetworkServices';
+
+export const MENU_LINKS: Readonly<Record<string, SystemSubScreens>> = {
+  [PokerInternalLinks.PROMOCODE]: SystemSubScreens.PROMO_CODE,
+  [PokerInternalLinks.CONTEST]: SystemSubScreens.CONTESTS,
+  [PokerInternalLinks.PVTTABLE]: SystemSubScreens.CREATE_PRIVATE_TABLE,
+  [PokerInternalLinks.OPTIONS]: SystemSubScreens.GAME_SETTINGS,
+  [PokerInternalLinks.THEMES]: SystemSubScreens.THEME_SETTINGS,
+};
+
+/** What the sub-screen is shown with. */
+export async function dataOfLink(link: string, params: AddressParams, referrer?: string): Promise<unknown> {
+  if (link === PokerInternalLinks.PROMOCODE) return { code: params['code'] };
+  if (link === PokerInternalLinks.CONTEST) return { contestId: await contestOf(params, referrer) };
+  return undefined;
+}
+
+async function contestOf(params: AddressParams, referrer?: string): Promise<string | undefined> {
+  const { id, stid, uiReferrer = referrer } = params as Partial<Record<string, string>>;
+  if (id || !stid) return id;
+  try {
+    const answer = await NetworkServices.networks.lobby?.openContestBySettings(stid, uiReferrer);
+    return XPath.string(answer, '@selectedId', undefined);
+  } catch (error) {
+    const isNode = typeof error === 'object' && !(error instanceof Error);
+    const details = isNode ? `code:${XPath.string(error as INode, '@code')}` : String(error);
+    QVLog.error(`openContestBySettings error ${details}`, 'SystemScreen');
+    return undefined;
+  }
+}
