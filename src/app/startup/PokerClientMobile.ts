@@ -1,5 +1,6 @@
 import { BitmapFonts } from '../../assets/fonts/BitmapFonts';
 import { ToolTip } from '../../controls/popouts/ToolTip';
+import { bindEmoticons } from '../../controls/symbols/bindEmoticons';
 import { UrlNavigator } from '../../core/addresses/UrlNavigator';
 import { ContainerCall } from '../../core/container/ContainerCall';
 import { LaunchType } from '../../core/container/CrossData';
@@ -130,6 +131,7 @@ export abstract class PokerClientMobile extends PokerClientBase {
     const router = new PageRouter(application);
     const notices = new NoticeRouter(application, router);
     followWebView(this._web, overlay, application, this._muting);
+    bindEmoticons();
     application.refreshAppName();
     application.addEvent(SimpleCall.INIT, () => this.startApplication(application, router, notices));
 

@@ -76,7 +76,7 @@ const hasSheet = ({ charCode, specialSymbolConfig }: TextSymbol): boolean =>
   charCode >= 0 ? !!BitmapFonts.getLastRegisteredFontName() : !!specialSymbolConfig?.symbolID;
 
 /** The fonts know kerning by the code of the glyph before, texts by its grapheme. */
-function kerningOf(char: BitmapChar): SymbolLocation['kerningData'] {
+export function kerningOf(char: BitmapChar): SymbolLocation['kerningData'] {
   const kernings = char.getKerningData();
   return kernings && { get: grapheme => kernings.get(grapheme.charCodeAt(0)) };
 }

@@ -1,0 +1,5 @@
+import { DataGrid } from './DataGrid';
+import { DataGridColumnHeader } from './DataGridColumnHeader';
+
+/** What configurations make by name. */
+export const gridClasses = { DataGrid, DataGridColumnHeader };

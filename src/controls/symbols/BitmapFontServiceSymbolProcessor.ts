@@ -1,0 +1,12 @@
+import { BitmapFontSymbolProcessor } from './BitmapFontSymbolProcessor';
+import { EmojiSupport } from './EmojiSupport';
+import { ProcessorID, SymbolID } from './symbolIds';
+
+/** Draws "(mark)" and "(balance)". */
+export class BitmapFontServiceSymbolProcessor extends BitmapFontSymbolProcessor {
+  static readonly instance = new BitmapFontServiceSymbolProcessor();
+
+  readonly processorId = ProcessorID.SERVICE_BMP;
+  readonly symbolId = SymbolID.SERVICE;
+  readonly checkers = [EmojiSupport.SERVICE_SMILES_MOBILE_REGEXP];
+}

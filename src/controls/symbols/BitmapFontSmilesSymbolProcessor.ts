@@ -1,0 +1,12 @@
+import { BitmapFontSymbolProcessor } from './BitmapFontSymbolProcessor';
+import { EmojiSupport } from './EmojiSupport';
+import { ProcessorID, SymbolID } from './symbolIds';
+
+/** Draws card codes as glyphs, where card images are switched off. */
+export class BitmapFontSmilesSymbolProcessor extends BitmapFontSymbolProcessor {
+  static readonly instance = new BitmapFontSmilesSymbolProcessor();
+
+  readonly processorId = ProcessorID.SMILE_BMP;
+  readonly symbolId = SymbolID.SMILE;
+  readonly checkers = [EmojiSupport.CARDS_REGEXP];
+}

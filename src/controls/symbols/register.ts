@@ -1,0 +1,4 @@
+import { EmoticonTextField } from './EmoticonTextField';
+
+/** What configurations make by name. */
+export const symbolClasses = { EmoticonTextField };
