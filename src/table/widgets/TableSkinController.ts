@@ -41,8 +41,8 @@ function specialLook(tournament: string | undefined, theme: string, table: strin
     alwaysFinal: XPath.boolean(entry ?? all, 'tableSkin/@alwaysFinal'),
     specialCarpet: XPath.boolean(entry ?? all, 'carpetSkin/@specialCarpet'),
     logo: XPath.string(entry ?? all, 'tableSkin/@tableLogo'),
-    table: XPath.string(entry, `tableSkin/@${table}_${ThemesTable.extractKey(theme)}`),
-    carpet: XPath.string(entry, `carpetSkin/@${table}`),
+    table: entry ? XPath.string(entry, `tableSkin/@${table}_${ThemesTable.extractKey(theme)}`) : '',
+    carpet: entry ? XPath.string(entry, `carpetSkin/@${table}`) : '',
   };
 }
 

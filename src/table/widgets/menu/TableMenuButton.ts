@@ -50,6 +50,7 @@ function messageOf({ type, globalState, maximum, value }: BonusEvent): string | 
 
 /** Opens the side menu from a table. Its badge counts unseen bonuses, or else the prizes that wait to be opened. */
 export class TableMenuButton extends CountButton {
+  protected override _hideLabel = true;
   private readonly _listening = new Subscriptions(this);
   private readonly _asking = new Subscriptions(this);
   private readonly _message = new Label();
@@ -75,7 +76,6 @@ export class TableMenuButton extends CountButton {
 
   override configurate(): void {
     this.action = PokerActions.CLIENT_MENU;
-    this.hideLabel = true;
     super.configurate();
     const { lobby } = NetworkServices.networks;
     this._listening.on(lobby, {
