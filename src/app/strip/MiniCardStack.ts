@@ -1,3 +1,4 @@
+import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { PixelSize } from '../../core/geometry/PixelSize';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
@@ -6,6 +7,11 @@ import { BACK_VALUE, rowType, type CardRow } from './miniCards';
 
 /** A row of mini cards, as many and as close together as the game asks. It sizes itself, and raises "resize". */
 export class MiniCardStack extends ComplexQVComponent implements CardRow {
+  isAutoSize = true;
+  minWidth = 0;
+  minHeight = 0;
+  maxWidth = 0;
+  maxHeight = 0;
   /** What the skins of the cards begin with. */
   skin = '';
   private readonly _cards: MiniCard[] = [];
@@ -65,3 +71,5 @@ export class MiniCardStack extends ComplexQVComponent implements CardRow {
     if (this.width !== before) this.callEvent(SimpleCall.RESIZE);
   }
 }
+
+Interfaces.mark(MiniCardStack, 'IAutoSize');
