@@ -42,6 +42,12 @@ export class Random {
     return items[this.below(items.length)]!;
   }
 
+  /** So many different ones of the items. */
+  some<T>(items: readonly T[], count: number): T[] {
+    const rest = [...items];
+    return Array.from({ length: count }, () => rest.splice(this.below(rest.length), 1)[0]!);
+  }
+
   shuffled<T>(items: readonly T[]): T[] {
     const result = [...items];
     for (let last = result.length - 1; last > 0; last--) {

@@ -1,6 +1,5 @@
-import type { GameSocket } from './sockets/GameSocket';
-import type { Place } from './sockets/Session';
-import { xml } from './xml';
+import type { Line, Place } from './sockets/Line';
+import { escape, xml } from './xml';
 import { Refusal } from './Refusal';
 
 /** Which sockets a disturbance hits: all that fit, so all when nothing is named. */
@@ -34,7 +33,9 @@ export class Switches {
   /** Web requests that fail, by path. */
   readonly faults: Record<string, RestFault> = {};
 
-  constructor(private readonly sockets: Iterable<GameSocket>) {}
+  private notifications = 0;
+
+  constructor(private readonly sockets: Iterable<Line>) {}
 
   /** Sends a frame as it is. Answers how many sockets it went to. */
   sendFrame(text: string, target?: Target): number {
@@ -86,12 +87,43 @@ export class Switches {
     return this.sendFrame(xml('CloseTable', { nextTableId }), { place: 'table', ...target });
   }
 
+  /** A message of the operator, shown inside the client; its pictures are ids of the storage. */
+  notify(
+    text: string,
+    more: { picture?: string; icon?: string; link?: { address: string; text: string } } = {},
+    target: Target = {},
+  ): number {
+    const { picture, icon, link } = more;
+    const notification = xml(
+      'NotificationMessage',
+      { id: `notification-${++this.notifications}`, sendReport: true },
+      xml('Text', {}, escape(text)),
+      picture && xml('Picture', { clientFileId: picture }),
+      icon && xml('Icon', { clientFileId: icon }),
+      link && xml('Link', link),
+    );
+    return this.sendFrame(notification, { place: 'lobby', ...target });
+  }
+
+  /** A short notice, in the lobby unless another place is named. */
+  alert(text: string, target: Target = {}): number {
+    return this.sendFrame(xml('Alert', {}, escape(text)), { place: 'lobby', ...target });
+  }
+
+  /** Announces the end of the player's session. */
+  announceSessionEnd(milliseconds: number, target: Target = {}): number {
+    return this.sendFrame(xml('SessionWillBeClosed', { time: Date.now() + milliseconds }), {
+      place: 'lobby',
+      ...target,
+    });
+  }
+
   /** Lets the next requests to a path fail. */
   failRest(path: string, fault: RestFault): void {
     this.faults[path] = { times: 1, ...fault };
   }
 
-  private each({ place, id, player }: Target = {}, act: (socket: GameSocket) => void): number {
+  private each({ place, id, player }: Target = {}, act: (socket: Line) => void): number {
     const hit = [...this.sockets].filter(
       ({ session }) =>
         (place === undefined || session?.place === place) &&

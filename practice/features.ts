@@ -28,13 +28,18 @@ export const FEATURES: Features = {
   ],
   smSettings: [],
   orvaneFeatures: [
+    'ALL_IN_CASHOUT',
     'BAD_BEAT_JACKPOT',
     'CASH_WALLETS',
     'CLIENT_WAITING_LIST',
+    'HUD',
     'PLAYER_AVATAR',
     'PLAYER_CP_LEVEL',
     'QUICK_SEAT',
     'RING_GAMES_BASE',
+    'RUN_IT_MULTI_TIMES_BY_PLAYER_CHOICE',
+    'RUN_IT_THREE_TIMES',
+    'RUN_IT_TWICE',
     'TOURNAMENTS',
   ],
 };

@@ -60,7 +60,7 @@ it('answers everything that the lobby asks before it opens', async () => {
     expect((await socket.ask(request, answer, { id: '77' })).attributes.id).toBe('77');
   }
   const rows = (await socket.ask('GetSingleTables', 'SingleTables', { modes: 'EUR|PLAYMONEY' })).children;
-  expect(rows.map(({ attributes }) => attributes.mode)).toEqual(['EUR', 'PLAYMONEY']);
+  expect(new Set(rows.map(({ attributes }) => attributes.mode))).toEqual(new Set(['EUR', 'PLAYMONEY']));
   expect((await socket.ask('GetSingleTables', 'SingleTables', { boostPoker: 'true' })).children).toEqual([]);
 
   const replaced = player.open('EnterLobby');

@@ -8,18 +8,22 @@ import { Accounts } from './accounts/Accounts';
 import { WALLETS } from './accounts/wallets';
 import { enterLobby } from './lobby/LobbySession';
 import { TABLES, TOURNAMENTS } from './lobby/games';
+import { Limits } from './Limits';
 import { Pace } from './Pace';
 import { Captcha } from './rest/Captcha';
 import { FEATURES, type Features } from './features';
+import type { Times } from './Site';
 import { GameSocket } from './sockets/GameSocket';
 import { Storage } from './storage/Storage';
 import { Switches } from './Switches';
-import { Table, type TableSettings } from './table/Table';
+import { JACKPOT } from './table/jackpot';
+import { Table } from './table/Table';
+import type { TableSettings } from './table/TableSettings';
 import { enterTable } from './table/TableSession';
 import { Tournament } from './tournaments/Tournament';
 import { enterTournament } from './tournaments/TournamentSession';
 import { handleRequest } from './web/handleRequest';
-import type { Times, World } from './World';
+import type { World } from './World';
 
 export interface PracticeOptions {
   /** A free one when absent. */
@@ -88,6 +92,8 @@ function createWorld(options: PracticeOptions, player: typeof PLAYER): World {
     tables: [],
     tournaments: [],
     house: {},
+    limits: new Limits(),
+    jackpot: JACKPOT.start,
   };
   world.tables.push(...(options.tables ?? TABLES).map(settings => new Table(world, settings)));
   world.tournaments.push(...TOURNAMENTS.map(settings => new Tournament(world, settings)));

@@ -34,7 +34,6 @@ const OLD_CIRCLES = {
   'src/framework/components/QVComponent': 2,
   'src/text/field/HTMLTextField': 5,
   'src/assets/clips/SpineClip': 2,
-  'practice/World': 10,
 };
 
 const folderOf = path => /^src\/([^/]+)\//.exec(path)?.[1];

@@ -2,7 +2,8 @@ import { expect, test } from 'vitest';
 import { Random } from '../Random';
 import { shuffledDeck } from '../rules/cards';
 import { NO_LIMIT_HOLDEM } from '../rules/GameRules';
-import { type Decision, PokerHand } from '../rules/PokerHand';
+import type { Decision } from '../rules/events';
+import { PokerHand } from '../rules/PokerHand';
 import { decide, startingStrength } from './decide';
 import { PEOPLE } from './people';
 
@@ -38,15 +39,15 @@ function playHands(count: number) {
     for (let step = run.next(); !step.done; step = run.next(decision)) {
       const event = step.value;
       if (event.kind === 'board' && event.street === 'Flop') tally.flops++;
-      if (event.kind === 'act') tally[event.name]++;
+      if (event.kind === 'act') tally[event.name as 'Fold']++;
       if (event.kind !== 'turn') continue;
-      decision = decide(hand, event.seat, PEOPLE[event.seat]!, random);
+      decision = decide(hand, event.seat, event.choices, PEOPLE[event.seat]!, random);
       // What is decided must be allowed as it stands.
       const choice = hand.choices(event.seat).find(({ name }) => name === decision!.name)!;
       expect(choice).toBeDefined();
       expect(decision.amount % 1).toBe(0);
-      if ('min' in choice) expect(decision.amount).toBeGreaterThanOrEqual(choice.min);
-      if ('min' in choice) expect(decision.amount).toBeLessThanOrEqual(choice.max);
+      if ('min' in choice) expect(decision.amount).toBeGreaterThanOrEqual(choice.min!);
+      if ('min' in choice) expect(decision.amount).toBeLessThanOrEqual(choice.max!);
       all.push(`${event.seat} ${decision.name} ${decision.amount}`);
     }
     if (hand.showdown) tally.showdowns++;

@@ -1,8 +1,10 @@
-import type { Card } from '../rules/cards';
-import { shuffledDeck } from '../rules/cards';
-import { rankOf } from '../rules/made';
-import type { Decision, PokerHand } from '../rules/PokerHand';
 import type { Random } from '../Random';
+import { BettingHand } from '../rules/BettingHand';
+import { type Card, pickings, rankOf } from '../rules/cards';
+import type { Choice, Decision, Player } from '../rules/events';
+import type { GameRules } from '../rules/GameRules';
+import type { Hand } from '../rules/Hand';
+import { bestOf, HIGH, type Ranking } from '../rules/made';
 
 /** How a house player plays; each from 0 to 1. */
 export interface Character {
@@ -11,6 +13,16 @@ export interface Character {
   /** How often a good hand bets, and a bad one bluffs. */
   bold: number;
 }
+
+/** A house player in a turn: it knows only its own cards and what everybody sees. */
+interface Mind extends Character {
+  hand: Hand;
+  player: Player;
+  choices: readonly Choice[];
+  random: Random;
+}
+
+const TRIALS = 20;
 
 /** Two cards before the flop, from 0 for the worst to 1 for two aces. */
 export function startingStrength([first, second]: readonly Card[]): number {
@@ -22,52 +34,141 @@ export function startingStrength([first, second]: readonly Card[]): number {
   return Math.min(0.85, (high * 2 + low) / 48 + suited + (gap < 3 ? 0.09 - gap * 0.02 : 0));
 }
 
-/** How many of some hands that others might hold are beaten, from 0 to 1. */
-function boardStrength(hand: PokerHand, cards: readonly Card[], random: Random): number {
-  const { rules } = hand.setup;
-  const mine = rules.best(cards, hand.board).score;
-  const unseen = shuffledDeck(random).filter(card => !cards.includes(card) && !hand.board.includes(card));
-  const samples = 12;
+const scoreOf = (hands: readonly Card[][], ranking: Ranking): number =>
+  hands.reduce((best, cards) => Math.max(best, ranking.score(cards)), 0);
+
+/** The share of the pot that the cards win against any others, with any rest of the board: so draws count too. */
+function equity({ hand, player: { cards }, random }: Mind): number {
+  const { deck, hands, streets, ranking, low } = hand.setup.rules;
+  const unseen = deck.filter(card => !cards.includes(card) && !hand.board.includes(card));
+  const missing = streets.reduce((sum, count) => sum + count, -hand.board.length);
   let won = 0;
-  for (let at = 0; at < samples; at++) {
-    const other = unseen.slice(at * rules.holeCards, (at + 1) * rules.holeCards);
-    const score = rules.best(other, hand.board).score;
-    won += mine > score ? 1 : mine === score ? 0.5 : 0;
+  for (let trial = 0; trial < TRIALS; trial++) {
+    const rest = random.some(unseen, missing + cards.length);
+    const board = [...hand.board, ...rest.splice(0, missing)];
+    const both = [hands(cards, board), hands(rest, board)];
+    const halves = (low ? [ranking, low] : [ranking])
+      .map(order => both.map(each => scoreOf(each, order)))
+      .filter(scores => scores.some(Boolean));
+    for (const [mine, other] of halves) won += (Math.sign(mine! - other!) + 1) / 2 / halves.length;
   }
-  return won / samples;
+  return won / TRIALS;
 }
 
-/** What a house player does, knowing only its own cards and what everybody sees. */
-export function decide(hand: PokerHand, seat: number, { loose, bold }: Character, random: Random): Decision {
-  const choices = hand.choices(seat);
-  const call = choices.find(choice => 'amount' in choice);
-  const raise = choices.find(choice => 'min' in choice);
-  const player = hand.player(seat)!;
-  const rivals = hand.players.filter(other => !other.folded && other !== player).length;
-  const early = hand.board.length === 0;
-  const strength = early
-    ? startingStrength(player.cards)
-    : boardStrength(hand, player.cards, random) ** Math.max(1, rivals * 0.7);
-  const pot = hand.potSize;
-  const price = call ? call.amount / (pot + call.amount) : 0;
+function strengthOf(mind: Mind): number {
+  const { hand, player } = mind;
+  const early = hand.setup.rules.streets.length > 0 && hand.board.length === 0;
+  if (early && player.cards.length === 2) return startingStrength(player.cards);
+  // With many cards and no board all hands lie close together.
+  if (early) return 0.5 + (equity(mind) - 0.5) * 1.5;
+  return equity(mind) ** Math.max(1, (hand.alive.length - 1) * 0.6);
+}
 
-  const bluffs = random.fraction() < bold * 0.07;
-  const wants = (early ? 0.72 : 0.78) - bold * 0.15;
-  if (raise && (bluffs || (strength > wants && random.fraction() < 0.35 + bold * 0.6))) {
+const offer = ({ choices }: Mind, ...names: string[]) => choices.find(({ name }) => names.includes(name));
+const take = ({ name, amount, min, boards }: Choice): Decision => ({
+  name,
+  amount: amount ?? min ?? 0,
+  boards,
+});
+
+function bet(mind: Mind): Decision {
+  const { hand, player, loose, bold, random } = mind;
+  const { bigBlind, rules, allInOrFold, button } = hand.setup;
+  const toCall = offer(mind, 'Call')?.amount ?? 0;
+  const raise = offer(mind, 'Bet', 'Raise');
+  const strength = strengthOf(mind);
+  if (allInOrFold) return take(mind.choices[strength > 0.72 - loose * 0.15 ? 1 : 0]!);
+  const early = rules.streets.length > 0 && hand.board.length === 0;
+  const bets = hand instanceof BettingHand ? hand.bets : 0;
+  const pot = hand.potSize;
+
+  // A bluff works best from the last seat, against few who have shown weakness.
+  const last = hand.behind(button).at(-1) === player;
+  const nerve = toCall > bigBlind ? 0.04 : ((last ? 0.7 : 0.35) / hand.alive.length) * (early ? 0.6 : 1.3);
+  const wants = (early ? 0.72 : 0.7) - bold * 0.15 + bets * 0.06;
+  const value = strength > wants && random.fraction() < 0.35 + bold * 0.6;
+  if (raise && (value || random.fraction() < bold * nerve)) {
+    const { name, min = 0, max = 0 } = raise;
     const size = early
-      ? Math.max(hand.setup.bigBlind * random.between(2, 3), (call?.amount ?? 0) * 3)
-      : Math.round(pot * random.pick([0.4, 0.5, 0.66, 0.75, 1])) + (call?.amount ?? 0);
-    const step = Math.ceil(hand.setup.bigBlind / 2);
-    const amount = Math.min(raise.max, Math.max(raise.min, Math.round(size / step) * step));
-    // A bet of most of the stack may as well be all of it.
-    return { name: raise.name, amount: amount > raise.max * 0.7 ? raise.max : amount };
+      ? Math.max(bigBlind * random.between(2, 3), toCall * 3)
+      : Math.round((pot + toCall) * random.pick([0.4, 0.5, 0.66, 0.75, 1])) + toCall;
+    const step = Math.ceil(bigBlind / 2);
+    const amount = Math.min(max, Math.max(min, Math.round(size / step) * step));
+    // A bet of most of the stack may as well be all of it; a bluff is not worth that much.
+    if (amount <= player.stack * 0.6) return { name, amount };
+    if (value) return { name, amount: max };
   }
-  if (!call) return { name: 'Check', amount: 0 };
-  const cheap = early && call.amount <= hand.setup.bigBlind;
-  const enough = cheap
-    ? 0.55 - loose * 0.25
-    : early
-      ? 0.6 - loose * 0.12 + price * 0.35
-      : price + 0.16 - loose * 0.14;
-  return strength > enough ? { name: 'Call', amount: call.amount } : { name: 'Fold', amount: 0 };
+  if (toCall === 0) return take((strength < 0.5 && offer(mind, 'Parole')) || offer(mind, 'Check')!);
+  const price = toCall / (pot + toCall);
+  const enough =
+    early && toCall <= bigBlind
+      ? 0.55 - loose * 0.25
+      : early
+        ? 0.6 - loose * 0.12 + price * 0.35
+        : price + 0.16 + bets * 0.07 - loose * 0.18;
+  if (strength <= enough) return { name: 'Fold', amount: 0 };
+  return take((strength > 0.7 && offer(mind, 'Open')) || offer(mind, 'Call')!);
+}
+
+function playTeenPatti(mind: Mind): Decision {
+  const { hand, player, loose, bold, random, choices } = mind;
+  const [pack, stay, compare] = choices as [Choice, Choice, Choice?];
+  if (player.blind)
+    return random.fraction() < 0.3 + loose * 0.4 ? take(stay) : { name: 'SeeCards', amount: 0 };
+  const strength = equity(mind);
+  const pressure = Math.min(0.35, player.spent / hand.setup.bigBlind / 60);
+  if (strength < 0.5 - loose * 0.25 + pressure && random.fraction() > bold * 0.15) return take(pack);
+  if (compare && random.fraction() > strength - pressure) return take(compare);
+  return { name: stay.name, amount: (strength > 0.8 && random.fraction() < bold ? stay.max : stay.min)! };
+}
+
+/** What doesn't help the hand, the worst first. */
+function spareCards(cards: readonly Card[], { hands, ranking }: GameRules): Card[] {
+  const made = bestOf(hands(cards, []), ranking)!;
+  if (cards.length < 5) return cards.filter(card => !made.cards.includes(card));
+  if (/straight|flush/.test(made.name)) return [];
+  const count = (card: Card, sign: number) => cards.filter(other => other[sign] === card[sign]).length;
+  const sign = cards.some(card => count(card, 1) === 4) ? 1 : 0;
+  const singles = made.cards.filter(card => count(card, sign) === 1);
+  return singles.slice(singles.length === 5 ? 1 : 0).toReversed();
+}
+
+/** The card that the hand does best without. */
+function cardToBurn({ hand, player: { cards } }: Mind): Card[] {
+  const worth = (kept: Card[]) => scoreOf(hand.setup.rules.hands(kept, hand.board), HIGH);
+  const [best] = pickings(cards, cards.length - 1).toSorted((a, b) => worth(b) - worth(a));
+  return cards.filter(card => !best!.includes(card));
+}
+
+/** What a house player does with its choices. */
+export function decide(
+  hand: Hand,
+  seat: number,
+  choices: readonly Choice[],
+  character: Character,
+  random: Random,
+): Decision {
+  const { loose, bold } = character;
+  const mind: Mind = { hand, player: hand.player(seat)!, choices, loose, bold, random };
+  const [first, ...others] = choices as [Choice, ...Choice[]];
+  const yesWith = (chance: number) => take(random.fraction() < chance ? random.pick(others) : first);
+  switch (first.name) {
+    case 'Fold':
+      return bet(mind);
+    case 'Pack':
+      return playTeenPatti(mind);
+    case 'ChangeCards':
+      return { ...take(first), cards: spareCards(mind.player.cards, hand.setup.rules) };
+    case 'Discard':
+      return { ...take(first), cards: cardToBurn(mind) };
+    case 'BuyInsurance':
+      return { ...take(first), accept: random.fraction() > bold };
+    case 'RejectMultiBoards':
+      return yesWith(0.9);
+    case 'SideShowReject':
+      return yesWith(0.7);
+    default:
+      // Straddles, blind bets and buying into a tie are for gamblers.
+      return yesWith(loose * 0.7);
+  }
 }

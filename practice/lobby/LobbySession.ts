@@ -2,16 +2,19 @@ import { FACE_WALLET } from '../accounts/wallets';
 import { fromAmount } from '../money';
 import { Refusal } from '../Refusal';
 import { PLAYER_ANSWERS, accountOf, asksXml, replaceOlder, setAsks } from '../sockets/player';
-import type { GameSocket } from '../sockets/GameSocket';
+import type { Line } from '../sockets/Line';
 import { type Answer, type Answers, Session } from '../sockets/Session';
+import { JACKPOT, jackpotXml } from '../table/jackpot';
 import { tableDetails } from '../table/messages';
 import type { Table } from '../table/Table';
+import { groupOf } from '../table/TableSettings';
 import { tournamentDetails, tournamentRow } from '../tournaments/messages';
 import { findTournament, REGISTRATION_ANSWERS } from '../tournaments/TournamentSession';
 import type { World } from '../World';
 import { child, type Element, xml } from '../xml';
 import {
   clientAppearance,
+  hudConfig,
   JACKPOTS,
   levelAppearance,
   levelInfo,
@@ -19,19 +22,20 @@ import {
   quickSeatBlocks,
   SYSTEM_AVATARS,
 } from './content';
-import { fits, tableRow } from './rows';
+import { GROUP_ANSWERS, groupRow, tablesLike } from './groups';
+import { fits, tableFits, tableRow } from './rows';
 
 /** A player in the lobby. */
 class LobbySession extends Session {
   readonly place = 'lobby';
 
   protected get answers(): readonly Answers<never>[] {
-    return [LOBBY_ANSWERS, LIST_ANSWERS, TABLE_ANSWERS, REGISTRATION_ANSWERS, PLAYER_ANSWERS];
+    return [LOBBY_ANSWERS, LIST_ANSWERS, TABLE_ANSWERS, GROUP_ANSWERS, REGISTRATION_ANSWERS, PLAYER_ANSWERS];
   }
 }
 
 /** "EnterLobby": the way into the lobby. */
-export function enterLobby(world: World, socket: GameSocket, request: Element): Session {
+export function enterLobby(world: World, socket: Line, request: Element): Session {
   const account = accountOf(world, request);
   replaceOlder(world, socket, account, 'lobby', '');
   const limits = new Map<string, Set<string>>();
@@ -47,6 +51,8 @@ export function enterLobby(world: World, socket: GameSocket, request: Element): 
   );
   return new LobbySession(world, socket, account, '');
 }
+
+const badBeat = ({ world }: Session): string => jackpotXml(world, { id: JACKPOT.id, icon: 'icon-lightning' });
 
 const LOBBY_ANSWERS: Answers<Session> = {
   GetSystemAvatars: () =>
@@ -87,9 +93,10 @@ const LOBBY_ANSWERS: Answers<Session> = {
     levelInfo('CurrentPlayerLevelInfo', level, settings.levelStyle, settings.levelShown),
   GetLevelAppearanceConfig: levelAppearance,
   GetClientAppearanceConfig: clientAppearance,
+  GetHudConfig: hudConfig,
 
-  GetBadBeatJackpot: () => JACKPOTS.badBeat,
-  GetAllBadBeatJackpots: () => xml('BadBeatJackpots', {}, JACKPOTS.badBeat),
+  GetBadBeatJackpot: badBeat,
+  GetAllBadBeatJackpots: session => xml('BadBeatJackpots', {}, badBeat(session)),
   GetAllTournamentJackpots: () => xml('TournamentJackpots', {}, JACKPOTS.tournament),
   GetAllBountyJackpots: () => xml('BountyJackpots', {}, JACKPOTS.bounty),
   GetBountyJackpot: () => JACKPOTS.bounty,
@@ -103,8 +110,19 @@ const LOBBY_ANSWERS: Answers<Session> = {
   GetCpExchangeInfo: () => xml('CpExchangeInfo', { amount: 0, wallet: FACE_WALLET }),
 };
 
-const tables = ({ world, account }: Session, request: Element): string[] =>
-  world.tables.filter(table => fits(table, request)).map(table => tableRow(table, account));
+function listed({ world }: Session, request: Element): Table[] {
+  for (const table of world.tables) table.drift();
+  return world.tables.filter(table => tableFits(table, request));
+}
+
+const tables = (session: Session, request: Element): string[] =>
+  listed(session, request).map(table => tableRow(table, session.account));
+
+/** A group is listed as a whole when one of its tables fits. */
+function groups(session: Session, request: Element): string[] {
+  const byGroup = new Map(listed(session, request).map(table => [groupOf(table.settings), table]));
+  return [...byGroup.values()].map(table => groupRow(tablesLike(session.world, table), session.account));
+}
 
 const tournaments = ({ world, account }: Session, request: Element): string[] =>
   world.tournaments.filter(each => fits(each, request)).map(each => tournamentRow(each, account));
@@ -125,8 +143,8 @@ const LIST_ANSWERS: Answers<Session> = {
   GetTournaments: list('Tournaments', tournaments),
   GetHotTournaments: list('Tournaments', tournaments),
   GetTournamentsBySettings: list('Tournaments', bySettings),
-  // There are no pools of tables and no tournaments with a drawn prize.
-  GetTableGroups: list('TableGroups', () => []),
+  GetTableGroups: list('TableGroups', groups),
+  // There are no tournaments with a drawn prize.
   GetWindfalls: list('Windfalls', () => []),
   GetWindfallsBySettings: list('Windfalls', () => []),
   GetWindfallWinners: () => '<WindfallWinners/>',
@@ -152,7 +170,11 @@ const LIST_ANSWERS: Answers<Session> = {
     const inside =
       id === 'sitandgo'
         ? xml('Tournaments', {}, tournaments(session, { ...request, attributes: { tournament: 'SITANDGO' } }))
-        : xml('SingleTables', {}, tables(session, { ...request, attributes: { modes: FACE_WALLET } }));
+        : xml(
+            'SingleTables',
+            {},
+            tables(session, { ...request, attributes: { modes: FACE_WALLET, games: 'TEXAS_HOLDEM' } }),
+          );
     return xml('QuickSeatGamesList', { id }, inside);
   },
 };
@@ -168,8 +190,7 @@ const open: Answer = ({ world }, { attributes: { id, type, uiReferrer } }) => {
   if (type?.endsWith('_TOURNAMENT')) {
     return xml('OpenTournamentLobby', { id, mode: findTournament(world, id).settings.wallet });
   }
-  const { wallet: mode } = findTable(world, id).settings;
-  return xml('OpenTable', { id, mode, type: 'SINGLE_TABLE', uiReferrer });
+  return findTable(world, id).openingXml(uiReferrer);
 };
 
 const TABLE_ANSWERS: Answers<Session> = {
@@ -184,13 +205,7 @@ const TABLE_ANSWERS: Answers<Session> = {
     const { account } = session;
     const table = findTable(session.world, id);
     table.checkPassword(account, password);
-    table.takeSeat(account);
-    try {
-      table.buyChips(account, fromAmount(amount) ?? 0);
-    } catch (refusal) {
-      table.refuseChips(account);
-      throw refusal;
-    }
+    table.join(account, fromAmount(amount) ?? 0);
     return open(session, request);
   },
   OpenTournamentLobbyBySettings: ({ world }, { attributes: { id } }) => {
@@ -200,12 +215,13 @@ const TABLE_ANSWERS: Answers<Session> = {
   /** Another table of the same kind with a free seat. */
   SeatOnSimilarTable: (session, { name, attributes, ...rest }) => {
     const like = findTable(session.world, attributes.id);
-    const other = session.world.tables.find(
+    const { wallet, rules } = like.settings;
+    const sameGame = session.world.tables.filter(
+      ({ settings }) => settings.wallet === wallet && settings.rules === rules,
+    );
+    const other = [...tablesLike(session.world, like), ...sameGame].find(
       table =>
-        table !== like &&
-        table.settings.wallet === like.settings.wallet &&
-        !table.settings.password &&
-        table.playerCount < table.settings.seats,
+        table !== like && !table.settings.password && table.hasFreeSeat && table.seatOf(session.account) < 0,
     );
     if (!other) throw new Refusal('030', 'There is no similar table.');
     return open(session, { name, attributes: { id: other.settings.id }, ...rest });

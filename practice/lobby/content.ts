@@ -111,18 +111,100 @@ export const levelInfo = (element: string, level: number, style: number, show: b
 const jackpot = (element: string, id: string, name: string, amount: string, icon: string): string =>
   xml(element, { id, name, amount, wallet: 'USD', icon });
 
-/** There is a jackpot of each kind to be seen; none is played for. */
+/** These are to be seen, but not played for. */
 export const JACKPOTS = {
-  badBeat: jackpot('BadBeatJackpot', 'j1', 'Thunder', '12480.35', 'icon-lightning'),
   tournament: jackpot('TournamentJackpot', 'j2', 'Rainbow', '3120.5', 'icon-rainbow'),
   bounty: jackpot('BountyJackpot', 'j3', 'Treasure', '845', 'icon-gem'),
 };
 
+const TABLE_ATTRIBUTES = {
+  PASSWORD: ['Password', 'key'],
+  ANTE: ['Ante', 'coin'],
+  STRADDLE: ['Straddle', 'flexed-biceps'],
+  CAP: ['Cap', 'billed-cap'],
+  RUN_IT_TWICE: ['Run it twice', 'keycap-2'],
+  RUN_IT_THREE_TIMES: ['Run it three times', 'keycap-3'],
+  ALL_IN_CASHOUT: ['Insurance', 'shield'],
+  BOMB_POT: ['Bomb pots', 'bomb'],
+  BURN_CARDS: ['Burn a card', 'fire'],
+  BAD_BEAT_JACKPOT: ['Jackpot', 'lightning'],
+  ANONYMOUS: ['Anonymous', 'performing-arts'],
+  ALL_IN_OR_FOLD: ['All in or fold', 'rocket'],
+  FLIPOUT: ['Flip-out', 'game-die'],
+};
+
+/** Those that begin with "&name_" stand for the picture of a table's name. */
+const TABLE_TAGS = [
+  { id: 'beginners', icon: 'icon-seedling' },
+  { id: 'fast', icon: 'icon-stopwatch' },
+  { id: 'deep', icon: 'icon-whale' },
+  { id: '&name_fornax', icon: 'title-fornax' },
+  { id: '&name_aquila', icon: 'title-aquila' },
+];
+
 /** How rows of tables with something special about them look. */
-export const clientAppearance = (): string =>
-  xml(
+export function clientAppearance(): string {
+  const attributes = Object.entries(TABLE_ATTRIBUTES).map(([id, [name, icon]]) =>
+    xml('Tag', { id, name, icon: `icon-${icon}` }),
+  );
+  return xml(
     'ClientAppearanceConfig',
     { levelsVisibility: 'PLAYERS_CHOICE' },
     xml('MyGames', { weight: 'bold', pinTable: 'SOFT_PIN', pinTournament: 'SOFT_PIN' }),
-    xml('TableAttributes', {}, xml('Tag', { id: 'PASSWORD', name: 'Password', icon: 'icon-key' })),
+    xml('GamesFilter', {}, xml('ShowTableAttributes', {}, attributes)),
+    xml('TableAttributes', {}, attributes),
+    xml(
+      'TablesTags',
+      {},
+      TABLE_TAGS.map(tag => xml('Tag', { ...tag, name: tag.id })),
+    ),
+  );
+}
+
+const described = (element: string, attributes: Record<string, string | undefined>, text = '') =>
+  xml(
+    element,
+    attributes,
+    (element === 'Luck' ? ['description'] : ['shortDescription', 'fullDescription']).map(name =>
+      xml(name, {}, escape(text)),
+    ),
+  );
+
+const pictured =
+  (element: string) =>
+  ([name, icon, text]: string[]) =>
+    described(element, { name, mobileIcon: `icon-${icon}`, desktopIcon: `icon-${icon}` }, text);
+
+/** What the panel of statistics calls the ways to play, in the order in which the tables count them. */
+export const hudConfig = (): string =>
+  xml(
+    'HudConfig',
+    {},
+    xml(
+      'GameStyles',
+      {},
+      [
+        ['Turtle', 'turtle', 'Plays only the very best hands.'],
+        ['Rock', 'rock', 'Plays few hands, and rarely raises.'],
+        ['Shark', 'shark', 'Plays few hands, and plays them hard.'],
+        ['Caller', 'telephone', 'Wants to see every card.'],
+        ['Maniac', 'tornado', 'Bets and raises with anything.'],
+      ].map(pictured('GameStyle')),
+    ),
+    xml(
+      'Aggressions',
+      { mobileIcon: 'icon-fire', desktopIcon: 'icon-fire' },
+      described('Aggression', { name: 'Calm', color: '4FA3E0' }, 'Rather calls than bets.'),
+      described('Aggression', { name: 'Balanced', color: '5CC489' }, 'Bets when there is a reason.'),
+      described('Aggression', { name: 'Fierce', color: 'E5564B' }, 'Rather bets than calls.'),
+    ),
+    xml(
+      'Lucks',
+      {},
+      [
+        ['Lucky', 'four-leaf-clover', 'Is well ahead at this table.'],
+        ['Even', 'balance-scale', 'Has about as much as at the start.'],
+        ['Unlucky', 'cloud-with-rain', 'Is well behind at this table.'],
+      ].map(pictured('Luck')),
+    ),
   );

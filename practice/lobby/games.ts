@@ -1,8 +1,8 @@
 import { PLAY_MONEY } from '../accounts/wallets';
 import type { Cents } from '../money';
-import { NO_LIMIT_HOLDEM } from '../rules/GameRules';
+import { GAMES, type GameRules, NO_LIMIT_HOLDEM } from '../rules/GameRules';
 import type { RakeStep } from '../rules/pots';
-import type { TableSettings } from '../table/Table';
+import type { TableSettings } from '../table/TableSettings';
 import type { TournamentSettings } from '../tournaments/Tournament';
 
 /** 5 cents of each dollar, and more at most the more are dealt in. */
@@ -12,41 +12,99 @@ const RAKE: readonly RakeStep[] = [
   { players: 5, part: 5, per: 1_00, most: 3_00 },
 ];
 
+type More = Partial<TableSettings>;
+
 const table = (
-  id: string,
+  id: number,
   name: string,
-  wallet: string,
-  [small, big]: [Cents, Cents],
+  big: Cents,
   seats: number,
   company: number,
-  password?: string,
+  more: More = {},
 ): TableSettings => ({
-  id,
+  id: String(id),
   name,
-  wallet,
+  wallet: 'USD',
   rules: NO_LIMIT_HOLDEM,
   seats,
-  small,
+  small: big === 25 ? 10 : big / 2,
   big,
   minBuyIn: big * 40,
   maxBuyIn: big * 100,
-  rake: wallet === PLAY_MONEY ? [] : RAKE,
+  rake: more.wallet === PLAY_MONEY ? [] : RAKE,
   company,
-  ...(password && { password }),
+  chatty: true,
+  ...more,
 });
 
-export const TABLES: readonly TableSettings[] = [
-  table('1001', 'Andromeda', 'USD', [1_00, 2_00], 6, 5),
-  table('1002', 'Lyra', 'USD', [50, 1_00], 6, 4),
-  table('1003', 'Cygnus', 'USD', [25, 50], 9, 7),
-  table('1004', 'Perseus', 'USD', [5_00, 10_00], 6, 3),
-  table('1005', 'Gemini', 'USD', [1_00, 2_00], 2, 1),
-  // Full, so that there is something to wait for.
-  table('1006', 'Draco', 'USD', [10, 25], 6, 6),
-  table('1007', 'Argo', 'USD', [50, 1_00], 6, 3, 'argo'),
-  table('1008', 'Carina', 'EUR', [50, 1_00], 6, 4),
-  table('1009', 'Ursa', PLAY_MONEY, [10_00, 20_00], 9, 6),
+const FIXED_LIMIT_HOLDEM: GameRules = { ...NO_LIMIT_HOLDEM, limit: 'LIMIT' };
+const SHORT_STACKS = { minBuyIn: 5_00, maxBuyIn: 10_00 };
+
+/** The name, the big blind, the seats, how many of them the house fills, and what is special. */
+const LIVELY: [string, Cents, number, number, More?][] = [
+  ['Orion', 50, 6, 4, { rules: GAMES.OMAHA }],
+  ['Pegasus', 1_00, 6, 4, { rules: FIXED_LIMIT_HOLDEM }],
+  ['Hydra', 50, 10, 8, { ante: 10, tags: ['deep'], maxBuyIn: 125_00 }],
+  ['Taurus', 1_00, 6, 4, { straddle: true }],
+  ['Vela', 1_00, 6, 3],
+  ['Pavo', 10, 6, 4, { tags: ['beginners'] }],
+  ['Lepus', 10, 6, 2, { tags: ['fast'], turn: 8000 }],
+  ['Octans', 10, 6, 0, { tags: ['beginners'] }],
+  ['Phoenix', 50, 6, 4, { boards: 2 }],
+  ['Triangulum', 1_00, 6, 4, { rules: GAMES.OMAHA, boards: 3 }],
+  ['Scutum', 50, 6, 4, { insurance: true }],
+  ['Fornax', 50, 6, 4, { bombPots: { period: 3, blinds: 3 }, tags: ['&name_fornax'] }],
+  ['Corona', 1_00, 6, 4, { cap: 20_00 }],
+  ['Aquila', 50, 9, 6, { jackpotFee: 10, forcedShowdown: true, tags: ['&name_aquila'] }],
+  ['Chamaeleon', 50, 6, 4, { anonymous: true }],
+  ['Sagitta', 1_00, 4, 3, { allInOrFold: true, ...SHORT_STACKS }],
+  ['Volans', 50, 6, 3, { flipOut: true, cap: 2_00 }],
+  ['Ara', 50, 6, 4, { burn: true }],
+  ['Libra', 50, 9, 6, { rules: GAMES.OMAHA_HIGH_LOW }],
+  ['Cepheus', 1_00, 6, 4, { rules: GAMES.OMAHA5CARD }],
+  ['Pisces', 50, 6, 3, { rules: GAMES.OMAHA5CARD_HIGH_LOW, wallet: 'EUR' }],
+  ['Hercules', 2_00, 6, 4, { rules: GAMES.OMAHA6CARD }],
+  ['Auriga', 50, 6, 3, { rules: GAMES.OMAHA6CARD_HIGH_LOW }],
+  ['Centaurus', 1_00, 5, 3, { rules: GAMES.OMAHA7CARD }],
+  ['Eridanus', 50, 5, 3, { rules: GAMES.OMAHA7CARD_HIGH_LOW }],
+  ['Sextans', 50, 6, 4, { rules: GAMES.TEXAS_6PLUS, ante: 25 }],
+  ['Lynx', 50, 6, 3, { rules: GAMES.OMAHA6PLUS }],
+  ['Cancer', 20, 6, 4, { rules: GAMES.REVERSE_HOLDEM }],
+  ['Crux', 20, 6, 4, { rules: GAMES.POKER3X4 }],
+  ['Pictor', 50, 6, 4, { rules: GAMES.DRAW5CARD }],
+  ['Corvus', 50, 5, 3, { rules: GAMES.POKER32CARD }],
+  ['Columba', 50, 5, 3, { rules: GAMES.MASTOURA }],
+  ['Grus', 1_00, 6, 4, { rules: GAMES.BADUGI }],
+  ['Indus', 20, 6, 4, { rules: GAMES.TEEN_PATTI, small: 20 }],
+  ['Lupus', 20, 6, 4, { rules: GAMES.SEKA21, small: 20 }],
+  ['Delphinus', 10_00, 6, 4, { rules: GAMES.OMAHA, wallet: PLAY_MONEY, tags: ['beginners'] }],
 ];
+
+export const TABLES: readonly TableSettings[] = [
+  table(1001, 'Andromeda', 2_00, 6, 5),
+  table(1002, 'Lyra', 1_00, 6, 4),
+  table(1003, 'Cygnus', 50, 9, 7),
+  table(1004, 'Perseus', 10_00, 6, 3),
+  table(1005, 'Gemini', 2_00, 2, 1),
+  // Full, so that there is something to wait for.
+  table(1006, 'Draco', 25, 6, 6),
+  table(1007, 'Argo', 1_00, 6, 3, { password: 'argo' }),
+  table(1008, 'Carina', 1_00, 6, 4, { wallet: 'EUR' }),
+  table(1009, 'Ursa', 20_00, 9, 6, { wallet: PLAY_MONEY }),
+  ...LIVELY.map(([name, big, seats, company, more], at) =>
+    table(1010 + at, name, big, seats, company, { lively: true, offersBlinds: true, ...more }),
+  ),
+];
+
+/** A quiet table for a test: any buy-in will do, and the rake is a cent of every twenty. */
+export const customTable = (settings: More = {}): TableSettings =>
+  table(9001, 'Test', settings.big ?? 20, 6, 0, {
+    minBuyIn: 1,
+    maxBuyIn: 1000_00,
+    rake: [{ players: 2, part: 1, per: 20, most: 3_00 }],
+    chatty: false,
+    ...settings,
+  });
 
 const DAY = 24 * 60;
 

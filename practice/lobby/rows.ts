@@ -1,31 +1,42 @@
 import type { Account } from '../accounts/Account';
+import { PLAY_MONEY } from '../accounts/wallets';
 import { toAmount } from '../money';
+import { anyAmount } from '../table/changes';
+import { anteOf, liveliness, traits } from '../table/messages';
 import type { Table } from '../table/Table';
+import { groupOf, stakesOf } from '../table/TableSettings';
 import { type Element, xml } from '../xml';
+
+/** What a table has in common with its group. */
+export function kindOf(table: Table) {
+  const { rules, minBuyIn, maxBuyIn, seats, cap } = table.settings;
+  return {
+    ...traits(table),
+    type: 'SINGLE_TABLE',
+    game: `${rules.game}_${rules.limit}`,
+    seats,
+    stakes: stakesOf(table.settings).map(toAmount).join('/'),
+    buyins: `${toAmount(minBuyIn)}/${toAmount(maxBuyIn)}`,
+    ante: anteOf(table),
+    cap: anyAmount(cap),
+    actionTimeout: table.turnTime,
+    'share-type': 'LOCAL',
+  };
+}
 
 /** A table as a row of a list, as the player sees it who asks. */
 export function tableRow(table: Table, viewer: Account): string {
-  const { id, name, wallet, rules, small, big, minBuyIn, maxBuyIn, seats, password } = table.settings;
+  const { id, name, seats } = table.settings;
   const players = table.playerCount;
   return xml('Table', {
     id,
     name,
-    type: 'SINGLE_TABLE',
-    game: `${rules.game}_${rules.limit}`,
-    mode: wallet,
-    password: password ? true : undefined,
-    seats,
+    groupId: groupOf(table.settings),
+    ...kindOf(table),
     players,
     'players-seats': `${players}/${seats}`,
-    stakes: `${toAmount(small)}/${toAmount(big)}`,
-    buyins: `${toAmount(minBuyIn)}/${toAmount(maxBuyIn)}`,
-    tableAttrs: table.attributes.join('|'),
-    'average-pot': toAmount(table.averagePot),
-    'hands-per-hour': 75,
-    'players-per-2nd-round': 38,
+    ...liveliness(table),
     wait: table.waiting.length,
-    actionTimeout: table.world.times.turn,
-    'share-type': 'LOCAL',
     my: table.seatOf(viewer) >= 0 || undefined,
   });
 }
@@ -34,19 +45,43 @@ interface Listed {
   settings: { wallet: string; seats: number; rules: { game: string; limit: string }; type?: string };
 }
 
-/** Whether something fits the choices of a list request, each of which names the values it allows or is absent. */
-export function fits({ settings }: Listed, { attributes }: Element): boolean {
-  const { game, limit } = settings.rules;
-  const allows = (name: string, ...values: string[]) => {
-    const allowed = (attributes[name] ?? '').split('|').filter(Boolean);
-    return allowed.length === 0 || allowed.some(each => values.includes(each));
-  };
+/** A choice of a list request names the values that it allows, in any letter case, or is absent. */
+const chosen = ({ attributes }: Element, name: string): string[] =>
+  (attributes[name] ?? '')
+    .toUpperCase()
+    .split('|')
+    .filter(each => each && each !== 'ALL');
+
+function allows(request: Element, name: string, ...values: string[]): boolean {
+  const allowed = chosen(request, name);
+  return allowed.length === 0 || allowed.some(each => values.includes(each));
+}
+
+/** Whether a table or a tournament fits the choices that both have. */
+export function fits({ settings }: Listed, request: Element): boolean {
+  const { wallet, seats, type, rules } = settings;
+  const { game, limit } = rules;
   return (
-    allows('modes', settings.wallet) &&
-    allows('games', game, `${game}_${limit}`) &&
-    allows('limits', limit) &&
-    allows('boostPoker', 'false') &&
-    allows('seats', String(settings.seats)) &&
-    (!settings.type || allows('tournament', settings.type, settings.type.replace('_TOURNAMENT', '')))
+    allows(request, 'modes', wallet, wallet === PLAY_MONEY ? wallet : 'CASH') &&
+    allows(request, 'games', game, `${game}_${limit}`) &&
+    allows(request, 'limits', limit, limit === 'LIMIT' ? 'FIXED_LIMIT' : limit) &&
+    allows(request, 'boostPoker', 'FALSE') &&
+    allows(request, 'seats', String(seats)) &&
+    (!type || allows(request, 'tournament', type, type.replace('_TOURNAMENT', '')))
+  );
+}
+
+/** The classes of stakes, each up to a big blind. */
+const STAKES = Object.entries({ MICRO: 25, LOW: 1_00, MEDIUM: 5_00, HIGH: Infinity });
+
+export function tableFits(table: Table, request: Element): boolean {
+  const { big, seats, password } = table.settings;
+  const players = table.playerCount;
+  const state = players === 0 ? 'EMPTY' : players === seats ? 'FULL' : 'PLAYING';
+  return (
+    fits(table, request) &&
+    allows(request, 'stakes', STAKES.find(([, most]) => big <= most)![0]) &&
+    allows(request, 'access', password ? 'PRIVATE' : 'PUBLIC') &&
+    !chosen(request, 'hide').includes(state)
   );
 }

@@ -1,23 +1,109 @@
-import type { Cents } from '../money';
-import type { Card } from './cards';
-import { makeHand, type Made } from './made';
+import { type Card, deckFrom, FULL_DECK, pickings } from './cards';
+import {
+  BADUGI,
+  EIGHT_OR_BETTER,
+  HIGH,
+  type Ranking,
+  SEKA_JOKER,
+  SEKA_POINTS,
+  shortDeck,
+  THREE_CARDS,
+} from './made';
 
-/** What tells one game with a common board from another. */
+export type Limit = 'NO_LIMIT' | 'POT_LIMIT' | 'LIMIT';
+
+/** What tells one game from another. */
 export interface GameRules {
   /** The name of the game on the wire. */
   game: string;
-  limit: string;
+  limit: Limit;
+  /** What plays its hands. */
+  engine: 'flop' | 'draw' | 'teenPatti' | 'seka';
+  deck: readonly Card[];
   holeCards: number;
-  /** The best hand that the rules allow of a player's cards and the board. */
-  best(hole: readonly Card[], board: readonly Card[]): Made;
-  /** The most that a player may put in when raising, given the stack, the amount to call and the pot after it. */
-  most(stack: Cents, toCall: Cents, potAfterCall: Cents): Cents;
+  /** How many cards the flop, the turn and the river bring. */
+  streets: readonly number[];
+  /** How many cards may be changed, for each draw. */
+  draws: readonly number[];
+  /** Every hand that a player may make of the own cards and the board. */
+  hands(hole: readonly Card[], board: readonly Card[]): Card[][];
+  ranking: Ranking;
+  /** Wins half of the pot, where somebody has such a hand. */
+  low?: Ranking;
+  /** What the big blind is called. */
+  bigBlind?: 'PostOverBlind';
+  /** After the draw the players may agree to divide the pot. */
+  parole?: boolean;
 }
 
-export const NO_LIMIT_HOLDEM: GameRules = {
-  game: 'TEXAS_HOLDEM',
-  limit: 'NO_LIMIT',
-  holeCards: 2,
-  best: (hole, board) => makeHand([...hole, ...board]),
-  most: stack => stack,
+const anyFive: GameRules['hands'] = (hole, board) => pickings([...hole, ...board], 5);
+
+const twoAndThree: GameRules['hands'] = (hole, board) => {
+  const threes = pickings(board, 3);
+  return pickings(hole, 2).flatMap(two => threes.map(three => [...two, ...three]));
 };
+
+const anyOfMine: GameRules['hands'] = hole => hole.flatMap((_, at) => pickings(hole, at + 1));
+
+type Rules = Omit<GameRules, 'game'>;
+
+const HOLDEM: Rules = {
+  limit: 'NO_LIMIT',
+  engine: 'flop',
+  deck: FULL_DECK,
+  holeCards: 2,
+  streets: [3, 1, 1],
+  draws: [],
+  hands: anyFive,
+  ranking: HIGH,
+};
+
+const omaha = (holeCards: number): Rules => ({
+  ...HOLDEM,
+  limit: 'POT_LIMIT',
+  holeCards,
+  hands: twoAndThree,
+});
+const highLow = (holeCards: number): Rules => ({ ...omaha(holeCards), low: EIGHT_OR_BETTER });
+const from = (lowest: string) => ({ deck: deckFrom(lowest), ranking: shortDeck(lowest) });
+
+const DRAW: Rules = { ...HOLDEM, engine: 'draw', limit: 'POT_LIMIT', holeCards: 5, streets: [], draws: [5] };
+const THREE: Rules = { ...HOLDEM, holeCards: 3, streets: [] };
+
+const RULES = {
+  TEXAS_HOLDEM: HOLDEM,
+  TEXAS_6PLUS: { ...HOLDEM, ...from('6') },
+  REVERSE_HOLDEM: { ...HOLDEM, streets: [1, 1, 3] },
+  POKER3X4: { ...HOLDEM, holeCards: 3, streets: [2, 1, 1] },
+  OMAHA: omaha(4),
+  OMAHA5CARD: omaha(5),
+  OMAHA6CARD: omaha(6),
+  OMAHA7CARD: omaha(7),
+  OMAHA6PLUS: { ...omaha(4), ...from('6') },
+  OMAHA_HIGH_LOW: highLow(4),
+  OMAHA5CARD_HIGH_LOW: highLow(5),
+  OMAHA6CARD_HIGH_LOW: highLow(6),
+  OMAHA7CARD_HIGH_LOW: highLow(7),
+  DRAW5CARD: DRAW,
+  POKER32CARD: { ...DRAW, ...from('7'), draws: [4], bigBlind: 'PostOverBlind', parole: true },
+  MASTOURA: { ...DRAW, ...from('7'), limit: 'NO_LIMIT', draws: [3] },
+  BADUGI: { ...DRAW, limit: 'LIMIT', holeCards: 4, draws: [4, 4, 4], hands: anyOfMine, ranking: BADUGI },
+  TEEN_PATTI: { ...THREE, engine: 'teenPatti', limit: 'LIMIT', ranking: THREE_CARDS },
+  SEKA21: {
+    ...THREE,
+    engine: 'seka',
+    deck: [...deckFrom('t'), SEKA_JOKER],
+    hands: anyOfMine,
+    ranking: SEKA_POINTS,
+  },
+} satisfies Record<string, Rules>;
+
+/** Each game with its usual limit. */
+export const GAMES = Object.fromEntries(
+  Object.entries<Rules>(RULES).map(([game, rules]) => [game, { ...rules, game }]),
+) as Readonly<Record<keyof typeof RULES, GameRules>>;
+
+export const NO_LIMIT_HOLDEM = GAMES.TEXAS_HOLDEM;
+
+/** The others are played for an ante. */
+export const hasBlinds = ({ engine }: GameRules): boolean => engine === 'flop' || engine === 'draw';

@@ -3,7 +3,8 @@ import { Random } from '../Random';
 import { type Card, shuffledDeck } from './cards';
 import { NO_LIMIT_HOLDEM } from './GameRules';
 import { Referee } from './testReferee';
-import { type Choice, type Decision, type HandEvent, type HandSetup, PokerHand } from './PokerHand';
+import type { Choice, Decision, HandEvent, HandSetup } from './events';
+import { PokerHand } from './PokerHand';
 
 const BLINDS = { small: 100, big: 200 };
 
@@ -262,7 +263,7 @@ test('Whatever is played, a referee agrees, and chips never appear or vanish', (
       if (held + hand.potSize + hand.rake !== before) referee.faults.push('chips appear or vanish');
       if (step.value.kind !== 'turn') continue;
       const choice = random.pick(hand.choices(step.value.seat));
-      const [min, max] = 'min' in choice ? [choice.min, choice.max] : [0, 0];
+      const { min = 0, max = 0 } = choice;
       decision = { name: choice.name, amount: random.pick([min, random.between(min, max)]) };
     }
     expect(referee.faults, `hand ${round}`).toEqual([]);

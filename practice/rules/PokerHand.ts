@@ -1,338 +1,141 @@
-import type { Cents } from '../money';
-import { type Card } from './cards';
-import type { GameRules } from './GameRules';
-import type { Made } from './made';
-import { behind } from './positions';
-import { type Bettor, collectBets, type Pot, type PotMove, type RakeStep, rakeOf, share } from './pots';
+import { Random } from '../Random';
+import { BettingHand } from './BettingHand';
+import type { Choice, Play, Player, Street } from './events';
+import { rakeOf } from './pots';
 
-export interface Entry {
-  seat: number;
-  stack: Cents;
-  /** What the player posts before the cards are dealt, and under which name. */
-  post?: { name: 'PostSmallBlind' | 'PostBigBlind'; amount: Cents; dead?: Cents };
-}
+const STREETS: readonly Street[] = ['Flop', 'Turn', 'River'];
+/** How often the rest of the board is tried to tell the odds. */
+const TRIALS = 100;
+const INSURANCE_FEE = 0.02;
 
-export interface HandSetup {
-  rules: GameRules;
-  /** By seat number. */
-  entries: readonly Entry[];
-  /** The seat of the button, which may be empty. */
-  button: number;
-  /** The seat of the big blind: the first to speak sits behind it. */
-  bigBlindSeat: number;
-  bigBlind: Cents;
-  ante?: Cents;
-  deck: readonly Card[];
-  rake: readonly RakeStep[];
-}
-
-export interface Player extends Bettor {
-  stack: Cents;
-  cards: Card[];
-  /** The highest bet when the player last spoke in this round; `null` before. */
-  spokeAt: Cents | null;
-  /** Put into the pots in the whole hand. */
-  spent: Cents;
-  shown: boolean;
-}
-
-export type Choice =
-  | { name: 'Fold' | 'Check' }
-  | { name: 'Call'; amount: Cents }
-  | { name: 'Bet' | 'Raise'; min: Cents; max: Cents };
-
-export interface Decision {
-  name: Choice['name'];
-  /** The chips put in now, not the total. */
-  amount: Cents;
-}
-
-export interface Win {
-  pot: number;
-  seat: number;
-  amount: Cents;
-  /** Absent when nobody else was left. */
-  made?: Made;
-}
-
-export type HandEvent =
-  | { kind: 'post'; seat: number; name: string; amount: Cents; dead: Cents }
-  | { kind: 'cards' }
-  | { kind: 'turn'; seat: number }
-  | { kind: 'act'; seat: number; name: Choice['name']; amount: Cents }
-  | { kind: 'uncalled'; seat: number; amount: Cents }
-  | { kind: 'pots'; moves: PotMove[] }
-  | { kind: 'board'; street: 'Flop' | 'Turn' | 'River'; cards: Card[] }
-  | { kind: 'show'; seat: number; made: Made }
-  | { kind: 'muck'; seat: number }
-  | { kind: 'rake'; parts: Cents[] }
-  | { kind: 'win'; wins: Win[] };
-
-type Play = Generator<HandEvent, void, Decision | undefined>;
-
-const STREETS = [
-  ['Flop', 3],
-  ['Turn', 1],
-  ['River', 1],
-] as const;
-
-/**
- * One hand of a game with a common board. It knows no clock and no socket: `play` hands out one event after another and
- * takes a decision after each "turn", so its state always is that of the last event.
- */
-export class PokerHand {
-  readonly players: Player[];
-  readonly board: Card[] = [];
-  readonly pots: Pot[] = [];
-  /** Taken by the house. */
-  rake: Cents = 0;
-  /** Whose turn it is. */
-  turn: number | undefined;
-  showdown = false;
-
-  private readonly deck: Card[];
-  /** The highest bet of this round. */
-  private highest: Cents = 0;
-  /** The last full bet or raise: the next one must be as large. */
-  private raise: Cents;
-  private aggressor: number | undefined;
-
-  constructor(readonly setup: HandSetup) {
-    this.deck = [...setup.deck];
-    this.raise = setup.bigBlind;
-    this.players = setup.entries.map(({ seat, stack }) => ({
-      seat,
-      stack,
-      bet: 0,
-      dead: 0,
-      folded: false,
-      cards: [],
-      spokeAt: null,
-      spent: 0,
-      shown: false,
-    }));
-  }
-
-  player(seat: number): Player | undefined {
-    return this.players.find(player => player.seat === seat);
-  }
-
-  /** What the player may do, or could do if it were the player's turn. */
-  choices(seat: number): Choice[] {
-    const player = this.player(seat)!;
-    const toCall = this.toCall(player);
-    const choices: Choice[] = [
-      { name: 'Fold' },
-      toCall > 0 ? { name: 'Call', amount: toCall } : { name: 'Check' },
-    ];
-    // Who has spoken may raise again only after a full raise, or after several short ones that make up one.
-    const open = player.spokeAt === null || this.highest - player.spokeAt >= this.raise;
-    const callable = this.alive.some(other => other !== player && other.stack + other.bet > this.highest);
-    if (open && player.stack > toCall && callable) {
-      const pot = this.potSize + toCall;
-      const max = Math.min(player.stack, this.setup.rules.most(player.stack, toCall, pot));
-      const min = Math.min(max, this.highest + this.raise - player.bet);
-      choices.push({ name: this.highest > 0 ? 'Raise' : 'Bet', min, max });
-    }
-    return choices;
-  }
-
-  /** Everything on the table that belongs to nobody yet. */
-  get potSize(): Cents {
-    const bets = this.players.reduce((sum, player) => sum + player.bet + player.dead, 0);
-    return this.pots.reduce((sum, pot) => sum + pot.amount, bets);
-  }
-
-  made(seat: number): Made {
-    return this.setup.rules.best(this.player(seat)!.cards, this.board);
-  }
-
+/** One hand of a game with a common board. */
+export class PokerHand extends BettingHand {
   *play(): Play {
-    yield* this.post();
-    for (const player of this.players) player.cards = this.deck.splice(0, this.setup.rules.holeCards);
-    yield { kind: 'cards' };
-    yield* this.betting(this.setup.bigBlindSeat);
-    for (const [street, count] of STREETS) {
-      if (this.alive.length === 1) break;
-      if (!this.showdown && this.alive.filter(player => player.stack > 0).length < 2) yield* this.openCards();
-      // One card is burnt before each street.
-      this.deck.shift();
-      const cards = this.deck.splice(0, count);
-      this.board.push(...cards);
-      yield { kind: 'board', street, cards };
-      if (!this.showdown) yield* this.betting(this.setup.button);
+    const { rules, button, bigBlind, bombPot, flipOut, burn } = this.setup;
+    const holeCards = rules.holeCards + (burn ? 1 : 0);
+    if (bombPot || flipOut) {
+      if (bombPot) yield { kind: 'bomb', blinds: bombPot };
+      yield* bombPot
+        ? this.postAntes('PostBombPotAnte', bombPot * bigBlind)
+        : this.postAntes('PostAnte', Infinity);
+      yield* this.deal(holeCards);
+    } else {
+      const last = yield* this.postBlinds();
+      yield* this.deal(holeCards);
+      yield* this.bet(last);
     }
-    if (this.alive.length > 1 && !this.showdown)
-      yield* this.alive.some(({ stack }) => stack === 0) ? this.openCards() : this.showInTurn();
-    yield* this.payOut();
-  }
-
-  private get alive(): Player[] {
-    return this.players.filter(player => !player.folded);
-  }
-
-  /** The players clockwise behind a seat, the one in it last. */
-  behind(seat: number): Player[] {
-    return behind(this.players, seat);
-  }
-
-  private rivalsWithChips(player: Player): boolean {
-    return this.alive.some(other => other !== player && other.stack > 0);
-  }
-
-  private toCall(player: Player): Cents {
-    // Against players who are all in, nothing need be matched beyond what they have put in.
-    const others = this.alive.filter(other => other !== player).map(other => other.bet);
-    const target = this.rivalsWithChips(player)
-      ? this.highest
-      : Math.min(this.highest, Math.max(0, ...others));
-    return Math.min(player.stack, Math.max(0, target - player.bet));
-  }
-
-  private pay(player: Player, amount: Cents): void {
-    player.stack -= amount;
-    player.bet += amount;
-    player.spent += amount;
-    this.highest = Math.max(this.highest, player.bet);
-  }
-
-  private *post(): Play {
-    const { ante, entries, bigBlind } = this.setup;
-    if (ante) {
-      for (const player of this.players) {
-        const amount = Math.min(ante, player.stack);
-        this.pay(player, amount);
-        yield { kind: 'post', seat: player.seat, name: 'PostAnte', amount, dead: 0 };
-      }
-      yield* this.collect();
+    let street = 0;
+    for (; street < STREETS.length && this.alive.length > 1; street++) {
+      const burns = burn && street === 0;
+      // A card that is still to be given up is not shown.
+      if (this.allIn && !burns) break;
+      yield* this.dealStreet(street, 0);
+      if (burns) yield* this.burnCards();
+      yield* this.bet(button, street > 0);
     }
-    const posts = entries.flatMap(({ seat, post }) => (post ? [{ dead: 0, ...post, seat }] : []));
-    // The small blind comes first.
-    for (const { seat, name, ...owed } of posts.toSorted((a, b) => a.amount - b.amount)) {
-      const player = this.player(seat)!;
-      if (player.stack === 0) continue;
-      const amount = Math.min(owed.amount, player.stack);
-      this.pay(player, amount);
-      player.dead = Math.min(owed.dead, player.stack);
-      player.stack -= player.dead;
-      player.spent += player.dead;
-      yield { kind: 'post', seat, name, amount, dead: player.dead };
-    }
-    // A big blind that is all in for less doesn't make the game cheaper.
-    this.highest = bigBlind;
+    if (this.alive.length > 1)
+      yield* street < STREETS.length ? this.runOut(street) : this.showInTurn(this.aggressor);
+    // No flop, no rake.
+    yield* this.payOut(this.board.length > 0);
   }
 
-  private *betting(from: number): Play {
-    let last = from;
-    this.aggressor = undefined;
-    for (;;) {
-      const next = this.behind(last).find(player => this.mustSpeak(player));
-      if (!next || this.alive.length === 1) break;
-      this.turn = next.seat;
-      const decision = yield { kind: 'turn', seat: next.seat };
-      this.turn = undefined;
-      const { name, amount } = this.decide(next, decision);
-      yield { kind: 'act', seat: next.seat, name, amount };
-      last = next.seat;
-    }
-    yield* this.returnUncalled();
-    yield* this.collect();
+  private *dealStreet(street: number, board: number): Play {
+    // One card is burnt before each street.
+    this.deck.push(this.deck.shift()!);
+    const cards = this.draw(this.setup.rules.streets[street]!);
+    this.boards[board]!.push(...cards);
+    if (this.odds.size > 0) this.guessOdds();
+    yield { kind: 'board', street: STREETS[street]!, cards, board };
   }
 
-  private mustSpeak(player: Player): boolean {
-    if (player.folded || player.stack === 0) return false;
-    return this.toCall(player) > 0 || (player.spokeAt === null && this.rivalsWithChips(player));
-  }
-
-  /** Takes a decision as far as the rules allow it; without one, or with an impossible one, the player checks or folds. */
-  private decide(player: Player, wanted: Decision | undefined): Decision {
-    const choices = this.choices(player.seat);
-    const choice =
-      choices.find(each => each.name === wanted?.name) ??
-      choices.find(each => each.name === 'Check') ??
-      choices[0]!;
-    let amount = 0;
-    if (choice.name === 'Fold') player.folded = true;
-    else if ('amount' in choice) amount = choice.amount;
-    else if ('min' in choice) {
-      amount = Math.min(choice.max, Math.max(choice.min, wanted!.amount));
-      const size = player.bet + amount - this.highest;
-      if (size >= this.raise) this.raise = size;
-      this.aggressor = player.seat;
-    }
-    this.pay(player, amount);
-    player.spokeAt = this.highest;
-    return { name: choice.name, amount };
-  }
-
-  /** What nobody has matched goes back. */
-  private *returnUncalled(): Play {
-    const [top, ...rest] = this.players.toSorted((a, b) => b.bet - a.bet);
-    const amount = top!.bet - (rest[0]?.bet ?? 0);
-    if (top!.folded || amount === 0) return;
-    top!.bet -= amount;
-    top!.stack += amount;
-    top!.spent -= amount;
-    yield { kind: 'uncalled', seat: top!.seat, amount };
-  }
-
-  private *collect(): Play {
-    const moves = collectBets(this.pots, this.players);
-    this.highest = 0;
-    this.raise = this.setup.bigBlind;
-    for (const player of this.players) player.spokeAt = null;
-    if (moves.length > 0) yield { kind: 'pots', moves };
-  }
-
-  private *open(player: Player): Play {
-    player.shown = true;
-    yield { kind: 'show', seat: player.seat, made: this.made(player.seat) };
+  private *burnCards(): Play {
+    const asked = new Map(this.alive.map(({ seat }) => [seat, [{ name: 'Discard', number: 1 }]]));
+    yield* this.askAll(asked, function* ({ seat, cards }, decision) {
+      const id = Math.max(0, cards.indexOf(decision.cards?.[0] ?? ''));
+      yield { kind: 'discard', seat, name: 'Discard', cards: [{ id, card: cards.splice(id, 1)[0]! }] };
+    });
   }
 
   /** Nobody can bet any more: the cards are turned up before the rest of the board comes. */
-  private *openCards(): Play {
-    this.showdown = true;
-    for (const player of this.behind(this.setup.button)) if (!player.folded) yield* this.open(player);
-  }
-
-  /** The last to bet or raise shows first; the others show only what can still win a part of a pot. */
-  private *showInTurn(): Play {
-    this.showdown = true;
-    const order = this.behind(this.setup.button).filter(player => !player.folded);
-    const first = order.findIndex(player => player.seat === this.aggressor);
-    if (first > 0) order.push(...order.splice(0, first));
-    const scores = new Map(order.map(({ seat }) => [seat, this.made(seat).score]));
-    for (const player of order) {
-      const beaten = (pot: Pot) =>
-        order.some(
-          ({ seat, shown }) =>
-            shown && pot.seats.includes(seat) && scores.get(seat)! > scores.get(player.seat)!,
-        );
-      if (this.pots.some(pot => pot.seats.includes(player.seat) && !beaten(pot))) yield* this.open(player);
-      else yield { kind: 'muck', seat: player.seat };
+  private *runOut(from: number): Play {
+    yield* this.openAll();
+    if (this.setup.tellsOdds) {
+      this.guessOdds();
+      yield { kind: 'odds' };
+    }
+    if (this.setup.boards) yield* this.chooseBoards(this.setup.boards);
+    if (this.setup.insurance && this.boards.length === 1) yield* this.offerInsurance();
+    for (const board of this.boards.keys()) {
+      for (let street = from; street < STREETS.length; street++) yield* this.dealStreet(street, board);
     }
   }
 
-  private *payOut(): Play {
-    const { button, rake } = this.setup;
-    // No flop, no rake.
-    const parts = this.board.length > 0 ? rakeOf(this.pots, this.players.length, rake) : [];
-    if (parts.some(part => part > 0)) {
-      parts.forEach((part, at) => (this.pots[at]!.amount -= part));
-      this.rake = parts.reduce((sum, part) => sum + part, 0);
-      yield { kind: 'rake', parts };
+  private get missing(): number {
+    return this.setup.rules.streets.reduce((sum, cards) => sum + cards, -this.board.length);
+  }
+
+  /** Answers what each can expect of all pots. */
+  private guessOdds(): Map<number, number> {
+    const expected = new Map(this.alive.map(({ seat }) => [seat, 0]));
+    this.odds.clear();
+    if (this.missing === 0 || this.boards.length > 1) return expected;
+    const random = new Random(this.deck.join());
+    for (const seat of expected.keys()) this.odds.set(seat, 0);
+    for (let trial = 0; trial < TRIALS; trial++) {
+      const board = [...this.board, ...random.some(this.deck, this.missing)];
+      for (const { seat, pot, amount } of this.divide(this.alive, [board])) {
+        expected.set(seat, expected.get(seat)! + amount / TRIALS);
+        if (pot === 0) this.odds.set(seat, this.odds.get(seat)! + amount / this.pots[0]!.amount / TRIALS);
+      }
     }
-    const alone = this.alive.length === 1;
-    const wins = this.pots.flatMap((pot, at): Win[] => {
-      const rivals = this.behind(button).filter(player => !player.folded && pot.seats.includes(player.seat));
-      if (alone) return [{ pot: at, seat: rivals[0]!.seat, amount: pot.amount }];
-      const hands = rivals.map(({ seat }) => ({ seat, made: this.made(seat) }));
-      const best = Math.max(...hands.map(({ made }) => made.score));
-      const winners = hands.filter(({ made }) => made.score === best);
-      return share(pot.amount, winners).map(([winner, amount]) => ({ pot: at, amount, ...winner }));
+    return expected;
+  }
+
+  /** Who is behind proposes a number of boards, and it takes the consent of all others. */
+  private *chooseBoards(most: number): Play {
+    const [{ seat: chooser }, ...others] = this.alive.toSorted(
+      (a, b) => (this.odds.get(a.seat) ?? 0) - (this.odds.get(b.seat) ?? 0),
+    ) as [Player, ...Player[]];
+    const counts = [2, 3].filter(count => count <= most && count * this.missing <= this.deck.length);
+    if (counts.length === 0) return;
+    const [reject, accept] = [{ name: 'RejectMultiBoards' }, { name: 'AcceptMultiBoards' }];
+    const voters = others.map(({ seat }) => seat);
+    yield { kind: 'vote', ...(this.vote = { chooser, boards: 0, voters }) };
+    const { name, boards } = yield* this.ask(chooser, [
+      reject,
+      ...counts.map(each => ({ ...accept, boards: each })),
+    ]);
+    yield { kind: 'act', seat: chooser, name, amount: 0, boards };
+    let count = boards ?? 1;
+    if (boards) {
+      yield { kind: 'vote', ...(this.vote = { chooser, boards, voters }) };
+      yield* this.askAll(new Map(voters.map(seat => [seat, [reject, accept]])), function* ({ seat }, vote) {
+        if (vote.name === reject.name) count = 1;
+        yield { kind: 'act', seat, name: vote.name, amount: 0 };
+      });
+    }
+    this.vote = undefined;
+    if (count > 1) {
+      this.shared = this.board.length;
+      this.odds.clear();
+    }
+    while (this.boards.length < count) this.boards.push([...this.board]);
+    yield { kind: 'boards', count };
+  }
+
+  private *offerInsurance(): Play {
+    const rake = rakeOf(this.pots, this.players.length, this.setup.rake).reduce((sum, part) => sum + part, 0);
+    const asked = new Map<number, Choice[]>();
+    for (const [seat, expected] of this.guessOdds()) {
+      const worth = Math.floor(expected * (1 - rake / this.potSize));
+      const fee = Math.ceil(worth * INSURANCE_FEE);
+      const odds = this.odds.get(seat)!;
+      if (odds > 0.5 && odds < 0.999) asked.set(seat, [{ name: 'BuyInsurance', amount: worth - fee, fee }]);
+    }
+    const { insured } = this;
+    yield* this.askAll(asked, function* ({ seat }, { name, amount, accept = false }) {
+      if (accept) insured.set(seat, amount);
+      yield { kind: 'act', seat, name, amount, accept };
     });
-    for (const { seat, amount } of wins) this.player(seat)!.stack += amount;
-    this.pots.length = 0;
-    yield { kind: 'win', wins };
   }
 }

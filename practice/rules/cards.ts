@@ -7,6 +7,32 @@ export type Card = string;
 export const BACK: Card = 'xx';
 
 export const RANKS = '23456789tjqka';
-const DECK: readonly Card[] = [...RANKS].flatMap(rank => [...'cdhs'].map(suit => rank + suit));
 
-export const shuffledDeck = (random: Random): Card[] => random.shuffled(DECK);
+/** From 0 for a two to 12 for an ace. */
+export const rankOf = (card: Card): number => RANKS.indexOf(card[0]!);
+
+/** All cards from a rank up to the aces. */
+export const deckFrom = (lowest: string): Card[] =>
+  [...RANKS].slice(RANKS.indexOf(lowest)).flatMap(rank => [...'cdhs'].map(suit => rank + suit));
+
+export const FULL_DECK: readonly Card[] = deckFrom('2');
+
+export const shuffledDeck = (random: Random, deck = FULL_DECK): Card[] => random.shuffled(deck);
+
+function places(size: number, count: number): number[][] {
+  if (count === 0) return [[]];
+  return size < count
+    ? []
+    : [...places(size - 1, count), ...places(size - 1, count - 1).map(rest => [...rest, size - 1])];
+}
+
+const knownPlaces: number[][][] = [];
+
+/** Every way to take so many of the cards; all of them where there are no more. */
+export function pickings(cards: readonly Card[], count: number): Card[][] {
+  const ways = (knownPlaces[cards.length * 8 + count] ??= places(
+    cards.length,
+    Math.min(count, cards.length),
+  ));
+  return ways.map(way => way.map(at => cards[at]!));
+}

@@ -1,5 +1,4 @@
-import solver from 'pokersolver';
-import { RANKS, type Card } from './cards';
+import { type Card, pickings, rankOf, RANKS } from './cards';
 
 /** What a player's cards make. */
 export interface Made {
@@ -11,35 +10,141 @@ export interface Made {
   cards: Card[];
 }
 
-const ONE = 'two three four five six seven eight nine ten jack queen king ace'.split(' ');
-const many = (rank: number): string => `${ONE[rank]}${ONE[rank] === 'six' ? 'es' : 's'}`;
+/** An order of hands. */
+export interface Ranking {
+  /** Of cards that all count; 0 where they make no hand. */
+  score(cards: readonly Card[]): number;
+  describe(cards: readonly Card[], score: number): Omit<Made, 'score'>;
+}
 
-/** The ranks are those of the cards that count, from 0 for a two to 12 for an ace. */
-const NAMES: Record<string, (ranks: number[]) => string> = {
-  'High Card': ([high]) => `${ONE[high!]} high`,
-  Pair: ([high]) => `pair of ${many(high!)}`,
-  'Two Pair': ([high, , low]) => `two pairs, ${many(high!)} and ${many(low!)}`,
-  'Three of a Kind': ([high]) => `three ${many(high!)}`,
-  Straight: ([high]) => `straight to the ${ONE[high!]}`,
-  Flush: ([high]) => `flush, ${ONE[high!]} high`,
-  'Full House': ([high, , , low]) => `full house, ${many(high!)} over ${many(low!)}`,
-  'Four of a Kind': ([high]) => `four ${many(high!)}`,
-  'Straight Flush': ([high]) => (high === 12 ? 'royal flush' : `straight flush to the ${ONE[high!]}`),
-};
+export function bestOf(candidates: readonly (readonly Card[])[], ranking: Ranking): Made | undefined {
+  let best: readonly Card[] | undefined;
+  let score = 0;
+  for (const cards of candidates) {
+    const own = ranking.score(cards);
+    if (own > score) [best, score] = [cards, own];
+  }
+  return best && { score, ...ranking.describe(best, score) };
+}
 
-/** The best hand of up to five cards among those given. */
-export function makeHand(cards: readonly Card[]): Made {
-  const solved = solver.Hand.solve(cards.map(card => card[0]!.toUpperCase() + card[1]));
-  const best = solved.cards.slice(0, 5);
-  let score = solved.rank;
-  for (let at = 0; at < 5; at++) score = score * 14 + (best[at]?.rank ?? 0);
-  const ranks = best.map(card => card.rank - 1);
+const WORDS = 'two three four five six seven eight nine ten jack queen king ace'.split(' ');
+const one = (card: Card | undefined): string => WORDS[rankOf(card!)]!;
+const many = (card: Card | undefined): string => `${one(card)}${one(card) === 'six' ? 'es' : 's'}`;
+
+const NAMES = {
+  high: ([high]) => `${one(high)} high`,
+  pair: ([high]) => `pair of ${many(high)}`,
+  pairs: ([high, , low]) => `two pairs, ${many(high)} and ${many(low)}`,
+  three: ([high]) => `three ${many(high)}`,
+  straight: ([high]) => `straight to the ${one(high)}`,
+  flush: ([high]) => `flush, ${one(high)} high`,
+  house: ([high, , , low]) => `full house, ${many(high)} over ${many(low)}`,
+  four: ([high]) => `four ${many(high)}`,
+  both: cards =>
+    cards.length === 5 && cards[0]![0] === 'a' ? 'royal flush' : `straight flush to the ${one(cards[0])}`,
+} satisfies Record<string, (cards: Card[]) => string>;
+
+type Kind = keyof typeof NAMES;
+
+// A set of ranks is a number with a bit for each, so that the set with the higher cards is the higher number.
+const ACE = 1 << 12;
+const SET = 1 << 13;
+const KIND = SET * SET;
+
+/** Hands of `size` cards from a deck that begins with `lowest`; the kinds from the worst to the best. */
+function highHands(size: number, lowest: string, order: string): Ranking {
+  const kinds = order.split(' ') as Kind[];
+  const worth = Object.fromEntries(kinds.map((kind, at) => [kind, at * KIND])) as Record<Kind, number>;
+  const row = (1 << size) - 1;
+  const wheel = (row >> 1) << RANKS.indexOf(lowest);
   return {
-    score,
-    name: NAMES[solved.name]!(ranks),
-    cards: best.map(card => (card.value === '1' ? 'a' : card.value.toLowerCase()) + card.suit),
+    score(cards) {
+      let [once, twice, thrice, four] = [0, 0, 0, 0];
+      let flush = cards.length === size;
+      for (const card of cards) {
+        const bit = 1 << rankOf(card);
+        four |= thrice & bit;
+        thrice |= twice & bit;
+        twice |= once & bit;
+        once |= bit;
+        flush &&= card[1] === cards[0]![1];
+      }
+      if (four) return worth.four + four * SET + (once ^ four);
+      if (thrice) return worth[twice === thrice ? 'three' : 'house'] + thrice * SET + (once ^ thrice);
+      if (twice) return worth[twice & (twice - 1) ? 'pairs' : 'pair'] + twice * SET + (once ^ twice);
+      const straight = once === (ACE | wheel) ? wheel : once / (once & -once) === row ? once : 0;
+      if (straight) return worth[flush ? 'both' : 'straight'] + straight;
+      return worth[flush ? 'flush' : 'high'] + once;
+    },
+    describe(cards, score) {
+      const kind = kinds[Math.floor(score / KIND)]!;
+      const times = (card: Card) => cards.filter(other => other[0] === card[0]).length;
+      const sorted = cards.toSorted((a, b) => times(b) - times(a) || rankOf(b) - rankOf(a));
+      if ((kind === 'straight' || kind === 'both') && score % KIND === wheel) sorted.push(sorted.shift()!);
+      return { name: NAMES[kind](sorted), cards: sorted };
+    },
   };
 }
 
-/** From 0 for a two to 12 for an ace. */
-export const rankOf = (card: Card): number => RANKS.indexOf(card[0]!);
+export const HIGH = highHands(5, '2', 'high pair pairs three straight flush house four both');
+
+/** With few ranks a flush is rarer than a full house, and the ace stands below the lowest of them. */
+export const shortDeck = (lowest: string): Ranking =>
+  highHands(5, lowest, 'high pair pairs three straight house flush four both');
+
+export const THREE_CARDS = highHands(3, '2', 'high pair flush straight both three');
+
+/** From 0 for an ace to 12 for a king. */
+const lowRank = (card: Card): number => (rankOf(card) + 1) % 13;
+
+/** The ranks as a set, aces lowest; nothing where one is there twice. */
+function lowRanks(cards: readonly Card[]): number {
+  let ranks = 0;
+  for (const card of cards) {
+    if (ranks & (1 << lowRank(card))) return 0;
+    ranks |= 1 << lowRank(card);
+  }
+  return ranks;
+}
+
+function describeLow(cards: readonly Card[], title: string): Omit<Made, 'score'> {
+  const sorted = cards.toSorted((a, b) => lowRank(b) - lowRank(a));
+  return { name: `${sorted.map(card => card[0]!.toUpperCase()).join('-')}${title}`, cards: sorted };
+}
+
+/** Five different ranks, none above the eight. */
+export const EIGHT_OR_BETTER: Ranking = {
+  score(cards) {
+    const ranks = cards.length === 5 ? lowRanks(cards) : 0;
+    return ranks && ranks < 256 ? 256 - ranks : 0;
+  },
+  describe: cards => describeLow(cards, ''),
+};
+
+/** As many cards as differ in both rank and suit, and of as many the lower ones. */
+export const BADUGI: Ranking = {
+  score(cards) {
+    const ranks = new Set(cards.map(card => card[1])).size === cards.length ? lowRanks(cards) : 0;
+    return ranks && (cards.length + 1) * SET - ranks;
+  },
+  describe: cards => describeLow(cards, cards.length === 4 ? ' badugi' : ''),
+};
+
+/** Goes with every suit and every rank. */
+export const SEKA_JOKER: Card = '7c';
+
+/** The points of cards of one suit or of one rank: eleven for an ace and for the joker, ten for any other. */
+export const SEKA_POINTS: Ranking = {
+  score(cards) {
+    const plain = cards.filter(card => card !== SEKA_JOKER);
+    const alike = (sign: number) => plain.every(card => card[sign] === plain[0]![sign]);
+    const counts = alike(1) || (alike(0) && (cards.length === 3 || plain[0]![0] === 'a'));
+    return counts
+      ? cards.reduce((sum, card) => sum + (card[0] === 'a' || card === SEKA_JOKER ? 11 : 10), 0)
+      : 0;
+  },
+  describe: (cards, score) => ({ name: `${score} points`, cards: [...cards] }),
+};
+
+/** The best hand of up to five cards among those given. */
+export const makeHand = (cards: readonly Card[]): Made => bestOf(pickings(cards, 5), HIGH)!;

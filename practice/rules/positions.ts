@@ -86,3 +86,11 @@ export function missedBlinds(seat: number, last: Positions | undefined, next: Po
     (!!last && last[blind] !== next[blind] && isBetween(seat, last[blind], next[blind]));
   return { big: passed('big'), small: passed('small') };
 }
+
+/** A hand that all play, with the button on a given seat. */
+export function lineUpAt(button: number, candidates: readonly Candidate[]): Lineup | undefined {
+  const sorted = candidates.toSorted((a, b) => a.seat - b.seat);
+  if (sorted.length < 2) return undefined;
+  const small = sorted.length === 2 ? button : behind(sorted, button)[0]!.seat;
+  return start({ button, small: button, big: small }, sorted);
+}

@@ -1,5 +1,6 @@
 import type { Card } from './cards';
-import type { HandEvent, PokerHand } from './PokerHand';
+import type { HandEvent } from './events';
+import type { PokerHand } from './PokerHand';
 
 /**
  * A second opinion for tests: follows a hand by its events and works out on its own who speaks, for how much, and who
@@ -59,8 +60,8 @@ export class Referee {
   see(event: HandEvent): void {
     if (event.kind === 'post') {
       this.pay(event.seat, event.amount);
-      this.at(event.seat).stack -= event.dead;
-      this.dead += event.dead;
+      this.at(event.seat).stack -= event.dead ?? 0;
+      this.dead += event.dead ?? 0;
     } else if (event.kind === 'cards') {
       this.highest = this.hand.setup.bigBlind;
       this.queue = this.from(this.hand.setup.bigBlindSeat);

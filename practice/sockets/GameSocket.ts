@@ -2,15 +2,16 @@ import type { WebSocket } from 'ws';
 import type { World } from '../World';
 import { Refusal } from '../Refusal';
 import { type Element, readXml, xml } from '../xml';
+import type { Line } from './Line';
 import type { Session } from './Session';
 
-export type Enter = (world: World, socket: GameSocket, request: Element) => Session;
+export type Enter = (world: World, socket: Line, request: Element) => Session;
 
 export const serverTime = (): string =>
   xml('ServerTime', { time: Date.now(), timeUTCOffset: new Date().getTimezoneOffset() * -60_000 });
 
 /** One socket of a client: reads its requests, one element a frame, and hands them to the place it has entered. */
-export class GameSocket {
+export class GameSocket implements Line {
   session: Session | undefined;
 
   constructor(
@@ -28,7 +29,6 @@ export class GameSocket {
     });
   }
 
-  /** Frames that have not reached the network yet, in bytes. */
   get backlog(): number {
     return this.socket.bufferedAmount;
   }
@@ -37,17 +37,14 @@ export class GameSocket {
     if (!this.world.switches.silent) this.write(text);
   }
 
-  /** Sends a frame as it is, whatever the switches say. */
   write(text: string): void {
     if (this.socket.readyState === this.socket.OPEN) this.socket.send(text);
   }
 
-  /** Says goodbye and hangs up. */
   close(): void {
     this.socket.close(1000);
   }
 
-  /** Hangs up without a word: the client sees code 1006. */
   drop(): void {
     this.socket.terminate();
   }

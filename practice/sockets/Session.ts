@@ -1,9 +1,7 @@
 import type { Account } from '../accounts/Account';
 import type { World } from '../World';
 import type { Element } from '../xml';
-import type { GameSocket } from './GameSocket';
-
-export type Place = 'lobby' | 'table' | 'tournament';
+import type { Line, Place } from './Line';
 
 /** Answers a request: with elements to send, or with nothing when it has sent them itself. */
 export type Answer<S extends Session = Session> = (session: S, request: Element) => string | string[] | void;
@@ -15,7 +13,7 @@ export abstract class Session {
 
   constructor(
     readonly world: World,
-    readonly socket: GameSocket,
+    readonly socket: Line,
     readonly account: Account,
     /** The table or the tournament; empty in the lobby. */
     readonly id: string,
@@ -35,8 +33,8 @@ export abstract class Session {
 
   /** Tells the player something on all sockets but those of tables. */
   notify(text: string): void {
-    for (const { session } of this.world.sockets) {
-      if (session?.account === this.account && session.place !== 'table') session.socket.send(text);
+    for (const socket of this.world.sockets) {
+      if (socket.session?.account === this.account && socket.session.place !== 'table') socket.send(text);
     }
   }
 }

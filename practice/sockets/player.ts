@@ -1,12 +1,13 @@
 import type { Account, Ask } from '../accounts/Account';
 import { FACE_WALLET, PLAY_MONEY, POINTS, WALLETS } from '../accounts/wallets';
-import { type Cents, toAmount } from '../money';
+import { type Cents, fromAmount, toAmount } from '../money';
 import { Refusal } from '../Refusal';
 import { PEOPLE } from '../house/people';
+import { payHouse } from '../Site';
 import { profileXml } from '../table/messages';
 import { chipsInPlay, type World } from '../World';
 import { child, type Element, escape, xml } from '../xml';
-import type { GameSocket } from './GameSocket';
+import type { Line } from './Line';
 import type { Answers, Session } from './Session';
 
 /** The account of somebody who enters a place. */
@@ -17,13 +18,7 @@ export function accountOf(world: World, { attributes }: Element): Account {
 }
 
 /** A player is in each place once: the socket that was there before is told so and closed. */
-export function replaceOlder(
-  world: World,
-  socket: GameSocket,
-  account: Account,
-  place: string,
-  id: string,
-): void {
+export function replaceOlder(world: World, socket: Line, account: Account, place: string, id: string): void {
   for (const older of world.sockets) {
     const { session } = older;
     if (older === socket || session?.account !== account || session.place !== place || session.id !== id)
@@ -110,7 +105,7 @@ const resetPlayMoney = (session: Session, { attributes }: Element): string => {
     throw new Refusal('030', 'This wallet can not be filled up.');
   if (missing > 0) {
     account.cash[PLAY_MONEY]! += missing;
-    world.house[PLAY_MONEY] = (world.house[PLAY_MONEY] ?? 0) - missing;
+    payHouse(world, PLAY_MONEY, -missing);
   }
   return playerInfo(session);
 };
@@ -153,9 +148,15 @@ export const PLAYER_ANSWERS: Answers<Session> = {
     const notes = (mark || text) && xml('PlayerNotes', { mark: mark || undefined }, escape(text));
     return xml('PlayerNotesChanged', { uuid }, notes);
   },
-  GetLimitsOnPokerSessions: () => xml('LimitsOnPokerSessions', { wallet: FACE_WALLET, limitExists: false }),
-  SetLimitsOnPokerSessions: () => {
-    throw new Refusal('030', 'Limits can not be set here.');
+  GetLimitsOnPokerSessions: ({ world, account }) => world.limits.toXml(account),
+  SetLimitsOnPokerSessions: ({ world: { limits }, account }, { attributes }) => {
+    const loss = fromAmount(attributes.lossAmount);
+    const minutes = Number(attributes.lossPeriodMinutes);
+    if (!loss || !(minutes > 0)) throw new Refusal('030', 'A limit needs an amount and a time.');
+    if (limits.left(account, FACE_WALLET) < Infinity)
+      throw new Refusal('030', 'Your limit is still in force.');
+    limits.set(account, loss, minutes, Number(attributes.cooldownPeriodMinutes) || 0);
+    return limits.toXml(account);
   },
   ResetPlayMoney: resetPlayMoney,
   ResetWallet: resetPlayMoney,

@@ -37,11 +37,9 @@ const FACES: Record<string, string> = {
   anonymous: 'ninja',
 };
 
+/** Any other drawing of the set is "icon-" and its name. */
 const ICONS: Record<string, string> = {
-  'icon-trophy': 'trophy',
-  'icon-key': 'key',
   'icon-lightning': 'high-voltage',
-  'icon-rainbow': 'rainbow',
   'icon-gem': 'gem-stone',
   'level-1': 'rock',
   'level-2': 'water-wave',
@@ -55,6 +53,17 @@ const BANNERS: Record<string, { from: string; to: string; drawings: string[] }> 
   'banner-tables': { from: '#a9c3e6', to: '#4f74a8', drawings: ['spade-suit', 'heart-suit', 'club-suit'] },
   'banner-sitandgo': { from: '#6b3a1f', to: '#2b1310', drawings: ['high-voltage', 'trophy'] },
 };
+
+const TITLES: Record<string, { text: string; colour: string; icon: string }> = {
+  'title-fornax': { text: 'Fornax', colour: '#ff9a56', icon: 'bomb' },
+  'title-aquila': { text: 'Aquila', colour: '#ffd45e', icon: 'high-voltage' },
+};
+
+/** The name of a table as a picture. */
+function title({ text, colour, icon }: (typeof TITLES)[string]): string {
+  const words = `<text x="76" y="50" font-family="sans-serif" font-size="48" font-weight="800" font-style="italic" fill="${colour}">${text}</text>`;
+  return svg(280, 64, `<g transform="scale(.5)">${drawing(icon)}</g>${words}`);
+}
 
 function avatar(name: string): string | undefined {
   const face = drawing(FACES[name] ?? name);
@@ -83,7 +92,11 @@ function banner({ from, to, drawings }: (typeof BANNERS)[string]): string {
 export function draw(id: string): string | undefined {
   if (id.startsWith('avatar-')) return avatar(id.slice('avatar-'.length));
   if (Object.hasOwn(BANNERS, id)) return banner(BANNERS[id]!);
-  return Object.hasOwn(ICONS, id) ? svg(128, 128, drawing(ICONS[id]!)!) : undefined;
+  if (Object.hasOwn(TITLES, id)) return title(TITLES[id]!);
+  const icon = Object.hasOwn(ICONS, id)
+    ? drawing(ICONS[id]!)
+    : id.startsWith('icon-') && drawing(id.slice('icon-'.length));
+  return icon ? svg(128, 128, icon) : undefined;
 }
 
 /** A poker chip, turned by some degrees. */

@@ -3,260 +3,333 @@ import { toAmount } from '../money';
 import { Random } from '../Random';
 import { Refusal } from '../Refusal';
 import { shuffledDeck } from '../rules/cards';
-import { type Decision, type HandEvent, PokerHand, type Win } from '../rules/PokerHand';
-import { lineUp, type Lineup, missedBlinds, type Positions } from '../rules/positions';
+import { createHand } from '../rules/createHand';
+import type { Answer, Choice, Decision, HandEvent } from '../rules/events';
+import type { Hand } from '../rules/Hand';
+import type { Lineup, Positions } from '../rules/positions';
 import { xml } from '../xml';
-import { deed, flags, handChange, playerAction, sessionStatistics } from './messages';
-import type { Table } from './Table';
+import { activeSeats, deed, handChange, playerAction, turnsChange } from './changes';
+import { determineDealer, nextLineUp, noteBlinds, postOf, postsBlinds } from './lineUps';
+import { BETWEEN_HANDS, DETERMINING, pauseAfter, thinking } from './pauses';
+import { cardsOf, Moves, type Script } from './Script';
+import type { Seated } from './Seated';
+import type { Change, DealerState, TableState, Turn } from './TableState';
 
-export interface Turn {
-  seat: number;
-  /** How long the player may think, in milliseconds. */
-  time: number;
-  started: number;
-  onBank: boolean;
+/** Something to be told beside the events of a hand, and how long it is looked at. */
+export interface News {
+  kind: 'news';
+  change: Change;
+  pause: number;
 }
 
-/** How long the people at the table look at something before the game goes on, in milliseconds. */
-const PAUSES: Partial<Record<HandEvent['kind'], number>> = {
-  post: 150,
-  cards: 1500,
-  uncalled: 300,
-  pots: 500,
-  board: 900,
-  show: 700,
-  muck: 200,
-  rake: 300,
-  win: 4200,
-};
-const BETWEEN_HANDS = 900;
+/** What a dealer needs of its table, be it one for cash or one of a tournament. Stakes are read anew for each hand. */
+export interface DealtTable extends TableState {
+  /** Frames that the slowest viewer has not got yet, in bytes. */
+  readonly backlog: number;
+  /** Puts the table in order before a hand, and tells whether one is to be dealt. */
+  prepare(): boolean;
+  /** What follows from a hand once the pots are won. */
+  afterWin(hand: Hand): Iterable<News>;
+  /** The hand is over, and the stacks are the seats' again. */
+  afterHand(hand: Hand): void;
+  setOut(seat: number): void;
+  /** Collects changes for one message, or sends them. */
+  gather(gathering: boolean): void;
+}
 
-/** Runs the hands of a table, one after another, as long as somebody watches. */
-export class Dealer {
-  hand: PokerHand | undefined;
-  turn: Turn | undefined;
-  wins: Win[] | undefined;
+type Run<Result> = Generator<HandEvent | News, Result, Answer | undefined>;
+
+/** To say whether cards are shown. */
+const SHOWING_TIME = 5000;
+/** A client ends its turns itself, and gets a moment for it. */
+const GRACE = 1.05;
+
+/** Runs the hands of a table, one after another, and keeps the clocks of those who are asked. */
+export class Dealer implements DealerState {
+  hand: Hand | undefined;
+  readonly turns = new Map<number, Turn & { stop: () => void }>();
+  result: DealerState['result'];
   positions: Positions | undefined;
-  /** Of the hand that is played, or of the last one. */
   number = 0;
   lastNumber = 0;
-  /** What each seat did last in this hand. */
   readonly lastActions = new Map<number, string>();
+  /** For the next hands that a guest plays. */
+  readonly scripts: Script[] = [];
 
-  private run: Generator<HandEvent, void, Decision | undefined> | undefined;
+  private run: Run<boolean> | undefined;
   private random = new Random('');
-  private asleep = true;
-  private endTurn: (() => void) | undefined;
+  private script: Script = {};
+  private moves: Moves | undefined;
+  private together = false;
+  /** Answers that the hand has not taken yet, and whether it waits for one. */
+  private readonly answers: Answer[] = [];
+  private listening = false;
+  /** The raises of the first betting round, while that lasts. */
+  private raises: number | undefined;
 
-  constructor(private readonly table: Table) {}
+  constructor(private readonly table: DealtTable) {}
 
   get historyId(): string {
     return `${this.table.settings.id}-${this.number}`;
   }
 
+  get turn(): Turn | undefined {
+    return this.together ? undefined : [...this.turns.values()][0];
+  }
+
   /** Begins to deal, unless that is under way. */
   wake(): void {
-    if (!this.asleep) return;
-    this.asleep = false;
-    this.table.world.pace.pause(BETWEEN_HANDS, () => this.begin());
+    if (this.run) return;
+    this.run = this.deal();
+    this.table.site.pace.pause(BETWEEN_HANDS, () => this.begin());
   }
 
   /** Takes the decision of a player whose turn it is. One that comes too late is passed over. */
-  decide(seat: number, { name, amount }: Decision): void {
-    if (this.turn?.seat !== seat) return;
-    const choice = this.hand!.choices(seat).find(each => each.name === name);
-    const [min, max] =
-      choice && 'min' in choice
-        ? [choice.min, choice.max]
-        : choice && 'amount' in choice
-          ? [choice.amount, choice.amount]
-          : [0, 0];
-    if (!choice || amount < min || amount > max) {
-      this.table.tellOne(seat, handChange(this.table, { kind: 'turn', seat }, seat));
-      throw new Refusal('003', `"${name}" with ${toAmount(amount)} is not possible now.`);
+  decide(seat: number, decision: Decision): void {
+    const choices = this.turns.get(seat)?.choices;
+    if (!choices) return;
+    const choice = choices.find(({ name }) => name === decision.name);
+    const { amount, min = amount, max = amount } = choice ?? {};
+    const priced = amount !== undefined && decision.accept === undefined;
+    if (choice && (!(priced || 'min' in choice) || (decision.amount >= min! && decision.amount <= max!))) {
+      return this.answer(seat, decision);
     }
-    this.answer({ name, amount });
+    this.table.tellOne(seat, turnsChange(this.table, seat));
+    throw new Refusal('003', `"${decision.name}" with ${toAmount(decision.amount)} is not possible now.`);
   }
 
-  /** The player's time is over: sits the player out, and checks or folds. */
+  /** The player's time is over. Who has let a bet or a blind go by sits out. */
   timeOut(seat: number): void {
-    if (this.turn?.seat !== seat) return;
-    this.table.setOut(seat);
-    this.table.seats[seat]!.timedOut = true;
-    // Comes last, or clients would take it for the player's own wish to sit out.
-    this.table.tell(me => playerAction(seat, me, xml('TimedOut', { sitOut: true })));
-    this.answer(undefined);
+    const turn = this.turns.get(seat);
+    if (!turn) return;
+    if (/^(Fold|Pack|SitOut)$/.test(turn.choices[0]!.name)) {
+      this.table.setOut(seat);
+      this.table.seats[seat]!.timedOut = true;
+      // Comes last, or clients would take it for the player's own wish to sit out.
+      this.table.tell(me => playerAction(seat, me, xml('TimedOut', { sitOut: true })));
+    }
+    this.answer(seat);
   }
 
-  /** The player is gone: checks or folds. */
+  /** The player won't answer: checks, folds or declines. */
   pass(seat: number): void {
-    if (this.turn?.seat === seat) this.answer(undefined);
+    if (this.turns.has(seat)) this.answer(seat);
   }
 
   useBank(seat: number): void {
-    const seated = this.table.seats[seat];
-    if (this.turn?.seat !== seat || this.turn.onBank || !seated?.bank) return;
-    this.startTurn(seat, seated.bank, true);
-    const { time, started } = this.turn;
-    this.table.tell(me => playerAction(seat, me, xml('UseTimeBank', { time, startTime: started })));
+    const turn = this.turns.get(seat);
+    const time = this.table.seats[seat]?.bank;
+    if (!turn || turn.onBank || !time) return;
+    const startTime = Date.now();
+    this.startTurn({ ...turn, time, started: startTime, onBank: true });
+    this.table.tell(me => playerAction(seat, me, xml('UseTimeBank', { time, startTime })));
   }
+
+  /** A player who plays blind looks at the cards, at any time; in the own turn that changes the prices. */
+  look(seat: number): void {
+    const { hand, table } = this;
+    if (!hand?.look(seat)) return;
+    const turn = this.turns.get(seat);
+    if (turn) turn.choices = hand.choices(seat);
+    table.tell(me => handChange(table, { kind: 'look', seat }, me) + (turn ? turnsChange(table, me) : ''));
+  }
+
+  // The run of a hand
 
   private begin(): void {
+    if (this.table.backlog > 1_000_000) this.table.site.pace.after(20, () => this.begin());
+    else this.step();
+  }
+
+  /** Tells whether there was a hand. */
+  private *deal(): Run<boolean> {
     const { table } = this;
-    if (table.backlog > 1_000_000) return void table.world.pace.after(20, () => this.begin());
-    table.tidy();
-    const lineup = table.viewers.size > 0 ? this.lineUp() : undefined;
-    if (!lineup) {
-      this.asleep = true;
-      return;
-    }
-    this.number++;
-    this.random = new Random(`${table.world.seed}/${table.settings.id}/${this.number}`);
-    const { rules, big, small, rake } = table.settings;
-    this.hand = new PokerHand({
-      rules,
-      entries: lineup.dealt.map(({ seat, blind, dead }) => ({
-        seat,
-        stack: table.seats[seat]!.stack,
-        ...(blind && {
-          post:
-            blind === 'big'
-              ? { name: 'PostBigBlind', amount: big, dead: dead ? small : 0 }
-              : { name: 'PostSmallBlind', amount: small },
-        }),
-      })),
+    const lineup = table.prepare() && (yield* this.lineUp());
+    if (!lineup) return false;
+    const { settings, seats, site } = table;
+    this.random = new Random(`${site.seed}/${settings.id}/${++this.number}`);
+    this.script = { ...(lineup.dealt.some(({ seat }) => seats[seat]!.account) && this.scripts.shift()) };
+    const { cards, board, moves, button, atOnce } = this.script;
+    this.moves = moves && new Moves(moves);
+    const drawsForButton = !this.positions && button === undefined;
+    noteBlinds(table, lineup);
+    this.positions = lineup;
+    const { bombPots } = settings;
+    const hand = (this.hand = createHand({
+      ...settings,
+      entries: lineup.dealt.map(posting => {
+        const { seat } = posting;
+        const { stack, account } = seats[seat]!;
+        const post = postOf(settings, posting);
+        return { seat, stack, asksToShow: !!account, cards: cardsOf(cards?.[seat]), ...(post && { post }) };
+      }),
       button: lineup.button,
       bigBlindSeat: lineup.big,
-      bigBlind: big,
-      deck: shuffledDeck(this.random),
-      rake,
-    });
-    this.run = this.hand.play();
-    table.tell(
+      bigBlind: settings.big,
+      deck: shuffledDeck(this.random, settings.rules.deck),
+      coming: cardsOf(board),
+      tellsOdds: true,
+      ...(bombPots && this.number % bombPots.period === 0 && { bombPot: bombPots.blinds }),
+    }));
+    table.gather(!!atOnce);
+    const change =
       xml('NewHand', { number: this.number, dealer: lineup.button, startTime: Date.now() }) +
-        xml('HistoryIdChange', { historyId: this.historyId }) +
-        xml(
-          'ActiveSeats',
-          {},
-          lineup.dealt.map(({ seat }) => xml('Seat', { id: seat })),
-        ) +
-        xml('Dealer', { number: lineup.button }),
-    );
-    this.step();
+      xml('HistoryIdChange', { historyId: this.historyId }) +
+      activeSeats(hand) +
+      (drawsForButton ? determineDealer(lineup, this.random) : '') +
+      xml('Dealer', { number: lineup.button });
+    yield { kind: 'news', change, pause: drawsForButton ? DETERMINING : 0 };
+    yield* hand.play();
+    yield* table.afterWin(hand);
+    this.finish(hand);
+    return true;
   }
 
-  /** Who plays and pays; who wants to sit out on the big blind does so when it comes. */
-  private lineUp(): Lineup | undefined {
-    const { seats } = this.table;
+  /** Who plays. Each who sits out on a blind, or declines it, changes who pays what. */
+  private *lineUp(): Run<Lineup | undefined> {
+    const { table } = this;
+    const { settings, seats } = table;
+    const willing = new Set<Seated | undefined>();
     for (;;) {
-      const ready = seats.flatMap((seated, seat) =>
-        seated && !seated.out && seated.stack > 0 ? [{ seat, owes: seated.owes, waits: seated.waits }] : [],
+      const guest = seats.some(seated => seated?.account && !seated.out && seated.stack > 0);
+      const next = nextLineUp(table, guest ? this.scripts[0]?.button : undefined);
+      if (!next || !postsBlinds(settings)) return next;
+      if (seats[next.big]!.outOnBigBlind) {
+        table.setOut(next.big);
+        continue;
+      }
+      const posting = next.dealt.find(
+        ({ seat, blind }) => blind && seats[seat]!.account && !willing.has(seats[seat]),
       );
-      const next = lineUp(this.positions, ready);
-      const goes = next && seats[next.big]!.outOnBigBlind;
-      if (goes) this.table.setOut(next.big);
-      else {
-        if (next) this.noteBlinds(next);
-        return next;
-      }
+      if (!posting || !settings.offersBlinds) return next;
+      const { seat } = posting;
+      const seated = seats[seat]!;
+      const post = postOf(settings, posting)!;
+      const mayWait = seat !== next.big && seat !== next.small && !seated.waits;
+      const choices = [{ name: 'SitOut' }, ...(mayWait ? [{ name: 'WaitForBigBlind' }] : []), post];
+      const answer = yield { kind: 'turn', seat, choices };
+      if (answer?.name === post.name) willing.add(seated);
+      else if (seats[seat] === seated && !seated.out && !(mayWait && seated.waits)) table.setOut(seat);
     }
-  }
-
-  private noteBlinds(next: Lineup): void {
-    this.table.seats.forEach((seated, seat) => {
-      if (!seated) return;
-      if (next.dealt.some(each => each.seat === seat)) {
-        seated.owes = { big: false, small: false };
-        seated.missed = 0;
-        if (seated.waits) {
-          seated.waits = false;
-          this.table.tellOne(seat, xml('GameFlagsChange', { flags: flags(seated) }));
-        }
-      } else {
-        const { big, small } = missedBlinds(seat, this.positions, next);
-        // A newcomer who waits owes the big blind only.
-        seated.owes = { big: seated.owes.big || big, small: seated.owes.small || (small && seated.out) };
-        seated.missed++;
-      }
-    });
-    this.positions = { button: next.button, small: next.small, big: next.big };
   }
 
   /** Lets the hand go on to its next event. */
-  private step(decision?: Decision): void {
-    const { value: event, done } = this.run!.next(decision);
-    if (done) return this.finish();
-    if (event.kind === 'turn') return this.ask(event.seat);
-    if (event.kind === 'win') this.wins = event.wins;
-    if (event.kind === 'post' || event.kind === 'act') this.lastActions.set(event.seat, deed(event));
-    if (event.kind === 'show' || event.kind === 'muck') this.lastActions.delete(event.seat);
-    this.table.tell(me => handChange(this.table, event, me));
-    this.table.world.pace.pause(PAUSES[event.kind] ?? 0, () => this.step());
-  }
-
-  private ask(seat: number): void {
+  private step(answer?: Answer): void {
     const { table } = this;
-    const seated = table.seats[seat]!;
-    if (seated.out) return this.step();
-    this.startTurn(seat, table.world.times.turn, false);
-    table.tell(me => handChange(table, { kind: 'turn', seat }, me));
-    if (!seated.character) return;
-    const { character } = seated;
-    const decision = decide(this.hand!, seat, character, this.random);
-    const easy = decision.name === 'Fold' || decision.name === 'Check';
-    const thinking = (easy ? 500 : 800) + Math.random() * (easy ? 700 : 1200);
-    table.world.pace.pause(thinking, () => this.answer(decision));
-  }
-
-  private startTurn(seat: number, time: number, onBank: boolean): void {
-    this.endTurn?.();
-    this.turn = { seat, time, started: Date.now(), onBank };
-    // House players always answer.
-    this.endTurn = this.table.seats[seat]!.character
-      ? undefined
-      : this.table.world.pace.after(time, () => this.timeOut(seat));
-  }
-
-  private answer(decision: Decision | undefined): void {
-    const { seat, onBank, started } = this.turn!;
-    this.endTurn?.();
-    this.endTurn = undefined;
-    this.turn = undefined;
-    const seated = this.table.seats[seat]!;
-    if (onBank) seated.bank = Math.max(0, seated.bank - (Date.now() - started));
-    this.step(decision);
-  }
-
-  private finish(): void {
-    const { table, hand, wins = [] } = this;
-    const pot = wins.reduce((sum, win) => sum + win.amount, 0);
-    table.notePot(pot);
-    for (const { seat, stack, spent, shown, folded } of hand!.players) {
-      const seated = table.seats[seat]!;
-      seated.stack = stack;
-      const won = wins.filter(win => win.seat === seat).reduce((sum, win) => sum + win.amount, 0);
-      const { stats } = seated;
-      stats.hands++;
-      stats.bets += spent;
-      stats.wins += won;
-      if (won > 0) stats.won++;
-      if (spent > 0 && hand!.rake > 0) stats.raked++;
-      if (hand!.showdown && !folded) stats.showdowns++;
-      if (shown && won > 0) stats.showdownsWon++;
+    const { value: event, done } = this.run!.next(answer);
+    if (done) {
+      this.run = undefined;
+      if (event) this.wake();
+    } else if (event.kind === 'turn') this.ask(new Map([[event.seat, event.choices]]), false);
+    else if (event.kind === 'turns') this.ask(event.asked, true);
+    else if (event.kind === 'next') this.listen();
+    else {
+      if (event.kind !== 'news') this.note(event);
+      table.tell(event.kind === 'news' ? event.change : me => handChange(table, event, me));
+      const pause = event.kind === 'news' ? event.pause : pauseAfter(event, this.hand!);
+      table.site.pace.pause(this.script.atOnce ? 0 : pause, () => this.step());
     }
-    // What a player who sits out did last stays on the seat, and that should not be the fold that was made for them.
-    const absent = hand!.players.filter(({ seat }) => table.seats[seat]!.out);
-    table.tell(absent.map(({ seat }) => xml('LastActionChange', { seat }, xml('SitOut'))).join(''));
-    table.takeRake(hand!.rake);
+  }
+
+  private note(event: HandEvent): void {
+    const { kind } = event;
+    if (kind === 'win') this.result = event;
+    if (kind === 'cards') this.raises = 0;
+    if (kind === 'pots') this.raises = undefined;
+    if (kind === 'show' || kind === 'muck') this.lastActions.delete(event.seat);
+    if (kind === 'post' || kind === 'act') this.lastActions.set(event.seat, deed(event));
+    if (kind !== 'act') return;
+    if (event.name === 'Raise' && this.raises !== undefined) this.raises++;
+    this.table.seats[event.seat]!.stats.noteDeed(event, this.raises);
+  }
+
+  private finish(hand: Hand): void {
+    const { table } = this;
+    for (const player of hand.players) {
+      const seated = table.seats[player.seat]!;
+      const stack = player.stack + player.aside;
+      const won = stack - seated.stack + player.spent;
+      seated.stats.noteHand(hand, player, won, player.spent === seated.stack);
+      seated.gain = stack - seated.stack;
+      seated.stack = stack;
+    }
     this.lastNumber = this.number;
-    this.hand = undefined;
-    this.run = undefined;
-    this.wins = undefined;
+    this.hand = this.result = undefined;
     this.lastActions.clear();
-    table.tell(me => {
-      const seated = table.seats[me];
-      return xml('EndHand', { lastHand: this.number }) + (seated ? sessionStatistics(seated) : '');
+    table.afterHand(hand);
+    table.gather(false);
+    const notes = hand.players.map(({ seat }) => {
+      const { out, stats } = table.seats[seat]!;
+      // What a player who sits out did last stays on the seat, and that should not be the fold that was made for them.
+      const last = out ? xml('LastActionChange', { seat }, xml('SitOut')) : '';
+      return last + (table.settings.anonymous ? '' : stats.hudXml(seat));
     });
-    table.world.pace.pause(BETWEEN_HANDS, () => this.begin());
+    const end = notes.join('') + xml('EndHand', { lastHand: this.number });
+    table.tell(me => end + (table.seats[me]?.stats.sessionXml() ?? ''));
+  }
+
+  // Turns
+
+  private ask(asked: ReadonlyMap<number, Choice[]>, together: boolean): void {
+    const { table, script } = this;
+    this.together = together;
+    for (const [seat, choices] of asked) {
+      const seated = table.seats[seat]!;
+      const standing = seated.standingAnswer(choices);
+      if (standing) {
+        this.answers.push({ ...standing, seat });
+        continue;
+      }
+      const time = Math.min(table.turnTime, choices[0]!.name === 'Muck' ? SHOWING_TIME : Infinity);
+      const late = (seated.account && script.late) || 0;
+      if (late) script.late = 0;
+      this.startTurn({ seat, choices, time, started: Date.now() - late, onBank: false });
+    }
+    table.tell(me => turnsChange(table, me));
+    table.gather((script.atOnce = false));
+    for (const seat of this.turns.keys()) this.think(seat);
+    this.listen();
+  }
+
+  /** Lets a house player answer. */
+  private think(seat: number): void {
+    const { character } = this.table.seats[seat]!;
+    const { choices } = this.turns.get(seat)!;
+    if (!character) return;
+    const decision = this.moves
+      ? this.moves.next(seat, choices)
+      : decide(this.hand!, seat, choices, character, this.random);
+    if (!decision) return;
+    this.table.site.pace.pause(thinking(decision), () => {
+      if (decision.name !== 'SeeCards') return this.answer(seat, decision);
+      this.look(seat);
+      this.think(seat);
+    });
+  }
+
+  private startTurn(turn: Turn): void {
+    const { seat, time, started } = turn;
+    this.turns.get(seat)?.stop();
+    // House players always answer.
+    const stop = this.table.seats[seat]!.character
+      ? () => {}
+      : this.table.site.pace.after(started + time * GRACE - Date.now(), () => this.timeOut(seat));
+    this.turns.set(seat, { ...turn, stop });
+  }
+
+  private answer(seat: number, decision?: Decision): void {
+    const { onBank, started, stop } = this.turns.get(seat)!;
+    stop();
+    this.turns.delete(seat);
+    const seated = this.table.seats[seat];
+    if (seated && onBank) seated.bank = Math.max(0, seated.bank - (Date.now() - started));
+    this.answers.push({ ...decision, seat });
+    if (this.listening) this.listen();
+  }
+
+  private listen(): void {
+    const answer = this.answers.shift();
+    this.listening = !answer;
+    if (answer) this.step(answer);
   }
 }

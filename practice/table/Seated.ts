@@ -1,7 +1,9 @@
 import type { Account, Profile } from '../accounts/Account';
 import type { Character } from '../house/decide';
 import type { Cents } from '../money';
+import type { Answer, Choice } from '../rules/events';
 import type { Debts } from '../rules/positions';
+import { Statistics } from './Statistics';
 
 /** Someone in a seat: a player with an account, or one of the house. */
 export class Seated {
@@ -27,17 +29,9 @@ export class Seated {
   /** Buys chips up to `to` when there are none, or fewer than `below`. The first buy-in stands for either. */
   refill: { below: Cents | undefined; to: Cents | undefined } | undefined;
   firstBuyIn: Cents = 0;
-  readonly stats = {
-    started: Date.now(),
-    boughtIn: 0,
-    bets: 0,
-    wins: 0,
-    hands: 0,
-    won: 0,
-    raked: 0,
-    showdowns: 0,
-    showdownsWon: 0,
-  };
+  /** Won or lost in the last hand that the player was dealt. */
+  gain: Cents = 0;
+  readonly stats = new Statistics();
 
   constructor(
     readonly profile: Profile,
@@ -46,5 +40,14 @@ export class Seated {
     readonly character?: Character,
   ) {
     this.bank = bank;
+  }
+
+  /** The answer of a player who need not be asked: who sits out, or has settled the question for good. */
+  standingAnswer(choices: readonly Choice[]): Answer | undefined {
+    if (this.out) return {};
+    const [no, yes] = choices.map(({ name }) => name);
+    const { straddle, multiBoard } = this.account?.settings ?? {};
+    const wish = /straddle/i.test(no!) ? straddle : no === 'RejectMultiBoards' && multiBoard;
+    return wish && wish !== 'AskMe' ? { name: wish === 'AlwaysAccept' ? yes! : no! } : undefined;
   }
 }

@@ -37,7 +37,8 @@ function playAnyhow(socket: TestSocket, seed: string): void {
 }
 
 const mySeat = ({ elements }: TestSocket) =>
-  elements.findLast(({ name, attributes }) => name === 'NewPlayer' && attributes.me)?.attributes.seat;
+  elements.findLast(({ name, attributes }) => /^(NewPlayer|PlayerAction)$/.test(name) && attributes.me)
+    ?.attributes.seat;
 
 it('neither makes nor loses money, whatever the player does', async () => {
   const player = await start();
@@ -190,6 +191,7 @@ it('gives a player who comes back the turn, and the seat that the player had lef
   const [account] = practice.world.accounts.all;
   table.leave(account!);
   table.sitIn(account!);
+  playAnyhow(socket, 'back');
   await socket.next('NewHand');
   expect(table.seatOf(account!)).toBeGreaterThanOrEqual(0);
 });

@@ -1,105 +1,50 @@
-import type { Account, Profile } from '../accounts/Account';
-import { PEOPLE } from '../house/people';
+import type { Account } from '../accounts/Account';
+import { chatter } from '../house/chatter';
+import { PEOPLE, type Person } from '../house/people';
 import { type Cents, toAmount } from '../money';
 import { Random } from '../Random';
 import { Refusal } from '../Refusal';
-import type { GameRules } from '../rules/GameRules';
-import type { RakeStep } from '../rules/pots';
-import type { World } from '../World';
+import type { Hand } from '../rules/Hand';
+import { payHouse, type Site, tellInLobby } from '../Site';
 import { xml } from '../xml';
-import { Dealer } from './Dealer';
-import {
-  balanceInfo,
-  buyInLimits,
-  flags,
-  gameState,
-  message,
-  newPlayer,
-  playerAction,
-  profileXml,
-  waitingList,
-} from './messages';
+import { BaseTable, type Viewer } from './BaseTable';
+import { playerAction } from './changes';
+import type { News } from './Dealer';
+import { jackpotXml, payBadBeat } from './jackpot';
+import { balanceInfo, buyInLimits, message, nameAt, profileXml } from './messages';
+import { JACKPOT_RAIN } from './pauses';
 import { Seated } from './Seated';
-
-export interface TableSettings {
-  id: string;
-  name: string;
-  wallet: string;
-  rules: GameRules;
-  seats: number;
-  small: Cents;
-  big: Cents;
-  minBuyIn: Cents;
-  maxBuyIn: Cents;
-  rake: readonly RakeStep[];
-  /** How many seats the house fills. */
-  company: number;
-  password?: string;
-}
-
-/** Someone who watches a table, seated or not. */
-export interface Viewer {
-  readonly account: Account;
-  readonly backlog: number;
-  send(text: string): void;
-}
+import { groupOf, type TableSettings } from './TableSettings';
 
 /** Hands without the player after which a seat is free again. */
 const PATIENCE = 60;
 
-/** A cash table: its seats, who watches, who waits. Its dealer runs the hands. */
-export class Table {
-  readonly seats: (Seated | undefined)[];
-  readonly viewers = new Set<Viewer>();
-  readonly waiting: Account[] = [];
-  readonly dealer = new Dealer(this);
-  averagePot: Cents;
+/** How often a table changes that nobody watches, in milliseconds. */
+const DRIFT = 20_000;
 
+/** A cash table: who sits down with how many chips, who waits, and which house players keep them company. */
+export class Table extends BaseTable {
   /** Who has told the password. */
   private readonly admitted = new Set<Account>();
   private readonly random: Random;
   /** Seats held for players of the waiting list, with the end of the wait. */
   private readonly held = new Map<number, { account: Account; cancel: () => void }>();
+  /** How many seats the house fills now. */
+  private company: number;
+  private drifted = Date.now();
 
-  constructor(
-    readonly world: World,
-    readonly settings: TableSettings,
-  ) {
-    this.random = new Random(`${world.seed}/${settings.id}/company`);
-    this.seats = Array.from({ length: settings.seats }, () => undefined);
-    this.averagePot = settings.big * 12;
+  constructor(site: Site, settings: TableSettings) {
+    super(site, settings);
+    this.random = new Random(`${site.seed}/${settings.id}/company`);
+    this.company = settings.company;
+    if (settings.lively) this.averagePot = settings.big * this.random.between(6, 22);
+    this.dealer.scripts.push(...(settings.scripts ?? []));
+    Object.keys(settings.house ?? {}).forEach((seat, at) => this.invite(Number(seat), PEOPLE[at]!));
     this.inviteCompany();
   }
 
-  /** Words that tell what is special about the table. */
-  get attributes(): string[] {
-    return this.settings.password ? ['PASSWORD'] : [];
-  }
-
-  get backlog(): number {
-    return Math.max(0, ...[...this.viewers].map(viewer => viewer.backlog));
-  }
-
-  get playerCount(): number {
-    return this.seats.filter(Boolean).length;
-  }
-
-  seatOf(account: Account): number {
-    return this.seats.findIndex(seated => seated?.account === account);
-  }
-
-  isPresent(account: Account): boolean {
-    return this.viewersOf(account).length > 0;
-  }
-
-  private viewersOf(account: Account | undefined): Viewer[] {
-    return [...this.viewers].filter(viewer => viewer.account === account);
-  }
-
-  /** In front of a player, bets of this round included. */
-  chipsAt(seated: Seated): Cents {
-    const player = this.dealer.hand?.player(this.seats.indexOf(seated));
-    return player ? player.stack + player.bet + player.dead : seated.stack;
+  get hasFreeSeat(): boolean {
+    return this.seats.some((_, seat) => this.isFree(seat));
   }
 
   chipsOf(account: Account): Cents {
@@ -107,49 +52,22 @@ export class Table {
     return seated ? this.chipsAt(seated) + seated.reserved : 0;
   }
 
-  /** All money on the table. */
-  get total(): Cents {
-    const pots = this.dealer.hand?.pots.reduce((sum, pot) => sum + pot.amount, this.dealer.hand.rake) ?? 0;
-    return this.seats.reduce(
-      (sum, seated) => sum + (seated ? this.chipsAt(seated) + seated.reserved : 0),
-      pots,
-    );
-  }
-
-  notePot(pot: Cents): void {
-    this.averagePot = Math.round((this.averagePot * 9 + pot) / 10);
-  }
-
-  takeRake(amount: Cents): void {
-    this.payHouse(amount);
-  }
-
-  // Telling
-
-  /** Tells a viewer the whole table, and from then on its changes. */
-  watch(viewer: Viewer): void {
-    this.viewers.add(viewer);
-    viewer.send(
-      message('<NewGameState/>', gameState(this, viewer.account), waitingList(this, viewer.account)),
-    );
+  override watch(viewer: Viewer): void {
+    super.watch(viewer);
     for (const [seat, { account }] of this.held) {
       if (account === viewer.account) viewer.send(message(xml('TakeSeat', { seat })));
     }
-    this.dealer.wake();
   }
 
-  /** Tells everybody a change, each from the own seat. */
-  tell(change: string | ((me: number, viewer: Account) => string)): void {
-    for (const viewer of this.viewers) {
-      const { account } = viewer;
-      const text = typeof change === 'string' ? change : change(this.seatOf(account), account);
-      if (text) viewer.send(message(text));
-    }
-  }
-
-  /** Tells a change only to the player in a seat. */
-  tellOne(seat: number, change: string): void {
-    for (const viewer of this.viewersOf(this.seats[seat]?.account)) viewer.send(message(change));
+  /** Makes up what has happened while nobody watched. No hands are dealt for it. */
+  drift(): void {
+    const { lively, company, big } = this.settings;
+    const idle = this.viewers.size === 0 && !this.dealer.hand && !this.seats.some(seated => seated?.account);
+    if (!lively || !idle || company === 0 || Date.now() - this.drifted < DRIFT) return;
+    this.drifted = Date.now();
+    this.company = Math.max(1, Math.min(company + this.random.between(-1, 1), this.seats.length - 1));
+    this.notePot(big * this.random.between(2, 30));
+    this.tidy();
   }
 
   // Seats
@@ -169,7 +87,7 @@ export class Table {
     if (this.seatOf(account) >= 0) throw new Refusal('031', 'You have a seat at this table.');
     const seat = wanted ?? this.seats.findIndex((_, each) => this.isFree(each, account));
     if (!this.isFree(seat, account)) throw new Refusal('031', 'The seat is taken.');
-    this.seat(seat, new Seated(account, this.world.times.bank, account));
+    this.seat(seat, new Seated(account, this.site.times.bank, account));
     this.leaveWaitingList(account);
     this.offerChips(seat);
   }
@@ -179,21 +97,16 @@ export class Table {
     return seat in this.seats && !this.seats[seat] && (!holder || holder === account);
   }
 
-  private seat(seat: number, seated: Seated): void {
-    this.seats[seat] = seated;
-    this.tell((me, viewer) => newPlayer(this, seat, me, viewer));
-  }
-
   /** Frees a seat and pays out its chips. */
   private free(seat: number): void {
     const seated = this.seats[seat]!;
     seated.offer?.cancel();
-    this.seats[seat] = undefined;
     const chips = seated.stack + seated.reserved;
     if (seated.account) seated.account.cash[this.settings.wallet]! += chips;
     else this.payHouse(chips);
-    this.tell((me, viewer) => newPlayer(this, seat, me, viewer));
+    this.seat(seat, undefined);
     this.callWaiting();
+    this.dealer.pass(seat);
   }
 
   /** The player gets up; from a hand that is played only when it is over. A place on the waiting list stays. */
@@ -212,16 +125,11 @@ export class Table {
     const seated = this.mine(account);
     const player = this.dealer.hand?.player(seat);
     if (seated.out) return;
+    // Before a hand a turn is the offer of a blind.
+    if (!this.dealer.hand && this.dealer.turns.has(seat)) return this.dealer.pass(seat);
     if (!whenBlind && (!player || player.folded)) return this.setOut(seat);
     // One wish replaces the other: told of both, a client would show the first and get the second.
     Object.assign(seated, { outOnBigBlind: whenBlind, outNextHand: !whenBlind });
-    this.tellFlags(seat);
-  }
-
-  setOut(seat: number): void {
-    const seated = this.seats[seat]!;
-    Object.assign(seated, { out: true, outNextHand: false, outOnBigBlind: false });
-    this.tell(me => playerAction(seat, me, xml('SitOut')));
     this.tellFlags(seat);
   }
 
@@ -245,24 +153,11 @@ export class Table {
   waitForBigBlind(account: Account, waits: boolean): void {
     const seated = this.seatedOf(account);
     if (!seated) return;
+    const seat = this.seatOf(account);
     seated.waits = waits && (seated.owes.big || seated.owes.small);
-    this.tellFlags(this.seatOf(account));
-  }
-
-  private tellFlags(seat: number): void {
-    this.tellOne(seat, xml('GameFlagsChange', { flags: flags(this.seats[seat]!) }));
-  }
-
-  /** For what a client sends by itself: it may not have shown yet that the seat is gone, and that is no fault. */
-  seatedOf(account: Account): Seated | undefined {
-    return this.seats[this.seatOf(account)];
-  }
-
-  /** The player's seat; refuses who has none. */
-  mine(account: Account): Seated {
-    const seated = this.seatedOf(account);
-    if (!seated) throw new Refusal('031', 'You have no seat at this table.');
-    return seated;
+    this.tellFlags(seat);
+    const offered = this.dealer.turns.get(seat)?.choices.some(({ name }) => name === 'WaitForBigBlind');
+    if (seated.waits && offered) this.dealer.pass(seat);
   }
 
   // Chips
@@ -270,7 +165,7 @@ export class Table {
   /** Asks the player how many chips to buy. Without an answer in time a seat without chips is free again. */
   offerChips(seat: number, wantsIn = false): void {
     const seated = this.seats[seat]!;
-    const { pace, times } = this.world;
+    const { pace, times } = this.site;
     seated.offer?.cancel();
     const cancel = pace.after(times.buyIn, () => this.refuseChips(seated.account!));
     seated.offer = { started: Date.now(), wantsIn, cancel };
@@ -293,12 +188,26 @@ export class Table {
   buyChips(account: Account, amount: Cents): void {
     const seated = this.mine(account);
     const { min, max, available } = buyInLimits(this, seated);
+    if (amount > this.site.limits.left(account, this.settings.wallet)) {
+      throw new Refusal('030', 'That is more than your limit for this session allows.');
+    }
     if (max === 0) throw new Refusal('030', 'You have as many chips as you may buy.');
     if (amount > available) throw new Refusal('030', 'You do not have that much money.');
     if (amount < min || amount > max || amount === 0) {
       throw new Refusal('030', `You can buy between ${toAmount(min)} and ${toAmount(max)} here.`);
     }
     this.sell(seated, amount);
+  }
+
+  /** Takes a seat and buys chips for it, or does neither. */
+  join(account: Account, amount: Cents): void {
+    this.takeSeat(account);
+    try {
+      this.buyChips(account, amount);
+    } catch (refusal) {
+      this.refuseChips(account);
+      throw refusal;
+    }
   }
 
   private sell(seated: Seated, amount: Cents): void {
@@ -324,8 +233,7 @@ export class Table {
   }
 
   private payHouse(amount: Cents): void {
-    const { house } = this.world;
-    house[this.settings.wallet] = (house[this.settings.wallet] ?? 0) + amount;
+    payHouse(this.site, this.settings.wallet, amount);
   }
 
   // The waiting list
@@ -360,7 +268,7 @@ export class Table {
     for (const account of this.waiting.filter(each => !called.includes(each))) {
       const seat = this.seats.findIndex((_, at) => this.isFree(at));
       if (seat < 0) return;
-      const cancel = this.world.pace.after(this.world.times.buyIn, () => this.leaveWaitingList(account));
+      const cancel = this.site.pace.after(this.site.times.buyIn, () => this.leaveWaitingList(account));
       this.held.set(seat, { account, cancel });
       this.call(account, seat);
     }
@@ -368,17 +276,75 @@ export class Table {
 
   /** Tells a player of a free seat, at the table or in the lobby. */
   private call(account: Account, seat: number): void {
-    const { id, wallet: mode } = this.settings;
     const viewers = this.viewersOf(account);
     for (const viewer of viewers) viewer.send(message(xml('TakeSeat', { seat })));
     if (viewers.length > 0) return;
-    for (const { session } of this.world.sockets) {
-      if (session?.account !== account || session.place !== 'lobby') continue;
-      session.socket.send(xml('OpenTable', { id, mode, type: 'SINGLE_TABLE' }));
-    }
+    tellInLobby(this.site, account, this.openingXml());
+  }
+
+  /** Lets a client open the table. */
+  openingXml(uiReferrer?: string): string {
+    const { id, wallet: mode } = this.settings;
+    return xml('OpenTable', { id, mode, type: 'SINGLE_TABLE', groupId: groupOf(this.settings), uiReferrer });
   }
 
   // Between two hands
+
+  prepare(): boolean {
+    this.tidy();
+    return this.viewers.size > 0;
+  }
+
+  *afterWin(hand: Hand): Iterable<News> {
+    const { site, settings } = this;
+    if (settings.chatty) this.chat(hand);
+    if (!settings.jackpotFee) return;
+    site.jackpot += hand.fee;
+    const change = payBadBeat(this, hand);
+    if (change) yield { kind: 'news', change, pause: JACKPOT_RAIN };
+    yield { kind: 'news', change: jackpotXml(site), pause: 0 };
+  }
+
+  afterHand(hand: Hand): void {
+    const { limits } = this.site;
+    const { wallet } = this.settings;
+    this.payHouse(hand.taken);
+    this.notePot(hand.players.reduce((sum, { spent }) => sum + spent, 0));
+    for (const { seat } of hand.players) {
+      const seated = this.seats[seat]!;
+      const { account } = seated;
+      if (!account) continue;
+      limits.note(account, wallet, seated.gain);
+      if (limits.left(account, wallet) > 0) continue;
+      seated.outNextHand = !seated.out;
+      const notice = limits.toXml(
+        account,
+        'LimitsOnPokerSessionsNotification',
+        'You have reached your limit for this session.',
+      );
+      for (const viewer of this.viewersOf(account)) viewer.send(notice);
+    }
+  }
+
+  private notePot(pot: Cents): void {
+    this.averagePot = Math.round((this.averagePot * 9 + pot) / 10);
+  }
+
+  /** A large pot between two players is worth a word, now and then. */
+  private chat(hand: Hand): void {
+    const random = new Random(`${this.site.seed}/${this.dealer.historyId}/chat`);
+    const winner = this.dealer.result!.wins[0]?.seat;
+    if (winner === undefined) return;
+    const loser = hand.players
+      .filter(({ seat }) => seat !== winner)
+      .toSorted((a, b) => b.spent - a.spent)[0]!;
+    const won = random.below(2) === 0;
+    const [seat, other] = won ? [winner, loser.seat] : [loser.seat, winner];
+    const { character, profile } = this.seats[seat]!;
+    if (!character || loser.spent < this.settings.big * 6 || random.below(2) === 0) return;
+    const change = chatter(won ? 'won' : 'lost', nameAt(this, seat), seat, other, random);
+    this.tell((_, viewer) => (viewer.muted.has(profile.uuid) ? '' : change));
+  }
 
   tidy(): void {
     this.seats.forEach((seated, seat) => {
@@ -399,48 +365,53 @@ export class Table {
   private refill(seat: number, seated: Seated): void {
     const { refill, stack, firstBuyIn } = seated;
     if (refill && firstBuyIn > 0 && (stack === 0 || stack < (refill.below ?? firstBuyIn))) {
-      const { minBuyIn, maxBuyIn } = this.settings;
+      const { minBuyIn, maxBuyIn, wallet } = this.settings;
+      const allowed = this.site.limits.left(seated.account!, wallet);
       const amount = Math.min(maxBuyIn, Math.max(minBuyIn, refill.to ?? firstBuyIn)) - stack;
-      if (amount > 0 && amount <= buyInLimits(this, seated).available) this.sell(seated, amount);
+      if (amount > 0 && amount <= Math.min(buyInLimits(this, seated).available, allowed))
+        this.sell(seated, amount);
     }
     if (seated.stack === 0 && !seated.offer) this.offerChips(seat);
   }
 
   /** House players buy more chips when they run short, and go when they have won enough. */
-  private renewCompany(seat: number, seated: Seated): void {
-    const { big, maxBuyIn } = this.settings;
+  private renewCompany(seat: number, { stack }: Seated): void {
+    const { minBuyIn, maxBuyIn, house } = this.settings;
     // One gets up for each who waits.
-    const crowded = this.waiting.length > this.held.size || this.housePlayers.length > this.settings.company;
-    if (crowded || seated.stack > maxBuyIn * 3 || (seated.stack === 0 && this.random.below(3) === 0)) {
-      this.free(seat);
-    } else if (seated.stack < big * 25) this.fillCompany(seat);
+    const crowded = this.waiting.length > this.held.size || this.housePlayers.length > this.company;
+    const done = stack > maxBuyIn * 3 || (stack === 0 && this.random.below(3) === 0);
+    if (!house && (crowded || done)) this.free(seat);
+    else if (stack <= (house ? 0 : minBuyIn * 0.6)) this.fillCompany(seat);
   }
 
-  private get housePlayers(): Profile[] {
-    return this.seats.flatMap(seated => (seated?.character ? [seated.profile] : []));
+  private get housePlayers(): string[] {
+    return this.seats.flatMap(seated => (seated?.character ? [seated.profile.nickname] : []));
   }
 
   /** A house player buys chips. */
   private fillCompany(seat: number): void {
-    const { big, minBuyIn, maxBuyIn } = this.settings;
-    const wish = big * this.random.between(50, 100);
-    const amount = Math.min(maxBuyIn, Math.max(minBuyIn, wish)) - this.seats[seat]!.stack;
+    const { big, minBuyIn, maxBuyIn, house } = this.settings;
+    const seated = this.seats[seat]!;
+    const wish = Math.round((maxBuyIn * this.random.between(50, 100)) / 100 / big) * big;
+    const amount = (house?.[seat] ?? Math.min(maxBuyIn, Math.max(minBuyIn, wish))) - seated.stack;
+    seated.stats.boughtIn += amount;
     this.payHouse(-amount);
     this.addChips(seat, amount);
   }
 
   private inviteCompany(): void {
-    const here = this.housePlayers.map(({ nickname }) => nickname);
+    const here = this.housePlayers;
     const guests = this.random.shuffled(PEOPLE).filter(({ nickname }) => !here.includes(nickname));
     const free = this.random.shuffled([...this.seats.keys()]).filter(seat => this.isFree(seat));
     // Whoever waits comes first, and a seat stays free where the house doesn't fill the table.
-    let missing = this.waiting.length > 0 ? 0 : this.settings.company - here.length;
-    if (this.settings.company < this.seats.length) missing = Math.min(missing, free.length - 1);
-    for (const seat of free.slice(0, Math.max(0, missing))) {
-      const guest = guests.pop()!;
-      // In two steps, like anybody: to a client a seat is only reserved until chips are bought for it.
-      this.seat(seat, new Seated(guest, 0, undefined, guest));
-      this.fillCompany(seat);
-    }
+    let missing = this.waiting.length > 0 || this.settings.house ? 0 : this.company - here.length;
+    if (this.company < this.seats.length) missing = Math.min(missing, free.length - 1);
+    for (const seat of free.slice(0, Math.max(0, missing))) this.invite(seat, guests.pop()!);
+  }
+
+  /** In two steps, like anybody: to a client a seat is only reserved until chips are bought for it. */
+  private invite(seat: number, guest: Person): void {
+    this.seat(seat, new Seated(guest, 0, undefined, guest));
+    this.fillCompany(seat);
   }
 }

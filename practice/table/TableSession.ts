@@ -1,14 +1,15 @@
 import type { Account } from '../accounts/Account';
 import { type Cents, fromAmount, toAmount } from '../money';
+import { GROUP_ANSWERS, groupRow, tablesLike } from '../lobby/groups';
 import { Refusal } from '../Refusal';
-import type { Choice } from '../rules/PokerHand';
-import type { GameSocket } from '../sockets/GameSocket';
+import type { Line } from '../sockets/Line';
 import { accountOf, asksXml, PLAYER_ANSWERS, replaceOlder, setAsks } from '../sockets/player';
 import { type Answer, type Answers, Session } from '../sockets/Session';
 import type { World } from '../World';
-import { type Element, escape, xml } from '../xml';
-import { balanceInfo, tableDetails } from './messages';
-import type { Table, Viewer } from './Table';
+import { child, type Element, escape, xml } from '../xml';
+import { balanceInfo, nameAt, tableDetails } from './messages';
+import type { Viewer } from './BaseTable';
+import type { Table } from './Table';
 
 /** A player at a table, watching or seated. */
 export class TableSession extends Session implements Viewer {
@@ -16,7 +17,7 @@ export class TableSession extends Session implements Viewer {
 
   constructor(
     world: World,
-    socket: GameSocket,
+    socket: Line,
     account: Account,
     readonly table: Table,
   ) {
@@ -24,7 +25,7 @@ export class TableSession extends Session implements Viewer {
   }
 
   protected get answers(): readonly Answers<never>[] {
-    return [TABLE_ANSWERS, PLAYER_ANSWERS];
+    return [TABLE_ANSWERS, GROUP_ANSWERS, PLAYER_ANSWERS];
   }
 
   get backlog(): number {
@@ -41,7 +42,7 @@ export class TableSession extends Session implements Viewer {
 }
 
 /** "EnterTable": the way to a table. */
-export function enterTable(world: World, socket: GameSocket, request: Element): Session {
+export function enterTable(world: World, socket: Line, request: Element): Session {
   const account = accountOf(world, request);
   const id = request.attributes.tableId ?? '';
   const table = world.tables.find(({ settings }) => settings.id === id);
@@ -57,13 +58,21 @@ const amountOf = ({ attributes }: Element): Cents => {
   return amount;
 };
 
-/** One of the things to do in one's turn. */
-const act =
-  (name: Choice['name']): Answer<TableSession> =>
-  ({ table, account }, request) => {
-    const amount = name === 'Fold' || name === 'Check' ? 0 : amountOf(request);
-    table.dealer.decide(table.seatOf(account), { name, amount });
-  };
+/** What a player may be offered in a turn. */
+const DECISIONS = `Fold Check Call Bet Raise Show Muck Parole Open ChangeCards Discard BuyInsurance
+  PostSmallBlind PostBigBlind PostOverBlind PostBlind SkipBlind PostStraddle SkipStraddle PostRestraddle SkipRestraddle
+  AcceptMultiBoards RejectMultiBoards AcceptSeka RejectSeka Pack Blind Chaal SideShow SideShowAccept SideShowReject`;
+
+const decide: Answer<TableSession> = ({ table, account }, request) => {
+  const { amount, boards, accept } = request.attributes;
+  table.dealer.decide(table.seatOf(account), {
+    name: request.name,
+    amount: fromAmount(amount) ?? 0,
+    cards: child(request, 'Cards')?.children.map(({ attributes: { name = '' } }) => name.toLowerCase()) ?? [],
+    boards: Number(boards),
+    ...(request.name === 'BuyInsurance' && { accept: accept === 'true' }),
+  });
+};
 
 const takeSeat: Answer<TableSession> = ({ table, account }, { attributes: { seat, password } }) => {
   table.checkPassword(account, password);
@@ -75,7 +84,8 @@ const tellFromSeat =
   (change: (seat: number, request: Element) => string): Answer<TableSession> =>
   ({ table, account }, request) => {
     table.mine(account);
-    table.tell(change(table.seatOf(account), request));
+    const text = change(table.seatOf(account), request);
+    table.tell((_, viewer) => (viewer.muted.has(account.uuid) ? '' : text));
   };
 
 const mute =
@@ -90,6 +100,7 @@ const seatSettings = ({ account }: Session): string => xml('SeatSettings', {}, a
 
 const TABLE_ANSWERS: Answers<TableSession> = {
   GetTableDetails: ({ table, account }) => tableDetails(table, account),
+  GetTableGroup: ({ world, table, account }) => groupRow(tablesLike(world, table), account),
   JoinTable: (session, { attributes }) => {
     const { table, account } = session;
     table.checkPassword(account, attributes.password);
@@ -112,11 +123,8 @@ const TABLE_ANSWERS: Answers<TableSession> = {
   },
   LeaveWaitingList: ({ table, account }) => table.leaveWaitingList(account),
 
-  Fold: act('Fold'),
-  Check: act('Check'),
-  Call: act('Call'),
-  Bet: act('Bet'),
-  Raise: act('Raise'),
+  ...Object.fromEntries(DECISIONS.split(/\s+/).map(name => [name, decide])),
+  SeeCards: ({ table, account }) => table.dealer.look(table.seatOf(account)),
   TimedOut: ({ table, account }) => table.dealer.timeOut(table.seatOf(account)),
   UseTimeBank: ({ table, account }) => table.dealer.useBank(table.seatOf(account)),
   SitOut: ({ table, account }, { attributes }) => table.sitOut(account, attributes.whenBlind === 'true'),
@@ -153,13 +161,19 @@ const TABLE_ANSWERS: Answers<TableSession> = {
   },
 
   SendChatMessage: ({ table, account }, { attributes }) => {
+    table.guard.checkBan(account);
     const text = (attributes.message ?? '').trim().slice(0, 500);
-    const { uuid, nickname: sender } = account;
-    const line = xml('ChatMessage', { sender, level: 'PLAYER', seat: table.seatOf(account) }, escape(text));
+    const { uuid, nickname } = account;
+    const seat = table.seatOf(account);
+    const sender = seat < 0 ? nickname : nameAt(table, seat);
+    const line = xml('ChatMessage', { sender, level: 'PLAYER', seat }, escape(text));
     if (text) table.tell((_, viewer) => (viewer.muted.has(uuid) ? '' : line));
   },
   Throw: tellFromSeat((from, { attributes: { item, to } }) => xml('Throw', { item, from, to })),
   SendEmoji: tellFromSeat((sender, { attributes: { emoji } }) => xml('SendEmoji', { sender, emoji })),
+  AnswerCaptcha: ({ table, account }, { attributes }) =>
+    table.guard.answerCaptcha(account, attributes.answer ?? ''),
+  RefreshCaptcha: ({ table, account }) => table.guard.refreshCaptcha(account),
   MutePlayer: mute(true),
   UnmutePlayer: mute(false),
 };

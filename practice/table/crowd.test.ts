@@ -4,7 +4,8 @@ import { TABLES } from '../lobby/games';
 import { Random } from '../Random';
 import { Refusal } from '../Refusal';
 import { type Practice, startPractice } from '../startPractice';
-import type { Table, Viewer } from './Table';
+import type { Viewer } from './BaseTable';
+import type { Table } from './Table';
 
 let practice: Practice;
 afterEach(() => {
@@ -34,9 +35,10 @@ class Guest implements Viewer {
     const seat = table.seatOf(this.account);
     if (dealer.turn?.seat !== seat) return;
     if (random.below(50) === 0) dealer.useBank(seat);
-    const choice = random.pick(dealer.hand!.choices(seat));
-    const amount = 'min' in choice ? random.pick([choice.min, choice.min, choice.max]) : 0;
-    dealer.decide(seat, { name: choice.name, amount: 'amount' in choice ? choice.amount : amount });
+    const { name, amount = 0, min = amount, max = amount } = random.pick(dealer.turn.choices);
+    if (name === 'SitOut') table.sitOut(this.account, false);
+    else if (name === 'WaitForBigBlind') table.waitForBigBlind(this.account, true);
+    else dealer.decide(seat, { name, amount: random.pick([min, min, max]) });
   }
 
   followMood(): void {
@@ -87,7 +89,8 @@ class Inspector implements Viewer {
 
   /** All money of the wallet, wherever it is. */
   private count(): number {
-    const { world, settings } = this.table;
+    const { world } = practice;
+    const { settings } = this.table;
     const cash = [...world.accounts.all].map(account => account.cash[settings.wallet]!);
     return cash.reduce((sum, each) => sum + each, this.table.total + (world.house[settings.wallet] ?? 0));
   }
@@ -117,14 +120,15 @@ class Inspector implements Viewer {
 }
 
 it.each([
-  [6, 1],
-  [9, 3],
-])('%i seats are fair to all, whoever comes and goes', async (seats, company) => {
+  [6, 1, false],
+  [9, 3, false],
+  [6, 2, true],
+])('%i seats are fair to all, whoever comes and goes', async (seats, company, offersBlinds) => {
   practice = await startPractice({
     instant: true,
     seed: 'crowd',
     times: { turn: 2, bank: 2, buyIn: 5 },
-    tables: [{ ...TABLES[0]!, seats, company }],
+    tables: [{ ...TABLES[0]!, seats, company, offersBlinds }],
   });
   // The test's own clock, so that every run is the same one.
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });

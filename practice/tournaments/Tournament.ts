@@ -4,7 +4,7 @@ import type { Cents } from '../money';
 import { Random } from '../Random';
 import { Refusal } from '../Refusal';
 import type { GameRules } from '../rules/GameRules';
-import type { World } from '../World';
+import { payHouse, type Site } from '../Site';
 
 export interface TournamentSettings {
   id: string;
@@ -83,11 +83,11 @@ export class Tournament {
   readonly start: number | undefined;
 
   constructor(
-    readonly world: World,
+    readonly site: Site,
     readonly settings: TournamentSettings,
   ) {
     const { id, company, startsIn } = settings;
-    this.players = new Random(`${world.seed}/${id}`).shuffled<Profile>(PEOPLE).slice(0, company);
+    this.players = new Random(`${site.seed}/${id}`).shuffled<Profile>(PEOPLE).slice(0, company);
     // On the full minute.
     if (startsIn) this.start = Math.ceil(Date.now() / 60_000) * 60_000 + startsIn * 60_000;
   }
@@ -138,8 +138,7 @@ export class Tournament {
 
   private pay(account: Account, amount: Cents): void {
     const { wallet } = this.settings;
-    const { house } = this.world;
     account.cash[wallet]! -= amount;
-    house[wallet] = (house[wallet] ?? 0) + amount;
+    payHouse(this.site, wallet, amount);
   }
 }

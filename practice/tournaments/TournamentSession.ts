@@ -1,7 +1,7 @@
 import type { Account } from '../accounts/Account';
 import { toAmount } from '../money';
 import { Refusal } from '../Refusal';
-import type { GameSocket } from '../sockets/GameSocket';
+import type { Line } from '../sockets/Line';
 import { accountOf, PLAYER_ANSWERS, playerInfo, replaceOlder } from '../sockets/player';
 import { type Answers, Session } from '../sockets/Session';
 import type { World } from '../World';
@@ -15,7 +15,7 @@ class TournamentSession extends Session {
 
   constructor(
     world: World,
-    socket: GameSocket,
+    socket: Line,
     account: Account,
     readonly tournament: Tournament,
   ) {
@@ -34,7 +34,7 @@ export function findTournament(world: World, id: string | undefined): Tournament
 }
 
 /** "EnterTournamentLobby": the way into the lobby of a tournament. */
-export function enterTournament(world: World, socket: GameSocket, request: Element): Session {
+export function enterTournament(world: World, socket: Line, request: Element): Session {
   const account = accountOf(world, request);
   const tournament = findTournament(world, request.attributes.id);
   replaceOlder(world, socket, account, 'tournament', tournament.settings.id);

@@ -12,7 +12,6 @@ export class ChipCount {
   private readonly stacks = new Map<number, number>();
   private readonly bets = new Map<number, number>();
   private pots = 0;
-  private rake = 0;
   private hand = 0;
 
   take(item: INode): void {
@@ -36,27 +35,29 @@ export class ChipCount {
         this.pots = BigMath.sum(this.pots, change);
       }
     },
-    RakeChange: ({ rake }: Change<'getRakeChange'>) => {
-      for (const { change } of rake) {
-        this.pots = BigMath.sum(this.pots, -change);
-        this.rake = BigMath.sum(this.rake, change);
-      }
-    },
-    Winners: ({ winners }: Change<'getWinners'>) => {
+    RakeChange: ({ rake }: Change<'getRakeChange'>) => this.takeFromPots(rake),
+    JackpotFeeChange: ({ jackpotFee }: Change<'getJackpotFeeChange'>) => this.takeFromPots(jackpotFee),
+    Winners: ({ winners, insurances }: Change<'getWinners'>) => {
       for (const { seat, amount } of winners) {
         this.pots = BigMath.sum(this.pots, -amount);
-        this.add(this.stacks, seat, amount);
+        if (!insurances.some(insured => insured.seat === seat)) this.add(this.stacks, seat, amount);
       }
+      for (const { seat, amount } of insurances) this.add(this.stacks, seat, amount);
     },
     EndHand: () => {
       if (this.pots !== 0) this.fault(`${this.pots} are left in the pots`);
       for (const [seat, bet] of this.bets)
         if (bet !== 0) this.fault(`${bet} are left in front of seat ${seat}`);
-      this.rake = 0;
     },
   };
 
+  private takeFromPots(parts: readonly { change: number }[]): void {
+    for (const { change } of parts) this.pots = BigMath.sum(this.pots, -change);
+  }
+
   private takeAction(name: string, { seat = -1, action }: Change<'getPlayerAction'>): void {
+    // The amount of an insurance is what it will pay.
+    if (name === 'PlayerActionBuyInsurance') return;
     const amount = BigMath.sum(action?.amount, action?.dead);
     const paid = name === 'PlayerActionUncalledBet' ? -amount : amount;
     this.add(this.stacks, seat, -paid);

@@ -27,6 +27,11 @@ export class HeadlessPlayer {
   readonly count = new ChipCount();
   hands = 0;
   decisions = 0;
+  /** The names of all changes that came. */
+  readonly heard = new Set<string>();
+  private changes = 0;
+  /** A turn in which cards were changed stays in the session's state until the next one begins. */
+  private drawn = false;
   /** Where the state that was kept from changes differed from a fresh one. */
   readonly differences: { kept: string; fresh: string }[] = [];
   private kept: GameState | undefined;
@@ -39,6 +44,8 @@ export class HeadlessPlayer {
     username: string,
     password: string,
     mode: string,
+    /** Asks for a fresh state after so many changes, and not only after each hand. */
+    checksEvery = Infinity,
   ): Promise<HeadlessPlayer> {
     await startClient(server);
     const lobby = await enterLobby(username, password);
@@ -47,12 +54,15 @@ export class HeadlessPlayer {
     const row = XPath.getChildren(await list).find(each => !XPath.boolean(each, '@password'));
     await lobby.requests.openTable(XPath.string(row, '@id'), TableTypes.SINGLE_TABLE);
     const table = NetworkServices.networks.selectedTable!;
-    const player = new HeadlessPlayer(table);
+    const player = new HeadlessPlayer(table, checksEvery);
     table.addEvent(NetworkCall.OPEN, () => table.requests.actionJoinGame());
     return player;
   }
 
-  private constructor(private readonly table: TableNetwork) {
+  private constructor(
+    private readonly table: TableNetwork,
+    private readonly checksEvery: number,
+  ) {
     table.addEvent(NetworkCall.SYNCH_DATA, this.eventListenerPaced, this);
     table.addEvent(NetworkCall.ASYNCH_DATA, this.eventListenerImmediate, this);
     for (const type of [NetworkCall.ERROR, NetworkCall.CONNECTION_LOST]) {
@@ -73,21 +83,26 @@ export class HeadlessPlayer {
 
   private eventListenerPaced(_type: string, _table: TableNetwork, item: INode): void {
     this.count.take(item);
+    this.heard.add(item['#name']!);
+    if (++this.changes % this.checksEvery === 0) this.table.joinTable();
     const change = item.$ as never;
     switch (item['#name']) {
       case PokerProtocol.SD_GAME_STATE: {
-        const fresh = summary(change);
-        const kept = this.kept ? summary(this.kept) : fresh;
+        const fresh = summary(change, this.drawn);
+        const kept = this.kept ? summary(this.kept, this.drawn) : fresh;
         if (kept !== fresh) this.differences.push({ kept, fresh });
         // The session goes on editing this very record.
         this.kept = change;
         break;
       }
-      case PokerProtocol.XML_ACTIVE_CHANGE: {
-        const { seat, actions } = change as Change<'getActiveChange'>;
-        if (seat === this.table.status.mySeat && actions) this.decide(actions);
+      case 'PlayerActionChangeCards':
+        this.drawn = true;
         break;
-      }
+      case PokerProtocol.XML_ACTIVE_CHANGE:
+        this.drawn = false;
+        return this.answer([change]);
+      case PokerProtocol.XML_SYNCHRONOUS_ACTIONS:
+        return this.answer(change);
       case PokerProtocol.XML_END_HAND:
         this.hands++;
         // A fresh state shows whether the server counts as we do.
@@ -107,12 +122,27 @@ export class HeadlessPlayer {
     else for (const request of ['ResetPlayMoney', 'ReBuy']) this.table.send(request);
   }
 
+  private answer(turns: readonly Change<'getActiveChange'>[]): void {
+    const actions = turns.find(({ seat }) => seat === this.table.status.mySeat)?.actions;
+    if (actions) this.decide(actions);
+  }
+
   /** Plays badly, but in every way there is: now and then for everything. */
   private decide(actions: readonly TableAction[]): void {
-    const wishes = WISHES[this.decisions++ % WISHES.length]!;
-    const action = wishes.flatMap(name => actions.find(action => action.name === name) ?? [])[0]!;
-    const amount = action.amount ?? (this.decisions % 3 ? action.min : action.max);
-    this.table.send(action.name, amount === undefined ? null : { amount });
+    const { requests, gameState, status } = this.table;
+    const turn = this.decisions++;
+    const wishes = WISHES[turn % WISHES.length]!;
+    const wished =
+      actions.length < 4 && wishes.flatMap(name => actions.find(action => action.name === name) ?? [])[0];
+    const action = wished || actions.at(-1 - (Math.floor(turn / 3) % 3 ? 0 : turn % actions.length))!;
+    const { name, boards, seat, number = 0 } = action;
+    const cards = gameState!.seats.seat[status.mySeat]!.cards ?? [];
+    const amount = action.amount ?? (turn % 3 ? action.min : action.max);
+    if (name === 'ChangeCards') requests.actionChangeCards(cards.slice(0, turn % (number + 1)));
+    else if (name === 'Discard') requests.actionDiscard(cards.slice(-number));
+    else if (name === 'BuyInsurance') requests.actionBuyInsurance(turn % 4 > 0);
+    else this.table.send(request(name, { amount, boards, seat }));
+    if (name === 'Blind' && turn % 2) requests.actionSeeCards();
   }
 
   private fail(reason: unknown): void {
@@ -122,23 +152,24 @@ export class HeadlessPlayer {
 }
 
 /** What must agree between two states. */
-function summary({ hand, seats, pots, board, active }: GameState): string {
+function summary({ hand, seats, pots, board = [], active }: GameState, drawn: boolean): string {
   return JSON.stringify({
     hand,
     me: seats.me,
-    turn: active?.seat,
+    turn: drawn ? undefined : active?.seat,
     pots:
       pots?.pot
         .map(({ amount }) => amount)
         .filter(Boolean)
         .join() || undefined,
-    board: board?.[0]?.card.map(({ value }) => value).join() || undefined,
+    board: board.map(({ card }) => card.map(({ value }) => value)).join(' '),
     seats: seats.seat.map(({ playerInfo, status, activeInHand }) => [
-      playerInfo?.nickname,
+      playerInfo?.nickname ?? playerInfo?.anonym,
       playerInfo?.chips?.stackSize,
       playerInfo?.chips?.bet || 0,
       status === 'out',
       !!activeInHand,
+      playerInfo?.chips?.cap,
     ]),
   });
 }

@@ -87,8 +87,8 @@ const tournament: Reader = answer => [
 ];
 
 /** What rows of tables tell beyond what this client shows; there is no cap and no value for each point. */
-const TABLE_REST = `SingleTables@id Table@buyins Table@average-pot Table@hands-per-hour Table@actionTimeout
-  Table@share-type SingleTables.capSortSource SingleTables.capSort SingleTables.pointScoreSortSource
+const TABLE_REST = `SingleTables@id Table@buyins Table@actionTimeout Table@share-type Table@average-pot
+  Table@hands-per-hour SingleTables.capSortSource SingleTables.capSort SingleTables.pointScoreSortSource
   SingleTables.pointScoreSort`.split(/\s+/);
 /** What a tournament says twice or tells in its own lobby; there are no knock-outs, shoot-outs and jackpots. */
 const TOURNAMENT_REST = `TableDetails@status TableDetails@mode TableDetails@maxEntries Schedule@currentLevel

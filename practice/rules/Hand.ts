@@ -1,0 +1,256 @@
+import type { Cents } from '../money';
+import type { Card } from './cards';
+import {
+  type Choice,
+  type Decision,
+  type HandSetup,
+  type Play,
+  type Player,
+  settle,
+  type Vote,
+  type Win,
+} from './events';
+import { bestOf, type Made } from './made';
+import { behind } from './positions';
+import { type Pot, rakeOf, share } from './pots';
+
+/**
+ * One hand of any game: its players, cards and pots, the show-down and the pay-out. It knows no clock and no socket:
+ * `play` hands out one event after another and takes an answer after each turn, so its state always is that of the
+ * last event.
+ */
+export abstract class Hand {
+  readonly players: Player[];
+  /** Each with the cards that all have in common. */
+  readonly boards: Card[][] = [[]];
+  /** How many cards lay when the board was split. */
+  shared = 0;
+  readonly pots: Pot[] = [];
+  rake: Cents = 0;
+  /** Taken for the jackpot. */
+  fee: Cents = 0;
+  /** What the house pays for hands that it has insured, by seat. */
+  readonly insured = new Map<number, Cents>();
+  /** The share of the main pot that each can expect, from 0 to 1, while all are in and cards are to come. */
+  readonly odds = new Map<number, number>();
+  vote: Vote | undefined;
+  /** A betting round is under way, so that the players may choose ahead. */
+  betting = false;
+  showdown = false;
+
+  protected readonly deck: Card[];
+  private readonly coming: Card[];
+  /** What insured hands have won beyond their price. */
+  private insurance: Cents = 0;
+  private deals = 0;
+
+  constructor(readonly setup: HandSetup) {
+    this.coming = [...(setup.coming ?? [])];
+    const fixed = [...this.coming, ...setup.entries.flatMap(({ cards = [] }) => cards)];
+    this.deck = setup.deck.filter(card => !fixed.includes(card));
+    this.players = setup.entries.map(({ seat, stack }) => ({
+      seat,
+      stack: Math.min(stack, setup.cap ?? stack),
+      aside: Math.max(0, stack - (setup.cap ?? stack)),
+      bet: 0,
+      dead: 0,
+      folded: false,
+      cards: [],
+      blind: false,
+      spokeAt: null,
+      spent: 0,
+      shown: false,
+    }));
+  }
+
+  abstract play(): Play;
+
+  /** What the player may bet, or could if it were the player's turn. */
+  abstract choices(seat: number): Choice[];
+
+  /** Lets a player who plays blind see the cards, where the game allows it; tells whether it did. */
+  look(_seat: number): boolean {
+    return false;
+  }
+
+  get board(): Card[] {
+    return this.boards[0]!;
+  }
+
+  get alive(): Player[] {
+    return this.players.filter(player => !player.folded);
+  }
+
+  /** Everything on the table that belongs to nobody yet. */
+  get potSize(): Cents {
+    const bets = this.players.reduce((sum, player) => sum + player.bet + player.dead, 0);
+    return this.pots.reduce((sum, pot) => sum + pot.amount, bets);
+  }
+
+  /** What the house has of this hand; below 0 it pays. */
+  get taken(): Cents {
+    return this.rake + this.fee + this.insurance;
+  }
+
+  player(seat: number): Player | undefined {
+    return this.players.find(player => player.seat === seat);
+  }
+
+  /** Those who are still in, clockwise behind a seat, the one in it last. */
+  behind(seat: number): Player[] {
+    return behind(this.alive, seat);
+  }
+
+  made(seat: number, board: readonly Card[] = this.board): Made {
+    const { hands, ranking } = this.setup.rules;
+    return bestOf(hands(this.player(seat)!.cards, board), ranking)!;
+  }
+
+  low(seat: number, board: readonly Card[] = this.board): Made | undefined {
+    const { hands, low } = this.setup.rules;
+    return low && bestOf(hands(this.player(seat)!.cards, board), low);
+  }
+
+  protected *ask(seat: number, choices: Choice[]): Play<Decision> {
+    return settle(choices, yield { kind: 'turn', seat, choices });
+  }
+
+  /** Asks several at once, and takes their answers as they come. */
+  protected *askAll(asked: Map<number, Choice[]>, take: (player: Player, decision: Decision) => Play): Play {
+    const open = new Map(asked);
+    while (open.size > 0) {
+      const answer = yield open.size === asked.size ? { kind: 'turns', asked } : { kind: 'next' };
+      const seat = answer?.seat ?? [...open.keys()][0]!;
+      const decision = settle(open.get(seat)!, answer);
+      open.delete(seat);
+      yield* take(this.player(seat)!, decision);
+    }
+  }
+
+  protected pay(player: Player, amount: Cents, into: 'bet' | 'dead' = 'bet'): Cents {
+    const paid = Math.min(amount, player.stack);
+    player.stack -= paid;
+    player[into] += paid;
+    player.spent += paid;
+    return paid;
+  }
+
+  protected *deal(count: number, blind = false): Play {
+    const first = this.deals++ === 0;
+    for (const player of this.alive) {
+      const { cards = [] } = (first && this.setup.entries.find(({ seat }) => seat === player.seat)) || {};
+      const rest = first ? this.deck.splice(0, count - cards.length) : this.draw(count);
+      Object.assign(player, { cards: [...cards, ...rest], blind, shown: false });
+    }
+    yield { kind: 'cards' };
+  }
+
+  protected draw(count: number): Card[] {
+    const fixed = this.coming.splice(0, count);
+    return [...fixed, ...this.deck.splice(0, count - fixed.length)];
+  }
+
+  protected *open(player: Player): Play {
+    Object.assign(player, { shown: true, blind: false });
+    yield { kind: 'show', seat: player.seat, made: this.made(player.seat) };
+  }
+
+  protected *openAll(): Play {
+    this.showdown = true;
+    for (const player of this.behind(this.setup.button)) if (!player.shown) yield* this.open(player);
+  }
+
+  /** One shows first; the others must show only what can still win a part of a pot, unless somebody is all in. */
+  protected *showInTurn(first: number | undefined): Play {
+    const order = this.behind(this.setup.button);
+    if (this.setup.forcedShowdown || order.some(({ stack }) => stack === 0)) return yield* this.openAll();
+    this.showdown = true;
+    const start = order.findIndex(({ seat }) => seat === first);
+    if (start > 0) order.push(...order.splice(0, start));
+    for (const player of order) {
+      const rivals = order.filter(other => other.shown || other === player);
+      if (this.divide(rivals).some(({ seat }) => seat === player.seat)) yield* this.open(player);
+      else yield* this.showOrMuck(player);
+    }
+  }
+
+  private asksToShow({ seat }: Player): boolean {
+    return this.setup.entries.some(entry => entry.seat === seat && entry.asksToShow);
+  }
+
+  private *showOrMuck(player: Player): Play {
+    const { seat } = player;
+    const wish = this.asksToShow(player) && (yield* this.ask(seat, [{ name: 'Muck' }, { name: 'Show' }]));
+    if (wish && wish.name === 'Show') yield* this.open(player);
+    else yield { kind: 'muck', seat };
+  }
+
+  /** Who of some players, in their order, wins what of the pots. */
+  protected divide(players: readonly Player[], boards: readonly Card[][] = this.boards): Win[] {
+    return boards.flatMap((cards, board) => {
+      const highs = players.map(({ seat }) => ({ seat, made: this.made(seat, cards) }));
+      const lows = players.flatMap(({ seat }) => {
+        const made = this.low(seat, cards);
+        return made ? [{ seat, made, low: true }] : [];
+      });
+      return this.pots.flatMap(({ amount, seats }, pot) => {
+        const halves = [highs, lows].map(hands => best(hands.filter(({ seat }) => seats.includes(seat))));
+        const contested = halves.filter(winners => winners.length > 0);
+        return share(share(amount, boards)[board]![1], contested).flatMap(([winners, half]) =>
+          share(half, winners).map(([winner, part]) => ({
+            pot,
+            amount: part,
+            ...winner,
+            ...(boards.length > 1 && { board }),
+          })),
+        );
+      });
+    });
+  }
+
+  /** With `parole` those who are left have agreed to divide the pots. */
+  protected *payOut(raked: boolean, parole = false): Play {
+    const rivals = this.behind(this.setup.button);
+    const [first, second] = rivals;
+    if (!second && !first!.shown && this.asksToShow(first!)) yield* this.showOrMuck(first!);
+    if (raked) yield* this.takeRake();
+    const wins =
+      second && !parole
+        ? this.divide(rivals)
+        : this.pots.flatMap(({ amount, seats }, pot) => {
+            const winners = rivals.filter(({ seat }) => seats.includes(seat));
+            return share(amount, winners).map(([{ seat }, part]) => ({ pot, seat, amount: part }));
+          });
+    for (const { seat, amount } of wins) {
+      if (this.insured.has(seat)) this.insurance += amount;
+      else this.credit(seat, amount);
+    }
+    for (const [seat, amount] of this.insured) {
+      this.insurance -= amount;
+      this.credit(seat, amount);
+    }
+    this.pots.length = 0;
+    yield { kind: 'win', wins, parole };
+  }
+
+  private credit(seat: number, amount: Cents): void {
+    this.player(seat)![this.setup.cap ? 'aside' : 'stack'] += amount;
+  }
+
+  private *takeRake(): Play {
+    const { rake, jackpotFee } = this.setup;
+    const parts = rakeOf(this.pots, this.players.length, rake);
+    if (!parts.some(part => part > 0)) return;
+    parts.forEach((part, at) => (this.pots[at]!.amount -= part));
+    this.rake = parts.reduce((sum, part) => sum + part, 0);
+    yield { kind: 'rake', parts };
+    if (!jackpotFee || this.pots[0]!.amount < jackpotFee * 10) return;
+    this.pots[0]!.amount -= this.fee = jackpotFee;
+    yield { kind: 'fee', amount: jackpotFee };
+  }
+}
+
+function best<T extends { made: Made }>(hands: T[]): T[] {
+  const score = Math.max(...hands.map(({ made }) => made.score));
+  return hands.filter(({ made }) => made.score === score);
+}

@@ -1,0 +1,18 @@
+import type { Account } from '../accounts/Account';
+
+export type Place = 'lobby' | 'table' | 'tournament';
+
+/** One socket of a client, as those see it who talk on it. */
+export interface Line {
+  /** Who is where on it, once a place is entered. */
+  readonly session: { readonly place: Place; readonly id: string; readonly account: Account } | undefined;
+  /** Frames that have not reached the network yet, in bytes. */
+  readonly backlog: number;
+  send(text: string): void;
+  /** Sends a frame as it is, whatever the switches say. */
+  write(text: string): void;
+  /** Says goodbye and hangs up. */
+  close(): void;
+  /** Hangs up without a word: the client sees code 1006. */
+  drop(): void;
+}

@@ -1,0 +1,145 @@
+import type { Account } from '../accounts/Account';
+import type { Cents } from '../money';
+import { Refusal } from '../Refusal';
+import type { Hand } from '../rules/Hand';
+import type { Site } from '../Site';
+import { xml } from '../xml';
+import { playerAction } from './changes';
+import { Dealer, type DealtTable, type News } from './Dealer';
+import { Guard } from './Guard';
+import { flags, gameState, message, newPlayer, waitingList } from './messages';
+import type { Seated } from './Seated';
+import type { TableSettings } from './TableSettings';
+import type { Change } from './TableState';
+
+/** Someone who watches a table, seated or not. */
+export interface Viewer {
+  readonly account: Account;
+  readonly backlog: number;
+  send(text: string): void;
+}
+
+/** What every table has: seats, a dealer, and viewers who are told what happens. Who sits there is left to its kind. */
+export abstract class BaseTable implements DealtTable {
+  readonly seats: (Seated | undefined)[];
+  readonly viewers = new Set<Viewer>();
+  readonly waiting: Account[] = [];
+  readonly dealer: Dealer = new Dealer(this);
+  readonly guard: Guard = new Guard(this, account => this.seatedOf(account) && this.sitOut(account, false));
+  averagePot: Cents;
+
+  /** Changes that wait to go out in one message. */
+  private gathered: Map<Viewer, string> | undefined;
+
+  constructor(
+    readonly site: Site,
+    readonly settings: TableSettings,
+  ) {
+    this.seats = Array.from({ length: settings.seats }, () => undefined);
+    this.averagePot = settings.big * 12;
+  }
+
+  abstract prepare(): boolean;
+  abstract afterWin(hand: Hand): Iterable<News>;
+  abstract afterHand(hand: Hand): void;
+  abstract sitOut(account: Account, whenBlind: boolean): void;
+
+  get turnTime(): number {
+    return Math.min(this.settings.turn ?? Infinity, this.site.times.turn);
+  }
+
+  get backlog(): number {
+    return Math.max(0, ...[...this.viewers].map(viewer => viewer.backlog));
+  }
+
+  get playerCount(): number {
+    return this.seats.filter(Boolean).length;
+  }
+
+  /** All money on the table. */
+  get total(): Cents {
+    const { hand } = this.dealer;
+    const pots = hand?.pots.reduce((sum, pot) => sum + pot.amount, hand.taken) ?? 0;
+    return this.seats.reduce(
+      (sum, seated) => sum + (seated ? this.chipsAt(seated) + seated.reserved : 0),
+      pots,
+    );
+  }
+
+  chipsAt(seated: Seated): Cents {
+    const player = this.dealer.hand?.player(this.seats.indexOf(seated));
+    return player ? player.stack + player.aside + player.bet + player.dead : seated.stack;
+  }
+
+  // Seats
+
+  seatOf(account: Account): number {
+    return this.seats.findIndex(seated => seated?.account === account);
+  }
+
+  protected tellFlags(seat: number): void {
+    this.tellOne(seat, xml('GameFlagsChange', { flags: flags(this.seats[seat]!) }));
+  }
+
+  /** For what a client sends by itself: it may not have shown yet that the seat is gone, and that is no fault. */
+  seatedOf(account: Account): Seated | undefined {
+    return this.seats[this.seatOf(account)];
+  }
+
+  /** The player's seat; refuses who has none. */
+  mine(account: Account): Seated {
+    const seated = this.seatedOf(account);
+    if (!seated) throw new Refusal('031', 'You have no seat at this table.');
+    return seated;
+  }
+
+  setOut(seat: number): void {
+    const seated = this.seats[seat]!;
+    Object.assign(seated, { out: true, outNextHand: false, outOnBigBlind: false });
+    this.tell(me => playerAction(seat, me, xml('SitOut')));
+    this.tellFlags(seat);
+  }
+
+  protected seat(seat: number, seated: Seated | undefined): void {
+    this.seats[seat] = seated;
+    this.tell((me, viewer) => newPlayer(this, seat, me, viewer));
+  }
+
+  // Telling
+
+  isPresent(account: Account): boolean {
+    return this.viewersOf(account).length > 0;
+  }
+
+  protected viewersOf(account: Account | undefined): Viewer[] {
+    return [...this.viewers].filter(viewer => viewer.account === account);
+  }
+
+  /** Tells a viewer the whole table, and from then on its changes. */
+  watch(viewer: Viewer): void {
+    const { account } = viewer;
+    this.viewers.add(viewer);
+    this.gathered?.delete(viewer);
+    const state = gameState(this, account, this.guard.stateOf(account));
+    viewer.send(message('<NewGameState/>', state, waitingList(this, account)));
+    this.dealer.wake();
+  }
+
+  tell(change: Change): void {
+    for (const viewer of this.viewers) {
+      const { account } = viewer;
+      const text = typeof change === 'string' ? change : change(this.seatOf(account), account);
+      if (text && this.gathered) this.gathered.set(viewer, (this.gathered.get(viewer) ?? '') + text);
+      else if (text) viewer.send(message(text));
+    }
+  }
+
+  tellOne(seat: number, change: string): void {
+    this.tell(me => (me === seat ? change : ''));
+  }
+
+  gather(gathering: boolean): void {
+    for (const [viewer, changes] of this.gathered ?? []) viewer.send(message(changes));
+    this.gathered = gathering ? new Map() : undefined;
+  }
+}

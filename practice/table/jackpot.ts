@@ -1,0 +1,53 @@
+import { type Cents, toAmount } from '../money';
+import type { Hand } from '../rules/Hand';
+import { makeHand } from '../rules/made';
+import { payHouse, type Site } from '../Site';
+import { xml } from '../xml';
+import { cardsXml } from './changes';
+import type { Change, TableState } from './TableState';
+
+export const JACKPOT = { id: 'j1', name: 'Thunder', wallet: 'USD', start: 12_480_35 };
+
+/** Little enough to be seen in an evening. */
+const BAD_BEAT = makeHand(['th', 'tc', '2d', '2s', '3h']).score;
+/** In hundredths of the jackpot: for who has lost, who has won, and all others together. */
+const SHARES = { loser: 0.5, winner: 0.25, others: 0.25 };
+
+export const jackpotXml = ({ jackpot }: Site, more: Record<string, string> = {}): string =>
+  xml('BadBeatJackpot', { name: JACKPOT.name, wallet: JACKPOT.wallet, amount: toAmount(jackpot), ...more });
+
+/** Pays a part of the jackpot into the wallets when tens up or better were shown and have lost. */
+export function payBadBeat({ site, seats, settings }: TableState, hand: Hand): Change | undefined {
+  const shown = hand.alive.filter(player => player.shown);
+  const [winner, ...rest] = shown.toSorted((a, b) => hand.made(b.seat).score - hand.made(a.seat).score);
+  const loser = rest.find(({ seat }) => hand.made(seat).score < hand.made(winner!.seat).score);
+  if (!loser || hand.made(loser.seat).score < BAD_BEAT) return undefined;
+  const part = site.jackpot / 100;
+  const prizes = hand.players.map((player): [number, Cents] => {
+    const share =
+      player === loser
+        ? SHARES.loser
+        : player === winner
+          ? SHARES.winner
+          : SHARES.others / (hand.players.length - 2);
+    return [player.seat, Math.floor(part * share)];
+  });
+  for (const [seat, prize] of prizes) {
+    site.jackpot -= prize;
+    const { account } = seats[seat]!;
+    if (!account) continue;
+    account.cash[settings.wallet]! += prize;
+    payHouse(site, settings.wallet, -prize);
+  }
+  return me =>
+    xml(
+      'JackpotPayout',
+      { jackpotName: JACKPOT.name },
+      prizes.map(([seat, prize]) => {
+        const paidAmount = toAmount(prize);
+        const mine = seat === me && { myPayout: paidAmount, myPayoutWallet: settings.wallet };
+        const cards = [winner!.seat, loser.seat].includes(seat) && cardsXml(hand.made(seat).cards);
+        return xml('JackpotWinner', { seat, paidAmount, ...mine }, cards);
+      }),
+    );
+}

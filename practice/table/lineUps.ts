@@ -1,0 +1,54 @@
+// Who plays the next hand, and what each has to post.
+import type { Random } from '../Random';
+import { rankOf, shuffledDeck } from '../rules/cards';
+import type { Entry } from '../rules/events';
+import { hasBlinds } from '../rules/GameRules';
+import { behind, lineUp, lineUpAt, type Lineup, missedBlinds, type Posting } from '../rules/positions';
+import { xml } from '../xml';
+import { flags } from './messages';
+import type { TableSettings } from './TableSettings';
+import type { TableState } from './TableState';
+
+export const postsBlinds = ({ rules, flipOut }: TableSettings): boolean => hasBlinds(rules) && !flipOut;
+
+export function nextLineUp({ seats, settings, dealer }: TableState, button?: number): Lineup | undefined {
+  const ready = seats.flatMap((seated, seat) =>
+    seated && !seated.out && seated.stack > 0 ? [{ seat, owes: seated.owes, waits: seated.waits }] : [],
+  );
+  if (settings.house && !ready.some(({ seat }) => seats[seat]!.account)) return undefined;
+  if (button === undefined && postsBlinds(settings)) return lineUp(dealer.positions, ready);
+  return lineUpAt(button ?? behind(ready, dealer.positions?.button ?? -1)[0]?.seat ?? 0, ready);
+}
+
+export function postOf({ rules, small, big }: TableSettings, { blind, dead }: Posting): Entry['post'] {
+  if (blind === 'small') return { name: 'PostSmallBlind', amount: small };
+  return blind && { name: rules.bigBlind ?? 'PostBigBlind', amount: big, dead: dead ? small : 0 };
+}
+
+/** Who plays owes nothing any more; the others owe the blinds that pass them. */
+export function noteBlinds(table: TableState, next: Lineup): void {
+  table.seats.forEach((seated, seat) => {
+    if (!seated) return;
+    if (next.dealt.some(each => each.seat === seat)) {
+      seated.owes = { big: false, small: false };
+      seated.missed = 0;
+      if (!seated.waits) return;
+      seated.waits = false;
+      table.tellOne(seat, xml('GameFlagsChange', { flags: flags(seated) }));
+    } else {
+      const { big, small } = missedBlinds(seat, table.dealer.positions, next);
+      // A newcomer who waits owes the big blind only.
+      seated.owes = { big: seated.owes.big || big, small: seated.owes.small || (small && seated.out) };
+      seated.missed++;
+    }
+  });
+}
+
+/** A card for everybody, and the highest for the seat that gets the first button. */
+export function determineDealer({ button, dealt }: Lineup, random: Random): string {
+  const ranks = new Map(shuffledDeck(random).map(card => [rankOf(card), card]));
+  const cards = [...ranks.values()].slice(0, dealt.length);
+  const [highest] = cards.splice(cards.indexOf(cards.toSorted((a, b) => rankOf(b) - rankOf(a))[0]!), 1);
+  const each = dealt.map(({ seat }) => xml('Card', { seat }, seat === button ? highest : cards.pop()));
+  return xml('DetermineDealer', { dealer: button }, each);
+}
