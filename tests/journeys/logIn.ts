@@ -1,11 +1,17 @@
 import type { Player } from './driver/Player';
 
+/** Touches are lost while pages and screens slide, and the player's own patience doesn't see a slide begin. */
+export async function atRest(player: Player, target: string): Promise<void> {
+  await player.until(`${target} to take touches`, async () => !(await player.see(target)).covered);
+}
+
 /** Fills in the form and sends it. */
 export async function submitForm(
   player: Player,
   name: string,
   password = player.practice.player.password,
 ): Promise<void> {
+  await atRest(player, '#inputAcc');
   await player.type('#inputAcc', name);
   await player.type('#inputPass', password);
   await player.tap('#buttonLogin');
@@ -21,4 +27,17 @@ export async function reachLobby(player: Player): Promise<void> {
 export async function logIn(player: Player, name = player.practice.player.name): Promise<void> {
   await submitForm(player, name);
   await reachLobby(player);
+}
+
+export async function openMenu(player: Player): Promise<void> {
+  await player.tap((await player.sees('#sideMenu')) ? '#sideMenu' : '#footerMenu');
+  await player.see('#labelNick');
+}
+
+/** From the lobby back to the form. */
+export async function logOut(player: Player): Promise<void> {
+  await openMenu(player);
+  await player.tap('#btnLogout');
+  await atRest(player, '#inputAcc');
+  player.wire.clear();
 }

@@ -106,7 +106,16 @@ export class AsyncImageResource extends AbstractAsynchronousResource implements 
       image.height = Math.round(this._coreSize.height * qualityScale);
       this._imageId = `${this.id}::${qualityScale}`;
       const smoothing = !this.svgConfig?.noSmoothing;
-      texture = TextureRegistry.receiveTextureDynamic(image, this._imageId, this._atlasId!, true, smoothing);
+      const { sourceMask } = this._config;
+      const masked = sourceMask && sourceMask.config !== FigureType.RECTANGLE;
+      const picture = masked ? CanvasUtils.extractImage(image, sourceMask) : image;
+      texture = TextureRegistry.receiveTextureDynamic(
+        picture,
+        this._imageId,
+        this._atlasId!,
+        true,
+        smoothing,
+      );
     }
     if (!texture) QVLog.error('[skins][image] Fail to receive image asset', this);
     this._texture = texture ?? Texture.EMPTY;
