@@ -34,6 +34,7 @@ export const FEATURES: Features = {
     'CLIENT_WAITING_LIST',
     'HUD',
     'PLAYER_AVATAR',
+    'PLAYER_AWARDS',
     'PLAYER_CP_LEVEL',
     'QUICK_SEAT',
     'RING_GAMES_BASE',

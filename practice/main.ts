@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
+import { FEATURES } from './features';
 import { SECOND_FACTOR } from './rest/client';
 import { STEP_PLAYERS, startPractice } from './startPractice';
 
@@ -9,7 +10,9 @@ const HELP = `Starts the practice server with the built client.
   --port <number>   where to listen (8080)
   --host <address>  127.0.0.1 for this machine only (the default), 0.0.0.0 for the whole network
   --seed <text>     repeats the cards and the house players of another start
-  --fast            the house players don't think`;
+  --fast            the house players don't think
+  --groups          the lobby lists groups of like tables
+  --limits          players set limits for a session before they sit down`;
 
 const { values } = parseArgs({
   options: {
@@ -17,6 +20,8 @@ const { values } = parseArgs({
     host: { type: 'string', default: '127.0.0.1' },
     seed: { type: 'string' },
     fast: { type: 'boolean', default: false },
+    groups: { type: 'boolean', default: false },
+    limits: { type: 'boolean', default: false },
     help: { type: 'boolean', default: false },
   },
 });
@@ -25,11 +30,17 @@ async function main(): Promise<void> {
   if (values.help) return console.log(HELP);
   const clientFolder = fileURLToPath(new URL('../dist/client', import.meta.url));
   if (!existsSync(clientFolder)) console.warn('The client is not built yet: "npm run build" does it.');
+  const orvaneFeatures = [
+    ...FEATURES.orvaneFeatures,
+    ...(values.groups ? ['CLIENT_TABLE_GROUP_VIEW'] : []),
+    ...(values.limits ? ['PLAYERLIMIT_LIMITS_ON_POKER_SESSIONS'] : []),
+  ];
   const { url, player, world } = await startPractice({
     port: Number(values.port),
     host: values.host,
     instant: values.fast,
     clientFolder,
+    features: { orvaneFeatures },
     ...(values.seed !== undefined && { seed: values.seed }),
   });
   console.log(`

@@ -151,6 +151,7 @@ export function clientAppearance(): string {
     'ClientAppearanceConfig',
     { levelsVisibility: 'PLAYERS_CHOICE' },
     xml('MyGames', { weight: 'bold', pinTable: 'SOFT_PIN', pinTournament: 'SOFT_PIN' }),
+    xml('MediaStorage', {}, xml('Animation', { id: 'bombPot', fileId: 'bomb-pot' })),
     xml('GamesFilter', {}, xml('ShowTableAttributes', {}, attributes)),
     xml('TableAttributes', {}, attributes),
     xml(

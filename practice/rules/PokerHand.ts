@@ -1,11 +1,12 @@
 import { Random } from '../Random';
 import { BettingHand } from './BettingHand';
+import { type Card, pickings } from './cards';
 import type { Choice, Play, Player, Street } from './events';
 import { rakeOf } from './pots';
 
 const STREETS: readonly Street[] = ['Flop', 'Turn', 'River'];
-/** How often the rest of the board is tried to tell the odds. */
-const TRIALS = 100;
+/** How many hands may be weighed to tell the odds. */
+const EFFORT = 40_000;
 const INSURANCE_FEE = 0.02;
 
 /** One hand of a game with a common board. */
@@ -74,18 +75,28 @@ export class PokerHand extends BettingHand {
     return this.setup.rules.streets.reduce((sum, cards) => sum + cards, -this.board.length);
   }
 
+  /** Every way in which the board can end, or a sample where those are too many. */
+  private endings(): Card[][] {
+    const { deck, missing, alive } = this;
+    const hands = this.setup.rules.hands(alive[0]!.cards, [...this.board, ...deck.slice(0, missing)]).length;
+    const count = Math.max(100, Math.floor(EFFORT / hands / alive.length));
+    if (deck.length ** missing <= count * 2) return pickings(deck, missing);
+    const random = new Random(deck.join());
+    return Array.from({ length: count }, () => random.some(deck, missing));
+  }
+
   /** Answers what each can expect of all pots. */
   private guessOdds(): Map<number, number> {
     const expected = new Map(this.alive.map(({ seat }) => [seat, 0]));
     this.odds.clear();
     if (this.missing === 0 || this.boards.length > 1) return expected;
-    const random = new Random(this.deck.join());
     for (const seat of expected.keys()) this.odds.set(seat, 0);
-    for (let trial = 0; trial < TRIALS; trial++) {
-      const board = [...this.board, ...random.some(this.deck, this.missing)];
-      for (const { seat, pot, amount } of this.divide(this.alive, [board])) {
-        expected.set(seat, expected.get(seat)! + amount / TRIALS);
-        if (pot === 0) this.odds.set(seat, this.odds.get(seat)! + amount / this.pots[0]!.amount / TRIALS);
+    const endings = this.endings();
+    for (const ending of endings) {
+      for (const { seat, pot, amount } of this.divide(this.alive, [[...this.board, ...ending]])) {
+        const part = amount / endings.length;
+        expected.set(seat, expected.get(seat)! + part);
+        if (pot === 0) this.odds.set(seat, this.odds.get(seat)! + part / this.pots[0]!.amount);
       }
     }
     return expected;

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { makeHand } from './made';
+import { GAMES } from './GameRules';
+import { bestOf, makeHand } from './made';
 
 const made = (cards: string) => makeHand(cards.split(' '));
 
@@ -34,4 +35,41 @@ test('Hands rank by kind first, then card by card', () => {
   expect(rising).toEqual(rising.toSorted((a, b) => a - b));
   expect(new Set(rising).size).toBe(rising.length);
   expect(made('ah kd 9c 7s 5h').score).toBe(made('ad kc 9s 7h 5d').score);
+});
+
+type Game = keyof typeof GAMES;
+
+/** Of "own cards / board". */
+function inGame(game: Game, cards: string, low = false) {
+  const [hole, board = []] = cards.split(' / ').map(part => part.split(' '));
+  const rules = GAMES[game];
+  return bestOf(rules.hands(hole!, board), low ? rules.low! : rules.ranking);
+}
+
+test.each<[Game, string, string | undefined, boolean?]>([
+  ['OMAHA', 'ah 2c 3d 9s / kh qh jh th 7h', 'ace high'],
+  ['OMAHA', 'ah ac ad as / kh kd 2c', 'two pairs, aces and kings'],
+  ['OMAHA_HIGH_LOW', 'ah 2c kd ks / 8h 5d 3c 2d qs', '8-5-3-2-A', true],
+  ['OMAHA_HIGH_LOW', 'ah 2c 3d 4s / 9h 5d 6c kd qs', undefined, true],
+  ['TEXAS_6PLUS', 'ah 6c / 7d 8s 9h kd kc', 'straight to the nine'],
+  ['POKER32CARD', 'ah 7c 8d 9s th', 'straight to the ten'],
+  ['BADUGI', 'ah 2h 3d 3s', '3-A'],
+  ['TEEN_PATTI', 'ah 2c 3d', 'straight to the three'],
+  ['SEKA21', 'ah 7c kh', '32 points'],
+])('%s makes of %s: %s', (game, cards, name, low) => {
+  expect(inGame(game, cards, low)?.name).toBe(name);
+});
+
+test.each<[Game, string[], boolean?]>([
+  ['TEXAS_6PLUS', ['ah 6c 7d 8s 9h', '6h 7c 8d 9s th', 'ah ac ad ks kh', '6h 7h 8h 9h jh', '6h 6c 6d 6s 7h']],
+  ['OMAHA_HIGH_LOW', ['8h 2c / ah 3d 4s', '7h 6c / 5h 4d 3s', '7h 6c / ah 4d 3s', 'ah 2c / 3h 4d 5s'], true],
+  ['BADUGI', ['ah 2h 3h 4h', 'ah 2c 3d 4d', 'kh qc jd ts', '5h 3c 2d as', '4h 3c 2d as']],
+  ['TEEN_PATTI', ['ah kc jd', '2h 2c 3d', '2h 5h 9h', '2h 3c 4d', '2h 3h 4h', '2h 2c 2d']],
+  [
+    'SEKA21',
+    ['th jc qd', 'th tc ad', 'th jh qd', 'th ah qd', 'ah ac qd', 'th tc td', 'th jh ah', 'ah ac 7c'],
+  ],
+])('Hands of %s rise as %j', (game, hands, low) => {
+  const scores = hands.map(cards => inGame(game, cards, low)!.score);
+  expect([...new Set(scores)].toSorted((a, b) => a - b)).toEqual(scores);
 });

@@ -2,6 +2,7 @@ import type { Account, Ask } from '../accounts/Account';
 import { FACE_WALLET, PLAY_MONEY, POINTS, WALLETS } from '../accounts/wallets';
 import { type Cents, fromAmount, toAmount } from '../money';
 import { Refusal } from '../Refusal';
+import { awardXml, medalXml } from '../house/awards';
 import { PEOPLE } from '../house/people';
 import { payHouse } from '../Site';
 import { profileXml } from '../table/messages';
@@ -138,6 +139,8 @@ export const PLAYER_ANSWERS: Answers<Session> = {
       buddies.map(profile => profileXml(profile, account)),
     );
   },
+  GetAward: (_, { attributes }) => awardXml(attributes.id),
+  GetMedal: (_, { attributes }) => medalXml(attributes.id),
   AddBuddy: changeBuddies(true),
   RemoveBuddy: changeBuddies(false),
   SetPlayerNotes: ({ account }, request) => {

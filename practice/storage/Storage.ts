@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import sharp from 'sharp';
+import { bombPot } from './bombPot';
 import { draw } from './drawings';
 import { SAMPLES } from './samples';
 
@@ -40,6 +41,7 @@ export class Storage {
   }
 
   private async make(id: string): Promise<Stored | undefined> {
+    if (id === 'bomb-pot') return { type: 'application/zip', body: await bombPot() };
     const name = id === 'sample-slow' ? 'sample-png' : id;
     const sample = Object.hasOwn(SAMPLES, name) ? SAMPLES[name] : undefined;
     if (sample) return { type: sample.type, body: await sample.make() };

@@ -9,12 +9,12 @@ interface DrawingSet {
 let set: DrawingSet | undefined;
 
 /** A drawing of 128 by 128. The set is large and read only when a picture is asked for. */
-function drawing(name: string): string | undefined {
+export function drawing(name: string): string | undefined {
   set ??= createRequire(import.meta.url)('@iconify-json/noto/icons.json') as DrawingSet;
   return set.icons[name]?.body;
 }
 
-const svg = (width: number, height: number, content: string): string =>
+export const svg = (width: number, height: number, content: string): string =>
   `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${content}</svg>`;
 
 /** Quiet grounds, one for each face. */
@@ -71,7 +71,7 @@ function avatar(name: string): string | undefined {
   return svg(
     208,
     208,
-    `<rect width="208" height="208" fill="${ground(name)}"/><g transform="translate(32 36) scale(1.125)">${face}</g>`,
+    `<circle cx="104" cy="104" r="104" fill="${ground(name)}"/><g transform="translate(32 36) scale(1.125)">${face}</g>`,
   );
 }
 

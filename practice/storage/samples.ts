@@ -112,11 +112,24 @@ async function spine(): Promise<Buffer> {
     skins: [{ name: 'default', attachments: { chip: { chip: { width: SIZE, height: SIZE } } } }],
     animations: { idle: turn, animation: turn },
   };
-  const atlas = `main.png\nsize:${SIZE},${SIZE}\nfilter:Linear,Linear\nchip\nbounds:0,0,${SIZE},${SIZE}\n`;
+  const size = { width: SIZE, height: SIZE };
+  return skeletonArchive(skeleton, await picture().png().toBuffer(), size, { chip: [0, 0, SIZE, SIZE] });
+}
+
+/** A skeleton with its one picture, and the bounds of the parts on that. */
+export async function skeletonArchive(
+  skeleton: object,
+  png: Buffer,
+  { width, height }: { width: number; height: number },
+  regions: Record<string, readonly number[]>,
+): Promise<Buffer> {
+  const parts = Object.entries(regions).map(([name, bounds]) => `${name}\nbounds:${bounds.join()}\n`);
+  const atlas = `main.png\nsize:${width},${height}\nfilter:Linear,Linear\n${parts.join('')}`;
   const zip = new ZipWriter(new BlobWriter('application/zip'));
+  await zip.add('config.json', new TextReader(JSON.stringify({ name: 'main', atlas: 'main' })));
   await zip.add('main.json', new TextReader(JSON.stringify(skeleton)));
   await zip.add('main.atlas', new TextReader(atlas));
-  await zip.add('main.png', new BlobReader(new Blob([new Uint8Array(await picture().png().toBuffer())])));
+  await zip.add('main.png', new BlobReader(new Blob([new Uint8Array(png)])));
   return Buffer.from(await (await zip.close()).arrayBuffer());
 }
 

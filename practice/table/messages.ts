@@ -1,4 +1,5 @@
 import type { Account, Profile } from '../accounts/Account';
+import { awardsXml } from '../house/awards';
 import { toAmount, type Cents } from '../money';
 import { TEEN_PATTI_LIMITS } from '../rules/TeenPattiHand';
 import { escape, xml } from '../xml';
@@ -40,6 +41,7 @@ export function profileXml(profile: Profile, viewer: Account, chips = ''): strin
     },
     chips,
     xml('Location', { countryId: country, city }),
+    awardsXml(profile),
     note && xml('PlayerNotes', { mark: note.mark || undefined }, escape(note.text)),
   );
 }

@@ -11,7 +11,7 @@ export const JACKPOT_RAIN = 9000;
 const PAUSES: Partial<Record<HandEvent['kind'], number>> = {
   post: 150,
   act: 150,
-  bomb: BOMB_TIME,
+  bomb: BOMB_TIME + 500,
   uncalled: 300,
   pots: 700,
   discard: 600,
