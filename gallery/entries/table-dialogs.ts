@@ -1,8 +1,10 @@
 import { Button } from '../../src/controls/buttons/Button';
 import { SimpleCall } from '../../src/core/events/SimpleCall';
+import { DataService } from '../../src/data/DataService';
 import { InteractionNode } from '../../src/dialogs/layer/InteractionNode';
 import type { ActionData } from '../../src/display/objects/ActionSupport';
 import { PokerInteraction as Open } from '../../src/net/dialogs/PokerInteraction';
+import { DataKeyCore } from '../../src/net/vocabulary/keys/DataKeyCore';
 import { TargetBalance } from '../../src/sessions/balance/TargetBalance';
 import { GameDetails } from '../../src/sessions/table/state/GameDetails';
 import type { GalleryEntry } from '../GalleryEntry';
@@ -44,6 +46,7 @@ export default {
   title: 'The table: dialogs',
   async show({ root, width, height }) {
     await loadClient();
+    DataService.setData(DataKeyCore.ORIENTATION, width > height ? 'Landscape' : 'Portrait');
     const layer = Object.assign(new InteractionNode(), { theme: 'com', name: 'interaction' });
     Object.entries(DIALOGS).forEach(([label, record], index) => {
       const button = Object.assign(new Button(), {

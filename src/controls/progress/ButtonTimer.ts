@@ -6,6 +6,7 @@ import { QVLog } from '../../core/log/QVLog';
 import { UpdateTimer } from '../../core/time/UpdateTimer';
 import { Screening } from '../../core/xml/Screening';
 import { ButtonState } from '../../display/objects/ButtonState';
+import { RenderManager } from '../../display/stage/RenderManager';
 import { ComplexFormat } from '../../format/ComplexFormat';
 import { Lang } from '../../format/locale/Lang';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
@@ -147,6 +148,8 @@ export class ButtonTimer extends ComplexQVComponent {
     if (!left) this._progressTimer.stop();
     this._bar.value = this._bar.maximum - left;
     this._bar.redraw();
+    // Or it would count as a component that never comes to rest.
+    RenderManager.cancel(this._bar);
   }
 
   updateButtonLabel(): void {

@@ -211,8 +211,9 @@ export class Dialog extends DialogWindow implements IDialog {
     void this.generateActionEvent(button.action);
   }
 
-  eventListenerAction(_type: string, element: object, data: ActionData): Promise<void> {
-    return this.generateActionEvent(data, element);
+  /** A bar without an action raises the event all the same. */
+  eventListenerAction(_type: string, element: object, data: ActionData | null): Promise<void> {
+    return data ? this.generateActionEvent(data, element) : Promise.resolve();
   }
 
   /** Raises "action" at once, unless `processActionData` takes its time. */

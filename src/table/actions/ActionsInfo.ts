@@ -3,6 +3,7 @@ import { BigMath } from '../../core/math/BigMath';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { PokerSettings } from '../../core/settings/PokerSettings';
 import type { INode } from '../../core/xml/INode';
+import { Screening } from '../../core/xml/Screening';
 import { XPath } from '../../core/xml/XPath';
 import { ComplexFormat } from '../../format/ComplexFormat';
 import { FormatService } from '../../format/FormatService';
@@ -35,6 +36,7 @@ type Rules = Pick<GameDetails, 'cap' | 'tags' | 'burnCards'>;
 const CHANGE_CARDS_LABEL = '{tableGameButton|ChangeCards|$$tableActionStates}';
 const ALL_IN_OR_FOLD_CODE = 13;
 const ALL_IN_OR_FOLD_SLOT = 2;
+const AMOUNT_CHARACTERS = 10;
 const LINE_BREAK = /\n|<br/;
 
 export const usesRaiseTo = (): boolean => AppSettings.boolean(PokerSettings.TABLE_USE_RAISE_TO);
@@ -66,6 +68,12 @@ function limitKey(added: number, bets: PokerBets, details: Rules): string | unde
   const capped = details.cap > 0;
   if (BigMath.round(added, 4) < (capped ? BigMath.round(bets.cap, 4) : balance)) return undefined;
   return capped && balance > 0 ? 'STR_CAP' : 'STR_CTRL_GAMECONTROL_ALL_IN';
+}
+
+/** An amount is never cut: one that is longer than a narrow button gets smaller. */
+function fitAmount(text: string): string {
+  const excess = Screening.convertToRawString(text).length - AMOUNT_CHARACTERS;
+  return excess > 0 ? resized(text, -Math.min(excess * 3, 12)) : text;
 }
 
 /** On a phone the label makes room for its amount; straddles have long labels and two amounts. */
@@ -120,7 +128,8 @@ export class ActionsInfo {
       }
       const money = (value: number) => ActionsInfo.currency(value, mode, display);
       const text = money(info.value) + (dead && bets[dead] ? plus + money(bets[dead]) : '');
-      valueText = (format.search(LINE_BREAK) === 0 ? '' : ' ') + ActionsInfo.formatButtonLabel(format, text);
+      const blank = format.search(LINE_BREAK) === 0 ? '' : ' ';
+      valueText = blank + ActionsInfo.formatButtonLabel(format, AppInfo.mobile ? fitAmount(text) : text);
     }
     info.name = AppInfo.mobile ? fitForPhone(name, info.name, valueText) : info.name + valueText;
     return info;

@@ -1,0 +1,233 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest';
+import { SkinsManager } from '../../assets/skins/SkinsManager';
+import { ClampButton } from '../../controls/buttons/ClampButton';
+import { TButton } from '../../controls/buttons/TButton';
+import { ButtonTimer } from '../../controls/progress/ButtonTimer';
+import { tap, useControls } from '../../controls/testControls';
+import { AppInfo } from '../../core/environment/AppInfo';
+import { AppConfig } from '../../core/settings/AppConfig';
+import { AppSettings } from '../../core/settings/AppSettings';
+import { PokerSettings } from '../../core/settings/PokerSettings';
+import { XPath } from '../../core/xml/XPath';
+import { ClientPermissions } from '../../data/ClientPermissions';
+import { Permissions } from '../../data/Permissions';
+import { FocusList } from '../../display/input/FocusList';
+import { Resolution } from '../../display/stage/Resolution';
+import { ComplexFormat } from '../../format/ComplexFormat';
+import { FormatService } from '../../format/FormatService';
+import { ActionsConstants } from '../../sessions/table/state/ActionsConstants';
+import type { PlayerInfo } from '../../sessions/table/state/records';
+import { TestTable, withTables } from '../../sessions/table/testTable';
+import { FormatModuleHtml } from '../../text/markup/FormatModuleHtml';
+import { MobileGameSlider } from '../widgets/MobileGameSlider';
+import { QuickActions } from '../widgets/QuickActions';
+import { ActionSounds } from './ActionSounds';
+import type { OfferedAction } from './ActionsOwner';
+import { PokerActionsManager } from './PokerActionsManager';
+
+withTables();
+const scene = useControls();
+
+beforeEach(() => {
+  FormatService.register(new FormatModuleHtml());
+  vi.spyOn(Resolution, 'focus', 'get').mockReturnValue(new FocusList(scene.stage));
+  AppInfo.mobile = true;
+  AppSettings.setRecord(PokerSettings.TABLE_USE_RAISE_TO, true);
+});
+
+const CONFIG = '<configs><uiGameButtonsPositions><Bet position="2"/></uiGameButtonsPositions></configs>';
+const plain = (names: string): OfferedAction[] => names.split(' ').map(name => ({ name }));
+const textOf = (button: TButton) =>
+  ComplexFormat.getLabel('{textOnly|%0}', [button.dataLabel || button.label]);
+
+function table() {
+  const net = TestTable.joined();
+  const slots = ActionsConstants.GB_MAP.map(slot =>
+    scene.show(new ClampButton(), { name: `buttonGame${slot}`, skin: 'own', clampTime: 1, visible: false }),
+  );
+  const quick = scene.show(new QuickActions(), { name: 'quickActions' });
+  for (let count = 0; count < 4; count++)
+    quick.addChild(Object.assign(new TButton(), { skin: 'own', toggle: true, visible: false }));
+  const slider = scene.show(new MobileGameSlider(), { name: 'betSlider' });
+  const timer = scene.show(new ButtonTimer(), { name: 'buttonTimer' });
+  const buyChips = scene.show(new TButton(), { name: 'buyChips', skin: 'own' });
+  const elements = new Map(
+    [...slots, quick, slider, timer, buyChips].map(element => [element.name, element]),
+  );
+  const config = new AppConfig(XPath.XMLStringToJSON(CONFIG) ?? null);
+  const manager = new PokerActionsManager({ net, elements, config, ownSeat: undefined });
+  manager.setMode('USD', 'client');
+  const actions = (buttons: readonly TButton[]) =>
+    buttons
+      .map(button => (button.visible ? button.action : '-'))
+      .join(' ')
+      .replace(/( -)+$/, '');
+  return {
+    net,
+    manager,
+    slots,
+    quick,
+    slider,
+    buyChips,
+    shown: () => actions(slots),
+    ahead: () => actions(quick.elements),
+    offer(offered: OfferedAction[], myBet = 0) {
+      net.gameBets.parse(offered);
+      net.gameBets.myBet = myBet;
+      manager.setButtons(offered, 500, 200, 50, -1, {
+        delay: 15_000,
+        startTime: performance.now(),
+        runtimeOffset: 0,
+        bank: false,
+      });
+    },
+  };
+}
+
+test.each([
+  ['Fold Call Raise SitOut', 'Fold Call Raise'],
+  ['Fold Call Raise Parole', 'Fold Call Raise Parole'],
+  ['None Check', '- Check'],
+  ['FastFold Fold Call', 'Fold Call'],
+  ['Fold Bet Open', 'Fold Open Bet'],
+  ['BuyInsurance', 'RejectBuyInsurance AcceptBuyInsurance'],
+])('the offer %s shows %s', (names, buttons) => {
+  const { offer, shown, manager } = table();
+  const offered = plain(names);
+  offer(offered);
+  expect(shown()).toBe(buttons);
+  expect(offered).toEqual(plain(names));
+  manager.hideButtons();
+  expect([shown(), manager.getGameAction(0)]).toEqual(['-', undefined]);
+});
+
+test('the clock is on Check, and runs on when the buttons are labelled anew', () => {
+  const { offer, slots, manager } = table();
+  offer(plain('Fold Check Bet'));
+  scene.wait(3000);
+  expect(slots.slice(0, 2).map(textOf)).toEqual(['Fold', expect.stringMatching(/^Check\s*12s$/)]);
+  manager.setMode('USD', 'none');
+  expect([0, 1, 2, 3].map(position => manager.getGameAction(position))).toEqual([
+    'Fold',
+    'Check',
+    'Bet',
+    undefined,
+  ]);
+});
+
+test.each([
+  ['Raise', 'raise', 80],
+  ['Open', 'open', 100],
+  ['Chaal', 'chaal', 100],
+] as const)('with 20 in, the dial at 100 reads 100 for %s and sends %s %i', (name, field, amount) => {
+  const { offer, manager, net, slots, slider } = table();
+  offer([{ name: 'Fold' }, { name: 'Call', amount: 50 }, { name, min: 40, max: 200 }], 20);
+  expect(slider.totalPot).toBe(300);
+  manager.setSliderChanges(100);
+  manager.setSliderChanges(-1);
+  manager.invalidateComplexLabel();
+  expect([net.gameBets[field], slider.value, textOf(slots[2]!)]).toEqual([
+    amount,
+    100,
+    expect.stringMatching(/\$100$/),
+  ]);
+  manager.hideButtons();
+  manager.setSliderChanges(150);
+  expect(net.gameBets[field]).toBe(amount);
+});
+
+test('a pre-action holds for its amount, and follows the offer', () => {
+  const { manager, quick, net, ahead } = table();
+  const facing = (amount: number) => [
+    { name: 'Fold' },
+    { name: 'Call', amount },
+    { name: 'Raise', min: amount * 2 },
+  ];
+  manager.setQuickButtons(plain('Fold Check Bet'));
+  expect(ahead()).toBe('CheckFold Check Bet');
+  tap(quick.elements[0]!);
+  manager.setQuickButtons(facing(20));
+  expect([ahead(), quick.selectedAction]).toEqual(['Fold Call Raise', 'Fold']);
+  tap(quick.elements[1]!);
+  manager.setQuickButtons(facing(20));
+  expect([quick.selectedAction, net.quickAction.amount]).toEqual(['Call', 20]);
+  manager.setQuickButtons(facing(40));
+  expect([quick.selectedAction, net.quickAction.action]).toEqual(['', '']);
+
+  net.quickAction.action = 'RaiseAny';
+  manager.setQuickButtons(facing(40).slice(0, 2));
+  expect([ahead(), quick.selectedAction, net.quickAction.amount]).toEqual(['Fold Call', 'Call', 40]);
+  manager.setQuickButtons(plain('AcceptMultiBoards'));
+  expect(ahead()).toBe('- - - AcceptMultiBoards');
+});
+
+test('keys choose a pre-action and take it back; those of hidden buttons do nothing', () => {
+  const { manager, quick, net } = table();
+  manager.setQuickButtons(plain('Fold Call'));
+  const press = (index: number) => {
+    quick.callEvent('hotkey', { action: `gameQuick${index}` });
+    return net.quickAction.action;
+  };
+  expect([0, 1, 2, 1].map(press)).toEqual(['Fold', 'Call', 'Call', '']);
+});
+
+test('at a fast-fold table the fold ahead of the turn is a button, and the one in turn has a long press', () => {
+  const { manager, net, ahead, shown, offer, slots } = table();
+  net.details.boostPoker = net.requests.useFastFold = true;
+  manager.setQuickButtons(plain('Fold Call Raise'));
+  expect([shown(), ahead(), manager.canGameAction('FastFold')]).toEqual(['FastFold', '- Call Raise', true]);
+  offer(plain('Fold Call'));
+  expect(slots.slice(0, 2).map(button => button.clampAction)).toEqual(['CTRLFold', '']);
+});
+
+test('an observer may join, wait and stop waiting; a seat takes these buttons away', () => {
+  const { manager, net, shown } = table();
+  const granted: string[] = [Permissions.ORVANE_FEATURES_CLIENT_WAITING_LIST];
+  vi.spyOn(ClientPermissions, 'checkPermission').mockImplementation(name => granted.includes(String(name)));
+  const buttons = (free: boolean) => (manager.setWaitingListButtons(free, false), shown());
+  const playerInfo = { nickname: 'ann' } as PlayerInfo;
+  net.status.mySeat = -1;
+  expect([buttons(true), buttons(false)]).toEqual(['JoinGame', 'JWL']);
+  for (const id of [1, 2, 3]) manager.setWaitingPlayer({ id, me: id === 3, playerInfo });
+  manager.setWaitingPlayer({ id: 2, me: false, playerInfo: null });
+  expect(manager.waitingList).toMatchObject({ myPlace: 2, entries: [{ Number: 1 }, { Number: 2 }] });
+  expect(buttons(false)).toBe('LWL');
+  net.details.groupMyWaitingListEntries = 1;
+  expect(buttons(false)).toBe('LAWL');
+  net.status.mySeat = 0;
+  expect(buttons(false)).toBe('-');
+});
+
+test('a menu button is that of the first of its uses that is offered, until the manager ends', () => {
+  const { manager, net, buyChips } = table();
+  net.actionsStates.setMenuButton('buyChips#rebuy', 1);
+  net.actionsStates.setMenuButton('buyChips#buyChips', -1);
+  expect([buyChips.visible, buyChips.enabled, buyChips.action]).toEqual([true, true, 'rebuy']);
+  manager.destructor();
+  net.actionsStates.setMenuButton('buyChips#rebuy', -1);
+  expect(buyChips.visible).toBe(true);
+});
+
+test('actions sound, and have the voice of their situation', () => {
+  vi.mocked(SkinsManager.hasSource).mockImplementation((_, name) => name === 'voiceCall_3');
+  AppSettings.setRecord(PokerSettings.VOICE_MUTE, true);
+  const heard = (name: string, balance = 5) => {
+    const play = vi.fn();
+    ActionSounds.play({ name }, { balance, theme: '', tableIndex: 3 }, { play });
+    return play.mock.calls.map(([id]) => id).join(' ');
+  };
+  expect([
+    ...['PostBigBlind', 'Raise', 'Raise', 'Call', 'Fold'].map(name => heard(name)),
+    heard('Call', 0),
+  ]).toEqual([
+    'soundBet',
+    'soundRaise voiceRaise',
+    'soundRaise voiceReRaise',
+    'soundBet voiceCall_3',
+    'voiceFold',
+    'soundBet voiceAllIn',
+  ]);
+  AppSettings.setRecord(PokerSettings.VOICE_MUTE, false);
+  expect(heard('Check')).toBe('soundCheck');
+});
