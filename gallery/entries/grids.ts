@@ -1,6 +1,8 @@
+import { SkinsResources } from '../../src/assets/atlas/SkinsResources';
 import { DataGrid } from '../../src/controls/grid/DataGrid';
 import { bindEmoticons } from '../../src/controls/symbols/bindEmoticons';
 import { ArrayCollection } from '../../src/core/lists/ArrayCollection';
+import { XPath } from '../../src/core/xml/XPath';
 import type { GalleryEntry } from '../GalleryEntry';
 import { loadClient } from '../loadClient';
 import sample from '../samples/grid.xml?raw';
@@ -26,6 +28,7 @@ export default {
   title: 'Grids and symbols',
   async show(scene) {
     await loadClient();
+    SkinsResources.registerBitmapFonts([XPath.packData('item', { id: 'emoticons' })]);
     bindEmoticons();
     const { screen, close } = await showScreen(scene, sample, 'Grids', {});
     for (const [name, rows] of Object.entries({ players, tables })) {

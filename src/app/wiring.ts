@@ -2,6 +2,7 @@ import { installClips } from '../assets/clips/installClips';
 import { ServerAsset } from '../assets/download/ServerAsset';
 import { ServerAssets } from '../assets/download/ServerAssets';
 import { ImageResizer } from '../assets/images/ImageResizer';
+import { AvatarsSelector } from '../controls/selectors/AvatarsSelector';
 import { Lang, type LocaleTable } from '../format/locale/Lang';
 import { ResourceManager } from '../assets/packs/ResourceManager';
 import { SkinsManager } from '../assets/skins/SkinsManager';
@@ -19,6 +20,7 @@ import { FormatsPoker } from '../wording/FormatsPoker';
 import { ObjectBuilder } from '../framework/builder/ObjectBuilder';
 import { DataQueue } from '../net/connection/DataQueue';
 import { LobbyServices } from '../net/parsers/LobbyServices';
+import { NetworkServices } from '../services/NetworkServices';
 import { AvatarPicker } from '../services/players/AvatarPicker';
 import { ClientAppearanceManager } from '../sessions/games/ClientAppearanceManager';
 import { CriticalErrors } from '../sessions/hub/CriticalErrors';
@@ -46,6 +48,7 @@ export function wire(): void {
     preload: key => void ServerAssets.receive(ServerAsset.IMAGE, SkinsManager.getServerAssetUrl(key)),
   });
   tableSkins.fill(TableSkinController.update);
+  AvatarsSelector.service.fill(() => NetworkServices.avatars);
   installClips();
   registerFormatters(() => [...FormatsCore.links(), ...FormatsPoker.links()]);
 }

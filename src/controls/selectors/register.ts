@@ -1,7 +1,22 @@
+import { AvatarsSelector } from './AvatarsSelector';
 import { ButtonsBar } from './ButtonsBar';
 import { ContentSwitcher } from './ContentSwitcher';
 import { MultiSelectionButtonsBar } from './MultiSelectionButtonsBar';
 import { RadioGroup } from './RadioGroup';
+import { SettingsCardSelector } from './SettingsCardSelector';
+import { SettingsIconSelector } from './SettingsIconSelector';
+import { SimpleIconSelector } from './SimpleIconSelector';
+import { StepSelector } from './StepSelector';
 
 /** What configurations make by name. */
-export const selectorClasses = { ButtonsBar, ContentSwitcher, MultiSelectionButtonsBar, RadioGroup };
+export const selectorClasses = {
+  AvatarsSelector,
+  ButtonsBar,
+  ContentSwitcher,
+  MultiSelectionButtonsBar,
+  RadioGroup,
+  SettingsCardSelector,
+  SettingsIconSelector,
+  SimpleIconSelector,
+  StepSelector,
+};

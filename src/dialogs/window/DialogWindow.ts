@@ -1,6 +1,7 @@
 import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces, type IEventCaller } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
+import type { Pixel } from '../../core/geometry/Pixel';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import { Resolution } from '../../display/stage/Resolution';
@@ -9,6 +10,8 @@ import { BuilderQVComponent } from '../../framework/components/BuilderQVComponen
 import { TreeLayout } from '../../framework/layout/TreeLayout';
 import { followsParent, readPlace, readSize, type Place, type SizeRecord } from './dialogFrame';
 import './IDialogHeader';
+import { centred, type Frame } from './windowGeometry';
+import { WindowHandles } from './WindowHandles';
 
 const NAMES_ORIENTATION = /.(Portrait|Landscape)/;
 const NOWHERE = { width: 0, height: 0 };
@@ -40,6 +43,9 @@ export abstract class DialogWindow extends BuilderQVComponent {
   protected _userOffsetX = 0;
   protected _userOffsetY = 0;
 
+  private readonly _handles: WindowHandles = new WindowHandles(this);
+  /** What a maximized window goes back to. */
+  private _normal: Frame | undefined;
   private _title: string | undefined;
   private _level: string | undefined;
   private _focused = false;
@@ -178,6 +184,14 @@ export abstract class DialogWindow extends BuilderQVComponent {
 
   drawState(): void {
     if (this.header) Object.assign(this.header, this._states);
+    const { _normal: normal, x, y, width, height } = this;
+    if (this.maximize && !normal && this._layout) {
+      this._normal = { x, y, width, height };
+      this.setFrame(this.maximizedFrame());
+    } else if (!this.maximize && normal) {
+      this._normal = undefined;
+      this.setFrame(normal);
+    }
   }
 
   /** Shows on the elements that have just been built what was set before. */
@@ -185,6 +199,7 @@ export abstract class DialogWindow extends BuilderQVComponent {
     this._orientation = this.getConfigOrientation();
     this.title = this._title;
     this.level = this._level;
+    if (this.resizable) this._handles.createStrips();
     this.drawState();
   }
 
@@ -206,6 +221,25 @@ export abstract class DialogWindow extends BuilderQVComponent {
 
   internalSetSize(width: number, height: number): void {
     this._layout?.setSize(width, height);
+    this._handles.placeStrips();
+  }
+
+  setFrame({ x, y, width, height }: Frame): void {
+    this.internalSetSize(width, height);
+    this.setPosition(x, y);
+  }
+
+  get sizeRecord(): SizeRecord | undefined {
+    return this._sizeRecord;
+  }
+
+  /** Of the strips by which it is resized. */
+  get borderThickness(): number {
+    return this._handles.thickness;
+  }
+
+  set borderThickness(value: number) {
+    this._handles.thickness = value;
   }
 
   /** For a derived dialog's own content. */
@@ -258,7 +292,11 @@ export abstract class DialogWindow extends BuilderQVComponent {
   externalResize(centerPosition = true): void {
     const { parent } = this;
     if (!parent) return;
-    if (this.stageResizable) {
+    if (this.stageResizable && this._normal) {
+      const { width, height } = this.maximizedFrame();
+      this._normal = centred(Math.min(this._userWidth, width), Math.min(this._userHeight, height), parent);
+      this.setFrame({ x: 0, y: 0, width, height });
+    } else if (this.stageResizable) {
       this.internalSetSize(
         Math.min(this._userWidth, parent.width),
         Math.min(this._userHeight, parent.height),
@@ -280,9 +318,10 @@ export abstract class DialogWindow extends BuilderQVComponent {
     this.setPosition(x, y);
   }
 
-  /** While it is open, the window follows the orientation and, if its layout says so, the size of its parent. */
+  /** While it is open, the window follows the pointer, the orientation and, if its layout says so, the size of its parent. */
   protected startFollowing(): void {
     this._isFollowing = true;
+    this._handles.start();
     this.refreshOrientation();
     if (AppInfo.mobile) Resolution.stage.addEvent(ResolutionCall.ORIENTATION, this.refreshOrientation, this);
     this.followParent();
@@ -292,8 +331,17 @@ export abstract class DialogWindow extends BuilderQVComponent {
   protected stopFollowing(): void {
     if (!this._isFollowing) return;
     this._isFollowing = false;
+    this._handles.stop();
     Resolution.stage.removeEvent(ResolutionCall.ORIENTATION, this.refreshOrientation, this);
     this.followParent();
+  }
+
+  private maximizedFrame(): Frame {
+    const parent = this.parent ?? NOWHERE;
+    const limited = (length: number, limit: Pixel | undefined) =>
+      limit ? Math.min(length, Resolution.convertPixelValue(limit.max, limit.maxMeasure)) : length;
+    const size = this._sizeRecord;
+    return centred(limited(parent.width, size?.width), limited(parent.height, size?.height), parent);
   }
 
   private followParent(): void {
