@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest';
+import { QVLog } from '../../core/log/QVLog';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { ResourceManager } from '../packs/ResourceManager';
 import { SimpleSoundPlayer } from './SimpleSoundPlayer';
@@ -65,4 +66,11 @@ test('the end is told once, after the last play, and not for a sound that was st
   player.stop('tick');
   for (const sound of [twice, stopped]) sound.listeners.end?.();
   expect(ended).toHaveBeenCalledOnce();
+});
+
+test('a sound whose file fails to load counts as ended', () => {
+  const warn = vi.spyOn(QVLog, 'warn').mockReturnValue();
+  const ended = vi.fn();
+  play('tick', 3, -1, false, ended)!.listeners.loaderror!();
+  expect([ended.mock.calls.length, warn.mock.calls[0]?.[0]]).toEqual([1, 'Sound playing error id=tick']);
 });

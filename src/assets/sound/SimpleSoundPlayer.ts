@@ -237,16 +237,23 @@ export class SimpleSoundPlayer {
     }
     const channel = this.voices.get(id) ?? [];
     if (!channel.includes(voice)) this.voices.set(id, [...channel, voice]);
-    if (loops === ENDLESS) return sound;
 
-    let left = loops;
-    const played = () => {
-      if (--left > 0) return;
+    const finish = () => {
       sound.off().unload();
       const others = (this.voices.get(id) ?? []).filter(other => other !== voice);
       if (others.length) this.voices.set(id, others);
       else this.voices.delete(id);
-      onComplete?.();
+      if (loops !== ENDLESS) onComplete?.();
+    };
+    // A file that can't be had never ends by itself, and someone may be waiting for that.
+    sound.on('loaderror', () => {
+      QVLog.warn(`Sound playing error id=${id}`, this);
+      finish();
+    });
+    if (loops === ENDLESS) return sound;
+    let left = loops;
+    const played = () => {
+      if (--left <= 0) finish();
     };
     // What waited for the first touch is over by then, and must not sound all at once.
     return sound.on('end', played).on('unlock', played);

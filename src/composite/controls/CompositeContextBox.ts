@@ -15,6 +15,7 @@ import { ToggleMixin } from '../mixins/ToggleMixin';
 import { CompositeButton } from './CompositeButton';
 
 const MASK_ALPHA = 0.01;
+const MASK_FADE_SECONDS = 0.1;
 
 /**
  * A described toggle button that owns a popout; subclasses say what that shows. It opens on a click or under the
@@ -40,7 +41,11 @@ export class CompositeContextBox extends ToggleMixin(CompositeButton) implements
   override configurate(): void {
     super.configurate();
     const shape = this.getStyle<ShapeStyle>(CompositeContextBox.STYLE_POPOUT_CLICK_MASK);
-    const mask = shape && { color: shape.color || 0, alpha: shape.alpha || MASK_ALPHA };
+    const mask = shape && {
+      color: shape.color || 0,
+      alpha: shape.alpha || MASK_ALPHA,
+      fadeIn: MASK_FADE_SECONDS,
+    };
     this._showOnOver = this.getStyle<boolean>(CompositeContextBox.STYLE_SHOW_ON_OVER) ?? false;
     this._machine = new PopoutMachine(this, { style: this.popoutStyle, showOnOver: this._showOnOver, mask });
     this.addEvent(SimpleCall.OPENED, this.publishState, this);

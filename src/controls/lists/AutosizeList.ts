@@ -66,7 +66,7 @@ export class AutosizeList extends List<IAutoSizeCell> {
     let y = top;
     for (let place = 0; place < count; place++) {
       const cell = cells[place]!;
-      if (cell.rowIndex !== start + place || cell.data !== provider.getItemAt(start + place)) {
+      if (cell.rowIndex !== start + place || this.itemOf(cell) !== provider.getItemAt(start + place)) {
         cell.rowIndex = start + place;
         this.drawPropertiesRange(place, place + 1);
       }
@@ -77,7 +77,7 @@ export class AutosizeList extends List<IAutoSizeCell> {
     }
     if (this._emptyCell?.visible) this._emptyCell.y = y;
     this._window.startRow = this._anchor.row = start;
-    this._anchor.item = cells[0]?.data ?? null;
+    this._anchor.item = this.itemOf(cells[0]);
     this._anchor.shift = top - vision.top;
     if (moved) this.requestRows(start);
   }
@@ -138,7 +138,11 @@ export class AutosizeList extends List<IAutoSizeCell> {
     this._sampleCell = special(AutosizeList.SAMPLE_CELL);
     this._emptyCell = special(AutosizeList.EMPTY_CELL);
     this.drawCellSizing(this._sampleCell);
-    this._content!.addChild(this._sampleCell, this._emptyCell);
+    this._content!.addChild(this._emptyCell);
+  }
+
+  protected override dataDropped(): void {
+    this.dropSurplus();
   }
 
   protected override dataReplaced(): void {
@@ -215,7 +219,7 @@ export class AutosizeList extends List<IAutoSizeCell> {
   }
 
   private refreshHeightMap(): void {
-    const sample = this._sampleCell!;
+    const sample = this._content!.addChild(this._sampleCell!);
     const { length, gap } = this.heights;
     this.drawCellStyle(sample);
     this.drawLayoutCell(sample);
@@ -224,6 +228,8 @@ export class AutosizeList extends List<IAutoSizeCell> {
       this.bindCell(sample, item);
       item.height = sample.getFastHeight();
     }
+    // Some cells make themselves visible when they get a row.
+    sample.removeFromParent();
     this._cellsHeight = rowTop(this.heights, length) - (length && !this.showLastSeparator ? gap : 0);
   }
 
@@ -286,7 +292,8 @@ export class AutosizeList extends List<IAutoSizeCell> {
 
   /** The rows below make way at the next placement. */
   private eventListenerResize(_type: string, cell: IAutoSizeCell): void {
-    const { rowIndex, data, height } = cell;
+    const { rowIndex, height } = cell;
+    const data = this.itemOf(cell);
     if (!cell.visible || rowIndex < 0 || rowIndex >= this.length) return;
     if (data !== this._dataProvider!.getItemAt(rowIndex) || data.height === height) return;
     data.height = height;

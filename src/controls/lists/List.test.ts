@@ -206,6 +206,7 @@ const places = (list: AutosizeList) =>
 test('rows of unequal heights stand by their measures; a filler or the list itself takes up the difference', () => {
   const list = putTall([30, 50, 20]);
   expect(list.cells.map(cell => cell.y)).toEqual([0, 32, 84]);
+  expect(list.scroller!.content!.children.map(child => child.name)).not.toContain('sampleCell');
   expect(list.scroller!.content!.children.find(child => child.name === 'emptyCell')).toMatchObject({
     height: 96,
   });

@@ -32,6 +32,7 @@ export abstract class ListBase<Cell extends IListCell> extends ComplexQVComponen
   protected _scroller: IScroller | undefined;
   protected _hideEmpty = false;
   private readonly _keyboard = new ListKeyboard(this);
+  private readonly _items = new WeakMap<Cell, unknown>();
   private _multi: MultiSelection | undefined;
   private _selectedIndex = -1;
   private _selectedItem: any = null;
@@ -104,7 +105,10 @@ export abstract class ListBase<Cell extends IListCell> extends ComplexQVComponen
     this.listenToProvider('removeEvent');
     this.clearKeyboardFocus();
     this._dataProvider = value;
-    if (!value) return;
+    if (!value) {
+      this.dataDropped();
+      return;
+    }
     this.listenToProvider('addEvent');
     if (this._scroller) this._scroller.vPosition = 0;
     this.dataReplaced();
@@ -133,7 +137,7 @@ export abstract class ListBase<Cell extends IListCell> extends ComplexQVComponen
 
   getCellByDataIndex(index: number): Cell | null {
     const item = this.itemAt(index);
-    return (item !== null && this.cells.find(cell => cell.data === item)) || null;
+    return (item !== null && this.cells.find(cell => this.itemOf(cell) === item)) || null;
   }
 
   override invalidateComplexLabel(): void {
@@ -278,7 +282,7 @@ export abstract class ListBase<Cell extends IListCell> extends ComplexQVComponen
       chosen = null;
     }
     this._selectedIndex = chosen ? index : -1;
-    this._selectedItem = chosen ? chosen.data : null;
+    this._selectedItem = chosen ? this.itemOf(chosen) : null;
     this.callEvent(SimpleCall.SELECT, chosen);
     this.callAction(this.action, chosen);
   }
@@ -329,6 +333,8 @@ export abstract class ListBase<Cell extends IListCell> extends ComplexQVComponen
     return this._dataProvider?.length ?? 0;
   }
 
+  protected dataDropped(): void {}
+
   protected dataReplaced(): void {
     this.invalidateProperties();
     this.invalidateSize();
@@ -351,8 +357,14 @@ export abstract class ListBase<Cell extends IListCell> extends ComplexQVComponen
     if (this.selectable && this._multi) this.drawCellsEnable();
   }
 
+  /** The provider's own record that a cell shows: what a described cell holds as `data` is a copy. */
+  protected itemOf(cell: Cell | undefined): any {
+    return (cell && this._items.get(cell)) ?? null;
+  }
+
   protected bindCell(cell: Cell, item: unknown): void {
     if (Interfaces.check(cell, 'IDataFields')) cell.dataFields = this._dataField;
+    this._items.set(cell, item);
     cell.data = item;
     if (!Interfaces.check(cell, 'IDataSource')) return;
     if (item === null) cell.dataSource = '';

@@ -1,3 +1,4 @@
+import { gsap } from 'gsap';
 import type { Container } from 'pixi.js';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
@@ -45,12 +46,19 @@ export interface PopoutOwner extends InteractiveContainer, BackTarget {
   drawPopoutActive(active: boolean): void;
 }
 
+interface PopoutMask {
+  readonly color: number;
+  readonly alpha: number;
+  /** Seconds; without them it is there at once. */
+  readonly fadeIn?: number;
+}
+
 export interface PopoutSettings {
   readonly style: PopoutStyle;
   /** Opens under the pointer, and takes no input. */
   readonly showOnOver: boolean;
   /** With a mask, a press outside reaches nothing below it. */
-  readonly mask?: { readonly color: number; readonly alpha: number } | undefined;
+  readonly mask?: PopoutMask | undefined;
 }
 
 const UNSEEN = 0.0001;
@@ -192,7 +200,7 @@ export class PopoutMachine {
     controller.show(undefined, instantly);
   }
 
-  private cover(container: PopoutContainer, { color, alpha }: { color: number; alpha: number }): void {
+  private cover(container: PopoutContainer, { color, alpha, fadeIn }: PopoutMask): void {
     const mask = (this._mask ??= new SimpleShape({
       figure: 'rect',
       color: color || 0,
@@ -204,6 +212,9 @@ export class PopoutMachine {
     const close = () => this.hide();
     mask.on('pointerdown', close);
     this._watches.add(() => mask.off('pointerdown', close).removeFromParent());
+    if (!fadeIn) return;
+    const fade = gsap.fromTo(mask, { alpha: 0 }, { alpha: 1, duration: fadeIn, ease: 'none' });
+    this._watches.add(() => fade.kill());
   }
 
   private get placeKey(): string {

@@ -88,8 +88,9 @@ export class SettingsIconSelector extends autoSizing(ComplexQVComponent) impleme
     const scroller = Object.assign(createScroller(), {
       style,
       theme,
-      controller: this,
       content: this._content,
+      // After the content, which brings its own controller or none.
+      controller: this,
     });
     if (this.scrollerSkin) scroller.skin = this.scrollerSkin;
     this.addElement(scroller);
@@ -277,8 +278,11 @@ export class SettingsIconSelector extends autoSizing(ComplexQVComponent) impleme
   protected createIcons(): void {
     this.destructorIcons();
     if (!this._scroller) return;
+    const size = this._configurator!.size(Style.ICON_SIZE);
     for (const item of this._dataProvider?.toArray() ?? []) {
       const icon = this.getIcon(item);
+      // An avatar is loaded for the size that it has when it comes onto the stage.
+      if (size) icon.setSize(this.conv(size.width), this.conv(size.height));
       icon.addEvent(MouseCall.CLICK, this.eventListenerClick, this);
       if (AppInfo.desktop && this._hoverAnimation) {
         icon.addEvent(MouseCall.OVER, this.eventListenerIconOver, this);

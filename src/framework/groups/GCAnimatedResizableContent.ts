@@ -144,6 +144,8 @@ export class GCAnimatedResizableContent extends GroupController<Element> {
       overflow = false;
       for (let index = main.numElements - 1; index >= 0 && !overflow; index--) {
         const child = main.getElementAt(index) as Element;
+        // The panel's mask is its child, too, and as high as the panel happens to be.
+        if (child === main.mask) continue;
         overflow = child.visible && bottomOf(child) > bottom && !this._minimized.includes(child);
       }
       main.closedHeight = bottom;

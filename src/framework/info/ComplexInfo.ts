@@ -57,6 +57,8 @@ export class ComplexInfo extends autoSizing(ComplexQVComponent) implements IComp
   override destructor(): void {
     this._dataManager?.destructor();
     this._elements.clear();
+    // The desktop scroller does not own its content.
+    if (!AppInfo.mobile) this._content?.destructor();
     this._dataManager = this._scroller = this._content = undefined;
     super.destructor();
   }
