@@ -4,6 +4,7 @@ import { buttonStates, flat, pill } from '../kit/controls.mjs';
 import { atlas } from '../kit/packs.mjs';
 import { border, circle, group, icon, path, rect } from '../kit/shapes.mjs';
 import { draw, numbered } from '../kit/skins.mjs';
+import { bonus } from './bonus.mjs';
 import { lobby } from './lobby.mjs';
 import { strip } from './strip.mjs';
 
@@ -113,6 +114,7 @@ export default {
       ),
       avatarBorder: draw(92, 92, circle(46, 46, 44, { fill: 'none', stroke: '$gold', 'stroke-width': 4 })),
 
+      ...bonus,
       bgMiniCard: flat('linear(#ffffff, #e6eaf3)', { radius: 5, height: 34 }),
       bgMiniCardJoker: flat('linear(#fff3d1, #f3d48a)', { radius: 5, height: 34 }),
     }),

@@ -14,6 +14,7 @@ import { lists } from './lists.mjs';
 import { noteMarks } from './noteMarks.mjs';
 import { popouts } from './popouts.mjs';
 import { inputs } from './inputs.mjs';
+import { selectors } from './selectors.mjs';
 import { shell } from './shell.mjs';
 
 export default {
@@ -51,6 +52,7 @@ export default {
 
       ...lists,
       ...grid,
+      ...selectors,
       ...popouts,
 
       plate: raised(faces.action, { radius: 18, height: 78, edge: 0 }),

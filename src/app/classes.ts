@@ -1,5 +1,6 @@
 import { compositeClasses } from '../composite/register';
 import { backgroundClasses } from '../controls/backgrounds/register';
+import { bonusClasses } from '../controls/bonus/register';
 import { buttonClasses } from '../controls/buttons/register';
 import { cardClasses } from '../controls/cards/register';
 import { contentClasses } from '../controls/content/register';
@@ -47,6 +48,7 @@ export const classes = {
   ...stateClasses,
   ...listClasses,
   ...gridClasses,
+  ...bonusClasses,
   ...symbolClasses,
   ...imageClasses,
   ...popoutClasses,
