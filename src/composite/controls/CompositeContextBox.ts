@@ -6,7 +6,6 @@ import {
   type PopoutOwner,
 } from '../../controls/popouts/PopoutMachine';
 import { Interfaces } from '../../core/events/Interfaces';
-import { SimpleCall } from '../../core/events/SimpleCall';
 import type { ShapeStyle } from '../../core/geometry/ShapeStyle';
 import { PopoutStyle } from '../../display/animation/PopoutStyle';
 import type { ClickData } from '../../display/objects/ClickData';
@@ -48,7 +47,6 @@ export class CompositeContextBox extends ToggleMixin(CompositeButton) implements
     };
     this._showOnOver = this.getStyle<boolean>(CompositeContextBox.STYLE_SHOW_ON_OVER) ?? false;
     this._machine = new PopoutMachine(this, { style: this.popoutStyle, showOnOver: this._showOnOver, mask });
-    this.addEvent(SimpleCall.OPENED, this.publishState, this);
   }
 
   override invalidateComplexLabel(): void {
@@ -86,6 +84,10 @@ export class CompositeContextBox extends ToggleMixin(CompositeButton) implements
     this.params.popoutState = active ? PopoutState.WAITING : PopoutState.NONE;
   }
 
+  drawPopoutOpened(): void {
+    this.publishState();
+  }
+
   /** Counts the hides: a preparation that began under an older count is dropped. */
   get popoutIteration(): number {
     return this._machine?.iteration ?? 1;
@@ -102,7 +104,6 @@ export class CompositeContextBox extends ToggleMixin(CompositeButton) implements
 
   async showPopout(instantly = false): Promise<void> {
     await this._machine?.show(instantly);
-    this.publishState();
   }
 
   hidePopout(instantly = false): void {

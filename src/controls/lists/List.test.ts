@@ -226,3 +226,11 @@ test('the top row keeps its place when rows are added above it, or all come anew
   list.dataProvider = new ArrayCollection(range(3, 37).map(id => ({ id, size: 20 + id })));
   expect(places(list)).toEqual(before);
 });
+
+test('a list that was reset builds itself anew when it comes back', () => {
+  const list = put();
+  list.removeFromParent();
+  list.reset();
+  scene.put(list, { dataProvider: provider(3) });
+  expect([list.size, list.cells[2]!.data]).toEqual([12, { label: 'row 2' }]);
+});

@@ -44,6 +44,8 @@ export interface PopoutOwner extends InteractiveContainer, BackTarget {
   preparePopoutToHide(): void;
   /** Whether a popout is being prepared or is open. */
   drawPopoutActive(active: boolean): void;
+  /** The popout is in its place, and begins to show. */
+  drawPopoutOpened?(): void;
 }
 
 interface PopoutMask {
@@ -197,6 +199,7 @@ export class PopoutMachine {
     this._placedAt = this.placeKey;
     controller.setRoot(container);
     controller.target = popout;
+    owner.drawPopoutOpened?.();
     controller.show(undefined, instantly);
   }
 
@@ -213,7 +216,8 @@ export class PopoutMachine {
     mask.on('pointerdown', close);
     this._watches.add(() => mask.off('pointerdown', close).removeFromParent());
     if (!fadeIn) return;
-    const fade = gsap.fromTo(mask, { alpha: 0 }, { alpha: 1, duration: fadeIn, ease: 'none' });
+    mask.alpha = 0;
+    const fade = gsap.to(mask, { alpha: 1, duration: fadeIn, ease: 'none' });
     this._watches.add(() => fade.kill());
   }
 

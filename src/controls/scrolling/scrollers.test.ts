@@ -167,3 +167,18 @@ test('a drag collapses the header before the list moves, and a layout leaves bot
   scene.wait(1000);
   expect(bare.idle()).toBe(true);
 });
+
+test('on desktop the content follows a dragged thumb, which stops at the end of its track', () => {
+  const { scroller, idle } = put(new Scroller(), 800);
+  const bar = scroller.children.find(child => child instanceof ScrollBar)!;
+  const drag = (y: number) => {
+    scene.stage.mouse.y = y;
+    scene.pointer(scene.stage, 'mouseMove');
+    return scroller.vPosition;
+  };
+  scene.stage.mouse.y = 20;
+  scene.pointer(bar, 'mouseDown', 0, { currentTarget: bar.children[3] });
+  expect([drag(84), drag(900), idle()]).toEqual([-300, -600, false]);
+  scene.pointer(scene.stage, 'mouseUp');
+  expect([drag(20), idle()]).toEqual([-600, true]);
+});

@@ -1,7 +1,15 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, it, vi } from 'vitest';
 import { AudioPlayer } from '../../assets/sound/AudioPlayer';
-import { describeComponents, heard, part, pointer, settle, useScene } from '../../composite/testComposite';
+import {
+  describeComponents,
+  heard,
+  make,
+  part,
+  pointer,
+  settle,
+  useScene,
+} from '../../composite/testComposite';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { XPath } from '../../core/xml/XPath';
 import { DataService } from '../../data/DataService';
@@ -14,6 +22,7 @@ import type { CompositeDialogMessage } from './CompositeDialogMessage';
 
 describeComponents(
   `<c id="button" class="CompositeButton"><params><action type="string" property="true"/></params><layout empty="true"/></c>
+  <c id="Wide" class="CompositeDialog"><layout><data><size width="resolution" height="200"/></data></layout></c>
   <c id="DialogMessage" class="CompositeDialogMessage">
     <params>
       <id type="string" property="true"/><modal type="number" property="true"/><question type="string"/>
@@ -113,4 +122,19 @@ it('leaves nothing on the stage or in the data tree', async () => {
   expect(
     ['mouseUp', 'mouseLeave', 'mouseMove', 'enterFrame'].filter(type => scene.stage.hasEvents(type)),
   ).toEqual([]);
+});
+
+it('follows the stage with a side that says so, until it is closed', async () => {
+  const width = vi.spyOn(Resolution, 'width', 'get').mockReturnValue(800);
+  const dialog = layer.addChild(make<CompositeDialogMessage>('Wide'));
+  void dialog.open({ id: 'Wide' });
+  await frames();
+  expect([dialog.width, dialog.height]).toEqual([800, 200]);
+  width.mockReturnValue(900);
+  scene.stage.callEvent('rResizeStop');
+  expect([dialog.x, dialog.width, dialog.height]).toEqual([50, 900, 200]);
+  dialog.close();
+  width.mockReturnValue(700);
+  scene.stage.callEvent('rResizeStop');
+  expect(dialog.width).toBe(900);
 });
