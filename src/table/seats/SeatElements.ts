@@ -53,6 +53,7 @@ export abstract class SeatElements extends ComplexQVComponent {
   static readonly STYLE = STYLE;
 
   readonly takeSeat = Object.assign(new TButton(), {
+    name: 'takeSeat',
     skin: SeatConstants.SKIN_BUTTON_TAKE_SEAT as string,
     style: STYLE,
     hideLabel: true,

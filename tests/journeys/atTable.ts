@@ -1,0 +1,139 @@
+// What a player does at a table, for the journeys that pass one.
+import { isDeepStrictEqual } from 'node:util';
+import { expect } from 'vitest';
+import { customTable } from '../../practice/lobby/games';
+import type { Table } from '../../practice/table/Table';
+import type { PlayOptions } from './driver/play';
+import type { Player } from './driver/Player';
+
+/** The three buttons of a turn, from the left. */
+export const BUTTONS = {
+  fold: '#buttonGameLeft',
+  call: '#buttonGameMid',
+  raise: '#buttonGameRight',
+} as const;
+
+/** The options of a journey on a site with the one table "Test", where the player has time to think. */
+export const atTable = (
+  table: Parameters<typeof customTable>[0],
+  turn = 120_000,
+  instant = false,
+): PlayOptions => ({
+  loggedIn: true,
+  practice: { tables: [customTable(table)], times: { turn }, instant },
+});
+
+export const amountIn = (text: string | undefined): number => Number(text?.replace(/[^\d.]/g, '') || NaN);
+
+/** The server's side of a table. */
+export const tableOf = ({ practice }: Player, name?: string): Table =>
+  practice.world.tables.find(({ settings }) => !name || settings.name === name)!;
+
+/** From the lobby's home into a seat at a hold'em table. Without an amount the player buys what the dialog proposes. */
+export async function sitDown(player: Player, name = 'Test', amount?: number): Promise<void> {
+  await player.tap('#homeCash');
+  await player.tap(name);
+  await buyChips(player, amount);
+}
+
+/** The server calls the player to a table, whatever its game, to watch. */
+export async function comeTo(player: Player, name?: string): Promise<void> {
+  const { id, wallet } = tableOf(player, name).settings;
+  const call = `<OpenTable id="${id}" mode="${wallet}" type="SINGLE_TABLE"/>`;
+  await player.see('#homeCash');
+  await player.until('the lobby', () => player.practice.switches.sendFrame(call, { place: 'lobby' }));
+  await player.see('#seatsBuilder');
+}
+
+export async function takeSeat(player: Player, amount?: number): Promise<void> {
+  await player.tap('#buttonGameSit');
+  await buyChips(player, amount);
+}
+
+export async function buyChips(player: Player, amount?: number): Promise<void> {
+  const bought = player.wire.sent('<BuyChips').length;
+  if (amount !== undefined) await player.type('#slider #input', String(amount));
+  await player.tap('#buttonAccept');
+  await player.until('chips to be bought', () => player.wire.sent('<BuyChips').length > bought);
+}
+
+/** What stands under each name on the table: a stack, or a word in its place. */
+export async function readSeats(player: Player): Promise<Record<string, string>> {
+  const seen = await player.page.evaluate(() => globalThis.probe.look());
+  const seats: string[][] = [];
+  seen.forEach(({ type, text, depth }, at) => {
+    if (type === 'PokerSeatMobile') seats.push([]);
+    const label = text && seen.findLast((above, index) => index < at && above.depth < depth);
+    if (label && label.type === 'SeatActionLabel') seats.at(-1)?.push(text);
+  });
+  return Object.fromEntries(seats.flatMap(([name, stack]) => (name && stack ? [[name, stack]] : [])));
+}
+
+/** Waits until the stacks under these names are the given ones. */
+export async function seeStacks(player: Player, stacks: Record<string, number>): Promise<void> {
+  const read = async () => {
+    const seats = await readSeats(player);
+    return Object.fromEntries(Object.keys(stacks).map(name => [name, amountIn(seats[name])]));
+  };
+  const same = async () => isDeepStrictEqual(await read(), stacks);
+  await player.until('the stacks', same).catch(async error => {
+    expect(await read()).toEqual(stacks);
+    throw error;
+  });
+}
+
+/** The texts of the buttons of the player's turn; none while it is not. */
+export async function readButtons(player: Player): Promise<string[]> {
+  const texts = await Promise.all(Object.values(BUTTONS).map(button => player.texts(button)));
+  return texts.map(lines => lines.join(' ')).filter(Boolean);
+}
+
+export const awaitTurn = (player: Player, ms = 60_000): Promise<unknown> => player.see(BUTTONS.call, ms);
+
+/** Waits for the turn and presses a button. Answers the request that it made. */
+export async function playTurn(player: Player, button: keyof typeof BUTTONS): Promise<string> {
+  const moves = () => player.wire.sent(/^<(Fold|Check|Call|Bet|Raise)\b/);
+  await awaitTurn(player);
+  const made = moves().length;
+  const asks = button === 'fold' && (await player.sees(`${BUTTONS.call} Check`));
+  await player.tap(BUTTONS[button]);
+  if (asks) await player.tap('#interaction Fold');
+  return player.until('the move to be sent', () => moves()[made]);
+}
+
+/** Tells the open table some changes, as its server would. */
+export function tell({ practice }: Player, ...changes: string[]): void {
+  practice.switches.sendFrame(`<Message><Changes>${changes.join('')}</Changes></Message>`, {
+    place: 'table',
+  });
+}
+
+/** The stacks by name, without what is bet. */
+export function serverStacks(player: Player, name?: string): Record<string, number> {
+  const { seats, dealer } = tableOf(player, name);
+  const stacks = seats.flatMap((seated, seat) =>
+    seated && !seated.out
+      ? [[seated.profile.nickname, (dealer.hand?.player(seat) ?? seated).stack / 100]]
+      : [],
+  );
+  return Object.fromEntries(stacks);
+}
+
+/** No further hand begins until the answer is called: the dealer waits for a spectator whose line is stuck. */
+export function holdHands(player: Player, name?: string): () => void {
+  const { viewers } = tableOf(player, name);
+  const stuck = {
+    account: [...player.practice.world.accounts.all].at(-1)!,
+    backlog: Infinity,
+    send: () => {},
+  };
+  viewers.add(stuck);
+  return () => viewers.delete(stuck);
+}
+
+export async function leaveTable(player: Player): Promise<void> {
+  await player.tap('#buttonMenu');
+  await player.tap('#btnLeaveTable');
+  await player.sent('<LeaveTable');
+  await player.gone('#seatsBuilder');
+}

@@ -1,0 +1,261 @@
+// Playing at one table, from the lobby to the lobby.
+import { setTimeout as pause } from 'node:timers/promises';
+import { expect } from 'vitest';
+import type { Script } from '../../practice/table/Script';
+import {
+  amountIn,
+  atTable,
+  awaitTurn,
+  BUTTONS,
+  holdHands,
+  leaveTable,
+  playTurn,
+  seeStacks,
+  serverStacks,
+  sitDown,
+  tableOf,
+} from './atTable';
+import { journey } from './driver/journey';
+import type { Player } from './driver/Player';
+
+const HEADS_UP = { seats: 2, small: 10, big: 20, house: { 1: 20_00 } };
+const ACES = { button: 0, cards: { 0: 'ah ad', 1: 'kh kd' }, board: '2c 7d 9s 3h 4c' };
+
+const cardsOn = async (player: Player, row: string) =>
+  (await player.page.evaluate(() => globalThis.probe.look())).filter(
+    ({ type, within }) => type === 'MobileCard' && within.includes(row),
+  ).length;
+
+journey(
+  'a hand heads-up is paid to the cent, and a needless fold is questioned',
+  async player => {
+    await sitDown(player, 'Test', 20);
+    expect(await playTurn(player, 'call')).toBe('<Call amount="0.1"/>');
+    holdHands(player);
+    await player.see(`${BUTTONS.call} 0.70`);
+    await player.picture('a bet on the flop');
+    expect(await playTurn(player, 'call')).toBe('<Call amount="0.7"/>');
+
+    const secondsLeft = async () => amountIn((await player.see(`${BUTTONS.call} Check`)).text);
+    await player.until('the clock', secondsLeft);
+    const before = await secondsLeft();
+    await player.tap(BUTTONS.fold);
+    await player.see('STR_QST_CONFIRM_FOLD');
+    await player.picture('the question');
+    await pause(2000);
+    await player.tap('#interaction Cancel');
+    await player.until('the clock', secondsLeft);
+    expect(await secondsLeft()).toBeLessThanOrEqual(before - 2);
+    expect(player.wire.sent('<Fold')).toEqual([]);
+
+    for (const _street of ['turn', 'river']) expect(await playTurn(player, 'call')).toBe('<Check/>');
+    await player.see('$1.71');
+    await player.picture('show-down');
+    const [me = '', other = ''] = Object.keys(serverStacks(player));
+    await seeStacks(player, { [me]: 20.81, [other]: 19.1 });
+  },
+  atTable({ ...HEADS_UP, scripts: [{ ...ACES, moves: { 1: 'check, bet 0.7' } }] }, 60_000),
+);
+
+journey(
+  'the buttons wait for the last card, and a turn that began earlier ends on time',
+  async player => {
+    let timedOutAt = 0;
+    player.page.on('websocket', socket =>
+      socket.on(
+        'framesent',
+        ({ payload }) => String(payload).startsWith('<TimedOut') && (timedOutAt = Date.now()),
+      ),
+    );
+    await sitDown(player);
+    const deal = await player.received(/<DealingCards.*<ActiveChange/s);
+    const dealtAt = Number(/<ActiveChange[^>]* startTime="(\d+)/.exec(deal)?.[1]) + 2000;
+    // The page looks for itself, in every frame: from outside the moment would be missed.
+    const inTheAir = await player.page.waitForFunction(() => {
+      const seen = globalThis.probe.look();
+      const cards = (row: string) =>
+        seen.filter(one => one.type === 'MobileCard' && one.within.includes(row));
+      const offered = seen.some(({ name }) => name === 'buttonGameMid');
+      return offered && { flying: cards('cardsDistributor').length, held: cards('seatsBuilder').length };
+    });
+    expect(await inTheAir.jsonValue()).toEqual({ flying: 0, held: 12 });
+    await player.sent('<TimedOut');
+    // A busy machine can only be late.
+    expect(timedOutAt - dealtAt).toBeGreaterThan(12_800);
+    expect(timedOutAt - dealtAt).toBeLessThan(14_500);
+    await player.see('#buttonGameSit');
+    await player.picture('timed out');
+    expect(player.wire.sent('<TimedOut')).toHaveLength(1);
+  },
+  atTable(
+    {
+      house: { 1: 20_00, 2: 20_00, 3: 20_00, 4: 20_00, 5: 20_00 },
+      scripts: [{ button: 3, atOnce: true, late: 2000 }],
+    },
+    15_000,
+  ),
+);
+
+journey(
+  'a raise shows what the bet comes to, and sends what is added, once',
+  async player => {
+    await sitDown(player, 'Test', 220);
+    await player.see(`${BUTTONS.raise} $60`);
+    await player.tap('MAX');
+    await player.see(`${BUTTONS.raise} $220`);
+    await player.tap('MIN');
+    for (const amount of ['$80', '$100']) {
+      await player.tap('#more');
+      await player.see(`${BUTTONS.raise} ${amount}`);
+    }
+    await player.picture('raise to 100');
+    // The answer is late, so that nothing but the first tap can take the button away.
+    player.practice.switches.delay = 1500;
+    const { box } = await player.see(BUTTONS.raise);
+    const spot = { x: box.x + box.width / 2, y: box.y + box.height / 2 };
+    await player.tap(spot);
+    await player.tap(spot);
+    await player.received('<Raise amount="80"');
+    expect(player.wire.sent('<Raise')).toEqual(['<Raise amount="80"/>']);
+  },
+  atTable({
+    seats: 2,
+    small: 10_00,
+    big: 20_00,
+    house: { 1: 500_00 },
+    scripts: [{ button: 1, moves: { 1: 'raise 30, think' } }],
+  }),
+);
+
+journey(
+  'the table returns as it stands: after a turn of the phone, a reload and a broken line',
+  async player => {
+    await sitDown(player, 'Test', 20);
+    await player.received('<DealingCards');
+    await pause(400);
+    await player.turn();
+    await awaitTurn(player);
+    expect(await cardsOn(player, 'seatsBuilder')).toBe(4);
+    await player.picture('turned during the deal');
+    await player.turn();
+    await playTurn(player, 'call');
+
+    const standsOnTheFlop = async () => {
+      await player.see(`${BUTTONS.call} $0.70`);
+      await seeStacks(player, serverStacks(player));
+      await player.see('#totalPotLabel $1.10');
+      await player.see('#handStrengthLabel aces');
+      expect([await cardsOn(player, 'seatsBuilder'), await cardsOn(player, 'dealerCards')]).toEqual([4, 3]);
+    };
+    await standsOnTheFlop();
+    await player.open();
+    await standsOnTheFlop();
+    await player.picture('after the reload');
+    expect(await playTurn(player, 'call')).toBe('<Call amount="0.7"/>');
+
+    await player.see(`${BUTTONS.call} $1.50`);
+    player.wire.clear();
+    player.expectFault(/onnection|ocket/);
+    player.practice.switches.drop({ place: 'table' });
+    await player.received('<GameState');
+    await player.see(`${BUTTONS.call} $1.50`);
+    expect(await playTurn(player, 'call')).toBe('<Call amount="1.5"/>');
+    holdHands(player);
+    await playTurn(player, 'call');
+    await player.received('<EndHand');
+    await seeStacks(player, serverStacks(player));
+  },
+  atTable({ ...HEADS_UP, scripts: [{ ...ACES, moves: { 1: 'check, bet 0.7, bet 1.5' } }] }),
+);
+
+const PRE_CALL = '#preAction1';
+
+/** How the player plays the turns of the first hands; after these, and in later hands, checking and calling. */
+const LESSONS: { script: Script; play(player: Player): Promise<unknown> }[] = [
+  {
+    script: { button: 0 },
+    play: async player => expect(await playTurn(player, 'fold')).toBe('<Fold/>'),
+  },
+  {
+    script: { button: 0 },
+    play: async player => {
+      await player.tap('POT');
+      expect(await playTurn(player, 'raise')).toBe('<Raise amount="0.7"/>');
+    },
+  },
+  {
+    script: { button: 0 },
+    play: async player => {
+      await player.drag('#thumb', { dx: 190, dy: -290 });
+      const shown = amountIn((await player.texts(BUTTONS.raise)).join(''));
+      expect(shown).toBeGreaterThan(0.7);
+      await player.picture('the dial');
+      expect(await playTurn(player, 'raise')).toBe(`<Raise amount="${shown}"/>`);
+    },
+  },
+  {
+    script: { ...ACES, cards: { ...ACES.cards, 2: 'qh qd' } },
+    play: async player => {
+      await player.tap('MAX');
+      await playTurn(player, 'raise');
+      await player.received('<Winners');
+      await player.see('#seatsBuilder Pair');
+      await player.picture('all in');
+    },
+  },
+  {
+    script: { button: 1, moves: { 1: 'think' } },
+    play: async player => {
+      await player.tap(PRE_CALL);
+      await player.picture('a pre-action');
+      tableOf(player).dealer.decide(1, { name: 'Call', amount: 20 });
+      await player.sent('<Check');
+    },
+  },
+];
+
+journey(
+  "a session of twenty hands: every stack is the server's, and the wallet is right at the end",
+  async player => {
+    const { dealer } = tableOf(player);
+    const { cash } = [...player.practice.world.accounts.all][0]!;
+    const wallet = cash['USD']!;
+    let dealOn = holdHands(player);
+    await sitDown(player, 'Test', 40);
+
+    for (let hand = 0; hand < 20; hand++) {
+      const lesson = LESSONS[hand];
+      // Most hands end early: what is looked at is the bookkeeping, not the cards.
+      dealer.scripts.push(
+        lesson?.script ?? { button: hand % 3, moves: hand % 4 ? { 1: 'raise 0.6', 2: 'fold' } : {} },
+      );
+      player.wire.clear();
+      dealOn();
+      await player.received('<NewHand');
+      dealOn = holdHands(player);
+      await lesson?.play(player);
+      const over = () => player.wire.received('<EndHand').length > 0;
+      while (!over()) {
+        await player.until('the turn or the end', async () => over() || (await player.sees(BUTTONS.call)));
+        if (!over()) await playTurn(player, hand % 4 && !lesson ? 'fold' : 'call');
+      }
+      await player.gone('#totalPotLabel');
+      await seeStacks(player, serverStacks(player));
+    }
+
+    await player.tap('#buttonOpen');
+    await player.tap('#gameSettingSitOut');
+    await player.sent('<SitOut');
+    await player.tap('#buttonOpen');
+    await player.see('#seatsBuilder STR_SEAT_OUT');
+    await player.picture('sitting out');
+    await player.tap('#buttonGameSit');
+    await player.sent('<SitIn');
+    await seeStacks(player, serverStacks(player));
+
+    const balance = (wallet - 40_00 + tableOf(player).seats[0]!.stack) / 100;
+    await leaveTable(player);
+    await player.see(balance.toLocaleString('en', { style: 'currency', currency: 'USD' }).replace('.00', ''));
+  },
+  atTable({ seats: 3, small: 10, big: 20, house: { 1: 20_00, 2: 30_00 } }, 120_000, true),
+);
