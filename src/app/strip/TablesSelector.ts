@@ -243,7 +243,7 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
   private openPanel(): void {
     const panel = this._panel;
     Resolution.back.add(this);
-    Resolution.stage.addChild(panel);
+    Resolution.stage.addElement(panel);
     panel.prepare();
     this.placePanel();
     panel.show();
