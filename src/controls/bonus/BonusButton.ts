@@ -122,6 +122,17 @@ export class BonusButton extends SpineButton {
     this.invalidateProperties();
   }
 
+  override get align(): string {
+    return super.align;
+  }
+
+  /** The captions at the sides follow the main one. */
+  override set align(value: string) {
+    if (value === super.align) return;
+    super.align = value;
+    this.invalidateProperties();
+  }
+
   override get useAdaptiveScale(): boolean {
     return this.isOnTable && !AppInfo.mobile;
   }
