@@ -1,13 +1,11 @@
 import { launchBrowser } from '../tests/browser/launchBrowser';
 import { serveGallery } from '../tests/browser/serve';
-import type { FigureRow } from './measure';
+import { NO_COMPILERS, type FigureRow } from './measure';
 
 const ROUNDS = 10;
 /** Longer than skins and clips wait before they let go of what nobody shows. */
 const PATIENCE = 6000;
 const MEGA = 1e6;
-/** Compiled code grows for minutes: without it, what grows is what somebody keeps. */
-const NO_COMPILERS = '--js-flags=--no-opt --no-sparkplug --no-maglev --no-lazy-feedback-allocation';
 
 interface Memory {
   heap: number;

@@ -20,6 +20,9 @@ export interface BenchModule {
   setup?(): Promise<readonly BenchRow[]>;
 }
 
+/** Compiled code grows for minutes: without it, what grows is what somebody keeps. */
+export const NO_COMPILERS = '--js-flags=--no-opt --no-sparkplug --no-maglev --no-lazy-feedback-allocation';
+
 /** So short that some rounds go by undisturbed on a busy machine: the best one counts. */
 const ROUND_MS = 10;
 const LEAST_ROUNDS = 7;

@@ -3,6 +3,7 @@ import { ServerAsset } from '../assets/download/ServerAsset';
 import { ServerAssets } from '../assets/download/ServerAssets';
 import { ImageResizer } from '../assets/images/ImageResizer';
 import { AvatarsSelector } from '../controls/selectors/AvatarsSelector';
+import { EmojiSupport } from '../controls/symbols/EmojiSupport';
 import { Lang, type LocaleTable } from '../format/locale/Lang';
 import { ResourceManager } from '../assets/packs/ResourceManager';
 import { SkinsManager } from '../assets/skins/SkinsManager';
@@ -25,7 +26,7 @@ import { AvatarPicker } from '../services/players/AvatarPicker';
 import { ClientAppearanceManager } from '../sessions/games/ClientAppearanceManager';
 import { CriticalErrors } from '../sessions/hub/CriticalErrors';
 import { TableNetwork } from '../sessions/table/TableNetwork';
-import { tableSkins } from '../table/game/facilities';
+import { checkEmoji, tableSkins } from '../table/game/facilities';
 import { TableSkinController } from '../table/widgets/TableSkinController';
 import { FormatModuleHtml } from '../text/markup/FormatModuleHtml';
 
@@ -48,6 +49,7 @@ export function wire(): void {
     preload: key => void ServerAssets.receive(ServerAsset.IMAGE, SkinsManager.getServerAssetUrl(key)),
   });
   tableSkins.fill(TableSkinController.update);
+  checkEmoji.fill(EmojiSupport.checkEmoji);
   AvatarsSelector.service.fill(() => NetworkServices.avatars);
   installClips();
   registerFormatters(() => [...FormatsCore.links(), ...FormatsPoker.links()]);

@@ -193,6 +193,12 @@ export class DataGrid extends GridBase implements IDataGrid, IScrollController {
     }
   }
 
+  /** What a pass changes in the cells would else show a frame late. */
+  override redraw(): void {
+    super.redraw();
+    for (const cell of this._body.cells) Interfaces.cast(cell, 'IQVRender')?.redraw();
+  }
+
   override drawStyles(): void {
     const { theme, _scroller: scroller } = this;
     if (!scroller) return;

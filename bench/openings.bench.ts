@@ -1,0 +1,80 @@
+import type { CDPSession } from 'playwright-core';
+import { launchBrowser } from '../tests/browser/launchBrowser';
+import { serveGallery } from '../tests/browser/serve';
+import { NO_COMPILERS, type FigureRow } from './measure';
+
+const [FIRST, ALL] = [10, 100];
+const THINGS = { dialog: 'a dialog', comboBox: 'a combo box', list: 'a composite list' } as const;
+
+type Thing = keyof typeof THINGS;
+type Kept = Record<'heap' | 'listeners', number>;
+
+/** The records in which our objects and the renderer's keep their listeners. */
+function countRecords(this: object[]): number {
+  return this.filter(
+    record =>
+      Object.hasOwn(record, 'context') && (Object.hasOwn(record, 'callback') || Object.hasOwn(record, 'fn')),
+  ).length;
+}
+
+async function kept(devTools: CDPSession): Promise<Kept> {
+  await devTools.send('HeapProfiler.collectGarbage');
+  const { usedSize } = await devTools.send('Runtime.getHeapUsage');
+  const { jsEventListeners } = await devTools.send('Memory.getDOMCounters');
+  const objectGroup = 'counting';
+  const prototype = await devTools.send('Runtime.evaluate', { expression: 'Object.prototype', objectGroup });
+  const { objects } = await devTools.send('Runtime.queryObjects', {
+    prototypeObjectId: prototype.result.objectId!,
+    objectGroup,
+  });
+  const { result } = await devTools.send('Runtime.callFunctionOn', {
+    objectId: objects.objectId!,
+    functionDeclaration: String(countRecords),
+  });
+  await devTools.send('Runtime.releaseObjectGroup', { objectGroup });
+  return { heap: usedSize / 1e6, listeners: jsEventListeners + result.value };
+}
+
+/** What is in use after the last opening of each thing, and after the first few. */
+async function openAll(): Promise<Map<string, readonly [last: Kept, first: Kept]>> {
+  const { address, close } = await serveGallery();
+  const browser = await launchBrowser(NO_COMPILERS);
+  const measure = async (thing: string) => {
+    const page = await (await browser.newContext({ viewport: { width: 390, height: 844 } })).newPage();
+    await page.addInitScript(() => {
+      // The browser keeps what is written there; and drawing in software would take most of the time.
+      for (const level of ['debug', 'info', 'log', 'warn', 'error'] as const) console[level] = () => {};
+      Object.assign(WebGL2RenderingContext.prototype, { clear() {}, drawElements() {} });
+    });
+    await page.goto(address);
+    await page.waitForFunction(() => Boolean(window.gallery));
+    await page.evaluate(() => window.gallery.ready.then(() => window.gallery.show('openings')));
+    const devTools = await page.context().newCDPSession(page);
+    const after = async (times: number) => {
+      for (let i = 0; i < times; i++) await page.evaluate(name => window.openings[name as Thing](), thing);
+      return kept(devTools);
+    };
+    const first = await after(FIRST);
+    return [thing, [await after(ALL - FIRST), first]] as const;
+  };
+  try {
+    return new Map(await Promise.all(Object.keys(THINGS).map(measure)));
+  } finally {
+    await browser.close();
+    await close();
+  }
+}
+
+let measured: ReturnType<typeof openAll> | undefined;
+
+export const figures: readonly FigureRow[] = Object.entries(THINGS).flatMap(([thing, title]) =>
+  (['heap', 'listeners'] as const).map(key => ({
+    name: `${key} after opening and closing ${title} ${ALL} times, beside ${FIRST} times`,
+    unit: key === 'heap' ? 'MB' : key,
+    limit: 1.05,
+    async figures() {
+      const [last, first] = (await (measured ??= openAll())).get(thing)!;
+      return [last[key], first[key]] as const;
+    },
+  })),
+);
