@@ -42,6 +42,7 @@ export async function comeTo(player: Player, name?: string): Promise<void> {
   const call = `<OpenTable id="${id}" mode="${wallet}" type="SINGLE_TABLE"/>`;
   await player.see('#homeCash');
   await player.until('the lobby', () => player.practice.switches.sendFrame(call, { place: 'lobby' }));
+  await player.tap('#miniTable');
   await player.see('#seatsBuilder');
 }
 

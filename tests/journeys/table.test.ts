@@ -149,6 +149,7 @@ journey(
     };
     await standsOnTheFlop();
     await player.open();
+    await player.tap('#miniTable');
     await standsOnTheFlop();
     await player.picture('after the reload');
     expect(await playTurn(player, 'call')).toBe('<Call amount="0.7"/>');
@@ -168,7 +169,7 @@ journey(
   atTable({ ...HEADS_UP, scripts: [{ ...ACES, moves: { 1: 'check, bet 0.7, bet 1.5' } }] }),
 );
 
-const PRE_CALL = '#preAction1';
+const PRE_CHECK = '#preAction1';
 
 /** How the player plays the turns of the first hands; after these, and in later hands, checking and calling. */
 const LESSONS: { script: Script; play(player: Player): Promise<unknown> }[] = [
@@ -206,9 +207,9 @@ const LESSONS: { script: Script; play(player: Player): Promise<unknown> }[] = [
   {
     script: { button: 1, moves: { 1: 'think' } },
     play: async player => {
-      await player.tap(PRE_CALL);
+      await player.tap(PRE_CHECK);
       await player.picture('a pre-action');
-      tableOf(player).dealer.decide(1, { name: 'Call', amount: 20 });
+      tableOf(player).dealer.decide(1, { name: 'Fold', amount: 0 });
       await player.sent('<Check');
     },
   },

@@ -339,6 +339,10 @@ export abstract class TableSeatMobile extends SeatView {
     this.winner = value;
   }
 
+  get showsCombination(): boolean {
+    return this.combinations.length > 0;
+  }
+
   /** An empty text clears all boards. */
   setCombination(
     text?: string | null,

@@ -19,6 +19,7 @@ import {
   showBoardsCount,
   showHandStrength,
   showRunTimes,
+  yieldToCombination,
 } from './readouts';
 import { handName, openHandText } from './texts';
 import { funcActionsComplete, isOut, NO_STRADDLE, offerSitIn, seatAt } from './turns';
@@ -136,6 +137,7 @@ export function changeWinners(game: PokerTable, change: Change<'getWinners'>): v
     const label = status.boards <= 1 && winner.lowCombination ? 1 : (winner.board ?? 0);
     flashing(seat, () => seat.setWinner(true, label));
   }
+  yieldToCombination(game);
   if (details.straddle || details.gameType === GameTypes.SEKA21) {
     for (const seat of game.seats.all) seat.setStraddleHint(NO_STRADDLE);
   }

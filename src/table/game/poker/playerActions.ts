@@ -9,7 +9,7 @@ import type { PokerSeatMobile } from '../../seats/PokerSeatMobile';
 import type { Release } from '../Pacing';
 import { refreshWaitingTableInfo } from '../subjects/tournament';
 import type { PlayerAction, PokerTable } from './PokerTable';
-import { refreshTotalPot } from './readouts';
+import { refreshTotalPot, yieldToCombination } from './readouts';
 import { handName } from './texts';
 import { funcActionsComplete, isOut, keepsButtons, offerSitIn, seatAt, stopTimeBank } from './turns';
 
@@ -90,6 +90,7 @@ export function changePlayerActionShow(game: PokerTable, change: PlayerAction, r
   funcActionsComplete(game);
   showAction(seat, change.action);
   seat.openCards(change.show?.cards ?? [], handName(change.show?.combination), release);
+  yieldToCombination(game);
 }
 
 export function changePlayerActionMuck(game: PokerTable, { seat: id, action, muck }: PlayerAction): void {

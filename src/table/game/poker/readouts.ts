@@ -2,6 +2,7 @@
 import { Interfaces } from '../../../core/events/Interfaces';
 import { BigMath } from '../../../core/math/BigMath';
 import { PokerConfigs } from '../../../core/settings/PokerConfigs';
+import { Visibility } from '../../../display/objects/Visibility';
 import { ComplexFormat } from '../../../format/ComplexFormat';
 import { CurrencyModeTypes } from '../../../format/money/CurrencyModeTypes';
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
@@ -58,6 +59,12 @@ export function refreshRakeButtonState(game: PokerTable): void {
 export function showHandStrength(game: PokerTable, text = game.lastHandStrength): void {
   game.lastHandStrength = text;
   game.buttons.setHandStrength(text, game.ownSeat?.pocketCardsHidden);
+  yieldToCombination(game);
+}
+
+/** The strength of the player's hand stands where the seat names a hand that lies open. */
+export function yieldToCombination({ handStrengthLabel, ownSeat }: PokerTable): void {
+  handStrengthLabel?.visibility.process(Visibility.GAME, !ownSeat?.showsCombination);
 }
 
 /** Who asks for several boards takes the place of the hand's strength. An empty text hides it. */
@@ -79,6 +86,7 @@ export function clearMiddle(game: PokerTable): void {
   for (const held of [dealerCards, foldCards, pots, dealerChipsStack, jackpotChipsStack]) held?.clear();
   game.lastHandStrength = '';
   showRunTimes(game, '');
+  yieldToCombination(game);
   refreshRakeButtonState(game);
   refreshTotalPot(game);
 }

@@ -20,6 +20,9 @@ const HINTS = new Map([
   ['bbj', '{locale|STR_SEAT_AWARD_BBJ}'],
 ]);
 
+/** The room beside a seat's plate. */
+const LARGEST = 36;
+
 /** The best medals of a player, each on a spot that the owner's layout places. */
 export class BallonAwardIcons extends ComplexQVComponent {
   /** The frame that shows until a picture has loaded. */
@@ -83,7 +86,7 @@ export class BallonAwardIcons extends ComplexQVComponent {
     [...this.medals.keys()].forEach((image, index) => {
       const [size, spot] = [image.getCoreSize(), this.spots[index]];
       if (!size || !spot) return;
-      const scale = Resolution.constrainScale;
+      const scale = Resolution.constrainScale * Math.min(1, LARGEST / Math.max(size.width, size.height));
       image.setSize(Math.round(size.width * scale), Math.round(size.height * scale));
       image.setPosition(Math.round(spot.x - image.width / 2), Math.round(spot.y - image.height / 2));
     });
