@@ -43,7 +43,7 @@ const pictures = {
   plate: draw(SIZE, SIZE, rect(0, 0, SIZE, SIZE, 24, { fill: '$panel' })),
   common: emblem('gift', 44, '$gold'),
   random: emblem('seal-question', 44, '$sky'),
-  locked: emblem('lock-simple', 36, '$pale'),
+  locked: emblem('lock-key', 36, '$pale'),
   rail: bar('$deep'),
   fill: bar('$mint'),
   shine: draw(16, 16, circle(8, 8, 8, { fill: '#ffffff55' }) + circle(8, 8, 4, { fill: '#ffffff' })),

@@ -22,14 +22,21 @@ const players = () =>
 
 const tables = () => [6, 5].map((seats, i) => ({ id: i + 1, name: `Table ${i + 1}`, seats }));
 
+let ready: Promise<void> | undefined;
+
+/** What the client's start-up does. */
+async function loadEmoticons(): Promise<void> {
+  await loadClient();
+  SkinsResources.registerBitmapFonts([XPath.packData('item', { id: 'emoticons' })]);
+  bindEmoticons();
+}
+
 /** Grids to sort, to choose from and without rows; cards and icons in a text. */
 export default {
   group: 'controls',
   title: 'Grids and symbols',
   async show(scene) {
-    await loadClient();
-    SkinsResources.registerBitmapFonts([XPath.packData('item', { id: 'emoticons' })]);
-    bindEmoticons();
+    await (ready ??= loadEmoticons());
     const { screen, close } = await showScreen(scene, sample, 'Grids', {});
     for (const [name, rows] of Object.entries({ players, tables })) {
       const grid = screen.elements.get(name);

@@ -1,0 +1,56 @@
+// The grid, the selectors and the bonus button under real touches, on their pages of the gallery.
+import { expect } from 'vitest';
+import { journey } from './driver/journey';
+
+journey(
+  'a grid scrolls, sorts, and is still sorted after a reload',
+  async player => {
+    await player.drag('tomsen', { dy: -100 });
+    await player.see('player_10');
+    await player.drag('player_5', { dy: 200 });
+    await player.tap('#players Player');
+    await player.see('you_there');
+    await player.gone('mara_k');
+    await player.tap('#players Player');
+    await player.see('a_player_whose');
+    await player.tap('Table 2');
+    await player.picture('grids');
+    await player.page.reload();
+    await player.see('player_1000');
+    expect(await player.sees('you_there')).toBe(false);
+  },
+  { gallery: 'grids' },
+);
+
+journey(
+  'selectors follow the finger',
+  async player => {
+    await player.tap('#avatar5');
+    await player.tap('#cards', { x: 0.08 });
+    await player.tap('#suits', { x: 0.6 });
+    await player.tap('#next');
+    await player.see('2 entries');
+    await player.picture('selectors');
+  },
+  { gallery: 'selectors' },
+);
+
+journey(
+  'the bonus button announces what arrives, and comes to rest again',
+  async player => {
+    const state = (name: string) =>
+      player.page.evaluate(label => {
+        const find = (node: any): any => (node.name === label ? node : node.children.map(find).find(Boolean));
+        return find(window.gallery.stage).state as string;
+      }, name);
+    await player.see('Paid $120');
+    // The folded messages on both sides count to a button's box, which the screen cuts off at the last one.
+    for (const [name, x] of Object.entries({ common: 0.85, locked: 0.5 })) {
+      await player.tap(`#${name}`, { x });
+      await player.until('it receives', async () => (await state(name)) === 'receive');
+      await player.picture(name);
+      await player.until('it rests', async () => (await state(name)) === 'up');
+    }
+  },
+  { gallery: 'bonuses' },
+);
