@@ -19,8 +19,9 @@ export class TeenPattiHand extends Hand {
       yield { kind: 'post', seat: player.seat, name: 'Boot', amount: this.pay(player, boot) };
     }
     yield* this.collect();
-    yield* this.deal(rules.holeCards, true);
+    // A quick player looks while the dealer still pauses after the deal.
     this.betting = true;
+    yield* this.deal(rules.holeCards, true);
     for (let lap = 0; this.goesOn; lap++) {
       for (const player of this.behind(button)) {
         if (!this.goesOn || player.folded || player.stack === 0) continue;

@@ -44,6 +44,7 @@ export async function comeTo(player: Player, name?: string): Promise<void> {
   await player.until('the lobby', () => player.practice.switches.sendFrame(call, { place: 'lobby' }));
   await player.tap('#miniTable');
   await player.see('#seatsBuilder');
+  await player.gone('#homeCash');
 }
 
 export async function takeSeat(player: Player, amount?: number): Promise<void> {
@@ -135,6 +136,7 @@ export function holdHands(player: Player, name?: string): () => void {
 export async function leaveTable(player: Player): Promise<void> {
   await player.tap('#buttonMenu');
   await player.tap('#btnLeaveTable');
+  await player.tap('#interaction Leave');
   await player.sent('<LeaveTable');
   await player.gone('#seatsBuilder');
 }

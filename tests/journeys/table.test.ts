@@ -14,6 +14,7 @@ import {
   serverStacks,
   sitDown,
   tableOf,
+  tell,
 } from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
@@ -150,6 +151,7 @@ journey(
     await standsOnTheFlop();
     await player.open();
     await player.tap('#miniTable');
+    await player.gone('#homeCash');
     await standsOnTheFlop();
     await player.picture('after the reload');
     expect(await playTurn(player, 'call')).toBe('<Call amount="0.7"/>');
@@ -167,6 +169,40 @@ journey(
     await seeStacks(player, serverStacks(player));
   },
   atTable({ ...HEADS_UP, scripts: [{ ...ACES, moves: { 1: 'check, bet 0.7, bet 1.5' } }] }),
+);
+
+journey(
+  'the time bank, a vote of several at once, and a state with three boards',
+  async player => {
+    await sitDown(player, 'Test', 20);
+    await player.tap('#timeBank');
+    await player.received('<UseTimeBank');
+    await pause(1000);
+    await player.picture('on the time bank');
+    await playTurn(player, 'call');
+    await player.received(/<ActiveChange seat="1"/);
+
+    const turn = (seat: number, actions = '') =>
+      `<ActiveChange seat="${seat}" time="30000" startTime="${Date.now()}"><Actions>${actions}</Actions></ActiveChange>`;
+    const vote = '<RejectMultiBoards/><AcceptMultiBoards boards="3"/>';
+    tell(player, `<SynchronousActions>${turn(1)}${turn(0, vote)}</SynchronousActions>`);
+    await player.see('STR_CTRL_GAMECONTROL_ACCEPT_3_BOARDS');
+    expect(await player.tree()).toContain('SeatTimer');
+
+    const board = (number: number, cards: string) =>
+      `<Board number="${number}" cardsBeforeSplit="3">${`2c 3d 4h ${cards}`.replace(/\w+/g, '<Card>$&</Card>')}</Board>`;
+    const seat = (id: number) => `<Seat id="${id}"><PlayerInfo nickname="n${id}"/></Seat>`;
+    const state = `<GameState serverTime="${Date.now()}" numberOfBoards="3"><Seats me="0">${seat(0)}${seat(1)}</Seats>
+      <Pots><Pot id="0" amount="10.01"/></Pots>${['5s 6s', '7s 8s', '9s ts'].map((cards, at) => board(at, cards)).join('')}
+      </GameState>`;
+    player.practice.switches.sendFrame(`<Message><Changes><NewGameState/></Changes>${state}</Message>`, {
+      place: 'table',
+    });
+    await player.see('#pots $10.01');
+    expect(await cardsOn(player, 'dealerCards')).toBe(9);
+    await player.picture('three boards');
+  },
+  atTable({ ...HEADS_UP, scripts: [{ ...ACES, moves: { 1: 'think' } }] }, 12_000),
 );
 
 const PRE_CHECK = '#preAction1';

@@ -1,0 +1,143 @@
+// One hand of each family of games, played to its end.
+import { expect } from 'vitest';
+import { GAMES } from '../../practice/rules/GameRules';
+import { atTable, BUTTONS, comeTo, holdHands, seeStacks, serverStacks, takeSeat } from './atTable';
+import { journey } from './driver/journey';
+import type { Player } from './driver/Player';
+
+type Settings = Parameters<typeof atTable>[0];
+
+/** The buttons that keep the player in the hand, the cheapest first. */
+const AGREEABLE = [BUTTONS.call, BUTTONS.raise, '#buttonGameDiscard'];
+
+/** Agrees to everything until something shows, or the server sends what fits a pattern. */
+async function playOn(player: Player, until: string | RegExp = /<EndHand/): Promise<void> {
+  const done = () =>
+    typeof until === 'string' ? player.sees(until) : player.wire.received(until).length > 0;
+  const next = async () => {
+    const offered = await Promise.all(AGREEABLE.map(button => player.sees(button)));
+    return (await done()) ? 'done' : AGREEABLE[offered.indexOf(true)];
+  };
+  for (;;) {
+    const button = await player.until(String(until), next);
+    if (button === 'done') return;
+    await player.tap(button);
+  }
+}
+
+/** Presses one of the player's own cards, which are the lowest on the screen. */
+async function pickCard(player: Player, place: number): Promise<void> {
+  await player.picture('cards to pick');
+  const seen = await player.page.evaluate(() => globalThis.probe.look());
+  const row = seen.findIndex(({ type }) => type === 'PokerSelectionCardStack');
+  const { box } = seen.slice(row).filter(({ type }) => type === 'MobileCard')[place]!;
+  await player.tap({ x: box.x + box.width * 0.3, y: box.y + box.height * 0.4 });
+}
+
+function hand(name: string, settings: Settings, play: (player: Player) => Promise<unknown>): void {
+  journey(
+    name,
+    async player => {
+      await comeTo(player);
+      await takeSeat(player, 20);
+      await player.received('<NewHand');
+      holdHands(player);
+      await play(player);
+      await player.picture('in the hand');
+      await playOn(player);
+      await seeStacks(player, serverStacks(player));
+    },
+    atTable({ seats: 2, small: 10, big: 20, house: { 1: 20_00 }, ...settings }),
+  );
+}
+
+hand(
+  'omaha hi-lo names both hands',
+  {
+    rules: GAMES.OMAHA_HIGH_LOW,
+    scripts: [{ button: 0, cards: { 0: 'ah 2d kc qs', 1: '9h 9d jc js' }, board: '3c 4d 8s 9c kh' }],
+  },
+  async player => {
+    await playOn(player, '#handStrengthLabel Lo:');
+    await player.see('#handStrengthLabel Hi:');
+  },
+);
+
+hand(
+  'a draw changes the cards that were picked',
+  { rules: GAMES.DRAW5CARD, scripts: [{ button: 0, cards: { 0: 'ah ad 7c 4s 2d' } }] },
+  async player => {
+    await playOn(player, /<ActiveChange seat="0"[^>]*><Actions><ChangeCards/);
+    await player.see(BUTTONS.call);
+    await pickCard(player, 2);
+    await pickCard(player, 4);
+    await player.tap(BUTTONS.call);
+    expect(await player.sent('<ChangeCards')).toBe(
+      '<ChangeCards><Cards><Card id="2" name="7c"/><Card id="4" name="2d"/></Cards></ChangeCards>',
+    );
+  },
+);
+
+hand(
+  'a card can be burned after a reload',
+  { burn: true, scripts: [{ button: 0, cards: { 0: 'ah ad 7c' } }] },
+  async player => {
+    await playOn(player, '#buttonGameDiscard');
+    await player.open();
+    await player.tap('#miniTable');
+    await player.gone('#homeCash');
+    await player.see('#buttonGameDiscard');
+    await pickCard(player, 2);
+    await player.tap('#buttonGameDiscard');
+    expect(await player.sent('<Discard')).toBe('<Discard><Cards><Card id="2" name="7c"/></Cards></Discard>');
+  },
+);
+
+hand(
+  'teen patti shows the cards when asked, and is paid for a show',
+  {
+    rules: GAMES.TEEN_PATTI,
+    small: 20,
+    scripts: [{ button: 0, cards: { 0: 'ah ad ac' }, moves: { 1: 'blind' } }],
+  },
+  async player => {
+    await player.tap('STR_CTRL_GAMECONTROL_SEE_CARDS');
+    await player.received('<SeeCards');
+    await player.see('STR_CTRL_GAMECONTROL_CHAAL');
+    await player.picture('the cards are seen');
+    await player.tap('STR_CTRL_GAMECONTROL_SHOW');
+    await player.sent('<Show amount');
+  },
+);
+
+hand(
+  'seka is played to the opening',
+  { rules: GAMES.SEKA21, small: 20, scripts: [{ button: 0, moves: { 1: 'bet 0.2' } }] },
+  async player => {
+    await player.see('STR_CTRL_GAMECONTROL_OPEN');
+    await player.picture('the opening is offered');
+    await player.tap('STR_CTRL_GAMECONTROL_OPEN');
+    await player.sent('<Open amount="0.2"');
+  },
+);
+
+hand(
+  'an all-in under a cap is run twice',
+  {
+    boards: 2,
+    cap: 4_00,
+    scripts: [
+      {
+        button: 1,
+        cards: { 0: 'ah ad', 1: 'kh kd' },
+        board: '2c 7d 9s 3h 4c kc 8d 5s js 2d',
+        moves: { 1: 'all-in, acceptMultiBoards 2' },
+      },
+    ],
+  },
+  async player => {
+    await playOn(player, '#dealerCards');
+    await player.see('#totalPotLabel Cap');
+    await player.see('#seatsBuilder $3.80');
+  },
+);
