@@ -37,7 +37,8 @@ export default {
   title: 'Grids and symbols',
   async show(scene) {
     await (ready ??= loadEmoticons());
-    const { screen, close } = await showScreen(scene, sample, 'Grids', {});
+    const layout = scene.width > scene.height ? 'GridsLandscape' : 'GridsPortrait';
+    const { screen, close } = await showScreen(scene, sample, 'Grids', {}, layout);
     for (const [name, rows] of Object.entries({ players, tables })) {
       const grid = screen.elements.get(name);
       if (!(grid instanceof DataGrid)) continue;

@@ -24,12 +24,15 @@ const avatars = () =>
 export default {
   group: 'controls',
   title: 'Selectors',
-  async show({ root, width }) {
+  async show({ root, width, height: bottom }) {
     await loadClient();
-    let y = 24;
+    const columns = width > bottom ? 2 : 1;
+    const wide = Math.floor((width - 24) / columns) - 24;
+    let [x, y] = [24, 24];
     const put = (control: ComplexQVComponent, settings: object, items: object[], height = 80) => {
-      Object.assign(control, { theme: 'com', dataProvider: new ArrayCollection(items), x: 24, y }, settings);
-      control.setSize(Math.min(width - 48, 672), height);
+      if (columns > 1 && control instanceof SimpleIconSelector) [x, y] = [wide + 48, 24];
+      Object.assign(control, { theme: 'com', dataProvider: new ArrayCollection(items), x, y }, settings);
+      control.setSize(wide, height);
       y += root.addChild(control).height + 24;
     };
     put(new SettingsIconSelector(), { name: 'icons', skin }, [...plates, ...plates]);
