@@ -172,7 +172,7 @@ export const lobby = {
       fan('As Kh', 232, 112, 112, 84, 18),
       stack(84, 186, 5, RED, 1.1),
       stack(346, 196, 3, BLUE),
-      glint(84, 50, 26),
+      glint(352, 40, 26),
     ),
   ),
   homeTournaments: same(
@@ -209,7 +209,6 @@ export const lobby = {
   tableOval3: seats('$skyTint', '#3f7fd0', mark('stack-fill', '$sky')),
   /** Tinted with the colour that the operator gives a row. */
   tileRim: same(flat('#ffffff12', { stroke: '#ffffffb0' })),
-  tileLock: same(picture('lock-key-fill', 24, '$dim')),
   ...Object.fromEntries(statuses),
 
   filterForward: same(picture('caret-right-bold', 28, '$dim')),

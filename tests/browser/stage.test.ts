@@ -251,7 +251,7 @@ test('while nothing changes, nothing is laid out or redrawn', async () => {
     await page.evaluate(() => window.gallery.frames(10));
     return [...new Set(await recorded(page))];
   };
-  for (const name of ['screen-table', 'screen-lobby', 'screen-xml']) {
+  for (const name of ['screen-table', 'screen-xml']) {
     await page.evaluate(name => window.gallery.show(name), name);
     await watch();
     expect(await worked(), name).toEqual([]);

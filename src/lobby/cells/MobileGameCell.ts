@@ -16,6 +16,11 @@ const iconOf: IconOf = (tag, kind) => ClientAppearanceManager.getIconImageId(tag
 
 /** The tile of a table, a group of tables or a tournament. It works out params; its description draws them. */
 export class MobileGameCell extends CompositeCell {
+  /** A tile is laid out by the orientation, not by its state. */
+  override generateLayoutId(): string {
+    return String(this.params.orientation);
+  }
+
   override drawData(row: TileRow | null | undefined): void {
     super.drawData(row);
     const colors = tileColors(row ?? {}, this.getStyle<string>('cancel'));

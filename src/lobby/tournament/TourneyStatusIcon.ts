@@ -1,4 +1,5 @@
 import { CompositeComponent } from '../../composite/component/CompositeComponent';
+import { Lang } from '../../format/locale/Lang';
 import { statusLooks } from './statusLooks';
 
 const INPUTS = ['details', 'schedule', 'time'];
@@ -19,7 +20,11 @@ export class TourneyStatusIcon extends CompositeComponent {
     const { details, schedule, time, timeStatesCount } = this.params;
     const clock = { now: time?.getTime() ?? Date.now(), offset: time?.runtimeOffset ?? 0 };
     const looks = statusLooks(details, schedule, clock, timeStatesCount);
-    // Above a time or a count, the status has one line only.
-    Object.assign(this.params, looks, { statusLine: looks.statusLabel.replace('_BREAKSPACES', '') });
+    // Above a time or a count, the status has one line only: long ones have a brief text.
+    const brief = `STR_STATUS_ICON_${details?.status}`;
+    const statusLine = Lang.exist(brief)
+      ? `{locale|${brief}_UPPERCASE}`
+      : looks.statusLabel.replace('_BREAKSPACES', '');
+    Object.assign(this.params, looks, { statusLine });
   }
 }

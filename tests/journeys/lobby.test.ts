@@ -1,0 +1,150 @@
+import { expect } from 'vitest';
+import { journey } from './driver/journey';
+import type { Player } from './driver/Player';
+
+const LOBBY = { place: 'lobby' } as const;
+const LIST = '<GetSingleTables';
+const loggedIn = { loggedIn: true };
+
+const settle = (player: Player) => player.page.waitForTimeout(800);
+
+async function tapAndSettle(player: Player, ...targets: string[]): Promise<void> {
+  for (const target of targets) {
+    await player.tap(target);
+    await settle(player);
+  }
+}
+
+const row = (name: string, id = 7) =>
+  `<Table id="${id}" name="${name}" type="SINGLE_TABLE" game="TEXAS_HOLDEM_NO_LIMIT" mode="USD" players-seats="5/6" stakes="1/2"/>`;
+
+const idOf = (request: string) => /\bid="(\d+)"/.exec(request)![1];
+
+journey(
+  'a player browses the lobby',
+  async player => {
+    await player.see('#homeCash');
+    await player.picture('home');
+    expect(player.wire.sent(LIST)).toEqual([]);
+
+    await tapAndSettle(player, '#homeHoldem');
+    expect(await player.sent(LIST)).toContain('games="TEXAS_HOLDEM"');
+    await player.see('#mainGrid #stakes');
+    await player.picture('cash');
+    await tapAndSettle(player, '#selectorGridSort', 'STR_SORT_NAME');
+    const names = (await player.all('#mainGrid #title'))
+      .toSorted((a, b) => a.box.y - b.box.y)
+      .map(({ text }) => text);
+    expect(names.slice(-3)).toEqual(names.slice(-3).toSorted());
+
+    await tapAndSettle(player, '#filterTabsBar Tournaments');
+    await player.see('#tournamentsGrid #prize');
+    await player.picture('tournaments');
+
+    await player.tap('#balanceInfo');
+    await player.see('#balanceInfo •');
+    await tapAndSettle(player, '#scrollHintButton');
+    await player.see('#listTabsBar');
+    await player.drag('#homeGames', { dy: -60 });
+    await settle(player);
+    await player.see('#listTabsBar');
+    await player.drag('#homeHint', { dy: -480 });
+    await player.gone('#listTabsBar');
+  },
+  loggedIn,
+);
+
+journey(
+  'a filter is asked for once, and outlives a reload',
+  async player => {
+    await tapAndSettle(player, '#homeCash', '#buttonFilters');
+    await player.picture('filters');
+    player.wire.clear();
+    await tapAndSettle(player, '#buttonBack', '#buttonFilters');
+    expect(player.wire.sent(LIST)).toEqual([]);
+
+    await tapAndSettle(player, '#limits', 'STR_FILTER_FIXED_LIMIT');
+    await player.picture('values');
+    await tapAndSettle(player, '#buttonBack', '#buttonBack');
+    expect(player.wire.sent(LIST)).toEqual([expect.stringContaining('limits="NO_LIMIT|POT_LIMIT"')]);
+
+    player.wire.clear();
+    await player.open();
+    await tapAndSettle(player, '#homeCash');
+    expect(await player.sent(LIST)).toContain('limits="NO_LIMIT|POT_LIMIT"');
+
+    // Two ranges that share a bound.
+    await tapAndSettle(
+      player,
+      '#buttonFilters',
+      '#stakes',
+      'STR_FILTER_STAKES_MICRO',
+      'STR_FILTER_STAKES_LOW',
+      '#buttonBack',
+      '#buttonBack',
+    );
+    await player.see('#mainGrid #stakes');
+    await tapAndSettle(player, '#buttonFilters');
+    await player.type('#search', 'no such name');
+    await tapAndSettle(player, '#buttonBack');
+    await player.see('STR_LOBBY_NARROWED');
+    await player.picture('narrowed');
+    await tapAndSettle(player, '#listNarrowed #button', '#buttonReset', '#buttonBack');
+    expect(player.wire.sent(LIST).at(-1)).toContain('limits="NO_LIMIT|POT_LIMIT|LIMIT"');
+    await player.see('#mainGrid #stakes');
+  },
+  loggedIn,
+);
+
+journey(
+  'only the awaited list shows, and the next one keeps the place',
+  async player => {
+    const { switches } = player.practice;
+    switches.slow['GetSingleTables'] = 100_000;
+    await player.tap('#homeCash');
+    const first = await player.sent(LIST);
+    const since = Date.now();
+    switches.sendFrame(`<SingleTables id="1">${row('Stale')}</SingleTables>`, LOBBY);
+    await settle(player);
+    expect([await player.sees('Stale'), await player.sees('#listLoading')]).toEqual([false, true]);
+
+    const rows = Array.from({ length: 2000 }, (_, index) => row(`T${1000 + index}`, index)).join('');
+    switches.sendFrame(`<SingleTables id="${idOf(first)}">${rows}</SingleTables>`, LOBBY);
+    await player.see('T1000');
+    await player.drag('T1003', { dy: -300 });
+    await player.gone('T1000');
+
+    player.wire.clear();
+    const next = await player.sent(LIST, 35_000);
+    expect(Date.now() - since).toBeGreaterThan(29_000);
+    const before = (await player.see('T1004')).box.y;
+    switches.sendFrame(
+      `<SingleTables id="${idOf(next)}">${rows.replace('T1004', 'T1004b')}</SingleTables>`,
+      LOBBY,
+    );
+    expect((await player.see('T1004b')).box.y).toBe(before);
+  },
+  loggedIn,
+);
+
+journey(
+  'a tap that opens nothing leaves the lobby usable',
+  async player => {
+    const { switches } = player.practice;
+    await tapAndSettle(player, '#homeCash');
+    switches.slow['OpenTable'] = 100_000;
+    await player.tap('#mainGrid #title');
+    await player.sent('<OpenTable');
+    await player.see('STR_LOBBY_NO_ANSWER', 20_000);
+
+    await tapAndSettle(player, '#filterTabsBar Tournaments');
+    player.wire.clear();
+    await player.tap('#tournamentsGrid #title');
+    await settle(player);
+    switches.sendFrame('<Error code="030" description="Not for you"/>', LOBBY);
+    await settle(player);
+    await player.tap('#filterTabsBar Cash');
+    await player.sent(LIST);
+  },
+  loggedIn,
+);
