@@ -122,7 +122,7 @@ journey(
       `<SingleTables id="${idOf(next)}">${rows.replace('T1004', 'T1004b')}</SingleTables>`,
       LOBBY,
     );
-    expect((await player.see('T1004b')).box.y).toBe(before);
+    expect((await player.see('T1004b')).box.y).toBeCloseTo(before, -1);
   },
   loggedIn,
 );

@@ -40,6 +40,7 @@ const store = (way: string, value: string) => AppSettings.setRecord(`lobby/filte
 
 beforeEach(() => {
   AppSettings.initConfig(null, '1');
+  AppSettings.save();
   AppSettings.removeRecords('lobby/');
 });
 

@@ -119,6 +119,8 @@ export abstract class LobbyFiltersCoreScreen extends PokerMobileScreen {
       item => item['layout'] && (key ? item.key === key : isDefault(item)),
     );
     const group = filters.saveRoot + fieldOf(tab, 'layout');
+    // Only what is written can be removed, and the last change may still wait for that.
+    AppSettings.save();
     AppSettings.removeRecords(
       group,
       filters.ignoreActivityIds.map(id => `${group}/${id}`),
