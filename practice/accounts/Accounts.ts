@@ -66,9 +66,15 @@ export class Accounts {
     return code;
   }
 
-  useCode(code: string): Account | undefined {
+  /** Whom a code stands for, without using it up. */
+  byCode(code: string): Account | undefined {
     const found = this.codes.get(code);
-    this.codes.delete(code);
     return found && found.until >= Date.now() ? found.account : undefined;
+  }
+
+  useCode(code: string): Account | undefined {
+    const account = this.byCode(code);
+    this.codes.delete(code);
+    return account;
   }
 }

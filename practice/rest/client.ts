@@ -94,13 +94,15 @@ export const CLIENT_ROUTES: Routes = {
     const { accounts, switches } = call.world;
     const code = text(request.otp) || (switches.preAuth && text(request.password));
     const account = code
-      ? accounts.useCode(code)
+      ? accounts.byCode(code)
       : accounts.find(text(request.username), text(request.password));
     if (!account) throw businessError('1001', { description: 'The name or the password is wrong.' });
     if (account.step) STEPS[account.step](account, request, call);
     // A nickname is chosen once; the other steps come every time.
     if (account.step === 'nickname') delete account.step;
     account.waitUntil = 0;
+    // Each further step sends the same code again.
+    if (code) accounts.useCode(code);
     return letIn(call, account);
   },
   'POST /client/change-password': async call => {

@@ -1,8 +1,14 @@
 import type { Player } from './driver/Player';
 
+/** The application's root, for scripts in the page. */
+export const APPLICATION = '__PIXI_APP__.stage.children.find(child => child.system)';
+
 /** Touches are lost while pages and screens slide, and the player's own patience doesn't see a slide begin. */
 export async function atRest(player: Player, target: string): Promise<void> {
-  await player.until(`${target} to take touches`, async () => !(await player.see(target)).covered);
+  await player.see(target);
+  await player.until(`${target} to take touches`, () =>
+    player.page.evaluate(`${APPLICATION}.clickable && ${APPLICATION}.currentPage.clickable`),
+  );
 }
 
 /** Fills in the form and sends it. */

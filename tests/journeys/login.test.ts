@@ -1,0 +1,214 @@
+import { expect } from 'vitest';
+import { SECOND_FACTOR } from '../../practice/rest/client';
+import { journey } from './driver/journey';
+import type { Player } from './driver/Player';
+import { atRest, logIn, logOut, reachLobby, submitForm } from './logIn';
+
+/** The browser's own line about a log-in that is refused, or that needs a further step. */
+const REFUSED = 'status of 409';
+
+/** The bodies of the log-in requests from now on. */
+function logins({ page }: Player): Record<string, unknown>[] {
+  const sent: Record<string, unknown>[] = [];
+  page.on('request', request => {
+    if (request.method() === 'POST' && request.url().includes('/client/login'))
+      sent.push(request.postDataJSON());
+  });
+  return sent;
+}
+
+async function typeCode(player: Player, code: string): Promise<void> {
+  await atRest(player, '#buttonNum0');
+  for (const digit of code) await player.tap(`#buttonNum${digit}`);
+}
+
+/** Does something that brings a captcha, and answers what its picture shows. */
+async function readCaptcha(player: Player, act: () => Promise<unknown>): Promise<string> {
+  const [response] = await Promise.all([player.page.waitForResponse('**/client/captcha*'), act()]);
+  return player.practice.world.captcha.peek((await response.json()).hash)!;
+}
+
+journey('a newcomer mistypes the password, changes the language, gets in and leaves', async player => {
+  player.expectFault(REFUSED);
+  await submitForm(player, 'player', 'wrong');
+  await player.see('STR_DLG_MESSAGEBOX_ERROR_1001');
+  await player.picture('wrong password');
+
+  await player.tap('#comboboxLocales');
+  await player.tap('Português');
+  await player.see('Criar uma conta');
+  await player.type('#inputAcc', 'player');
+  await player.press('Enter');
+  await player.page.keyboard.press('ControlOrMeta+A');
+  await player.page.keyboard.type(player.practice.player.password);
+  await player.press('Enter');
+  await reachLobby(player);
+  await player.tap('#homeCash');
+  await player.see("#mainGrid NL Hold'em");
+  await atRest(player, '#mainGrid');
+
+  await logOut(player);
+  expect(await player.texts('#inputAcc')).toContain('player');
+  expect(await player.texts('#inputPass')).toContain('Senha');
+  await player.open();
+  await player.see('Criar uma conta');
+});
+
+journey('the password is remembered until the tick is taken away', async player => {
+  await player.tap('#cbRememberMe');
+  await logIn(player);
+  await logOut(player);
+  await player.open();
+  await player.see(/^\*{8}$/);
+  await player.tap('#buttonLogin');
+  await reachLobby(player);
+
+  await logOut(player);
+  await player.tap('#cbRememberMe');
+  await player.picture('form');
+  await player.open();
+  await atRest(player, '#inputPass');
+  await player.tap('#buttonLogin');
+  await player.see('STR_DLG_MESSAGEBOX_ERROR_1001');
+});
+
+journey('a captcha, then a pasted code from a text message; no secret is left behind', async player => {
+  const { page, practice } = player;
+  const log: string[] = [];
+  page.on('console', line => log.push(line.text()));
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
+  player.expectFault(REFUSED);
+  practice.switches.failRest('/client/login', { status: 409, body: { code: '1025' } });
+  practice.world.accounts.add('secretive', 'Op3n-sesame', 'sms');
+  const sent = logins(player);
+
+  await player.type(
+    '#input',
+    await readCaptcha(player, () => submitForm(player, 'secretive', 'Op3n-sesame')),
+  );
+  await player.picture('captcha');
+  await page.evaluate(() => navigator.clipboard.writeText('12-34 56 789'));
+  await player.tap('#buttonAccept');
+  await player.see(/\(60\)$/);
+  await atRest(player, '#buttonNumPaste');
+  await player.picture('code');
+  await player.tap('#buttonNumPaste');
+  await reachLobby(player);
+
+  expect(sent.map(request => request['twoFaCode'])).toEqual([undefined, undefined, '123456']);
+  const { sid } = await (await page.request.get(`${practice.url}client/startup`)).json();
+  const kept = [...log, await page.evaluate(() => JSON.stringify([localStorage, sessionStorage]))].join('\n');
+  expect(kept).toContain('Login success');
+  for (const secret of ['Op3n-sesame', '123456', sid]) expect(kept).not.toContain(secret);
+});
+
+journey('a wrong code can be typed again; any other refusal leads back to the form', async player => {
+  player.expectFault(REFUSED);
+  await submitForm(player, 'totp');
+  await typeCode(player, '111111');
+  await player.see('STR_DLG_MESSAGEBOX_ERROR_3003');
+  expect(await player.sees('#buttonResend')).toBe(false);
+  player.practice.switches.failRest('/client/login', { status: 409, body: { code: '1001' } });
+  await typeCode(player, '222222');
+  await player.gone('#inputCode');
+
+  await submitForm(player, 'code');
+  await typeCode(player, '9');
+  await player.tap('#buttonNumX');
+  await typeCode(player, SECOND_FACTOR);
+  await reachLobby(player);
+});
+
+journey('a new nickname, and a new password', async player => {
+  player.expectFault(REFUSED, 'status of 503');
+  await submitForm(player, 'newname');
+  await atRest(player, '#inputNick');
+  await player.type('#inputNick', 'player');
+  await player.press('Enter');
+  await player.see('STR_DLG_MESSAGEBOX_ERROR_1019');
+  await player.type('#inputNick', 'river_rat');
+  await player.picture('nickname');
+  await player.tap('#buttonSubmit');
+  await reachLobby(player);
+  await logOut(player);
+
+  await submitForm(player, 'newpassword');
+  await atRest(player, '#newPasswordInput');
+  await player.type('#newPasswordInput', 'short');
+  await player.see('A password has 8 to 64 characters.');
+  await player.picture('password refused');
+  await player.type('#newPasswordInput', 'abcdefgh');
+  await player.see('STR_DLG_REGISTERWD_PASSWORDS_DONOT_MATCH');
+  await player.tap('#buttonSubmit');
+  // The verdict on the last key comes only with the retry.
+  await player.type('#passwordConfirmInput', 'abcdefgh1');
+  player.practice.switches.failRest('/client/validator', { status: 503 });
+  await player.tap('#newPasswordInput', { x: 0.9 });
+  await player.page.keyboard.type('1');
+  await player.gone('STR_DLG_REGISTERWD_PASSWORDS_DONOT_MATCH');
+  await player.picture('password');
+  await player.tap('#buttonSubmit');
+  await reachLobby(player);
+  expect(player.practice.world.accounts.find('newpassword', 'abcdefgh1')).toBeDefined();
+});
+
+journey('who must wait gets in by themselves, unless they close the countdown', async player => {
+  player.expectFault(REFUSED);
+  const sent = logins(player);
+  await submitForm(player, 'blocked');
+  await player.see(/10 min/);
+  const body = { code: '1023', nextRetry: 600, description: 'Back in {0}.' };
+  player.practice.switches.failRest('/client/login', { status: 409, body });
+  await submitForm(player, 'player');
+  await player.see(/^Back in \d+/);
+  await player.tap('#buttonLogin');
+  await player.tap(/^Back in/);
+  await submitForm(player, 'wait');
+  await player.see(/^Please wait \d/);
+  await player.picture('waiting');
+  await reachLobby(player);
+  expect(sent.map(request => request['username'])).toEqual(['blocked', 'player', 'wait', 'wait']);
+});
+
+journey(
+  'a site that checks the password itself, with a secure channel beside the plain one',
+  async player => {
+    const { page } = player;
+    const sent = logins(player);
+    const sockets: string[] = [];
+    page.on('websocket', socket => sockets.push(socket.url()));
+    await page.route('**/client/login*', async route => {
+      const response = await route.fetch();
+      const json = await response.json();
+      const [plain] = json.channels;
+      json.channels.push({
+        ...plain,
+        name: 'poker-websocket-ssl',
+        connectionURI: `${plain.connectionURI}?secure`,
+      });
+      await route.fulfill({ response, json });
+    });
+    await submitForm(player, 'player');
+    await player.sent('<EnterLobby');
+    await player.gone('#comboboxLocales', 8000);
+    expect(sockets).toEqual([expect.stringContaining('?secure')]);
+    expect(JSON.stringify(sent)).not.toContain(player.practice.player.password);
+  },
+  { before: ({ practice }) => (practice.switches.preAuth = true) },
+);
+
+journey('a newer version reloads the client once', async player => {
+  const loads: string[] = [];
+  player.page.on(
+    'request',
+    request => request.isNavigationRequest() && loads.push(new URL(request.url()).search),
+  );
+  player.expectFault('from version check', 'Trouble with new version');
+  // The page may be gone before the finger is lifted.
+  await Promise.all([player.page.waitForURL(/version=/), submitForm(player, 'update').catch(() => {})]);
+  await player.sent('<EnterLobby');
+  await atRest(player, '#homeCash');
+  await logOut(player);
+  await logIn(player, 'update');
+  expect(loads).toEqual(['?version=69.0.200']);
+});

@@ -1,0 +1,56 @@
+import { expect } from 'vitest';
+import { journey } from './driver/journey';
+import type { Player } from './driver/Player';
+import { APPLICATION, atRest, openMenu } from './logIn';
+
+/** Runs a script with `menu`, for what happens faster than a finger. */
+const withMenu = (player: Player, script: string) =>
+  player.page.evaluate(`(async () => {
+    const menu = ${APPLICATION}.system;
+    const pause = ms => new Promise(done => setTimeout(done, ms));
+    ${script}
+  })()`);
+
+journey(
+  'the side menu shows the player, hides the balance, and holds a sub-screen both ways up',
+  async player => {
+    await atRest(player, '#homeCash');
+    await openMenu(player);
+    await player.see('#labelBalance $1,284.50');
+    await player.picture('menu');
+    await player.tap('#moneyInfoButton');
+    await player.see('#labelBalance *****');
+
+    await player.tap('#btnClientInfo');
+    await player.see('#labelClientVersion 69.196');
+    await player.picture('about');
+    await player.turn();
+    await player.tap('#labelClientVersion');
+    await player.tap('#btnClientInfo');
+    await player.gone('#labelClientVersion');
+    await player.turn();
+    const { width, height } = player.page.viewportSize()!;
+    await player.tap({ x: width - 10, y: height / 2 });
+    await player.gone('#labelNick');
+    await openMenu(player);
+    await player.see('#labelBalance *****');
+  },
+  { loggedIn: true },
+);
+
+journey(
+  'the menu stays when it is opened during its slide-out, and goes at a log-out whatever it is doing',
+  async player => {
+    await atRest(player, '#homeCash');
+    await openMenu(player);
+    await withMenu(player, `menu.hide(); await pause(50); menu.show('ClientInfo'); await pause(800);`);
+    await player.see('#labelClientVersion');
+    await player.tap('#buttonCloseScreen');
+    await player.gone('#userAvatar');
+
+    await withMenu(player, `menu.show('ClientInfo'); menu.hide(true, true); await pause(800);`);
+    await player.gone('#userAvatar');
+    expect(await withMenu(player, 'return menu.opened')).toBe(false);
+  },
+  { loggedIn: true },
+);

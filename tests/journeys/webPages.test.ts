@@ -1,0 +1,150 @@
+import { expect } from 'vitest';
+import { FEATURES } from '../../practice/features';
+import { journey } from './driver/journey';
+import type { Player } from './driver/Player';
+import { atRest, openMenu, reachLobby, submitForm } from './logIn';
+
+/** Waits until a page with that title stands in the web view. */
+async function seePage(player: Player, title: string): Promise<void> {
+  const stands = async () => {
+    const frames = await player.all('css=iframe');
+    return frames.length === 1 && frames[0]!.box.x === 0 && (await player.texts()).includes(title);
+  };
+  await player.until(`the page "${title}"`, stands);
+}
+
+async function fillAccount(player: Player, name: string, password: string): Promise<void> {
+  await player.type('css=[name=username]', name);
+  await player.type('css=[name=password]', password);
+  await player.tap('css=form button');
+}
+
+const frameOf = ({ page }: Player) => page.frames().at(-1)!;
+
+const codeOfPlayer = ({ practice: { world, player } }: Player) =>
+  world.accounts.createCode(world.accounts.find(player.name, player.password)!);
+
+journey('a newcomer registers on the web page, and is let in', async player => {
+  await player.tap('#buttonCreate');
+  await seePage(player, 'Join the game');
+  await player.picture('registration');
+  await player.tap('#close');
+  await player.gone('css=iframe');
+
+  await player.tap('#buttonCreate');
+  await seePage(player, 'Join the game');
+  await player.turn();
+  await player.turn();
+  await fillAccount(player, 'greenhorn', 'long enough');
+  await reachLobby(player);
+  await player.gone('css=iframe');
+  await openMenu(player);
+  await player.see('#labelNick greenhorn');
+});
+
+journey(
+  'on the web log-in a link leads to the next page, and a further step closes it',
+  async player => {
+    player.expectFault('status of 409');
+    await player.tap('#buttonLogin');
+    await seePage(player, 'Welcome back');
+    await player.tap('I am new here');
+    await seePage(player, 'Join the game');
+    await player.tap('#close');
+    await player.gone('css=iframe');
+
+    await player.tap('#buttonLogin');
+    await seePage(player, 'Welcome back');
+    await fillAccount(player, 'newname', player.practice.player.password);
+    await player.gone('css=iframe');
+    await atRest(player, '#inputNick');
+    await player.type('#inputNick', 'web_surfer');
+    await player.tap('#buttonSubmit');
+    await reachLobby(player);
+  },
+  { practice: { features: { smSettings: [...FEATURES.smSettings, 'AUTH_MODE_WEB'] } } },
+);
+
+journey('a captcha on a web page comes again after a wrong answer', async player => {
+  player.expectFault('status of 409');
+  const hash = () =>
+    frameOf(player)
+      .inputValue('[name=captcha-hash]')
+      .catch(() => '');
+  const answer = async (digits: string) => {
+    await player.type('css=[name=captcha-answer]', digits);
+    await player.tap('Go on');
+  };
+  await submitForm(player, 'webcaptcha');
+  await seePage(player, 'Are you there?');
+  const first = await hash();
+  await answer('0');
+  await player.until(
+    'another captcha',
+    async () => player.page.frames().length > 1 && ![first, ''].includes(await hash()),
+  );
+  await seePage(player, 'Are you there?');
+  await answer(player.practice.world.captcha.peek(await hash())!);
+  await reachLobby(player);
+  await player.gone('css=iframe');
+});
+
+journey('the news come after the log-in, with the lobby behind them', async player => {
+  await submitForm(player, 'news');
+  await seePage(player, "What's new");
+  await player.picture('news');
+  await player.tap('#skip');
+  await player.gone('css=iframe');
+  await reachLobby(player);
+  await openMenu(player);
+  await player.tap('#btnHelp');
+  await seePage(player, 'Help');
+  await player.tap('#close');
+  await player.gone('css=iframe');
+  await player.tap('#buttonClose');
+  await player.gone('#labelNick');
+});
+
+journey('only the framed page itself, on a site of the operator, can log the player in', async player => {
+  const { page, practice } = player;
+  const say = (otp: string) => top!.postMessage({ action: 'AUTH', otp }, '*');
+  player.expectFault('AUTH is refused');
+  await player.tap('#buttonCreate');
+  await seePage(player, 'Join the game');
+  const framed = frameOf(player);
+
+  await page.evaluate(
+    () => void document.body.append(Object.assign(document.createElement('iframe'), { hidden: true })),
+  );
+  await frameOf(player).evaluate(say, codeOfPlayer(player));
+  await page.route('http://foreign.test/', route =>
+    route.fulfill({ contentType: 'text/html', body: 'Foreign' }),
+  );
+  await framed.goto('http://foreign.test/');
+  const refused = page.waitForEvent('console', line => line.text().includes('AUTH is refused'));
+  await framed.evaluate(say, codeOfPlayer(player));
+  await refused;
+  expect(player.wire.sent('/client/login')).toEqual([]);
+
+  await framed.evaluate(url => location.assign(url), `${practice.url}client-redirect?to=help`);
+  await player.see('css=h1');
+  await framed.evaluate(say, codeOfPlayer(player));
+  await reachLobby(player);
+});
+
+journey(
+  'a link that the client is started with waits for the log-in; a foreign one is dropped',
+  async player => {
+    await player.open(`#open-link=${encodeURIComponent('https://foreign.test/')}`);
+    await atRest(player, '#inputAcc');
+    expect(player.page.context().pages()).toHaveLength(1);
+
+    await player.open(`#open-link=${encodeURIComponent('/go/DEPOSIT')}`);
+    await submitForm(player, 'player');
+    await seePage(player, 'Cashier');
+    await player.tap('#close');
+    await player.gone('css=iframe');
+    await reachLobby(player);
+    expect(player.page.url()).not.toContain('open-link');
+  },
+);
