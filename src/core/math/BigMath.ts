@@ -40,7 +40,7 @@ export class BigMath {
   static divide(value1: BigSource | null | undefined, value2: BigSource | null | undefined): number {
     const ignored = !amountOf(value2) || Number(value2) === 0;
     if (ignored) console.error(`[big] try divide tod '${String(value2)}', ignored...`);
-    return new Decimal(amountOf(value1)).div(ignored ? 1 : value2).toNumber();
+    return new Decimal(amountOf(value1)).div(ignored ? 1 : amountOf(value2)).toNumber();
   }
 
   static pow(value: BigSource, exponent: number): number {
