@@ -39,7 +39,7 @@ export abstract class Hand {
   showdown = false;
 
   protected readonly deck: Card[];
-  private readonly coming: Card[];
+  protected readonly coming: Card[];
   /** What insured hands have won beyond their price. */
   private insurance: Cents = 0;
   private deals = 0;

@@ -77,10 +77,11 @@ export class PokerHand extends BettingHand {
 
   /** Every way in which the board can end, or a sample where those are too many. */
   private endings(): Card[][] {
-    const { deck, missing, alive } = this;
+    const { missing, alive } = this;
+    const deck = [...this.deck, ...this.coming];
     const hands = this.setup.rules.hands(alive[0]!.cards, [...this.board, ...deck.slice(0, missing)]).length;
     const count = Math.max(100, Math.floor(EFFORT / hands / alive.length));
-    if (deck.length ** missing <= count * 2) return pickings(deck, missing);
+    if (deck.length ** missing <= count * 3) return pickings(deck, missing);
     const random = new Random(deck.join());
     return Array.from({ length: count }, () => random.some(deck, missing));
   }
