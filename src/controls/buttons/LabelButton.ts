@@ -18,7 +18,7 @@ export class LabelButton extends autoSizing(ComplexQVComponent) {
 
   protected override _instantDraw = false;
   private readonly _button = Object.assign(new TButton(), { hideLabel: true });
-  private readonly _caption = Object.assign(new Label(), { isAutoSize: true });
+  private readonly _caption = Object.assign(new Label(), { isAutoSize: true, clickable: false });
   private _buttonSize = PixelSize.ZERO;
   private _labelMaxSize = PixelSize.ZERO;
   private _insidePadding = PixelPadding.ZERO;

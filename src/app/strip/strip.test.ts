@@ -1,0 +1,117 @@
+import { describe, expect, it, vi } from 'vitest';
+import { XPath } from '../../core/xml/XPath';
+import { rowType } from './miniCards';
+import { MiniState } from './MiniState';
+import { sessionCounts } from './sessionCounts';
+import { contentOffset, wrappedPosition } from './stripPlaces';
+
+type Item = readonly [name: string, record: object];
+
+/** The player sits at seat 1, unless another is given. */
+function play(items: readonly Item[], mySeat = 1) {
+  const cards = ['0', '0'];
+  const row = {
+    size: 2,
+    swap: (index: number, value: string) => void (index < 2 && (cards[index] = value)),
+    sort() {},
+  };
+  const session = { status: { mySeat, activeSeats: [1] }, details: {}, serverTime: { time: 1000 } };
+  const attention = vi.fn();
+  const state = new MiniState(session as ConstructorParameters<typeof MiniState>[0], row, attention);
+  for (const [name, record] of items) {
+    if (name === 'BalanceInfo') state.parseBuyIn(record);
+    else state.parseChange(XPath.packData(name, record));
+  }
+  return {
+    cards: cards.join(' '),
+    owners: [state.decision.owner, state.status.owner],
+    calls: attention.mock.calls.length,
+  };
+}
+
+const offer = { startTime: 1000, time: 5000 };
+const rebuy = (...seats: number[]): Item => [
+  'WaitingForRebuy',
+  { ...offer, seats: seats.map(id => ({ id })) },
+];
+const deal: Item = [
+  'DealingCards',
+  { seats: { seat: [{ id: 0 }, { id: 1, cards: [{ value: 'ah' }, { value: 'qd' }] }] } },
+];
+
+describe('a mini table', () => {
+  it.each<[string, Item[], string]>([
+    ['the deal', [deal], 'ah qd'],
+    ["another's fold", [deal, ['PlayerActionFold', { seat: 0 }]], 'ah qd'],
+    ['my fold, told without a seat', [deal, ['PlayerActionFold', { me: true }]], 'xx xx'],
+    ['the end of the hand', [deal, ['EndHand', {}]], 'xx xx'],
+    ['my leaving', [deal, ['NewPlayer', { seat: 1, preMe: true }]], '0 0'],
+  ])('shows my cards after %s', (_name, items, cards) => expect(play(items).cards).toBe(cards));
+
+  it.each<[string, Item[], number, unknown[]]>([
+    ['my rebuy', [rebuy(1)], 1, ['rebuy', undefined]],
+    ["my and another's rebuy", [rebuy(0, 1)], 1, ['rebuy', 'rebuy']],
+    ["another's rebuy", [rebuy(0)], 1, [undefined, 'rebuy']],
+    ['a rebuy that a new hand ends', [rebuy(0, 1), ['NewHand', {}]], 1, [undefined, undefined]],
+    [
+      'a buy-in that outlasts a hand',
+      [
+        ['BalanceInfo', offer],
+        ['EndHand', {}],
+      ],
+      1,
+      ['buyChips', undefined],
+    ],
+    ['a rematch that I only watch', [['Rematch', offer]], -1, [undefined, 'rematch']],
+    [
+      'a break',
+      [['TournamentInfoChange', { status: 'RUNNING', break: { periodTo: 9000 } }]],
+      1,
+      [undefined, 'break'],
+    ],
+    [
+      'a deal that fell through',
+      [
+        ['DealState', offer],
+        ['TournamentInfoChange', { status: 'RUNNING' }],
+      ],
+      1,
+      [undefined, undefined],
+    ],
+  ])('counts down %s', (_name, items, seat, owners) => expect(play(items, seat).owners).toEqual(owners));
+
+  it.each<[Item, number]>([
+    [['ActiveChange', { seat: 1 }], 1],
+    [['ActiveChange', { seat: 0 }], 0],
+    [['ChooseMultiBoards', { chooser: 1 }], 1],
+    [['ChooseMultiBoards', { chooser: 1, chosenNumberOfBoards: 2, votingSeats: '0,11' }], 0],
+    [['ChooseMultiBoards', { chooser: 0, chosenNumberOfBoards: 2, votingSeats: '1,2' }], 1],
+  ])('calls me for %j %i times', (item, calls) => expect(play([item]).calls).toBe(calls));
+
+  it.each([
+    ['TEXAS_HOLDEM', true, 3, 'holdemGap'],
+    ['OMAHA5CARD_HIGH_LOW', false, 5, 'omaha5Gap'],
+    ['STUD7CARD', false, 4, 'omahaGap'],
+    ['OFC_PINEAPPLE', false, 0, 'holdemGap'],
+  ])('has a row for %s', (game, burns, cards, gap) => expect(rowType(game, burns)).toEqual({ cards, gap }));
+});
+
+describe('the strip', () => {
+  it('centres a short row, and scrolls a long one from end to end', () => {
+    expect(contentOffset(720, 150, 1, 0)).toBe(285);
+    expect([-0.5, 2, 4, 4.5].map(position => contentOffset(720, 820, 5, position) + 0)).toEqual([
+      0, -50, -100, -100,
+    ]);
+  });
+
+  it('lets a second frame in at the other end', () => {
+    expect([-0.5, 1, 2.25].map(position => wrappedPosition(3, position))).toEqual([2.5, undefined, -0.75]);
+  });
+
+  it.each([
+    [['{"sitOut":false}', '{"sitOut":true,"tournament":true}'], { 0: 0, 1: 1, 2: 0, 6: 1, 7: 1 }],
+    [['{"sitOut":true}', '{"sitOut":true,"tournament":true}', '{broken'], { 0: 1, 1: 1, 2: 2, 6: 0, 7: 1 }],
+  ])('counts the tables of each session option', (records, counts) =>
+    expect(sessionCounts(records)).toEqual(counts),
+  );
+});
