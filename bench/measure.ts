@@ -66,7 +66,11 @@ export async function measureRows(module: BenchModule, print: (line: string) => 
   }
   for (const row of module.figures ?? []) {
     const [ours, theirs] = await row.figures();
-    report(row, ours / theirs, `${ours.toFixed(2)} ${row.unit} against ${theirs.toFixed(2)} ${row.unit}`);
+    report(
+      row,
+      ours === theirs ? 1 : ours / theirs,
+      `${ours.toFixed(2)} ${row.unit} against ${theirs.toFixed(2)} ${row.unit}`,
+    );
   }
   return slow;
 }

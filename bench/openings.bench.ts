@@ -1,39 +1,12 @@
-import type { CDPSession } from 'playwright-core';
 import { launchBrowser } from '../tests/browser/launchBrowser';
 import { serveGallery } from '../tests/browser/serve';
+import { kept, type Kept } from './kept';
 import { NO_COMPILERS, type FigureRow } from './measure';
 
 const [FIRST, ALL] = [10, 100];
 const THINGS = { dialog: 'a dialog', comboBox: 'a combo box', list: 'a composite list' } as const;
 
 type Thing = keyof typeof THINGS;
-type Kept = Record<'heap' | 'listeners', number>;
-
-/** The records in which our objects and the renderer's keep their listeners. */
-function countRecords(this: object[]): number {
-  return this.filter(
-    record =>
-      Object.hasOwn(record, 'context') && (Object.hasOwn(record, 'callback') || Object.hasOwn(record, 'fn')),
-  ).length;
-}
-
-async function kept(devTools: CDPSession): Promise<Kept> {
-  await devTools.send('HeapProfiler.collectGarbage');
-  const { usedSize } = await devTools.send('Runtime.getHeapUsage');
-  const { jsEventListeners } = await devTools.send('Memory.getDOMCounters');
-  const objectGroup = 'counting';
-  const prototype = await devTools.send('Runtime.evaluate', { expression: 'Object.prototype', objectGroup });
-  const { objects } = await devTools.send('Runtime.queryObjects', {
-    prototypeObjectId: prototype.result.objectId!,
-    objectGroup,
-  });
-  const { result } = await devTools.send('Runtime.callFunctionOn', {
-    objectId: objects.objectId!,
-    functionDeclaration: String(countRecords),
-  });
-  await devTools.send('Runtime.releaseObjectGroup', { objectGroup });
-  return { heap: usedSize / 1e6, listeners: jsEventListeners + result.value };
-}
 
 /** What is in use after the last opening of each thing, and after the first few. */
 async function openAll(): Promise<Map<string, readonly [last: Kept, first: Kept]>> {

@@ -27,6 +27,8 @@ export interface PlayOptions {
   log?: boolean;
   /** The practice player is logged in already, so that the client opens with its lobby. */
   loggedIn?: boolean;
+  /** For the browser. */
+  flags?: string[];
   /** Runs before the client is opened. */
   before?: (player: Player) => unknown;
 }
@@ -43,7 +45,7 @@ export async function play(
   const what = gallery ? { gallery: true, entries: [gallery] } : {};
   const clientFolder = options.site ?? (await buildSite({ ...what, lenient: true, minify: false }));
   const practice = await startPractice({ seed: 'journey', ...options.practice, clientFolder });
-  const browser = await launchBrowser();
+  const browser = await launchBrowser(...(options.flags ?? []));
   try {
     // The player has chosen the language on an earlier visit.
     const chosen = { name: `${siteId}/mobile/client/@locale`, value: locale };
