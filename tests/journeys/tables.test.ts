@@ -1,0 +1,238 @@
+import { expect } from 'vitest';
+import { FEATURES } from '../../practice/features';
+import { customTable } from '../../practice/lobby/games';
+import { GAMES } from '../../practice/rules/GameRules';
+import type { TableSettings } from '../../practice/table/TableSettings';
+import { awaitTurn, BUTTONS, playTurn } from './atTable';
+import { journey } from './driver/journey';
+import type { Player } from './driver/Player';
+import type { PlayOptions } from './driver/play';
+
+const NAMES = ['Alpha', 'Bravo', 'Charlie', 'Delta'];
+const HANDS = ['ah qd', '9c ts', 'ks kd jh 2c', '7h 7c'];
+/** Longer than any slide between pages or tables. */
+const SLIDE_MS = 900;
+
+const idOf = (index: number) => String(9001 + index);
+
+/** Heads-up tables at which the player is the first to act, and has all the time. */
+function tables(count: number, more: Partial<TableSettings> = {}): PlayOptions {
+  const table = (name: string, index: number) =>
+    customTable({
+      id: idOf(index),
+      name,
+      seats: 2,
+      small: 10,
+      big: 20,
+      house: { 1: 20_00 },
+      ...(index === 2 && { rules: GAMES.OMAHA }),
+      scripts: [{ button: 0, cards: { 0: HANDS[index]! } }],
+      ...more,
+    });
+  const features = { orvaneFeatures: [...FEATURES.orvaneFeatures, 'CLIENT_TABLE_GROUP_VIEW'] };
+  return {
+    loggedIn: true,
+    practice: { tables: NAMES.slice(0, count).map(table), features, times: { turn: 180_000 } },
+  };
+}
+
+const rest = (player: Player) => player.page.waitForTimeout(SLIDE_MS);
+
+async function minis(player: Player) {
+  const found = await player.all('#miniTable');
+  return found.map(({ box }) => box).toSorted((a, b) => a.x + a.y - b.x - b.y);
+}
+
+async function tapMini(player: Player, index: number): Promise<void> {
+  const { x, y, width, height } = (await minis(player))[index]!;
+  await player.tap({ x: x + width / 2, y: y + height / 2 });
+  await rest(player);
+}
+
+function order({ practice }: Player, index: number): void {
+  practice.switches.sendFrame(`<OpenTable id="${idOf(index)}" mode="USD" type="SINGLE_TABLE"/>`, {
+    place: 'lobby',
+  });
+}
+
+const seeMinis = (player: Player, count: number) =>
+  player.until(`${count} mini tables`, async () => (await minis(player)).length === count);
+
+/** Opens the first tables, and shows the very first. */
+async function open(player: Player, count: number): Promise<void> {
+  await player.see('#homeCash');
+  await rest(player);
+  for (let index = 0; index < count; index++) {
+    order(player, index);
+    await seeMinis(player, index + 1);
+    await player.gone('#homeCash');
+    await rest(player);
+  }
+}
+
+async function sit(player: Player): Promise<void> {
+  await player.tap('#takeSeat');
+  await player.see('#buttonAccept');
+  await rest(player);
+  await player.tap('#buttonAccept');
+  await awaitTurn(player);
+}
+
+/** That table is the only one that is drawn. */
+const seeTable = (player: Player, index: number) =>
+  player.until(`${NAMES[index]} alone`, async () => {
+    const [name, ...others] = await player.texts('#tableName');
+    return !others.length && name?.startsWith(NAMES[index]!);
+  });
+
+async function swipe(player: Player, dx: number): Promise<void> {
+  await player.drag('#skinLogo', { dx });
+  await rest(player);
+}
+
+async function choose(player: Player, index: number, option: string): Promise<void> {
+  await tapMini(player, index);
+  await player.tap(`#sessionOptions ${option}`);
+  await player.gone('#sessionOptions');
+}
+
+journey(
+  'four tables are played from the strip',
+  async player => {
+    await open(player, 4);
+    for (const index of [0, 1, 2, 3]) {
+      if (index) await tapMini(player, index);
+      await seeTable(player, index);
+      await sit(player);
+    }
+    expect((await player.texts('#miniTable')).filter(text => /^\d+$/.test(text))).toHaveLength(4);
+    await player.picture('four tables');
+
+    // The tables form a ring.
+    await swipe(player, -340);
+    await seeTable(player, 0);
+    await swipe(player, 340);
+    await seeTable(player, 3);
+    await tapMini(player, 1);
+    await seeTable(player, 1);
+    await tapMini(player, 0);
+    await seeTable(player, 0);
+
+    // The most urgent turn is played, and the next comes forward; a second touch, meant for the one that goes, does nothing.
+    const call = (await player.see(BUTTONS.call)).box;
+    await playTurn(player, 'call');
+    await player.until('the tables to slide', async () => (await player.texts('#tableName')).length > 1);
+    await player.tap({ x: call.x + call.width / 2, y: call.y + call.height / 2 });
+    await seeTable(player, 1);
+    await rest(player);
+    expect(player.wire.sent(/^<(Call|Fold|Raise|Check)\b/)).toHaveLength(1);
+
+    await tapMini(player, 1);
+    await player.see('Stop cash games (4)');
+    await player.picture('session options');
+    await player.tap('Sit out at all tables');
+    await player.until('all to sit out', () => player.wire.sent('<SitOut').length === 4);
+    await tapMini(player, 1);
+    await player.see('Sit in at cash tables (4)');
+    await player.turn();
+    await player.gone('#sessionOptions');
+    await rest(player);
+    await player.picture('turned');
+    await tapMini(player, 1);
+    await player.picture('session options turned');
+  },
+  tables(4),
+);
+
+journey(
+  'the last hand is replayed while the game goes on',
+  async player => {
+    await open(player, 1);
+    await sit(player);
+    await player.tap('#buttonOpen');
+    await player.see('Sit out next hand');
+    await player.picture('table menu');
+    await player.turn();
+    await player.picture('table menu turned');
+    await player.turn();
+    await rest(player);
+    await player.tap('#buttonOpen');
+    await playTurn(player, 'fold');
+    await player.until('the next hand', () => player.wire.received('<NewHand').length > 1);
+    await awaitTurn(player);
+
+    await player.tap('#buttonOpen');
+    await player.tap('Last hand');
+    await player.see('#backToGame');
+    await rest(player);
+    player.wire.clear();
+    for (let step = 0; step < 3; step++) await player.tap('#buttonHistoryHandForward');
+    await player.picture('replay');
+    expect(player.wire.sent(/^<(?!Ping|GetServerTime)/)).toEqual([]);
+    // The mini table still times the turn at the live table.
+    await player.see(/^1\d\d$/);
+
+    await player.tap('#backToGame');
+    await player.gone('#backToGame');
+    expect(await playTurn(player, 'call')).toMatch(/^<(Call|Check)/);
+  },
+  tables(1, { straddle: true, boards: 2 }),
+);
+
+journey(
+  'tables are left one by one, and found again from the lobby',
+  async player => {
+    await open(player, 3);
+    await choose(player, 0, 'Lobby');
+    await player.see('#homeCash');
+    await rest(player);
+    await player.picture('the strip in the lobby');
+    await tapMini(player, 1);
+    await seeTable(player, 1);
+    await rest(player);
+
+    await tapMini(player, 2);
+    await choose(player, 2, 'Leave table');
+    await seeMinis(player, 2);
+    await seeTable(player, 1);
+    await rest(player);
+    await swipe(player, 340);
+    await choose(player, 0, 'Leave table');
+    await seeMinis(player, 1);
+    await seeTable(player, 1);
+    await rest(player);
+    await choose(player, 0, 'Leave table');
+    await player.see('#homeCash');
+    await seeMinis(player, 0);
+
+    await open(player, 1);
+    await seeTable(player, 0);
+  },
+  tables(3),
+);
+
+journey(
+  'a table that is slow to open does not mix up the others',
+  async player => {
+    const { switches } = player.practice;
+    await open(player, 1);
+    switches.slow['EnterTable'] = 9000;
+    order(player, 1);
+    await player.sent(`tableId="${idOf(1)}"`);
+    await rest(player);
+    switches.slow = {};
+    order(player, 2);
+    await seeMinis(player, 2);
+    await rest(player);
+    await tapMini(player, 1);
+    await seeTable(player, 2);
+
+    // It takes its place before the shown one, which stays.
+    await seeMinis(player, 3);
+    await rest(player);
+    await seeTable(player, 2);
+    await choose(player, 2, 'Leave table');
+    await seeTable(player, 1);
+  },
+  tables(3),
+);
