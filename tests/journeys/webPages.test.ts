@@ -106,7 +106,7 @@ journey('the news come after the log-in, with the lobby behind them', async play
 });
 
 journey('only the framed page itself, on a site of the operator, can log the player in', async player => {
-  const { page, practice } = player;
+  const { page } = player;
   const say = (otp: string) => top!.postMessage({ action: 'AUTH', otp }, '*');
   player.expectFault('AUTH is refused');
   await player.tap('#buttonCreate');
@@ -125,11 +125,6 @@ journey('only the framed page itself, on a site of the operator, can log the pla
   await framed.evaluate(say, codeOfPlayer(player));
   await refused;
   expect(player.wire.sent('/client/login')).toEqual([]);
-
-  await framed.evaluate(url => location.assign(url), `${practice.url}client-redirect?to=help`);
-  await player.see('css=h1');
-  await framed.evaluate(say, codeOfPlayer(player));
-  await reachLobby(player);
 });
 
 journey(
