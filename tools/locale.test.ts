@@ -4,6 +4,7 @@ import { fileURLToPath } from 'node:url';
 import { expect, test } from 'vitest';
 import { Lang, type LocaleTable } from '../src/format/locale/Lang';
 import { XPath } from '../src/core/xml/XPath';
+import { NO_KEYS } from './content/checkContent';
 import { filesById, readConfig, readLocale } from './packs/config.mjs';
 
 const root = fileURLToPath(new URL('..', import.meta.url));
@@ -13,8 +14,6 @@ const tables = Object.fromEntries(
 );
 const { en = {}, ...translations } = tables;
 
-/** The worked example of a key that has no plural forms has no text either. */
-const EXAMPLE = 'STR_WITHOUT_FORMS';
 /** Keys that stand in a text as a whole: none that something is still put behind. */
 const KEY = /(?<![A-Z0-9_])STR_[A-Z0-9_]*[A-Z0-9](?![A-Za-z0-9_]|\$\{|\[)/g;
 
@@ -31,7 +30,7 @@ test('every key that the client names has an English text', () => {
   const missing = ['src', 'resources/configs'].flatMap(folder =>
     [...sources(folder)].flatMap(path =>
       (readFileSync(path, 'utf8').match(KEY) ?? [])
-        .filter(key => key !== EXAMPLE && !Lang.lang(key, null, false, true))
+        .filter(key => !NO_KEYS.includes(key) && !Lang.lang(key, null, false, true))
         .map(key => `${path.slice(root.length)}: ${key}`),
     ),
   );
