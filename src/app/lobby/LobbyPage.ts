@@ -185,9 +185,11 @@ export class LobbyPage extends ScreensPage {
         return system.show(SystemSubScreens.CONTESTS);
       case PokerActions.AB_OPEN_BONUSES:
         return system.show(SystemSubScreens.BONUSES);
-      case 'redirect':
+      case 'redirect': {
         // A composite button has taken the address out of its action.
-        void UrlNavigator.open(argument || String(data['url']));
+        const address = argument || data['url'];
+        if (address) void UrlNavigator.open(String(address));
+      }
     }
   }
 

@@ -94,7 +94,8 @@ export abstract class LoginScreen extends PokerMobileScreen {
 
   protected eventListenerSession(_type: string, _session: unknown, result: SessionResult): void {
     const { action, task } = result;
-    if (this._web.delivered) {
+    const { delivered } = this._web;
+    if (delivered) {
       if (action !== WebSessionAction.LOGGED_IN) {
         this.waitForAnswer(false, 'Remove webview on login');
         return this._web.closeView(() => this.eventListenerSession(SimpleCall.ACTION, _session, result));
@@ -107,7 +108,7 @@ export abstract class LoginScreen extends PokerMobileScreen {
     }
     if (action === WebSessionAction.TASK) this.processSessionTask(result);
     else if (action === WebSessionAction.ERROR) this.processSessionError(result);
-    else if (action === WebSessionAction.LOGGED_IN) void this.processSessionLoggedIn(result);
+    else if (action === WebSessionAction.LOGGED_IN) void this.processSessionLoggedIn(result, delivered);
     else if (action === WebSessionAction.LOGGED_OUT) this.waitForAnswer(false, 'Session logged out');
   }
 
@@ -156,7 +157,10 @@ export abstract class LoginScreen extends PokerMobileScreen {
     else if (action === SimpleCall.CANCEL) this.interaction?.hideDialog(DIALOG_CAPTCHA);
   }
 
-  private async processSessionLoggedIn({ update, popUpNews }: SessionResult): Promise<void> {
+  private async processSessionLoggedIn(
+    { update, popUpNews }: SessionResult,
+    fromWeb: boolean,
+  ): Promise<void> {
     const { session } = NetworkServices;
     const container = phoneContainer();
     if (update && container) {
@@ -172,22 +176,23 @@ export abstract class LoginScreen extends PokerMobileScreen {
     } else if (update && reloadForUpdate(update)) return;
     container?.appsFlyerManager?.setShortUserId(session.playerShortId);
     for (const id of LoginScreen.NOTIFICATION_TYPES_TO_HIDE) this.notification.hideNotification(id, true);
-    this.goToLobby(popUpNews ? await this.openNews() : this.leaveWebPage());
+    this.goToLobby(popUpNews ? await this.openNews(fromWeb) : this.leaveWebPage(fromWeb));
     this.waitForAnswer(false, 'Session logged in');
   }
 
-  private async openNews(): Promise<SwitchPageType | undefined> {
+  private async openNews(fromWeb: boolean): Promise<SwitchPageType | undefined> {
     QVLog.info('[application][web] Show light-box webview on login', this);
     const opened = await UrlNavigator.open(PokerWebLinks.LIGHT_BOX);
-    if (!(opened instanceof FullscreenWebView)) return this.leaveWebPage();
+    if (!(opened instanceof FullscreenWebView)) return this.leaveWebPage(fromWeb);
     showNews(opened, this._owner.application);
     return SwitchPageType.MANUAL;
   }
 
   /** A web page that covers the form stays until the lobby stands behind it. */
-  private leaveWebPage(): SwitchPageType | undefined {
+  private leaveWebPage(fromWeb: boolean): SwitchPageType | undefined {
     const web = Interfaces.cast(Resolution.web, 'IWebView');
-    if (!web?.opened) return undefined;
+    // A page that knows the player logs them in while it is still sliding in.
+    if (!web?.active || !(web.opened || fromWeb)) return undefined;
     const once = new Subscriptions();
     once.on(this._owner.application, {
       [SimpleCall.CHANGE]: () => {

@@ -173,7 +173,8 @@ export class NotificationNode extends ComplexQVComponent implements INotificatio
     pool.push(toast);
     this.hideWhere(other => other === toast);
     for (const [index, other] of this._toasts.entries()) other.active = index === 0;
-    if (!opened) return;
+    // Its owner would take the "close" for that of the notice that was shown again during the fade.
+    if (!opened || this._toasts.some(other => other.id === toast.id)) return;
     this.raise(action, toast);
     Analytics.trackEventFB(Analytics.FB_ACTION_CLICK_NOTIFICATION);
   }

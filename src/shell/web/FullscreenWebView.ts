@@ -72,6 +72,8 @@ export class FullscreenWebView extends EventCaller implements WebPageController 
     record.animation ??= WebViewSwitch.FRONT;
     if (this._frame && (this.loading || this.switching)) {
       if (!this.switching) this.place();
+      // A lock was meant for the page before.
+      this._frame.style.pointerEvents = '';
       this._frame.src = record.url;
       return;
     }
