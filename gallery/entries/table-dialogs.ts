@@ -26,6 +26,8 @@ function buyChips(total: number, more = {}) {
 
 const rakeSettings = [2, 3, 5].map(players => ({ players, rake: 0.05, perPot: 1, maxRake: players / 2 }));
 
+const TERMS = `${'One player to a hand, and no talk of cards in play. '.repeat(20)}<a href="about:blank">More</a>`;
+
 const DIALOGS = {
   Buy: () => buyChips(1284.5, { time: 30_000, startTime: 1, currentTime: 6001 }),
   Group: () => buyChips(700, { groupId: '3', entries: 4, needPassword: true }),
@@ -38,6 +40,7 @@ const DIALOGS = {
   Note: () => Open.playerNote('mara_k', '12', 'Three-bets light &amp; gives up', '1'),
   Rake: () => Open.rakeStructure(details, { rakeSettings }),
   Manage: () => Open.manageTable({ expirationValues: [6, 12, 24], expirationSelected: 12 }),
+  Terms: () => Open.error(undefined, TERMS),
 };
 
 /** A button for each dialog of a table. */

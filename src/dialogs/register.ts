@@ -7,6 +7,7 @@ import { CompositeDialogMessage } from './window/CompositeDialogMessage';
 import { DialogAnimation } from './window/DialogAnimation';
 import { DialogAnimationFade } from './window/DialogAnimationFade';
 import { DialogHeader } from './window/DialogHeader';
+import { ScrolledText } from './window/ScrolledText';
 
 /** What configurations make by name. */
 export const dialogClasses = {
@@ -19,4 +20,5 @@ export const dialogClasses = {
   InteractionNode,
   Message,
   MessageLabel,
+  ScrolledText,
 };

@@ -1,12 +1,14 @@
 import { AudioPlayer } from '../../assets/sound/AudioPlayer';
 import { PokerSounds } from '../../assets/sound/PokerSounds';
 import { CompositeCollection } from '../../composite/component/CompositeCollection';
+import { CompositeText } from '../../composite/component/CompositeText';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { EventsUtils } from '../../display/input/EventsUtils';
 import { HotkeyCoreAction } from '../../display/input/HotkeyCore';
 import type { HotkeyData } from '../../display/input/Hotkeys';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { CompositeDialog } from './CompositeDialog';
+import { ScrolledText } from './ScrolledText';
 
 interface ButtonRecord {
   readonly labelFormat: string;
@@ -31,8 +33,16 @@ export class CompositeDialogMessage extends CompositeDialog {
   static readonly POSITIVE_BUTTON_SKIN = POSITIVE_BUTTON_SKIN;
   static readonly NEGATIVE_BUTTON_SKIN = NEGATIVE_BUTTON_SKIN;
 
+  override build(): void {
+    super.build();
+    const text = this.element('message', CompositeText);
+    if (text) this.element('messageView', ScrolledText)?.hold(text);
+  }
+
   override prepareForOpen(): void {
     super.prepareForOpen();
+    const view = this.element('messageView', ScrolledText);
+    if (view) view.vPosition = 0;
     AudioPlayer.play(PokerSounds.SOUND_SYSTEM_MESSAGE);
   }
 
