@@ -24,9 +24,10 @@ import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
 import { TableNetwork } from '../../sessions/table/TableNetwork';
 import { MobilePages } from '../../shell/pages/MobilePages';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
+import { ScreensMap } from '../../shell/pages/ScreensMap';
 import { ScreensPage } from '../../shell/pages/ScreensPage';
 import type { DialogAction, DialogActionsMap } from '../../shell/pages/ShellView';
-import type { PageRequest, TourneyParams } from '../../shell/pages/SwitchRequest';
+import type { PageRequest, TourneyParams, ViewParams } from '../../shell/pages/SwitchRequest';
 
 const {
   DIALOG_TOURNAMENT_RESULT: RESULT,
@@ -37,6 +38,8 @@ const { MAIN_LOBBY, CLANS_LIST, CLAN_LOBBY, TOURNEY_LOBBY, WINDFALL_LOBBY } = Mo
 
 /** The refusals that the page tells; all others are left to the screens. */
 const TOLD_ERRORS = ['046', '029', '034'];
+
+const isOffered = (screen: string) => screen in ScreensMap.classes;
 
 const screenFor = (tourney: TourneyParams) => (tourney.windfallId ? WINDFALL_LOBBY : TOURNEY_LOBBY);
 
@@ -87,14 +90,14 @@ export class LobbyPage extends ScreensPage {
   }
 
   protected createMainScreen(): void {
-    const clubs = ClientPermissions.checkPermission(PokerPermissions.CLUBS);
+    const clubs = ClientPermissions.checkPermission(PokerPermissions.CLUBS) && isOffered(CLANS_LIST);
     const home = clubs ? CLANS_LIST : MAIN_LOBBY;
-    if (this.clan) {
+    if (this.clan && isOffered(CLAN_LOBBY)) {
       if (!clubs) this.addEmpty(MAIN_LOBBY);
       this.addEmpty(CLANS_LIST);
       this.add(CLAN_LOBBY, { clanId: this.clan });
       this.clan = undefined;
-    } else if (this.tourney) {
+    } else if (this.tourney && isOffered(screenFor(this.tourney))) {
       this.addEmpty(home);
       this.add(screenFor(this.tourney), this.tourney);
     } else {
@@ -102,8 +105,15 @@ export class LobbyPage extends ScreensPage {
     }
   }
 
+  /** A link or the server may lead to a part of the lobby that this client doesn't have. */
+  override add(id: string, params?: ViewParams): void {
+    if (isOffered(id)) return super.add(id, params);
+    const text = '{locale|STR_LOBBY_CANNOT_OPEN}';
+    this.interaction?.showSimpleMessage(id, MessageState.WARNING, text, PokerInteraction.TIME_SHORT);
+  }
+
   override update({ clan, tourney }: PageRequest): void {
-    if (clan) {
+    if (clan && isOffered(CLAN_LOBBY)) {
       if (!this.hasScreen(CLANS_LIST)) this.addEmpty(CLANS_LIST);
       this.add(CLAN_LOBBY, { clanId: clan });
     }
