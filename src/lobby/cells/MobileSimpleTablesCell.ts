@@ -1,0 +1,98 @@
+import { IconLabel } from '../../controls/labels/IconLabel';
+import { ListCell } from '../../controls/lists/ListCell';
+import { QVStyleSheet } from '../../display/style/QVStyleSheet';
+import { FormatService } from '../../format/FormatService';
+import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
+import { QVTextField } from '../../text/field/QVTextField';
+
+/** Of the inner width, at most. */
+const RIGHT_SHARE = 0.35;
+
+/** One of the player's own games in one line: its name, and at the right the seats, the place or the status. */
+export class MobileSimpleTablesCell extends ListCell {
+  private readonly _status = Object.assign(new QVTextField(), {
+    name: 'status',
+    isAutoSize: true,
+    useTextHint: false,
+    wordWrap: false,
+    clickable: false,
+  });
+  private readonly _players = Object.assign(new IconLabel(), {
+    name: 'players',
+    isAutoSize: true,
+    skin: 'iconMyTablesBg',
+    icon: 'iconMyTablesPlayers',
+    clickable: false,
+  });
+
+  override destructor(): void {
+    this._status.destructor();
+    this._players.destructor();
+    super.destructor();
+  }
+
+  override configurate(): void {
+    const { theme, style } = this;
+    this._status.theme = theme;
+    Object.assign(this._players, { theme, style });
+    super.configurate();
+    if (this._textEntity) this._textEntity.wordWrap = false;
+    this.addElement(this._status);
+    this.addElement(this._players);
+    this.invalidateSize();
+  }
+
+  override drawStyles(): void {
+    super.drawStyles();
+    if (this._textEntity) this._textEntity.format = `${this._format}.left`;
+    this._status.format = this._players.format = `${this._format}.right`;
+  }
+
+  override drawStylesIcon(): void {}
+
+  override getTextByDataFields(): string {
+    const entry = this._data?.['nameNumber'];
+    return this.rowText('name') + (Number.isFinite(entry) ? ` - {locale|STR_MAINGRID_ENTRY} ${entry}` : '');
+  }
+
+  override drawProperties(): void {
+    super.drawProperties();
+    const players = this.playersText;
+    // It becomes part of a template and of markup.
+    const status = this.rowText('status').replace(/\W/g, '');
+    const [text, format] = players ? [players, 'playersValue'] : [`{locale|STR_${status}}`, status];
+    this._status.labelFormat = this._players.labelFormat = format
+      ? QVStyleSheet.formatTextByFormat(text, `${this._format}.${format}`)
+      : '';
+    this._status.visible = !players;
+    this._players.visible = !!players;
+  }
+
+  override drawLayoutFields(): void {
+    const { width, height, _textEntity: name, _status: status, _players: players } = this;
+    const { left, right, gap } = this._padding.convert(this.conv, this);
+    const offset = this.offsetIn(this._offsetsText);
+    const inner = width - left - right - gap;
+    const yOf = (field: { height: number }) => Math.round((height - field.height) / 2 + offset.y + 0.5001);
+    for (const field of [status, players]) {
+      field.maxWidth = Math.floor(inner * RIGHT_SHARE + 0.5001);
+      field.redraw();
+      field.setPosition(width - right - field.width, yOf(field));
+    }
+    if (!name) return;
+    name.maxWidth = inner - (status.visible ? status : players).width;
+    name.redraw();
+    name.setPosition(Math.floor(left + offset.x), yOf(name));
+  }
+
+  /** Empty for what is no table. */
+  private get playersText(): string {
+    const type = this.rowText('type');
+    if (type === TableTypes.SINGLE_TABLE)
+      return `${this.rowText('seatsSort0')}/${this.rowText('seatsSort1')}`;
+    if (type !== TableTypes.TOURNAMENT_TABLE) return '';
+    return ['rank', 'placeRemaining']
+      .map(field => FormatService.format('number', this._data?.[field]))
+      .join('/');
+  }
+}

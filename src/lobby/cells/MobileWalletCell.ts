@@ -1,0 +1,167 @@
+import { TButton } from '../../controls/buttons/TButton';
+import type { IAutoSizeCell } from '../../controls/contracts/listMarkers';
+import { Style } from '../../controls/contracts/Style';
+import { Label } from '../../controls/labels/Label';
+import { List } from '../../controls/lists/List';
+import { Interfaces } from '../../core/events/Interfaces';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { PixelPadding } from '../../core/geometry/PixelPadding';
+import { PixelSize } from '../../core/geometry/PixelSize';
+import type { ArrayCollection } from '../../core/lists/ArrayCollection';
+import { autoSizing } from '../../framework/components/autoSizing';
+import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
+
+/** Its texts are label templates. */
+export interface WalletRow {
+  readonly titleField?: string;
+  readonly titleValue?: string;
+  readonly info?: string;
+  /** Items with `field` and `value`. */
+  readonly listProvider?: ArrayCollection;
+  readonly hasResetButton?: boolean;
+}
+
+const label = (name: string, wordWrap = false) =>
+  Object.assign(new Label(), { name, wordWrap, isAutoSize: true });
+
+/** A wallet of the cashier: title and amount, details, a note, and for play money a reset. Raises "action" and "resize". */
+export class MobileWalletCell extends autoSizing(ComplexQVComponent) implements IAutoSizeCell {
+  static readonly CS_BUTTON_SIZE = 'buttonSize';
+  static readonly CS_BUTTON_OFFSET = 'buttonOffset';
+
+  rowIndex = -1;
+  /** Read when the cell is configured. */
+  skin = '';
+  format = '';
+  /** Lists write these; a wallet looks the same whatever they say. */
+  selected = false;
+  enabled = true;
+  align = '';
+  columnIndex = 0;
+
+  private readonly _titleField = label('titleField');
+  private readonly _titleValue = label('titleValue');
+  private readonly _info = label('info', true);
+  private readonly _list = Object.assign(new List(), {
+    name: 'list',
+    isAutoSize: true,
+    dataFields: 'field|value',
+  });
+  private readonly _reset = Object.assign(new TButton(), { name: 'reset', action: 'resetPlayMoney' });
+  private _data: WalletRow | null = null;
+  private _built = false;
+
+  constructor() {
+    super();
+    this.isAutoSize = true;
+  }
+
+  override destructor(): void {
+    for (const part of this.parts) part.destructor();
+    this._data = null;
+    super.destructor();
+  }
+
+  override configurate(): void {
+    super.configurate();
+    const { theme, skin, style, format } = this;
+    for (const text of [this._titleField, this._titleValue, this._info])
+      Object.assign(text, { theme, format: `${format}.${text.name}` });
+    Object.assign(this._list, { theme, style, cellSkin: `${skin}ListCell` });
+    Object.assign(this._reset, {
+      theme,
+      style: `${style}CellButton`,
+      skin: `${skin}ResetButton`,
+      icon: `${skin}ResetIcon`,
+    });
+    this._reset.addEvent(SimpleCall.ACTION, (type, _button, data) => this.callEvent(type, data));
+    for (const part of this.parts) this.addElement(part);
+    this._built = true;
+    this.drawRow();
+  }
+
+  get data(): WalletRow | null {
+    return this._data;
+  }
+
+  set data(value: WalletRow | null | undefined) {
+    if ((value ?? null) === this._data) return;
+    this._data = value ?? null;
+    this.drawRow();
+  }
+
+  startScrolling(): void {}
+
+  stopScrolling(): void {}
+
+  getFastHeight(): number {
+    if (!this._data && !(this.minWidth && this.maxWidth)) return 0;
+    this.drawRow();
+    return this.height;
+  }
+
+  override drawLayout(): void {
+    const configurator = this._configurator;
+    if (!this._built || !configurator) return;
+    const { _titleField: field, _titleValue: value, _info: info, _list: list, _reset: reset } = this;
+    const padding = configurator.padding(Style.PADDING, PixelPadding.ZERO);
+    const { top, left, right, bottom, gap } = padding.convert(this.conv, this);
+    const width = Math.min(Math.max(this.width, this.minWidth), this.maxWidth || Infinity);
+    const inner = width - left - right;
+
+    const button = configurator
+      .size(MobileWalletCell.CS_BUTTON_SIZE, PixelSize.ZERO)
+      .convert(this.conv, this);
+    reset.setSize(button.width, button.height);
+    const resetRoom = reset.visible
+      ? reset.width + configurator.number(MobileWalletCell.CS_BUTTON_OFFSET, 0)
+      : 0;
+    field.redraw();
+    value.maxWidth = inner - field.width - resetRoom;
+    value.redraw();
+    const title = Math.max(field.height, value.height, reset.visible ? reset.height : 0);
+    const yOf = (part: { height: number }) => top + Math.floor(title - part.height) / 2;
+    field.setPosition(left, yOf(field));
+    value.setPosition(width - right - resetRoom - value.width, yOf(value));
+    reset.setPosition(width - right - reset.width, yOf(reset));
+
+    list.setPosition(left, top + field.height + gap);
+    list.width = info.maxWidth = inner;
+    list.redraw();
+    info.redraw();
+    info.setPosition(left, list.y + (list.visible ? list.height + gap : 0));
+
+    let height = top + title + bottom;
+    for (const part of [list, info]) if (part.visible) height += part.height + gap;
+    if (width === this.width && height === this.height) return;
+    this.renderSize(width, height);
+    this.callEvent(SimpleCall.RESIZE);
+  }
+
+  private get parts() {
+    return [this._titleField, this._titleValue, this._info, this._list, this._reset];
+  }
+
+  private drawRow(): void {
+    if (!this._built) return;
+    const { titleField = '', titleValue = '', info = '', listProvider, hasResetButton } = this._data ?? {};
+    this._titleField.labelFormat = titleField;
+    this._titleValue.labelFormat = titleValue;
+    Object.assign(this._info, { labelFormat: info, visible: !!info });
+    Object.assign(this._list, { dataProvider: listProvider ?? null, visible: !!listProvider });
+    this._reset.visible = !!hasResetButton;
+    this.drawLayout();
+  }
+}
+
+Interfaces.mark(
+  MobileWalletCell,
+  'ICell',
+  'ISkinned',
+  'IFormated',
+  'ISelectable',
+  'IDataElement',
+  'IAlignHolder',
+  'IAutoSizeCell',
+  'IEnableElement',
+);
