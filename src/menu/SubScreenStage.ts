@@ -62,7 +62,8 @@ export class SubScreenStage {
   async change(id: string, data: unknown, direction: 1 | -1, deep: boolean): Promise<void> {
     const area = this._area;
     const { content: old, screen } = this._shown!;
-    const scrolled = area.vPosition;
+    // The area's position is negative once it is scrolled.
+    const scrolled = 0 - area.vPosition;
     screen.hide();
     const { content } = this.prepare(id, data, old);
     await Await.stop();
@@ -77,7 +78,7 @@ export class SubScreenStage {
     this._animation = gsap
       .timeline({ onComplete, defaults: SWITCH })
       .to(content, { [axis]: 0 })
-      .to(old, { [axis]: -offset - (!deep && direction < 0 ? -scrolled : 0) }, 0);
+      .to(old, { [axis]: -offset + (!deep && direction < 0 ? scrolled : 0) }, 0);
     if (!deep) this._animation.to(area, { vPosition: 0 }, 0);
   }
 

@@ -164,7 +164,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     _target?: string,
     referrer?: string,
   ): Promise<boolean> {
-    const id = MENU_LINKS[link];
+    const id = Object.hasOwn(MENU_LINKS, link) && MENU_LINKS[link];
     if (!id) return false;
     this._entries.drawPermissions();
     if (id === SystemSubScreens.CREATE_PRIVATE_TABLE && !this._entries.isVisible('btnPrivateTables'))
