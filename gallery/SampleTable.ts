@@ -1,3 +1,4 @@
+import { EventCaller } from '../src/core/events/EventCaller';
 import { SimpleSoundPlayer } from '../src/assets/sound/SimpleSoundPlayer';
 import { Interfaces } from '../src/core/events/Interfaces';
 import { SimpleCall } from '../src/core/events/SimpleCall';
@@ -65,7 +66,9 @@ export class SampleTable extends BuilderQVComponent {
 
   static async show(scene: GalleryScene, seatsTotal: number, facts: Partial<GameDetails> = {}) {
     await loadClient();
-    if (!NetworkServices.avatars) holdServices({ avatars: { systems: {} } } as unknown as Services);
+    // The service outlives this entry: the avatar selectors of others listen to it.
+    const avatars = Object.assign(new EventCaller(), { systems: {}, getDefaultAvatar: () => '' });
+    if (!NetworkServices.avatars) holdServices({ avatars } as unknown as Services);
     const table = new SampleTable();
     Object.assign(table.net.details, { seatsTotal, gameType: 'TEXAS_HOLDEM', mode: 'USD' }, facts);
     table.theme = 'move#poker';

@@ -34,6 +34,7 @@ export class ConfigInitializer {
       taken.add(source);
       ConfigInitializer.takeTheme(theme, XPath.firstChildNode(source)!);
     }
+    if (!XPath.exists(common('config'), 'build')) throw new Error('The configuration builds nothing');
     ConfigInitializer.chooseLocale();
   }
 
