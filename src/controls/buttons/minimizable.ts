@@ -18,6 +18,8 @@ export function minimizable<T extends new (...args: any[]) => TButton>(Base: T) 
       super.updateConfigurator();
       this._minimizedSize = this._configurator!.size(Minimizable.CS_MINIMIZED_SIZE, PixelSize.ZERO);
       this._visibleIcon = this._configurator!.boolean(Minimizable.VISIBLE_ICON);
+      // Folded before its style was read, it did not know how narrow to be.
+      if (this._progress < 1) this.renderSize(this.widthNow(), this.height);
     }
 
     override get icon(): string {

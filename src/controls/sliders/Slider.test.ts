@@ -9,6 +9,7 @@ import { ControlsConfigurator } from '../../display/style/ControlsConfigurator';
 import { useTestStage } from '../../framework/components/testStage';
 import { HTMLTextField } from '../../text/field/HTMLTextField';
 import { Slider } from './Slider';
+import { SliderRail } from './SliderRail';
 
 const STYLES = '<styles><control class="SliderRail"><thumbSize width="20" height="20" /></control></styles>';
 
@@ -110,4 +111,17 @@ test('a wrong entry stays as typed while the rail holds an allowed value, until 
   stage.callEvent('mouseDown', { subTargets: [] });
   expect([input.text, input.error, events]).toEqual(['1000', false, ['change']]);
   expect(stage.hasEvents('mouseDown')).toBe(false);
+});
+
+test('a vertical rail grows upwards, by a tap and by a drag', () => {
+  const rail = stage.addChild(Object.assign(new SliderRail(), { direction: 'vertical', maximum: 100 }));
+  rail.setSize(10, 200);
+  const state = () => [rail.value, rail.getThumbPositionX(), rail.getThumbPositionY()];
+  expect(state()).toEqual([0, 5, 200]);
+  rail.callEvent('mouseDown', { localY: 150, stageY: 150 });
+  wait(200);
+  expect(state()).toEqual([25, 5, 150]);
+  rail.callEvent('mouseDown', { localY: 150, stageY: 150 });
+  stage.callEvent('mouseMove', { stageY: 50 });
+  expect(state()).toEqual([75, 5, 50]);
 });
