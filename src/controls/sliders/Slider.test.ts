@@ -6,8 +6,10 @@ import { QVLog } from '../../core/log/QVLog';
 import { XPath } from '../../core/xml/XPath';
 import { Resolution } from '../../display/stage/Resolution';
 import { ControlsConfigurator } from '../../display/style/ControlsConfigurator';
+import { openSession } from '../../format/testSession';
 import { useTestStage } from '../../framework/components/testStage';
 import { HTMLTextField } from '../../text/field/HTMLTextField';
+import { CurrencySlider } from './CurrencySlider';
 import { Slider } from './Slider';
 import { SliderRail } from './SliderRail';
 
@@ -125,3 +127,25 @@ test('a vertical rail grows upwards, by a tap and by a drag', () => {
   stage.callEvent('mouseMove', { stageY: 50 });
   expect(state()).toEqual([75, 5, 50]);
 });
+
+test.each([
+  ['', '$20', '20', '42,5', 42.5, '$42.50'],
+  ['blinds:0.5', '40\u00a0BB', '40', '100', 50, '100\u00a0BB'],
+])(
+  'money with the display "%s" is shown, edited and read back',
+  (display, shown, edited, typed, value, after) => {
+    openSession();
+    const slider = Object.assign(new CurrencySlider(), { minimum: 10, maximum: 100, value: 20 });
+    slider.setMode('USD', display);
+    const input = stage.addChild(slider).input!;
+    expect(input.text).toBe(shown);
+    input.focus();
+    expect([input.text, slider.value]).toEqual([edited, 20]);
+    const field = document.activeElement as HTMLTextAreaElement;
+    field.value = typed;
+    field.dispatchEvent(new Event('input'));
+    expect([slider.value, input.error]).toEqual([value, false]);
+    input.unfocus();
+    expect([slider.value, input.text, input.error]).toEqual([value, after, false]);
+  },
+);
