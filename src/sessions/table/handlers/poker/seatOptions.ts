@@ -85,7 +85,9 @@ export function autoBuyIn(keeper: Keeper, offer: BuyInOffer): boolean {
   if (!AppSettings.boolean(`autoBuyIn_${limitFamily}`)) return false;
   const byDefault = limitFamily === PokerProtocol.LIMIT_MODE_NO_LIMIT ? 100 : 25;
   const wanted = BigMath.multiply(AppSettings.number(`autoBuyInInput_${limitFamily}`, byDefault), stacksHigh);
-  const left = limits && limits.lossAmountLeft > 0 ? limits.lossAmountLeft : Infinity;
+  // 0 and -1 stand for no limit; any other negative amount is a limit overrun.
+  const loss = limits?.lossAmountLeft;
+  const left = loss && loss !== -1 ? loss : Infinity;
   const { min, available } = offer;
   const max = Math.min(offer.max || Infinity, left);
   const amount = Math.min(Math.max(wanted, min), max);
