@@ -14,6 +14,7 @@ journey(
   async player => {
     await player.tap('Buy');
     await player.see('$200');
+    await player.see(/^0:\d\d$/);
     await player.picture('buy chips');
     await player.tap('Max $400');
     await player.see('$400');
@@ -82,8 +83,21 @@ journey(
     expect(await answer(player)).toMatchObject({ uuid: '12', note: 'Three-bets light & gives up', icon: '' });
 
     await player.tap('Manage');
+    // The first pull outlasts the dialog's growing.
+    await player.drag('#header', { dx: 0, dy: 150 });
+    const place = (await player.see('#header')).box;
+    await player.drag('#header', { dx: 0, dy: -150 });
+    expect((await player.see('#header')).box.y).toBeCloseTo(place.y, -1);
     await player.tap('#buttonExtend');
     expect(await answer(player)).toMatchObject({ action: 'ok', value: 12 });
+
+    await player.tap('Terms');
+    const top = async () => (await player.see('#messageView #message')).box.y;
+    const { box } = await player.see('#messageView');
+    await player.drag('#messageView', { dx: 0, dy: -150 });
+    await player.until('a long message to scroll', async () => (await top()) < box.y - 50);
+    await player.tap('OK');
+    await answer(player);
 
     await player.tap('Rake');
     await player.see('3 - 4');
