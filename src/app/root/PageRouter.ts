@@ -250,6 +250,7 @@ function logOut(reason: string): void {
 
 /** A name that was searched for would hide the lobby from whoever comes next. */
 function removeTextInputSearch(): void {
+  AppSettings.save();
   for (const search of NAME_SEARCHES)
     AppSettings.removeRecords(InGameSettings.LOBBY_FILTERS + search, [], true);
 }

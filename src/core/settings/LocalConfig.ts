@@ -102,7 +102,10 @@ export class LocalConfig extends EventCaller {
     return records;
   }
 
-  /** Deletes stored records at once and without an event; answers whether there were any. */
+  /**
+   * Deletes stored records at once and without an event; answers whether there were any.
+   * Pending changes stay, as a new version needs them to: `save` first to remove those too.
+   */
   removeRecords(start: string, exceptions: readonly string[] = [], anywhere = false): boolean {
     const text = this.storageId + start;
     const keys = this._storage
