@@ -90,6 +90,26 @@ async function swipe(player: Player, dx: number): Promise<void> {
   await rest(player);
 }
 
+/** Runs in the page: from outside, a busy machine would miss the slide. */
+async function touchAgainInSlide({ x, y }: { x: number; y: number }): Promise<void> {
+  const target = document.elementFromPoint(x, y)!;
+  const finger = new Touch({ identifier: 1, target, clientX: x, clientY: y });
+  for (const waitsForSlide of [false, true]) {
+    if (waitsForSlide) {
+      do await new Promise(requestAnimationFrame);
+      while (globalThis.probe.find({ names: ['tableName'] }).length < 2);
+    }
+    for (const [type, touches] of [
+      ['touchstart', [finger]],
+      ['touchend', []],
+    ] as const) {
+      target.dispatchEvent(
+        new TouchEvent(type, { bubbles: true, touches: [...touches], changedTouches: [finger] }),
+      );
+    }
+  }
+}
+
 async function choose(player: Player, index: number, option: string): Promise<void> {
   await tapMini(player, index);
   await player.tap(`#sessionOptions ${option}`);
@@ -120,9 +140,10 @@ journey(
 
     // The most urgent turn is played, and the next comes forward; a second touch, meant for the one that goes, does nothing.
     const call = (await player.see(BUTTONS.call)).box;
-    await playTurn(player, 'call');
-    await player.until('the tables to slide', async () => (await player.texts('#tableName')).length > 1);
-    await player.tap({ x: call.x + call.width / 2, y: call.y + call.height / 2 });
+    await player.page.evaluate(touchAgainInSlide, {
+      x: call.x + call.width / 2,
+      y: call.y + call.height / 2,
+    });
     await seeTable(player, 1);
     await rest(player);
     expect(player.wire.sent(/^<(Call|Fold|Raise|Check)\b/)).toHaveLength(1);
