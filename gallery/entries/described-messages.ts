@@ -4,6 +4,7 @@ import { ObjectBuilder } from '../../src/framework/builder/ObjectBuilder';
 import { PokerInteraction } from '../../src/net/dialogs/PokerInteraction';
 import type { GalleryEntry } from '../GalleryEntry';
 import { loadClient } from '../loadClient';
+import { openLinks } from '../openLinks';
 
 const LONG = 'The server said no. '.repeat(5) + 'Read <a  href="https://example.org">the rules</a>.';
 
@@ -12,6 +13,7 @@ export default {
   title: 'Message dialogs',
   async show({ root, width }) {
     await loadClient();
+    openLinks();
     const leave = [
       { labelFormat: 'Leave', action: 'leave', negative: true },
       { labelFormat: 'Cancel', action: 'close' },

@@ -1,8 +1,8 @@
-import { UrlNavigator } from '../../src/core/addresses/UrlNavigator';
 import { SimpleCall } from '../../src/core/events/SimpleCall';
 import { QVTextField } from '../../src/text/field/QVTextField';
 import type { GalleryEntry } from '../GalleryEntry';
 import { loadClient } from '../loadClient';
+import { openLinks } from '../openLinks';
 
 const page = (text: string) => `<a href="https://example.com/terms">${text}</a>`;
 
@@ -19,12 +19,7 @@ export default {
   title: 'Links',
   async show({ root, width }) {
     await loadClient();
-    UrlNavigator.setNavigateController({
-      open: async address => void window.open(address, '_blank', 'noopener'),
-      addInternalLinkHandler() {},
-      removeInternalLinkHandler() {},
-      host: () => location.origin,
-    });
+    openLinks();
     const told = Object.assign(new QVTextField(), { name: 'told', format: 'label.good', isAutoSize: true });
     let y = 40;
     for (const [name, label] of Object.entries(LABELS)) {
