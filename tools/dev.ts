@@ -9,6 +9,8 @@ import { siteConfig } from './siteConfig';
 const { values } = parseArgs({
   options: { gallery: { type: 'boolean', default: false }, port: { type: 'string', default: '5173' } },
 });
+// Most of the wait after a saved drawing would go into compressing its atlas.
+process.env['PACKS_IN_HASTE'] = 'true';
 const practice = await startPractice();
 
 const behind: Plugin = {

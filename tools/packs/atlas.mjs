@@ -107,7 +107,10 @@ class Frames {
           }
         }
         const raw = { width, height, channels: /** @type {const} */ (4) };
-        return sharp(page.data, { raw }).png({ compressionLevel: 9, adaptiveFiltering: true }).toBuffer();
+        const hasty = !!process.env['PACKS_IN_HASTE'];
+        return sharp(page.data, { raw })
+          .png({ compressionLevel: hasty ? 1 : 9, adaptiveFiltering: !hasty })
+          .toBuffer();
       }),
     );
   }

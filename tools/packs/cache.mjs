@@ -33,7 +33,9 @@ function folderOf(entry, theme) {
   const text = JSON.stringify(entry, (key, value) =>
     key === 'body' && maker === drawing && typeof value === 'string' ? paint(value) : value,
   );
-  return join(cache, hash(maker, theme, text));
+  // What was packed in haste must never ship.
+  const haste = (maker === drawing && process.env['PACKS_IN_HASTE']) || '';
+  return join(cache, hash(maker, theme, text, haste));
 }
 
 export const count = { made: 0, kept: 0 };
