@@ -251,9 +251,12 @@ test('while nothing changes, nothing is laid out or redrawn', async () => {
     await page.evaluate(() => window.gallery.frames(10));
     return [...new Set(await recorded(page))];
   };
+  // One of the screens counts down by the second: the date stands still, so its text does too.
+  await page.evaluate(now => void (Date.now = () => now), Date.now());
   for (const name of ['screen-table', 'screen-xml']) {
     await page.evaluate(name => window.gallery.show(name), name);
     await watch();
+    await page.waitForTimeout(1200);
     expect(await worked(), name).toEqual([]);
   }
   await page.setViewportSize({ width: 844, height: 390 });
