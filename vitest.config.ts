@@ -1,11 +1,5 @@
 import { defineConfig } from 'vitest/config';
 
-/**
- * With a browser on every core, one frame can outlast a whole slide. A retry can also hide a fault that shows only
- * now and then: the report marks such a test with "retry". Set this to 0 to hunt it.
- */
-const BROWSER_RETRIES = 2;
-
 export default defineConfig({
   oxc: { typescript: {} },
   test: {
@@ -28,7 +22,6 @@ export default defineConfig({
           globalSetup: ['tests/browser/serve.ts'],
           testTimeout: 120_000,
           hookTimeout: 120_000,
-          retry: BROWSER_RETRIES,
           expect: { poll: { timeout: 20_000 } },
         },
       },
@@ -39,7 +32,6 @@ export default defineConfig({
           include: ['tests/journeys/**/*.test.ts'],
           globalSetup: ['tests/journeys/driver/setup.ts'],
           testTimeout: 300_000,
-          retry: BROWSER_RETRIES,
           expect: { poll: { timeout: 20_000 } },
         },
       },

@@ -96,8 +96,11 @@ async function touchAgainInSlide({ x, y }: { x: number; y: number }): Promise<vo
   const finger = new Touch({ identifier: 1, target, clientX: x, clientY: y });
   for (const waitsForSlide of [false, true]) {
     if (waitsForSlide) {
-      do await new Promise(requestAnimationFrame);
-      while (globalThis.probe.find({ names: ['tableName'] }).length < 2);
+      do {
+        // A slow frame can swallow the whole slide, but one of over half a second moves animations by only 33 ms.
+        for (const end = performance.now() + 520; performance.now() < end;);
+        await new Promise(requestAnimationFrame);
+      } while (globalThis.probe.find({ names: ['tableName'] }).length < 2);
     }
     for (const [type, touches] of [
       ['touchstart', [finger]],
