@@ -222,7 +222,7 @@ export function traits({ settings }: TableState) {
 }
 
 export const anteOf = ({ settings: { rules, ante, big } }: TableState) =>
-  anyAmount(rules.engine === 'seka' ? big : ante);
+  anyAmount(rules.engine === 'seka' || rules.engine === 'teenPatti' ? big : ante);
 
 /** What a table is like, for those who enter it and for the lobby. */
 export function tableDetails(table: TableState, viewer: Account): string {

@@ -4,6 +4,7 @@ import { AppSettings } from '../../src/core/settings/AppSettings';
 import { XPath } from '../../src/core/xml/XPath';
 import { ClientPermissions } from '../../src/data/ClientPermissions';
 import { DataService } from '../../src/data/DataService';
+import { Permissions } from '../../src/data/Permissions';
 import { ComplexFormat } from '../../src/format/ComplexFormat';
 import { NetworkCall, PokerNetworkCall } from '../../src/net/connection/NetworkCall';
 import type { Notice } from '../../src/net/vocabulary/views/Notice';
@@ -275,6 +276,39 @@ describe('what the server tells', () => {
       lotteryPrefix: '#AB-',
       myTicketsList: [{ won: false }],
     });
+  });
+
+  it('marks a registration in the list of contests that views show, also after an equal list', async () => {
+    const lobby = await visit.enter();
+    const contest = (id: string, more: string) =>
+      `<Contest id="${id}" name="Race" type="HHB" status="COMPLETED" endDate="1000" prizePool="0" ${more}/>`;
+    const list = `<Contests>${contest('1', 'registrationStatus="REGISTRATION_AVAILABLE"')}${contest('2', 'visible="false"')}</Contests>`;
+    await visit.tell(list, list);
+    expect(data(lobby, 'contests').source).toMatchObject([{ id: '1', registrationAvailable: true }]);
+    await visit.tell('<RegisteredInContest id="1" registered="true"/>');
+    expect(data(lobby, 'contests').source).toMatchObject([{ id: '1', registrationAvailable: false }]);
+  });
+
+  it('tells of jackpots that fell, unless their wallet is unknown', async () => {
+    await visit.enter();
+    vi.spyOn(ClientPermissions, 'checkPermission').mockImplementation(
+      name => name !== Permissions.PLAY_MONEY_ONLY,
+    );
+    const shown = notices();
+    await visit.tell(
+      '<TournamentJackpotPayout prizePool="9" prizePoolWallet="XXX"/>',
+      '<TournamentJackpotPayout prizePool="900" prizePoolWallet="USD" tournamentName="A|B" tableId="1" tournamentId="2" windfallId="3"/>',
+      '<BadBeatJackpotPayout jackpotWallet="USD" tableName="Lyra" myPayout="5"><JackpotWinner nickname="a{b" jackpotWinAmount="70"/></BadBeatJackpotPayout>',
+    );
+    expect(shown.map(({ applyAction }) => applyAction)).toEqual(['openTables|1|2|3', undefined]);
+    // Without a style sheet the parts are read plain.
+    const plain = shown.map(({ message }) =>
+      ComplexFormat.getLabel(message.replace(/\{format\|(.*?)\|(?:colored|currency)\}/g, '$1')),
+    );
+    expect(plain).toEqual([
+      expect.stringMatching(/A\|B[^]*900/),
+      expect.stringMatching(/Lyra[^]*a\{b[^]*70[^]*5/),
+    ]);
   });
 
   it('takes the bare form of every answer without ending the connection', async () => {

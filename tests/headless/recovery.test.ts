@@ -105,6 +105,42 @@ it.each([
   },
 );
 
+it('refreshes more slowly after an announced shutdown, and forgets that when the lobby is back', async () => {
+  const { networks } = services;
+  const { switches } = visit.practice;
+  const table = await visit.watchTable(await visit.enter());
+  await visit.tell(`<ServerInfo shutdown-time="${Date.now() + 30_000}"/>`);
+  expect([table.restorableDisconnect, networks.connectionRecoveryState]).toEqual([true, false]);
+  switches.silent = true;
+  switches.failRest(REFRESH, { status: 503, times: Infinity });
+  await visit.pass(90_000);
+  const [first, second] = visit.callsTo(REFRESH);
+  expect(Math.abs(second!.time - first!.time - 15_000)).toBeLessThan(300);
+
+  switches.silent = false;
+  delete switches.faults[REFRESH];
+  await visit.pass(17_000);
+  expect([networks.recoveryState, table.connected, table.restorableDisconnect]).toEqual([
+    'normal',
+    true,
+    false,
+  ]);
+});
+
+it('shows moved money on the other connections, once in ten seconds', async () => {
+  const lobby = await visit.enter();
+  const table = await visit.watchTable(lobby);
+  await visit.pass(11_000);
+  const update = vi.spyOn(lobby.balance, 'update');
+  const spreads = [];
+  for (const wait of [3000, 8000, 0]) {
+    table.balance.callEvent('refresh');
+    spreads.push(update.mock.calls.length);
+    await vi.advanceTimersByTimeAsync(wait);
+  }
+  expect(spreads).toEqual([1, 1, 2]);
+});
+
 it('ends the session, without telling the server, when the player connects from elsewhere', async () => {
   await visit.enter();
   const results = heard<SessionResult>(services.session, 'action');

@@ -23,10 +23,15 @@ export function loadFingerprint(): 'loading' | 'none' {
   return 'loading';
 }
 
-/** What the script has found out so far, for the log-in; empty without it. */
+/** What the script has found out so far, for the log-in; empty without it, or when it fails. */
 export function fingerprintToken(): string {
   if (!ClientPermissions.checkPermission(Permissions.ORVANE_FEATURES_IOVATION)) return '';
-  const found = globalThis.deviceFingerprint?.getBlackbox();
-  QVLog.info(`[application] Fingerprint loaded: ${!!found}, finished: ${!!found?.finished}`);
-  return found?.blackbox ?? '';
+  try {
+    const found = globalThis.deviceFingerprint?.getBlackbox();
+    QVLog.info(`[application] Fingerprint loaded: ${!!found}, finished: ${!!found?.finished}`);
+    return found?.blackbox ?? '';
+  } catch (error) {
+    QVLog.warn(`[application] The fingerprint script failed: ${String(error)}`);
+    return '';
+  }
 }

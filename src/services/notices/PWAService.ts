@@ -60,6 +60,7 @@ export class PWAService extends NotificationsService {
   }
 
   override notificationRequestPermission(): void {
+    if (!('PushManager' in globalThis)) return;
     void globalThis.Notification?.requestPermission().then(answer =>
       answer === 'granted' ? this.fetchToken() : this.callEvent(SimpleCall.COMPLETE),
     );

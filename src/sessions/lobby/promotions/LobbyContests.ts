@@ -14,7 +14,7 @@ import { DataKeyLobby } from '../../../net/vocabulary/keys/DataKeyLobby';
 import { FormatIds } from '../../../net/vocabulary/keys/FormatIds';
 import { ContestRegStatus } from '../../../net/vocabulary/lobby/ContestRegStatus';
 import { NotificationState } from '../../../net/vocabulary/views/NotificationState';
-import { allowed, notify, type Answers, type Lobby, type Subject } from '../Lobby';
+import { allowed, notify, readData, type Answers, type Lobby, type Subject } from '../Lobby';
 import { ContestInfo, type LotteryTickets } from './ContestInfo';
 import { contestRow, type ContestRow } from './contestRow';
 
@@ -102,10 +102,10 @@ export class LobbyContests implements Subject {
     const lobby = this._lobby;
     this._waitingForList = false;
     const shown = contests.filter(({ visible }) => visible !== false);
-    this.provider = new ArrayCollection(
-      shown.map(contest => contestRow(contest, lobby.serverTime.runtimeOffset)),
-    );
-    lobby.assignData(DataKeyLobby.CONTESTS, this.provider);
+    const rows = shown.map(contest => contestRow(contest, lobby.serverTime.runtimeOffset));
+    lobby.assignData(DataKeyLobby.CONTESTS, new ArrayCollection(rows));
+    // The data tree keeps the former list when the new one is equal, and that is the one that views show.
+    this.provider = readData(lobby, DataKeyLobby.CONTESTS);
     lobby.assignData(DataKeyLobby.CONTESTS_COUNT, shown.length);
   }
 

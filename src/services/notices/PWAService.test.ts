@@ -1,0 +1,69 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import type { PushPayload } from './NotificationsService';
+import { PWAService } from './PWAService';
+
+const client = vi.hoisted(() => ({
+  getToken: vi.fn<() => Promise<string>>(),
+  onMessage: vi.fn<(listener: (payload: PushPayload) => void) => void>(),
+}));
+vi.mock('./pushClient', () => ({ connectPush: async () => client }));
+
+let shown: SystemNotification[];
+
+class SystemNotification extends EventTarget {
+  static permission = 'default';
+  static requestPermission = vi.fn<() => Promise<string>>();
+
+  constructor() {
+    super();
+    shown.push(this);
+  }
+
+  close(): void {}
+}
+
+beforeEach(() => {
+  shown = [];
+  vi.stubGlobal('console', { ...console, log: () => undefined, error: () => undefined });
+  vi.stubGlobal('Notification', SystemNotification);
+  vi.stubGlobal('BuildData', {
+    firebaseConfig: { apiKey: 'key' },
+    serviceWorker: { pushManager: { subscribe: async () => undefined } },
+  });
+  SystemNotification.requestPermission.mockReset().mockResolvedValue('granted');
+  client.getToken.mockResolvedValue('token');
+});
+
+afterEach(() => vi.unstubAllGlobals());
+
+it('asks for no permission in a browser that has no push', () => {
+  new PWAService().notificationRequestPermission();
+  expect(SystemNotification.requestPermission).not.toHaveBeenCalled();
+});
+
+it('gets a token when allowed, and shows messages in the page or, while it is hidden, through the system', async () => {
+  vi.stubGlobal('PushManager', {});
+  const service = new PWAService();
+  const events: unknown[][] = [];
+  for (const type of ['complete', 'message', 'focus', 'action', 'closed'])
+    service.addEvent(type, (_type, _service, data) => void events.push([type, data]));
+  await service.init();
+  service.notificationRequestPermission();
+  await vi.waitFor(() => expect(service.token).toBe('token'));
+
+  const [receive] = client.onMessage.mock.lastCall!;
+  const push = (messageId: string) => receive({ notification: { body: 'Hi' }, data: { messageId } });
+  push('1');
+  vi.stubGlobal('document', { hidden: true });
+  push('2');
+  push('3');
+  shown[0]!.dispatchEvent(new Event('click'));
+  shown[1]!.dispatchEvent(new Event('close'));
+  expect(events).toMatchObject([
+    ['complete', null],
+    ['message', { id: '1', text: 'Hi' }],
+    ['focus', null],
+    ['action', { action: 'close', notificationId: '2' }],
+    ['closed', '3'],
+  ]);
+});
