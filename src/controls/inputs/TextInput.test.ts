@@ -2,8 +2,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { QVLog } from '../../core/log/QVLog';
+import { XPath } from '../../core/xml/XPath';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { Resolution } from '../../display/stage/Resolution';
+import { ControlsConfigurator } from '../../display/style/ControlsConfigurator';
+import { openSession } from '../../format/testSession';
 import { useTestStage } from '../../framework/components/testStage';
 import { HTMLTextField } from '../../text/field/HTMLTextField';
 import { ClipboardAction } from './ClipboardBinding';
@@ -55,6 +58,20 @@ test('typing raises one action for each character that is allowed; Enter keeps t
   input.text = 'set';
   press('Escape');
   expect([events, input.focused, input.state]).toEqual([['login_cancel'], false, 'edit']);
+});
+
+test.each([
+  ['', '1,234.5', '1,234.50'],
+  ['0-9.', '1234.5', '1234.5'],
+])('a number restricted to "%s" reads %s while it is typed, and %s after', (restrict, typed, finished) => {
+  openSession();
+  const styles = '<styles><control class="TextInput" style="numeric" numeric="true"/></styles>';
+  ControlsConfigurator.initialize('com', XPath.XMLStringToJSON(styles)!, {});
+  const input = add({ theme: 'com', style: 'numeric', action: 'sum', restrict });
+  type('1234.5');
+  expect([input.text, events.splice(0).length]).toEqual([typed, 6]);
+  press('Escape');
+  expect([input.text, events]).toEqual([finished, ['sum_cancel']]);
 });
 
 test('a press elsewhere takes the focus, unless it is on something that holds it', () => {

@@ -15,7 +15,7 @@ import { QVStyleSheet } from '../../display/style/QVStyleSheet';
 import { InputState } from '../contracts/InputState';
 import { Style } from '../contracts/Style';
 import { MouseStatesComponent } from '../states/MouseStatesComponent';
-import { cutToLimit, finishedNumber, typedNumber } from './editorText';
+import { cutToLimit, filterText, finishedNumber, typedNumber } from './editorText';
 import { InputClipboard } from './InputClipboard';
 import { InputParts } from './InputParts';
 import { QVTextEditor } from './QVTextEditor';
@@ -303,7 +303,8 @@ export class TextInput extends MouseStatesComponent {
 
   clearFocusState(): void {
     InputClipboard.blur(this);
-    if (this._numeric && this._hasFocus && this._text) this.text = finishedNumber(this._text);
+    if (this._numeric && this._hasFocus && this._text)
+      this.text = this.ifAllowed(finishedNumber(this._text)) ?? this._text;
     this.showFocus(false);
     if (!this._editor || Resolution.stage.focus !== this._editor) return;
     Resolution.stage.focus = null;
@@ -321,7 +322,7 @@ export class TextInput extends MouseStatesComponent {
     if (!editor) return;
     const previous = this._text;
     let text = editor.value;
-    if (this._numeric && text !== previous) text = typedNumber(text);
+    if (this._numeric && text !== previous) text = this.ifAllowed(typedNumber(text)) ?? text;
     else if (this.digitsOnly) text = text.replace(/\D/g, '');
     // The editor may report the filtered text once more; by then it is known.
     editor.value = this._text = cutToLimit(text, this._maxChars);
@@ -424,6 +425,13 @@ export class TextInput extends MouseStatesComponent {
     editor.keyboardInputOffset = this._configurator?.number('keyboardInputOffset') ?? 0;
     // What can't be typed into has no use for the keyboard.
     if (editor.readonly && editor.focused) editor.unfocus();
+  }
+
+  /** A formatted number that the editor would filter or cut is another number: it stays as it was typed. */
+  private ifAllowed(text: string): string | undefined {
+    return cutToLimit(filterText(text, this._multiline, this._restrict), this._maxChars) === text
+      ? text
+      : undefined;
   }
 
   private showFocus(hasFocus: boolean): void {

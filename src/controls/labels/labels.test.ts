@@ -1,7 +1,9 @@
 // @vitest-environment happy-dom
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { AppSettings } from '../../core/settings/AppSettings';
 import { trace, useControls } from '../testControls';
 import { ActionLabel } from './ActionLabel';
+import { AutoLocaleMixin } from './AutoLocaleMixin';
 import { FieldTimer } from './FieldTimer';
 import { IconLabel } from './IconLabel';
 import { Label } from './Label';
@@ -131,4 +133,15 @@ test('a shifting label waits, fades, and never stays transparent with a text', (
   expect([after('B', 290), after('B', 250)]).toEqual([0, 1]);
   expect([after('', 100), after('C', 900)]).toEqual([1, 1]);
   expect([after('', 800), after('D', 100), after('E', 0)]).toEqual(['hidden', 0, 1]);
+});
+
+test('a component that follows the language rebuilds its texts for that setting alone, while it lives', () => {
+  class Hint extends AutoLocaleMixin(IconLabel) {}
+  const hint = kit.show(new Hint());
+  const rebuilt = vi.spyOn(hint, 'invalidateComplexLabel');
+  AppSettings.status.callEvent('refresh', ['client/@sound']);
+  AppSettings.status.callEvent('refresh', ['client/@sound', 'client/@locale']);
+  hint.destructor();
+  AppSettings.status.callEvent('refresh', ['client/@locale']);
+  expect(rebuilt).toHaveBeenCalledOnce();
 });

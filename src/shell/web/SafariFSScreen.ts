@@ -1,9 +1,10 @@
 import { gsap } from 'gsap';
 import { CompositeComponent } from '../../composite/component/CompositeComponent';
+import { AutoLocaleMixin } from '../../controls/labels/AutoLocaleMixin';
 import { RootContainer } from '../../display/objects/RootContainer';
 
 /** Shows how to swipe the browser's bars away, where that is the only way to a full screen. */
-export class SafariFSScreen extends CompositeComponent {
+export class SafariFSScreen extends AutoLocaleMixin(CompositeComponent) {
   private _loop: gsap.core.Timeline | undefined;
 
   constructor() {
