@@ -6,6 +6,9 @@ import { siteConfig, type SiteOptions } from './siteConfig.ts';
 
 /** Builds the client or the gallery as it is now, into a folder that nobody else uses and that ends with this process. */
 export async function buildSite(options: SiteOptions = {}): Promise<string> {
+  // A whole test run builds both once, for everybody.
+  const built = process.env[options.gallery ? 'BUILT_GALLERY' : 'BUILT_CLIENT'];
+  if (built) return built;
   const outDir = mkdtempSync(join(tmpdir(), 'site-'));
   process.once('exit', () => rmSync(outDir, { recursive: true, force: true }));
   await build({ ...siteConfig({ ...options, outDir }), configFile: false, logLevel: 'error' });

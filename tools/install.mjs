@@ -22,12 +22,19 @@ export function installPackages() {
   writeFileSync(stamp, lockHash());
 }
 
-export function findChromium() {
-  if (process.env['CHROMIUM']) return process.env['CHROMIUM'];
-  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
-  const folders = (process.env['PATH'] ?? '').split(delimiter);
-  return folders.flatMap(folder => names.map(name => join(folder, name))).find(existsSync);
-}
+/** @type {(names: string[]) => string | undefined} */
+const findProgram = names =>
+  (process.env['PATH'] ?? '')
+    .split(delimiter)
+    .flatMap(folder => names.map(name => join(folder, name)))
+    .find(existsSync);
+
+export const findChromium = () =>
+  process.env['CHROMIUM'] ||
+  findProgram(['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']);
+
+/** The same engine without the browser's own windows: it starts at a fraction of the cost. */
+export const findShell = () => process.env['CHROMIUM'] || findProgram(['chromium-headless-shell']);
 
 const hasEmojiFont = () => {
   const list = spawnSync('fc-list', [':lang=und-zsye', 'family'], { encoding: 'utf8' });
@@ -36,12 +43,13 @@ const hasEmojiFont = () => {
 
 /** A browser and an emoji font for the tests: installed where that is possible, else it says what to install. */
 export function installBrowser() {
-  if (findChromium() && hasEmojiFont()) return;
+  if (findChromium() && findShell() && hasEmojiFont()) return;
   if (process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
     console.log('Installing Chromium and an emoji font …');
     const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
     execFileSync('apt-get', ['update', '-qq'], { env, stdio: 'inherit' });
-    execFileSync('apt-get', ['install', '-y', '-qq', 'chromium', 'fonts-noto-color-emoji', 'fontconfig'], {
+    const packages = ['chromium', 'chromium-headless-shell', 'fonts-noto-color-emoji', 'fontconfig'];
+    execFileSync('apt-get', ['install', '-y', '-qq', ...packages], {
       env,
       stdio: ['ignore', 'ignore', 'inherit'],
     });

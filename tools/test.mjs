@@ -34,9 +34,16 @@ const steps = [
   ['format', 'prettier', ['--check', '--log-level=warn', '.']],
   ['unit tests', ...vitest('unit')],
   ['build', 'npm', ['run', '--silent', 'build']],
+  ['build of the gallery', 'vite', ['build', '--mode', 'gallery', '--logLevel', 'error']],
   ['browser tests', ...vitest('browser')],
   ['journeys', ...vitest('journeys')],
 ];
+
+const built = {
+  ...process.env,
+  BUILT_CLIENT: join(root, 'dist/client'),
+  BUILT_GALLERY: join(root, 'dist/gallery'),
+};
 
 let failed = '';
 for (const [name, command, args] of steps) {
@@ -44,10 +51,14 @@ for (const [name, command, args] of steps) {
   console.log(`\n— ${name}`);
   const bin = join(root, 'node_modules/.bin', command);
   const local = command === 'npm' || command === process.execPath ? command : bin;
-  const done = spawnSync(local, args, { cwd: root, stdio: 'inherit' });
+  const done = spawnSync(local, args, {
+    cwd: root,
+    stdio: 'inherit',
+    env: command === 'vitest' && name !== 'unit tests' ? built : process.env,
+  });
   console.log(`  ${done.status === 0 ? 'done' : 'FAILED'} in ${((Date.now() - start) / 1000).toFixed(1)} s`);
   if (done.status !== 0) failed += `${failed && ', '}${name}`;
-  if (failed && name === 'build') break;
+  if (failed && name === 'build of the gallery') break;
 }
 
 const count = { passed: 0, failed: 0, skipped: 0 };

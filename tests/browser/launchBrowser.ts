@@ -1,5 +1,5 @@
 import { chromium, type Browser } from 'playwright-core';
-import { findChromium } from '../../tools/install.mjs';
+import { findChromium, findShell } from '../../tools/install.mjs';
 
 /** Outside its debug mode the client silences the console, where the tests listen for its complaints. */
 const KEEP_CONSOLE = `for (const name of ['log', 'warn']) {
@@ -8,9 +8,15 @@ const KEEP_CONSOLE = `for (const name of ['log', 'warn']) {
 }`;
 
 /** Chromium that draws without a graphics card. Close it when you are done. */
-export async function launchBrowser(...flags: string[]): Promise<Browser> {
+export const launchBrowser = (...flags: string[]): Promise<Browser> => launch(findChromium()!, flags);
+
+/** A lighter one, where there is one, for what needs only the page. */
+export const launchShell = (...flags: string[]): Promise<Browser> =>
+  launch(findShell() ?? findChromium()!, flags);
+
+async function launch(executablePath: string, flags: string[]): Promise<Browser> {
   const browser = await chromium.launch({
-    executablePath: findChromium()!,
+    executablePath,
     args: [
       '--use-angle=swiftshader',
       '--enable-unsafe-swiftshader',

@@ -24,6 +24,8 @@ export interface Found extends Seen {
   /** How far the element is, in steps through the tree, from what a touch in its middle would reach. */
   reach: number;
   covered: boolean;
+  /** Its page takes no touches just now: the client starts, slides or waits. */
+  locked: boolean;
 }
 
 export interface Query {
@@ -57,6 +59,7 @@ export function installProbe(): void {
     requestRender(layer?: string): void;
   };
   const GENERATED = /#C\w+$|-I\d{5}$|^instance\./;
+  const PAGE = /^(MobileApplication|(Login|Lobby|Tables)Page)$/;
   const renderers: WebGLRenderer[] = [];
   const texts = new Set<string>();
   Object.assign(globalThis, { __PIXI_RENDERER_INIT__: (made: WebGLRenderer) => renderers.push(made) });
@@ -126,13 +129,14 @@ export function installProbe(): void {
     return matched === names.length;
   }
 
-  function reachOf(object: Container, { x, y, width, height }: Box): Pick<Found, 'reach' | 'covered'> {
+  function reachOf(object: Container, { x, y, width, height }: Box): Omit<Found, keyof Seen> {
     const Boundary = renderers[0]!.events.rootBoundary.constructor as typeof EventBoundary;
     const [own, hit] = [object, new Boundary(stage()).hitTest(x + width / 2, y + height / 2)].map(lineOf);
     const shared = own!.filter((step, index) => step === hit![index]).length;
     const [up, down] = [own!.length - shared, hit!.length - shared];
+    const locked = own!.some(step => PAGE.test(step.constructor.name) && !Reflect.get(step, 'clickable'));
     // A text may lie beside the ground that takes its touches.
-    return { reach: hit!.length ? up + (up && down) : 99, covered: up > 2 && down > 0 };
+    return { reach: hit!.length ? up + (up && down) : 99, covered: up > 2 && down > 0, locked };
   }
 
   function noteTexts(object: Shown): void {

@@ -49,6 +49,7 @@ export class PageRouter {
   constructor(private readonly _application: MobileApplication) {
     NetworkServices.session.addEvent(SimpleCall.ACTION, this.eventListenerLogout, this);
     NetworkServices.networks.addEvent('openTable', this.eventNetsOpenTable, this);
+    _application.addEvent(SimpleCall.SWITCH, this.eventListenerEarlySwitch, this);
   }
 
   /** The application stands, with its first page. */
@@ -58,6 +59,7 @@ export class PageRouter {
     application.addEvent(SimpleCall.ACTION, (_type, _root, { action }: ActionData) =>
       this.log(`Action « ${action} »`),
     );
+    application.removeEvent(SimpleCall.SWITCH, this.eventListenerEarlySwitch, this);
     application.addEvent(SimpleCall.SWITCH, (_type, _root, request: SwitchRequest) => this.switchTo(request));
     application.addEvent(SimpleCall.CHANGE, this.eventListenerAppChange, this);
     application.addEvent(SimpleCall.FAILED, () => {
@@ -144,6 +146,12 @@ export class PageRouter {
     else if (request.page === MobilePages.TABLES) this.goToTables();
     else if (application.pages === 1) application.add(LobbyPage, undefined, request.switchType);
     else application.back(1, request);
+  }
+
+  /** The lobby runs some frames before the start-up ends, and the server may seat the player in just those. */
+  private eventListenerEarlySwitch(_type: string, _root: unknown, request: SwitchRequest): void {
+    if (typeof request === 'object' && request.page === MobilePages.TABLES)
+      this._switchToTablesWhenPossible = true;
   }
 
   private eventNetsOpenTable(

@@ -13,6 +13,8 @@ import { Wire } from './Wire';
 const PATIENCE_MS = 30_000;
 /** How long a covered element is given to come free; then it is touched where it is, and whatever covers it is hit. */
 const COVERED_MS = 3000;
+/** On a busy machine animations go by frames, not by the clock. */
+const COVERED_LOOKS = 15;
 
 /** A share of an element's box, 0 to 1 each way. */
 type Share = Partial<Point>;
@@ -213,15 +215,23 @@ export class Player {
     throw new Error(`The client complains:\n${faults.join('\n')}`);
   };
 
-  /** Where to touch: in the element, once it has come to rest. */
+  /** Where to touch: in the element, once it has come to rest on a page that takes touches. */
   private async aim(target: Target | Point, at?: Share): Promise<Point> {
     if (typeof target === 'object' && 'x' in target) return target;
     let last = await this.see(target);
-    const end = Date.now() + COVERED_MS;
+    let [end, looks] = [Date.now() + COVERED_MS, 0];
     for (;;) {
       await this.frames();
-      const now = await this.see(target);
-      if ((isStill(now.box, last.box) && !now.covered) || Date.now() > end) return pointIn(now.box, at);
+      let now = await this.see(target);
+      if (now.locked) {
+        const free = async () => (await this.all(target)).find(({ locked }) => !locked);
+        now = await this.until(`${target} to take touches`, free);
+        [end, looks] = [Date.now() + COVERED_MS, 0];
+      } else if (
+        (isStill(now.box, last.box) && !now.covered) ||
+        (++looks > COVERED_LOOKS && Date.now() > end)
+      )
+        return pointIn(now.box, at);
       last = now;
     }
   }

@@ -7,6 +7,8 @@ import type { Player } from './Player';
 
 /** Set by the tour, which walks every journey on each of its screens. */
 const { TOUR_FOLDER, TOUR_SHAPES = '', TOUR_LOCALE } = process.env;
+/** Plays on a slow phone: `SLOW=4 npm run journeys`. */
+const slow = Number(process.env['SLOW'] ?? 0);
 
 /** A test in which a player opens the built client. It also fails on whatever the client complains of. */
 export function journey(
@@ -16,7 +18,7 @@ export function journey(
 ): void {
   const folder = name.replace(/[^\w]+/g, '-');
   const walk = (more: PlayOptions) => () =>
-    play(act, { ...(!options.gallery && { site: inject('client') }), ...options, ...more });
+    play(act, { slow, ...(!options.gallery && { site: inject('client') }), ...options, ...more });
   if (!TOUR_FOLDER)
     return test(name, walk({ pictures: join(root, 'build/pictures', folder), takesPictures: false }));
   for (const shape of TOUR_SHAPES.split(',').map(toShape)) {

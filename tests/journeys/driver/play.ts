@@ -1,10 +1,10 @@
-import { readFileSync } from 'node:fs';
+import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { startPractice, type PracticeOptions } from '../../../practice/startPractice';
 import { buildSite } from '../../../tools/buildSite';
 import { root } from '../../../tools/install.mjs';
 import { runFirst, switchDrawingOff } from '../../browser/drawing';
-import { launchBrowser } from '../../browser/launchBrowser';
+import { launchBrowser, launchShell } from '../../browser/launchBrowser';
 import { installProbe } from '../../browser/probe';
 import { screenOf, type Shape } from '../../browser/shapes';
 import { Finger } from './Finger';
@@ -27,6 +27,10 @@ export interface PlayOptions {
   log?: boolean;
   /** The practice player is logged in already, so that the client opens with its lobby. */
   loggedIn?: boolean;
+  /** Slows the page's processor so many times. */
+  slow?: number;
+  /** For what needs more of the browser than its page. */
+  wholeBrowser?: boolean;
   /** For the browser. */
   flags?: string[];
   /** Runs before the client is opened. */
@@ -45,7 +49,7 @@ export async function play(
   const what = gallery ? { gallery: true, entries: [gallery] } : {};
   const clientFolder = options.site ?? (await buildSite({ ...what, lenient: true, minify: false }));
   const practice = await startPractice({ seed: 'journey', ...options.practice, clientFolder });
-  const browser = await launchBrowser(...(options.flags ?? []));
+  const browser = await (options.wholeBrowser ? launchBrowser : launchShell)(...(options.flags ?? []));
   try {
     // The player has chosen the language on an earlier visit.
     const chosen = { name: `${siteId}/mobile/client/@locale`, value: locale };
@@ -61,9 +65,12 @@ export async function play(
     // Without a service worker every request can be seen, and answered, from outside.
     await runFirst(context, () => void Reflect.deleteProperty(Navigator.prototype, 'serviceWorker'));
     const page = await context.newPage();
-    const finger = new Finger(await context.newCDPSession(page));
+    const session = await context.newCDPSession(page);
+    const finger = new Finger(session);
     const player = new Player(page, practice, finger, { locale, pictures, takesPictures });
-    if (options.log) page.on('console', message => console.log(message.text()));
+    const log: string[] = [];
+    page.on('console', message => (options.log ? console.log(message.text()) : log.push(message.text())));
+    if (options.slow) await session.send('Emulation.setCPUThrottlingRate', { rate: options.slow });
     if (options.lenient) player.onFaults = faults => console.log(faults.join('\n'));
     try {
       const data = { username: practice.player.name, password: practice.player.password };
@@ -75,7 +82,10 @@ export async function play(
       await player.check();
     } catch (error) {
       const picture = await player.shoot('failed').catch(() => '');
-      if (picture) console.error(`The screen at the failure: ${picture}`);
+      if (picture) {
+        writeFileSync(picture.replace(/png$/, 'log'), log.join('\n'));
+        console.error(`The screen at the failure, with the client's log beside it: ${picture}`);
+      }
       throw error;
     }
   } finally {
