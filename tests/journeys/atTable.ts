@@ -5,6 +5,7 @@ import { customTable } from '../../practice/lobby/games';
 import type { Table } from '../../practice/table/Table';
 import type { PlayOptions } from './driver/play';
 import type { Player } from './driver/Player';
+import { atRest } from './logIn';
 
 /** The three buttons of a turn, from the left. */
 export const BUTTONS = {
@@ -40,9 +41,8 @@ export async function sitDown(player: Player, name = 'Test', amount?: number): P
 export async function comeTo(player: Player, name?: string): Promise<void> {
   const { id, wallet } = tableOf(player, name).settings;
   const call = `<OpenTable id="${id}" mode="${wallet}" type="SINGLE_TABLE"/>`;
-  await player.see('#homeCash');
+  await atRest(player, '#homeCash');
   await player.until('the lobby', () => player.practice.switches.sendFrame(call, { place: 'lobby' }));
-  await player.tap('#miniTable');
   await player.see('#seatsBuilder');
   await player.gone('#homeCash');
 }

@@ -7,6 +7,7 @@ import { awaitTurn, BUTTONS, playTurn } from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
 import type { PlayOptions } from './driver/play';
+import { APPLICATION, atRest } from './logIn';
 
 const NAMES = ['Alpha', 'Bravo', 'Charlie', 'Delta'];
 const HANDS = ['ah qd', '9c ts', 'ks kd jh 2c', '7h 7c'];
@@ -36,7 +37,13 @@ function tables(count: number, more: Partial<TableSettings> = {}): PlayOptions {
   };
 }
 
-const rest = (player: Player) => player.page.waitForTimeout(SLIDE_MS);
+/** Until one table or the lobby stands still and takes touches. */
+async function rest(player: Player): Promise<void> {
+  await player.page.waitForTimeout(SLIDE_MS);
+  await player.until('the slide to end', () =>
+    player.page.evaluate(`(page => page.clickable && !page._locks?.any)(${APPLICATION}.currentPage)`),
+  );
+}
 
 async function minis(player: Player) {
   const found = await player.all('#miniTable');
@@ -60,8 +67,7 @@ const seeMinis = (player: Player, count: number) =>
 
 /** Opens the first tables, and shows the very first. */
 async function open(player: Player, count: number): Promise<void> {
-  await player.see('#homeCash');
-  await rest(player);
+  await atRest(player, '#homeCash');
   for (let index = 0; index < count; index++) {
     order(player, index);
     await seeMinis(player, index + 1);
@@ -129,6 +135,7 @@ journey(
       await sit(player);
     }
     expect((await player.texts('#miniTable')).filter(text => /^\d+$/.test(text))).toHaveLength(4);
+    expect(player.wire.sent('<JoinTable')).toHaveLength(4);
     await player.picture('four tables');
 
     // The tables form a ring.
@@ -150,6 +157,13 @@ journey(
     await seeTable(player, 1);
     await rest(player);
     expect(player.wire.sent(/^<(Call|Fold|Raise|Check)\b/)).toHaveLength(1);
+
+    // A table that has been passed over comes forward again.
+    await tapMini(player, 3);
+    await seeTable(player, 3);
+    await player.tap(BUTTONS.call);
+    await seeTable(player, 1);
+    await rest(player);
 
     await tapMini(player, 1);
     await player.see('Stop cash games (4)');
