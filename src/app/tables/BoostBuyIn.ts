@@ -110,6 +110,7 @@ export class BoostBuyIn {
         balance,
         min: details.minBuyIn,
         max: details.maxBuyIn,
+        lossAmountLeft: details.limits?.lossAmountLeft,
         step: String(details.stacksHigh),
         groupId,
         entries,

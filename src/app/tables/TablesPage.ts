@@ -4,6 +4,7 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { QVLog } from '../../core/log/QVLog';
 import { AppSettings } from '../../core/settings/AppSettings';
+import { InGameSettings } from '../../core/settings/InGameSettings';
 import { PokerSettings } from '../../core/settings/PokerSettings';
 import { Delay } from '../../core/time/Delay';
 import { toJson } from '../../core/utils/toJson';
@@ -38,7 +39,7 @@ import type { PageTable } from './TableController';
 import { TableDeck } from './TableDeck';
 
 const REPORT_DELAY = 300_000;
-const { TABLE_SKIN_PREFIX, TABLE_SKIN_IS_CURRENCY } = PokerSettings;
+const { TABLE_AUTO_SWITCH_TABLES, TABLE_SKIN_PREFIX, TABLE_SKIN_IS_CURRENCY } = PokerSettings;
 
 /**
  * The page on which the player plays: one controller for each open table, one of them shown. Tables are always found by
@@ -120,7 +121,10 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     const listen = this._whileStarted;
     this._locks.set('Closing', false, 'page started');
     this.setStarted(true);
-    listen.on(NetworkServices.actionTimerService, { [SimpleCall.SWITCH]: this.eventListenerSwitch });
+    listen.on(NetworkServices.actionTimerService, {
+      [SimpleCall.SWITCH]: (_type, _service, tableId: string) => this.switchToTurn(tableId),
+    });
+    listen.on(AppSettings.status, { [SimpleCall.REFRESH]: this.eventListenerTurnRecord });
     listen.on(this.strip, {
       [SimpleCall.SELECT]: (_type, _strip, network: HubTable) => this.tableSelected(network),
       [SimpleCall.ACTION]: this.eventListenerAction,
@@ -292,11 +296,19 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (id) this.application.notification.hideNotification(NotificationType.TOURNAMENT + id);
   }
 
+  /** The most urgent table calls only once. If the player was busy then, it gets its turn when theirs is over. */
+  private eventListenerTurnRecord(_type: string, _settings: unknown, keys: readonly string[] | null): void {
+    const own = InGameSettings.ACTION_TIMER + this._deck.shown?.network.tableId;
+    if (keys?.includes(own) && AppSettings.boolean(TABLE_AUTO_SWITCH_TABLES))
+      this.switchToTurn(NetworkServices.actionTimerService.activeId);
+  }
+
   /** It is the player's turn at some table. A table at which the player is still thinking is never left. */
-  private eventListenerSwitch(_type: string, _service: unknown, tableId: string): void {
+  private switchToTurn(tableId: string): void {
     const { shown, tables, removing } = this._deck;
     const target = tables.find(({ network }) => network.tableId === tableId)?.network;
-    if (!shown || !target || removing || shown === this._replay?.table || target === shown.network) return;
+    if (!shown || !target || removing || shown === this._replay?.table) return;
+    if (target === shown.network || target === this.strip.selectedTable) return;
     const own = shown.network.actionTimer;
     const { running, currentTime } = target.actionTimer;
     if (own.running || (own.bankActive && own.currentTime > 0) || !running) return;

@@ -62,6 +62,7 @@ it.each([
     '<ChatMessage level="player" sender="Fox">{{#a}}{b|c} &lt;i></ChatMessage>',
     ['Fox: {{#a}}{b|c} &lt;i&gt;'],
   ],
+  ['<ChatMessage level="player" sender="&lt;b&gt;Fox">hi</ChatMessage>', ['&lt;b&gt;Fox: hi']],
   ['<ChatMessage level="handEtch">hi</ChatMessage>', []],
 ])('tells %s', (change, told) => {
   const table = TestTable.joined();

@@ -35,9 +35,10 @@ function chatMessage(writer: ChatWriter, message: Change<'getChatMessage'>): New
   const { seat, level } = message;
   if (writer.seat(seat)?.playerInfo?.muted) return undefined;
   const text = `<text excludeProcessors='serviceBMP'>${literal(message.messageValue)}</text>`;
-  const sender = screenPlayerName(message.sender);
-  if (level === Level.ADMIN) return writer.line(`${sender}: ${text}`, level);
+  if (level === Level.ADMIN) return writer.line(`${screenPlayerName(message.sender)}: ${text}`, level);
   if (level === Level.PLAYER) {
+    // The sender arrives with its markup alive, and players choose their own names.
+    const sender = screenPlayerName(literal(message.sender));
     const author = writer.isMine(seat) && writer.table.details.anonymous ? writer.name(seat) : sender;
     return writer.line(setFormat(`${author}: `, `${LEVEL_FORMATS[level]}Author`) + text, level);
   }

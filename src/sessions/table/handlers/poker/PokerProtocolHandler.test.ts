@@ -103,10 +103,11 @@ it.each([
 describe('the automatic buy-in of 20', () => {
   it.each([
     ['buys that', 'min="4" max="40" available="15"', -1, 20],
-    ['buys the maximum', 'min="4" max="15" available="15"', 0, 15],
+    ['buys the maximum', 'min="4" max="15" available="15"', NaN, 15],
     ['buys the minimum', 'min="30" max="40" available="30"', -1, 30],
     ['buys what the limit leaves', 'min="4" max="40" available="99"', 12, 12],
     ['buys nothing when the limit leaves less than the minimum', 'min="30" max="40" available="99"', 25, 0],
+    ['buys nothing when the limit is reached', 'min="4" max="40" available="99"', 0, 0],
     ['buys nothing when the limit is overrun', 'min="4" max="40" available="99"', -5, 0],
     ['buys nothing without the money', 'min="30" max="40" available="29"', -1, 0],
     [

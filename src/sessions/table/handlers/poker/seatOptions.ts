@@ -85,14 +85,14 @@ export function autoBuyIn(keeper: Keeper, offer: BuyInOffer): boolean {
   if (!AppSettings.boolean(`autoBuyIn_${limitFamily}`)) return false;
   const byDefault = limitFamily === PokerProtocol.LIMIT_MODE_NO_LIMIT ? 100 : 25;
   const wanted = BigMath.multiply(AppSettings.number(`autoBuyInInput_${limitFamily}`, byDefault), stacksHigh);
-  // 0 and -1 stand for no limit; any other negative amount is a limit overrun.
-  const loss = limits?.lossAmountLeft;
-  const left = loss && loss !== -1 ? loss : Infinity;
+  // As in the dialog, only -1 or no amount stands for no limit: 0 is a limit that is reached.
+  const loss = limits?.lossAmountLeft ?? NaN;
+  const left = loss === -1 || Number.isNaN(loss) ? Infinity : loss;
   const { min, available } = offer;
   const max = Math.min(offer.max || Infinity, left);
   const amount = Math.min(Math.max(wanted, min), max);
   const covered = wanted > max ? available >= max : available >= min && min !== 0;
-  if (max < min || !covered) return false;
+  if (max < min || max <= 0 || !covered) return false;
 
   let note = `AutoBuyIn value = ${amount}`;
   if (amount !== wanted) {
