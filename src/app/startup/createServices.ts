@@ -27,10 +27,14 @@ import { LobbyPlayer } from '../../sessions/lobby/player/LobbyPlayer';
 import { HistoryManager } from '../../sessions/table/history/HistoryManager';
 import { GameDetails } from '../../sessions/table/state/GameDetails';
 import { TableNetwork } from '../../sessions/table/TableNetwork';
+import { TournamentNetwork } from '../../sessions/tournament/TournamentNetwork';
+import { WindfallNetwork } from '../../sessions/tournament/WindfallNetwork';
 
 declare module '../../sessions/hub/connections' {
   interface ConnectionClasses {
     table: TableNetwork;
+    tournament: TournamentNetwork;
+    windfall: WindfallNetwork;
   }
 }
 
@@ -64,6 +68,8 @@ export function createServices(url: string | UrlService, logs: LogsService): voi
   LobbyPlayer.history.fill(HistoryManager);
   LobbyDetails.models.fill(() => new GameDetails());
   ConnectionMakers.table.fill((...details) => new TableNetwork(...details));
+  ConnectionMakers.tournament.fill((...details) => new TournamentNetwork(...details));
+  ConnectionMakers.windfall.fill(id => new WindfallNetwork(networks.openLobby(), id));
   void PWAService.instance.init();
 }
 

@@ -74,7 +74,7 @@ export function responseError(
   lobby.wish.selectTable = false;
   const denial = template ?? Screening.convertRawString(denialMessage, true);
   const message = denial || (Lang.exist(KEY + code) ? `{locale|${KEY}${code}}` : description);
-  track(code, message);
+  trackServerError(code, message);
   const error: RequestError = { code, description, message };
   EFFECTS.get(code)?.(lobby, error, !!denial);
   lobby.callEvent(NetworkCall.REQUEST_ERROR, error);
@@ -86,7 +86,7 @@ export function responseConnectionReplaced(lobby: Lobby): void {
   lobby.callEvent(NetworkCall.ERROR, { code: E.ERROR_012 });
 }
 
-function track(code: string, message: string): void {
+export function trackServerError(code: string, message: string): void {
   AnalyticsManager.trackEventFB(AnalyticsManager.FB_ACTION_SERVER_ERROR, {
     [AnalyticsManager.FB_CUSTOM_PARAM_ERROR_CODE]: code,
     [AnalyticsManager.FB_CUSTOM_PARAM_ERROR_MESSAGE]: message,
