@@ -120,6 +120,8 @@ export abstract class TableActionsManager implements IActionsManager {
     const waitsInGroup = details.groupMyWaitingListEntries > 0;
     const mayJoin = groups && !details.hasTag(TableTags.PRIVATE) ? !waitsInGroup : hasRoom;
     const tableList = lists && !groups && !hasRoom;
+    // Once a seat is free nobody keeps the count up to date.
+    if (!tableList) hideBy(this.getButton(WAITING_LINK), 'state');
     const waitingInfo = tableList ? this.drawWaitingCount() : '';
     const waitsHere = tableList && this.waitingList.myPlace > 0;
     const enabled = thisTableActionsEnabled;

@@ -17,6 +17,7 @@ import { AShowBurnCard } from './rows/AShowBurnCard';
 import { AShowFoldCardsMove } from './rows/AShowFoldCardsMove';
 import { AShowSelectCards } from './rows/AShowSelectCards';
 import { ServerSpine } from './ServerSpine';
+import { BombingPotsDistributor } from './spine/BombingPotsDistributor';
 import { SpineUnit } from './SpineUnit';
 
 /** What configurations make by name. */
@@ -39,6 +40,7 @@ export const animationClasses = {
   AShowBurnCard,
   AShowFoldCardsMove,
   AShowSelectCards,
+  BombingPotsDistributor,
   ServerSpine,
   SpineUnit,
 };

@@ -32,6 +32,8 @@ const TRACE = 'st';
 const OUTDATED_MESSAGES = [
   Ids.MESSAGE_RESEATING,
   Ids.MESSAGE_SHUTDOWN,
+  // It may have been lifted while the line was down; one that holds is in the state.
+  Ids.MESSAGE_BAN,
   Ids.MESSAGE_ENABLE_PERMISSION_ANONIM_BOOST,
 ];
 const SEAT_STATES: readonly unknown[] = Object.values(SeatState);

@@ -1,0 +1,37 @@
+// What a player sees of a table without a seat at it.
+import { GAMES } from '../../practice/rules/GameRules';
+import { atTable, comeTo, tableOf, tell } from './atTable';
+import { journey } from './driver/journey';
+
+const act = (seat: number, action: string) => `<PlayerAction seat="${seat}"><${action}/></PlayerAction>`;
+const bombPot = (time: number) => `<BombPotChange amount="3" animationTimeout="${time}"/>`;
+
+journey(
+  'a full table is watched from its waiting list, through bomb pots',
+  async player => {
+    await comeTo(player);
+    await player.tap('#buttonGameGroup');
+    await player.see('#waitListLink Your place: 1');
+    await player.picture('on the waiting list');
+    await player.tap('#buttonGameGroup');
+    await player.sent('<LeaveWaitingList');
+    await player.gone('#waitListLink Your place');
+
+    // A ban that the next state doesn't hold has been lifted.
+    tell(player, '<Ban/>');
+    await player.see('STR_BAN_MESSAGE');
+    const table = tableOf(player);
+    for (const viewer of table.viewers) table.watch(viewer);
+    await player.gone('STR_BAN_MESSAGE');
+
+    const sideShow = [act(0, 'SideShow seat="1" amount="0.4"'), act(1, 'SideShowAccept seat="1"')];
+    tell(player, bombPot(500), ...sideShow, act(1, 'SideShowWinner'), act(1, 'Chaal amount="0.2"'));
+    await player.see('#totalPotLabel $0.60');
+    tell(player, bombPot(600_000));
+    await player.until('the banner', async () =>
+      (await player.page.evaluate(() => globalThis.probe.look())).some(({ type }) => type === 'ServerSpine'),
+    );
+    await player.picture('bomb pot');
+  },
+  atTable({ rules: GAMES.TEEN_PATTI, seats: 2, small: 20, big: 20, house: { 0: 20_00, 1: 20_00 } }),
+);
