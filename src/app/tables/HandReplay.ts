@@ -21,7 +21,9 @@ export class HandReplay {
 
   show(table: PageTable): void {
     const { network } = table;
-    const [tableId, hand] = [network.historyTableId, network.status.lastHand];
+    const tableId = network.historyTableId;
+    // A state that still names the only stored hand leaves the table without a hand before it.
+    const hand = network.status.lastHand || HistoryManager.getLastHand(tableId);
     if (this._table || !(hand > 0 && HistoryManager.existHand(tableId, hand))) return;
     this._locks.set('Switching', true, 'show last hand');
     this._table = table;

@@ -2,6 +2,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import { EventsController } from '../../core/events/EventsController';
 import { AppSettings } from '../../core/settings/AppSettings';
+import { PokerSettings as S } from '../../core/settings/PokerSettings';
 import { DataService } from '../../data/DataService';
 import { HistoryNetwork } from '../../sessions/table/history/HistoryNetwork';
 import {
@@ -286,4 +287,46 @@ describe('what the server tells', () => {
     });
     expect(shown).toEqual([false, true, false]);
   });
+});
+
+describe('the answers of dialogs', () => {
+  it.each<[string, string, object, string]>([
+    ['DialogBuyChips', 'timeout', {}, '<CancelBuyChips/>'],
+    ['DialogRebuy', 'ok', {}, '<ReBuy/>'],
+    ['DialogRebuy', 'rebuy2x', {}, '<ReBuy number="2"/>'],
+    ['DialogRebuy', 'rebuy2xCP', {}, '<ReBuy type="COMP_POINTS" number="2"/>'],
+    ['DialogRebuy', 'other', {}, ''],
+    ['DialogDealMaking', 'close', {}, '<CancelDeal/>'],
+    ['DialogRematch', 'close', {}, '<RejectRematch/>'],
+    ['DialogManageTable', 'ok', { value: 3 }, '<ExtendTableDuration expirationHours="3"/>'],
+    ['DialogCaptcha', 'captchaAnswer', { answer: 'a"b' }, '<AnswerCaptcha answer="a&quot;b"/>'],
+  ])('%s, %s', (id, action, fields, sent) => {
+    const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
+    game.answer(id, action, fields);
+    expect(table.sent()).toBe(sent);
+  });
+
+  it.each([
+    ['asks', undefined, ['DialogJoinGroupWaitingList'], false],
+    ['joins as last time', 'true', [], true],
+    ['stays out as last time', 'false', [], false],
+  ])('with tables of a group left over, %s', async (_how, remembered, dialogs, joins) => {
+    const { game, table } = open();
+    AppSettings.setRecord('autoJoinGroupWaitingListTemporary', remembered);
+    const answer = { '#name': 'PutPlayerAtTablesGroupResult', $: { groupId: 'G', spotsLeft: '2' } };
+    vi.spyOn(table.requests, 'putPlayerAtTablesGroup').mockResolvedValue(answer);
+    game.answer('DialogBuyChips', 'ok', { value: 10, groupId: 'G', entries: 3 });
+    await Promise.resolve();
+    expect([...game.layer.dialogs.keys()]).toEqual(dialogs);
+    expect(table.sent().includes('<JoinTablesGroupWaitingList numbers="2" id="G"')).toBe(joins);
+  });
+});
+
+it('redraws the cards once for a save of several settings', () => {
+  const { game } = open();
+  const redraw = vi.mocked(game.seats.active[0]!.updateCards).mockClear();
+  for (const key of [S.CARD_BACK, S.CARD_FOUR_COLORED, `${S.CARD_FACE}Night`])
+    AppSettings.setRecord(key, 'x');
+  AppSettings.save();
+  expect(redraw).toHaveBeenCalledOnce();
 });

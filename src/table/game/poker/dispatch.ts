@@ -93,9 +93,9 @@ export const entry = <T>(table: Readonly<Record<string, T>>, key: string): T | u
   Object.hasOwn(table, key) ? table[key] : undefined;
 
 export function parseAction(game: PokerTable, action: string, selected: boolean): void {
-  const { session, actionsManager: buttons } = game;
+  const { net: session, actionsManager: buttons } = game;
   // The action may have closed the table.
-  if (!buttons) return;
+  if (!session || !buttons) return;
   const [id = '', ...args] = action.split('|');
   const folds = id === A.AB_FOLD || id === A.AB_CTRL_FOLD;
   const asks = folds && buttons.canGameAction(A.AB_CHECK);
@@ -148,7 +148,8 @@ export function answerFoldQuestion(game: PokerTable, { question, action }: Actio
 }
 
 export function takeHotkey(game: PokerTable, hotkey: HotkeyData): void {
-  const { buttons } = game;
+  const buttons = game.actionsManager;
+  if (!buttons) return;
   const place = BUTTON_HOTKEY.exec(hotkey.action)?.[1];
   let action = place && buttons.getGameAction(Number(place));
   if (hotkey.action === HotkeyPokerAction.GAME_ACTIVE_FOLD_VIEW) {
