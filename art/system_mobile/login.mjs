@@ -1,9 +1,23 @@
 // The log-in's further steps: their emblems, the number pad, and what is said of a new password.
 import { buttonStates, flat, stateIcon } from '../kit/controls.mjs';
-import { icon, rect } from '../kit/shapes.mjs';
+import { icon, path, rect } from '../kit/shapes.mjs';
 import { draw, numbered } from '../kit/skins.mjs';
 
 const glyph = (name, size, fill) => draw(size, size, icon(`ph:${name}`, 0, 0, size, { fill }));
+
+/** The sign for installing is two pictures, so that its arrow can bounce. */
+const pen = (outline, stroke) =>
+  draw(
+    44,
+    44,
+    path(outline, {
+      fill: 'none',
+      stroke,
+      'stroke-width': 4,
+      'stroke-linecap': 'round',
+      'stroke-linejoin': 'round',
+    }),
+  );
 
 /** Four bars, of which the first `count` are lit. */
 const strength = (fill, count) =>
@@ -17,7 +31,8 @@ export const login = {
   loginShield: glyph('shield-check-fill', 64, '$mint'),
   loginUser: glyph('user-fill', 64, '$mint'),
   loginKeyring: glyph('key-fill', 64, '$mint'),
-  loginInstall: stateIcon('download-simple-bold', 'square'),
+  installTray: pen('M7 28v8h30v-8', '$text'),
+  installArrow: pen('M22 8v19m-7-7l7 7l7-7', '$mint'),
   loginBackspace: stateIcon('backspace-fill', 'bare'),
   loginKey: buttonStates({ up: flat('$panel'), down: flat('$line'), disabled: flat('$panel@40') }),
   loginVerdict: numbered([

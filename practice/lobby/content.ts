@@ -131,6 +131,7 @@ const TABLE_ATTRIBUTES = {
   ANONYMOUS: ['Anonymous', 'performing-arts'],
   ALL_IN_OR_FOLD: ['All in or fold', 'rocket'],
   FLIPOUT: ['Flip-out', 'game-die'],
+  BOOST: ['Fast fold', 'fast-forward-button'],
 };
 
 /** Those that begin with "&name_" stand for the picture of a table's name. */
@@ -141,6 +142,9 @@ const TABLE_TAGS = [
   { id: '&name_fornax', icon: 'title-fornax' },
   { id: '&name_aquila', icon: 'title-aquila' },
 ];
+
+/** The picture on the tile of a windfall that has the tag. */
+export const TILE_IMAGES = { tile_quick: 'icon-rocket', tile_classic: 'icon-gem', tile_big: 'icon-crown' };
 
 /** How rows of tables with something special about them look. */
 export function clientAppearance(): string {
@@ -153,6 +157,11 @@ export function clientAppearance(): string {
     xml('MyGames', { weight: 'bold', pinTable: 'SOFT_PIN', pinTournament: 'SOFT_PIN' }),
     xml('MediaStorage', {}, xml('Animation', { id: 'bombPot', fileId: 'bomb-pot' })),
     xml('GamesFilter', {}, xml('ShowTableAttributes', {}, attributes)),
+    xml(
+      'TileImages',
+      {},
+      Object.entries(TILE_IMAGES).map(([name, icon]) => xml('TileImageTag', { name, icon })),
+    ),
     xml('TableAttributes', {}, attributes),
     xml(
       'TablesTags',

@@ -16,6 +16,9 @@ import { listClasses } from '../controls/lists/register';
 import { popoutClasses } from '../controls/popouts/register';
 import { scrollingClasses } from '../controls/scrolling/register';
 import { sliderClasses } from '../controls/sliders/register';
+import { DataSprite } from '../display/binding/DataSprite';
+import { InteractiveContainer } from '../display/objects/InteractiveContainer';
+import { SimpleShape } from '../display/objects/SimpleShape';
 import { dialogClasses } from '../dialogs/register';
 import { componentClasses } from '../framework/components/register';
 import { groupClasses } from '../framework/groups/register';
@@ -70,5 +73,8 @@ export const classes = {
   ...lobbyCellClasses,
   ...tournamentClasses,
   ...startupClasses,
+  DataSprite,
+  InteractiveContainer,
   QVTextField,
+  SimpleShape,
 };

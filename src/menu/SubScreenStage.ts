@@ -53,8 +53,9 @@ export class SubScreenStage {
     this.fit();
     this._area.vPosition = 0;
     Object.assign(content, { visible: true, alpha: 0, y: -RISE });
+    // Its lists may be filled while it rises.
     this._animation = gsap
-      .timeline()
+      .timeline({ onComplete: () => this.fit() })
       .to(content, { y: 0, alpha: 1, delay: 0.16, duration: 0.2, ease: 'power2.out' });
   }
 

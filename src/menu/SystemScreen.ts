@@ -50,8 +50,8 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
   private _opened = false;
   /** An opening or a change of the sub-screen is being prepared. */
   private _locked = false;
-  /** A log-out that came while the menu was locked. */
-  private _afterLock: (() => void) | undefined;
+  /** The links and log-outs that came while the menu was locked, in their order. */
+  private readonly _afterLock: (() => void)[] = [];
   private _closing: gsap.core.Timeline | undefined;
   private _entries!: MenuEntries;
   private _subScreens!: SubScreenStage;
@@ -93,6 +93,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
 
   /** `deep` also changes the sub-screen of a menu that is open, sideways. */
   show(subScreen?: string, deep = false, data?: unknown): void {
+    if (this._locked && deep) this._afterLock.push(() => this.show(subScreen, deep, data));
     if (this._locked || (this._opened && !deep)) return;
     const { networks, avatars } = NetworkServices;
     const { lobby } = networks;
@@ -122,7 +123,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
 
   /** `clear`: the player leaves, and nothing of theirs may stay. */
   hide(fadeOut = false, clear = false): void {
-    if (this._locked && clear) this._afterLock = () => this.hide(fadeOut, clear);
+    if (this._locked && clear) this._afterLock.push(() => this.hide(fadeOut, clear));
     if (this._locked || !this._opened) return;
     const { menuPanel, shade } = this;
     this._opened = this.clickable = false;
@@ -166,7 +167,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
   ): Promise<boolean> {
     const id = Object.hasOwn(MENU_LINKS, link) && MENU_LINKS[link];
     if (!id) return false;
-    this._entries.drawPermissions();
+    if (!this._opened) this._entries.drawPermissions();
     if (id === SystemSubScreens.CREATE_PRIVATE_TABLE && !this._entries.isVisible('btnPrivateTables'))
       QVLog.warn("Can't open private table tab, highly likely because of permissions", this);
     else this.show(id, true, await dataOfLink(link, params, referrer));
@@ -241,10 +242,9 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     try {
       await work();
     } finally {
-      const next = this._afterLock;
       this._locked = false;
-      this._afterLock = undefined;
-      next?.();
+      // One that locks the menu again puts the others back in line.
+      for (const next of this._afterLock.splice(0)) next();
     }
   }
 

@@ -17,6 +17,12 @@ journey(
     await atRest(player, '#homeCash');
     await openMenu(player);
     await player.see('#labelBalance $1,284.50');
+    expect(await player.sees('#menuInstall')).toBe(false);
+    await player.page.evaluate(
+      `dispatchEvent(Object.assign(new Event('beforeinstallprompt'), { prompt: () => (globalThis.installAsked = true) }))`,
+    );
+    await player.tap('#menuInstall');
+    await player.until('the offer to install', () => player.page.evaluate('globalThis.installAsked'));
     await player.picture('menu');
     await player.tap('#moneyInfoButton');
     await player.see('#labelBalance *****');
@@ -44,6 +50,12 @@ journey(
     await atRest(player, '#homeCash');
     await openMenu(player);
     await withMenu(player, `menu.hide(); await pause(50); menu.show('ClientInfo'); await pause(800);`);
+    await player.see('#labelClientVersion');
+    await player.tap('#buttonCloseScreen');
+    await player.gone('#userAvatar');
+
+    // A link that comes while the menu is locked has its turn afterwards.
+    await withMenu(player, `menu.show('ClientInfo'); menu.hide(true, true); menu.show('ClientInfo', true);`);
     await player.see('#labelClientVersion');
     await player.tap('#buttonCloseScreen');
     await player.gone('#userAvatar');

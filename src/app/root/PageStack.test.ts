@@ -186,6 +186,18 @@ describe('screens', () => {
     expect([screens.currentScreen!.id, screens.size, screens.clickable]).toEqual(['x', 1, true]);
   });
 
+  test('two quick steps back leave no screen behind', async () => {
+    for (const id of 'yz') {
+      screens.add(id);
+      await run();
+    }
+    screens.back();
+    screens.back();
+    await run();
+    expect(screens.children).toEqual([screens.currentScreen]);
+    expect([screens.currentScreen!.id, steps.includes('z stop!')]).toEqual(['x', true]);
+  });
+
   test('a screen that fails gives way to the one under it, even if that was never shown', async () => {
     stuck = ['z'];
     screens.addEmpty('y');

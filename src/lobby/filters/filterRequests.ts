@@ -22,7 +22,7 @@ type Names = readonly string[];
 interface Protocol {
   readonly element: string;
   readonly server: Names;
-  readonly pseudo: Names;
+  readonly pseudo: readonly Names[];
   readonly local: Names;
 }
 
@@ -33,17 +33,17 @@ const TABLES: Protocol = {
   ...NONE,
   element: F.PROTOCOL_GET_SINGLE_TABLES,
   server: F.PROTOCOL_SINGLE_TABLES_FILTERS,
-  pseudo: [...F.PROTOCOL_SINGLE_TABLES_FILTERS_PSEUDO, ...F.PROTOCOL_SINGLE_TABLES_FILTERS_LOCAL],
+  pseudo: [F.PROTOCOL_SINGLE_TABLES_FILTERS_PSEUDO, F.PROTOCOL_SINGLE_TABLES_FILTERS_LOCAL],
 };
 
 const tournaments = (local: Names): Protocol => ({
   element: F.PROTOCOL_GET_TOURNAMENTS,
   server: F.PROTOCOL_TOURNAMENTS_FILTERS,
-  pseudo: [...F.PROTOCOL_TOURNAMENTS_FILTERS_PSEUDO, ...local],
+  pseudo: [F.PROTOCOL_TOURNAMENTS_FILTERS_PSEUDO, local],
   local,
 });
 
-const CASINO: Protocol = { ...NONE, element: F.PROTOCOL_GET_GAME, pseudo: [F.LOCAL_NAME_REGEX] };
+const CASINO: Protocol = { ...NONE, element: F.PROTOCOL_GET_GAME, pseudo: [[F.LOCAL_NAME_REGEX]] };
 
 const PROTOCOLS: Partial<Record<string, Protocol>> = {
   [M.MODE_SINGLE]: TABLES,
@@ -58,7 +58,7 @@ const PROTOCOLS: Partial<Record<string, Protocol>> = {
   [M.MODE_WINDFALL]: {
     element: F.PROTOCOL_GET_WINDFALLS,
     server: F.PROTOCOL_WINDFALLS_FILTERS,
-    pseudo: F.PROTOCOL_WINDFALL_FILTERS_PSEUDO,
+    pseudo: [F.PROTOCOL_WINDFALL_FILTERS_PSEUDO],
     local: F.PROTOCOL_TOURNAMENTS_FILTERS_LOCAL,
   },
   [M.MODE_CASINO]: CASINO,
@@ -68,6 +68,7 @@ const PROTOCOLS: Partial<Record<string, Protocol>> = {
 
 /** The local lists that the setting has once added "gameAndLimit" to; they keep it. */
 const withGameAndLimit = new Set<Names>();
+const grown = (names: Names): Names => (withGameAndLimit.has(names) ? [...names, F.GAME_AND_LIMIT] : names);
 
 function valuesOf(control: FilterControl, field: string): string[] {
   const selector = selectorOf(control);
@@ -113,17 +114,13 @@ export function serverRequest(
 }
 
 export const pseudoRequest = (mode: string, feeders: readonly Feeder[]): RequestMap =>
-  fill((PROTOCOLS[mode] ?? NONE).pseudo, feeders, 'protocol');
+  fill((PROTOCOLS[mode] ?? NONE).pseudo.flatMap(grown), feeders, 'protocol');
 
 export function localRequest(mode: string, feeders: readonly Feeder[]): RequestMap {
   const since = performance.now();
   const { local } = PROTOCOLS[mode] ?? NONE;
   if (AppSettings.boolean(ClientSettings.GAME_AND_LIMIT)) withGameAndLimit.add(local);
-  const request = fill(
-    withGameAndLimit.has(local) ? [...local, F.GAME_AND_LIMIT] : local,
-    feeders,
-    'localProtocol',
-  );
+  const request = fill(grown(local), feeders, 'localProtocol');
   QVLog.info(`Local request refresh time ${Math.round(performance.now() - since)} ms`, SENDER);
   return request;
 }

@@ -80,6 +80,8 @@ export class InstallButton extends TButton {
     this._pause = Delay.wait(pause, () => {
       const lift = this._configurator?.number('animationShift', 4) ?? 0;
       const onComplete = () => this.bounceAfter(InstallButton.ANIMATION_INTERVAL);
+      // Where nothing can be installed it is hidden, and must not have the stage drawn.
+      if (!this.visible) return onComplete();
       this._bounce = gsap.to(this, {
         lift,
         duration: LEG_SECONDS,

@@ -41,8 +41,10 @@ export class QuickSeatHost {
         opener.trySitIn = true;
         lobby.submitQuickSeatWizardData(values);
       },
-      [SimpleCall.SELECT]: (_type, _panel, entry) =>
-        opener.processDefaultAction(entry, referrerOf(panel?.blockData)),
+      [SimpleCall.SELECT]: (_type, _panel, entry) => {
+        QVLog.info(`Quick seat ${entry?.type} ${entry?.id ?? entry?.groupId}`, this);
+        opener.processDefaultAction(entry, referrerOf(panel?.blockData));
+      },
       [SimpleCall.INIT]: () => {
         QVLog.info('[application][lobby] Quick seat inited', this);
         this._page.setWaiting(WaitingType.WAITING_TYPE_FOR_ANSWER, false);

@@ -83,7 +83,8 @@ export abstract class ScreensPage extends PokerMobilePage implements IScreensPag
       if (!to.created) to.start();
       this.eventListenerSwitchComplete(SimpleCall.COMPLETE, this, { from, to, created: true });
     } else {
-      this._switcher.switchPage(from, to, SwitchPageType.BACK);
+      // After a step back that was interrupted, the screen in sight is still the one that it was to leave.
+      this._switcher.switchPage(this._screen, to, SwitchPageType.BACK);
     }
     return true;
   }
