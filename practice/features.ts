@@ -22,6 +22,7 @@ export const FEATURES: Features = {
   userPermissions: [
     'CUSTOM_AVATAR',
     'DIRECT_ACCESS_TO_TABLES',
+    'EXCHANGE_CP_TO_TOURNAMENT_BUYIN',
     'SEND_EMOJI',
     'VIEW_PROFILE',
     'WRITE_TO_GAME_CHAT',
@@ -30,8 +31,10 @@ export const FEATURES: Features = {
   orvaneFeatures: [
     'ALL_IN_CASHOUT',
     'BAD_BEAT_JACKPOT',
+    'BOOST_POKER',
     'CASH_WALLETS',
     'CLIENT_WAITING_LIST',
+    'COMP_POINTS',
     'HUD',
     'PLAYER_AVATAR',
     'PLAYER_AWARDS',
@@ -41,6 +44,8 @@ export const FEATURES: Features = {
     'RUN_IT_MULTI_TIMES_BY_PLAYER_CHOICE',
     'RUN_IT_THREE_TIMES',
     'RUN_IT_TWICE',
+    'TOURNAMENT_MONEY',
     'TOURNAMENTS',
+    'WINDFALL',
   ],
 };

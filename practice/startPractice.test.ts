@@ -61,7 +61,8 @@ it('answers everything that the lobby asks before it opens', async () => {
   }
   const rows = (await socket.ask('GetSingleTables', 'SingleTables', { modes: 'EUR|PLAYMONEY' })).children;
   expect(new Set(rows.map(({ attributes }) => attributes.mode))).toEqual(new Set(['EUR', 'PLAYMONEY']));
-  expect((await socket.ask('GetSingleTables', 'SingleTables', { boostPoker: 'true' })).children).toEqual([]);
+  const pools = await socket.ask('GetSingleTables', 'SingleTables', { boostPoker: 'true' });
+  expect(pools.children.map(({ attributes }) => attributes.name)).toEqual(['Shooting Star']);
 
   const replaced = player.open('EnterLobby');
   await socket.next('ConnectionReplaced');

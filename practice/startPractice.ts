@@ -7,21 +7,24 @@ import type { LoginStep } from './accounts/Account';
 import { Accounts } from './accounts/Accounts';
 import { WALLETS } from './accounts/wallets';
 import { enterLobby } from './lobby/LobbySession';
-import { TABLES, TOURNAMENTS } from './lobby/games';
+import { POOLS, TABLES } from './lobby/games';
 import { Limits } from './Limits';
 import { Pace } from './Pace';
 import { Captcha } from './rest/Captcha';
 import { FEATURES, type Features } from './features';
 import type { Times } from './Site';
-import { GameSocket } from './sockets/GameSocket';
+import { type Enter, GameSocket } from './sockets/GameSocket';
 import { Storage } from './storage/Storage';
 import { Switches } from './Switches';
+import { FastTable } from './table/FastTable';
 import { JACKPOT } from './table/jackpot';
 import { Table } from './table/Table';
 import type { TableSettings } from './table/TableSettings';
 import { enterTable } from './table/TableSession';
-import { Tournament } from './tournaments/Tournament';
+import { FIRST_TICKETS, TOURNAMENTS } from './tournaments/kinds';
+import { Tournament, type TournamentKind } from './tournaments/Tournament';
 import { enterTournament } from './tournaments/TournamentSession';
+import { enterTournamentTable } from './tournaments/TournamentTableSession';
 import { handleRequest } from './web/handleRequest';
 import type { World } from './World';
 
@@ -40,6 +43,7 @@ export interface PracticeOptions {
   clientFolder?: string;
   features?: Partial<Features>;
   tables?: readonly TableSettings[];
+  tournaments?: readonly TournamentKind[];
 }
 
 export interface Practice {
@@ -69,13 +73,20 @@ export const STEP_PLAYERS: Record<string, LoginStep> = {
   update: 'update',
 };
 
-const DOORS = { EnterLobby: enterLobby, EnterTable: enterTable, EnterTournamentLobby: enterTournament };
+const enterAnyTable: Enter = (world, socket, request) =>
+  (request.attributes.tournamentId ? enterTournamentTable : enterTable)(world, socket, request);
+
+const DOORS = { EnterLobby: enterLobby, EnterTable: enterAnyTable, EnterTournamentLobby: enterTournament };
 
 function createWorld(options: PracticeOptions, player: typeof PLAYER): World {
   const accounts = new Accounts();
   accounts.add(player.name, player.password).avatar = 'avatar-owl';
   for (const [name, step] of Object.entries(STEP_PLAYERS)) accounts.add(name, player.password, step);
   for (const account of accounts.all) for (const { code, start } of WALLETS) account.cash[code] = start;
+  for (const account of accounts.all) {
+    account.tournamentMoney.USD = 60_00;
+    account.tickets.push(...FIRST_TICKETS);
+  }
   const pace = new Pace();
   pace.instant = options.instant ?? false;
   const sockets = new Set<GameSocket>();
@@ -95,8 +106,12 @@ function createWorld(options: PracticeOptions, player: typeof PLAYER): World {
     limits: new Limits(),
     jackpot: JACKPOT.start,
   };
-  world.tables.push(...(options.tables ?? TABLES).map(settings => new Table(world, settings)));
-  world.tournaments.push(...TOURNAMENTS.map(settings => new Tournament(world, settings)));
+  world.tables.push(
+    ...(options.tables ?? [...TABLES, ...POOLS]).map(
+      settings => new (settings.fastFold ? FastTable : Table)(world, settings),
+    ),
+  );
+  for (const kind of options.tournaments ?? TOURNAMENTS) Tournament.announce(world, kind, world.tournaments);
   return world;
 }
 

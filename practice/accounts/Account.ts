@@ -1,5 +1,6 @@
 import { randomBytes, randomUUID, scryptSync, timingSafeEqual } from 'node:crypto';
 import type { Cents } from '../money';
+import type { Ticket } from '../tournaments/TournamentSettings';
 
 /** What others see of a player. */
 export interface Profile {
@@ -42,6 +43,9 @@ export class Account implements Profile {
   level = 3;
   /** What is not on a table, by wallet. */
   readonly cash: Record<string, Cents> = {};
+  /** Pays only for tournaments, by wallet. */
+  readonly tournamentMoney: Record<string, Cents> = {};
+  readonly tickets: Ticket[] = [];
   readonly buddies = new Set<string>();
   readonly muted = new Set<string>();
   readonly notes = new Map<string, { mark: string; text: string }>();

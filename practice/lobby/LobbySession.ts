@@ -4,12 +4,14 @@ import { Refusal } from '../Refusal';
 import { PLAYER_ANSWERS, accountOf, asksXml, replaceOlder, setAsks } from '../sockets/player';
 import type { Line } from '../sockets/Line';
 import { type Answer, type Answers, Session } from '../sockets/Session';
+import { FastTable } from '../table/FastTable';
 import { JACKPOT, jackpotXml } from '../table/jackpot';
 import { tableDetails } from '../table/messages';
 import type { Table } from '../table/Table';
 import { groupOf } from '../table/TableSettings';
-import { tournamentDetails, tournamentRow } from '../tournaments/messages';
-import { findTournament, REGISTRATION_ANSWERS } from '../tournaments/TournamentSession';
+import { tournamentDetails, tournamentRow, windfallWinners } from '../tournaments/messages';
+import { findTournament, openingXml, REGISTRATION_ANSWERS } from '../tournaments/TournamentSession';
+import { settingsIdOf, windfallIdOf } from '../tournaments/TournamentSettings';
 import type { World } from '../World';
 import { child, type Element, xml } from '../xml';
 import {
@@ -51,6 +53,8 @@ export function enterLobby(world: World, socket: Line, request: Element): Sessio
   );
   return new LobbySession(world, socket, account, '');
 }
+
+const LISTED_AFTER_END = 5 * 60_000;
 
 const badBeat = ({ world }: Session): string => jackpotXml(world, { id: JACKPOT.id, icon: 'icon-lightning' });
 
@@ -99,7 +103,6 @@ const LOBBY_ANSWERS: Answers<Session> = {
   GetAllBadBeatJackpots: session => xml('BadBeatJackpots', {}, badBeat(session)),
   GetAllTournamentJackpots: () => xml('TournamentJackpots', {}, JACKPOTS.tournament),
   GetAllBountyJackpots: () => xml('BountyJackpots', {}, JACKPOTS.bounty),
-  GetBountyJackpot: () => JACKPOTS.bounty,
 
   // Nobody has bonuses or contests here.
   GetBonusBadge: () => xml('BonusBadge', { unseen: 0 }),
@@ -125,17 +128,32 @@ function groups(session: Session, request: Element): string[] {
 }
 
 const tournaments = ({ world, account }: Session, request: Element): string[] =>
-  world.tournaments.filter(each => fits(each, request)).map(each => tournamentRow(each, account));
+  world.tournaments
+    .filter(
+      each =>
+        !each.settings.draws && (each.end ?? Infinity) > Date.now() - LISTED_AFTER_END && fits(each, request),
+    )
+    .map(each => tournamentRow(each, account));
+
+/** One row for each kind, under the id of the windfall. */
+const windfalls = ({ world, account }: Session, request: Element): string[] =>
+  [...new Set(world.tournaments.flatMap(({ settings }) => windfallIdOf(settings) ?? []))].flatMap(id => {
+    const game = findTournament(world, id);
+    const { settingsId = settingsIdOf(game.settings) } = request.attributes;
+    return fits(game, request) && settingsId === settingsIdOf(game.settings)
+      ? [tournamentRow(game, account, id)]
+      : [];
+  });
 
 const list =
   (element: string, rows: (session: Session, request: Element) => string[]): Answer =>
   (session, request) =>
     xml(element, { id: request.attributes.id }, rows(session, request));
 
-/** Tournaments that are like another: here each is the only one of its kind. */
+/** Tournaments that are like another. */
 const bySettings = ({ world, account }: Session, { attributes }: Element): string[] =>
   world.tournaments
-    .filter(({ settings }) => `${settings.id}-settings` === attributes.settingsId)
+    .filter(({ settings }) => settingsIdOf(settings) === attributes.settingsId)
     .map(each => tournamentRow(each, account));
 
 const LIST_ANSWERS: Answers<Session> = {
@@ -144,10 +162,9 @@ const LIST_ANSWERS: Answers<Session> = {
   GetHotTournaments: list('Tournaments', tournaments),
   GetTournamentsBySettings: list('Tournaments', bySettings),
   GetTableGroups: list('TableGroups', groups),
-  // There are no tournaments with a drawn prize.
-  GetWindfalls: list('Windfalls', () => []),
-  GetWindfallsBySettings: list('Windfalls', () => []),
-  GetWindfallWinners: () => '<WindfallWinners/>',
+  GetWindfalls: list('Windfalls', windfalls),
+  GetWindfallsBySettings: list('Windfalls', windfalls),
+  GetWindfallWinners: ({ world, account }) => windfallWinners(world.tournaments, account),
   GetMyTables: ({ world, account }) => {
     const mine = world.tables.filter(table => table.seatOf(account) >= 0 || table.waiting.includes(account));
     return xml(
@@ -157,7 +174,7 @@ const LIST_ANSWERS: Answers<Session> = {
     );
   },
   GetMyTournaments: ({ world, account }) => {
-    const mine = world.tournaments.filter(tournament => tournament.has(account));
+    const mine = world.tournaments.filter(tournament => !tournament.end && tournament.has(account));
     return xml(
       'MyTournaments',
       {},
@@ -179,24 +196,41 @@ const LIST_ANSWERS: Answers<Session> = {
   },
 };
 
-function findTable(world: World, id: string | undefined): Table {
-  const table = world.tables.find(({ settings }) => settings.id === id);
+function findTable(world: World, id: string | undefined, entryId?: string): Table {
+  const table = world.tables.find(each => each.settings.id === id && each.entryId === entryId);
   if (!table) throw new Refusal('034', 'There is no such table.');
   return table;
 }
 
 /** Lets the client open a table, or the lobby of a tournament. */
-const open: Answer = ({ world }, { attributes: { id, type, uiReferrer } }) => {
+const open: Answer = (
+  { world, account },
+  { attributes: { id, type, uiReferrer, entryId, tournamentId } },
+) => {
   if (type?.endsWith('_TOURNAMENT')) {
     return xml('OpenTournamentLobby', { id, mode: findTournament(world, id).settings.wallet });
   }
-  return findTable(world, id).openingXml(uiReferrer);
+  if (tournamentId) return openingXml(findTournament(world, tournamentId), account, id, uiReferrer);
+  return findTable(world, id, entryId).openingXml(uiReferrer);
 };
+
+/** Buys entries of a fast-fold pool, each with a table of its own. */
+function joinPool({ world, account, socket }: Session, { settings }: Table, { attributes }: Element): void {
+  for (let left = Math.max(1, Number(attributes.entries) || 1); left > 0; left--) {
+    const views = world.tables.filter(each => each.settings === settings);
+    if (views.filter(each => each.seatedOf(account)).length >= settings.fastFold!)
+      throw new Refusal('056', 'You have as many entries as you may.');
+    const table = new FastTable(world, settings, String(views.length));
+    table.join(account, fromAmount(attributes.amount) ?? 0);
+    world.tables.push(table);
+    socket.send(table.openingXml(attributes.uiReferrer));
+  }
+}
 
 const TABLE_ANSWERS: Answers<Session> = {
   GetTableDetails: ({ world, account }, { attributes: { id, type } }) =>
     type?.endsWith('_TOURNAMENT')
-      ? tournamentDetails(findTournament(world, id), 'TableDetails')
+      ? tournamentDetails(findTournament(world, id), 'TableDetails', id)
       : tableDetails(findTable(world, id), account),
   OpenTable: open,
   ObserveGame: open,
@@ -205,11 +239,13 @@ const TABLE_ANSWERS: Answers<Session> = {
     const { account } = session;
     const table = findTable(session.world, id);
     table.checkPassword(account, password);
+    if (table.settings.fastFold) return joinPool(session, table, request);
     table.join(account, fromAmount(amount) ?? 0);
     return open(session, request);
   },
   OpenTournamentLobbyBySettings: ({ world }, { attributes: { id } }) => {
-    const tournament = findTournament(world, id?.replace(/-settings$/, ''));
+    const latest = world.tournaments.findLast(({ settings }) => settingsIdOf(settings) === id);
+    const tournament = findTournament(world, latest?.settings.id);
     return xml('OpenTournamentLobby', { id: tournament.settings.id, mode: tournament.settings.wallet });
   },
   /** Another table of the same kind with a free seat. */

@@ -3,7 +3,6 @@ import type { Cents } from '../money';
 import { GAMES, type GameRules, NO_LIMIT_HOLDEM } from '../rules/GameRules';
 import type { RakeStep } from '../rules/pots';
 import type { TableSettings } from '../table/TableSettings';
-import type { TournamentSettings } from '../tournaments/Tournament';
 
 /** 5 cents of each dollar, and more at most the more are dealt in. */
 const RAKE: readonly RakeStep[] = [
@@ -106,73 +105,7 @@ export const customTable = (settings: More = {}): TableSettings =>
     ...settings,
   });
 
-const DAY = 24 * 60;
-
-export const TOURNAMENTS: readonly TournamentSettings[] = [
-  {
-    id: '2001',
-    name: 'Morning Star',
-    type: 'SCHEDULED_TOURNAMENT',
-    wallet: 'USD',
-    rules: NO_LIMIT_HOLDEM,
-    buyIn: 10_00,
-    fee: 1_00,
-    seats: 6,
-    players: { least: 4, most: 60 },
-    chips: 5000,
-    level: 8 * 60_000,
-    startsIn: 7 * DAY,
-    lateLevels: 4,
-    company: 11,
-    description: 'Six at a table, levels of eight minutes.',
-  },
-  {
-    id: '2002',
-    name: 'Evening Star',
-    type: 'SCHEDULED_TOURNAMENT',
-    wallet: 'USD',
-    rules: NO_LIMIT_HOLDEM,
-    buyIn: 50_00,
-    fee: 4_00,
-    seats: 9,
-    players: { least: 6, most: 90 },
-    chips: 10_000,
-    level: 12 * 60_000,
-    startsIn: 8 * DAY,
-    lateLevels: 6,
-    company: 17,
-    description: 'Deep stacks and slow levels for a long evening.',
-  },
-  {
-    id: '2003',
-    name: 'Comet',
-    type: 'SITANDGO_TOURNAMENT',
-    wallet: 'USD',
-    rules: NO_LIMIT_HOLDEM,
-    buyIn: 5_00,
-    fee: 50,
-    seats: 6,
-    players: { least: 6, most: 6 },
-    chips: 1500,
-    level: 3 * 60_000,
-    lateLevels: 0,
-    company: 3,
-    description: 'Starts as soon as six have come.',
-  },
-  {
-    id: '2004',
-    name: 'Meteor',
-    type: 'SITANDGO_TOURNAMENT',
-    wallet: PLAY_MONEY,
-    rules: NO_LIMIT_HOLDEM,
-    buyIn: 500_00,
-    fee: 0,
-    seats: 2,
-    players: { least: 2, most: 2 },
-    chips: 1000,
-    level: 2 * 60_000,
-    lateLevels: 0,
-    company: 0,
-    description: 'One against one.',
-  },
+/** Fast-fold pools. */
+export const POOLS: readonly TableSettings[] = [
+  table(1101, 'Shooting Star', 20, 6, 0, { fastFold: 4, chatty: false }),
 ];

@@ -12,7 +12,7 @@ import { type Element, xml } from '../xml';
 import { kindOf } from './rows';
 
 const tablesOf = (world: World, id: string | undefined): Table[] =>
-  world.tables.filter(({ settings }) => groupOf(settings) === id);
+  world.tables.filter(({ settings, entryId }) => !entryId && groupOf(settings) === id);
 
 export const tablesLike = (world: World, table: Table): Table[] => tablesOf(world, groupOf(table.settings));
 

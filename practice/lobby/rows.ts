@@ -31,10 +31,11 @@ export function tableRow(table: Table, viewer: Account): string {
   return xml('Table', {
     id,
     name,
+    entryId: table.entryId,
     groupId: groupOf(table.settings),
     ...kindOf(table),
     players,
-    'players-seats': `${players}/${seats}`,
+    'players-seats': `${Math.min(players, seats)}/${seats}`,
     ...liveliness(table),
     wait: table.waiting.length,
     my: table.seatOf(viewer) >= 0 || undefined,
@@ -42,7 +43,13 @@ export function tableRow(table: Table, viewer: Account): string {
 }
 
 interface Listed {
-  settings: { wallet: string; seats: number; rules: { game: string; limit: string }; type?: string };
+  settings: {
+    wallet: string;
+    seats: number;
+    rules: { game: string; limit: string };
+    type?: string;
+    fastFold?: number;
+  };
 }
 
 /** A choice of a list request names the values that it allows, in any letter case, or is absent. */
@@ -65,7 +72,7 @@ export function fits({ settings }: Listed, request: Element): boolean {
     allows(request, 'modes', wallet, wallet === PLAY_MONEY ? wallet : 'CASH') &&
     allows(request, 'games', game, `${game}_${limit}`) &&
     allows(request, 'limits', limit, limit === 'LIMIT' ? 'FIXED_LIMIT' : limit) &&
-    allows(request, 'boostPoker', 'FALSE') &&
+    allows(request, 'boostPoker', settings.fastFold ? 'TRUE' : 'FALSE') &&
     allows(request, 'seats', String(seats)) &&
     (!type || allows(request, 'tournament', type, type.replace('_TOURNAMENT', '')))
   );
@@ -77,8 +84,9 @@ const STAKES = Object.entries({ MICRO: 25, LOW: 1_00, MEDIUM: 5_00, HIGH: Infini
 export function tableFits(table: Table, request: Element): boolean {
   const { big, seats, password } = table.settings;
   const players = table.playerCount;
-  const state = players === 0 ? 'EMPTY' : players === seats ? 'FULL' : 'PLAYING';
+  const state = players === 0 ? 'EMPTY' : players === seats && !table.settings.fastFold ? 'FULL' : 'PLAYING';
   return (
+    !table.entryId &&
     fits(table, request) &&
     allows(request, 'stakes', STAKES.find(([, most]) => big <= most)![0]) &&
     allows(request, 'access', password ? 'PRIVATE' : 'PUBLIC') &&

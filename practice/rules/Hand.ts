@@ -187,6 +187,7 @@ export abstract class Hand {
 
   /** Who of some players, in their order, wins what of the pots. */
   protected divide(players: readonly Player[], boards: readonly Card[][] = this.boards): Win[] {
+    const { chip } = this.setup;
     return boards.flatMap((cards, board) => {
       const highs = players.map(({ seat }) => ({ seat, made: this.made(seat, cards) }));
       const lows = players.flatMap(({ seat }) => {
@@ -196,8 +197,8 @@ export abstract class Hand {
       return this.pots.flatMap(({ amount, seats }, pot) => {
         const halves = [highs, lows].map(hands => best(hands.filter(({ seat }) => seats.includes(seat))));
         const contested = halves.filter(winners => winners.length > 0);
-        return share(share(amount, boards)[board]![1], contested).flatMap(([winners, half]) =>
-          share(half, winners).map(([winner, part]) => ({
+        return share(share(amount, boards, chip)[board]![1], contested, chip).flatMap(([winners, half]) =>
+          share(half, winners, chip).map(([winner, part]) => ({
             pot,
             amount: part,
             ...winner,
@@ -219,7 +220,11 @@ export abstract class Hand {
         ? this.divide(rivals)
         : this.pots.flatMap(({ amount, seats }, pot) => {
             const winners = rivals.filter(({ seat }) => seats.includes(seat));
-            return share(amount, winners).map(([{ seat }, part]) => ({ pot, seat, amount: part }));
+            return share(amount, winners, this.setup.chip).map(([{ seat }, part]) => ({
+              pot,
+              seat,
+              amount: part,
+            }));
           });
     for (const { seat, amount } of wins) {
       if (this.insured.has(seat)) this.insurance += amount;

@@ -8,6 +8,8 @@ import type { Bettor, PotMove, RakeStep } from './pots';
 /** What a table may have beyond the rules of its game. */
 export interface Specials {
   ante?: Cents;
+  /** The smallest amount that is bet or won, where it is not a cent. */
+  chip?: Cents;
   /** The two players behind the big blind may double it in turn. */
   straddle?: boolean;
   /** Players who are all in may agree on up to so many boards. */

@@ -63,10 +63,10 @@ export function collectBets(pots: Pot[], players: readonly Bettor[]): PotMove[] 
 }
 
 /** Equal parts; what can't be divided goes out one by one, in the order given. */
-export function share<T>(amount: Cents, winners: readonly T[]): [T, Cents][] {
-  const part = Math.floor(amount / winners.length);
-  const odd = amount - part * winners.length;
-  return winners.map((winner, at) => [winner, part + (at < odd ? 1 : 0)]);
+export function share<T>(amount: Cents, winners: readonly T[], chip: Cents = 1): [T, Cents][] {
+  const part = Math.floor(amount / chip / winners.length);
+  const odd = amount / chip - part * winners.length;
+  return winners.map((winner, at) => [winner, (part + (at < odd ? 1 : 0)) * chip]);
 }
 
 /** `part` for each full `per` of the pots, `most` at the utmost, when at least `players` were dealt in. */

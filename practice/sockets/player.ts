@@ -6,6 +6,7 @@ import { awardXml, medalXml } from '../house/awards';
 import { PEOPLE } from '../house/people';
 import { payHouse } from '../Site';
 import { profileXml } from '../table/messages';
+import { ticketsOf } from '../tournaments/payments';
 import { chipsInPlay, type World } from '../World';
 import { child, type Element, escape, xml } from '../xml';
 import type { Line } from './Line';
@@ -30,7 +31,11 @@ export function replaceOlder(world: World, socket: Line, account: Account, place
 }
 
 /** The player with money, as only the player is told. */
-export function playerInfo({ world, account }: Session, ...more: (string | false)[]): string {
+export function playerInfo(session: Session, ...more: (string | false)[]): string {
+  const { world, account } = session;
+  // Where a tournament is meant, only the tickets for it count.
+  const target = tournamentOf(world, session.id);
+  const tickets = target ? ticketsOf(account, target.settings) : account.tickets;
   const balances = WALLETS.map(({ code }) => {
     const cash = account.cash[code] ?? 0;
     const inPlay = chipsInPlay(world, account, code);
@@ -38,7 +43,13 @@ export function playerInfo({ world, account }: Session, ...more: (string | false
     if (code === PLAY_MONEY) {
       return xml('Balance', { wallet: code, total: toAmount(cash + inPlay), 'in-play': toAmount(inPlay) });
     }
-    const money = { cash, 'cash-in-play': inPlay, bonus: 0, 'bonus-in-play': 0, 'tournament-money': 0 };
+    const money = {
+      cash,
+      'cash-in-play': inPlay,
+      bonus: 0,
+      'bonus-in-play': 0,
+      'tournament-money': account.tournamentMoney[code] ?? 0,
+    };
     const amounts = Object.entries(money).map(([name, amount]) => [name, toAmount(amount)]);
     return xml('Balance', { wallet: code, ...Object.fromEntries(amounts) });
   });
@@ -56,7 +67,19 @@ export function playerInfo({ world, account }: Session, ...more: (string | false
       waitingRandomBonusesCount: 0,
     },
     xml('Location', { countryId: country, city }),
-    xml('Tickets', { count: 0 }),
+    xml(
+      'Tickets',
+      { count: tickets.length },
+      tickets.map(({ kind, name: to, type: tournamentType, wallet, cost }) =>
+        xml('Ticket', {
+          to,
+          tournamentType,
+          tournamentSettingsId: `${kind}-settings`,
+          wallet,
+          cost: toAmount(cost),
+        }),
+      ),
+    ),
     more,
     balances,
   );
@@ -66,22 +89,28 @@ export function playerInfo({ world, account }: Session, ...more: (string | false
 export function targetBalance(session: Session, { attributes }: Element): string {
   const { world, account } = session;
   const { id = session.id, type } = attributes;
-  const wallet = attributes.wallet || walletOf(world, id) || FACE_WALLET;
+  const target = tournamentOf(world, id);
+  const wallet = attributes.wallet || target?.settings.wallet || walletOf(world, id) || FACE_WALLET;
   return xml('TargetBalance', {
     id,
     type,
     wallet,
     cash: toAmount(account.cash[wallet] ?? 0),
-    tm: 0,
+    tm: toAmount(account.tournamentMoney[wallet] ?? 0),
     gb: 0,
     bm: 0,
     cp: toAmount(account.cash[POINTS] ?? 0),
-    tickets: 0,
+    tickets: target ? ticketsOf(account, target.settings).length : 0,
+    passwordChecked: target?.admitted.has(account) || undefined,
   });
 }
 
-const walletOf = ({ tables, tournaments }: World, id: string): string | undefined =>
-  [...tables, ...tournaments].find(each => each.settings.id === id)?.settings.wallet;
+/** By its own id or that of one of its tables. */
+const tournamentOf = ({ tournaments }: World, id: string) =>
+  tournaments.find(({ settings, tables }) => settings.id === id || tables.some(table => table.id === id));
+
+const walletOf = ({ tables }: World, id: string): string | undefined =>
+  tables.find(each => each.settings.id === id.split('@')[0])?.settings.wallet;
 
 const findProfile = (world: World, key: string | undefined) =>
   [...world.accounts.all, ...PEOPLE].find(({ uuid, nickname }) => uuid === key || nickname === key);

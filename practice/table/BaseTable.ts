@@ -120,9 +120,14 @@ export abstract class BaseTable implements DealtTable {
     const { account } = viewer;
     this.viewers.add(viewer);
     this.gathered?.delete(viewer);
-    const state = gameState(this, account, this.guard.stateOf(account));
+    const state = gameState(this, account, this.stateOf(account));
     viewer.send(message('<NewGameState/>', state, waitingList(this, account)));
     this.dealer.wake();
+  }
+
+  /** What the whole state holds for one viewer beyond the game. */
+  protected stateOf(account: Account): string {
+    return this.guard.stateOf(account);
   }
 
   tell(change: Change): void {

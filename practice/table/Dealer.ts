@@ -81,7 +81,7 @@ export class Dealer implements DealerState {
   wake(): void {
     if (this.run) return;
     this.run = this.deal();
-    this.table.site.pace.pause(BETWEEN_HANDS, () => this.begin());
+    this.table.site.pace.pause(this.table.settings.fastFold ? 0 : BETWEEN_HANDS, () => this.begin());
   }
 
   /** Takes the decision of a player whose turn it is. One that comes too late is passed over. */
@@ -134,7 +134,24 @@ export class Dealer implements DealerState {
     table.tell(me => handChange(table, { kind: 'look', seat }, me) + (turn ? turnsChange(table, me) : ''));
   }
 
+  /** Ends the hand where it stands: what lies in the pots is nobody's at this table. */
+  abandon(): void {
+    for (const { stop } of this.turns.values()) stop();
+    this.turns.clear();
+    this.answers.length = 0;
+    this.listening = false;
+    this.run = undefined;
+    this.finish(this.hand!);
+    this.wake();
+  }
+
   // The run of a hand
+
+  /** Goes on after a pause, unless the hand has been abandoned by then. */
+  private later(pause: number, goOn: () => void): void {
+    const { run } = this;
+    this.table.site.pace.pause(pause, () => this.run === run && goOn());
+  }
 
   private begin(): void {
     if (this.table.backlog > 1_000_000) this.table.site.pace.after(20, () => this.begin());
@@ -151,7 +168,7 @@ export class Dealer implements DealerState {
     this.script = { ...(lineup.dealt.some(({ seat }) => seats[seat]!.account) && this.scripts.shift()) };
     const { cards, board, moves, button, atOnce } = this.script;
     this.moves = moves && new Moves(moves);
-    const drawsForButton = !this.positions && button === undefined;
+    const drawsForButton = !this.positions && button === undefined && !settings.fastFold;
     noteBlinds(table, lineup);
     this.positions = lineup;
     const { bombPots } = settings;
@@ -227,7 +244,7 @@ export class Dealer implements DealerState {
       if (event.kind !== 'news') this.note(event);
       table.tell(event.kind === 'news' ? event.change : me => handChange(table, event, me));
       const pause = event.kind === 'news' ? event.pause : pauseAfter(event, this.hand!);
-      table.site.pace.pause(this.script.atOnce ? 0 : pause, () => this.step());
+      this.later(this.script.atOnce ? 0 : pause, () => this.step());
     }
   }
 
@@ -300,7 +317,7 @@ export class Dealer implements DealerState {
       ? this.moves.next(seat, choices)
       : decide(this.hand!, seat, choices, character, this.random);
     if (!decision) return;
-    this.table.site.pace.pause(thinking(decision), () => {
+    this.later(thinking(decision), () => {
       if (decision.name !== 'SeeCards') return this.answer(seat, decision);
       this.look(seat);
       this.think(seat);
@@ -323,7 +340,8 @@ export class Dealer implements DealerState {
     this.turns.delete(seat);
     const seated = this.table.seats[seat];
     if (seated && onBank) seated.bank = Math.max(0, seated.bank - (Date.now() - started));
-    this.answers.push({ ...decision, seat });
+    const odd = (decision?.amount ?? 0) % (this.table.settings.chip ?? 1) || 0;
+    this.answers.push({ ...decision, ...(odd > 0 && { amount: decision!.amount - odd }), seat });
     if (this.listening) this.listen();
   }
 

@@ -31,6 +31,9 @@ export class Seated {
   firstBuyIn: Cents = 0;
   /** Won or lost in the last hand that the player was dealt. */
   gain: Cents = 0;
+  /** On the player's head in a tournament. */
+  bounty: Cents = 0;
+  wantsDeal = false;
   readonly stats = new Statistics();
 
   constructor(

@@ -24,6 +24,8 @@ const DRIFT = 20_000;
 
 /** A cash table: who sits down with how many chips, who waits, and which house players keep them company. */
 export class Table extends BaseTable {
+  /** Of a fast-fold pool, the entry whose hands are dealt here. */
+  readonly entryId?: string | undefined;
   /** Who has told the password. */
   private readonly admitted = new Set<Account>();
   private readonly random: Random;
@@ -285,7 +287,14 @@ export class Table extends BaseTable {
   /** Lets a client open the table. */
   openingXml(uiReferrer?: string): string {
     const { id, wallet: mode } = this.settings;
-    return xml('OpenTable', { id, mode, type: 'SINGLE_TABLE', groupId: groupOf(this.settings), uiReferrer });
+    return xml('OpenTable', {
+      id,
+      entryId: this.entryId,
+      mode,
+      type: 'SINGLE_TABLE',
+      groupId: groupOf(this.settings),
+      uiReferrer,
+    });
   }
 
   // Between two hands

@@ -8,24 +8,22 @@ import { type Answer, type Answers, Session } from '../sockets/Session';
 import type { World } from '../World';
 import { child, type Element, escape, xml } from '../xml';
 import { balanceInfo, nameAt, tableDetails } from './messages';
-import type { Viewer } from './BaseTable';
+import type { BaseTable, Viewer } from './BaseTable';
+import { FastTable } from './FastTable';
 import type { Table } from './Table';
 
-/** A player at a table, watching or seated. */
-export class TableSession extends Session implements Viewer {
+/** A player at a table of any kind, watching or seated. */
+export abstract class ViewerSession<T extends BaseTable = BaseTable> extends Session implements Viewer {
   readonly place = 'table';
 
   constructor(
     world: World,
     socket: Line,
     account: Account,
-    readonly table: Table,
+    readonly table: T,
+    id = table.settings.id,
   ) {
-    super(world, socket, account, table.settings.id);
-  }
-
-  protected get answers(): readonly Answers<never>[] {
-    return [TABLE_ANSWERS, GROUP_ANSWERS, PLAYER_ANSWERS];
+    super(world, socket, account, id);
   }
 
   get backlog(): number {
@@ -41,15 +39,24 @@ export class TableSession extends Session implements Viewer {
   }
 }
 
+/** A player at a cash table. */
+export class TableSession extends ViewerSession<Table> {
+  protected get answers(): readonly Answers<never>[] {
+    return [TABLE_ANSWERS, SEAT_ANSWERS, GROUP_ANSWERS, PLAYER_ANSWERS];
+  }
+}
+
 /** "EnterTable": the way to a table. */
 export function enterTable(world: World, socket: Line, request: Element): Session {
   const account = accountOf(world, request);
   const id = request.attributes.tableId ?? '';
-  const table = world.tables.find(({ settings }) => settings.id === id);
+  const { entryId } = request.attributes;
+  const table = world.tables.find(each => each.settings.id === id && each.entryId === entryId);
   if (!table) throw new Refusal('034', 'There is no such table.');
-  replaceOlder(world, socket, account, 'table', id);
+  const key = entryId ? `${id}@${entryId}` : id;
+  replaceOlder(world, socket, account, 'table', key);
   socket.send(tableDetails(table, account));
-  return new TableSession(world, socket, account, table);
+  return new TableSession(world, socket, account, table, key);
 }
 
 const amountOf = ({ attributes }: Element): Cents => {
@@ -63,7 +70,7 @@ const DECISIONS = `Fold Check Call Bet Raise Show Muck Parole Open ChangeCards D
   PostSmallBlind PostBigBlind PostOverBlind PostBlind SkipBlind PostStraddle SkipStraddle PostRestraddle SkipRestraddle
   AcceptMultiBoards RejectMultiBoards AcceptSeka RejectSeka Pack Blind Chaal SideShow SideShowAccept SideShowReject`;
 
-const decide: Answer<TableSession> = ({ table, account }, request) => {
+const decide: Answer<ViewerSession> = ({ table, account }, request) => {
   const { amount, boards, accept } = request.attributes;
   table.dealer.decide(table.seatOf(account), {
     name: request.name,
@@ -81,7 +88,7 @@ const takeSeat: Answer<TableSession> = ({ table, account }, { attributes: { seat
 
 /** Tells everybody something that a seated player does besides the game. */
 const tellFromSeat =
-  (change: (seat: number, request: Element) => string): Answer<TableSession> =>
+  (change: (seat: number, request: Element) => string): Answer<ViewerSession> =>
   ({ table, account }, request) => {
     table.mine(account);
     const text = change(table.seatOf(account), request);
@@ -89,7 +96,7 @@ const tellFromSeat =
   };
 
 const mute =
-  (muted: boolean): Answer<TableSession> =>
+  (muted: boolean): Answer<ViewerSession> =>
   ({ account }, { attributes: { uuid = '' } }) => {
     if (muted) account.muted.add(uuid);
     else account.muted.delete(uuid);
@@ -123,11 +130,9 @@ const TABLE_ANSWERS: Answers<TableSession> = {
   },
   LeaveWaitingList: ({ table, account }) => table.leaveWaitingList(account),
 
-  ...Object.fromEntries(DECISIONS.split(/\s+/).map(name => [name, decide])),
-  SeeCards: ({ table, account }) => table.dealer.look(table.seatOf(account)),
-  TimedOut: ({ table, account }) => table.dealer.timeOut(table.seatOf(account)),
-  UseTimeBank: ({ table, account }) => table.dealer.useBank(table.seatOf(account)),
-  SitOut: ({ table, account }, { attributes }) => table.sitOut(account, attributes.whenBlind === 'true'),
+  FastFold: ({ table, account }) => {
+    if (table instanceof FastTable) table.foldFast(account);
+  },
   SitIn: ({ table, account }) => table.sitIn(account),
   WaitForBigBlind: ({ table, account }, { attributes }) =>
     table.waitForBigBlind(account, attributes.value === 'true'),
@@ -154,6 +159,16 @@ const TABLE_ANSWERS: Answers<TableSession> = {
         }),
       ),
     ),
+};
+
+/** What is answered at tables of every kind. */
+export const SEAT_ANSWERS: Answers<ViewerSession> = {
+  ...Object.fromEntries(DECISIONS.split(/\s+/).map(name => [name, decide])),
+  SeeCards: ({ table, account }) => table.dealer.look(table.seatOf(account)),
+  TimedOut: ({ table, account }) => table.dealer.timeOut(table.seatOf(account)),
+  UseTimeBank: ({ table, account }) => table.dealer.useBank(table.seatOf(account)),
+  SitOut: ({ table, account }, { attributes }) => table.sitOut(account, attributes.whenBlind === 'true'),
+
   GetSeatSettings: seatSettings,
   SetSeatSettings: (session, request) => {
     setAsks(session.account, request);

@@ -28,6 +28,10 @@ export interface TableSettings extends Specials {
   /** Every `period`-th hand is a bomb pot of so many big blinds. */
   bombPots?: { period: number; blinds: number };
   anonymous?: boolean;
+  /** Seats are given out, not taken, and who sits out is dealt in all the same. */
+  dealsAbsent?: boolean;
+  /** It stands for a pool, of which a player may hold so many entries. */
+  fastFold?: number;
   /** House players say something now and then, smile and throw things. */
   chatty?: boolean;
   /** House players come and go while nobody watches. */
@@ -42,6 +46,7 @@ export interface TableSettings extends Specials {
 export function attributesOf(settings: TableSettings): string[] {
   const words = {
     PASSWORD: settings.password,
+    BOOST: settings.fastFold,
     ANTE: settings.ante,
     STRADDLE: settings.straddle,
     CAP: settings.cap,

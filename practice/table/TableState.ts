@@ -44,6 +44,8 @@ export interface TableState {
   readonly waiting: readonly Account[];
   readonly dealer: DealerState;
   readonly averagePot: Cents;
+  /** The players may ask for a deal. */
+  readonly dealing?: boolean;
   /** To decide in one's turn, in milliseconds. */
   readonly turnTime: number;
   seatOf(account: Account): number;

@@ -13,7 +13,9 @@ export const postsBlinds = ({ rules, flipOut }: TableSettings): boolean => hasBl
 
 export function nextLineUp({ seats, settings, dealer }: TableState, button?: number): Lineup | undefined {
   const ready = seats.flatMap((seated, seat) =>
-    seated && !seated.out && seated.stack > 0 ? [{ seat, owes: seated.owes, waits: seated.waits }] : [],
+    seated && (!seated.out || settings.dealsAbsent) && seated.stack > 0
+      ? [{ seat, owes: seated.owes, waits: seated.waits }]
+      : [],
   );
   if (settings.house && !ready.some(({ seat }) => seats[seat]!.account)) return undefined;
   if (button === undefined && postsBlinds(settings)) return lineUp(dealer.positions, ready);

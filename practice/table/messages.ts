@@ -26,7 +26,7 @@ export const message = (changes: string, ...more: string[]): string =>
   xml('Message', {}, xml('Changes', {}, changes), more);
 
 /** A player as the viewer sees one, with the viewer's own notes. */
-export function profileXml(profile: Profile, viewer: Account, chips = ''): string {
+export function profileXml(profile: Profile, viewer: Account, chips = '', more = {}): string {
   const { uuid, nickname, avatar, level, country, city } = profile;
   const note = viewer.notes.get(uuid);
   return xml(
@@ -38,6 +38,7 @@ export function profileXml(profile: Profile, viewer: Account, chips = ''): strin
       level,
       buddy: viewer.buddies.has(uuid) || undefined,
       muted: viewer.muted.has(uuid) || undefined,
+      ...more,
     },
     chips,
     xml('Location', { countryId: country, city }),
@@ -51,7 +52,7 @@ export const nameAt = ({ settings, seats }: TableState, seat: number): string =>
   settings.anonymous ? `Player ${seat + 1}` : seats[seat]!.profile.nickname;
 
 /** The player in a seat, with the chips. */
-function seatedXml(table: TableState, seat: number, viewer: Account): string | undefined {
+export function seatedXml(table: TableState, seat: number, viewer: Account): string | undefined {
   const seated = table.seats[seat];
   if (!seated) return undefined;
   const player = table.dealer.hand?.player(seat);
@@ -60,13 +61,16 @@ function seatedXml(table: TableState, seat: number, viewer: Account): string | u
     bet: player && anyAmount(player.bet + player.dead),
     cap: table.settings.cap && player && !player.folded ? anyAmount(player.stack) : undefined,
   });
+  const bounty = seated.bounty ? xml('Knockouts', { bounty: toAmount(seated.bounty) }) : '';
   if (!table.settings.anonymous || seated.account === viewer)
-    return profileXml(seated.profile, viewer, chips);
+    return profileXml(seated.profile, viewer, chips + bounty);
   return xml('PlayerInfo', { anonym: nameAt(table, seat) }, chips);
 }
 
+const isOffered = ({ settings }: TableState, me: number): boolean => me < 0 && !settings.dealsAbsent;
+
 export function newPlayer(table: TableState, seat: number, me: number, viewer: Account): string {
-  const available = (!table.seats[seat] && me < 0) || undefined;
+  const available = (!table.seats[seat] && isOffered(table, me)) || undefined;
   return xml('NewPlayer', { seat, me: seat === me || undefined, available }, seatedXml(table, seat, viewer));
 }
 
@@ -103,6 +107,7 @@ export function gameState(table: TableState, viewer: Account, more = ''): string
       lastHand: dealer.lastNumber || undefined,
       historyId: hand && dealer.historyId,
       numberOfBoards: boards.length,
+      dealing: table.dealing || undefined,
     },
     pots.length > 0 &&
       xml(
@@ -136,7 +141,7 @@ export function gameState(table: TableState, viewer: Account, more = ''): string
 
 function seatXml(table: TableState, id: number, me: number, viewer: Account): string {
   const seated = table.seats[id];
-  if (!seated) return xml('Seat', { id, available: me < 0 || undefined });
+  if (!seated) return xml('Seat', { id, available: isOffered(table, me) || undefined });
   const { hand, turns, lastActions } = table.dealer;
   const player = hand?.alive.find(({ seat }) => seat === id);
   const last = seated.out ? xml('SitOut') : !turns.has(id) && lastActions.get(id);
@@ -147,6 +152,7 @@ function seatXml(table: TableState, id: number, me: number, viewer: Account): st
       me: id === me || undefined,
       status: seated.out ? 'out' : player && player.stack + player.aside === 0 ? 'all-in' : undefined,
       timedOut: seated.timedOut || undefined,
+      makeDeal: seated.wantsDeal || undefined,
       activeInHand: player && true,
     },
     hand && seated.reserved > 0 && id === me && xml('ReservedChips', { amount: toAmount(seated.reserved) }),
@@ -217,6 +223,7 @@ export function traits({ settings }: TableState) {
     tableAttrs: attributesOf(settings).join('|'),
     tags: tags?.join(),
     password: password ? true : undefined,
+    boostPoker: settings.fastFold ? true : undefined,
     jackpot: jackpotFee ? JACKPOT.name : undefined,
   };
 }
@@ -250,6 +257,7 @@ export function tableDetails(table: TableState, viewer: Account): string {
         ante: anteOf(table),
         cap: anyAmount(cap),
         actionTimeout: table.turnTime,
+        maxEntriesPerPlayer: settings.fastFold,
         initialTimeBank: table.site.times.bank,
         ...(rules.engine === 'teenPatti' && {
           'max-chaal': toAmount(big * TEEN_PATTI_LIMITS.chaal),

@@ -1,144 +1,347 @@
-import type { Account, Profile } from '../accounts/Account';
-import { PEOPLE } from '../house/people';
+import type { Account } from '../accounts/Account';
+import type { Person } from '../house/people';
 import type { Cents } from '../money';
-import { Random } from '../Random';
 import { Refusal } from '../Refusal';
-import type { GameRules } from '../rules/GameRules';
-import { payHouse, type Site } from '../Site';
+import { type Site, tellInLobby } from '../Site';
+import type { Script } from '../table/Script';
+import { xml } from '../xml';
+import { Clock } from './Clock';
+import { Deal } from './Deal';
+import type { Entry } from './Entry';
+import { Field } from './Field';
+import { Floor } from './Floor';
+import { tournamentStarted } from './messages';
+import { charge, paymentNamed } from './payments';
+import { Rebuys } from './Rebuys';
+import { Rematch } from './Rematch';
+import { knockoutPayouts, knockoutTime, ranked } from './tableMessages';
+import { kindOf, mostEntries, type Payment, priceOf, type TournamentSettings } from './TournamentSettings';
+import type { Status, TournamentState } from './TournamentState';
+import { TournamentTable } from './TournamentTable';
 
-export interface TournamentSettings {
-  id: string;
-  name: string;
-  type: 'SCHEDULED_TOURNAMENT' | 'SITANDGO_TOURNAMENT';
-  wallet: string;
-  rules: GameRules;
-  /** What goes into the prizes. */
-  buyIn: Cents;
-  fee: Cents;
-  /** At each table. */
-  seats: number;
-  players: { least: number; most: number };
-  chips: number;
-  /** How long each level lasts, in milliseconds. */
-  level: number;
-  /** Minutes from the start of the server to that of the tournament; absent when it starts as soon as it is full. */
-  startsIn?: number;
-  /** The last level in which players may still come. */
-  lateLevels: number;
-  /** How many seats the house takes. */
-  company: number;
-  description: string;
-}
+/** The settings, with the class of the tables where the usual dealer doesn't know the game. */
+export type TournamentKind = TournamentSettings & { table?: typeof TournamentTable };
 
-export interface Level {
-  number?: number;
-  from: number;
-  to: number;
-  small: number;
-  big: number;
-  ante: number;
-}
+const SEATING = 6000;
+/** Long enough for a windfall's reel. */
+const DRAWING = 13_500;
+const ARRIVAL = 1200;
+/** Where nothing waits, minutes would be thousands of hands. */
+const INSTANT_HANDS = 12;
+const FIRST_FREE_ID = 3001;
 
-const STAKES = [
-  [25, 50, 0],
-  [50, 100, 0],
-  [75, 150, 0],
-  [100, 200, 25],
-  [150, 300, 25],
-  [200, 400, 50],
-  [300, 600, 75],
-  [400, 800, 100],
-  [600, 1200, 150],
-  [800, 1600, 200],
-  [1000, 2000, 250],
-  [1500, 3000, 400],
-  [2000, 4000, 500],
-  [3000, 6000, 750],
-  [4000, 8000, 1000],
-] as const;
-const LEVELS_BETWEEN_BREAKS = 5;
-const BREAK = 5 * 60_000;
+/** A tournament from its registration to its last prize. Hands are dealt only once a guest plays or watches. */
+export class Tournament implements TournamentState {
+  readonly field: Field;
+  readonly clock: Clock;
+  readonly floor: Floor;
+  readonly rebuys: Rebuys = new Rebuys(this, () => this.review());
+  /** For the next hands that a guest plays. */
+  readonly scripts: Script[];
+  /** Who has told the password. */
+  readonly admitted = new Set<Account>();
+  end: number | undefined;
 
-/** The parts of the prizes by place, from so many players on. */
-const PRIZES: readonly [players: number, parts: readonly number[]][] = [
-  [2, [100]],
-  [4, [65, 35]],
-  [7, [50, 30, 20]],
-  [13, [40, 26, 19, 15]],
-  [25, [33, 22, 16, 12, 9, 8]],
-  [45, [28, 19, 13.5, 10, 8, 6.5, 5.5, 5, 4.5]],
-];
+  private begun = false;
+  private startTime: number | undefined;
+  private stopWaiting = () => {};
+  private dealAnnounced = false;
 
-/** What each place wins; all of it together is exactly the pool. */
-export function prizesOf(pool: Cents, players: number): Cents[] {
-  const parts = PRIZES.filter(([from]) => from <= players).at(-1)?.[1] ?? [100];
-  const prizes = parts.map(part => Math.floor((pool * part) / 100));
-  prizes[0]! += pool - prizes.reduce((sum, prize) => sum + prize, 0);
-  return prizes;
-}
+  /** Makes a tournament and adds it to those of the site. */
+  static announce(site: Site, settings: TournamentKind, all: Tournament[]): Tournament {
+    const tournament = new Tournament(site, settings, all);
+    all.push(tournament);
+    if (settings.startsIn === 0) tournament.begin();
+    return tournament;
+  }
 
-/** A tournament and who has registered for it. */
-export class Tournament {
-  readonly players: Profile[];
-  readonly start: number | undefined;
-
-  constructor(
+  private constructor(
     readonly site: Site,
-    readonly settings: TournamentSettings,
+    readonly settings: TournamentKind,
+    /** All tournaments of the site; the next of this kind joins them. */
+    private readonly all: Tournament[],
   ) {
-    const { id, company, startsIn } = settings;
-    this.players = new Random(`${site.seed}/${id}`).shuffled<Profile>(PEOPLE).slice(0, company);
+    const { table: Table = TournamentTable, company, scripts = [] } = settings;
+    this.field = new Field(site, settings);
+    this.clock = new Clock(site.pace, settings, () => this.ring());
+    this.floor = new Floor(this, number => new Table(this, number, () => this.review()));
+    this.scripts = [...scripts];
+    while (this.field.entries.length < company) this.field.addCompany();
+  }
+
+  get tables(): TournamentTable[] {
+    return this.floor.tables;
+  }
+
+  get status(): Status {
+    if (!this.begun) return 'REGISTERING';
+    if (this.end) return 'COMPLETED';
+    if (!this.clock.now) return 'SEATING';
+    if (this.tables[0]?.question instanceof Deal) return 'DEALING';
+    return this.comersWelcome ? 'LATE_REG' : 'RUNNING';
+  }
+
+  get start(): number | undefined {
+    const { startsIn } = this.settings;
+    const due = !this.begun && !this.hasGuests && (this.startTime ?? 0) <= Date.now();
     // On the full minute.
-    if (startsIn) this.start = Math.ceil(Date.now() / 60_000) * 60_000 + startsIn * 60_000;
+    if (startsIn && due) this.startTime = Math.ceil(Date.now() / 60_000 + startsIn) * 60_000;
+    return this.startTime;
   }
 
-  get status(): string {
-    return this.start !== undefined && Date.now() >= this.start ? 'CANCELED_BEFORE_START' : 'REGISTERING';
+  get seating(): number {
+    const { seating, draws, startsIn } = this.settings;
+    return seating ?? (draws ? DRAWING : startsIn === 0 ? 0 : SEATING);
   }
 
-  get prizePool(): Cents {
-    return this.players.length * this.settings.buyIn;
+  get rebuysOpen(): boolean {
+    const { rebuy } = this.settings;
+    return !!rebuy && !this.field.closed && !this.clock.isPast(rebuy.levels);
   }
 
-  get prizes(): Cents[] {
-    const players = Math.max(this.players.length, this.settings.players.least);
-    return prizesOf(players * this.settings.buyIn, players);
+  get addonAhead(): boolean {
+    const { rebuy, addon } = this.settings;
+    return !!addon && !!rebuy && !this.field.closed && this.clock.number <= rebuy.levels;
   }
 
-  get levels(): Level[] {
-    const levels: Level[] = [];
-    let from = 0;
-    for (const [at, [small, big, ante]] of STAKES.entries()) {
-      levels.push({ number: at + 1, from, to: (from += this.settings.level), small, big, ante });
-      const pause = (at + 1) % LEVELS_BETWEEN_BREAKS === 0 && at + 1 < STAKES.length;
-      if (pause) levels.push({ from, to: (from += BREAK), small: 0, big: 0, ante: 0 });
-    }
-    return levels;
+  get mayDeal(): boolean {
+    const settled = !this.comersWelcome && !this.rebuysOpen && !this.addonAhead;
+    return !!this.settings.dealMaking && this.begun && !this.end && this.tables.length === 1 && settled;
   }
+
+  private get comersWelcome(): boolean {
+    const { lateLevels } = this.settings;
+    return !this.begun || (lateLevels > 0 && !this.field.closed && !this.clock.isPast(lateLevels));
+  }
+
+  private get hasGuests(): boolean {
+    return this.field.entries.some(({ account }) => account);
+  }
+
+  private get attended(): boolean {
+    return this.hasGuests || this.tables.some(({ viewers }) => viewers.size > 0);
+  }
+
+  // Registration
 
   has(account: Account): boolean {
-    return this.players.includes(account);
+    return this.field.of(account).length > 0;
   }
 
-  register(account: Account): void {
-    const { wallet, buyIn, fee, players } = this.settings;
-    if (this.has(account)) throw new Refusal('030', 'You have registered already.');
-    if (this.status !== 'REGISTERING') throw new Refusal('030', 'The registration has ended.');
-    if (this.players.length >= players.most) throw new Refusal('030', 'The tournament is full.');
-    if (account.cash[wallet]! < buyIn + fee) throw new Refusal('030', 'You do not have that much money.');
-    this.pay(account, buyIn + fee);
-    this.players.push(account);
+  /** `confirm` is called when the entries are paid for, before anything follows from them. */
+  register(account: Account, request: Record<string, string> = {}, confirm = () => {}): void {
+    const { field, settings, site } = this;
+    const mine = field.of(account);
+    const several = settings.entries?.type === 'MULTI_ENTRY';
+    const count = several ? Math.max(1, Math.trunc(Number(request.entries)) || 1) : 1;
+    if (!this.comersWelcome) throw new Refusal('030', 'The registration has ended.');
+    if (mine.length + count > mostEntries(settings) || (!several && mine.some(each => !field.placeOf(each))))
+      throw new Refusal('030', 'You have registered already.');
+    if (field.entries.length + count > settings.players.most)
+      throw new Refusal('030', 'The tournament is full.');
+    this.checkPassword(account, request.password);
+    const payment = paymentNamed(settings, request.type);
+    charge(site, account, settings, payment, priceOf(settings), count);
+    const { start } = this;
+    const entries = Array.from({ length: count }, () => field.addGuest(account, payment));
+    // A windfall is waited for at its table.
+    if (this.begun || settings.draws) this.floor.seatAll();
+    confirm();
+    for (const entry of entries) this.floor.call(entry);
+    if (this.begun) this.review();
+    else this.wait(start);
   }
 
-  unregister(account: Account): void {
-    if (!this.has(account)) throw new Refusal('030', 'You have not registered.');
-    this.players.splice(this.players.indexOf(account), 1);
-    this.pay(account, -this.settings.buyIn - this.settings.fee);
+  /** Gives the money back, and tells for which entries. */
+  unregister(account: Account): Entry[] {
+    const { field, settings, site } = this;
+    const mine = field.of(account);
+    if (mine.length === 0) throw new Refusal('030', 'You have not registered.');
+    if (this.begun) throw new Refusal('030', 'The tournament has started.');
+    for (const entry of mine) {
+      const table = this.floor.tableOf(entry);
+      table?.dismiss(account, '<CloseTable/>');
+      table?.remove(entry);
+      field.entries.splice(field.entries.indexOf(entry), 1);
+      charge(site, account, settings, entry.payment, priceOf(settings), -1);
+    }
+    if (!this.hasGuests) this.stopWaiting();
+    return mine;
   }
 
-  private pay(account: Account, amount: Cents): void {
-    const { wallet } = this.settings;
-    account.cash[wallet]! -= amount;
-    payHouse(this.site, wallet, amount);
+  private checkPassword(account: Account, told: string | undefined): void {
+    const { password } = this.settings;
+    if (told === password) this.admitted.add(account);
+    if (!password || this.admitted.has(account)) return;
+    throw told
+      ? new Refusal('023', 'The password is wrong.')
+      : new Refusal('022', 'This tournament asks for a password.');
+  }
+
+  /** For the time of the start, or for the next house player. */
+  private wait(start: number | undefined): void {
+    const { field, settings, site } = this;
+    this.stopWaiting();
+    if (start) this.stopWaiting = site.pace.after(start - Date.now(), () => this.begin());
+    else if (field.entries.length >= settings.players.least) this.begin();
+    else {
+      this.stopWaiting = site.pace.after(settings.arrival ?? ARRIVAL, () => {
+        field.addCompany();
+        if (settings.draws) this.floor.seatAll();
+        this.wait(undefined);
+      });
+    }
+  }
+
+  // Playing
+
+  /** Starts it now; the house takes the seats that are missing. */
+  begin(followed = this.settings.startsIn !== 0): void {
+    const { field, settings, floor } = this;
+    this.stopWaiting();
+    while (field.entries.length < settings.players.least) field.addCompany();
+    this.begun = true;
+    this.startTime = Date.now();
+    field.draw();
+    floor.seatAll();
+    this.clock.begin(this.seating);
+    for (const account of new Set(field.entries.map(entry => entry.account))) {
+      if (account && !settings.draws) tellInLobby(this.site, account, tournamentStarted(this));
+    }
+    if (!settings.draws) for (const entry of field.entries) floor.call(entry);
+    if (followed) this.follower();
+    this.review();
+  }
+
+  /** A new tournament of this kind. */
+  follower(more: Partial<TournamentSettings> = {}): Tournament {
+    const id = String(FIRST_FREE_ID + this.all.length);
+    const settings = { ...this.settings, id, kind: kindOf(this.settings), scripts: [], ...more };
+    return Tournament.announce(this.site, settings, this.all);
+  }
+
+  /** Ends the seating, a level or a break now. */
+  nextLevel(): void {
+    this.clock.advance();
+    for (const table of this.tables) table.hands = 0;
+    this.review();
+  }
+
+  private ring(): void {
+    if (this.attended || !this.clock.now) this.nextLevel();
+    else this.clock.advance(0);
+  }
+
+  /** Does whatever is due at the tables that are between two hands. */
+  review(): void {
+    const { field, floor, clock, settings, site } = this;
+    const isFree = (table: TournamentTable) => !table.busy && !table.question;
+    if (clock.now && !this.end) {
+      for (const table of this.tables.filter(isFree)) if (!this.rebuys.serve(table)) this.eliminate(table);
+      for (const table of this.tables.filter(isFree)) if (!this.end) floor.balance(table);
+      const [last] = this.tables.filter(isFree);
+      if (field.remaining === 1 && last) this.finish(last, field.alive);
+    }
+    const most = settings.handsPerLevel ?? (site.pace.instant ? INSTANT_HANDS : Infinity);
+    if (!this.end && !clock.onBreak && this.tables.some(({ hands }) => hands >= most))
+      return this.nextLevel();
+    const free = this.end || !clock.now ? [] : this.tables.filter(isFree);
+    if (this.mayDeal && free[0] && this.considerDeal(free[0])) free.length = 0;
+    for (const table of this.tables) table.tellInfo();
+    if (clock.onBreak || !this.attended) return;
+    const handForHand = field.remaining === field.prizes.length + 1 && free.length < this.tables.length;
+    for (const table of free) {
+      if (handForHand && !table.waitsForOthers) table.tell('<WaitingForOtherTables/>');
+      table.waitsForOthers = handForHand;
+      if (handForHand || table.playerCount < 2) continue;
+      table.busy = true;
+      table.deal(clock.now!, table.entries.some(({ account }) => account) ? this.scripts.shift() : undefined);
+    }
+  }
+
+  /** Of those who lose their chips in one hand, who had fewer goes first. */
+  private eliminate(table: TournamentTable): void {
+    const { field } = this;
+    const busted = table.entries.filter(({ stack }) => stack === 0).toSorted((a, b) => b.gain - a.gain);
+    const knockouts = busted.flatMap(entry => {
+      const winner = entry.bounty > 0 && entry.beatenBy?.stack && field.knockOut(entry, entry.beatenBy);
+      return winner ? [{ ...winner, entry }] : [];
+    });
+    if (knockouts.length > 0) {
+      table.tell(knockoutPayouts(table, knockouts));
+      return table.rest(knockoutTime(knockouts));
+    }
+    if (busted.length > 0 && busted.length === field.remaining - 1) {
+      return this.finish(table, [...field.alive.filter(({ stack }) => stack > 0), ...busted.toReversed()]);
+    }
+    for (const entry of busted) {
+      field.rank(entry);
+      this.tellRank(table, entry);
+      table.remove(entry);
+    }
+  }
+
+  private tellRank(table: TournamentTable, entry: Entry): void {
+    const change = ranked(this, entry, table.seats.indexOf(entry));
+    table.tell(change);
+    if (entry.account && !table.isPresent(entry.account)) tellInLobby(this.site, entry.account, change);
+  }
+
+  /** Ranks those who are left, who are given from the first place down. They stay in their seats. */
+  private finish(table: TournamentTable, last: Entry[], agreed?: Cents[]): void {
+    this.end = Date.now();
+    this.clock.stop();
+    for (let at = last.length - 1; at >= 0; at--) this.field.rank(last[at]!, agreed?.[at]);
+    table.tellInfo();
+    const present = last.every(({ account }) => !account || table.isPresent(account));
+    if (this.settings.rematch && this.hasGuests && present) {
+      const rematch = (table.question = new Rematch(table, entries => this.playAgain(table, entries)));
+      table.tell((_, viewer) => rematch.toXml(viewer));
+    } else for (const entry of last.toReversed()) this.tellRank(table, entry);
+    if (this.settings.startsIn === 0) this.follower();
+  }
+
+  private playAgain(table: TournamentTable, entries: ReadonlyMap<Entry, Payment>): void {
+    this.site.pace.pause(3000, () => {
+      const next = this.follower({ company: 0 });
+      for (const [{ account, profile }, payment] of entries) {
+        if (account) next.field.addGuest(account, payment);
+        else next.field.addCompany(profile as Person);
+      }
+      next.begin(false);
+      for (const { account } of entries.keys()) table.dismiss(account, '<CloseTable/>');
+    });
+  }
+
+  // Deals
+
+  /** A guest wants a deal or no longer does; the house goes along with the guests. */
+  wishDeal(table: TournamentTable, account: Account, value: boolean): void {
+    if (!this.mayDeal || !table.seatedOf(account)) return;
+    for (const entry of table.entries.filter(each => !each.account || each.account === account)) {
+      entry.wantsDeal = value;
+      table.tell(xml('MakeDeal', { seat: table.seats.indexOf(entry), value }));
+    }
+    if (!value && table.question instanceof Deal) table.question.end();
+    else this.review();
+  }
+
+  /** Tells whether the table talks now. */
+  private considerDeal(table: TournamentTable): boolean {
+    if (!this.dealAnnounced) table.tell(xml('GameAttributes', { dealing: true }));
+    this.dealAnnounced = true;
+    if (!table.entries.every(({ wantsDeal }) => wantsDeal)) return false;
+    const deal: Deal = new Deal(table, amounts => {
+      table.question = undefined;
+      if (amounts) return this.finish(table, deal.entries, amounts);
+      for (const [seat, entry] of table.seats.entries()) {
+        if (entry?.wantsDeal) table.tell(xml('MakeDeal', { seat, value: (entry.wantsDeal = false) }));
+      }
+      this.review();
+    });
+    table.question = deal;
+    table.tellInfo();
+    deal.begin();
+    return true;
   }
 }

@@ -1,13 +1,25 @@
 import type { Account } from '../accounts/Account';
+import { JACKPOTS } from '../lobby/content';
 import { toAmount } from '../money';
 import { Refusal } from '../Refusal';
 import type { Line } from '../sockets/Line';
 import { accountOf, PLAYER_ANSWERS, playerInfo, replaceOlder } from '../sockets/player';
-import { type Answers, Session } from '../sockets/Session';
+import { type Answer, type Answers, Session } from '../sockets/Session';
 import type { World } from '../World';
 import { type Element, xml } from '../xml';
-import { payoutStructure, players, schedule, tournamentDetails } from './messages';
+import {
+  bountyJackpotInformation,
+  entriesXml,
+  payoutStructure,
+  players,
+  schedule,
+  tablesPage,
+  tournamentDetails,
+  tournamentRow,
+} from './messages';
+import { tournamentTableDetails } from './tableMessages';
 import type { Tournament } from './Tournament';
+import { kindOf, mostEntries, priceOf, windfallIdOf } from './TournamentSettings';
 
 /** A player in the lobby of a tournament. */
 class TournamentSession extends Session {
@@ -27,8 +39,14 @@ class TournamentSession extends Session {
   }
 }
 
+const isOpen = ({ status }: Tournament) => status === 'REGISTERING';
+const gamesOf = (world: World, windfallId: string | undefined) =>
+  world.tournaments.filter(({ settings }) => windfallId && windfallIdOf(settings) === windfallId);
+
+/** By a windfall's id, the game of it that takes players. */
 export function findTournament(world: World, id: string | undefined): Tournament {
-  const tournament = world.tournaments.find(({ settings }) => settings.id === id);
+  const tournament =
+    gamesOf(world, id).findLast(isOpen) ?? world.tournaments.find(({ settings }) => settings.id === id);
   if (!tournament) throw new Refusal('029', 'There is no such tournament.');
   return tournament;
 }
@@ -42,36 +60,116 @@ export function enterTournament(world: World, socket: Line, request: Element): S
   return new TournamentSession(world, socket, account, tournament);
 }
 
-/** Registering, which works in the lobby as well. */
+function register(session: Session, tournament: Tournament, attributes: Record<string, string>): void {
+  const { id: tournamentId, type } = tournament.settings;
+  const windfallId = windfallIdOf(tournament.settings);
+  tournament.register(session.account, attributes, () =>
+    session.notify(xml('TournamentPlayerRegistered', { tournamentId, type, windfallId })),
+  );
+}
+
+const waitingIn = ({ world, account }: Session, windfallId: string | undefined) =>
+  gamesOf(world, windfallId).filter(game => isOpen(game) && game.has(account));
+
+/** Registering, which works in the lobby and at tables as well. */
 export const REGISTRATION_ANSWERS: Answers<Session> = {
-  RegisterTournamentPlayer: (session, { attributes: { tournamentId } }) => {
-    const tournament = findTournament(session.world, tournamentId);
-    tournament.register(session.account);
-    session.notify(xml('TournamentPlayerRegistered', { tournamentId, type: tournament.settings.type }));
+  RegisterTournamentPlayer: (session, { attributes }) => {
+    const { world, account } = session;
+    const { tournamentId } = attributes;
+    const tournament = findTournament(world, tournamentId);
+    const windfallId = windfallIdOf(tournament.settings);
+    if (!windfallId) return register(session, tournament, attributes);
+    // Each entry of a windfall is a game of its own.
+    const count = Math.max(1, Math.trunc(Number(attributes.entries)) || 1);
+    if (count + waitingIn(session, windfallId).length > mostEntries(tournament.settings))
+      throw new Refusal('030', 'You can not wait for so many games at once.');
+    for (let made = 0; made < count; made++) {
+      const game = gamesOf(world, windfallId).find(each => isOpen(each) && !each.has(account));
+      register(session, game ?? tournament.follower(), attributes);
+    }
   },
-  UnRegisterTournamentPlayer: (session, { attributes: { tournamentId } }) => {
-    const tournament = findTournament(session.world, tournamentId);
-    tournament.unregister(session.account);
-    const { type: tournamentType, buyIn, fee } = tournament.settings;
-    const amount = toAmount(buyIn + fee);
-    session.notify(
-      xml('TournamentPlayerUnregistered', { tournamentId, tournamentType, type: 'BALANCE', amount }),
-    );
+  UnRegisterTournamentPlayer: (session, { attributes }) => {
+    const games = waitingIn(session, attributes.tournamentId);
+    for (const tournament of games.length > 0
+      ? games
+      : [findTournament(session.world, attributes.tournamentId)]) {
+      const entries = tournament.unregister(session.account);
+      const { settings } = tournament;
+      session.notify(
+        xml('TournamentPlayerUnregistered', {
+          tournamentId: settings.id,
+          tournamentType: settings.type,
+          windfallId: windfallIdOf(settings),
+          type: entries[0]!.payment,
+          amount: toAmount(priceOf(settings) * entries.length),
+        }),
+      );
+    }
   },
+  GetWindfallPlayerInfo: (session, { attributes: { windfallId } }) =>
+    xml(
+      'WindfallPlayerInfo',
+      { windfallId },
+      waitingIn(session, windfallId).map(() => xml('Entry', { entryId: 1 })),
+    ),
+  GetBountyJackpot: () => JACKPOTS.bounty,
+  GetBountyJackpotInformation: ({ world }) => bountyJackpotInformation(world.tournaments),
 };
+
+function findTable({ tables }: Tournament, id: string | undefined) {
+  const table = tables.find(each => each.id === id);
+  if (!table) throw new Refusal('030', 'That table has been closed.');
+  return table;
+}
+
+/** Lets the client open a table of a tournament, as the player's own if it is. */
+export function openingXml(
+  tournament: Tournament,
+  account: Account,
+  id: string | undefined,
+  uiReferrer?: string,
+) {
+  const table = findTable(tournament, id);
+  const { settings } = tournament;
+  return xml('OpenTable', {
+    id,
+    entryId: table.seats[table.seatOf(account)]?.id,
+    type: 'TOURNAMENT_TABLE',
+    mode: settings.wallet,
+    tournamentId: settings.id,
+    windfallId: windfallIdOf(settings),
+    uiReferrer,
+  });
+}
+
+const open: Answer<TournamentSession> = ({ world, tournament, account }, { attributes: { id, type } }) =>
+  type?.endsWith('_TOURNAMENT')
+    ? xml('OpenTournamentLobby', { id, mode: findTournament(world, id).settings.wallet })
+    : openingXml(tournament, account, id);
 
 const TOURNAMENT_ANSWERS: Answers<TournamentSession> = {
   GetTournamentDetails: ({ tournament }) => tournamentDetails(tournament, 'TournamentDetails'),
   GetSchedule: ({ tournament }) => schedule(tournament),
   GetPlayers: ({ tournament, account }, { attributes }) => players(tournament, account, attributes),
-  GetTables: () => xml('Tables', { total: 0, offset: 0 }),
+  GetTables: ({ tournament }, { attributes }) => tablesPage(tournament, attributes),
+  GetTableDetails: ({ tournament, account }, { attributes }) =>
+    tournamentTableDetails(tournament, findTable(tournament, attributes.id), account),
   GetPayoutStructure: ({ tournament }) => payoutStructure(tournament),
-  GetSatelliteInfo: () => '<SatelliteInfo/>',
-  GetPlayerInfo: session => {
-    const { tournament, account } = session;
-    const { buyIn, fee } = tournament.settings;
-    const spent = toAmount(buyIn + fee);
-    const entry = tournament.has(account) && xml('Entry', { number: 1, registrationType: 'BALANCE', spent });
-    return playerInfo(session, entry);
+  GetSatelliteInfo: ({ world, tournament: { settings }, account }) => {
+    const rows = (name: string, fits: (other: Tournament['settings']) => boolean) =>
+      xml(
+        name,
+        {},
+        world.tournaments.map(other => !other.end && fits(other.settings) && tournamentRow(other, account)),
+      );
+    return xml(
+      'SatelliteInfo',
+      {},
+      rows('SubSatellites', other => other.satellite?.kind === kindOf(settings)),
+      rows('SuperSatellites', other => kindOf(other) === settings.satellite?.kind),
+    );
   },
+  GetPlayerInfo: session => playerInfo(session, ...entriesXml(session.tournament, session.account)),
+  OpenTable: open,
+  ObserveGame: open,
 };

@@ -1,24 +1,109 @@
+// What the lobbies tell of a tournament.
 import type { Account } from '../accounts/Account';
 import { toAmount } from '../money';
+import { anyAmount } from '../table/changes';
 import { profileXml } from '../table/messages';
 import { escape, xml } from '../xml';
-import { prizesOf, type Tournament } from './Tournament';
+import type { Entry } from './Entry';
+import { JACKPOT_BOUNTIES } from './Field';
+import { divide, prizesOf } from './prizes';
+import {
+  attributesOf,
+  bountyFees,
+  CHIP,
+  mostEntries,
+  paymentsOf,
+  POINTS_RATE,
+  priceOf,
+  type Purchase,
+  settingsIdOf,
+  type TournamentSettings,
+  windfallIdOf,
+} from './TournamentSettings';
+import type { TournamentState } from './TournamentState';
 
-const scheduleTimes = ({ start, status, settings }: Tournament) => ({
-  status,
-  levelLength: settings.level,
-  tournamentStart: start,
-  registrationStart: start && start - 7 * 24 * 3600_000,
-  registrationFinish: start,
-  currentLevel: 0,
-  nextLevel: 1,
-});
+export const BOUNTY_JACKPOT_ID = 'j3';
 
-export const schedule = (tournament: Tournament): string =>
+const ELEMENTS = {
+  SCHEDULED_TOURNAMENT: 'ScheduledTournament',
+  SITANDGO_TOURNAMENT: 'SitAndGoTournament',
+  WINDFALL_TOURNAMENT: 'WindfallTournament',
+};
+
+const gameOf = ({ rules }: TournamentSettings) => [rules.game, rules.limit].filter(Boolean).join('_');
+
+export function feesOf(settings: TournamentSettings) {
+  const { buyIn, fee, knockout, rebuy } = settings;
+  return {
+    buyIn: toAmount(priceOf(settings)),
+    fee: toAmount(fee),
+    prizeFee: toAmount(buyIn),
+    knockoutType: knockout && (rebuy ? 'MULTIPLE' : 'SINGLE'),
+    knockoutFee: anyAmount(knockout?.bounty),
+    bountyJpFee: anyAmount(knockout?.jackpot?.fee),
+  };
+}
+
+export const paymentsXml = (settings: TournamentSettings): string =>
   xml(
+    'RegistrationTypes',
+    {},
+    paymentsOf(settings).map(type => xml('RegistrationType', { type })),
+  );
+
+export function stacksOf(entries: readonly Entry[]) {
+  const stacks = entries.map(({ stack }) => stack / CHIP);
+  if (stacks.length === 0) return {};
+  const averageStack = Math.round(stacks.reduce((sum, stack) => sum + stack, 0) / stacks.length);
+  return { lowestStack: Math.min(...stacks), largestStack: Math.max(...stacks), averageStack };
+}
+
+/** -1 while others may still come, 0 for who still plays. */
+export function finalPlace({ field, status }: TournamentState, entry: Entry): number {
+  const place = field.placeOf(entry);
+  return place && status === 'LATE_REG' ? -1 : place;
+}
+
+export function registrationEnd({ settings, clock, start, status, seating }: TournamentState) {
+  const last = clock.levels.find(({ number }) => number === settings.lateLevels);
+  if (!last || !start) return start;
+  return status === 'REGISTERING' ? start + seating + last.to : clock.timeOf(last.to);
+}
+
+// Details
+
+function scheduleTimes(tournament: TournamentState) {
+  const { start, end, status, settings, clock } = tournament;
+  const { now, nextLevel, nextBreak, onBreak } = clock;
+  return {
+    status,
+    levelLength: settings.level,
+    tournamentStart: start,
+    tournamentFinish: end,
+    registrationStart: start && start - 7 * 24 * 3600_000,
+    registrationFinish: registrationEnd(tournament),
+    currentLevel: clock.number,
+    nextLevel: nextLevel?.number,
+    ...(now &&
+      !end && {
+        onBreak,
+        nextLevelStart: nextLevel && clock.timeOf(nextLevel.from),
+        nextBreakStart: nextBreak && clock.timeOf(nextBreak.from),
+        breakFinish: onBreak ? clock.timeOf(now.to) : undefined,
+      }),
+  };
+}
+
+export function schedule(tournament: TournamentState): string {
+  const { levels } = tournament.clock;
+  const pause = levels.find(({ number }) => !number);
+  return xml(
     'Schedule',
-    scheduleTimes(tournament),
-    tournament.levels.map(({ number, from, to, small, big, ante }) =>
+    {
+      ...scheduleTimes(tournament),
+      ...(pause && { breakSchedule: 'BY_LEVEL', breakLength: pause.to - pause.from }),
+    },
+    levels.map(({ number, from, to, small, big, ante }) =>
       xml('Level', {
         number,
         type: number ? undefined : 'BREAK',
@@ -31,14 +116,67 @@ export const schedule = (tournament: Tournament): string =>
       }),
     ),
   );
+}
 
-/** What a tournament is like; the lobby and the tournament's own lobby wrap it in elements of their own. */
+const drawRange = (settings: TournamentSettings) => {
+  const pools = settings.draws?.map(([multiplier]) => multiplier * priceOf(settings));
+  return pools && { minPrizePool: toAmount(Math.min(...pools)), maxPrizePool: toAmount(Math.max(...pools)) };
+};
+
+/** The prizes; of a windfall before its draw, or with `undrawn`, all that it can bring. */
+export function prizeInfo({ settings, field }: TournamentState, undrawn = !field.drawn): string {
+  const { draws, satellite, knockout, rebuy, addon } = settings;
+  if (draws && undrawn) {
+    const payments = draws.map(([multiplier, frequency, parts]) =>
+      divide(multiplier * priceOf(settings), parts).map((amount, at) =>
+        xml('Payment', { place: at + 1, amount: toAmount(amount), multiplier, frequency }),
+      ),
+    );
+    return xml('PrizeInfo', { payoutType: 'WINDFALL', ...drawRange(settings) }, payments);
+  }
+  const { prizes, pool } = field;
+  const bounties = field.total('bounty') + field.total('bountiesWon');
+  return xml(
+    'PrizeInfo',
+    {
+      prizePool: toAmount(pool),
+      totalPrizePool: toAmount(pool + bounties),
+      placesPaid: prizes.length,
+      payoutType: satellite ? 'TICKETS_BY_PRIZE_POOL' : 'CASH_BY_PLACE',
+      rebuys: rebuy && field.total('rebuys'),
+      addons: addon && field.total('addons'),
+      ...(knockout && { knockoutPool: toAmount(bounties), knockoutBounty: toAmount(knockout.bounty) }),
+    },
+    prizes.map(({ cash, ticket }, at) =>
+      xml('Payment', { place: at + 1, amount: anyAmount(cash), ticket: ticket?.name }),
+    ),
+  );
+}
+
+const purchaseXml = (name: string, purchase: Purchase | undefined, count?: number, levels?: number) =>
+  purchase &&
+  xml(name, {
+    cost: toAmount(purchase.cost),
+    fee: toAmount(purchase.fee),
+    chips: purchase.chips,
+    count,
+    levels,
+  });
+
+/**
+ * What a tournament is like; the lobby and the tournament's own lobby wrap it in elements of their own. Asked for by
+ * its windfall's id, it stands for all of its kind.
+ */
 export function tournamentDetails(
-  tournament: Tournament,
+  tournament: TournamentState,
   element: 'TournamentDetails' | 'TableDetails',
+  id = tournament.settings.id,
 ): string {
-  const { settings, players, prizePool, prizes, status } = tournament;
-  const { id, name, type, wallet, rules, buyIn, fee, seats, chips, lateLevels } = settings;
+  const { settings, field, status } = tournament;
+  const { name, type, wallet, rules, seats, chips, lateLevels, rebuy, addon, knockout, password } = settings;
+  const total = field.entries.length;
+  const people = new Set(field.entries.map(({ profile }) => profile)).size;
+  const maxEntries = mostEntries(settings);
   return xml(
     element,
     {
@@ -48,88 +186,160 @@ export function tournamentDetails(
       status,
       mode: wallet,
       game: rules.game,
-      players: `${players.length}/${settings.players.least}`,
-      tournamentSettingsId: `${id}-settings`,
-      maxEntries: 1,
-      totalPrizePool: toAmount(prizePool),
+      players: `${total}/${settings.players.least}`,
+      tournamentSettingsId: settingsIdOf(settings),
+      windfallId: windfallIdOf(settings),
+      maxEntries,
+      totalPrizePool: settings.draws ? undefined : toAmount(field.pool),
     },
     xml(
-      type === 'SITANDGO_TOURNAMENT' ? 'SitAndGoTournament' : 'ScheduledTournament',
-      { mode: wallet, game: rules.game, limit: rules.limit, tournamentAttrs: '' },
+      ELEMENTS[type],
+      {
+        ...settings.traits,
+        mode: wallet,
+        game: rules.game,
+        limit: rules.limit,
+        tournamentAttrs: attributesOf(settings),
+        password: password ? true : undefined,
+        dealMaking: settings.dealMaking,
+        bountyJpId: knockout?.jackpot && BOUNTY_JACKPOT_ID,
+      },
       xml('Schedule', scheduleTimes(tournament)),
-      xml('Parameters', {
-        entryType: 'SINGLE',
-        buyIn: toAmount(buyIn + fee),
-        fee: toAmount(fee),
-        prizeFee: toAmount(buyIn),
-        seats,
-        chips,
-        maxEntries: 1,
-      }),
-      xml('LateRegistration', { enabled: lateLevels > 0, type: 'LEVEL', number: lateLevels }),
-      xml('Participants', {
-        minimum: settings.players.least,
-        maximum: settings.players.most,
-        total: players.length,
-        remaining: players.length,
-        players: players.length,
-      }),
-      xml('Description', {}, escape(settings.description)),
       xml(
-        'PrizeInfo',
-        { prizePool: toAmount(prizePool), placesPaid: prizes.length, payoutType: 'CASH_BY_PLACE' },
-        prizes.map((amount, at) => xml('Payment', { place: at + 1, amount: toAmount(amount) })),
+        'Parameters',
+        {
+          ...feesOf(settings),
+          entryType: settings.entries?.type ?? 'SINGLE',
+          compPoints: anyAmount(
+            paymentsOf(settings).includes('COMP_POINTS') ? priceOf(settings) * POINTS_RATE : 0,
+          ),
+          knockoutPercent: knockout?.percent,
+          seats,
+          chips,
+          maxEntries,
+        },
+        purchaseXml('Rebuy', rebuy, rebuy?.count, rebuy?.levels),
+        purchaseXml('Addon', addon, 1, rebuy?.levels),
       ),
-      xml('RegistrationTypes', {}, xml('RegistrationType', { type: 'BALANCE' })),
+      xml('LateRegistration', {
+        enabled: lateLevels > 0,
+        ...(lateLevels > 0 && { type: 'LEVEL' }),
+        number: lateLevels,
+      }),
+      xml(
+        'Participants',
+        {
+          minimum: settings.players.least,
+          maximum: settings.players.most,
+          total,
+          remaining: field.remaining,
+          players: people,
+          're-entries': settings.entries && total - people,
+        },
+        status !== 'REGISTERING' && xml('Summary', stacksOf(field.alive)),
+      ),
+      xml('Description', {}, escape(settings.description)),
+      prizeInfo(tournament, id === windfallIdOf(settings) || !field.drawn),
+      paymentsXml(settings),
     ),
   );
 }
 
-/** A tournament as a row of a list, with the entry of the player who looks at it. */
-export function tournamentRow(tournament: Tournament, viewer: Account): string {
-  const { settings, players, prizePool, status, start } = tournament;
-  const { id, name, type, wallet, rules, buyIn, fee, seats, level } = settings;
-  const mine = tournament.has(viewer);
+// Rows
+
+/** The entries of a player, as that player is told of them. */
+export function entriesXml(tournament: TournamentState, account: Account): string[] {
+  const { field, status, settings } = tournament;
+  return field.of(account).map(entry => {
+    const { number, id, tableId, stack, prize, rebuys, addons } = entry;
+    const place = finalPlace(tournament, entry);
+    const standing = place
+      ? {
+          fromNumber: place,
+          toNumber: place,
+          prizeAmount: anyAmount(prize?.cash),
+          ticket: prize?.ticket?.name,
+        }
+      : { current: field.ranking.indexOf(entry) + 1, remaining: field.remaining };
+    return xml(
+      'Entry',
+      { number, entryId: id, registrationType: entry.payment, spent: toAmount(entry.spent), rebuys, addons },
+      !place && tableId && [xml('Table', { id: tableId }), xml('Chips', { 'stack-size': toAmount(stack) })],
+      status !== 'REGISTERING' && xml('Place', standing),
+      settings.knockout &&
+        xml('Knockouts', {
+          bounty: toAmount(entry.bounty),
+          count: entry.knockouts,
+          prize: toAmount(entry.bountiesWon),
+        }),
+      entry.jackpotWon > 0 && xml('BountyJackpot', { prize: toAmount(entry.jackpotWon) }),
+    );
+  });
+}
+
+/** A tournament as a row of a list, with the entries of the player who looks at it. */
+export function tournamentRow(
+  tournament: TournamentState,
+  viewer: Account,
+  id = tournament.settings.id,
+): string {
+  const { settings, field, status, start } = tournament;
+  const { name, type, wallet, buyIn, fee, seats, level, password, satellite } = settings;
+  const entries = entriesXml(tournament, viewer);
   return xml(
     'Tournament',
     {
+      ...settings.traits,
       id,
       name,
       type,
-      game: `${rules.game}_${rules.limit}`,
+      game: gameOf(settings),
       mode: wallet,
       status,
-      buyIn: `${toAmount(buyIn)}+${toAmount(fee)}`,
-      players: `${players.length}/${settings.players.least}`,
+      buyIn: priceOf(settings) ? `${toAmount(buyIn + bountyFees(settings))}+${toAmount(fee)}` : 'FREEROLL',
+      players: `${field.entries.length}/${settings.players.least}`,
       seats,
-      totalPrizePool: toAmount(prizePool),
+      totalPrizePool: toAmount(field.pool),
       tournamentStart: start,
-      registrationFinish: start,
+      registrationFinish: registrationEnd(tournament),
       levelLength: level,
-      registrationTypes: 'BALANCE',
-      entryType: 'SINGLE',
-      tournamentSettingsId: `${id}-settings`,
-      my: mine || undefined,
+      registrationTypes: paymentsOf(settings).join('|'),
+      entryType: settings.entries?.type ?? 'SINGLE',
+      tournamentAttrs: attributesOf(settings),
+      tournamentSettingsId: settingsIdOf(settings),
+      windfallId: windfallIdOf(settings),
+      ...drawRange(settings),
+      password: password ? true : undefined,
+      satellite: satellite && 'YES',
+      tags: settings.tags,
+      my: entries.length > 0 || undefined,
     },
-    mine && xml('PlayerInfo', {}, xml('Entry', { number: 1, registrationType: 'BALANCE' })),
+    entries.length > 0 && xml('PlayerInfo', {}, entries),
   );
 }
 
 /** How the number of players decides about the prizes. */
-export function payoutStructure({ settings }: Tournament): string {
-  const { players, buyIn } = settings;
+export function payoutStructure({ settings }: TournamentState): string {
+  const { players, buyIn, satellite } = settings;
   const ranges: { from: number; to: number; places: number }[] = [];
   for (let entries = players.least; entries <= players.most; entries++) {
-    const places = prizesOf(buyIn * entries, entries).length;
+    const places = prizesOf(buyIn * entries, entries, satellite).length;
     const last = ranges.at(-1);
     if (last?.places === places) last.to = entries;
     else ranges.push({ from: entries, to: entries, places });
   }
+  const ticket = satellite && { ticketName: satellite.name, ticketCost: toAmount(satellite.cost) };
   return xml(
     'PayoutStructure',
     {},
     ranges.map(({ from, to, places }) =>
-      xml('Range', { minEntries: from, maxEntries: to, prizePlaces: places, cash: toAmount(buyIn * from) }),
+      xml('Range', {
+        minEntries: from,
+        maxEntries: to,
+        prizePlaces: places,
+        cash: toAmount(buyIn * from),
+        ...ticket,
+      }),
     ),
   );
 }
@@ -143,13 +353,146 @@ export function page<T>(
   return { from, items: items.slice(from, from + (Math.max(0, Math.trunc(Number(count))) || items.length)) };
 }
 
-export function players(tournament: Tournament, viewer: Account, attributes: Record<string, string>): string {
+export function players(
+  tournament: TournamentState,
+  viewer: Account,
+  attributes: Record<string, string>,
+): string {
   const search = (attributes.search ?? '').toLowerCase();
-  const found = tournament.players.filter(({ nickname }) => nickname.toLowerCase().includes(search));
+  const found = tournament.field.ranking.filter(
+    ({ profile, tableId }) =>
+      profile.nickname.toLowerCase().includes(search) && (attributes.tableId ?? tableId) === tableId,
+  );
   const { from, items } = page(found, attributes);
+  const rows = items.map(entry => {
+    const { profile, tableId, prize } = entry;
+    const place = finalPlace(tournament, entry) || undefined;
+    const stack = tableId && !place ? toAmount(entry.stack) : undefined;
+    return profileXml(profile, viewer, stack ? xml('Chips', { 'stack-size': stack }) : '', {
+      stack,
+      tableId: stack && tableId,
+      placeFrom: place,
+      placeTo: place,
+      prizeAmount: anyAmount(prize?.cash),
+      prizeTicket: prize?.ticket?.name,
+      knockoutBounty: anyAmount(entry.bounty),
+      knockoutCount: entry.knockouts || undefined,
+      knockoutPrize: anyAmount(entry.bountiesWon),
+      bountyJpWin: anyAmount(entry.jackpotWon),
+    });
+  });
+  return xml('Players', { total: found.length, entries: found.length, offset: from }, rows);
+}
+
+export function tablesPage(
+  { tables, settings, end }: TournamentState,
+  attributes: Record<string, string>,
+): string {
+  const open = end ? [] : tables;
+  const { from, items } = page(open, attributes);
+  const rows = items.map(({ settings: { id, name }, seats }) => {
+    const stacks = seats.flatMap(seated => (seated ? [seated.stack / CHIP] : []));
+    return xml('Table', {
+      id,
+      name,
+      tournamentId: settings.id,
+      game: gameOf(settings),
+      mode: settings.wallet,
+      seats: seats.length,
+      players: stacks.length,
+      lowestStack: Math.min(...stacks),
+      highestStack: Math.max(...stacks),
+    });
+  });
+  return xml('Tables', { total: open.length, offset: from }, rows);
+}
+
+// Notices
+
+export const tournamentStarted = ({ settings, status }: TournamentState): string =>
+  xml(
+    'TournamentStarted',
+    {},
+    xml('Table', {
+      id: settings.id,
+      name: settings.name,
+      type: settings.type,
+      game: gameOf(settings),
+      status,
+    }),
+  );
+
+/** Lets a client open the table of an entry, in place of a former one if there was any. */
+export const tableOpening = (
+  { settings }: TournamentState,
+  { tableId, id }: Entry,
+  prevId?: string,
+): string =>
+  xml('OpenTournamentTable', {
+    id: tableId,
+    entryId: id,
+    prevId,
+    prevEntryId: prevId && id,
+    type: 'TOURNAMENT_TABLE',
+    mode: settings.wallet,
+    tournamentId: settings.id,
+    windfallId: windfallIdOf(settings),
+  });
+
+/** The latest windfalls that were played to their end. */
+export function windfallWinners(tournaments: readonly TournamentState[], viewer: Account): string {
+  const rows = tournaments
+    .filter(({ field, end }) => field.drawn && end)
+    .toSorted((a, b) => b.end! - a.end!)
+    .slice(0, 20)
+    .map(({ settings, field, end }) =>
+      xml(
+        'WindfallWinner',
+        {
+          tourneyId: settings.id,
+          mode: settings.wallet,
+          time: end,
+          prizePool: toAmount(field.pool),
+          multiplier: field.drawn![0],
+          buyIn: toAmount(priceOf(settings)),
+        },
+        field.ranking.map(
+          ({ profile, prize }) =>
+            prize && profileXml(profile, viewer, '', { prizeAmount: toAmount(prize.cash) }),
+        ),
+      ),
+    );
+  return xml('WindfallWinners', {}, rows);
+}
+
+export function bountyJackpotInformation(tournaments: readonly TournamentState[]): string {
+  const { settings, field } = tournaments.find(each => each.settings.knockout?.jackpot) ?? {};
+  const { bounty = 0, jackpot } = settings?.knockout ?? {};
+  const [winner, busted] = field?.entries ?? [];
+  const win = winner && {
+    nickname: winner.profile.nickname,
+    avatar: winner.profile.avatar,
+    busted: busted?.profile.nickname,
+    tournament: settings?.name,
+    amount: toAmount(bounty * JACKPOT_BOUNTIES),
+    date: Date.now() - 3600_000,
+  };
   return xml(
-    'Players',
-    { total: found.length, entries: found.length, offset: from },
-    items.map(profile => profileXml(profile, viewer)),
+    'BountyJackpotInformation',
+    {
+      id: BOUNTY_JACKPOT_ID,
+      name: 'Treasure',
+      amount: 845,
+      wallet: 'USD',
+      icon: 'icon-gem',
+      chancePercent: jackpot?.percent ?? 0,
+    },
+    win && [xml('BigWin', win), xml('RecentWins', {}, xml('Win', win))],
+    xml(
+      'BuyInsSettings',
+      {},
+      xml('WalletBuyInsSettings', { wallet: 'USD' }, xml('BuyInsSetting', { minBuyIn: 1, pool: 100 })),
+    ),
+    xml('PrizeSettings', {}, xml('PrizeSetting', { frequency: 100, prizeMultiplier: JACKPOT_BOUNTIES })),
   );
 }

@@ -1,0 +1,64 @@
+import type { Account } from '../accounts/Account';
+import { PEOPLE } from '../house/people';
+import { Random } from '../Random';
+import { payHouse, type Site } from '../Site';
+import { xml } from '../xml';
+import { playerAction } from './changes';
+import { Seated } from './Seated';
+import { Table } from './Table';
+import type { TableSettings } from './TableSettings';
+
+/**
+ * A view of a fast-fold pool: each hand is one with other house players, and who folds is in the next one at once. Every
+ * entry has a view of its own; the one without an entry is for those who watch.
+ */
+export class FastTable extends Table {
+  constructor(
+    site: Site,
+    settings: TableSettings,
+    override readonly entryId?: string,
+  ) {
+    // The id of the entry tells its cards from those of the others.
+    super({ ...site, seed: `${site.seed}/${entryId ?? ''}` }, settings);
+  }
+
+  /** The pool is never full, and never empty. */
+  override get playerCount(): number {
+    return this.entryId ? super.playerCount : PEOPLE.length;
+  }
+
+  /** Leaves the hand, unless the player is all in or the cards are not dealt yet. */
+  foldFast(account: Account): void {
+    const seat = this.seatOf(account);
+    const { hand } = this.dealer;
+    const player = hand?.player(seat);
+    if (!hand || !player || !(player.folded || (hand.betting && player.stack > 0))) return;
+    if (!player.folded) this.tell(me => playerAction(seat, me, xml('Fold')));
+    player.folded = true;
+    // The others play it out among themselves.
+    payHouse(this.site, this.settings.wallet, hand.potSize);
+    this.dealer.abandon();
+  }
+
+  override prepare(): boolean {
+    const { seats, settings, site, dealer } = this;
+    seats.forEach((seated, seat) => {
+      if (!seated?.character) return;
+      payHouse(site, settings.wallet, seated.stack);
+      seats[seat] = undefined;
+    });
+    const watched = super.prepare();
+    const guest = seats.find(seated => seated?.account);
+    if (!watched || (guest && (guest.out || guest.stack === 0))) return false;
+    const random = new Random(`${site.seed}/${settings.id}/${dealer.number}/company`);
+    for (const [seat, person] of random.some(PEOPLE, seats.length).entries()) {
+      const seated = (seats[seat] ??= new Seated(person, 0, undefined, person));
+      seated.owes = { big: false, small: false };
+      if (seated.account) continue;
+      seated.stack = settings.big * random.between(50, 150);
+      payHouse(site, settings.wallet, -seated.stack);
+    }
+    for (const viewer of this.viewers) this.watch(viewer);
+    return true;
+  }
+}

@@ -1,0 +1,168 @@
+import type { Account, Profile } from '../accounts/Account';
+import { PEOPLE, type Person } from '../house/people';
+import type { Cents } from '../money';
+import { Random } from '../Random';
+import { payHouse, type Site } from '../Site';
+import { Entry } from './Entry';
+import { divide, type Prize, prizesOf } from './prizes';
+import { CHIP, type Draw, type Payment, priceOf, type TournamentSettings } from './TournamentSettings';
+
+/** What a knock-out has brought its winner. */
+export interface Knockout {
+  winner: Entry;
+  cash: Cents;
+  /** Added to the winner's own bounty. */
+  raised: Cents;
+  jackpot: Cents;
+}
+
+/** A bounty jackpot pays so many bounties. */
+export const JACKPOT_BOUNTIES = 5;
+
+/** Who plays a tournament: the entries, the order in which they went out, and what they are owed. */
+export class Field {
+  readonly entries: Entry[] = [];
+  /** The first to go comes first. */
+  readonly out: Entry[] = [];
+  readonly random: Random;
+  /** What a windfall has drawn. */
+  drawn: Draw | undefined;
+  /** A prize has been paid: nothing may change the pool any more. */
+  closed = false;
+
+  private readonly people: Person[];
+  private invited = 0;
+
+  constructor(
+    private readonly site: Site,
+    private readonly settings: TournamentSettings,
+  ) {
+    this.random = new Random(`${site.seed}/${settings.id}`);
+    this.people = this.random.shuffled(PEOPLE);
+  }
+
+  get alive(): Entry[] {
+    const out = new Set(this.out);
+    return this.entries.filter(entry => !out.has(entry));
+  }
+
+  get remaining(): number {
+    return this.entries.length - this.out.length;
+  }
+
+  /** Those who play by their stacks, then the others by their places. */
+  get ranking(): Entry[] {
+    return [...this.alive.toSorted((a, b) => b.stack - a.stack), ...this.out.toReversed()];
+  }
+
+  get pool(): Cents {
+    const { buyIn, rebuy, addon } = this.settings;
+    if (this.drawn) return this.drawn[0] * priceOf(this.settings);
+    const [ofRebuy, ofAddon] = [rebuy, addon].map(purchase => (purchase ? purchase.cost - purchase.fee : 0));
+    return this.entries.length * buyIn + this.total('rebuys') * ofRebuy! + this.total('addons') * ofAddon!;
+  }
+
+  /** Until enough have come, as if they had. */
+  get prizes(): Prize[] {
+    const { buyIn, players, satellite } = this.settings;
+    if (this.drawn) return divide(this.pool, this.drawn[2]).map(cash => ({ cash }));
+    const missing = Math.max(0, players.least - this.entries.length);
+    return prizesOf(this.pool + missing * buyIn, this.entries.length + missing, satellite);
+  }
+
+  total(figure: 'rebuys' | 'addons' | 'stack' | 'bounty' | 'bountiesWon'): number {
+    return this.entries.reduce((sum, entry) => sum + entry[figure], 0);
+  }
+
+  of(account: Account): Entry[] {
+    return this.entries.filter(entry => entry.account === account);
+  }
+
+  /** 0 for who still plays. */
+  placeOf(entry: Entry): number {
+    const at = this.out.indexOf(entry);
+    return at < 0 ? 0 : this.entries.length - at;
+  }
+
+  addGuest(account: Account, payment: Payment): Entry {
+    const number = this.of(account).length + 1;
+    return this.add(Object.assign(new Entry(account, this.site.times.bank, account), { number, payment }));
+  }
+
+  /** A large field needs more names than the house has people. */
+  addCompany(person = this.nextPerson()): Entry {
+    return this.add(new Entry(person, this.site.times.bank, undefined, person));
+  }
+
+  draw(): void {
+    const { draws = [] } = this.settings;
+    let lot = this.random.fraction() * draws.reduce((sum, [, frequency]) => sum + frequency, 0);
+    this.drawn ??= draws.find(([, frequency]) => (lot -= frequency) < 0);
+  }
+
+  /** Hands the bounty of one entry to another. */
+  knockOut(entry: Entry, winner: Entry): Knockout | undefined {
+    const { knockout } = this.settings;
+    if (!knockout) return undefined;
+    const cash = Math.floor((entry.bounty * knockout.percent) / 100);
+    const raised = entry.bounty - cash;
+    const hit = this.random.fraction() * 100 < (knockout.jackpot?.percent ?? 0);
+    const jackpot = hit ? knockout.bounty * JACKPOT_BOUNTIES : 0;
+    entry.bounty = 0;
+    winner.knockouts++;
+    winner.bounty += raised;
+    winner.bountiesWon += cash;
+    winner.jackpotWon += jackpot;
+    this.credit(winner, cash + jackpot);
+    return { winner, cash, raised, jackpot };
+  }
+
+  /** Gives the entry the last free place and its prize, unless another was agreed. Who is left keeps the own bounty. */
+  rank(entry: Entry, agreed?: Cents): void {
+    this.out.push(entry);
+    entry.dealt = agreed !== undefined;
+    if (agreed !== undefined) this.pay(entry, { cash: agreed });
+    entry.bountiesWon += entry.bounty;
+    this.credit(entry, entry.bounty);
+    entry.bounty = 0;
+    const { prizes } = this;
+    this.closed ||= this.remaining < prizes.length;
+    if (!this.closed) return;
+    // Late entries may have brought a place into the prizes that was taken before.
+    for (const [at, prize] of prizes.entries()) {
+      const placed = this.out[this.entries.length - 1 - at];
+      if (placed && !placed.prize) this.pay(placed, prize);
+    }
+  }
+
+  private add(entry: Entry): Entry {
+    const { settings } = this;
+    entry.stack = settings.chips * CHIP;
+    entry.bounty = settings.knockout?.bounty ?? 0;
+    entry.spent = priceOf(settings);
+    this.entries.push(entry);
+    return entry;
+  }
+
+  private nextPerson(): Person {
+    const round = Math.floor(this.invited / this.people.length);
+    const person = this.people[this.invited++ % this.people.length]!;
+    const names: Partial<Profile> = {
+      uuid: `${person.uuid}-${round}`,
+      nickname: person.nickname + (round + 1),
+    };
+    return round ? { ...person, ...names } : person;
+  }
+
+  private pay(entry: Entry, prize: Prize): void {
+    entry.prize = prize;
+    this.credit(entry, prize.cash);
+    if (prize.ticket) entry.account?.tickets.push({ ...prize.ticket });
+  }
+
+  private credit({ account }: Entry, amount: Cents): void {
+    if (!account) return;
+    account.cash[this.settings.wallet]! += amount;
+    payHouse(this.site, this.settings.wallet, -amount);
+  }
+}

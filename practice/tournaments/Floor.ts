@@ -1,0 +1,105 @@
+import { toAmount } from '../money';
+import { Refusal } from '../Refusal';
+import { tellInLobby } from '../Site';
+import { xml } from '../xml';
+import type { Entry } from './Entry';
+import { tableOpening } from './messages';
+import type { TournamentState } from './TournamentState';
+import type { TournamentTable } from './TournamentTable';
+
+/** The tables of a tournament: seats the entries, keeps the tables even, and closes those that are not needed. */
+export class Floor {
+  readonly tables: TournamentTable[] = [];
+  private opened = 0;
+
+  constructor(
+    private readonly tournament: TournamentState,
+    private readonly makeTable: (number: number) => TournamentTable,
+  ) {}
+
+  tableOf({ tableId }: Entry): TournamentTable | undefined {
+    return this.tables.find(({ id }) => id === tableId);
+  }
+
+  /** Guests come first, so that tests know their seats. */
+  seatAll(): void {
+    const { field, settings } = this.tournament;
+    const waiting = field.alive.filter(({ tableId }) => !tableId);
+    while (this.tables.length * settings.seats < field.remaining) this.open();
+    for (const entry of waiting.toSorted((a, b) => Number(!a.account) - Number(!b.account))) {
+      const table = this.placeFor(entry) ?? this.open();
+      if (!this.merge(entry, table)) table.add(entry);
+    }
+  }
+
+  /** Has a guest's client open the entry's table. */
+  call(entry: Entry, formerId?: string): void {
+    const { account, tableId } = entry;
+    if (account && tableId)
+      tellInLobby(this.tournament.site, account, tableOpening(this.tournament, entry, formerId));
+  }
+
+  /** Players leave only a table that is between two hands. */
+  balance(table: TournamentTable): void {
+    const { field, settings } = this.tournament;
+    const others = this.tables.filter(each => each !== table);
+    const fewest = () => Math.min(...others.map(each => each.playerCount));
+    const spare = others.length > 0 && others.length * settings.seats >= field.remaining;
+    if (spare && table.playerCount <= fewest()) {
+      this.tables.splice(this.tables.indexOf(table), 1);
+      for (const entry of table.entries) this.move(entry, table);
+      const next = new Refusal('034', 'The table is closed.', { NextTable: others[0]!.id });
+      for (const { account } of table.viewers) table.dismiss(account, next.toXml());
+      return;
+    }
+    // The house moves first: it minds less.
+    const movers = table.entries.toSorted((a, b) => Number(!a.account) - Number(!b.account));
+    while (table.playerCount > fewest() + 1) this.move(movers.pop()!, table);
+  }
+
+  private open(): TournamentTable {
+    const table = this.makeTable(++this.opened);
+    this.tables.push(table);
+    return table;
+  }
+
+  /** The emptiest table, if possible one without another entry of the same player. */
+  private placeFor({ account }: Entry, but?: TournamentTable): TournamentTable | undefined {
+    const taken = (table: TournamentTable) => Number(!!account && table.seatOf(account) >= 0);
+    return this.tables
+      .filter(table => table !== but && table.seats.includes(undefined))
+      .toSorted((a, b) => taken(a) - taken(b) || a.playerCount - b.playerCount)[0];
+  }
+
+  private move(entry: Entry, from: TournamentTable): void {
+    const to = this.placeFor(entry, from)!;
+    const twin = entry.account && to.seatedOf(entry.account);
+    const order = new Refusal('034', 'You have been moved.', { NextTable: to.id, NextEntry: entry.id });
+    const told = from.dismiss(entry.account, twin ? '<CloseTable/>' : order.toXml());
+    from.remove(entry);
+    if (this.merge(entry, to)) return;
+    to.add(entry);
+    if (!told) this.call(entry, from.id);
+  }
+
+  /** Nobody sits twice at a table: the entry that comes gives its chips and its bounty to the one that is there. */
+  private merge(entry: Entry, table: TournamentTable): boolean {
+    const seat = entry.account ? table.seatOf(entry.account) : -1;
+    const twin = table.seats[seat];
+    if (!twin) return false;
+    const source = { sourceEntry: entry.number, sourceKnockoutBounty: toAmount(entry.bounty) };
+    const stacks = { sourceStack: toAmount(entry.stack), targetStack: toAmount(twin.stack) };
+    const { nickname } = twin.profile;
+    table.tell(
+      xml('TournamentPlayerMerged', { seat, nickname, targetEntry: twin.number, ...source, ...stacks }),
+    );
+    const inHand = table.dealer.hand?.player(seat);
+    // Chips that come during a hand can't be bet in it.
+    if (inHand) inHand.aside += entry.stack;
+    twin.stack += entry.stack;
+    twin.bounty += entry.bounty;
+    entry.stack = entry.bounty = 0;
+    this.tournament.field.rank(entry);
+    return true;
+  }
+}

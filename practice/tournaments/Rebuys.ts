@@ -1,0 +1,104 @@
+import type { Account } from '../accounts/Account';
+import { toAmount } from '../money';
+import { Refusal } from '../Refusal';
+import { xml } from '../xml';
+import type { Entry } from './Entry';
+import { charge, paymentNamed } from './payments';
+import { bountyFees, CHIP } from './TournamentSettings';
+import type { TournamentState } from './TournamentState';
+import type { TournamentTable } from './TournamentTable';
+
+/** Sells rebuys and add-ons, and holds a table while a guest without chips makes up their mind. */
+export class Rebuys {
+  /** Those who are asked, with how to end the wait. */
+  private readonly asked = new Map<Entry, () => void>();
+  private readonly declined = new Set<Entry>();
+
+  constructor(
+    private readonly tournament: TournamentState,
+    private readonly review: () => void,
+  ) {}
+
+  /** A guest's request. */
+  buy(table: TournamentTable, account: Account, { type, number, addon }: Record<string, string>): void {
+    const { site, settings } = this.tournament;
+    const entry = table.seats[table.seatOf(account)];
+    const isAddon = addon === 'true';
+    const count = !isAddon && number === '2' ? 2 : 1;
+    const allowed = entry && (isAddon ? this.mayAddOn(entry) : this.left(entry) >= count);
+    if (!allowed || type === 'TICKET') throw new Refusal('030', 'You can not buy more chips now.');
+    if (!isAddon && entry.stack + entry.reserved > settings.chips * CHIP)
+      throw new Refusal('030', 'You have too many chips for a rebuy.');
+    const price = isAddon ? settings.addon!.cost : settings.rebuy!.cost * count + bountyFees(settings);
+    charge(site, account, settings, paymentNamed(settings, type), price);
+    entry.spent += price;
+    this.sell(table, entry, isAddon, count);
+    this.asked.get(entry)?.();
+    this.review();
+  }
+
+  decline(entry: Entry | undefined): void {
+    if (!entry || !this.asked.has(entry)) return;
+    this.declined.add(entry);
+    this.asked.get(entry)!();
+    this.review();
+  }
+
+  /** Between two hands: hands out what was bought, lets the house buy, asks guests. Tells whether the table waits. */
+  serve(table: TournamentTable): boolean {
+    const { random } = this.tournament.field;
+    for (const entry of table.entries) {
+      this.deliver(table, entry);
+      const broke = entry.stack === 0 && this.left(entry) > 0 && !this.declined.has(entry);
+      if (!entry.account) {
+        if (broke && random.below(3) > 0) this.sell(table, entry, false, 1);
+        else if (entry.stack > 0 && this.mayAddOn(entry)) this.sell(table, entry, true, 1);
+      } else if (broke && !this.asked.has(entry)) this.ask(table, entry);
+    }
+    return table.entries.some(entry => this.asked.has(entry));
+  }
+
+  private left({ rebuys }: Entry): number {
+    const { settings, rebuysOpen } = this.tournament;
+    return rebuysOpen ? settings.rebuy!.count - rebuys : 0;
+  }
+
+  private mayAddOn({ addons }: Entry): boolean {
+    const { addonAhead, rebuysOpen } = this.tournament;
+    return addonAhead && !rebuysOpen && addons === 0;
+  }
+
+  private sell(table: TournamentTable, entry: Entry, isAddon: boolean, count: number): void {
+    const { rebuy, addon, knockout } = this.tournament.settings;
+    const chips = (isAddon ? addon! : rebuy!).chips * count * CHIP;
+    entry[isAddon ? 'addons' : 'rebuys'] += count;
+    entry.reserved += chips;
+    if (!isAddon) entry.bounty += knockout?.bounty ?? 0;
+    if (!table.busy) return this.deliver(table, entry);
+    table.tellOne(
+      table.seats.indexOf(entry),
+      xml('PendingReBuy', { amount: toAmount(chips), addon: isAddon }),
+    );
+  }
+
+  private deliver(table: TournamentTable, entry: Entry): void {
+    if (entry.reserved === 0) return;
+    table.tell(xml('ChipsRebuy', { seat: table.seats.indexOf(entry), amount: toAmount(entry.reserved) }));
+    entry.stack += entry.reserved;
+    entry.reserved = 0;
+  }
+
+  private ask(table: TournamentTable, entry: Entry): void {
+    const { pace, times } = this.tournament.site;
+    const seat = xml('Seat', { id: table.seats.indexOf(entry), balance: 0 });
+    const offer = xml('WaitingForRebuy', { time: times.buyIn, startTime: Date.now() }, seat);
+    const cancel = pace.after(times.buyIn, () => this.decline(entry));
+    this.asked.set(entry, () => {
+      cancel();
+      this.asked.delete(entry);
+      if (!table.entries.some(each => this.asked.has(each))) table.question = undefined;
+    });
+    table.question = { toXml: () => offer };
+    table.tell(offer);
+  }
+}

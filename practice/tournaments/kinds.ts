@@ -1,0 +1,163 @@
+// Which tournaments there are.
+import { PLAY_MONEY } from '../accounts/wallets';
+import { GAMES, NO_LIMIT_HOLDEM } from '../rules/GameRules';
+import type { TournamentKind } from './Tournament';
+import { type Draw, type Payment, ticketFor } from './TournamentSettings';
+
+type More = Partial<TournamentKind>;
+
+const MINUTE = 60_000;
+const DAY = 24 * 60;
+const ALL_WAYS: readonly Payment[] = ['BALANCE', 'TOURNAMENT_MONEY', 'TICKET', 'COMP_POINTS'];
+
+/** Generous, so that a newcomer sees large prizes too. */
+export const DRAWS: readonly Draw[] = [
+  [100, 100, [80, 12, 8]],
+  [25, 400, [80, 12, 8]],
+  [10, 1000, [80, 20]],
+  [5, 2000, [100]],
+  [3, 3000, [100]],
+  [2, 3500, [100]],
+];
+
+/** A sit-and-go of six, unless the settings say otherwise. */
+export const customTournament = (more: More = {}): TournamentKind => {
+  const { seats = 6 } = more;
+  return {
+    id: '9101',
+    name: 'Test',
+    type: more.draws
+      ? 'WINDFALL_TOURNAMENT'
+      : 'startsIn' in more
+        ? 'SCHEDULED_TOURNAMENT'
+        : 'SITANDGO_TOURNAMENT',
+    wallet: 'USD',
+    rules: NO_LIMIT_HOLDEM,
+    buyIn: 5_00,
+    fee: 50,
+    seats,
+    players: { least: seats, most: seats },
+    chips: 500,
+    level: 0.75 * MINUTE,
+    lateLevels: 0,
+    company: 0,
+    description: '',
+    ...more,
+  };
+};
+
+const kind = (id: number, name: string, description: string, more: More) =>
+  customTournament({ id: String(id), name, description, ...more });
+
+const EVENING_STAR = kind(2002, 'Evening Star', 'Deep stacks and slow levels for a long evening.', {
+  buyIn: 50_00,
+  fee: 4_00,
+  seats: 9,
+  players: { least: 6, most: 90 },
+  chips: 10_000,
+  level: 12 * MINUTE,
+  startsIn: 8 * DAY,
+  lateLevels: 6,
+  company: 17,
+  payments: ALL_WAYS,
+});
+
+const NOVA = kind(
+  2005,
+  'Nova',
+  'Three tables, rebuys in the first two levels, an add-on, and a deal at the end.',
+  {
+    players: { least: 12, most: 18 },
+    chips: 1500,
+    level: 1.5 * MINUTE,
+    startsIn: 1,
+    lateLevels: 2,
+    company: 14,
+    payments: ALL_WAYS,
+    rebuy: { cost: 5_00, fee: 0, chips: 1500, count: 3, levels: 2 },
+    addon: { cost: 5_00, fee: 0, chips: 2500 },
+    breaks: { every: 6, length: 30_000 },
+    dealMaking: true,
+  },
+);
+
+export const TOURNAMENTS: readonly TournamentKind[] = [
+  kind(2001, 'Morning Star', 'Six at a table, levels of eight minutes.', {
+    buyIn: 10_00,
+    fee: 1_00,
+    players: { least: 4, most: 60 },
+    chips: 5000,
+    level: 8 * MINUTE,
+    startsIn: 7 * DAY,
+    lateLevels: 4,
+    company: 11,
+  }),
+  EVENING_STAR,
+  kind(2003, 'Comet', 'Starts as soon as six have come.', {
+    company: 3,
+    payments: ALL_WAYS,
+    dealMaking: true,
+  }),
+  kind(2004, 'Meteor', 'One against one, as often as both like.', {
+    wallet: PLAY_MONEY,
+    buyIn: 500_00,
+    fee: 0,
+    seats: 2,
+    chips: 1000,
+    rematch: true,
+  }),
+  NOVA,
+  kind(2006, 'Milky Way', 'Five hundred are playing, and there is still room.', {
+    buyIn: 2_00,
+    fee: 20,
+    seats: 9,
+    players: { least: 100, most: 600 },
+    chips: 2000,
+    level: 2 * MINUTE,
+    startsIn: 0,
+    lateLevels: 6,
+    company: 500,
+    entries: { type: 'RE_ENTRY', most: 3 },
+  }),
+  kind(2007, 'Hunter', 'Half of each bounty is paid, half goes on your own head. Some bring the jackpot.', {
+    company: 4,
+    knockout: { bounty: 5_00, percent: 50, jackpot: { fee: 50, percent: 40 } },
+  }),
+  kind(2008, 'Moon', 'Two win a ticket for Nova.', {
+    buyIn: 2_00,
+    fee: 20,
+    company: 4,
+    satellite: ticketFor(NOVA),
+  }),
+  kind(2009, 'Eclipse', 'For friends only: the password is "eclipse".', {
+    rules: GAMES.OMAHA,
+    seats: 4,
+    company: 2,
+    password: 'eclipse',
+  }),
+  kind(2010, 'Pleiades', 'Up to three entries at once.', {
+    buyIn: 1_00,
+    fee: 10,
+    players: { least: 18, most: 36 },
+    chips: 1000,
+    level: MINUTE,
+    startsIn: 3,
+    lateLevels: 3,
+    company: 21,
+    entries: { type: 'MULTI_ENTRY', most: 3 },
+    payments: ALL_WAYS,
+  }),
+  ...[1, 5, 20].map((price, at) =>
+    kind(2101 + at, `Windfall ${price}`, '', {
+      buyIn: price * 93,
+      fee: price * 7,
+      seats: 3,
+      draws: DRAWS,
+      tags: ['tile_quick', 'tile_classic', 'tile_big'][at]!,
+      payments: ALL_WAYS,
+    }),
+  ),
+];
+
+/** What the practice player has from the first. */
+export const FIRST_TICKETS = [ticketFor(NOVA), ticketFor(EVENING_STAR)];
