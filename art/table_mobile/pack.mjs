@@ -37,8 +37,7 @@ export default {
       boardSlot: draw(
         92,
         129,
-        border(0, 0, 92, 129, 10, 3, { stroke: '#ffffff2b', 'stroke-dasharray': '9 6.6' }) +
-          rect(0, 0, 92, 129, 10, { fill: '#00000014' }),
+        rect(0, 0, 92, 129, 9, { fill: '#00000018' }) + border(0, 0, 92, 129, 9, 2, { stroke: '#ffffff24' }),
       ),
       tableBar: draw(
         4,

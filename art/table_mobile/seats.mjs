@@ -1,7 +1,7 @@
 // A seat: the picture of its player, the plate with name and stack, the clock around it, and what hangs on them.
 import { buttonStates, faces, flat, pill, popout, raisedButton } from '../kit/controls.mjs';
 import { border, circle, icon, rect } from '../kit/shapes.mjs';
-import { draw, numbered, rig, sizes, skeleton } from '../kit/skins.mjs';
+import { clip, draw, numbered, rig, sizes, skeleton } from '../kit/skins.mjs';
 
 const AVATAR = 96;
 const middle = AVATAR / 2;
@@ -49,13 +49,16 @@ const note = fill =>
       icon('ph:note-fill', 6.5, 6.5, 13, { fill: '#0b1120' }),
   );
 
+/** A clip of one frame: nothing is to stir beside a seat all evening. */
 const luck = (name, fill) =>
-  draw(
-    32,
-    32,
-    circle(16, 16, 15, { fill: '$ink2', stroke: '$line', 'stroke-width': 2 }) +
-      icon(`ph:${name}`, 6, 6, 20, { fill }),
-  );
+  clip(32, 32, [
+    draw(
+      32,
+      32,
+      circle(16, 16, 15, { fill: '$ink2', stroke: '$line', 'stroke-width': 2 }) +
+        icon(`ph:${name}`, 6, 6, 20, { fill }),
+    ),
+  ]);
 
 const fade = (...keys) => ({ rgba: keys.map(([time, alpha]) => ({ time, color: `ffffff${alpha}` })) });
 

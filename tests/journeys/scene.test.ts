@@ -1,6 +1,7 @@
 // The scene of a table by itself, on the gallery's table without a server.
 import { expect } from 'vitest';
 import type { SampleTable } from '../../gallery/SampleTable';
+import type { INode } from '../../src/core/xml/INode';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
 
@@ -16,6 +17,9 @@ const spotOf = (player: Player, find: (table: SampleTable) => unknown) =>
 
 const ownCards = (player: Player) =>
   player.page.evaluate(() => window.sampleTable.seats[0]!.cards.cards.map(card => card.value).join(' '));
+
+const seeOwnCards = (player: Player, cards: string) =>
+  player.until(`the cards ${cards}`, async () => (await ownCards(player)) === cards);
 
 journey(
   'a hand ends the same whether it moves or not, and leaves nothing in the air',
@@ -67,6 +71,40 @@ journey(
 );
 
 journey(
+  'a draw for the button, a fee and an insured win leave cards and money where they belong',
+  async player => {
+    const end = await player.page.evaluate(async () => {
+      const table = await window.sampleTable.replace(3, { tags: ['FLIPOUT'] });
+      const { seats, cards, chips, board, pots } = table;
+      const card = ['2s', 'ah', '9d'].map((value, seat) => ({ seat, value }));
+      const folds: unknown[] = [];
+      cards.addEvent('action', (_type, _cards, { data }) => data && folds.push((data as INode).$!.seat));
+      await table.play(cards, 'determinateDealer', { dealer: 1, card });
+      const held = seats.map(seat => seat.cards.cards.length);
+
+      await table.play(cards, 'dealerCardsDistribute', { cards: [{ id: 0, value: '7h' }] });
+      const places = [board.children.length];
+      board.clear();
+      places.push(board.children.length);
+
+      pots.single.main.pushToPot(10.1);
+      await table.play(chips, 'feeDistribute', { jackpotFee: [{ pot: 0, change: 0.1 }] });
+      // The insured player is paid by the house, which takes what they win.
+      const winners = [0, 1].map(seat => ({ seat, amount: 5 }));
+      await table.play(chips, 'winsDistribute', { winners, insurances: [{ seat: 0, amount: 7.3 }] });
+      return {
+        folds: folds.join(),
+        held,
+        places,
+        money: [pots.getTotal(), ...seats.map(seat => seat.win.value)],
+      };
+    });
+    expect(end).toEqual({ folds: '0,2,1', held: [0, 0, 0], places: [5, 0], money: [0, 7.3, 5, 0] });
+  },
+  options,
+);
+
+journey(
   'a table that is cleared in the middle of a deal stays empty and silent',
   async player => {
     const left = await player.page.evaluate(async () => {
@@ -97,7 +135,9 @@ journey(
       table.seats[0]!.isChangeCardMode = true;
       table.seats[0]!.showSelectedCards();
     });
-    await page.waitForTimeout(500);
+    await player.until('the cards to be raised', () =>
+      page.evaluate(() => window.sampleTable.seats[0]!.cards.cards.every(card => card.y === -40)),
+    );
     // Three may be changed in this game.
     for (const index of [0, 1, 3, 2, 0]) {
       await player.tap(
@@ -122,9 +162,7 @@ journey(
 
     await page.evaluate(() => window.sampleTable.seats[0]!.foldCards());
     const plate = await spotOf(player, table => table.seats[0]!.ballon);
-    const held = player.hold(plate, 1500);
-    await player.until('the folded cards', async () => (await ownCards(player)) === '2s 6h 4s 8h');
-    await held;
+    await player.holdDuring(plate, () => seeOwnCards(player, '2s 6h 4s 8h'));
     expect(await ownCards(player)).toBe('');
   },
   options,
@@ -142,10 +180,9 @@ journey(
     });
     await burnt;
     expect(await ownCards(player)).toBe('2s 4s');
-    const held = player.hold(await spotOf(player, table => table.seats[0]!.ballon), 1500);
-    await player.until('the burned card', async () => (await ownCards(player)) === '2s 4s 3s');
-    await held;
-    await player.until('the card to go', async () => (await ownCards(player)) === '2s 4s');
+    const plate = await spotOf(player, table => table.seats[0]!.ballon);
+    await player.holdDuring(plate, () => seeOwnCards(player, '2s 4s 3s'));
+    await seeOwnCards(player, '2s 4s');
   },
   options,
 );

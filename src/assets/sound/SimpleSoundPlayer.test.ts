@@ -74,3 +74,10 @@ test('a sound whose file fails to load counts as ended', () => {
   play('tick', 3, -1, false, ended)!.listeners.loaderror!();
   expect([ended.mock.calls.length, warn.mock.calls[0]?.[0]]).toEqual([1, 'Sound playing error id=tick']);
 });
+
+test('a sound that is stopped by itself is let go of, and its like play on', () => {
+  const [stopped, other] = [play('tick')!, play('tick')!];
+  player.stopChannel(stopped as never);
+  player.muted = true;
+  expect([stopped.silent, stopped.listeners.end, other.silent]).toEqual([false, undefined, true]);
+});

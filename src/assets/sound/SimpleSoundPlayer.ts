@@ -121,6 +121,18 @@ export class SimpleSoundPlayer {
     this.voices.delete(id);
   }
 
+  /** Stops one of the sounds that `play` has started, and leaves the others of its id alone. */
+  stopChannel(channel: SoundChannel): void {
+    for (const [id, element] of this.elements) if (element === channel) this.stop(id);
+    for (const [id, voices] of this.voices) {
+      const voice = voices.find(({ sound }) => sound === channel);
+      if (!voice) continue;
+      voice.sound.off().stop().unload();
+      if (voices.length > 1) this.voices.set(id, voices.toSpliced(voices.indexOf(voice), 1));
+      else this.voices.delete(id);
+    }
+  }
+
   stopAll(): void {
     for (const id of [...this.elements.keys(), ...this.voices.keys()]) this.stop(id);
   }

@@ -41,7 +41,7 @@ export class SpineUnit extends SkinnableQVComponent {
   protected stored = false;
   private _skin = '';
   private resetAnimation: string | undefined;
-  private readonly sounds = new Set<Howl>();
+  private readonly sounds = new Set<SoundChannel>();
   private readonly clipEvents = new Subscriptions(this);
 
   override destructor(): void {
@@ -155,13 +155,19 @@ export class SpineUnit extends SkinnableQVComponent {
   playSound(record: SpineSound): void {
     const volume = MathQV.round((this.audioPlayer?.volume ?? 0) * record.volume * this.audioVolume, 2);
     const sound = volume ? this.createSound(record, volume) : undefined;
-    if (!(sound instanceof Howl)) return;
+    if (!sound) return;
     this.sounds.add(sound);
-    sound.once('end', () => this.sounds.delete(sound));
+    const forget = () => this.sounds.delete(sound);
+    if (sound instanceof Howl) sound.once('end', forget);
+    else sound.addEventListener('ended', forget, { once: true });
   }
 
   clearSounds(): void {
-    for (const sound of this.sounds) sound.off().stop().unload();
+    for (const sound of this.sounds) {
+      // The player keeps what it has started until it hears of its end.
+      this.audioPlayer?.stopChannel(sound);
+      if (sound instanceof Howl) sound.off().stop().unload();
+    }
     this.sounds.clear();
   }
 
@@ -198,4 +204,4 @@ export class SpineUnit extends SkinnableQVComponent {
   }
 }
 
-Interfaces.mark(SpineUnit, 'ISpineUnit', 'ISkinned');
+Interfaces.mark(SpineUnit, 'IIsPlaying', 'ISpineUnit', 'ISkinned');

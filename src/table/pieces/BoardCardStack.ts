@@ -1,6 +1,7 @@
 import type { MobileCard } from '../../controls/cards/MobileCard';
 import { Interfaces } from '../../core/events/Interfaces';
 import { Resolution } from '../../display/stage/Resolution';
+import { Background } from '../../framework/components/Background';
 import { PokerCardStack } from './PokerCardStack';
 
 declare module '../../core/events/Interfaces' {
@@ -19,8 +20,12 @@ export class BoardCardStack extends PokerCardStack {
   boards = 1;
   /** From one board down to the next. */
   paddingBoards = 50;
+  /** Marks the places of the cards still to come, once a single board has begun. */
+  slotSkin = '';
   /** The board of each card. */
   private readonly boardOf: number[] = [];
+  /** One for each card that is missing, the last place first. */
+  private readonly slots: Background[] = [];
 
   override get theme(): string {
     return this._theme;
@@ -72,6 +77,7 @@ export class BoardCardStack extends PokerCardStack {
   override clear(): void {
     super.clear();
     this.boardOf.length = 0;
+    this.drawSlots();
   }
 
   override refreshCardPosition(): void {
@@ -82,6 +88,20 @@ export class BoardCardStack extends PokerCardStack {
       if (board === SHARED) card.setPosition(this.getPaddingX(own), this.getPaddingY(own));
       else card.setPosition(this.getPaddingX((counts.get(SHARED) ?? 0) + own), this.boardOffset(board));
       counts.set(board, own + 1);
+    });
+    this.drawSlots();
+  }
+
+  private drawSlots(): void {
+    const { slots, slotSkin: skin, theme, stackLength, cards } = this;
+    const missing = skin && cards.length && this.boards === 1 ? Math.max(stackLength - cards.length, 0) : 0;
+    for (const slot of slots.splice(missing)) this.removeChild(slot).destructor();
+    while (slots.length < missing)
+      slots.push(this.addChildAt(Object.assign(new Background(), { theme, skin, clickable: false }), 0));
+    slots.forEach((slot, fromEnd) => {
+      const index = stackLength - 1 - fromEnd;
+      slot.setPosition(this.getPaddingX(index), this.getPaddingY(index));
+      slot.setSize(this.getCardWidth(), this.getCardHeight());
     });
   }
 

@@ -78,8 +78,11 @@ export class ChipStack extends ComplexQVComponent {
   }
 
   override eventListenerAddedToStage(event?: unknown): void {
+    const returns = this._configured;
     super.eventListenerAddedToStage(event);
     this.followStage(true);
+    // The stage may have changed while the stack was away from it.
+    if (returns) this.eventListenerResize();
   }
 
   override eventListenerRemovedFromStage(event?: unknown): void {

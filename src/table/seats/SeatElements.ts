@@ -291,7 +291,7 @@ export abstract class SeatElements extends ComplexQVComponent {
       const defaultAwardIndex = style.number('defaultAwardIndex');
       this.awardIcons = Object.assign(new BallonAwardIcons(), { style: STYLE, limit: 1, defaultAwardIndex });
     }
-    if (permitted(Permissions.ORVANE_FEATURES_PLAYER_CP_LEVEL) && ObjectBuilder.hasComponent(LEVEL_ICON)) {
+    if (permitted(Permissions.ORVANE_FEATURES_PLAYER_CP_LEVEL)) {
       this.playerLevelEntity = passive(ObjectBuilder.createComponent(LEVEL_ICON));
       this.playerLevelEntity?.visibility.process(Visibility.SETTING, false);
     }

@@ -187,7 +187,9 @@ export abstract class TableSeatMobile extends SeatView {
     this.noteEntity.visibility.process(Visibility.SETTING, mark !== '');
     this.invalidateStyles();
     // A fast-fold table takes its picture before the next frame.
-    if (this.details?.boostPoker) this.noteEntity.redraw();
+    if (!this.details?.boostPoker || !this._configured) return;
+    this.drawStyles();
+    this.noteEntity.redraw();
   }
 
   /** The id of a server image. */

@@ -19,6 +19,13 @@ export class Finger {
     await Promise.all([down, this.send('touchEnd')]);
   }
 
+  /** Stays down for as long as something else takes. */
+  async pressDuring(at: Point, meanwhile: () => Promise<unknown>): Promise<void> {
+    await this.send('touchStart', at);
+    await meanwhile();
+    await this.send('touchEnd');
+  }
+
   /** Comes to rest before it lets go, unless it flings. */
   async slide(from: Point, to: Point, fling: boolean): Promise<void> {
     await this.send('touchStart', from);

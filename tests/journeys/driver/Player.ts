@@ -31,6 +31,7 @@ export interface PlayerSettings {
   pictures: string;
   /** Whether `picture` takes one. */
   takesPictures: boolean;
+  invite(name: string): Promise<Player>;
 }
 
 /** Somebody at the client: sees what is on the screen and touches it. */
@@ -57,6 +58,11 @@ export class Player {
     await this.page.goto('about:blank');
     await this.page.goto(this.practice.url + path);
     await this.until('the stage', async () => (await this.eyes.look()).length > 0);
+  }
+
+  /** Another player of the same server, logged in, with the lobby opening in a browser of their own. */
+  second(name = 'second'): Promise<Player> {
+    return this.settings.invite(name);
   }
 
   // Looking
@@ -132,6 +138,12 @@ export class Player {
 
   async hold(target: Target | Point, ms = 900): Promise<void> {
     await this.finger.press(await this.aim(target), ms);
+    await this.frames();
+  }
+
+  /** Holds a finger on something until what that brings about has been seen. */
+  async holdDuring(target: Target | Point, meanwhile: () => Promise<unknown>): Promise<void> {
+    await this.finger.pressDuring(await this.aim(target), meanwhile);
     await this.frames();
   }
 

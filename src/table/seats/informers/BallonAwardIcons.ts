@@ -72,10 +72,10 @@ export class BallonAwardIcons extends ComplexQVComponent {
   override drawProperties(): void {
     this.dropImages();
     const medals = this._data ? NetworkServices.awards.formPlayerAwards(this._data, [MedalTypes.ICON]) : [];
+    // Stretched, since a picture with only large steps must still fit beside the plate.
+    const config = { defaultIndex: this.defaultAwardIndex, steps: false };
     for (const { id = '', smallImageId = '' } of medals.slice(0, this._limit)) {
-      const image = SkinsManager.createSkin(SkinType.SCALABLE, smallImageId, {
-        defaultIndex: this.defaultAwardIndex,
-      });
+      const image = SkinsManager.createSkin(SkinType.SCALABLE, smallImageId, config);
       if (!image.valid) image.addEvent(SimpleCall.VALID, this.drawIconsLayout, this);
       this.medals.set(this.addChild(image), id);
     }

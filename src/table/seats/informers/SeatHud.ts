@@ -1,17 +1,13 @@
+import { BitmapClip } from '../../../controls/backgrounds/BitmapClip';
 import { SimpleCall } from '../../../core/events/SimpleCall';
 import { AppSettings } from '../../../core/settings/AppSettings';
 import { Visibility } from '../../../display/objects/Visibility';
-import { ObjectBuilder } from '../../../framework/builder/ObjectBuilder';
-import type { QVComponent } from '../../../framework/components/QVComponent';
 import type { HudInfo } from '../../../net/parsers/table/GameStateDataParser.seats';
 import { HudLucks } from '../../../net/vocabulary/tables/HudNames';
 import { SeatConstants } from '../../contracts/SeatConstants';
 import { HudIcon } from './HudIcon';
 
-type LuckClip = QVComponent & { skin: string; play(): void; stop(): void; store(): void; restore(): void };
-
 const SETTING = 'tableShowHud';
-const CLIP_CLASS = 'BitmapClip';
 
 const LUCK_SKINS = new Map<string | undefined, string>([
   [HudLucks.LUCKY, SeatConstants.ICON_HUD_LUCK],
@@ -21,9 +17,7 @@ const LUCK_SKINS = new Map<string | undefined, string>([
 /** The two icons that tell how a player plays and fares, while the setting asks for them. */
 export class SeatHud {
   readonly gameStyleIcon = new HudIcon();
-  readonly luckIcon: LuckClip | undefined = ObjectBuilder.hasClass(CLIP_CLASS)
-    ? ObjectBuilder.createClass(CLIP_CLASS)
-    : undefined;
+  readonly luckIcon = new BitmapClip();
   private style: HudInfo['gameStyle'];
 
   static get shown(): boolean {
@@ -32,7 +26,7 @@ export class SeatHud {
 
   constructor(seatStyle: string) {
     Object.assign(this.gameStyleIcon, { style: `${seatStyle}GameStyle`, clickable: false });
-    if (this.luckIcon) Object.assign(this.luckIcon, { skin: SeatConstants.ICON_HUD_LUCK, clickable: false });
+    this.luckIcon.skin = SeatConstants.ICON_HUD_LUCK;
     AppSettings.status.addEvent(SimpleCall.REFRESH, this.eventListenerSettings, this);
     this.drawVisible();
   }
@@ -52,13 +46,15 @@ export class SeatHud {
   updateLuckIcon(): void {
     const { luckIcon } = this;
     const skin = LUCK_SKINS.get(this.style?.luck);
-    if (luckIcon && skin) {
+    if (skin) {
       luckIcon.skin = skin;
       luckIcon.restore();
+      // A still picture need not be drawn over and over.
+      luckIcon.repeat = luckIcon.totalFrames > 1;
       luckIcon.play();
     } else {
-      luckIcon?.stop();
-      luckIcon?.store();
+      luckIcon.stop();
+      luckIcon.store();
     }
   }
 
@@ -67,7 +63,7 @@ export class SeatHud {
       Visibility.SETTING,
       SeatHud.shown && Boolean(this.style?.gameStyle),
     );
-    this.luckIcon?.visibility.process(Visibility.SETTING, SeatHud.shown && LUCK_SKINS.has(this.style?.luck));
+    this.luckIcon.visibility.process(Visibility.SETTING, SeatHud.shown && LUCK_SKINS.has(this.style?.luck));
   }
 
   private eventListenerSettings(_type: string, _target: unknown, changed: readonly string[]): void {
