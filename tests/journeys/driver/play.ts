@@ -50,7 +50,10 @@ export async function play(
   const clientFolder = options.site ?? (await buildSite({ ...what, lenient: true, minify: false }));
   const practice = await startPractice({ seed: 'journey', ...options.practice, clientFolder });
   const browser = await (options.wholeBrowser ? launchBrowser : launchShell)(...(options.flags ?? []));
-  try {
+  const logs = new Map<Player, string[]>();
+
+  /** Lets somebody arrive in a browser window that shares nothing with the others. */
+  async function arrive(name: string, isFirst: boolean): Promise<Player> {
     // The player has chosen the language on an earlier visit.
     const chosen = { name: `${siteId}/mobile/client/@locale`, value: locale };
     const origins = options.locale ? [{ origin: new URL(practice.url).origin, localStorage: [chosen] }] : [];
@@ -66,28 +69,38 @@ export async function play(
     await runFirst(context, () => void Reflect.deleteProperty(Navigator.prototype, 'serviceWorker'));
     const page = await context.newPage();
     const session = await context.newCDPSession(page);
-    const finger = new Finger(session);
-    const player = new Player(page, practice, finger, { locale, pictures, takesPictures });
+    const player = new Player(page, practice, new Finger(session), {
+      locale,
+      pictures: isFirst ? pictures : join(pictures, name),
+      takesPictures,
+      invite: other => arrive(other, false),
+    });
     const log: string[] = [];
+    logs.set(player, log);
     page.on('console', message => (options.log ? console.log(message.text()) : log.push(message.text())));
     if (options.slow) await session.send('Emulation.setCPUThrottlingRate', { rate: options.slow });
     if (options.lenient) player.onFaults = faults => console.log(faults.join('\n'));
-    try {
-      const data = { username: practice.player.name, password: practice.player.password };
-      if (options.loggedIn) await context.request.post(new URL('/client/login', practice.url).href, { data });
-      await options.before?.(player);
-      await player.open(gallery ? `?locale=${locale}#${gallery}` : '');
-      if (gallery) await page.evaluate(() => window.gallery.ready);
-      await act(player);
-      await player.check();
-    } catch (error) {
+    const data = { username: name, password: practice.player.password };
+    if (!isFirst) practice.world.accounts.add(name, data.password).avatar = 'avatar-fox';
+    if (options.loggedIn || !isFirst)
+      await context.request.post(new URL('/client/login', practice.url).href, { data });
+    if (isFirst) await options.before?.(player);
+    await player.open(gallery ? `?locale=${locale}#${gallery}` : '');
+    if (gallery) await page.evaluate(() => window.gallery.ready);
+    return player;
+  }
+
+  try {
+    await act(await arrive(practice.player.name, true));
+    for (const player of logs.keys()) await player.check();
+  } catch (error) {
+    for (const [player, log] of logs) {
       const picture = await player.shoot('failed').catch(() => '');
-      if (picture) {
-        writeFileSync(picture.replace(/png$/, 'log'), log.join('\n'));
-        console.error(`The screen at the failure, with the client's log beside it: ${picture}`);
-      }
-      throw error;
+      if (!picture) continue;
+      writeFileSync(picture.replace(/png$/, 'log'), log.join('\n'));
+      console.error(`The screen at the failure, with the client's log beside it: ${picture}`);
     }
+    throw error;
   } finally {
     await browser.close();
     await practice.close();
