@@ -28,3 +28,37 @@ export async function kept(devTools: CDPSession): Promise<Kept> {
   await devTools.send('Runtime.releaseObjectGroup', { objectGroup });
   return { heap: usedSize / 1e6, listeners: jsEventListeners + result.value };
 }
+
+/** Calls a function in the page with every object of a class of the built client, and with the class. */
+export async function withClass(
+  devTools: CDPSession,
+  name: string,
+  use: (made: any, objects: any[]) => unknown,
+): Promise<void> {
+  const objectGroup = 'classes';
+  const call = async (prototypeObjectId: string, body: string) => {
+    const { objects } = await devTools.send('Runtime.queryObjects', { prototypeObjectId, objectGroup });
+    const functionDeclaration = `function () { return ${body}; }`;
+    const called = await devTools.send('Runtime.callFunctionOn', {
+      objectId: objects.objectId!,
+      functionDeclaration,
+      objectGroup,
+    });
+    if (called.exceptionDetails) throw new Error(called.result.description);
+    return called.result.objectId!;
+  };
+  const { result } = await devTools.send('Runtime.evaluate', {
+    expression: 'Function.prototype',
+    objectGroup,
+  });
+  const named = `this.find(made => Object.getOwnPropertyDescriptor(made, 'name')?.value === '${name}')`;
+  const prototype = await call(result.objectId!, `(globalThis.sought = ${named}).prototype`);
+  await call(prototype, `void (${String(use)})(sought, this)`);
+  await devTools.send('Runtime.releaseObjectGroup', { objectGroup });
+}
+
+/** Empties the log, which keeps its last 5,000 lines on purpose, and the console, where the browser keeps them all. */
+export async function forgetLog(devTools: CDPSession): Promise<void> {
+  await withClass(devTools, 'QVLog', log => log.clearLogs());
+  await devTools.send('Runtime.discardConsoleEntries');
+}
