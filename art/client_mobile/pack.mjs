@@ -7,6 +7,7 @@ import { draw, numbered } from '../kit/skins.mjs';
 import { bonus } from './bonus.mjs';
 import { lobby } from './lobby.mjs';
 import { strip } from './strip.mjs';
+import { tournament } from './tournament.mjs';
 
 /** The entries of the bar at the bottom, pale until they are chosen. */
 const navigation = {
@@ -70,6 +71,7 @@ const head = 'M52 58a20 20 0 1 0 0-40a20 20 0 0 0 0 40ZM14 104c2-24 17-38 38-38s
 export default {
   com: [
     atlas('LobbyLists', lobby),
+    atlas('TournamentLobby', tournament),
     atlas('Strip', strip),
     atlas('Lobby', {
       navBar: draw(

@@ -47,7 +47,7 @@ export const buttons = {
       'square',
       'Back Forward Close Menu Refresh Filter Search Sort Settings Info Plus Minus More Chat Edit',
     ),
-    ...toned('bare', 'Back Forward Close Down Up Info Menu More Spade Medal Gift Wallet'),
+    ...toned('bare', 'Back Forward Close Down Up Info Menu More Spade Medal Gift Wallet Refresh'),
   ]),
 
   badge: pill(32, '$coral'),

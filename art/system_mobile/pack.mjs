@@ -12,6 +12,7 @@ import { login } from './login.mjs';
 import { menu } from './menu.mjs';
 import { lists } from './lists.mjs';
 import { noteMarks } from './noteMarks.mjs';
+import { payments } from './payments.mjs';
 import { popouts } from './popouts.mjs';
 import { inputs } from './inputs.mjs';
 import { selectors } from './selectors.mjs';
@@ -51,6 +52,7 @@ export default {
       ...menu,
 
       ...lists,
+      ...payments,
       ...grid,
       ...selectors,
       ...popouts,

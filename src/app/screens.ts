@@ -2,6 +2,8 @@ import { LobbyFiltersCoreClanScreen } from '../lobby/filters/LobbyFiltersCoreCla
 import { LobbyFiltersCoreMainScreen } from '../lobby/filters/LobbyFiltersCoreMainScreen';
 import { LobbyFilterValueScreen } from '../lobby/filters/LobbyFilterValueScreen';
 import { MainLobbyScreen } from '../lobby/main/MainLobbyScreen';
+import { TourneyLobbyScreen } from '../lobby/tournament/TourneyLobbyScreen';
+import { WindfallLobbyScreen } from '../lobby/tournament/WindfallLobbyScreen';
 import { MobileScreens } from '../shell/pages/MobileScreens';
 import type { ScreenClass } from '../shell/pages/ScreensMap';
 import { LoginAuthScreen } from './login/LoginAuthScreen';
@@ -13,6 +15,8 @@ import { UpdateScreen } from './login/UpdateScreen';
 /** Every screen, by the id under which pages and other screens open it. */
 export const screens: Partial<Record<MobileScreens, ScreenClass>> = {
   [MobileScreens.MAIN_LOBBY]: MainLobbyScreen,
+  [MobileScreens.TOURNEY_LOBBY]: TourneyLobbyScreen,
+  [MobileScreens.WINDFALL_LOBBY]: WindfallLobbyScreen,
   [MobileScreens.FILTERS_CORE_MAIN]: LobbyFiltersCoreMainScreen,
   [MobileScreens.FILTERS_CORE_CLAN]: LobbyFiltersCoreClanScreen,
   [MobileScreens.FILTER_VALUE]: LobbyFilterValueScreen,

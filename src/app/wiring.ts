@@ -25,8 +25,10 @@ import { NetworkServices } from '../services/NetworkServices';
 import { AvatarPicker } from '../services/players/AvatarPicker';
 import { ClientAppearanceManager } from '../sessions/games/ClientAppearanceManager';
 import { CriticalErrors } from '../sessions/hub/CriticalErrors';
+import { ChineseProtocolHandler } from '../sessions/ofc/ChineseProtocolHandler';
 import { TableNetwork } from '../sessions/table/TableNetwork';
-import { checkEmoji, tableSkins } from '../table/game/facilities';
+import { ScreenshotUtils } from '../shell/tools/ScreenshotUtils';
+import { checkEmoji, shareScreenshot, tableSkins } from '../table/game/facilities';
 import { TableSkinController } from '../table/widgets/TableSkinController';
 import { FormatModuleHtml } from '../text/markup/FormatModuleHtml';
 
@@ -38,6 +40,7 @@ export function wire(): void {
   classRegistry.fill(ObjectBuilder);
   DataQueue.frames.fill(Frame.wait);
   TableNetwork.settled.fill(Await.wait);
+  TableNetwork.openFaceHandler.fill(ChineseProtocolHandler);
   LobbyServices.images.fill(SkinsManager);
   CriticalErrors.settledFrame.fill(Await.stop);
   AvatarPicker.resize.fill((picture, size) =>
@@ -49,6 +52,7 @@ export function wire(): void {
     preload: key => void ServerAssets.receive(ServerAsset.IMAGE, SkinsManager.getServerAssetUrl(key)),
   });
   tableSkins.fill(TableSkinController.update);
+  shareScreenshot.fill(ScreenshotUtils.shareScreenshot);
   checkEmoji.fill(EmojiSupport.checkEmoji);
   AvatarsSelector.service.fill(() => NetworkServices.avatars);
   installClips();

@@ -70,6 +70,11 @@ export interface UpdateRecord extends VersionRecord {
   readonly itunesLookupUrl?: string;
 }
 
+/** The system's sheet for sharing. Raises "complete" or "error". */
+export interface SharingManager extends IEventCaller {
+  socialShare(dataAddress: string): void;
+}
+
 export interface PhoneContainer {
   readonly version: VersionRecord | undefined;
   readonly update: UpdateRecord | undefined;
@@ -90,6 +95,7 @@ export interface PhoneContainer {
     requestStoragePermission(): Promise<boolean>;
   };
   readonly cameraManager: IEventCaller & { takePhoto(): void };
+  readonly socialSharingManager: SharingManager;
   readonly firebaseManager?: PushManager;
   readonly appsFlyerManager?: AttributionManager;
   readonly appAvailable?: { readonly hasOldApp: boolean };

@@ -1,6 +1,16 @@
 import { MobileGameCell } from './MobileGameCell';
 import { MobileSimpleTablesCell } from './MobileSimpleTablesCell';
 import { MobileWalletCell } from './MobileWalletCell';
+import { RandomBonusesListCell } from './RandomBonusesListCell';
+import { RebuyCell } from './RebuyCell';
+import { RegisterCell } from './RegisterCell';
 
 /** What configurations make by name. */
-export const lobbyCellClasses = { MobileGameCell, MobileSimpleTablesCell, MobileWalletCell };
+export const lobbyCellClasses = {
+  MobileGameCell,
+  MobileSimpleTablesCell,
+  MobileWalletCell,
+  RandomBonusesListCell,
+  RebuyCell,
+  RegisterCell,
+};

@@ -5,6 +5,8 @@ import { DialogManageTable } from './DialogManageTable';
 import { DialogPassword } from './DialogPassword';
 import { DialogPlayerNote } from './DialogPlayerNote';
 import { DialogRakeStructure } from './DialogRakeStructure';
+import { DialogRebuyMobile } from './DialogRebuyMobile';
+import { DialogRegistrationMobile } from './DialogRegistrationMobile';
 
 /** What configurations make by name. */
 export const tableDialogClasses = {
@@ -15,4 +17,6 @@ export const tableDialogClasses = {
   DialogPassword,
   DialogPlayerNote,
   DialogRakeStructure,
+  DialogRebuyMobile,
+  DialogRegistrationMobile,
 };

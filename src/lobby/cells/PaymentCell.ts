@@ -1,0 +1,132 @@
+import { TButton } from '../../controls/buttons/TButton';
+import type { IListCell } from '../../controls/contracts/listMarkers';
+import { Interfaces } from '../../core/events/Interfaces';
+import { TournamentRegistrationTypes as Types } from '../../net/vocabulary/tournaments/TournamentRegistrationTypes';
+import type { PaymentOption } from '../../table/dialogs/payments';
+import { QVTextField } from '../../text/field/QVTextField';
+
+/** Label templates, or the names of formats. */
+export type PaymentTexts = Record<'title' | 'available' | 'cost', string>;
+
+/** An amount in the unit of a way to pay. */
+export function amountText({ type, mode }: PaymentOption, amount: number): string {
+  if (type === Types.COMP_POINTS) return `{currency|${amount}|COMPPOINTS}`;
+  return `{currency|${amount}|${mode}${type === Types.TOURNAMENT_MONEY ? '|pocket=TM' : ''}}`;
+}
+
+/** What the player has, and in brackets what of it comes from another wallet. */
+export function availableText(option: PaymentOption, space = ' '): string {
+  const { available, autoConversion: source, bm, mode } = option;
+  const text = amountText(option, available);
+  if (!source) return text;
+  const bonus = bm ? `${space}+${space}{currency|${bm}|${mode}|pocket=BM}` : '';
+  return `${text} ({currency|${source.cash}|${source.wallet}}${bonus})`;
+}
+
+export function titleText({ type }: PaymentOption): string {
+  if (type === Types.BALANCE) return '{locale|STR_DLG_BALANCE}:';
+  return type === Types.COMP_POINTS ? '{wallet|COMPPOINTS|name}:' : `{locale|STR_TREGISTERING_TXT_${type}}:`;
+}
+
+const BLANK: PaymentTexts = { title: ' ', available: ' ', cost: ' ' };
+
+/** One way to pay: its name and what the player has at the left, the price and a mark at the right. */
+export abstract class PaymentCell extends TButton implements IListCell {
+  rowIndex = -1;
+  columnIndex = -1;
+
+  protected readonly _title = this.addField();
+  protected readonly _available = this.addField();
+  private _data: PaymentOption | null = null;
+  private _coreEnabled = true;
+
+  get data(): PaymentOption | null {
+    return this._data;
+  }
+
+  set data(value: PaymentOption | null | undefined) {
+    this._data = value ?? null;
+    this.drawOption();
+  }
+
+  /** What the player can't pay stays disabled, whatever the list says. */
+  override get enabled(): boolean {
+    return super.enabled;
+  }
+
+  override set enabled(value: boolean) {
+    this._coreEnabled = value;
+    super.enabled = value && !!this._data && this.isPayable(this._data);
+  }
+
+  startScrolling(): void {
+    this._touchable = false;
+    this.resetState();
+  }
+
+  stopScrolling(): void {
+    if (!this._data) return;
+    this._touchable = true;
+    this.updateState();
+  }
+
+  override invalidateComplexLabel(): void {
+    super.invalidateComplexLabel();
+    this._title.invalidateComplexLabel();
+    this._available.invalidateComplexLabel();
+  }
+
+  override updateEntityTextFormat(): void {
+    const { title, available, cost } = this.formats;
+    const dress = (field: QVTextField | undefined, name: string) =>
+      field && Object.assign(field, { theme: this.theme, format: `${this._format}.${name}` });
+    dress(this._title, title);
+    dress(this._available, available);
+    dress(this._textEntity, cost);
+  }
+
+  override drawLayout(): void {
+    const { width, height, _textEntity: cost } = this;
+    if (!width || !height || !cost) return;
+    const { left, right, gap } = this._padding.convert(this.conv, this);
+    const icon = this.measureIcon() ?? { width: 0, height: 0 };
+    const iconX = width - right - icon.width;
+    this.drawLayoutSkins();
+    this.layoutIt(this._iconEntity, icon.width, icon.height);
+    this.moveIt(this._iconEntity, iconX, Math.round((height - icon.height) / 2));
+    cost.redraw();
+    cost.setPosition(iconX - gap - cost.width, this.middle(cost));
+    this.placeTexts(left, cost.x - gap - left, gap);
+  }
+
+  protected abstract isPayable(option: PaymentOption): boolean;
+  protected abstract textsOf(option: PaymentOption): PaymentTexts;
+  protected abstract get formats(): PaymentTexts;
+  protected abstract placeTexts(x: number, room: number, gap: number): void;
+
+  protected drawOption(): void {
+    const { title, available, cost } = this._data ? this.textsOf(this._data) : BLANK;
+    this.enabled = this._coreEnabled;
+    this._title.labelFormat = title;
+    this._available.labelFormat = available;
+    this.labelFormat = cost;
+    this.invalidateLook();
+  }
+
+  protected middle({ height }: { height: number }): number {
+    return Math.round((this.height - height) / 2);
+  }
+
+  private addField(): QVTextField {
+    return this.addChild(
+      Object.assign(new QVTextField(), {
+        isAutoSize: true,
+        useTextHint: false,
+        clickable: false,
+        wordWrap: false,
+      }),
+    );
+  }
+}
+
+Interfaces.mark(PaymentCell, 'IDataElement', 'ICell');

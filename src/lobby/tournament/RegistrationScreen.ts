@@ -1,0 +1,265 @@
+import type { IDataGrid } from '../../controls/contracts/listMarkers';
+import { ContentSwitcher } from '../../controls/selectors/ContentSwitcher';
+import { Interfaces } from '../../core/events/Interfaces';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import type { INode } from '../../core/xml/INode';
+import { Screening } from '../../core/xml/Screening';
+import { XPath } from '../../core/xml/XPath';
+import { Permissions } from '../../data/Permissions';
+import { NetworkCall, PokerNetworkCall } from '../../net/connection/NetworkCall';
+import { PokerInteraction as Ui } from '../../net/dialogs/PokerInteraction';
+import type { ErrorRecord } from '../../net/parsers/ErrorDataParser';
+import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
+import { TournamentRegistrationTypes } from '../../net/vocabulary/tournaments/TournamentRegistrationTypes';
+import { MessageState } from '../../net/vocabulary/views/MessageState';
+import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
+import { NetworkServices } from '../../services/NetworkServices';
+import { allowed, type Answers } from '../../sessions/lobby/Lobby';
+import { trackServerError } from '../../sessions/lobby/serverErrors';
+import { required } from '../../sessions/table/state/records';
+import type { TournamentLobbyConnection } from '../../sessions/tournament/TournamentLobbyConnection';
+import { MobileScreens } from '../../shell/pages/MobileScreens';
+import { PokerMobileScreen } from '../../shell/pages/PokerMobileScreen';
+import type { DialogAction, DialogActionsMap } from '../../shell/pages/ShellView';
+import { WaitingType } from '../../shell/pages/WaitingType';
+import type { RegistrationOrder } from '../../table/dialogs/DialogRegistrationMobile';
+import { getErrorMessage, INTERNAL_ERRORS } from '../main/lobbyErrors';
+import { TournamentRegistrationBar } from './TournamentRegistrationBar';
+
+export type RegistrationAction = DialogAction & RegistrationOrder & { mode: string };
+
+const DENIALS = ['005', '006', '008', '010', '011', '030', '032', '033'];
+const LONG_ERRORS = ['055', '056', '057', '058', '059'];
+/** An error may mean that what we show is stale; but a refresh may be what causes it. */
+const REFRESH_AFTER_ERROR_MS = 30_000;
+
+const KINDS: Readonly<Record<string, string>> = {
+  [TableTypes.SITANDGO_TOURNAMENT]: '{locale|STR_DLG_MESSAGEBOX_ERROR_REGISTER_TYPES_SNG}',
+  [TableTypes.WINDFALL_TOURNAMENT]: '{locale|STR_DLG_MESSAGEBOX_ERROR_REGISTER_TYPES_WINDFALL}',
+};
+
+/** Says that there is no way to pay for a tournament of a type. */
+export const noWayToPay = (type = ''): string =>
+  KINDS[type] ?? '{locale|STR_DLG_MESSAGEBOX_ERROR_REGISTER_TYPES_TOURNAMENT}';
+
+/** What the lobbies of tournaments and of windfalls share: a connection while they are started, its news, and registering. */
+export abstract class RegistrationScreen<
+  Connection extends TournamentLobbyConnection,
+> extends PokerMobileScreen {
+  /** Given by whoever opens the screen. */
+  tournamentName = '';
+  uiReferrer: string | undefined = UiReferrer.UNKNOWN;
+
+  protected _network: Connection | undefined;
+  /** The registration dialog has had its chance to open by itself during this visit. */
+  protected _offered = false;
+  private _responses: Answers | undefined;
+  private _lastRequestUpdate = -Infinity;
+
+  override get fastInit(): boolean {
+    return false;
+  }
+
+  override configurate(): void {
+    super.configurate();
+    const ground = this._elements.get('actionBar');
+    if (!ground) return;
+    ground.visible = false;
+    this.bar.addEvent(SimpleCall.ENABLER, () => (ground.visible = this.bar.visible));
+  }
+
+  override stop(clean = false): void {
+    super.stop(clean);
+    this._network = undefined;
+    this.tournamentName = '';
+    this._offered = false;
+  }
+
+  /** The bar, and perhaps the dialog that opens by itself. */
+  protected abstract refreshActivePanel(): void;
+  protected abstract showRegistration(network: Connection): void;
+  protected abstract eventListenerRegistration(answer: RegistrationAction): void;
+  /** Says whether the error needs nothing more. */
+  protected abstract takeError(error: ErrorRecord, message: string): boolean;
+  protected abstract goBack(afterError?: boolean): void;
+
+  protected get bar(): TournamentRegistrationBar {
+    return required(this.element('tournamentRegistrationBar', TournamentRegistrationBar), 'registration bar');
+  }
+
+  protected get switcher(): ContentSwitcher {
+    return required(this.element('contentSwitcher', ContentSwitcher), 'switcher of panels');
+  }
+
+  protected grid(name: string): IDataGrid | undefined {
+    return Interfaces.cast(this._elements.get(name), 'IDataGrid') ?? undefined;
+  }
+
+  /** Listens until `stop`, and begins with the given panel and with everything scrolled to the top. */
+  protected connect(network: Connection, panel: number): void {
+    this._network = network;
+    this._offered = false;
+    this._whileStarted.on(network, {
+      [NetworkCall.ASYNCH_DATA]: this.eventListenerData,
+      [NetworkCall.SYNCH_DATA]: this.eventListenerData,
+      [NetworkCall.CONNECTION_LOST]: this.eventListenerConnectionLost,
+      [NetworkCall.CONNECTION_ESTABLISHED]: () => this.interaction?.hideDialog(Ui.DIALOG_CONNECTION),
+      [NetworkCall.CLOSE]: this.eventListenerClose,
+      [PokerNetworkCall.REFRESH_REGISTERED]: () => {
+        this.endWaiting('Remove waiting delay');
+        this.refreshActivePanel();
+      },
+    });
+    this.switcher.selectedIndex = panel;
+    this.switcher.refresh();
+    for (const element of this._elements.values()) {
+      const scroller =
+        Interfaces.cast(element, 'IDataGrid')?.scroller ??
+        Interfaces.cast(element, 'IScrollableContent')?.scroller;
+      if (scroller) scroller.vPosition = 0;
+    }
+  }
+
+  /** The screen waits for its connection, not for the stage. */
+  protected override initializeComplete(): void {}
+
+  protected completeCreation(): void {
+    super.initializeComplete();
+  }
+
+  /** Handlers by the name of the element; they run as methods of the screen. */
+  protected getHashResponseObject(): Answers {
+    return {
+      Error: this.onError,
+      TournamentPlayerRegistered: this.onTournamentPlayerRegistered,
+      TournamentPlayerUnregistered: this.onTournamentPlayerUnRegistered,
+      OpenTournamentLobby: this.onOpenTournamentLobby,
+    };
+  }
+
+  protected onTournamentPlayerRegistered(): void {
+    this.interaction?.hideDialog(Ui.DIALOG_REGISTRATION);
+    this.toast('registered', MessageState.SUCCESS, '{locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY}');
+  }
+
+  protected onTournamentPlayerUnRegistered(): void {
+    this.toast(
+      'unregistered',
+      MessageState.SUCCESS,
+      '{locale|STR_TLOBBY_MESSAGE_UNREGISTERING_SUCCESSFULLY}',
+    );
+  }
+
+  protected onOpenTournamentLobby(element: INode): void {
+    if (!XPath.exists(element, '@tableId'))
+      this.switchToTLobby(XPath.string(element, '@id'), XPath.string(element, '@windfallId'));
+  }
+
+  protected switchToTLobby(tournamentId: string, windfallId = ''): void {
+    const { uiReferrer } = this;
+    const params = { tournamentId, tournamentName: ' ', uiReferrer, ...(windfallId && { windfallId }) };
+    this._owner.swap(MobileScreens.TOURNEY_LOBBY, params);
+  }
+
+  /** False when the only way to pay is one that the player may not use. */
+  protected offerRegistration(network: Connection): boolean {
+    const { registrationList: options, details } = network;
+    const restricted =
+      options.length === 1 &&
+      options.getItemAt(0).type === TournamentRegistrationTypes.COMP_POINTS &&
+      !allowed(Permissions.USER_PERMISSION_EXCHANGE_CP_TO_TOURNAMENT_BUYIN);
+    if (restricted)
+      this.toast('registerRestricted', MessageState.WARNING, noWayToPay(details?.tournamentType));
+    else this.showRegistration(network);
+    return !restricted;
+  }
+
+  protected override createActionsDialogsMap(): DialogActionsMap {
+    return {
+      ...super.createActionsDialogsMap(),
+      [Ui.DIALOG_REGISTRATION]: answer => this.eventListenerRegistration(answer as RegistrationAction),
+    };
+  }
+
+  protected override eventDialogMessage(answer: DialogAction): void {
+    super.eventDialogMessage(answer);
+    const network = this._network;
+    if (answer['question'] === 'toErrorCrit') {
+      if (network?.reconnect) this.goBack(true);
+      else this.goToLogin();
+    } else if (answer['question'] === 'toConnection') {
+      if (answer.action === Ui.ACTION_OK) this.enterAgain();
+      else this.goToLogin();
+    }
+  }
+
+  protected enterAgain(): void {
+    this._network?.enter();
+  }
+
+  protected eventListenerClose(): void {
+    const reason = this._network?.closeReason || '{locale|STR_TLOBBY_INFO_TLOBBY_IS_CLOSED}';
+    this.toast('close', MessageState.INFO, reason, 0);
+    this.completeCreation();
+  }
+
+  protected showConnection(restorable: boolean): void {
+    this.interaction?.showDialog(Ui.connection(restorable));
+    this.completeCreation();
+  }
+
+  /** Without a time, it stays until the player closes it. */
+  protected toast(id: string, state: string, message: string, time: number = Ui.TIME_SHORT): void {
+    this.interaction?.showSimpleMessage(id, state, message, time, time ? '' : Ui.ACTION_CLOSE);
+  }
+
+  protected awaitAnswer(reason: string): void {
+    this._owner.setWaiting(WaitingType.WAITING_TYPE_FOR_ANSWER, true, true, reason);
+  }
+
+  protected awaitTable(reason: string): void {
+    this._owner.setWaiting(WaitingType.WAITING_TYPE_PAGE_SWITCHING, true, true, reason);
+  }
+
+  protected endWaiting(reason: string, type: string = WaitingType.WAITING_TYPE_FOR_ANSWER): void {
+    this._owner.setWaiting(type, false, true, reason);
+  }
+
+  private eventListenerData(_type: string, _network: unknown, item: INode): void {
+    const responses = (this._responses ??= this.getHashResponseObject());
+    const name = XPath.nodeName(item);
+    if (this._network && Object.hasOwn(responses, name))
+      responses[name]!.call(this, item.$typed ? item.$ : item);
+  }
+
+  private eventListenerConnectionLost(): void {
+    const network = this._network;
+    this.endWaiting(`Disconnect ${this.id}`, WaitingType.WAITING_TYPE_ALL);
+    if (network && !network.requiredDisconnect) this.showConnection(network.restorableDisconnect);
+    else this.completeCreation();
+  }
+
+  private onError(error: ErrorRecord): void {
+    const { code, denialMessage } = error;
+    const message = getErrorMessage(error);
+    this.endWaiting(`Network error ${this.id}`, WaitingType.WAITING_TYPE_ALL);
+    trackServerError(code, message);
+    if (this.takeError(error, message)) return;
+    if (INTERNAL_ERRORS.includes(code)) {
+      if (NetworkServices.connection.isDemoUrl) this.interaction?.showDialog(Ui.error('toError', message));
+    } else if (DENIALS.includes(code)) {
+      this.toast(
+        code,
+        MessageState.WARNING,
+        Screening.convertRawString(denialMessage, true) || message,
+        Ui.TIME_LONG,
+      );
+    } else if (LONG_ERRORS.includes(code)) this.toast(code, MessageState.ERROR, message, Ui.TIME_LONG);
+    else {
+      this.toast(code, MessageState.ERROR, message);
+      if (performance.now() - this._lastRequestUpdate < REFRESH_AFTER_ERROR_MS) return;
+      this._lastRequestUpdate = performance.now();
+      if (!this._network?.closed) this._network?.updateInfo();
+    }
+  }
+}

@@ -1,0 +1,394 @@
+import { TButton } from '../../controls/buttons/TButton';
+import { UrlNavigator } from '../../core/addresses/UrlNavigator';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { Interfaces } from '../../core/events/Interfaces';
+import type { INode } from '../../core/xml/INode';
+import { Screening } from '../../core/xml/Screening';
+import { XPath } from '../../core/xml/XPath';
+import type { ActionData } from '../../display/objects/ActionSupport';
+import { Resolution } from '../../display/stage/Resolution';
+import { NetworkCall, TournamentNetworkCall } from '../../net/connection/NetworkCall';
+import { request } from '../../net/connection/request';
+import { PokerInteraction as Ui } from '../../net/dialogs/PokerInteraction';
+import type { ErrorRecord } from '../../net/parsers/ErrorDataParser';
+import { NetworkDataParser } from '../../net/parsers/records/NetworkDataParser';
+import type { TournamentRow } from '../../net/parsers/records/NetworkDataParser.tournaments';
+import { TargetBalanceType } from '../../net/vocabulary/players/TargetBalanceType';
+import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
+import { TournamentRegistrationTypes } from '../../net/vocabulary/tournaments/TournamentRegistrationTypes';
+import { MessageState } from '../../net/vocabulary/views/MessageState';
+import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
+import { NetworkServices } from '../../services/NetworkServices';
+import { baseId, withEntry } from '../../sessions/games/tableIds';
+import type { Answers } from '../../sessions/lobby/Lobby';
+import { entryAt } from '../../sessions/tournament/playerEntries';
+import type { OpenedTable } from '../../sessions/tournament/TournamentDataParser';
+import type { TableItem, TournamentNetwork } from '../../sessions/tournament/TournamentNetwork';
+import { MobileScreens } from '../../shell/pages/MobileScreens';
+import type { DialogActionsMap } from '../../shell/pages/ShellView';
+import { hasEntryLeft, inRegistration } from './barButtons';
+import { noWayToPay, RegistrationScreen, type RegistrationAction } from './RegistrationScreen';
+
+const TABS = ['Description', 'Info', 'Levels', 'Players', 'Tables', 'Satellites'];
+/** Elements that only one orientation has: true for upright. */
+const ONE_SIDED = {
+  tablesSeparator: true,
+  portraitTablesSelectorBg: true,
+  landscapeRegistrationInfoSeparator: false,
+};
+const NO_TYPES_MS = 12_000;
+
+/** The lobby of one tournament: its facts, levels, players, tables and satellites, and the way in and out of it. */
+export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
+  /** Given by whoever opens the screen. */
+  tournamentId = '';
+
+  private _registrationChanged = false;
+  /** The player has asked for a table, and is taken there when the server answers. */
+  private _shouldGoToTables = false;
+
+  get id(): string {
+    return MobileScreens.TOURNEY_LOBBY;
+  }
+
+  override start(): void {
+    super.start();
+    this._registrationChanged = this._shouldGoToTables = false;
+    this.interaction?.hideMessages();
+    const network = NetworkServices.networks.openTournament(this.tournamentId);
+    if (!network) return;
+    network.addQueueHandler(this);
+    this.connect(network, 0);
+    const listen = this._whileStarted;
+    listen.add(() => network.removeQueueHandler(this));
+    listen.on(network, {
+      [NetworkCall.SYNCH_DATA]: () => network.processQueue(),
+      [TournamentNetworkCall.RESTORABLE_SHUTDOWN]: () => this.showConnection(true),
+      [NetworkCall.OPEN]: this.eventListenerOpen,
+      [NetworkCall.INTERRUPTED]: () => this.initializeFailed('network interrupted'),
+    });
+    // A fresh page of tables has no marks.
+    listen.on(network.tables, { [SimpleCall.COMPLETE]: this.refreshTablesHighlights });
+    const tables = this.grid('gridTables');
+    listen.on(tables, {
+      [SimpleCall.SELECT]: () => this.openTable(tables?.selectedItem as TableItem | null),
+    });
+    if (network.opened) this.eventListenerOpen();
+    else network.enter();
+  }
+
+  override stop(clean = false): void {
+    const network = this._network;
+    // Ended first: letting go of its queue would replay what a pause has held.
+    if (network) NetworkServices.networks.stopTournament(network.tournamentId);
+    super.stop(clean);
+  }
+
+  override pause(): void {
+    super.pause();
+    this._network?.pause();
+  }
+
+  override resume(): void {
+    super.resume();
+    this._network?.resume();
+  }
+
+  protected override eventListenerOrientation(): void {
+    super.eventListenerOrientation();
+    this.refreshOrientationDependent();
+    // Another number of rows is in sight.
+    this.refreshRows(this.grid('gridPlayers')?.parent?.visible ? 'gridPlayers' : 'gridTables');
+  }
+
+  protected override refreshOrientationDependent(): void {
+    const upright = Resolution.isPortrait();
+    if (upright) this.switcher.refresh();
+    for (const [name, shown] of Object.entries(ONE_SIDED)) {
+      const element = this._elements.get(name);
+      if (element) element.visible = shown === upright;
+    }
+    for (const tab of TABS) {
+      const button = this.element(`btn${tab}`, TButton);
+      if (button) button.icon = `iconTLobby${tab}${upright ? 'Portrait' : ''}`;
+    }
+    for (const name of ['mainInfo', 'tourneyInfo'])
+      Interfaces.cast(this._elements.get(name), 'IEventCaller')?.callEvent(SimpleCall.ENABLER);
+  }
+
+  protected override eventListenerAction(type: string, target: unknown, data: ActionData): void {
+    super.eventListenerAction(type, target, data);
+    const [action, link] = data.action.split('|');
+    const network = this._network;
+    if (action === 'back') return this.goBack();
+    if (!network) return;
+    switch (action) {
+      case 'redirect':
+        return void UrlNavigator.open(link ?? String(data['url']));
+      case 'refreshGrid':
+        return network.updateInfo();
+      case 'register':
+        return this.register(network);
+      case 'unregister':
+        return this.unregister(network);
+      case 'openMyTables':
+        return this.openMyTables(network);
+      case 'openSatellite':
+        return this.openSatellite(
+          network,
+          Interfaces.cast(target, 'IDataGrid')?.selectedItem as TournamentRow | null,
+        );
+      case 'Players':
+      case 'Tables':
+        return this.refreshRows(`grid${action}`);
+      case 'openJackpotInfo':
+        if (network.details.bountyJpId)
+          network.send(request('GetBountyJackpotInformation', { id: network.details.bountyJpId }));
+    }
+  }
+
+  /** The list below has to show what changed here. */
+  protected goBack(afterError = false): void {
+    this._owner.back(afterError || this._registrationChanged ? { lastTablesResponse: 0 } : undefined);
+  }
+
+  protected override createActionsDialogsMap(): DialogActionsMap {
+    return {
+      ...super.createActionsDialogsMap(),
+      [Ui.DIALOG_JACKPOT_INFO]: ({ action }) =>
+        action === 'back' && this.interaction?.hideDialog(Ui.DIALOG_JACKPOT_INFO),
+    };
+  }
+
+  // ---------------------------------------------------------------- what the server tells
+
+  protected override getHashResponseObject(): Answers {
+    const refresh = () => {
+      if (!this._network?.opened) return;
+      this.refreshActivePanel();
+      this.refreshTablesHighlights();
+    };
+    return {
+      ...super.getHashResponseObject(),
+      TournamentDetails: this.onTournamentDetails,
+      Schedule: refresh,
+      PlayerInfo: refresh,
+      OpenTable: this.onOpenTable,
+      OpenTournamentTable: this.onOpenTable,
+      ConnectionReplaced: this.onConnectionReplaced,
+      BountyJackpot: (element: INode) => {
+        const data = NetworkDataParser.parseJackpot(element);
+        Object.assign(this._elements.get('indicator') ?? {}, { data, value: data.amount });
+      },
+      BountyJackpotInformation: (element: INode) => {
+        const information = NetworkDataParser.parseBountyJackpotInformation(element, 'BountyJackpot');
+        this.interaction?.showDialog(Ui.jackpotInfo('{locale|STR_JACKPOT_INFORMATION}', information));
+      },
+    };
+  }
+
+  protected override onTournamentPlayerRegistered(): void {
+    this._registrationChanged = true;
+    super.onTournamentPlayerRegistered();
+  }
+
+  protected override onTournamentPlayerUnRegistered(): void {
+    this._registrationChanged = true;
+    super.onTournamentPlayerUnRegistered();
+  }
+
+  protected override eventListenerClose(): void {
+    this.refreshActivePanel();
+    super.eventListenerClose();
+  }
+
+  /** A connection that was replaced has closed for good: entering again takes a new one. */
+  protected override enterAgain(): void {
+    if (this._network?.closed) this.switchToTLobby(this.tournamentId);
+    else super.enterAgain();
+  }
+
+  protected takeError({ code, adminMessage }: ErrorRecord, message: string): boolean {
+    const tell = (text: string, time?: number) => this.toast(code, MessageState.ERROR, text, time);
+    switch (code) {
+      case '023':
+        this.interaction?.updateDialog(Ui.DIALOG_REGISTRATION, Ui.DIALOG_UPDATE_ENABLED);
+        break;
+      case '029':
+        this.bar.visible = false;
+        tell(message, 0);
+        break;
+      case '053':
+        tell(`${message}\n{locale|STR_TLOBBY_EXCHANGE_LIMIT|${this._network?.details.cpExchangeLimit ?? 0}}`);
+        this._network?.updateInfo();
+        break;
+      case '054':
+        tell(Screening.convertRawString(adminMessage, true) || '{locale|STR_BAN_MESSAGE_TOURNAMENT}');
+        break;
+      case '039':
+        this.interaction?.hideDialog(Ui.DIALOG_REGISTRATION);
+        tell(message);
+        break;
+      case '004':
+        tell(message);
+        break;
+      default:
+        return false;
+    }
+    return true;
+  }
+
+  private eventListenerOpen(): void {
+    if (!this._network) return;
+    this.setDataRoot(this._network.dataRoot);
+    this.refreshRows('gridTables');
+    this.refreshTablesHighlights();
+    this.refreshActivePanel();
+    this.completeCreation();
+  }
+
+  private onTournamentDetails(element: INode): void {
+    const network = this._network!;
+    const { tournamentType, bountyJpId } = network.details;
+    if (!XPath.exists(element, '*/RegistrationTypes/RegistrationType')) {
+      const kind = tournamentType === TableTypes.SITANDGO_TOURNAMENT ? tournamentType : '';
+      this.toast(Ui.MESSAGE_ANY, MessageState.ERROR, noWayToPay(kind), NO_TYPES_MS);
+    }
+    if (XPath.exists(element, '*/Schedule/@status') && !inRegistration(network) && this._created)
+      this.endWaiting('On details');
+    if (!network.opened) return;
+    if (bountyJpId) network.send(request('GetBountyJackpot', { id: bountyJpId }));
+    this.refreshActivePanel();
+    this.endWaiting('Remove waiting delay');
+  }
+
+  private onConnectionReplaced(): void {
+    const text =
+      '{locale|STR_NETWORK_CONNECTION_REPLACED|{locale|STR_NETWORK_CONNECTION_REPLACED_TOURNAMENT}}';
+    const buttons = [
+      { labelFormat: '{locale|STR_REENTER}', action: Ui.ACTION_OK, positive: true },
+      { labelFormat: '{locale|STR_CLOSE}', action: Ui.ACTION_CLOSE },
+    ];
+    this.interaction?.showDialog(Ui.error('toConnection', text, '', buttons), 'toConnection');
+  }
+
+  // ---------------------------------------------------------------- registering
+
+  protected refreshActivePanel(): void {
+    const network = this._network;
+    if (!network) return;
+    this.bar.updateTournament(network);
+    if (!network.playerInfo || this._offered) return;
+    this._offered = true;
+    if (network.details.registrationActive && hasEntryLeft(network) && network.registrationList.length)
+      this.offerRegistration(network);
+  }
+
+  protected showRegistration({ registrationList, details, balance, playerInfo }: TournamentNetwork): void {
+    const [paying, entries] = [balance.getTargetBalance(), playerInfo?.entry?.length];
+    const { TICKET } = TournamentRegistrationTypes;
+    this.interaction?.showDialog(
+      Ui.registration(registrationList, details, paying, entries, TICKET, details.passwordProtected),
+    );
+  }
+
+  protected eventListenerRegistration(answer: RegistrationAction): void {
+    const { action, tournamentId, regType, password, entries, mode } = answer;
+    const network = this._network;
+    if (action === 'errorRegisterTypes') this.toast(action, MessageState.ERROR, noWayToPay());
+    else if (action === 'refreshBalance')
+      network?.balance.requestTargetBalance(TargetBalanceType.TOURNAMENT, tournamentId, mode, true);
+    else if (action === Ui.ACTION_OK && network) {
+      this.awaitAnswer('Event registration');
+      if (!network.details.isMultiEntry) this.refreshActivePanel();
+      network.registerTournamentPlayer(
+        tournamentId,
+        regType,
+        network.details.tournamentType,
+        password,
+        entries,
+      );
+    }
+  }
+
+  private register(network: TournamentNetwork): void {
+    if (network.details.participants?.isFull && inRegistration(network))
+      return this.toast('errorLimitTables', MessageState.WARNING, '{locale|STR_DLG_MESSAGEBOX_ERROR_006}');
+    if (!network.registrationList.length)
+      return this.toast('errorRegisterTypes', MessageState.ERROR, noWayToPay());
+    network.balance.update();
+    this.offerRegistration(network);
+  }
+
+  private unregister(network: TournamentNetwork): void {
+    const { denyUnregistration, isMultiEntry, tournamentType = '' } = network.details;
+    if (denyUnregistration)
+      return this.toast('038', MessageState.ERROR, '{locale|STR_DLG_MESSAGEBOX_ERROR_038}');
+    this.awaitAnswer('Tourney unregister');
+    if (!isMultiEntry) this.refreshActivePanel();
+    network.unRegisterTournamentPlayer(this.tournamentId, tournamentType);
+  }
+
+  // ---------------------------------------------------------------- tables and satellites
+
+  /** Asks for the rows that are in sight. */
+  private refreshRows(name: string): void {
+    const grid = this.grid(name);
+    if (!grid || !this._network?.opened) return;
+    grid.redraw();
+    const first = Math.floor(grid.startCell / grid.rowsNum);
+    Interfaces.cast(grid.dataProvider, 'ILoadingList')?.requestUpdate(
+      first,
+      first + Math.floor(grid.size / grid.rowsNum),
+    );
+  }
+
+  /** The player's own tables have `userData`. */
+  private refreshTablesHighlights(): void {
+    if (!this._network) return;
+    const { tables, playerTables } = this._network;
+    const mine = new Set(playerTables.map(baseId));
+    tables.toArray().forEach((row, index) => {
+      if (mine.has(row.id) !== !!row.userData) tables.setItemAt({ ...row, userData: !row.userData }, index);
+    });
+  }
+
+  private openMyTables({ playerTables }: TournamentNetwork): void {
+    const [first] = playerTables;
+    if (!first) return;
+    if (playerTables.length === 1) return this.openTable({ id: first });
+    this.awaitTable('Open my tables');
+    this.showTables(playerTables, this.uiReferrer);
+  }
+
+  private openTable(item: Partial<TableItem> | null | undefined): void {
+    const network = this._network;
+    if (!item?.id || !network) return;
+    this._shouldGoToTables = true;
+    this.awaitTable('Open table');
+    const [id, entryId] = entryAt(item.id, network.playerTables);
+    network.requests.openTable(id, this.uiReferrer, item.tableType || TableTypes.TOURNAMENT_TABLE, entryId);
+  }
+
+  /** A move to another table is the hub's business. */
+  private onOpenTable({ id, prevId, entryId, uiReferrer }: OpenedTable): void {
+    if (id && !prevId && this._shouldGoToTables)
+      this.showTables([withEntry(id, entryId)], uiReferrer || this.uiReferrer);
+  }
+
+  private showTables(keys: readonly string[], uiReferrer: string | undefined): void {
+    const { networks } = NetworkServices;
+    for (const key of keys) networks.openTable(key, uiReferrer || UiReferrer.UNKNOWN, this.tournamentId);
+    networks.selectTableById(keys[0]!, this.tournamentId);
+    this._shouldGoToTables = false;
+    this.goToTables();
+  }
+
+  private openSatellite(network: TournamentNetwork, row: TournamentRow | null | undefined): void {
+    // The id of the connection goes on with the session's, which is nobody's business.
+    const referrer = `${UiReferrer.TLOBBY_SATELLITE}:${network.id.split('|', 1)[0]}`;
+    const result = NetworkServices.networks.processDefaultActionMobile(row, referrer);
+    if (result?.switchToTables) this.goToTables();
+    else if (result?.defaultActionNotWorked && row) this.switchToTLobby(row.id, row.windfallId);
+  }
+}
