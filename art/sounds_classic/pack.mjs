@@ -170,6 +170,17 @@ const scores = {
     ],
     loudness: 0.45,
   },
+  windfallCycle: {
+    notes: Array.from({ length: 30 }, (_, i) => ['wood', i * 0.08, 1400 + (i % 3) * 90, 0.5 - i * 0.008]),
+    loudness: 0.35,
+  },
+  windfallCycleStop: {
+    notes: [
+      ...Array.from({ length: 9 }, (_, i) => ['wood', (i / 8) ** 1.6 * 1.7, 1300 - i * 40, 0.6]),
+      ['knock', 1.85, 150],
+    ],
+    loudness: 0.45,
+  },
   soundWindfall: {
     notes: [
       ...run('bell', ['G4', 'C5', 'E5', 'G5', 'C6'], 0.07, 0, 0.7),

@@ -14,6 +14,7 @@ import { lists } from './lists.mjs';
 import { noteMarks } from './noteMarks.mjs';
 import { payments } from './payments.mjs';
 import { popouts } from './popouts.mjs';
+import { results } from './results.mjs';
 import { inputs } from './inputs.mjs';
 import { selectors } from './selectors.mjs';
 import { shell } from './shell.mjs';
@@ -22,6 +23,7 @@ export default {
   com: [
     ...fonts,
     atlas('Icons', icons),
+    atlas('Results', results),
     atlas('Controls', {
       ...components,
       ...buttons,

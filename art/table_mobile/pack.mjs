@@ -7,6 +7,8 @@ import { actions, dialGround } from './actions.mjs';
 import { corners } from './corners.mjs';
 import { carpets, tableLogo, tables } from './felt.mjs';
 import { seats } from './seats.mjs';
+import { jackpotImage, shows } from './shows.mjs';
+import { tournament } from './tournament.mjs';
 
 /** A place that something may be put on: dashes keep their length only in a picture that does not stretch. */
 const dashed = stroke =>
@@ -26,12 +28,15 @@ export default {
       image(name, picture, { ratios: [1], lossless: true }),
     ),
     image('dialRailBg', dialGround, { lossless: true }),
+    image('badBeatJackpotImage', jackpotImage, { lossless: true }),
     atlas('Table', {
       skinLogo: tableLogo,
 
       ...seats,
       ...corners,
       ...actions,
+      ...shows,
+      ...tournament,
 
       potBg: pill(46, '#0b1120c4'),
       boardSlot: draw(

@@ -155,7 +155,12 @@ export function clientAppearance(): string {
     'ClientAppearanceConfig',
     { levelsVisibility: 'PLAYERS_CHOICE' },
     xml('MyGames', { weight: 'bold', pinTable: 'SOFT_PIN', pinTournament: 'SOFT_PIN' }),
-    xml('MediaStorage', {}, xml('Animation', { id: 'bombPot', fileId: 'bomb-pot' })),
+    xml(
+      'MediaStorage',
+      {},
+      ['bustedKo', 'bustedNonKo'].map(id => xml('Animation', { id, fileId: 'busted-cross' })),
+      xml('Animation', { id: 'bombPot', fileId: 'bomb-pot' }),
+    ),
     xml('GamesFilter', {}, xml('ShowTableAttributes', {}, attributes)),
     xml(
       'TileImages',

@@ -105,9 +105,11 @@ export function targetBalance(session: Session, { attributes }: Element): string
   });
 }
 
-/** By its own id or that of one of its tables. */
+/** By its own id, that of its windfall or that of one of its tables. */
 const tournamentOf = ({ tournaments }: World, id: string) =>
-  tournaments.find(({ settings, tables }) => settings.id === id || tables.some(table => table.id === id));
+  tournaments.find(({ settings, tables }) =>
+    [settings.id, settings.kind, ...tables.map(table => table.id)].includes(id),
+  );
 
 const walletOf = ({ tables }: World, id: string): string | undefined =>
   tables.find(each => each.settings.id === id.split('@')[0])?.settings.wallet;

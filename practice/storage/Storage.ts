@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import sharp from 'sharp';
 import { bombPot } from './bombPot';
+import { bustedCross } from './bustedCross';
 import { draw } from './drawings';
 import { SAMPLES } from './samples';
 
@@ -41,6 +42,7 @@ export class Storage {
   }
 
   private async make(id: string): Promise<Stored | undefined> {
+    if (id === 'busted-cross') return { type: 'application/zip', body: await bustedCross() };
     if (id === 'bomb-pot') return { type: 'application/zip', body: await bombPot() };
     const name = id === 'sample-slow' ? 'sample-png' : id;
     const sample = Object.hasOwn(SAMPLES, name) ? SAMPLES[name] : undefined;

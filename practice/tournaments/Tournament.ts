@@ -49,7 +49,10 @@ export class Tournament implements TournamentState {
 
   /** Makes a tournament and adds it to those of the site. */
   static announce(site: Site, settings: TournamentKind, all: Tournament[]): Tournament {
-    const tournament = new Tournament(site, settings, all);
+    // The id of a windfall stands for all its games, and none of them has it.
+    const own = settings.draws &&
+      !settings.kind && { id: String(FIRST_FREE_ID + all.length), kind: settings.id };
+    const tournament = new Tournament(site, { ...settings, ...own }, all);
     all.push(tournament);
     if (settings.startsIn === 0) tournament.begin();
     return tournament;
@@ -333,7 +336,7 @@ export class Tournament implements TournamentState {
     if (!table.entries.every(({ wantsDeal }) => wantsDeal)) return false;
     const deal: Deal = new Deal(table, amounts => {
       table.question = undefined;
-      if (amounts) return this.finish(table, deal.entries, amounts);
+      if (amounts) this.finish(table, deal.entries, amounts);
       for (const [seat, entry] of table.seats.entries()) {
         if (entry?.wantsDeal) table.tell(xml('MakeDeal', { seat, value: (entry.wantsDeal = false) }));
       }

@@ -1,6 +1,7 @@
 import type { Account } from '../accounts/Account';
 import type { Hand } from '../rules/Hand';
 import { toAmount } from '../money';
+import { openFaceParameters } from '../ofc/games';
 import { BaseTable, type Viewer } from '../table/BaseTable';
 import { playerAction } from '../table/changes';
 import type { News } from '../table/Dealer';
@@ -66,8 +67,12 @@ export class TournamentTable extends BaseTable {
   get game(): { table: Record<string, string>; parameters: Record<string, string | number> } {
     const { rules, small, big } = this.settings;
     return {
-      table: { game: rules.game, limit: rules.limit },
-      parameters: { lowStake: toAmount(small), highStake: toAmount(big) },
+      table: {
+        game: rules.game,
+        limit: rules.limit,
+        ...(rules.openFace && { fantasy: rules.openFace.fantasy }),
+      },
+      parameters: { lowStake: toAmount(small), highStake: toAmount(big), ...openFaceParameters(rules, big) },
     };
   }
 

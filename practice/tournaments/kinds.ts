@@ -1,5 +1,6 @@
 // Which tournaments there are.
 import { PLAY_MONEY } from '../accounts/wallets';
+import { pineapple } from '../ofc/games';
 import { GAMES, NO_LIMIT_HOLDEM } from '../rules/GameRules';
 import type { TournamentKind } from './Tournament';
 import { type Draw, type Payment, ticketFor } from './TournamentSettings';
@@ -105,6 +106,12 @@ export const TOURNAMENTS: readonly TournamentKind[] = [
     seats: 2,
     chips: 1000,
     rematch: true,
+  }),
+  kind(2020, 'Ananas', 'Open-face for three. The value of a point rises with the levels.', {
+    rules: pineapple('OFC_PINEAPPLE_OH'),
+    seats: 3,
+    company: 2,
+    chips: 1000,
   }),
   NOVA,
   kind(2006, 'Milky Way', 'Five hundred are playing, and there is still room.', {

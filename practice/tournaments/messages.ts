@@ -30,7 +30,8 @@ const ELEMENTS = {
   WINDFALL_TOURNAMENT: 'WindfallTournament',
 };
 
-const gameOf = ({ rules }: TournamentSettings) => [rules.game, rules.limit].filter(Boolean).join('_');
+const gameOf = ({ rules }: TournamentSettings) =>
+  rules.openFace ? rules.game : [rules.game, rules.limit].filter(Boolean).join('_');
 
 export function feesOf(settings: TournamentSettings) {
   const { buyIn, fee, knockout, rebuy } = settings;
@@ -112,6 +113,7 @@ export function schedule(tournament: TournamentState): string {
         duration: to - from,
         lowStake: number && small,
         highStake: number && big,
+        pointScore: number && big,
         ante: (number && ante) || undefined,
       }),
     ),
@@ -199,6 +201,7 @@ export function tournamentDetails(
         mode: wallet,
         game: rules.game,
         limit: rules.limit,
+        fantasy: rules.openFace?.fantasy,
         tournamentAttrs: attributesOf(settings),
         password: password ? true : undefined,
         dealMaking: settings.dealMaking,

@@ -23,6 +23,7 @@ import { dialogClasses } from '../dialogs/register';
 import { componentClasses } from '../framework/components/register';
 import { groupClasses } from '../framework/groups/register';
 import { infoClasses } from '../framework/info/register';
+import { openFaceClasses } from '../ofc/register';
 import { actionClasses } from '../table/actions/register';
 import { tableDialogClasses } from '../table/dialogs/register';
 import { animationClasses } from '../table/animations/register';
@@ -32,6 +33,9 @@ import { seatClasses } from '../table/seats/register';
 import { lobbyCellClasses } from '../lobby/cells/register';
 import { mainLobbyClasses } from '../lobby/main/register';
 import { tournamentClasses } from '../lobby/tournament/register';
+import { pickerClasses } from '../table/widgets/pickers/register';
+import { SekaAnimatedLogo } from '../table/widgets/SekaAnimatedLogo';
+import { tournamentTableClasses } from '../table/tournament/register';
 import { tableMenuClasses } from '../table/widgets/menu/register';
 import { shellClasses } from '../shell/register';
 import { startupClasses } from './startup/register';
@@ -67,7 +71,10 @@ export const classes = {
   ...animationClasses,
   ...actionClasses,
   ...tableDialogClasses,
+  ...tournamentTableClasses,
   ...tableMenuClasses,
+  ...pickerClasses,
+  ...openFaceClasses,
   ...shellClasses,
   ...mainLobbyClasses,
   ...lobbyCellClasses,
@@ -76,5 +83,6 @@ export const classes = {
   DataSprite,
   InteractiveContainer,
   QVTextField,
+  SekaAnimatedLogo,
   SimpleShape,
 };

@@ -29,6 +29,8 @@ import { ChineseProtocolHandler } from '../sessions/ofc/ChineseProtocolHandler';
 import { TableNetwork } from '../sessions/table/TableNetwork';
 import { ScreenshotUtils } from '../shell/tools/ScreenshotUtils';
 import { checkEmoji, shareScreenshot, tableSkins } from '../table/game/facilities';
+import { PokerGame } from '../table/game/poker/PokerGame';
+import { BoostAnimation } from '../table/tournament/BoostAnimation';
 import { TableSkinController } from '../table/widgets/TableSkinController';
 import { FormatModuleHtml } from '../text/markup/FormatModuleHtml';
 
@@ -51,6 +53,7 @@ export function wire(): void {
     removeServerSkin: SkinsManager.removeServerSkin,
     preload: key => void ServerAssets.receive(ServerAsset.IMAGE, SkinsManager.getServerAssetUrl(key)),
   });
+  PokerGame.swapAnimation.fill(game => new BoostAnimation(game));
   tableSkins.fill(TableSkinController.update);
   shareScreenshot.fill(ScreenshotUtils.shareScreenshot);
   checkEmoji.fill(EmojiSupport.checkEmoji);

@@ -1,0 +1,142 @@
+import { DataGrid } from '../../controls/grid/DataGrid';
+import { FieldTimer } from '../../controls/labels/FieldTimer';
+import { Label } from '../../controls/labels/Label';
+import { ButtonsBar } from '../../controls/selectors/ButtonsBar';
+import { Interfaces } from '../../core/events/Interfaces';
+import { ArrayCollection } from '../../core/lists/ArrayCollection';
+import { QVLog } from '../../core/log/QVLog';
+import type { INode } from '../../core/xml/INode';
+import { XPath } from '../../core/xml/XPath';
+import { type ActionScope, Dialog } from '../../dialogs/window/Dialog';
+import type { ActionData } from '../../display/objects/ActionSupport';
+import { FormatService } from '../../format/FormatService';
+import { request } from '../../net/connection/request';
+import { ServerTime } from '../../net/connection/ServerTime';
+import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
+import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import { nameOf } from '../../sessions/table/state/records';
+import { TableDialog, type TableRecord } from '../dialogs/TableDialog';
+import { DEAL_COLUMNS_ORDER, type DealInfo, dealRows } from './dealRows';
+import { DialogChat, type DialogChatLine } from './DialogChat';
+
+type Update = DealInfo | { action: string; message: DialogChatLine };
+
+/** The talk about dividing the prizes: what each would get, the chip leader's proposal, and the vote. */
+export class DialogDealMaking extends TableDialog {
+  private _dealInfo: DealInfo | undefined;
+  private _selectedDealType: string | null = null;
+  /** With the columns of all kinds of deals. */
+  private _gridConfig: INode | null = null;
+
+  override get id(): string {
+    return InteractionIds.DIALOG_DEAL_MAKING;
+  }
+
+  override configurateDialog(): void {
+    this._gridConfig = structuredClone(this.element('gridDeal', DataGrid)?.config ?? null);
+    super.configurateDialog();
+  }
+
+  override prepareForOpen(
+    record: TableRecord & { dealInfo?: DealInfo | null; runtimeOffset?: number },
+  ): void {
+    super.prepareForOpen(record);
+    this._dealInfo = record.dealInfo ?? this._dealInfo;
+    this._selectedDealType = null;
+    if (!this.opened) this.element('chat', DialogChat)?.renew();
+    const timer = this.element('timer', FieldTimer);
+    const { time = 0, startTime = 0 } = this._dealInfo ?? {};
+    timer?.stopDelay();
+    if (time > 0) timer?.setDelay(time, startTime, ServerTime.getTime(record.runtimeOffset ?? 0));
+    this.refreshData();
+  }
+
+  override prepareForClose(): void {
+    this.element('timer', FieldTimer)?.stopDelay();
+    super.prepareForClose();
+  }
+
+  override update(data: Update | undefined): void {
+    if (data && 'action' in data) return this.element('chat', DialogChat)?.addMessages([data.message]);
+    this._dealInfo = data ?? this._dealInfo;
+    this.refreshData();
+  }
+
+  override getActionData(raised: ActionData): ActionData {
+    const data = super.getActionData(raised);
+    const [action, type] = data.action.split('|');
+    const asking = (name: string) => request(name, { dealType: this._selectedDealType, leftTo1stPlace: 0 });
+    if (action === PokerActions.DM_SELECT_DEAL) {
+      this._selectedDealType = type ?? null;
+      return { ...data, action, recountInfo: asking('RecountDeal') };
+    }
+    if (action !== PokerActions.DM_ACCEPT_DEAL) return data;
+    return { ...data, voteMode: !!this._dealInfo?.acceptance, submitInfo: asking('SubmitDeal') };
+  }
+
+  override processActionData(data: ActionData): ActionScope | Promise<ActionScope> {
+    if (data.action === PokerActions.DM_ACCEPT_DEAL && !this._selectedDealType) return 'internal';
+    // Who plays can't just look away: the table asks whether the talk is to end.
+    if (data.action === Dialog.ACTION_CLOSE && this.observerClose?.visible === false)
+      data.action = PokerActions.DM_REJECT_DEAL;
+    return super.processActionData(data);
+  }
+
+  private get observerClose() {
+    return Interfaces.cast(this._elements.get('observerClose'), 'IDisplayObject');
+  }
+
+  private refreshData(): void {
+    const { _dealInfo: deal, _details: details, _status: status } = this;
+    if (!deal || !details || !status) return;
+    const { mySeat } = status;
+    const { acceptance: voting } = deal;
+    QVLog.info(`Set deal acceptance: ${voting}, my seat: ${mySeat}`, this);
+    const seated = mySeat > -1;
+    const proposes = seated && deal.chipLeader === mySeat && !voting;
+    const votes =
+      seated && voting && !deal.currentGameInfo.some(each => each.seat === mySeat && each.accepted);
+    const rows = dealRows(deal, {
+      nickAt: seat => nameOf(details.seats?.[seat]?.playerInfo) ?? '',
+      money: amount => FormatService.format('currency', amount, details.mode, `pocket=${details.pocket}`),
+    });
+    this._selectedDealType = deal.dealType;
+    this.refreshGrid(deal, rows, proposes);
+
+    let caption = seated ? `PLAYER_CAPTION|${rows[0]!.nick}` : 'OBSERVER_CAPTION';
+    if (voting) caption = votes ? 'VOTING_CAPTION' : 'VOTING_WAITING_CAPTION';
+    else if (proposes) caption = 'LEADER_CAPTION';
+    const label = this.element('dealmakingCaption', Label);
+    if (label) label.labelFormat = `{locale|STR_DEALMAKING_${caption}}`;
+    const shown = { buttonAccept: proposes || votes, buttonClose: seated, observerClose: !seated };
+    for (const [name, visible] of Object.entries(shown))
+      Object.assign(this._elements.get(name) ?? {}, { visible });
+    if (this.buttonAccept) this.buttonAccept.enabled = !!deal.dealType;
+    this.drawLayout();
+  }
+
+  /** The grid shows the prizes of one kind of deal, and the bar chooses it. */
+  private refreshGrid(deal: DealInfo, rows: object[], enabled: boolean): void {
+    const grid = this.element('gridDeal', DataGrid);
+    const config = structuredClone(this._gridConfig);
+    if (!grid || !config) return;
+    const columns = XPath.list(config, 'column') as INode[];
+    const typeOf = (column: INode) => XPath.string(column, '@name');
+    const types = DEAL_COLUMNS_ORDER.filter(
+      type =>
+        columns.some(column => typeOf(column) === type) &&
+        deal.dealMakingInfo.some(offer => offer.dealType === type),
+    );
+    for (const type of columns.map(typeOf)) {
+      if (type && type !== deal.dealType) XPath.deleteNode(config, 'column', 'name', type);
+    }
+    grid.config = config;
+    grid.dataProvider = new ArrayCollection(rows);
+    const bar = this.element('dealTypeButtonsBar', ButtonsBar);
+    if (!bar) return;
+    bar.dataProvider = new ArrayCollection(
+      types.map(action => ({ action, enabled, labelFormat: `{locale|STR_${action}}` })),
+    );
+    bar.selectedIndex = types.indexOf(deal.dealType ?? '');
+  }
+}

@@ -1,0 +1,18 @@
+import { BountyDistributor } from './BountyDistributor';
+import { DialogChat } from './DialogChat';
+import { DialogDealMaking } from './DialogDealMaking';
+import { DialogRematch } from './DialogRematch';
+import { DialogTournamentResult } from './DialogTournamentResult';
+import { TournamentStatusLabel } from './TournamentStatusLabel';
+import { WindfallStartScreen } from './WindfallStartScreen';
+
+/** What configurations make by name. */
+export const tournamentTableClasses = {
+  BountyDistributor,
+  DialogChat,
+  DialogDealMaking,
+  DialogRematch,
+  DialogTournamentResult,
+  TournamentStatusLabel,
+  WindfallStartScreen,
+};
