@@ -6,6 +6,8 @@ import { draw } from '../kit/skins.mjs';
 import { actions, dialGround } from './actions.mjs';
 import { corners } from './corners.mjs';
 import { carpets, tableLogo, tables } from './felt.mjs';
+import { flags } from './flags.mjs';
+import { looks, panels } from './panels.mjs';
 import { seats } from './seats.mjs';
 import { jackpotImage, shows } from './shows.mjs';
 import { tournament } from './tournament.mjs';
@@ -29,6 +31,8 @@ export default {
     ),
     image('dialRailBg', dialGround, { lossless: true }),
     image('badBeatJackpotImage', jackpotImage, { lossless: true }),
+    atlas('Flags', flags),
+    atlas('TablePanels', { ...panels, ...looks }),
     atlas('Table', {
       skinLogo: tableLogo,
 

@@ -25,6 +25,8 @@ import { groupClasses } from '../framework/groups/register';
 import { infoClasses } from '../framework/info/register';
 import { openFaceClasses } from '../ofc/register';
 import { actionClasses } from '../table/actions/register';
+import { chatClasses } from '../table/chat/register';
+import { hudClasses } from '../table/hud/register';
 import { tableDialogClasses } from '../table/dialogs/register';
 import { animationClasses } from '../table/animations/register';
 import { pieceClasses } from '../table/pieces/register';
@@ -73,6 +75,8 @@ export const classes = {
   ...tableDialogClasses,
   ...tournamentTableClasses,
   ...tableMenuClasses,
+  ...chatClasses,
+  ...hudClasses,
   ...pickerClasses,
   ...openFaceClasses,
   ...shellClasses,

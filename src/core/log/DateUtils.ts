@@ -11,8 +11,7 @@ export class DateUtils {
   }
 
   /** The local date and time with its offset to Greenwich: 05.01.2024, 09:05:03.7 [GMT 3]. */
-  static getDateTimeStamp(): string {
-    const now = new Date();
+  static getDateTimeStamp(now = new Date()): string {
     const date = `${two(now.getDate())}.${two(now.getMonth() + 1)}.${String(now.getFullYear()).padStart(4, '0')}`;
     // The subtraction keeps Greenwich from reading "-0".
     const offset = 0 - now.getTimezoneOffset() / 60;

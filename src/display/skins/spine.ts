@@ -13,6 +13,7 @@ import type { AtlasFrame } from './atlasFrames';
 // The one place where the skeleton runtime comes in.
 export {
   EventTimeline,
+  PathConstraint,
   RegionAttachment,
   Sequence,
   SkeletonBounds,

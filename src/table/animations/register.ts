@@ -5,10 +5,12 @@ import { AChangeOutDown } from './cards/AChangeOutDown';
 import { ADeterminateDealerSmooth } from './cards/ADeterminateDealerSmooth';
 import { AFoldMobile } from './cards/AFoldMobile';
 import { AJPFeeIn } from './chips/AJPFeeIn';
+import { AJPPotsWinMobile } from './chips/AJPPotsWinMobile';
 import { APotsIn } from './chips/APotsIn';
 import { APotsWin } from './chips/APotsWin';
 import { ARakeIn } from './chips/ARakeIn';
 import { ASplitBoards } from './chips/ASplitBoards';
+import { EmojisDistributor } from './emojis/EmojisDistributor';
 import { ABurnCard } from './rows/ABurnCard';
 import { AHideBurnCard } from './rows/AHideBurnCard';
 import { AHideFoldCardsMove } from './rows/AHideFoldCardsMove';
@@ -19,6 +21,7 @@ import { AShowSelectCards } from './rows/AShowSelectCards';
 import { ServerSpine } from './ServerSpine';
 import { BombingPotsDistributor } from './spine/BombingPotsDistributor';
 import { SpineUnit } from './SpineUnit';
+import { ThrowableDistributor } from './throws/ThrowableDistributor';
 
 /** What configurations make by name. */
 export const animationClasses = {
@@ -29,6 +32,7 @@ export const animationClasses = {
   ADeterminateDealerSmooth,
   AFoldMobile,
   AJPFeeIn,
+  AJPPotsWinMobile,
   APotsIn,
   APotsWin,
   ARakeIn,
@@ -41,6 +45,8 @@ export const animationClasses = {
   AShowFoldCardsMove,
   AShowSelectCards,
   BombingPotsDistributor,
+  EmojisDistributor,
   ServerSpine,
   SpineUnit,
+  ThrowableDistributor,
 };

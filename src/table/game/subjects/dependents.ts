@@ -30,7 +30,9 @@ export function setDependents(game: TableCore, element: Container): void {
     Interfaces.cast(element, 'IComplexElement')?.lockChildren
   )
     return;
-  for (const child of element.children) if (!nameOf(child)?.includes('instance')) setDependents(game, child);
+  // A child may remove itself when it hears of the game.
+  for (const child of element.children.slice())
+    if (!nameOf(child)?.includes('instance')) setDependents(game, child);
 }
 
 export function updateDependents(game: TableCore): void {

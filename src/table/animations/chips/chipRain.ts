@@ -1,0 +1,19 @@
+// The arithmetic of the jackpot's rain of chips.
+import type { PointData } from 'pixi.js';
+
+/** The denominations around the nearest one below the average: two lower, one higher. */
+export function rainValues(values: readonly number[], average: number): number[] {
+  let best = 0;
+  values.forEach((value, index) => {
+    if (value < average && average - value < Math.abs(average - values[best]!)) best = index;
+  });
+  return values.slice(Math.max(0, best - 2), best + 2);
+}
+
+/** A point in an ellipse around the origin, more often near its middle. */
+export function landingPoint(width: number, height: number, random = Math.random): PointData {
+  const signed = (value: number) => (random() > 0.5 ? -value : value);
+  const radius = (random() * height) / 2;
+  const y = signed(random() * radius);
+  return { x: signed((Math.sqrt(radius ** 2 - y ** 2) * width) / (height || 1)), y };
+}
