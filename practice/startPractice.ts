@@ -7,7 +7,7 @@ import type { LoginStep } from './accounts/Account';
 import { Accounts } from './accounts/Accounts';
 import { WALLETS } from './accounts/wallets';
 import { enterLobby } from './lobby/LobbySession';
-import { POOLS, TABLES } from './lobby/games';
+import { OPEN_FACE_TABLES, POOLS, TABLES } from './lobby/games';
 import { Limits } from './Limits';
 import { Pace } from './Pace';
 import { Captcha } from './rest/Captcha';
@@ -107,7 +107,7 @@ function createWorld(options: PracticeOptions, player: typeof PLAYER): World {
     jackpot: JACKPOT.start,
   };
   world.tables.push(
-    ...(options.tables ?? [...TABLES, ...POOLS]).map(
+    ...(options.tables ?? [...TABLES, ...POOLS, ...OPEN_FACE_TABLES]).map(
       settings => new (settings.fastFold ? FastTable : Table)(world, settings),
     ),
   );

@@ -4,6 +4,7 @@ import { parseConfig } from '../../tools/xml.mjs';
 import { JOKER, colourIds, faces, placesOf, shadeMargin, widths } from '../cards_mobile/faces.mjs';
 import { RANKS, heightOf } from '../kit/cards.mjs';
 import { json, part } from '../kit/packs.mjs';
+import { chinesePlaces } from './chinesePlaces.mjs';
 import { lobbyFilters } from './lobbyFilters.mjs';
 import { tablePlaces } from './tablePlaces.mjs';
 
@@ -81,5 +82,6 @@ const config = `<config><styles>${Object.entries(faces).map(control).join('')}</
 export default {
   com: [part('config', lobbyFilters)],
   localCards: [json('config', parseConfig(config))],
+  'move#chinese': [part('config', chinesePlaces)],
   'move#poker': [part('config', tablePlaces)],
 };

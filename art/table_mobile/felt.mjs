@@ -9,10 +9,10 @@ const RIM = 20;
 export const sizes = { Portrait: [616, 844], Landscape: [932, 484] };
 
 /** Upright the table is wide, and its ends are a little flat. */
-const radiusOf = (w, h) => Math.min(w / 2, h / 2, 256);
+const RADIUS = 256;
 
 /** Cloth from the light in the middle to the dark edge. */
-const cloths = {
+export const cloths = {
   emerald: ['#1f9a84', '#13705f', '#0a4743'],
   sapphire: ['#3a72c9', '#234b92', '#132a58'],
   ruby: ['#c0435b', '#8a2440', '#4b1226'],
@@ -24,8 +24,7 @@ const grain =
   '<filter id="grain" x="0" y="0" width="1" height="1"><feTurbulence type="fractalNoise" baseFrequency=".8" numOctaves="2"/>' +
   '<feColorMatrix values="0 0 0 0 1  0 0 0 0 1  0 0 0 0 1  .5 0 0 0 -.2"/></filter>';
 
-function table([w, h], [light, middle, dark]) {
-  const r = radiusOf(w, h);
+function table([w, h], r, [light, middle, dark]) {
   const [x, y, cw, ch, cr] = [RIM, RIM, w - RIM * 2, h - RIM * 2, r - RIM];
   const clip = `<clipPath id="cloth">${rect(x, y, cw, ch, cr)}</clipPath>`;
   const body =
@@ -52,31 +51,36 @@ function table([w, h], [light, middle, dark]) {
 const layer = ([w, h], body) => draw(w + MARGIN * 2, h + MARGIN * 2, body(w, h));
 
 /** Skin name to picture, for both orientations; light and shine lie over the table of a final. */
-export const tables = Object.fromEntries(
-  Object.entries(sizes).flatMap(([side, size]) => [
-    ...Object.entries(cloths).map(([name, cloth]) => [`skinTable_${name}${side}`, table(size, cloth)]),
-    [
-      `skinTableLight${side}`,
-      layer(
-        size,
-        (w, h) =>
-          border(MARGIN + 8, MARGIN + 8, w - 16, h - 16, radiusOf(w, h) - 8, 5, {
-            stroke: '$gold',
-            filter: 'blur(5)',
-          }) +
-          border(MARGIN + 18, MARGIN + 18, w - 36, h - 36, radiusOf(w, h) - 18, 3, { stroke: '#ffe7a8' }),
-      ),
-    ],
-    [
-      `skinTableShine${side}`,
-      layer(size, (w, h) =>
-        rect(MARGIN + RIM, MARGIN + RIM, w - RIM * 2, h - RIM * 2, radiusOf(w, h) - RIM, {
-          fill: 'radial(.5 .3 .6, #ffffff8c, #ffffff00)',
-        }),
-      ),
-    ],
-  ]),
-);
+export const tablesOf = (shapes, radius) =>
+  Object.fromEntries(
+    Object.entries(shapes).flatMap(([side, size]) => {
+      const r = Math.min(size[0] / 2, size[1] / 2, radius);
+      return [
+        ...Object.entries(cloths).map(([name, cloth]) => [`skinTable_${name}${side}`, table(size, r, cloth)]),
+        [
+          `skinTableLight${side}`,
+          layer(
+            size,
+            (w, h) =>
+              border(MARGIN + 8, MARGIN + 8, w - 16, h - 16, r - 8, 5, {
+                stroke: '$gold',
+                filter: 'blur(5)',
+              }) + border(MARGIN + 18, MARGIN + 18, w - 36, h - 36, r - 18, 3, { stroke: '#ffe7a8' }),
+          ),
+        ],
+        [
+          `skinTableShine${side}`,
+          layer(size, (w, h) =>
+            rect(MARGIN + RIM, MARGIN + RIM, w - RIM * 2, h - RIM * 2, r - RIM, {
+              fill: 'radial(.5 .3 .6, #ffffff8c, #ffffff00)',
+            }),
+          ),
+        ],
+      ];
+    }),
+  );
+
+export const tables = tablesOf(sizes, RADIUS);
 
 export const tableLogo = draw(
   260,
@@ -87,9 +91,17 @@ export const tableLogo = draw(
 const carpet = (light, middle, dark) =>
   draw(180, 180, rect(0, 0, 180, 180, 0, { fill: `radial(.5 .42 .75, ${light}, ${middle} 55%, ${dark})` }));
 
-/** What lies around the table; stretched over the whole screen. */
-export const carpets = {
-  skinCarpet_night: carpet('#1a2643', '#0f1729', '#0a0f1c'),
-  skinCarpet_forest: carpet('#173a38', '#0d2226', '#081417'),
-  skinCarpet_wine: carpet('#3a1d34', '#211224', '#120a15'),
+export const floors = {
+  night: ['#1a2643', '#0f1729', '#0a0f1c'],
+  forest: ['#173a38', '#0d2226', '#081417'],
+  wine: ['#3a1d34', '#211224', '#120a15'],
+  walnut: ['#43301f', '#271b12', '#140e0a'],
 };
+
+/** What lies around the table; stretched over the whole screen. */
+export const carpets = Object.fromEntries(
+  // The preview of the settings asks for the lying one.
+  Object.entries(floors).flatMap(([name, colours]) =>
+    ['', 'Landscape'].map(side => [`skinCarpet_${name}${side}`, carpet(...colours)]),
+  ),
+);

@@ -1,5 +1,6 @@
 import { PLAY_MONEY } from '../accounts/wallets';
 import type { Cents } from '../money';
+import { openFaceTable, pineapple } from '../ofc/games';
 import { GAMES, type GameRules, NO_LIMIT_HOLDEM } from '../rules/GameRules';
 import type { RakeStep } from '../rules/pots';
 import type { TableSettings } from '../table/TableSettings';
@@ -94,6 +95,25 @@ export const TABLES: readonly TableSettings[] = [
     table(1010 + at, name, big, seats, company, { lively: true, offersBlinds: true, ...more }),
   ),
 ];
+
+/** The name, the value of a point, the seats, and the game. */
+const OPEN_FACE: [string, Cents, number, GameRules][] = [
+  ['Tucana', 1_00, 3, pineapple()],
+  ['Dorado', 50, 2, pineapple('OFC_PINEAPPLE', { games: 2, fantasy: 'CLASSIC_PROGRESSIVE' })],
+  ['Musca', 50, 3, pineapple('OFC_PINEAPPLE_OH')],
+  ['Vulpecula', 1_00, 3, pineapple('JOKER_PINEAPPLE')],
+  ['Lacerta', 20, 2, pineapple('JOKER_PINEAPPLE_OH')],
+  [
+    'Monoceros Fantasy',
+    20,
+    3,
+    pineapple('OFC_PINEAPPLE_OH', { fantasy: 'CLASSIC_PROGRESSIVE', generous: true }),
+  ],
+];
+
+export const OPEN_FACE_TABLES: readonly TableSettings[] = OPEN_FACE.map(([name, point, seats, rules], at) =>
+  table(1201 + at, name, point, seats, seats - 1, { ...openFaceTable(point, rules), chatty: false }),
+);
 
 /** A quiet table for a test: any buy-in will do, and the rake is a cent of every twenty. */
 export const customTable = (settings: More = {}): TableSettings =>

@@ -1,6 +1,7 @@
 import type { Account } from '../accounts/Account';
 import { PLAY_MONEY } from '../accounts/wallets';
 import { toAmount } from '../money';
+import { gameName, openFaceParameters } from '../ofc/games';
 import { anyAmount } from '../table/changes';
 import { anteOf, liveliness, traits } from '../table/messages';
 import type { Table } from '../table/Table';
@@ -13,7 +14,8 @@ export function kindOf(table: Table) {
   return {
     ...traits(table),
     type: 'SINGLE_TABLE',
-    game: `${rules.game}_${rules.limit}`,
+    game: gameName(rules),
+    ...openFaceParameters(rules, table.settings.big),
     seats,
     stakes: stakesOf(table.settings).map(toAmount).join('/'),
     buyins: `${toAmount(minBuyIn)}/${toAmount(maxBuyIn)}`,

@@ -12,6 +12,17 @@ import {
 
 export type Limit = 'NO_LIMIT' | 'POT_LIMIT' | 'LIMIT';
 
+/** An open-face game has no betting: its own dealer runs it. */
+export interface OpenFaceRules {
+  /** How many are played for one cap. */
+  games: number;
+  /** All place their cards at the same time. */
+  together: boolean;
+  fantasy: 'NONE' | 'CLASSIC' | 'CLASSIC_PROGRESSIVE';
+  /** Most players begin a round with a fantasy. */
+  generous?: boolean;
+}
+
 /** What tells one game from another. */
 export interface GameRules {
   /** The name of the game on the wire. */
@@ -34,6 +45,7 @@ export interface GameRules {
   bigBlind?: 'PostOverBlind';
   /** After the draw the players may agree to divide the pot. */
   parole?: boolean;
+  openFace?: OpenFaceRules;
 }
 
 const anyFive: GameRules['hands'] = (hole, board) => pickings([...hole, ...board], 5);

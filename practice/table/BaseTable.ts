@@ -1,5 +1,6 @@
 import type { Account } from '../accounts/Account';
 import type { Cents } from '../money';
+import { OpenFaceDealer } from '../ofc/OpenFaceDealer';
 import { Refusal } from '../Refusal';
 import type { Hand } from '../rules/Hand';
 import type { Site } from '../Site';
@@ -24,7 +25,7 @@ export abstract class BaseTable implements DealtTable {
   readonly seats: (Seated | undefined)[];
   readonly viewers = new Set<Viewer>();
   readonly waiting: Account[] = [];
-  readonly dealer: Dealer = new Dealer(this);
+  readonly dealer: Dealer;
   readonly guard: Guard = new Guard(this, account => this.seatedOf(account) && this.sitOut(account, false));
   averagePot: Cents;
 
@@ -37,6 +38,8 @@ export abstract class BaseTable implements DealtTable {
   ) {
     this.seats = Array.from({ length: settings.seats }, () => undefined);
     this.averagePot = settings.big * 12;
+    const { openFace } = settings.rules;
+    this.dealer = openFace ? new OpenFaceDealer(this, openFace) : new Dealer(this);
   }
 
   abstract prepare(): boolean;

@@ -14,6 +14,8 @@ export interface Script {
    * A move waits for a turn that offers it; in other turns they check, call and agree. With "think" they never answer.
    */
   moves?: Record<number, string>;
+  /** At an open-face table, so many cards at once, by seat. */
+  fantasy?: Record<number, number>;
   /** Everything up to the first turn comes in one message. */
   atOnce?: boolean;
   /** The first turn of a player began so many milliseconds ago. */

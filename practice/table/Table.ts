@@ -129,7 +129,11 @@ export class Table extends BaseTable {
     if (seated.out) return;
     // Before a hand a turn is the offer of a blind.
     if (!this.dealer.hand && this.dealer.turns.has(seat)) return this.dealer.pass(seat);
-    if (!whenBlind && (!player || player.folded)) return this.setOut(seat);
+    if (!whenBlind && (!player || player.folded)) {
+      this.setOut(seat);
+      // The player may have been asked for the cap of an open-face round.
+      return this.dealer.pass(seat);
+    }
     // One wish replaces the other: told of both, a client would show the first and get the second.
     Object.assign(seated, { outOnBigBlind: whenBlind, outNextHand: !whenBlind });
     this.tellFlags(seat);

@@ -1,6 +1,7 @@
 import type { Account } from '../accounts/Account';
 import { type Cents, fromAmount, toAmount } from '../money';
 import { GROUP_ANSWERS, groupRow, tablesLike } from '../lobby/groups';
+import { OPEN_FACE_ANSWERS } from '../ofc/requests';
 import { Refusal } from '../Refusal';
 import type { Line } from '../sockets/Line';
 import { accountOf, asksXml, PLAYER_ANSWERS, replaceOlder, setAsks } from '../sockets/player';
@@ -164,6 +165,7 @@ const TABLE_ANSWERS: Answers<TableSession> = {
 /** What is answered at tables of every kind. */
 export const SEAT_ANSWERS: Answers<ViewerSession> = {
   ...Object.fromEntries(DECISIONS.split(/\s+/).map(name => [name, decide])),
+  ...OPEN_FACE_ANSWERS,
   SeeCards: ({ table, account }) => table.dealer.look(table.seatOf(account)),
   TimedOut: ({ table, account }) => table.dealer.timeOut(table.seatOf(account)),
   UseTimeBank: ({ table, account }) => table.dealer.useBank(table.seatOf(account)),

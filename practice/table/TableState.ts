@@ -31,6 +31,10 @@ export interface DealerState {
   readonly historyId: string;
   /** What each seat did last in this hand. */
   readonly lastActions: ReadonlyMap<number, string>;
+  /** What the dealer of another family of games adds to the whole state, and to each seat in it. */
+  readonly street?: number;
+  stateXml?(me: number): string;
+  seatXml?(seat: number, me: number): string;
 }
 
 /** A change as a viewer hears it; `me` is the viewer's seat, -1 without one. */

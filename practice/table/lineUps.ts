@@ -47,7 +47,10 @@ export function noteBlinds(table: TableState, next: Lineup): void {
 }
 
 /** A card for everybody, and the highest for the seat that gets the first button. */
-export function determineDealer({ button, dealt }: Lineup, random: Random): string {
+export function determineDealer(
+  { button, dealt }: Pick<Lineup, 'button'> & { dealt: readonly { seat: number }[] },
+  random: Random,
+): string {
   const ranks = new Map(shuffledDeck(random).map(card => [rankOf(card), card]));
   const cards = [...ranks.values()].slice(0, dealt.length);
   const [highest] = cards.splice(cards.indexOf(cards.toSorted((a, b) => rankOf(b) - rankOf(a))[0]!), 1);

@@ -1,6 +1,7 @@
 import type { Account, Profile } from '../accounts/Account';
 import { awardsXml } from '../house/awards';
 import { toAmount, type Cents } from '../money';
+import { openFaceParameters } from '../ofc/games';
 import { TEEN_PATTI_LIMITS } from '../rules/TeenPattiHand';
 import { escape, xml } from '../xml';
 import {
@@ -107,6 +108,7 @@ export function gameState(table: TableState, viewer: Account, more = ''): string
       lastHand: dealer.lastNumber || undefined,
       historyId: hand && dealer.historyId,
       numberOfBoards: boards.length,
+      street: dealer.street,
       dealing: table.dealing || undefined,
     },
     pots.length > 0 &&
@@ -130,6 +132,7 @@ export function gameState(table: TableState, viewer: Account, more = ''): string
       ? boards.map((cards, number) => xml('Board', { number, cardsBeforeSplit: shared }, cardList(cards)))
       : boards[0]!.length > 0 && xml('Board', {}, cardList(boards[0]!)),
     turn ? [xml('Active', turnAttributes(table, turn)), offers(table, turn, me)] : turnsChange(table, me),
+    dealer.stateXml?.(me),
     vote && voteXml(table, vote),
     dealer.result && winners(table),
     !!settings.jackpotFee && jackpotXml(table.site),
@@ -161,6 +164,7 @@ function seatXml(table: TableState, id: number, me: number, viewer: Account): st
       visibleCards(player, me),
       sees(me, player) && hand!.boards.map((_, board) => combinations(hand!, id, board, false)),
     ],
+    table.dealer.seatXml?.(id, me),
     seatedXml(table, id, viewer),
     !table.settings.anonymous && seated.stats.hudXml(),
     id === me && buyInTimer(table, seated),
@@ -220,6 +224,7 @@ export function traits({ settings }: TableState) {
   const { wallet, password, tags, jackpotFee } = settings;
   return {
     mode: wallet,
+    fantasy: settings.rules.openFace?.fantasy,
     tableAttrs: attributesOf(settings).join('|'),
     tags: tags?.join(),
     password: password ? true : undefined,
@@ -256,6 +261,7 @@ export function tableDetails(table: TableState, viewer: Account): string {
         'max-buyin': toAmount(maxBuyIn),
         ante: anteOf(table),
         cap: anyAmount(cap),
+        ...openFaceParameters(rules, big),
         actionTimeout: table.turnTime,
         maxEntriesPerPlayer: settings.fastFold,
         initialTimeBank: table.site.times.bank,

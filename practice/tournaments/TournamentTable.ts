@@ -72,7 +72,11 @@ export class TournamentTable extends BaseTable {
         limit: rules.limit,
         ...(rules.openFace && { fantasy: rules.openFace.fantasy }),
       },
-      parameters: { lowStake: toAmount(small), highStake: toAmount(big), ...openFaceParameters(rules, big) },
+      parameters: {
+        lowStake: toAmount(small),
+        highStake: toAmount(big),
+        ...openFaceParameters(rules, small),
+      },
     };
   }
 

@@ -113,7 +113,7 @@ export function schedule(tournament: TournamentState): string {
         duration: to - from,
         lowStake: number && small,
         highStake: number && big,
-        pointScore: number && big,
+        pointScore: number && small,
         ante: (number && ante) || undefined,
       }),
     ),
@@ -287,7 +287,7 @@ export function tournamentRow(
   id = tournament.settings.id,
 ): string {
   const { settings, field, status, start } = tournament;
-  const { name, type, wallet, buyIn, fee, seats, level, password, satellite } = settings;
+  const { name, type, wallet, fee, seats, level, password, satellite } = settings;
   const entries = entriesXml(tournament, viewer);
   return xml(
     'Tournament',
@@ -299,7 +299,8 @@ export function tournamentRow(
       game: gameOf(settings),
       mode: wallet,
       status,
-      buyIn: priceOf(settings) ? `${toAmount(buyIn + bountyFees(settings))}+${toAmount(fee)}` : 'FREEROLL',
+      buyIn: priceOf(settings) ? toAmount(priceOf(settings)) : 'FREEROLL',
+      fee: toAmount(fee),
       players: `${field.entries.length}/${settings.players.least}`,
       seats,
       totalPrizePool: toAmount(field.pool),

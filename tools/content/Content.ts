@@ -1,3 +1,4 @@
+import { BASE_THEMES } from '../packs/sources.mjs';
 import { Code } from './Code';
 import type { Sources } from './sources';
 import { Tag, type Place } from './Tag';
@@ -72,7 +73,8 @@ export class Content {
   /** A theme has its own and the common names. What is common is shown in every theme, and may name what any has. */
   has(kind: Kind, theme: string, name: string, isStrict = false): boolean {
     const themes = this.defined.get(kind)?.get(name);
-    return !!themes && (themes.has(theme) || themes.has(COMMON) || (theme === COMMON && !isStrict));
+    const own = [theme, BASE_THEMES[theme] ?? theme].some(each => themes?.has(each));
+    return !!themes && (own || themes.has(COMMON) || (theme === COMMON && !isStrict));
   }
 
   require(kind: Kind, theme: string, name: string, place: Place, isStrict = false): void {

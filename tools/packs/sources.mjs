@@ -12,6 +12,12 @@ import { filesById, readConfig, readLocale } from './config.mjs';
 
 export const root = fileURLToPath(new URL('../..', import.meta.url));
 
+/**
+ * A theme may have all that is written for another one, and add its own.
+ * @type {Readonly<Record<string, string>>}
+ */
+export const BASE_THEMES = { 'move#chinese': 'move#poker' };
+
 /** @param {string} path */
 export const foldersIn = path =>
   (existsSync(path) ? readdirSync(path, { withFileTypes: true }) : [])
@@ -48,7 +54,9 @@ export async function entriesOf(pack) {
     for (const [id, parts] of Object.entries(filesById(join(folder, theme), '.xml'))) {
       const written = (themes[theme] ?? []).filter(entry => entry.kind === 'part' && entry.id === id);
       themes[theme] = (themes[theme] ?? []).filter(entry => !written.includes(entry));
-      add(theme, id, readConfig([...parts, ...written]));
+      const base = BASE_THEMES[theme];
+      const inherited = (base && filesById(join(folder, base), '.xml')[id]) || [];
+      add(theme, id, readConfig([...inherited, ...parts, ...written]));
     }
   }
   for (const [id, parts] of Object.entries(existsSync(folder) ? filesById(folder, '.json') : {})) {

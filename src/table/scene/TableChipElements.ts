@@ -1,4 +1,5 @@
 import type { Container } from 'pixi.js';
+import type { IEventCaller } from '../../core/events/Interfaces';
 import type { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 import type { ITableContent, TableElements } from '../contracts/markers';
 import type { GameDetails, GameStatus } from '../contracts/tableInfo';
@@ -7,7 +8,7 @@ import type { PokerPotsBuilder } from './PokerPotsBuilder';
 import { TableCardElements } from './TableCardElements';
 
 /** The panel whose button the rake flies to. */
-export interface RakeTarget {
+export interface RakeTarget extends Pick<IEventCaller, 'addEvent' | 'removeEvent'> {
   readonly buttonOpen: Container | undefined;
   rakeAnimation(amount: number): void;
 }

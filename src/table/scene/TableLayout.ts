@@ -25,6 +25,7 @@ export type TableOwner = BuilderQVComponent & {
 
 /** Below this scale of the stage the table leaves out what it can. */
 const MINIMAL_SCALE = 0.77;
+const VAR_BOUNDS_TOP = 'TableBoundsTop';
 
 /** Chooses the arrangement of a table's seats, and keeps all its elements placed as the stage changes. */
 export abstract class TableLayout extends EventCaller {
@@ -173,7 +174,7 @@ export abstract class TableLayout extends EventCaller {
 
   /** The layout variable that tells how much room there is above the drawn table. */
   private get topVar(): string {
-    return `${VarService.KEY_CONFIG}.${this.owner.theme}.TableBoundsTop`;
+    return `${VarService.KEY_CONFIG}.${this.owner.theme}.${VAR_BOUNDS_TOP}`;
   }
 
   /** The new size may have come before the turn, or come after it. */

@@ -1,0 +1,168 @@
+// Where the seats of an open-face table have their rows, for two and three players and both orientations, in the units
+// of the design box. This writes the rectangles of each place, and the layout of the seat that reads them.
+import { heightOf } from '../kit/cards.mjs';
+
+const ROWS = { front: 3, middle: 5, back: 5 };
+
+/** `seat` is the centre of the avatar, `centre` and `top` belong to the rows, `side` is where there is room beside the plate. */
+const other = (seat, centre, top, side) => ({ seat, centre, top, side });
+
+const ORIENTATIONS = {
+  PORTRAIT: {
+    small: { width: 58, step: 61, pitch: 94 },
+    own: { seat: [118, 492], centre: 360, top: 458, handTop: 876, dealer: [180, 476] },
+    others: {
+      2: [other([360, 62], 360, 160, 1)],
+      3: [other([232, 62], 188, 160, -1), other([488, 62], 532, 160, 1)],
+    },
+    observed: other([360, 560], 360, 660, 1),
+  },
+  LANDSCAPE: {
+    small: { width: 52, step: 55, pitch: 85 },
+    own: { seat: [408, 62], centre: 640, top: 30, handTop: 462, dealer: [470, 46] },
+    others: {
+      2: [other([214, 100], 176, 198, -1)],
+      3: [other([214, 100], 176, 198, -1), other([1050, 100], 1104, 198, 1)],
+    },
+    observed: other([640, 180], 640, 278, 1),
+  },
+};
+
+const LARGE = { width: 92, step: 98, pitch: 134 };
+const DISCARD = { width: 46, pitch: 67 };
+
+const rect = (id, [x, y, width = 0, height = 0]) =>
+  `<rect id="${id}" x="${Math.round(x)}" y="${Math.round(y)}" width="${width}" height="${height}"/>`;
+
+const spanOf = (count, { width, step }) => width + step * (count - 1);
+
+function row(name, count, centre, top, cards) {
+  const left = centre - spanOf(count, cards) / 2;
+  return Array.from({ length: count }, (_, col) => [
+    name + col,
+    [left + cards.step * col, top, cards.width, heightOf(cards.width)],
+  ]);
+}
+
+/** What every place has. The labels of a row hang at `labelTop` below its top. */
+function common({ seat: [x, y], centre, top }, cards, labelTop) {
+  const width = spanOf(5, cards);
+  return [
+    ['seat', [x, y]],
+    ['note', [x - 60, y + 20]],
+    ['badge', [x - 40, y - 34]],
+    ['dead', [centre - width / 2 - 6, top - 6, width + 12, cards.pitch * 2 + heightOf(cards.width) + 12]],
+    ...Object.entries(ROWS).flatMap(([name, count], index) => [
+      ...row(name, count, centre, top + cards.pitch * index, cards),
+      [`label${index}`, [centre, top + cards.pitch * index + labelTop]],
+    ]),
+  ];
+}
+
+function ownPlace(place) {
+  const { centre, top, handTop, dealer } = place;
+  const [left, right] = [-1, 1].map(side => centre + (side * spanOf(5, LARGE)) / 2);
+  const beside = [right - 46, top + 62];
+  return [
+    ...common(place, LARGE, 110),
+    ...row('hand', 5, centre, handTop, LARGE),
+    ...row('three', 3, centre, handTop, LARGE),
+    ...[0, 1, 2, 3].map(index => [
+      `discard${index}`,
+      [left - 72, top + LARGE.pitch + DISCARD.pitch * index, DISCARD.width, heightOf(DISCARD.width)],
+    ]),
+    ...[0, 1, 2].flatMap(index => [
+      [`button${index}`, [right + 8, top + 24 + LARGE.pitch * index, 80, 80]],
+      [`score${index}`, [right + 6, top + 64 + LARGE.pitch * index]],
+    ]),
+    ['total', [centre - 50, handTop + 44]],
+    ['clock', beside],
+    ['chips', [centre + 100, handTop + 44]],
+    ['dealer', dealer],
+  ];
+}
+
+function otherPlace(place, cards) {
+  const { seat, centre, top, side } = place;
+  const [x, y] = seat;
+  const half = spanOf(5, cards) / 2;
+  const height = heightOf(cards.width);
+  return [
+    ...common(place, cards, height - 9),
+    ['small', [x - 74, y + 26, 148, 42]],
+    ...[0, 1, 2].map(index => [`score${index}`, [centre + half, top + cards.pitch * index + height - 26]]),
+    ['total', [x + side * 80, y + 58]],
+    ['clock', [centre - half + cards.width / 2, top + height / 2]],
+    ['chips', [centre - half + 20, top + height / 2 + 14]],
+    ['dealer', [x - side * 96, y + 58]],
+  ];
+}
+
+/** The player's own place, those of the others, and last the one that an observer sees in the player's stead. */
+function tableRects([name, { small, own, others, observed }], seats) {
+  const places = [ownPlace(own), ...[...others[seats], observed].map(place => otherPlace(place, small))];
+  const written = places.map(
+    (rects, index) => `<rect id="${index}">${rects.map(each => rect(...each)).join('')}</rect>`,
+  );
+  return `<rect id="${name}_OFC_PINEAPPLE_${seats}">${written.join('')}</rect>`;
+}
+
+/** The player's own seat is drawn last. */
+function arrangement(seats) {
+  const places = Array.from({ length: seats }, (_, index) => index);
+  const { others, observed } = ORIENTATIONS.PORTRAIT;
+  const sides = [...others[seats], observed].map(({ side }) => (side < 0 ? 'left' : 'right'));
+  return `<tableSeats${seats} layoutSeats="${seats}" defaultSeat="0" seatPlaces="${places}" childIndexes="${[...places.slice(1), 0]}"
+    chipsDirection="${places.map(() => 'right')}" scoresDirection="right,${sides.map(() => 'left')}" scoopDirection="right,${sides}"/>`;
+}
+
+const at = (id, target, inside = '') =>
+  `<node box="tl"${target && ` target="${target}"`}><data id="${id}" path="@layoutId/@chinaIndex/#id" required="false"/>${inside}</node>`;
+
+const each = (count, node) => Array.from({ length: count }, (_, index) => node(index)).join('');
+
+/** The boxes "tl" without a size are points; what stands in one is measured from there. */
+const seatLayout = `<layout id="ChineseSeat">
+  ${at(
+    'seat',
+    '',
+    `<node target="avatar|avatarDisabled|takeSeat" width="96" height="96"/>
+    <node target="avatarEntity" width="92" height="92"/>
+    <node target="throwableTargetBg" id="throwableAroundArea" align="t" pTop="-60" width="160" height="164"/>
+    <node id="emojiAroundArea" width="120" height="120"/>
+    <node target="timer" align="t" pTop="8" width="184" height="100"/>
+    <node target="ballon" align="t" pTop="26" width="148" height="64"/>
+    <node target="labelNick" box="as" align="tl" pTop="29" maxWidth="136" maxHeight="28"/>
+    <node target="labelBalance" box="as" align="tl" pTop="55" width="132" height="31"/>
+    <node id="gameStyleLeft" align="tl" pLeft="-62" pTop="-22" width="36" height="36"/>
+    <node id="gameStyleRight" align="tl" pLeft="26" pTop="-50" width="36" height="36"/>
+    <node target="luckIcon" align="t" pTop="-62" width="32" height="32"/>
+    <node target="playerLevelEntity" align="tl" pLeft="-82" pTop="66" width="32" height="32"/>
+    <node target="awardIcons.spots.0" align="tl" pLeft="66" pTop="82"/>`,
+  )}
+  ${at('note', '', '<node target="noteEntity" width="28" height="28"/>')}
+  ${at('badge', '', '<node target="knockoutEntity" box="o"/>')}
+  ${at('clock', '', '<node target="clocks.ring|clocks.seconds" width="80" height="80"/><node target="clocks.counter" box="as" minWidth="48" height="36"/>')}
+  ${Object.entries(ROWS)
+    .map(([name, count], index) => each(count, col => at(name + col, `cards.spots.rowHits.${index}.${col}`)))
+    .join('')}
+  ${each(5, col => at(`hand${col}`, `cards.spots.mainHits.${col}`))}
+  ${each(3, col => at(`three${col}`, `cards.spots.threeCardHits.${col}`))}
+  ${each(4, col => at(`discard${col}`, `cards.spots.discardHits.${col}`))}
+  ${each(3, index => at(`button${index}`, `placement.buttons.${index}`))}
+  ${each(3, index => at(`label${index}`, `results.combinations.${index}`))}
+  ${each(3, index => at(`score${index}`, `results.rowScores.${index}`))}
+  ${at('total', 'results.totalScore')}${at('small', 'cards.spots.smallCards')}${at('dead', 'crashHand')}${at('chips', 'chips')}
+</layout>`;
+
+const COUNTS = [2, 3];
+
+export const chinesePlaces = `<config>
+  <configs><tableLayout><OFC_PINEAPPLE>${COUNTS.map(arrangement).join('')}</OFC_PINEAPPLE></tableLayout></configs>
+  <tablelayout>
+    ${Object.entries(ORIENTATIONS)
+      .flatMap(entry => COUNTS.map(seats => tableRects(entry, seats)))
+      .join('')}
+  </tablelayout>
+  ${seatLayout}
+</config>`;

@@ -1,0 +1,98 @@
+import type { Cents } from '../money';
+import type { Choice, Play, Player } from '../rules/events';
+import { Hand } from '../rules/Hand';
+import { rakeOf } from '../rules/pots';
+import type { TableSettings } from '../table/TableSettings';
+import { compare, type Comparison } from './scoring';
+import type { Sheet } from './Sheet';
+
+export interface Showdown extends Comparison {
+  /** Who has won, if anybody has. */
+  firstSeat: number;
+  secondSeat: number;
+  cash: Cents;
+  allIn: boolean;
+}
+
+export interface SeatResult {
+  seat: number;
+  points: number;
+  /** After the rake. */
+  cash: Cents;
+  rake: Cents;
+}
+
+/**
+ * The money of the games that are played for one cap. To its table it is one long hand: who has posted the cap is a
+ * player of it, with the cap as the bet. In a tournament the whole stack is at stake.
+ */
+export class Round extends Hand {
+  /** Of the games so far. */
+  readonly results: SeatResult[][] = [];
+
+  private readonly purse: 'bet' | 'stack';
+
+  constructor(private readonly settings: TableSettings) {
+    const { rules, rake, big } = settings;
+    super({ rules, rake, entries: [], button: 0, bigBlindSeat: 0, bigBlind: big, deck: [] });
+    this.purse = settings.cap ? 'bet' : 'stack';
+  }
+
+  /** Its dealer plays it. */
+  *play(): Play {}
+
+  choices(): Choice[] {
+    return [];
+  }
+
+  /** The seats that still have something to lose. */
+  get solvent(): number[] {
+    return this.players
+      .filter(player => player[this.purse] > 0)
+      .map(({ seat }) => seat)
+      .toSorted((a, b) => a - b);
+  }
+
+  join(seat: number, chips: Cents): void {
+    const bet = this.settings.cap ?? 0;
+    const idle = { aside: 0, dead: 0, folded: false, cards: [], blind: false, spokeAt: null, shown: false };
+    this.players.push({ ...idle, seat, stack: chips - bet, bet, spent: 0 });
+  }
+
+  /** Compares every two hands, in the order given. Nobody pays more than lies before them. */
+  settle(sheets: readonly Sheet[]): Showdown[] {
+    const { purse, settings } = this;
+    const results = sheets.map(({ seat }): SeatResult => ({ seat, points: 0, cash: 0, rake: 0 }));
+    const gain = (player: Player, points: number, cash: Cents) => {
+      const result = results.find(({ seat }) => seat === player.seat)!;
+      player[purse] += cash;
+      player.spent += Math.max(0, -cash);
+      result.points += points;
+      result.cash += cash;
+    };
+    const pairs = sheets.flatMap((one, at) => sheets.slice(at + 1).map(other => [one, other] as const));
+    const showdowns = pairs.map(([one, other]) => {
+      const [first, second] = compare(one.scores, other.scores).points < 0 ? [other, one] : [one, other];
+      const comparison = compare(first.scores, second.scores);
+      const [winner, loser] = [this.player(first.seat)!, this.player(second.seat)!];
+      const cash = Math.min(comparison.points * settings.small, loser[purse]);
+      gain(winner, comparison.points, cash);
+      gain(loser, -comparison.points, -cash);
+      return {
+        ...comparison,
+        firstSeat: first.seat,
+        secondSeat: second.seat,
+        cash,
+        allIn: loser[purse] === 0,
+      };
+    });
+    for (const result of results.filter(({ cash }) => cash > 0)) {
+      result.rake = rakeOf([{ amount: result.cash, seats: [] }], sheets.length, settings.rake)[0]!;
+      result.cash -= result.rake;
+      this.player(result.seat)![purse] -= result.rake;
+      this.rake += result.rake;
+    }
+    this.results.push(results);
+    return showdowns;
+  }
+}

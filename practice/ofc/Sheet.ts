@@ -1,0 +1,86 @@
+import type { Card } from '../rules/cards';
+import { judge, ROW_SIZES, rowScore } from './scoring';
+
+export interface Held {
+  readonly id: number;
+  readonly card: Card;
+  /** Where its player tries it, before the street is laid out. */
+  row?: number | undefined;
+  place?: number | undefined;
+}
+
+const FULL = 13;
+
+/** The cards of one player in one game. */
+export class Sheet {
+  readonly rows: Held[][] = [[], [], []];
+  readonly discarded: Held[] = [];
+  /** Dealt, and not laid out yet. */
+  hand: Held[] = [];
+  /** A fantasy lies face down until all have finished. */
+  hidden: boolean;
+
+  private dealt = 0;
+
+  /** `fantasy` is the number of cards that come at once, or 0. */
+  constructor(
+    readonly seat: number,
+    readonly fantasy: number,
+  ) {
+    this.hidden = fantasy > 0;
+  }
+
+  get cards(): Card[][] {
+    return this.rows.map(row => row.map(({ card }) => card));
+  }
+
+  get isFull(): boolean {
+    return this.rows.flat().length === FULL;
+  }
+
+  /** None while the hand is not full, and when it is dead. */
+  get scores(): number[] | undefined {
+    return this.isFull ? judge(this.cards) : undefined;
+  }
+
+  get isDead(): boolean {
+    return this.isFull && !this.scores;
+  }
+
+  /** The rows as they are tried would end the hand dead. */
+  get wouldDie(): boolean {
+    const tried = this.cards.map((row, at) => [
+      ...row,
+      ...this.hand.filter(held => held.row === at).map(({ card }) => card),
+    ]);
+    return tried.every((row, at) => row.length === ROW_SIZES[at]) && !judge(tried);
+  }
+
+  /** What a row makes; 0 while it is not full. */
+  scoreOf(row: number): number {
+    const cards = this.cards[row]!;
+    return this.scores?.[row] ?? (cards.length === ROW_SIZES[row] ? rowScore(cards) : 0);
+  }
+
+  take(cards: readonly Card[]): void {
+    this.hand = cards.map(card => ({ id: ++this.dealt, card }));
+  }
+
+  /** `way` has a row for each card of the hand, or -1 for a discard. */
+  allows(way: readonly number[]): boolean {
+    const count = (row: number) => way.filter(each => each === row).length;
+    const discards = this.fantasy ? this.fantasy - FULL : Number(this.hand.length === 3);
+    return count(-1) === discards && this.rows.every((row, at) => row.length + count(at) <= ROW_SIZES[at]!);
+  }
+
+  /** Answers what was added to each row, and last the discards. */
+  layOut(way: readonly number[]): Held[][] {
+    const ordered = this.hand
+      .map((held, index) => ({ held, row: way[index] }))
+      .toSorted((a, b) => (a.held.place ?? 0) - (b.held.place ?? 0));
+    const added = [0, 1, 2, -1].map(row => ordered.filter(each => each.row === row).map(({ held }) => held));
+    [...this.rows, this.discarded].forEach((row, at) => row.push(...added[at]!));
+    this.hand = [];
+    return added;
+  }
+}

@@ -1,0 +1,38 @@
+// The four open-face games, and what rows and details tell of them.
+import { toAmount, type Cents } from '../money';
+import { FULL_DECK } from '../rules/cards';
+import { type GameRules, NO_LIMIT_HOLDEM, type OpenFaceRules } from '../rules/GameRules';
+import { JOKERS } from './scoring';
+
+/** In the games "OH" a round is one hand, and all place their cards at the same time. */
+export function pineapple(game = 'OFC_PINEAPPLE', more: Partial<OpenFaceRules> = {}): GameRules {
+  const together = game.endsWith('_OH');
+  return {
+    ...NO_LIMIT_HOLDEM,
+    game,
+    deck: game.startsWith('JOKER') ? [...FULL_DECK, ...JOKERS] : FULL_DECK,
+    openFace: { games: together ? 1 : 3, together, fantasy: 'CLASSIC', ...more },
+  };
+}
+
+/** The settings of a cash table, whose blinds stand for the value of a point. */
+export const openFaceTable = (point: Cents, rules = pineapple()) => ({
+  rules,
+  small: point,
+  big: point,
+  cap: point * 50,
+  minBuyIn: point * 50,
+  maxBuyIn: point * 200,
+});
+
+/** Open-face games have no limit to be named with. */
+export const gameName = ({ game, limit, openFace }: GameRules): string =>
+  openFace ? game : `${game}_${limit}`;
+
+export const openFaceParameters = ({ openFace }: GameRules, point: Cents) =>
+  openFace && {
+    pointScore: toAmount(point),
+    scoring: 'SCORING_1_6',
+    royalty: 'AMERICAN',
+    fantasy: openFace.fantasy,
+  };

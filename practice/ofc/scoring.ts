@@ -1,0 +1,109 @@
+// What the three rows of an open-face hand are worth, alone and against another hand.
+import { type Card, rankOf, RANKS } from '../rules/cards';
+import { HIGH } from '../rules/made';
+
+export const ROW_NAMES = ['FRONT', 'MIDDLE', 'BACK'];
+export const ROW_SIZES = [3, 5, 5];
+export const JOKERS: readonly Card[] = ['joker0', 'joker1'];
+
+const KIND = 2 ** 26;
+const RANK_SET = 2 ** 13;
+const KINDS =
+  'High card,Pair,Two pairs,Trips,Straight,Flush,Full house,Quads,Straight flush,Royal flush'.split(',');
+const [PAIR, TRIPS, QUADS] = [1, 3, 7];
+const ROYAL = HIGH.score(['ah', 'kh', 'qh', 'jh', 'th']);
+/** By kind. */
+const MIDDLE_ROYALTIES = [0, 0, 0, 2, 4, 8, 12, 20, 30, 50];
+const BACK_ROYALTIES = [0, 0, 0, 0, 2, 4, 6, 10, 15, 25];
+const SCOOP = 3;
+const [SIXES, QUEENS] = [4, 10];
+
+export const isJoker = (card: Card): boolean => card.length > 2;
+
+const kindOf = (score: number) => (score === ROYAL ? KINDS.length - 1 : Math.floor(score / KIND));
+/** Of a pair or of trips. */
+const mainRank = (score: number) => Math.log2(Math.floor((score % KIND) / RANK_SET));
+
+export const nameOf = (score: number): string => KINDS[kindOf(score)]!;
+
+/** `quick` tries only the likely ranks for a joker, and may miss a straight. */
+function standIns(cards: readonly Card[], quick: boolean): Card[] {
+  const suits = [cards[0]?.[1] ?? 's', ...'shdc'];
+  const ranks = quick ? new Set(['a', ...cards.map(card => card[0]!)]) : RANKS;
+  return [...ranks].flatMap(rank =>
+    [...new Set(suits.map(suit => rank + suit))]
+      .filter(card => !cards.includes(card))
+      .slice(0, quick ? 1 : 2),
+  );
+}
+
+/** The best that a row makes without beating `limit`; 0 where it can't stay below. */
+export function rowScore(cards: readonly Card[], limit = Infinity, quick = false): number {
+  const joker = cards.findIndex(isJoker);
+  if (joker < 0) {
+    const score = HIGH.score(cards);
+    return score > limit ? 0 : score;
+  }
+  const real = cards.filter(card => !isJoker(card));
+  return Math.max(...standIns(real, quick).map(card => rowScore(cards.with(joker, card), limit, quick)));
+}
+
+export function royaltyOf(row: number, score: number): number {
+  const kind = kindOf(score);
+  if (row > 0) return (row === 1 ? MIDDLE_ROYALTIES : BACK_ROYALTIES)[kind]!;
+  if (kind === TRIPS) return 10 + mainRank(score);
+  return kind === PAIR ? Math.max(0, mainRank(score) - SIXES + 1) : 0;
+}
+
+/** The scores of three full rows, front first. A hand is dead, and has none, when a row beats the one behind it. */
+export function judge(
+  [front, middle, back]: readonly (readonly Card[])[],
+  quick = false,
+): number[] | undefined {
+  const behind = rowScore(back!, Infinity, quick);
+  const between = rowScore(middle!, behind, quick);
+  const ahead = between && rowScore(front!, between, quick);
+  return ahead ? [ahead, between, behind] : undefined;
+}
+
+/** How many cards the next hand's fantasy brings; 0 for none. To stay in one takes more than to get there. */
+export function fantasyCards(
+  scores: readonly number[] | undefined,
+  kind: string,
+  inFantasy: boolean,
+): number {
+  if (!scores || kind === 'NONE') return 0;
+  const [front = 0, , back = 0] = scores;
+  const trips = kindOf(front) === TRIPS;
+  if (inFantasy) return trips || kindOf(back) >= QUADS ? 14 : 0;
+  const above = trips ? 3 : kindOf(front) === PAIR ? mainRank(front) - QUEENS : -1;
+  return above < 0 ? 0 : 14 + (kind.endsWith('PROGRESSIVE') ? above : 0);
+}
+
+export interface Comparison {
+  /** Front first. */
+  rows: { points: number; royalty: number }[];
+  scoop: number;
+  points: number;
+}
+
+/** What the first hand wins from the second. */
+export function compare(
+  first: readonly number[] = [0, 0, 0],
+  second: readonly number[] = [0, 0, 0],
+): Comparison {
+  const rows = first.map((score, row) => ({
+    points: Math.sign(score - second[row]!),
+    royalty: royaltyOf(row, score) - royaltyOf(row, second[row]!),
+  }));
+  const won = rows.reduce((sum, { points }) => sum + points, 0);
+  const scoop = Math.abs(won) === rows.length ? Math.sign(won) * SCOOP : 0;
+  return { rows, scoop, points: rows.reduce((sum, { royalty }) => sum + royalty, won + scoop) };
+}
+
+/** As a row is shown: what counts most first, jokers last. */
+export function inOrder<T extends { card: Card }>(held: readonly T[]): T[] {
+  const times = ({ card }: T) =>
+    isJoker(card) ? 0 : held.filter(other => !isJoker(other.card) && other.card[0] === card[0]).length;
+  return held.toSorted((a, b) => times(b) - times(a) || rankOf(b.card) - rankOf(a.card));
+}

@@ -1,0 +1,19 @@
+import { ROWS } from '../../sessions/ofc/rows';
+import { DistributorActions } from '../../table/contracts/DistributorActions';
+import { DistributorConstants } from '../../table/contracts/DistributorConstants';
+import type { RowSortRequest } from '../contracts';
+import { AChineseCards } from './AChineseCards';
+
+/** Slides the cards of a row into the order in which they were scored; its end brings the row's label. */
+export class ABallonCardsSortChinese extends AChineseCards {
+  override distribute(request: RowSortRequest, instantly = false): void {
+    const { seatIndex, label, board, royalty, isCardSwitch } = request;
+    const moves = this.gather(request, ROWS, DistributorConstants.TIME_SORT, instantly);
+    this.play(
+      moves,
+      DistributorActions.PLAYER_BALLON_CARDS_SORT,
+      { seatIndex, label, board, royalty },
+      isCardSwitch,
+    );
+  }
+}

@@ -1,0 +1,71 @@
+import { FieldTimer } from '../../controls/labels/FieldTimer';
+import { Interfaces } from '../../core/events/Interfaces';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import type { ActionData } from '../../display/objects/ActionSupport';
+import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
+import type { Change } from '../../sessions/table/state/records';
+import { TableDialog, type TableRecord } from '../../table/dialogs/TableDialog';
+
+export interface NewRoundRecord extends TableRecord {
+  balance?: { readonly total: number };
+  roundInfo?: Change<'getRoundInfo'>;
+  inGameBalance?: number;
+  autoStart?: boolean;
+  time?: number;
+  startTime?: number;
+  currentTime?: number;
+}
+
+/** Asks whether the player posts the cap for the next round of open-face games, for as long as the server waits. */
+export abstract class DialogNewRound extends TableDialog {
+  override get id(): string {
+    return InteractionIds.DIALOG_NEW_ROUND;
+  }
+
+  protected abstract setNewRound(record: NewRoundRecord): void;
+
+  override destructor(): void {
+    this.stopCountdown();
+    super.destructor();
+  }
+
+  override prepareForOpen(record: NewRoundRecord): void {
+    const { time = 0, startTime = 0, currentTime = 0 } = record;
+    super.prepareForOpen(record);
+    this.title = `{locale|STR_DLG_NEWROUND_HEADER} - {wallet|${this._details?.mode}|shortName}`;
+    this.stopCountdown();
+    if (time > 0) {
+      this.timer?.addEvent(SimpleCall.COMPLETE, this.eventListenerTimeOut, this);
+      this.timer?.setDelay(time, startTime, currentTime);
+    }
+    this.setNewRound(record);
+  }
+
+  override prepareForClose(): void {
+    super.prepareForClose();
+    this.stopCountdown();
+  }
+
+  override getActionData(data: ActionData): ActionData {
+    if (data.action === 'play') data.saveAutoNewRound = !!this.remember?.selected;
+    return super.getActionData(data);
+  }
+
+  protected get remember() {
+    return Interfaces.cast(this._elements.get('remember'), 'ISelectable');
+  }
+
+  private get timer(): FieldTimer | undefined {
+    return this.element('timer', FieldTimer);
+  }
+
+  private stopCountdown(): void {
+    this.timer?.removeEvent(SimpleCall.COMPLETE, this.eventListenerTimeOut, this);
+    this.timer?.stopDelay();
+  }
+
+  private eventListenerTimeOut(): void {
+    this.timer?.removeEvent(SimpleCall.COMPLETE, this.eventListenerTimeOut, this);
+    void this.generateActionEvent('timeout');
+  }
+}

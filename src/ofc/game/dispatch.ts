@@ -1,0 +1,86 @@
+// Turns what the player presses and answers into requests.
+import { PokerInteraction as Ui } from '../../net/dialogs/PokerInteraction';
+import { DialogState } from '../../net/vocabulary/views/DialogState';
+import { PokerActions as A } from '../../net/vocabulary/views/PokerActions';
+import { ActionsConstants } from '../../sessions/table/state/ActionsConstants';
+import { SeatConstants } from '../../table/contracts/SeatConstants';
+import { closeDialog, toggleDialog } from '../../table/game/subjects/messages';
+import { funcRemoveSitOut } from '../../table/game/subjects/preferences';
+import { redirect } from '../../table/game/subjects/seatActions';
+import type { ActionRecord } from '../../table/game/TableCore';
+import type { ChineseTable } from './ChineseTable';
+
+const HIDING_ACTIONS: readonly string[] = A.CP_HIDE_ACTIONS;
+
+export function parseAction(game: ChineseTable, action: string): void {
+  // The action may have closed the table.
+  if (!game.actionsManager || !game.net) return;
+  const { status, details } = game.session;
+  const [id, argument = ''] = action.split('|');
+  if (id === A.AB_SEAT_ACTION) {
+    if (argument !== A.SAB_LAY_OUT) game.ownSeat?.seatAction(argument);
+    else if (status.meDeadHandWarning) return askToLayOut(game);
+    else sendLayOut(game);
+    funcRemoveSitOut(game);
+  } else if (id === A.SCORING_INFO) toggleScoring(game);
+  else if (id === A.ROYALTY_INFO)
+    toggleDialog(game, Ui.DIALOG_ROYALTY_INFO, () => Ui.royaltyInfo(details.royalty));
+  // Sitting in during the own turn leaves the turn as it is.
+  if (HIDING_ACTIONS.includes(action) && !game.ownSeat?.placeCardsActive) endActions(game);
+}
+
+function endActions(game: ChineseTable): void {
+  game.session.actionTimer.stop();
+  game.destroyMetronome();
+  game.buttons.setButtons();
+  game.activeActions = false;
+}
+
+function askToLayOut({ interaction }: ChineseTable): void {
+  interaction.showDialog(
+    Ui.question(Ui.QUESTION_LAYOUT, '{locale|STR_QST_CONFIRM_LAYOUT}'),
+    Ui.QUESTION_LAYOUT,
+  );
+}
+
+function sendLayOut(game: ChineseTable): void {
+  const seat = game.ownSeat;
+  if (!seat?.placeCardsActive) return;
+  seat.placeCardsActive = game.sendMoveCards = false;
+  game.session.send(seat.getCardsLayOut());
+}
+
+export function answerLayOutQuestion(game: ChineseTable, { question, action }: ActionRecord): void {
+  if (String(question ?? '').split('|')[0] !== Ui.QUESTION_LAYOUT || action !== Ui.ACTION_OK) return;
+  sendLayOut(game);
+  endActions(game);
+}
+
+function toggleScoring(game: ChineseTable): void {
+  if (closeDialog(game, Ui.DIALOG_MESSAGE, Ui.MESSAGE_SCORING)) return;
+  const scoring = game.session.details.scoring?.replace(/\W/g, '');
+  const title = `{locale|STR_INFO_SCORING_TITLE|{locale|STR_${scoring}}}`;
+  game.interaction.showDialog(
+    Ui.warning(`{locale|STR_INFO_${scoring}}`, title, DialogState.INFORMATION),
+    Ui.MESSAGE_SCORING,
+  );
+}
+
+export function takeSeatReport(game: ChineseTable, { action, cards }: ActionRecord): void {
+  const moved = action === SeatConstants.ACTION_MOVE_CARDS;
+  if (moved) funcRemoveSitOut(game);
+  if (moved || action === SeatConstants.ACTION_RENEW_LAYOUT_BUTTON) game.buttons.renewLayOutState();
+  if (moved && cards && game.sendMoveCards) game.session.send(cards);
+}
+
+export function answerNewRound(game: ChineseTable, result: ActionRecord): void {
+  const { status, details, actionsStates, requests } = game.session;
+  const { action } = result;
+  if (action === 'redirect') return redirect(result);
+  game.interaction.hideDialog(Ui.DIALOG_NEW_ROUND);
+  if (action === 'play') {
+    status.autoNewRound = !!result.saveAutoNewRound;
+    actionsStates.setGameSetting(ActionsConstants.GS_DONT_SHOW_DIALOG_NEW_ROUND, Number(status.autoNewRound));
+    requests.actionPostCap(details.cap);
+  } else if (action === 'sitOut' || action === Ui.ACTION_CLOSE) requests.actionSitOut(false);
+}

@@ -1,0 +1,119 @@
+// Lays the whole open-face table out from one state.
+import { QVLog } from '../../core/log/QVLog';
+import { RenderManager } from '../../display/stage/RenderManager';
+import { SeatState } from '../../net/vocabulary/tables/SeatState';
+import { TournamentStatus } from '../../net/vocabulary/tournaments/TournamentStatus';
+import { InteractionIds as Ids } from '../../net/vocabulary/views/InteractionIds';
+import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import type { GameState, Seat } from '../../sessions/table/state/records';
+import type { TournamentInfo } from '../../sessions/table/state/tournamentRecords';
+import { DistributorActions } from '../../table/contracts/DistributorActions';
+import { SeatConstants } from '../../table/contracts/SeatConstants';
+import type { Release } from '../../table/game/Pacing';
+import { clearSeat } from '../../table/game/subjects/closing';
+import { drawTourneyRegisterState } from '../../table/game/subjects/dependents';
+import { firstOpenBuyChips } from '../../table/game/subjects/joining';
+import { stateBan, stateCaptcha } from '../../table/game/subjects/limits';
+import { changeWaitingForRebuy, stateSessionStatistic } from '../../table/game/subjects/players';
+import { refreshWaitingTableInfo, stateDeal } from '../../table/game/subjects/tournament';
+import type { Showdown } from '../results/SeatResults';
+import { seatAt, type ChineseTable } from './ChineseTable';
+import { offerJoining, offersSeats } from './seating';
+import { changeMutualActions, changeSynchronousActions, offerSitIn, stateActive } from './turns';
+
+const SEAT_STATES: readonly unknown[] = Object.values(SeatState);
+
+export function addScores(game: ChineseTable, showdown: Showdown, instantly: boolean): void {
+  for (const id of [showdown.firstSeat, showdown.secondSeat]) seatAt(game, id).addScore(showdown, instantly);
+}
+
+export function parseGameState(game: ChineseTable, state: GameState, release: Release): void {
+  const { details, status, serverTime } = game.session;
+  const { interaction } = game;
+  for (const id of [Ids.MESSAGE_RESEATING, Ids.MESSAGE_SHUTDOWN]) interaction.hideMessage(id);
+  interaction.hideDialog(Ids.DIALOG_PASSWORD);
+  if (!state.mutualActions) interaction.hideDialog(Ids.DIALOG_NEW_ROUND);
+  game.stateCleaner();
+  game.setComplexInfoData('runtimeOffset', serverTime.runtimeOffset);
+  game.setComplexInfoData('lastHand', status.lastHand);
+  game.setComplexInfoData('currHand', status.currentHand);
+
+  stateSeat(game, state);
+  for (const showdown of state.showdowns ?? []) addScores(game, showdown, true);
+  if (state.tournamentInfo) game.stateTournamentInfo(state.tournamentInfo);
+  if (state.sessionStatistics) stateSessionStatistic(game, state.sessionStatistics);
+  if (state.dealState && state.tournamentInfo?.status === TournamentStatus.DEALING)
+    stateDeal(game, state.dealState);
+  Object.assign(game.roundInfo, state.roundInfo);
+  if (state.mutualActions) {
+    // Only the call itself posts the cap: who comes back to it has to be asked.
+    if (!state.handMade && state.mutualActions.seats.includes(status.mySeat)) status.autoNewRound = false;
+    changeMutualActions(game, state.mutualActions);
+  }
+  if (state.ban) stateBan(game, state.ban);
+  if (state.captchaState) stateCaptcha(game, state.captchaState);
+  if (details.isHistory) stateResults(game, state);
+
+  if (game.ownSeat?.state === SeatState.OUT) offerSitIn(game);
+  offerJoining(game);
+  changeSynchronousActions(game, state.synchronousActions ?? [], true);
+  stateActive(game, state.active, state.actions);
+  if (state.waitingForRebuy) changeWaitingForRebuy(game, state.waitingForRebuy);
+  game.note?.update();
+  const noteButton = game.optional<{ enabled: boolean }>('buttonNote');
+  if (noteButton && details.anonymous) noteButton.enabled = false;
+  game.updateSeatPositionDependents();
+  QVLog.info(`Table '${details.tableId}' apply game state!`, game);
+  refreshWaitingTableInfo(game);
+  RenderManager.release();
+  drawTourneyRegisterState(game);
+  release();
+  game.tableCompleted();
+  firstOpenBuyChips(game);
+}
+
+function stateResults(game: ChineseTable, { knockoutPayouts, winners }: GameState): void {
+  if (knockoutPayouts)
+    game.bountyDistributor?.distribute(DistributorActions.KNOCKOUT_HISTORY, knockoutPayouts);
+  if (winners && game.session.status.showWinners)
+    game.chipsDistributor.distribute(DistributorActions.WINS_DISTRIBUTE, winners, true);
+}
+
+function stateSeat(game: ChineseTable, { seats, street = 0 }: GameState): void {
+  if (seats.dealer === undefined) game.dealerChipControl.homePosition();
+  else game.dealerChipControl.refresh(seats.dealer);
+  for (const seat of game.seats.active) seat.mainSeat = seat === game.ownSeat;
+  game.funcMeToFavoriteSeat();
+  seats.seat.forEach((record, id) => restoreSeat(game, { ...record, id, street }));
+}
+
+function restoreSeat(game: ChineseTable, record: Seat): void {
+  const { details } = game.session;
+  const { playerInfo, status, lastAction, timer } = record;
+  const seat = seatAt(game, record.id);
+  const mine = seat === game.ownSeat;
+  clearSeat(seat, mine, !!record.available && offersSeats(game));
+  seat.placeCardsActive = false;
+  seat.restoreState(record);
+  seat.absent = !!playerInfo && status === SeatConstants.STATUS_ABSENT;
+  if (!playerInfo) seat.state = SeatState.OPEN;
+  else if (seat.absent) seat.state = SeatState.OUT;
+  else seat.state = status && SEAT_STATES.includes(status) ? status : SeatState.ACTIVE;
+  if (lastAction) seat.lastAction = lastAction;
+  seat.disabled = !record.activeInHand || lastAction?.name === PokerActions.AB_SIT_OUT;
+  if (timer && mine) seat.reserved = !details.isTournament;
+  const offer = timer?.buyChips;
+  if (timer && offer && !offer.auto)
+    game.openInGameBuyChips(offer.min, offer.max, details.limits?.lossAmountLeft, timer.time, timer.elapsed);
+  seat.visible = true;
+}
+
+/** A break that ends before the next level begins tells when the current level goes on. */
+export function settleBreak({ break: pause, currentLevel, nextLevel }: TournamentInfo): void {
+  if (!pause || !(pause.periodTo > 0)) return;
+  if (currentLevel && nextLevel && pause.periodTo < (nextLevel.periodFrom ?? 0)) {
+    const { number, pointScore } = currentLevel;
+    Object.assign(nextLevel, { number, pointScore, periodFrom: pause.periodTo });
+  }
+  pause.periodFrom = 0;
+}

@@ -1,0 +1,55 @@
+import { gsap } from 'gsap';
+import type { Container } from 'pixi.js';
+import { Label } from '../../controls/labels/Label';
+import { Resolution } from '../../display/stage/Resolution';
+import { FormatService } from '../../format/FormatService';
+import type { Spot } from '../contracts';
+
+const [FADE, STAY] = [0.2, 0.4];
+
+/** Tells for a moment, under a seat's plate, what the seat has won or paid. */
+export class CapChangeLabel extends Label {
+  static readonly BALLON_LABEL_FORMAT = 'ballonFontsStyle.balanceChange';
+  static readonly LABEL_OFFSET_TO_TOP = 2;
+
+  private timeline: gsap.core.Timeline | undefined;
+
+  constructor() {
+    super();
+    this.format = CapChangeLabel.BALLON_LABEL_FORMAT;
+    this.isAutoSize = true;
+    this.clickable = false;
+  }
+
+  override destructor(): void {
+    this.timeline?.kill();
+    super.destructor();
+  }
+
+  /** Without `onGone` it stays. */
+  play(layer: Container, plate: Spot, amount: number, mode: string, onGone?: () => void): void {
+    const sign = amount > 0 ? '+' : amount < 0 ? '-' : '';
+    this.stop();
+    this.label = sign + FormatService.format('currency', Math.abs(amount), mode);
+    this.alpha = 0;
+    layer.addChild(this);
+    this.redraw();
+    this.placeUnder(plate);
+    this.timeline = gsap.timeline({ defaults: { duration: FADE, ease: 'none' } }).to(this, { alpha: 1 });
+    if (onGone) this.timeline.to(this, { alpha: 0, delay: STAY, onComplete: onGone });
+    Resolution.registerAnimation(this.timeline);
+  }
+
+  stop(): void {
+    this.timeline?.kill();
+    this.removeFromParent();
+  }
+
+  placeUnder({ x, y, width, height }: Spot): void {
+    this.pivot.set(Math.round(this.width / 2), Math.round(this.height / 2));
+    this.setPosition(
+      Math.round(x + width / 2),
+      Math.round(y + height + this.height / 2 - CapChangeLabel.LABEL_OFFSET_TO_TOP),
+    );
+  }
+}

@@ -1,0 +1,219 @@
+import type { BoundsRect } from '../../controls/content/BoundsRect';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { QVLog } from '../../core/log/QVLog';
+import { BigMath } from '../../core/math/BigMath';
+import { Visibility } from '../../display/objects/Visibility';
+import { FormatService } from '../../format/FormatService';
+import { Background } from '../../framework/components/Background';
+import type { GameDetails, GameStatus } from '../../table/contracts/tableInfo';
+import { ChipStack } from '../../table/pieces/ChipStack';
+import { TableSeatMobile, type Occupant } from '../../table/seats/TableSeatMobile';
+import { SeatResults } from '../results/SeatResults';
+import { CapChangeLabel } from './CapChangeLabel';
+import { Placement } from './Placement';
+import { SeatCards } from './SeatCards';
+import { SeatClocks } from './SeatClocks';
+
+const SKIN_CRASH_HAND = 'skinCrashHand';
+
+/** What an open-face seat is made of and where that stands; its clocks, and the cap that its plate shows. */
+export abstract class ChineseSeatView extends TableSeatMobile {
+  // The layout reaches its targets through these.
+  readonly cards: SeatCards = new SeatCards(this);
+  readonly results = new SeatResults();
+  readonly clocks = new SeatClocks();
+  readonly placement: Placement = new Placement(this.cards, {
+    view: this,
+    distribute: (type, fields) => this.distribute(type, fields),
+    arranged: () => this.setDelayBeforeSendMovedCards(),
+  });
+  readonly chips = Object.assign(new ChipStack(), { clickable: false });
+  readonly crashHand = Object.assign(new Background(), {
+    name: 'deadHand',
+    skin: `${SKIN_CRASH_HAND}Mine`,
+    clickable: false,
+    visible: false,
+  });
+
+  absent = false;
+
+  private readonly animationLabel = new CapChangeLabel();
+  private _cap = 0;
+
+  protected abstract setDelayBeforeSendMovedCards(): void;
+
+  override destructor(): void {
+    if (this.destroyed) return;
+    this.tableBounds?.removeEvent(SimpleCall.RESIZE, this.invalidateSize, this);
+    this.clear(true);
+    for (const part of [this.placement, this.results, this.clocks, this.cards.spots, this.animationLabel])
+      part.destructor();
+    super.destructor();
+  }
+
+  getSeatLayoutId(): string {
+    return 'ChineseSeat';
+  }
+
+  /** Its place, but that the lowest one has another number while it is not the player's. */
+  get chinaIndex(): number {
+    return this.tableIndex === 0 && !this._mainSeat ? (this.details?.seatsTotal ?? 0) : this.tableIndex;
+  }
+
+  get frontHits() {
+    return this.cards.spots.rowHits[0]!;
+  }
+
+  get seatDirection(): string | undefined {
+    return this.positions?.tableSeatsScoresDirection[this.chinaIndex];
+  }
+
+  override setTableBounds(bounds: BoundsRect): void {
+    this.tableBounds?.removeEvent(SimpleCall.RESIZE, this.invalidateSize, this);
+    bounds.addEvent(SimpleCall.RESIZE, this.invalidateSize, this);
+    for (const label of this.results.combinations) label.setTableBounds(bounds);
+    super.setTableBounds(bounds);
+  }
+
+  override setGameInfo(details: GameDetails, status: GameStatus): void {
+    super.setGameInfo(details, status);
+    this.clocks.setTimeLabel(details.actionTimeout);
+  }
+
+  override setMode(mode: string, display = ''): void {
+    super.setMode(mode, display);
+    this.chips.setMode(mode, display);
+  }
+
+  // ---------------------------------------------------------------- cap and balance
+
+  /** What the occupant plays this round with. */
+  get cap(): number {
+    return this._cap;
+  }
+
+  setCap(value: number): void {
+    if (value === this._cap) return;
+    this._cap = value;
+    this.checkCurrencyValue(value);
+    this.invalidateProperties();
+  }
+
+  addCap(value: number): void {
+    this.setCap(BigMath.sum(this._cap, value));
+  }
+
+  subtractCap(value: number): void {
+    this.addCap(-value);
+  }
+
+  /** The balance is not shown, and so neither are its changes. */
+  override setBalance(value: number): void {
+    const { animation } = this;
+    this.animation = false;
+    super.setBalance(value);
+    this.animation = animation;
+  }
+
+  override applyPlayerInfo(info: Occupant | null | undefined): void {
+    super.applyPlayerInfo(info);
+    const { stackSize = 0, bet = 0 } = info?.chips ?? {};
+    const tournament = this.details?.isTournament;
+    if (stackSize < 0)
+      QVLog.error(`Table '${this.details?.tableId}' coming negative balance! Balance set to 0`, this);
+    this.setBalance(tournament ? 0 : Math.max(stackSize, 0));
+    this.setCap(tournament ? BigMath.sum(bet, stackSize) : bet);
+  }
+
+  playLabelAnimation(amount: number): CapChangeLabel {
+    const { animationLabel: label, details } = this;
+    const onGone = details?.isHistory ? undefined : () => label.stop();
+    label.play(this, this.ballon, amount, details?.playMode ?? '', onGone);
+    return label;
+  }
+
+  stopLabelAnimation(): void {
+    this.animationLabel.stop();
+  }
+
+  protected override getBalanceLabel(): string {
+    return FormatService.format('currency', this._cap, this.details?.playMode ?? '');
+  }
+
+  // ---------------------------------------------------------------- clocks
+
+  override setDelay(delay: number, startTime: number, currentTime: number): void {
+    super.setDelay(delay, startTime, currentTime);
+    this.clocks.start({ delay, startTime, currentTime }, false);
+  }
+
+  override setTimeBank(delay: number, startTime: number, currentTime: number): void {
+    super.setTimeBank(delay, startTime, currentTime);
+    this.clocks.start({ delay, startTime, currentTime }, true, !this.reconnecting || this.absent);
+  }
+
+  override stopDelay(): void {
+    super.stopDelay();
+    this.clocks.stop();
+  }
+
+  protected override showTimer(): boolean {
+    return !this._mainSeat;
+  }
+
+  // ---------------------------------------------------------------- drawing
+
+  protected distribute(type: string, fields?: object): void {
+    this.cardDistributor?.distribute(type, { ...this.cards.request, ...fields });
+  }
+
+  protected override configurateElements(): void {
+    super.configurateElements();
+    const { cards, clocks, placement } = this;
+    const layers = [clocks.counter, cards.spots.frames, cards.spots.hits, cards.laid, this.crashHand];
+    for (const layer of [...layers, ...placement.buttons, ...placement.markers, cards.moving, this.chips])
+      this.activeCont.addChild(layer);
+    this.infoCont.addChild(clocks.ring, clocks.seconds);
+  }
+
+  protected override drawSeatsLayout(): void {
+    const { chinaIndex: index, positions, cards, results, placement } = this;
+    const own = index === 0;
+    // The player's cards keep to the lower edge of the screen, where the thumb is.
+    this.y = own ? -Math.round(this.tableBounds?.y ?? 0) : 0;
+    this.crashHand.skin = SKIN_CRASH_HAND + (own ? 'Mine' : 'Other');
+    this.clocks.allow(Visibility.LAYOUT, own, !own);
+    for (const button of placement.buttons) button.visibility.process(Visibility.LAYOUT, own);
+    const layer = own ? this.activeCont : (this.sameLevel ?? this.activeCont);
+    results.attach(layer, this.theme, this.seatDirection, positions?.tableSeatsScoopDirection[index]);
+    // A card under the finger passes over the labels.
+    this.activeCont.addChild(cards.moving);
+    this.animationLabel.placeUnder(this.ballon);
+    const directions = positions?.tableSeatsChipsDirection ?? [];
+    if (directions.length > 1) this.chips.labelDirection = directions[this.tableIndex] ?? '';
+    placement.interrupt();
+    this.drawFrames();
+    cards.drawCardsLayout();
+  }
+
+  protected drawFrames(): void {
+    const own = this.chinaIndex === 0;
+    this.cards.spots.drawFrames(own, own && !this.cards.grid.isFantasy);
+  }
+
+  protected override drawVisible(): void {
+    super.drawVisible();
+    this.cards.spots.frames.alpha = this.avatarDisabled.alpha;
+  }
+
+  protected override setInformersVisible(
+    nicks: boolean,
+    balances: boolean,
+    lastActions: boolean,
+    icons: boolean,
+  ): void {
+    super.setInformersVisible(nicks, balances, lastActions, icons);
+    this.clocks.allow(Visibility.CORE, icons, icons);
+    this.activeCont.visible = icons;
+  }
+}

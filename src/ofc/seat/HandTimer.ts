@@ -1,0 +1,66 @@
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { Timer } from '../../core/time/Timer';
+import { GroundLabel } from '../../framework/components/GroundLabel';
+
+const SKINS = { active: 'handTimerActive', timebank: 'handTimerTimebank', default: 'handTimer' };
+
+/** The seconds that are left of another player's turn. */
+export class HandTimer extends GroundLabel {
+  static readonly REFRESH_INTERVAL = 100;
+  static readonly ACTIVE = 'active';
+  static readonly TIMEBANK = 'timebank';
+  static readonly DEFAULT = 'default';
+
+  active = false;
+
+  /** The end of the turn on the monotonic clock; 0 while none runs. */
+  private _offset = 0;
+  private readonly ticker = new Timer(HandTimer.REFRESH_INTERVAL);
+
+  constructor() {
+    super();
+    this.ticker.addEvent(SimpleCall.TIMER, this.eventListenerTimer, this);
+  }
+
+  override destructor(): void {
+    this.ticker.destructor();
+    super.destructor();
+  }
+
+  setTimeLabel(seconds: number): void {
+    if (this.labelParams?.[0] !== seconds) this.labelParams = [seconds];
+  }
+
+  /** Both moments are on the server's clock. */
+  startTimeBank(delay: number, startTime: number, currentTime: number, timeBank = false): void {
+    this._offset = performance.now() + delay - (currentTime - startTime);
+    this.setLook(timeBank ? HandTimer.TIMEBANK : HandTimer.ACTIVE);
+    this.ticker.reset();
+    this.ticker.start();
+    this.eventListenerTimer();
+  }
+
+  /** The last seconds stay. */
+  stop(): void {
+    if (this._offset) this.refresh();
+    this._offset = 0;
+    this.setLook(HandTimer.DEFAULT);
+    this.ticker.stop();
+  }
+
+  private eventListenerTimer(): void {
+    if (!this.refresh()) this.stop();
+  }
+
+  /** Answers the milliseconds that are left. */
+  private refresh(): number {
+    const left = Math.max(0, this._offset - performance.now());
+    this.setTimeLabel(Math.round(left / 1000));
+    return left;
+  }
+
+  private setLook(look: keyof typeof SKINS): void {
+    this.skin = SKINS[look];
+    this.format = `${SKINS[look]}Text`;
+  }
+}
