@@ -31,13 +31,13 @@ const seatIcon = (name, fill = '$dim') => draw(40, 40, icon(`ph:${name}`, 0, 0, 
 
 /** Marks that a player gives others, in the colours of the note editor. */
 export const notes = [
-  '#93a3c2',
   '#ff6f61',
   '#f0913a',
   '#f5c451',
-  '#35d0a5',
+  '#8fdc6a',
+  '#1b9e82',
   '#5aa9ff',
-  '#7a6cf0',
+  '#4f63e8',
   '#d06be0',
   '#f3f6fc',
 ];

@@ -33,12 +33,18 @@ import { pieceClasses } from '../table/pieces/register';
 import { sceneClasses } from '../table/scene/register';
 import { seatClasses } from '../table/seats/register';
 import { lobbyCellClasses } from '../lobby/cells/register';
+import { lobbyBonusClasses } from '../lobby/bonuses/register';
+import { jackpotClasses } from '../lobby/jackpots/register';
+import { levelClasses } from '../lobby/levels/register';
+import { newsClasses } from '../lobby/news/register';
+import { quickSeatClasses } from '../lobby/quickseat/register';
 import { mainLobbyClasses } from '../lobby/main/register';
 import { tournamentClasses } from '../lobby/tournament/register';
 import { pickerClasses } from '../table/widgets/pickers/register';
 import { SekaAnimatedLogo } from '../table/widgets/SekaAnimatedLogo';
 import { tournamentTableClasses } from '../table/tournament/register';
 import { tableMenuClasses } from '../table/widgets/menu/register';
+import { menuClasses } from '../menu/register';
 import { shellClasses } from '../shell/register';
 import { startupClasses } from './startup/register';
 import { QVTextField } from '../text/field/QVTextField';
@@ -80,7 +86,13 @@ export const classes = {
   ...pickerClasses,
   ...openFaceClasses,
   ...shellClasses,
+  ...menuClasses,
   ...mainLobbyClasses,
+  ...quickSeatClasses,
+  ...newsClasses,
+  ...jackpotClasses,
+  ...levelClasses,
+  ...lobbyBonusClasses,
   ...lobbyCellClasses,
   ...tournamentClasses,
   ...startupClasses,

@@ -1,6 +1,7 @@
 import { CompositeDialogBuyChips } from './CompositeDialogBuyChips';
 import { DialogJoinGroupWaitingList } from './DialogJoinGroupWaitingList';
 import { DialogLeaveTable } from './DialogLeaveTable';
+import { DialogLimits } from './DialogLimits';
 import { DialogManageTable } from './DialogManageTable';
 import { DialogPassword } from './DialogPassword';
 import { DialogPlayerNote } from './DialogPlayerNote';
@@ -13,6 +14,7 @@ export const tableDialogClasses = {
   CompositeDialogBuyChips,
   DialogJoinGroupWaitingList,
   DialogLeaveTable,
+  DialogLimits,
   DialogManageTable,
   DialogPassword,
   DialogPlayerNote,

@@ -227,8 +227,10 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
     this.removeGameEvents();
     this._settings?.destructor();
     this._tableLayout?.destructor();
-    this.optional<BaseContainer>('shuffler')?.removeFromParent();
-    for (const child of [...this.removeChildren(), this.optional('shuffler')])
+    // These two are not always among the children.
+    const loose = [this.optional<BaseContainer>('shuffler'), this.hudPanel];
+    for (const element of loose) element?.removeFromParent();
+    for (const child of [...this.removeChildren(), ...loose])
       Interfaces.cast(child, 'IDestructor')?.destructor();
     this._elements.clear();
     this._settings = this._tableLayout = this.feed.answers = undefined;

@@ -1,0 +1,32 @@
+import { Interfaces } from '../../core/events/Interfaces';
+import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
+
+/** The base of the statistics panel and its blocks: what their skins and formats begin with is fixed once they are built. */
+export abstract class HudPart extends ComplexQVComponent {
+  private _skin = '';
+  private _format = '';
+
+  get skin(): string {
+    return this._skin;
+  }
+
+  set skin(value: string) {
+    this.refuseLateChange();
+    this._skin = value;
+  }
+
+  get format(): string {
+    return this._format;
+  }
+
+  set format(value: string) {
+    this.refuseLateChange();
+    this._format = value;
+  }
+
+  private refuseLateChange(): void {
+    if (this._configured) throw new Error('Не предусмотрено..');
+  }
+}
+
+Interfaces.mark(HudPart, 'ISkinned', 'IFormated');

@@ -1,0 +1,152 @@
+import { Button } from '../../controls/buttons/Button';
+import { AutosizeTextArea } from '../../controls/inputs/AutosizeTextArea';
+import { Interfaces } from '../../core/events/Interfaces';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { PixelPadding } from '../../core/geometry/PixelPadding';
+import { PixelSize } from '../../core/geometry/PixelSize';
+import { UpdateTimer } from '../../core/time/UpdateTimer';
+import { autoSizing } from '../../framework/components/autoSizing';
+import { NoneNoteColorsId, NoteColors } from '../../net/vocabulary/tables/NoteColors';
+import { SeatConstants } from '../contracts/SeatConstants';
+import { NOTE_MAX_CHARS, NoteDraft, type StoredNote } from './NoteDraft';
+import { NoteFrame } from './NoteFrame';
+import { SeatBlock } from './SeatBlock';
+
+const DELAY_NOTE_CHANGE = 7000;
+const AREA_NAME = 'noteArea';
+
+/** The player's private note on another one, with its colour. Raises "resize", and "action" with a note to be saved. */
+export class HudPlayerNote extends autoSizing(SeatBlock<StoredNote>) {
+  /** A press on a colour leaves the keyboard with the text. */
+  readonly inputs = AREA_NAME;
+
+  protected readonly path = 'playerInfo.playerNotes';
+  private readonly _noteArea = new AutosizeTextArea();
+  private readonly _buttonsColor = NoteColors.map(() => new Button());
+  private readonly _frame = new NoteFrame(this, this._noteArea, this._buttonsColor);
+  private readonly _noteUpdater = new UpdateTimer(DELAY_NOTE_CHANGE, 0, this.changePlayerNote, this);
+  private _draft = new NoteDraft();
+  private _noteColor: number = NoneNoteColorsId;
+
+  override destructor(): void {
+    if (this.destroyed) return;
+    this._noteUpdater.destructor();
+    this._frame.destructor();
+    super.destructor();
+  }
+
+  override configurate(): void {
+    super.configurate();
+    const { skin, format, style, _noteArea: area } = this;
+    Object.assign(area, {
+      name: AREA_NAME,
+      style,
+      skin: `${skin}TextArea`,
+      format,
+      maxChars: NOTE_MAX_CHARS,
+    });
+    area.emptyLabel = '{locale|STR_DLG_NOTE_PLACEHOLDER}';
+    this.addChild(area);
+    this._buttonsColor.forEach((button, color) => {
+      const name = NoteColors[color];
+      Object.assign(button, {
+        name: `note${name}`,
+        style,
+        action: 'colorChange',
+        skin: `${skin}Icon${name}`,
+      });
+      this.addChild(button).addEvent(SimpleCall.ACTION, () => this.chooseColor(color), this);
+    });
+    this.follow();
+  }
+
+  override store(): void {
+    this.active = false;
+    this.forget();
+    super.store();
+  }
+
+  get active(): boolean {
+    return this._noteUpdater.running;
+  }
+
+  /** While it is active, changes are saved now and then. */
+  set active(value: boolean) {
+    if (value === this.active) return;
+    this._noteUpdater.reset();
+    if (value) this._noteUpdater.start();
+  }
+
+  get noteColor(): number {
+    return this._noteColor;
+  }
+
+  set lineCount(value: number) {
+    if (value === this._noteArea.minLineCount) return;
+    Object.assign(this._noteArea, { minLineCount: value, maxLineCount: value });
+    this.invalidateSize();
+  }
+
+  /** Ends the typing and saves what has changed. */
+  commit(): void {
+    this._noteArea.unfocus();
+    this.changePlayerNote();
+  }
+
+  protected override follow(): void {
+    this.forget();
+    super.follow();
+  }
+
+  override drawProperties(): void {
+    const { text, color } = this._draft.receive(this.entry);
+    if (text !== undefined) this._noteArea.text = text;
+    if (color !== undefined) this._noteColor = color;
+  }
+
+  override drawLayout(): void {
+    const {
+      _configurator: style,
+      _noteArea: area,
+      _buttonsColor: buttons,
+      width: oldWidth,
+      height: oldHeight,
+    } = this;
+    const width = this.minWidth || this.width;
+    if (!style || !width) return;
+    const gapOf = (key: string) => this.conv(style.padding(key, PixelPadding.ZERO).gap);
+    const size = this.conv(style.size('buttonSize', PixelSize.ZERO).width);
+    const step = size + gapOf('buttonPadding');
+    area.width = width;
+    area.invalidateSize();
+    area.redraw();
+    const top = area.height + gapOf('padding');
+    buttons.forEach((button, index) => {
+      button.setSize(size, size);
+      button.setPosition(width - size - step * (buttons.length - 1 - index), top);
+    });
+    this._frame.show(this._noteColor);
+    this.renderSize(width, top + size);
+    if (width !== oldWidth || this.height !== oldHeight) this.callEvent(SimpleCall.RESIZE);
+  }
+
+  private forget(): void {
+    this._draft = new NoteDraft();
+    this._noteArea.text = '';
+    this._noteColor = NoneNoteColorsId;
+    this._frame.show(NoneNoteColorsId);
+  }
+
+  private chooseColor(color: number): void {
+    if (color === this._noteColor) return;
+    this._frame.change(this._noteColor, color, this.conv(this._configurator!.pixel('animationReserve')));
+    this._noteColor = color;
+  }
+
+  private changePlayerNote(): void {
+    const note = this._draft.send({ text: this._noteArea.text, color: this._noteColor });
+    if (note) this.callEvent(SimpleCall.ACTION, { action: SeatConstants.ACTION_EDIT_PLAYER_NOTE, note });
+  }
+}
+
+Interfaces.mark(HudPlayerNote, 'IInputFocusHolder');
