@@ -76,9 +76,12 @@ export function installMeters(): void {
     wrap(EventTarget.prototype, name, (call, self, [type, work, ...rest]) =>
       call.call(self ?? globalThis, type, time(work), ...rest),
     );
+  function keep(this: WebSocket, { data }: MessageEvent<string>): void {
+    meters.received.set(/\w+/.exec(data)![0], { text: data, socket: this });
+  }
   wrap(WebSocket.prototype, 'send', (call, socket: WebSocket, [text]) => {
     if (text.startsWith('<Call')) meters.sent.push({ text, frames: sinceTouch });
-    socket.onmessage ??= ({ data }) => meters.received.set(/\w+/.exec(data)![0], { text: data, socket });
+    socket.addEventListener('message', keep);
     return call.call(socket, text);
   });
 
