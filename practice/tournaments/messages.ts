@@ -9,7 +9,6 @@ import { JACKPOT_BOUNTIES } from './Field';
 import { divide, prizesOf } from './prizes';
 import {
   attributesOf,
-  bountyFees,
   CHIP,
   mostEntries,
   paymentsOf,
@@ -488,7 +487,7 @@ export function bountyJackpotInformation(tournaments: readonly TournamentState[]
       name: 'Treasure',
       amount: 845,
       wallet: 'USD',
-      icon: 'icon-gem',
+      bannerColor: '#F5C451',
       chancePercent: jackpot?.percent ?? 0,
     },
     win && [xml('BigWin', win), xml('RecentWins', {}, xml('Win', win))],

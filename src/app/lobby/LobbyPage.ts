@@ -1,3 +1,4 @@
+import type { Rectangle } from 'pixi.js';
 import { UrlNavigator } from '../../core/addresses/UrlNavigator';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Interfaces } from '../../core/events/Interfaces';
@@ -28,6 +29,8 @@ import { ScreensMap } from '../../shell/pages/ScreensMap';
 import { ScreensPage } from '../../shell/pages/ScreensPage';
 import type { DialogAction, DialogActionsMap } from '../../shell/pages/ShellView';
 import type { PageRequest, TourneyParams, ViewParams } from '../../shell/pages/SwitchRequest';
+import { ScreenshotUtils } from '../../shell/tools/ScreenshotUtils';
+import { ShareResult } from '../../table/game/facilities';
 
 const {
   DIALOG_TOURNAMENT_RESULT: RESULT,
@@ -236,7 +239,9 @@ export class LobbyPage extends ScreensPage {
     this.goToTables();
   }
 
-  private eventDialogTournamentResult({ action, subTargets }: DialogAction): void {
+  private eventDialogTournamentResult({ action, subTargets, ...more }: DialogAction): void {
+    if (action === PokerInteraction.ACTION_SHARE)
+      return void this.shareResult(more['screenshotRectangle'] as Rectangle, String(more['screenshotName']));
     const dialog = Interfaces.cast(subTargets?.[0], 'IDialog');
     if (action !== PokerActions.BACK || !dialog) return;
     const next = () => {
@@ -246,6 +251,17 @@ export class LobbyPage extends ScreensPage {
     };
     dialog.addEvent(SimpleCall.CLOSE, next);
     this.interaction?.hideDialog(RESULT);
+  }
+
+  private async shareResult(area: Rectangle, name: string): Promise<void> {
+    const result = await ScreenshotUtils.shareScreenshot(area, name);
+    const { MESSAGE_ANY, TIME_LONG, TIME_SHORT } = PokerInteraction;
+    const { interaction } = this;
+    if (result === ShareResult.FAILED)
+      interaction?.showSimpleMessage(MESSAGE_ANY, MessageState.ERROR, '{locale|STR_SHARE_ERROR}', TIME_LONG);
+    else if (result === ShareResult.COPIED)
+      interaction?.showSimpleMessage(MESSAGE_ANY, MessageState.INFO, '{locale|STR_SUCCESS_COPY}', TIME_SHORT);
+    interaction?.updateDialog(RESULT, { toUpdate: true });
   }
 
   private async eventDialogNotificationRequest({ action }: DialogAction): Promise<void> {

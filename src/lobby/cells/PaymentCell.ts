@@ -24,7 +24,7 @@ export function availableText(option: PaymentOption, space = ' '): string {
 }
 
 export function titleText({ type }: PaymentOption): string {
-  if (type === Types.BALANCE) return '{locale|STR_DLG_BALANCE}:';
+  if (type === Types.BALANCE) return '{upperFirst|{locale|STR_DLG_BALANCE}}:';
   return type === Types.COMP_POINTS ? '{wallet|COMPPOINTS|name}:' : `{locale|STR_TREGISTERING_TXT_${type}}:`;
 }
 

@@ -14,15 +14,19 @@ export class Branch {
   set(key: string, value: unknown): void {
     const path = DataService.join(this.root, key);
     const held = this.get(key);
-    if (held === value) return;
+    if (Object.is(held, value)) return;
     if (held instanceof ArrayCollection && value instanceof ArrayCollection) refill(held, value.toArray());
     else if (value !== undefined) DataService.setData(path, value);
-    else DataService.clearData(path);
+    else {
+      // The tree tells of a cleared field only when it was written by itself, not with its whole record.
+      if (!(held instanceof ArrayCollection)) DataService.setData(path, held);
+      DataService.clearData(path);
+    }
   }
 
   /** Writes some fields of the record at a key, one by one: only the watchers of those that changed are told. */
   merge(key: string, fields: object): void {
-    if (!this.get(key)) this.set(key, {});
+    if (!this.get(key)) return this.set(key, fields);
     for (const [name, value] of Object.entries(fields)) this.set(DataService.join(key, name), value);
   }
 

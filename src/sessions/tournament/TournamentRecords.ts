@@ -102,7 +102,7 @@ export class TournamentRecords {
   }
 
   takeDetails(element: INode): void {
-    const levels = (offer: string) => XPath.number(element, `*/Parameters/${offer}/@levels`, undefined);
+    const levels = (offer: string) => XPath.number(element, `*/Parameters/${offer}/@levels`, null);
     const { status, ...details } = Parser.parseTournamentDetails(element);
     this._summary = XPath.node(element, '*/Schedule');
     this._addonLevel = levels('Rebuy') ?? levels('Addon') ?? -1;

@@ -39,7 +39,7 @@ function readAttributes({ summary, answer }: ScheduleSources) {
     XPath.exists(summary, `@${name}`) ? summary : answer,
     `@${name}`,
   ];
-  const number = (name: string) => XPath.number(...path(name), undefined);
+  const number = (name: string) => XPath.number(...path(name), null) ?? undefined;
   return {
     currentLevel: number('currentLevel'),
     nextLevel: number('nextLevel'),
@@ -49,7 +49,7 @@ function readAttributes({ summary, answer }: ScheduleSources) {
     breakLength: number('breakLength'),
     nextBreakStart: number('nextBreakStart'),
     duration: number('duration'),
-    breakSchedule: XPath.string(...path('breakSchedule'), undefined),
+    breakSchedule: XPath.string(...path('breakSchedule')) || undefined,
     breakLaunching: XPath.boolean(...path('breakLaunching')),
     finalTable: XPath.boolean(...path('finalTable')),
   };
