@@ -10,6 +10,7 @@ import { grid } from './grid.mjs';
 import { icons } from './icons.mjs';
 import { login } from './login.mjs';
 import { menu } from './menu.mjs';
+import { menuScreens } from './menuScreens.mjs';
 import { lists } from './lists.mjs';
 import { noteMarks } from './noteMarks.mjs';
 import { payments } from './payments.mjs';
@@ -23,6 +24,7 @@ export default {
   com: [
     ...fonts,
     atlas('Icons', icons),
+    atlas('MenuScreens', menuScreens),
     atlas('Results', results),
     atlas('Controls', {
       ...components,

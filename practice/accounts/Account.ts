@@ -1,5 +1,6 @@
 import { randomBytes, randomUUID, scryptSync, timingSafeEqual } from 'node:crypto';
 import type { Cents } from '../money';
+import { Rewards } from '../promotions/Rewards';
 import type { Ticket } from '../tournaments/TournamentSettings';
 
 /** What others see of a player. */
@@ -41,11 +42,19 @@ export class Account implements Profile {
   country = '826';
   city = 'London';
   level = 3;
+  readonly rewards = new Rewards();
   /** What is not on a table, by wallet. */
   readonly cash: Record<string, Cents> = {};
   /** Pays only for tournaments, by wallet. */
   readonly tournamentMoney: Record<string, Cents> = {};
   readonly tickets: Ticket[] = [];
+  /** The contests that the player has registered for, and the promotional codes that the player has used. */
+  readonly contests = new Set<string>();
+  readonly codes = new Set<string>();
+  /** What the player has got for points, where that has a limit. */
+  exchanged: Cents = 0;
+  /** The player's reports of issues, each with its archive of logs. */
+  readonly reports: Buffer[] = [];
   readonly buddies = new Set<string>();
   readonly muted = new Set<string>();
   readonly notes = new Map<string, { mark: string; text: string }>();

@@ -1,11 +1,17 @@
 import { FACE_WALLET } from '../accounts/wallets';
+import { CLAN_ANSWERS } from '../clans/lobbyAnswers';
 import { fromAmount } from '../money';
+import { CONTEST_ANSWERS } from '../promotions/contests';
+import { OFFER_ANSWERS } from '../promotions/offers';
+import { BONUS_ANSWERS } from '../promotions/bonuses';
+import { JACKPOT_ANSWERS } from '../promotions/jackpots';
+import { LEVEL_ANSWERS } from '../promotions/levels';
+import { QUICK_SEAT_ANSWERS } from '../promotions/quickSeats';
 import { Refusal } from '../Refusal';
-import { PLAYER_ANSWERS, accountOf, asksXml, replaceOlder, setAsks } from '../sockets/player';
 import type { Line } from '../sockets/Line';
+import { PLAYER_ANSWERS, accountOf, asksXml, replaceOlder, setAsks } from '../sockets/player';
 import { type Answer, type Answers, Session } from '../sockets/Session';
 import { FastTable } from '../table/FastTable';
-import { JACKPOT, jackpotXml } from '../table/jackpot';
 import { tableDetails } from '../table/messages';
 import type { Table } from '../table/Table';
 import { groupOf } from '../table/TableSettings';
@@ -14,17 +20,9 @@ import { findTournament, openingXml, REGISTRATION_ANSWERS } from '../tournaments
 import { settingsIdOf, windfallIdOf } from '../tournaments/TournamentSettings';
 import type { World } from '../World';
 import { child, type Element, xml } from '../xml';
-import {
-  clientAppearance,
-  hudConfig,
-  JACKPOTS,
-  levelAppearance,
-  levelInfo,
-  newsList,
-  quickSeatBlocks,
-  SYSTEM_AVATARS,
-} from './content';
+import { clientAppearance, hudConfig, newsList, SYSTEM_AVATARS } from './content';
 import { GROUP_ANSWERS, groupRow, tablesLike } from './groups';
+import { PRIVATE_TABLE_ANSWERS } from './privateTables';
 import { fits, tableFits, tableRow } from './rows';
 
 /** A player in the lobby. */
@@ -32,7 +30,21 @@ class LobbySession extends Session {
   readonly place = 'lobby';
 
   protected get answers(): readonly Answers<never>[] {
-    return [LOBBY_ANSWERS, LIST_ANSWERS, TABLE_ANSWERS, GROUP_ANSWERS, REGISTRATION_ANSWERS, PLAYER_ANSWERS];
+    return [
+      LOBBY_ANSWERS,
+      BONUS_ANSWERS,
+      JACKPOT_ANSWERS,
+      LEVEL_ANSWERS,
+      QUICK_SEAT_ANSWERS,
+      LIST_ANSWERS,
+      TABLE_ANSWERS,
+      GROUP_ANSWERS,
+      REGISTRATION_ANSWERS,
+      CONTEST_ANSWERS,
+      OFFER_ANSWERS,
+      PRIVATE_TABLE_ANSWERS,
+      PLAYER_ANSWERS,
+    ];
   }
 }
 
@@ -55,8 +67,6 @@ export function enterLobby(world: World, socket: Line, request: Element): Sessio
 }
 
 const LISTED_AFTER_END = 5 * 60_000;
-
-const badBeat = ({ world }: Session): string => jackpotXml(world, { id: JACKPOT.id, icon: 'icon-lightning' });
 
 const LOBBY_ANSWERS: Answers<Session> = {
   GetSystemAvatars: () =>
@@ -91,31 +101,13 @@ const LOBBY_ANSWERS: Answers<Session> = {
     if (level?.show) settings.levelShown = level.show === 'true';
     if (level?.style) settings.levelStyle = Number(level.style) || 0;
   },
-  GetPlayerLevelInfo: ({ account: { level, settings } }) =>
-    levelInfo('PlayerLevelInfo', level, settings.levelStyle, settings.levelShown),
-  GetCurrentPlayerLevelInfo: ({ account: { level, settings } }) =>
-    levelInfo('CurrentPlayerLevelInfo', level, settings.levelStyle, settings.levelShown),
-  GetLevelAppearanceConfig: levelAppearance,
   GetClientAppearanceConfig: clientAppearance,
   GetHudConfig: hudConfig,
-
-  GetBadBeatJackpot: badBeat,
-  GetAllBadBeatJackpots: session => xml('BadBeatJackpots', {}, badBeat(session)),
-  GetAllTournamentJackpots: () => xml('TournamentJackpots', {}, JACKPOTS.tournament),
-  GetAllBountyJackpots: () => xml('BountyJackpots', {}, JACKPOTS.bounty),
-
-  // Nobody has bonuses or contests here.
-  GetBonusBadge: () => xml('BonusBadge', { unseen: 0 }),
-  GetMyBonuses: () => '<MyBonuses/>',
-  GetGameBonuses: () => '<GameBonuses/>',
-  GetWaitingRandomBonuses: () => '<WaitingRandomBonuses/>',
-  GetContests: () => '<Contests/>',
-  GetCpExchangeInfo: () => xml('CpExchangeInfo', { amount: 0, wallet: FACE_WALLET }),
 };
 
 function listed({ world }: Session, request: Element): Table[] {
   for (const table of world.tables) table.drift();
-  return world.tables.filter(table => tableFits(table, request));
+  return world.tables.filter(table => !table.settings.clan && tableFits(table, request));
 }
 
 const tables = (session: Session, request: Element): string[] =>
@@ -181,12 +173,11 @@ const LIST_ANSWERS: Answers<Session> = {
       mine.map(tournament => tournamentRow(tournament, account)),
     );
   },
-  GetQuickSeatBlocks: (_, { attributes }) => quickSeatBlocks(attributes.category),
   GetQuickSeatGamesList: (session, request) => {
     const { id } = request.attributes;
     const inside =
-      id === 'sitandgo'
-        ? xml('Tournaments', {}, tournaments(session, { ...request, attributes: { tournament: 'SITANDGO' } }))
+      id === 'windfall'
+        ? xml('Windfalls', {}, windfalls(session, { ...request, attributes: {} }))
         : xml(
             'SingleTables',
             {},
@@ -253,7 +244,8 @@ const TABLE_ANSWERS: Answers<Session> = {
     const like = findTable(session.world, attributes.id);
     const { wallet, rules } = like.settings;
     const sameGame = session.world.tables.filter(
-      ({ settings }) => settings.wallet === wallet && settings.rules === rules,
+      ({ settings }) =>
+        settings.wallet === wallet && settings.rules === rules && settings.clan === like.settings.clan,
     );
     const other = [...tablesLike(session.world, like), ...sameGame].find(
       table =>

@@ -14,7 +14,7 @@ const RAKE: readonly RakeStep[] = [
 
 type More = Partial<TableSettings>;
 
-const table = (
+export const table = (
   id: number,
   name: string,
   big: Cents,

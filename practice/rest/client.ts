@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { Account } from '../accounts/Account';
 import type { WebSession } from '../accounts/Accounts';
 import { newsItems } from '../lobby/content';
-import { businessError, type Call, readBody, readJson, type Reply, type Routes, WebError } from '../web/http';
+import { businessError, type Call, readFile, readJson, type Reply, type Routes, WebError } from '../web/http';
 import { sessionAnswer, siteAnswer } from './sessionAnswer';
 
 /** Accepted wherever a code is asked for, as no mail and no message goes out from here. */
@@ -139,7 +139,8 @@ export const CLIENT_ROUTES: Routes = {
     return { status: 204 };
   },
   'POST /client/report-issue': async call => {
-    if ((await readBody(call)).length === 0) throw new WebError(400);
+    const archive = await readFile(call, 'report');
+    call.session?.account.reports.push(archive);
     return { status: 204 };
   },
 };

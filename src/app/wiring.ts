@@ -22,6 +22,7 @@ import { ObjectBuilder } from '../framework/builder/ObjectBuilder';
 import { DataQueue } from '../net/connection/DataQueue';
 import { LobbyServices } from '../net/parsers/LobbyServices';
 import { NetworkServices } from '../services/NetworkServices';
+import { AvatarLoader } from '../services/players/AvatarLoader';
 import { AvatarPicker } from '../services/players/AvatarPicker';
 import { ClientAppearanceManager } from '../sessions/games/ClientAppearanceManager';
 import { CriticalErrors } from '../sessions/hub/CriticalErrors';
@@ -45,6 +46,7 @@ export function wire(): void {
   TableNetwork.openFaceHandler.fill(ChineseProtocolHandler);
   LobbyServices.images.fill(SkinsManager);
   CriticalErrors.settledFrame.fill(Await.stop);
+  AvatarPicker.loader.fill(AvatarLoader.instance);
   AvatarPicker.resize.fill((picture, size) =>
     ImageResizer.resizeImage(picture, { maxWidth: size, maxHeight: size }),
   );

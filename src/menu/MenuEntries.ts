@@ -120,7 +120,7 @@ export class MenuEntries {
 
   drawLevelProgress(progress?: { readonly manual?: boolean }): void {
     const shown = !!progress && !progress.manual && !has(P.PLAY_MONEY_ONLY);
-    this.setVisible('levelProgressBar', shown);
+    for (const name of ['levelProgressBar', 'buttonLevel']) this.setVisible(name, shown);
     this.setData(shown ? progress : null, 'levelProgressBar');
   }
 

@@ -5,11 +5,12 @@ import { SimpleCall } from '../core/events/SimpleCall';
 import { Await } from '../display/stage/Await';
 import { ObjectBuilder } from '../framework/builder/ObjectBuilder';
 import type { BuilderQVComponent } from '../framework/components/BuilderQVComponent';
-import { Content } from '../framework/components/Content';
+import type { Content } from '../framework/components/Content';
 import { TreeLayout } from '../framework/layout/TreeLayout';
 import type { IApplication } from '../shell/pages/IApplication';
 import { elementsOf } from './elementsOf';
 import type { IMenu } from './IMenu';
+import { ScreenContent } from './ScreenContent';
 import { subScreens } from './subScreens';
 import type { SystemSubScreen } from './SystemSubScreen';
 
@@ -17,7 +18,7 @@ type Owner = IMenu & Pick<BuilderQVComponent, 'applyDataRoots'> & { readonly app
 
 interface Built {
   readonly id: string;
-  readonly content: Content;
+  readonly content: ScreenContent;
   readonly layout: TreeLayout;
   readonly screen: SystemSubScreen;
 }
@@ -136,8 +137,9 @@ export class SubScreenStage {
 
   private build(id: string): Built {
     const { theme } = this._owner;
-    const content = Object.assign(new Content(), { name: id, theme, visible: false });
+    const content = Object.assign(new ScreenContent(), { name: id, theme, visible: false });
     ObjectBuilder.build(content, theme, `Screen${id}`);
+    content.collectElements();
     this._area.addElement(content);
     const built = {
       id,

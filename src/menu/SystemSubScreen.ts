@@ -8,12 +8,13 @@ import type { ArrayCollection } from '../core/lists/ArrayCollection';
 import { QVLog } from '../core/log/QVLog';
 import { AppSettings } from '../core/settings/AppSettings';
 import { PokerSettings } from '../core/settings/PokerSettings';
+import { RootIdentifiers } from '../data/dataRoots';
 import { DataService } from '../data/DataService';
 import type { DataWatcher } from '../data/DataWatcher';
 import { SimpleDataRootMixin } from '../display/binding/SimpleDataRootMixin';
 import type { ActionData } from '../display/objects/ActionSupport';
 import { InteractiveContainer } from '../display/objects/InteractiveContainer';
-import type { Content } from '../framework/components/Content';
+import { NotificationPriority } from '../net/connection/NotificationPriority';
 import { NodeUtils } from '../net/parsers/NodeUtils';
 import { UiReferrer } from '../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../services/NetworkServices';
@@ -22,6 +23,7 @@ import { LobbyNetworkCall } from '../sessions/lobby/LobbyNetworkCall';
 import type { IApplication } from '../shell/pages/IApplication';
 import { elementsOf } from './elementsOf';
 import type { IMenu } from './IMenu';
+import type { ScreenContent } from './ScreenContent';
 import { dependsOn, indexOfStored, settingsOf, type SettingItem } from './settingItems';
 import { trackAction } from './trackAction';
 
@@ -46,7 +48,7 @@ export class SystemSubScreen extends SimpleDataRootMixin(Object) {
   /** Until the end of the first `show`. */
   protected _initialization = true;
   protected _active = false;
-  protected _screen: Content | undefined;
+  protected _screen: ScreenContent | undefined;
   protected _owner: IMenu | undefined;
   protected _application!: IApplication;
   protected _screenData: unknown;
@@ -63,7 +65,7 @@ export class SystemSubScreen extends SimpleDataRootMixin(Object) {
     QVLog.error('[component] Never destroy', this);
   }
 
-  show(content: Content, owner: IMenu, application: IApplication, data?: unknown): void {
+  show(content: ScreenContent, owner: IMenu, application: IApplication, data?: unknown): void {
     if (this._active) return;
     this._active = content.clickable = true;
     this._whileShown.on(NetworkServices.networks, {
@@ -189,6 +191,42 @@ export class SystemSubScreen extends SimpleDataRootMixin(Object) {
     for (const name of path.split('.'))
       element = element instanceof InteractiveContainer ? element.getElementByName(name) : undefined;
     return element instanceof type ? element : undefined;
+  }
+
+  /** An element that the build must have, wherever in it. */
+  protected element<T>(name: string, type: abstract new (...args: any[]) => T): T {
+    const element = this._screen?.elements.get(name);
+    if (element instanceof type) return element;
+    throw new Error(`${this.toString()} has no ${type.name} '${name}'`);
+  }
+
+  /** Elements that the build lacks are passed over. */
+  protected setVisible(visible: boolean, ...names: string[]): void {
+    for (const name of names) {
+      const element = name && this._screen?.elements.get(name);
+      if (element) element.visible = visible;
+    }
+  }
+
+  /** Until `hide`, changes of these keys come to `updateData`. */
+  protected watch(...keys: string[]): void {
+    for (const key of keys) this.startDataWatcher(key, RootIdentifiers.NETWORK);
+  }
+
+  /** A later notice of the sub-screen replaces the earlier one. */
+  protected notify(state: string, message: string, id = this._screen!.name): void {
+    this._application.notification.showNotification(id, state, NotificationPriority.LOW, message);
+  }
+
+  protected hideNotice(): void {
+    this._application.notification.hideNotification(this._screen!.name);
+  }
+
+  /** Asks for another page, by its id or a switch record, and closes the menu. */
+  protected leaveFor(page: unknown): void {
+    const owner = this._owner;
+    owner?.callEvent(SimpleCall.SWITCH, page);
+    owner?.hide(true);
   }
 
   private eventListenerNewLobbyNetwork(): void {

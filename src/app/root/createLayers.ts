@@ -1,3 +1,5 @@
+import { AnimationLayer } from '../../lobby/bonuses/AnimationLayer';
+import { MobileAvatarEditor } from '../../menu/avatars/MobileAvatarEditor';
 import { SystemScreen } from '../../menu/SystemScreen';
 import { NotificationNodeMobile } from '../../shell/notices/NotificationNodeMobile';
 import { TablesSelector } from '../strip/TablesSelector';
@@ -6,7 +8,7 @@ import type { Layers } from './Layers';
 export const createLayers = (): Layers => ({
   system: new SystemScreen(),
   tablesSelector: new TablesSelector(),
-  animationLayer: undefined,
-  pictureCropper: undefined,
+  animationLayer: new AnimationLayer(),
+  pictureCropper: new MobileAvatarEditor(),
   notification: new NotificationNodeMobile(),
 });

@@ -9,6 +9,7 @@ import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { PixelSize } from '../../core/geometry/PixelSize';
 import type { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { autoSizing } from '../../framework/components/autoSizing';
+import { Background } from '../../framework/components/Background';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 
 /** Its texts are label templates. */
@@ -39,13 +40,14 @@ export class MobileWalletCell extends autoSizing(ComplexQVComponent) implements 
   align = '';
   columnIndex = 0;
 
+  private readonly _ground = new Background();
   private readonly _titleField = label('titleField');
   private readonly _titleValue = label('titleValue');
   private readonly _info = label('info', true);
   private readonly _list = Object.assign(new List(), {
     name: 'list',
     isAutoSize: true,
-    dataFields: 'field|value',
+    dataField: 'field|value',
   });
   private readonly _reset = Object.assign(new TButton(), { name: 'reset', action: 'resetPlayMoney' });
   private _data: WalletRow | null = null;
@@ -57,14 +59,16 @@ export class MobileWalletCell extends autoSizing(ComplexQVComponent) implements 
   }
 
   override destructor(): void {
-    for (const part of this.parts) part.destructor();
+    for (const part of [this._ground, ...this.parts]) part.destructor();
     this._data = null;
     super.destructor();
   }
 
   override configurate(): void {
     super.configurate();
-    const { theme, skin, style, format } = this;
+    const { theme, skin, style } = this;
+    const format = this.format || `${skin}Text`;
+    if (this.hasSource(`${skin}Bg`)) this.addElement(Object.assign(this._ground, { skin: `${skin}Bg` }));
     for (const text of [this._titleField, this._titleValue, this._info])
       Object.assign(text, { theme, format: `${format}.${text.name}` });
     Object.assign(this._list, { theme, style, cellSkin: `${skin}ListCell` });
@@ -133,6 +137,7 @@ export class MobileWalletCell extends autoSizing(ComplexQVComponent) implements 
 
     let height = top + title + bottom;
     for (const part of [list, info]) if (part.visible) height += part.height + gap;
+    this._ground.setSize(width, height);
     if (width === this.width && height === this.height) return;
     this.renderSize(width, height);
     this.callEvent(SimpleCall.RESIZE);

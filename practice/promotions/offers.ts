@@ -1,0 +1,95 @@
+// Money for points, and money for a code.
+import { FACE_WALLET, POINTS } from '../accounts/wallets';
+import { type Cents, fromAmount, toAmount } from '../money';
+import { Refusal } from '../Refusal';
+import { payHouse } from '../Site';
+import { playerInfo } from '../sockets/player';
+import type { Answers, Session } from '../sockets/Session';
+import { xml } from '../xml';
+
+interface Exchange {
+  wallet: string;
+  type: 'CASH' | 'TOURNAMENT_MONEY';
+  /** For one unit of the money. */
+  points: number;
+  /** What one player may get in all. */
+  limit?: Cents;
+}
+
+const EXCHANGES: readonly Exchange[] = [
+  { wallet: 'USD', type: 'CASH', points: 50, limit: 25_00 },
+  { wallet: 'EUR', type: 'TOURNAMENT_MONEY', points: 40 },
+];
+const AMOUNTS: readonly Cents[] = [1_00, 2_00, 5_00, 20_00];
+
+/** What each code pays, once to each player. */
+const CODES = new Map<string, Cents>([['WELCOME', 10_00]]);
+/** These show the refusals. */
+const REFUSED = new Map([
+  ['OLD', 4],
+  ['ABC', 5],
+]);
+const STATUS = { accepted: 1, usedBefore: 6, unknown: 22 };
+
+function pay({ world }: Session, pocket: Record<string, Cents>, wallet: string, amount: Cents): void {
+  pocket[wallet] = (pocket[wallet] ?? 0) + amount;
+  payHouse(world, wallet, -amount);
+}
+
+export const OFFER_ANSWERS: Answers<Session> = {
+  GetCpExchangeInfo: ({ account }) =>
+    xml(
+      'CpExchangeInfo',
+      { amount: toAmount(account.cash[POINTS] ?? 0), wallet: FACE_WALLET },
+      EXCHANGES.map(({ wallet, type, points, limit }) =>
+        xml(
+          'CpExchangeRates',
+          { wallet, type },
+          AMOUNTS.map(amount =>
+            xml('CpExchangeRate', { amount: toAmount(amount), cpAmount: toAmount(amount * points) }),
+          ),
+          !!limit &&
+            xml('CpExchangeLimit', {
+              limitAmount: toAmount(limit),
+              period: 'MONTHLY',
+              playerExchangeAmount: toAmount(account.exchanged),
+            }),
+        ),
+      ),
+    ),
+  ExchangeCp: (session, { attributes }) => {
+    const { account } = session;
+    const exchange = EXCHANGES.find(
+      ({ wallet, type }) => wallet === attributes.targetWallet && type === attributes.type,
+    );
+    const amount = fromAmount(attributes.targetAmount) ?? 0;
+    if (!exchange || !AMOUNTS.includes(amount)) throw new Refusal('030', 'There is no such offer.');
+    const { wallet, type, points, limit } = exchange;
+    if ((account.cash[POINTS] ?? 0) < amount * points) throw new Refusal('042', 'You have too few points.');
+    if (limit && account.exchanged + amount > limit) throw new Refusal('053', 'You have reached the limit.');
+    if (limit) account.exchanged += amount;
+    pay(session, account.cash, POINTS, -amount * points);
+    pay(session, type === 'CASH' ? account.cash : account.tournamentMoney, wallet, amount);
+    return xml('ExchangeCpSucceeded', {}, playerInfo(session));
+  },
+  UsePromocode: (session, { attributes: { code = '' } }) => {
+    const { account } = session;
+    const name = code.trim().toUpperCase();
+    const amount = CODES.get(name);
+    const result = (statusCode: number, bonus = '') =>
+      xml('PromocodeUsageResult', { code, statusCode }, bonus);
+    if (!amount) return result(REFUSED.get(name) ?? STATUS.unknown);
+    if (account.codes.has(name)) return result(STATUS.usedBefore);
+    account.codes.add(name);
+    pay(session, account.cash, FACE_WALLET, amount);
+    return result(
+      STATUS.accepted,
+      xml(
+        'Bonus',
+        { id: name, bonusType: 'MONEY', promoType: 'PROMO_CODE', promoCode: name, status: 'RELEASED' },
+        xml('Time', { creationDate: Date.now(), releaseDate: Date.now() }),
+        xml('Money', { type: 'CASH', wallet: FACE_WALLET, amount: toAmount(amount) }),
+      ),
+    );
+  },
+};

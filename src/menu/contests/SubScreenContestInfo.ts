@@ -1,0 +1,128 @@
+import { TButton } from '../../controls/buttons/TButton';
+import { TextInput } from '../../controls/inputs/TextInput';
+import { Label } from '../../controls/labels/Label';
+import { ContentSwitcher } from '../../controls/selectors/ContentSwitcher';
+import { EmoticonTextField } from '../../controls/symbols/EmoticonTextField';
+import { PixelSize } from '../../core/geometry/PixelSize';
+import { QVLog } from '../../core/log/QVLog';
+import { Screening } from '../../core/xml/Screening';
+import type { ActionData } from '../../display/objects/ActionSupport';
+import { MissionBasedContestsGroup } from '../../lobby/bonuses/MissionBasedContestsGroup';
+import type { Mission } from '../../net/parsers/lobby/PromotionsDataParser.contests';
+import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
+import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import { SystemSubScreens } from '../../net/vocabulary/views/SystemSubScreens';
+import { ContestInfo } from '../../sessions/lobby/promotions/ContestInfo';
+import { QVTextField } from '../../text/field/QVTextField';
+import { ContestLeaderboardList } from './ContestLeaderboardList';
+import { endLine, myPrizesLines, prizeLines } from './contestLines';
+import { ContestsSubScreen } from './ContestsSubScreen';
+import { firstTab, TABS, visibleTabs } from './contestTabs';
+
+const TABLES = ['winnersContent', 'historyPayoutContent', 'winnersLotteryContent', 'ticketsList'];
+const TAB_STYLE = 'contestTab';
+
+/** One contest: when it ends, what it pays, how the player stands, and tabs for its rules, missions, tickets and winners. */
+export class SubScreenContestInfo extends ContestsSubScreen {
+  /** The id and the status of the contest drawn last: while they stay, so does the tab. */
+  private _drawn = '';
+
+  protected override prepareForShow(): void {
+    super.prepareForShow();
+    this.contentSwitcher.setElements(this._screen!.elements);
+    this.contentSwitcher.refresh();
+    this.element('myCombination', EmoticonTextField).cardSize = new PixelSize('38', '25');
+    this.draw();
+  }
+
+  protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {
+    super.eventListenerAction(type, element, data);
+    const info = this._lobby.contestInfo;
+    switch (data.action.split('|')[0]) {
+      case PokerActions.SHOW_PREVIOUS_SCREEN:
+        return this._owner?.show(SystemSubScreens.CONTESTS, true);
+      case PokerActions.PROFILE_CONTEST_TAB:
+        return this.draw();
+      case PokerActions.CONTEST_REGISTER:
+        return info && this._lobby.registerInContest(info.contestId);
+      case 'ticketInput_change':
+        this.element('ticketsList', ContestLeaderboardList).inputText = this.element(
+          'ticketInput',
+          TextInput,
+        ).text;
+    }
+  }
+
+  protected override draw(): void {
+    const info = this._lobby.contestInfo;
+    this.drawHead(info);
+    if (!info) return;
+    const { runtimeOffset } = this._lobby.serverTime;
+    this.element('contestDescription', Label).labelFormat =
+      `{html|${Screening.convertRawString(info.contestDescription, true)}|ignoreImageSize}`;
+    this.element('ticketPrefix', Label).labelFormat = Screening.convertRawString(info.lotteryPrefix);
+    this.drawMissions('Active', info.activeMissions);
+    this.drawMissions('Completed', info.completedMissions);
+    this.drawTabs(info);
+    // A hundred rows are costly: each table is filled when its tab is shown.
+    for (const name of TABLES) {
+      const shown = this._screen!.elements.get(
+        name === 'ticketsList' ? 'contestTicketContent' : name,
+      )?.visible;
+      if (shown) Object.assign(this.element(name, ContestLeaderboardList), { runtimeOffset, data: info });
+    }
+  }
+
+  private get contentSwitcher(): ContentSwitcher {
+    return this.element('tabs', ContentSwitcher);
+  }
+
+  private drawHead(info: ContestInfo | undefined): void {
+    const line = (template: string | undefined, name: string, ...captions: string[]) => {
+      this.element(name, QVTextField).labelFormat = template ?? '';
+      this.setVisible(!!template, name, ...captions);
+    };
+    const prizes = info && prizeLines(info);
+    line(info?.name, 'formTitleContestInfoLabel');
+    line(prizes?.pool, 'contestPrizePool');
+    line(prizes?.paid, 'contestTotalPaid');
+    line(info?.myResults, 'myResultsValue', 'myResultsLabel');
+    line(Screening.convertRawString(info?.myCombination?.hhbCards), 'myCombination');
+    line(info && myPrizesLines(info.myPrizes), 'myPrizesValue', 'myPrizesLabel');
+    this.element('contestEnds', Label).dataLabel = info
+      ? endLine(info, this._lobby.serverTime.runtimeOffset)
+      : '';
+    Object.assign(this.element('registrationButton', TButton), {
+      visible: !!info?.registrationAvailable,
+      // Until the details that were asked for have come, the contest on show is an earlier one.
+      enabled: this.getData<{ id?: string }>(DataKeyLobby.CONTEST_DETAILS)?.id === info?.contestId,
+    });
+  }
+
+  private drawMissions(kind: 'Active' | 'Completed', missions: readonly Mission[] | undefined): void {
+    const name = `missionBasedContests${kind}`;
+    const group = this.element(name, MissionBasedContestsGroup);
+    if (group.config !== missions) group.config = missions;
+    this.setVisible(!!missions?.length, name, `header${kind}MissionsBg`, `header${kind}MissionsLabel`);
+  }
+
+  private drawTabs(info: ContestInfo): void {
+    const shown = visibleTabs(info);
+    const contest = `${info.contestId} ${info.status}`;
+    if (contest !== this._drawn) this.contentSwitcher.selectedIndex = TABS.indexOf(firstTab(info));
+    this._drawn = contest;
+    this.element('tabWinners', TButton).labelFormat =
+      info.isCashdrop || info.isCashdropV2
+        ? '{locale|STR_LEADERBOARDS_WINNERS}'
+        : `{locale|STR_LEADERBOARDS_TOP_SHORT|${info.topListSize}}`;
+    for (const tab of TABS) this.setVisible(shown.includes(tab), tab);
+    shown.forEach((name, at) => {
+      const tab = this.element(name, TButton);
+      if (!tab.defaultSkin) return QVLog.warn(`Component ${tab.toString()} has no defaultSkin`, this);
+      const edges = { Single: shown.length === 1, Left: at === 0, Right: at === shown.length - 1 };
+      const [edge = ''] =
+        Object.entries(edges).find(([end, applies]) => applies && tab.hasSource(tab.defaultSkin + end)) ?? [];
+      Object.assign(tab, { skin: tab.defaultSkin + edge, style: TAB_STYLE + edge });
+    });
+  }
+}

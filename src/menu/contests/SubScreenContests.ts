@@ -1,0 +1,51 @@
+import { List } from '../../controls/lists/List';
+import { DataService } from '../../data/DataService';
+import type { ActionData } from '../../display/objects/ActionSupport';
+import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
+import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import { SystemSubScreens } from '../../net/vocabulary/views/SystemSubScreens';
+import { ContestsSubScreen } from './ContestsSubScreen';
+
+/** The contests on offer. The details of one open as soon as the lobby's stored details change. */
+export class SubScreenContests extends ContestsSubScreen {
+  protected override prepareForShow(): void {
+    super.prepareForShow();
+    this.watch(DataKeyLobby.CONTESTS);
+    this.draw();
+    const wanted = (this._screenData as { contestId?: string } | undefined)?.contestId;
+    const rows = this._lobby.contestsProvider?.toArray() ?? [];
+    const index = (this.list.selectedIndex = rows.findIndex(({ id }) => id === wanted));
+    if (rows[index]) this.open(rows[index].id, rows[index].isLottery);
+  }
+
+  protected override updateData(path: string, value: unknown): void {
+    if (path.endsWith(`.${DataKeyLobby.CONTEST_DETAILS}`))
+      this._owner?.show(SystemSubScreens.CONTEST_INFO, true);
+    else super.updateData(path, value);
+  }
+
+  protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {
+    super.eventListenerAction(type, element, data);
+    const id = String(data['contestId']);
+    if (data.action === PokerActions.OPEN_CONTEST) this.open(id, !!data['isLottery']);
+    if (data.action === PokerActions.CONTEST_REGISTER) this._lobby.registerInContest(id);
+  }
+
+  protected override draw(): void {
+    const contests = (this.list.dataProvider = this._lobby.contestsProvider ?? null);
+    this.setVisible(!!contests?.length, 'contestsList');
+    this.setVisible(!contests?.length, 'labelEmpty');
+    this._owner?.fixInteractivity();
+  }
+
+  private get list(): List {
+    return this.element('contestsList', List);
+  }
+
+  /** Cleared first, so that an answer like the last counts as a change too. */
+  private open(id: string, isLottery: boolean): void {
+    const lobby = this._lobby;
+    DataService.clearData(`${lobby.dataRoot}.${DataKeyLobby.CONTEST_DETAILS}`);
+    lobby.getContestDetails(id, isLottery);
+  }
+}

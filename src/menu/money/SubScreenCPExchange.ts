@@ -1,0 +1,146 @@
+import { Label } from '../../controls/labels/Label';
+import { SmartList } from '../../controls/lists/SmartList';
+import { ComboBox } from '../../controls/popouts/ComboBox';
+import { AppInfo } from '../../core/environment/AppInfo';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { ArrayCollection } from '../../core/lists/ArrayCollection';
+import type { INode } from '../../core/xml/INode';
+import { XPath } from '../../core/xml/XPath';
+import type { ActionData } from '../../display/objects/ActionSupport';
+import { Lang } from '../../format/locale/Lang';
+import { CurrencyModeTypes } from '../../format/money/CurrencyModeTypes';
+import { NetworkCall } from '../../net/connection/NetworkCall';
+import { ErrorDataParser } from '../../net/parsers/ErrorDataParser';
+import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
+import { PokerProtocol } from '../../net/vocabulary/protocol/PokerProtocol';
+import { NotificationState } from '../../net/vocabulary/views/NotificationState';
+import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import { trackServerError } from '../../sessions/lobby/serverErrors';
+import { SystemSubScreen } from '../SystemSubScreen';
+import { type Offer, type OfferGroup, offersOf, pointsText, stillAllowed } from './exchangeOffers';
+import { formatCurrency } from './walletBlocks';
+
+const POCKETS: Readonly<Record<string, string>> = {
+  BONUS: CurrencyModeTypes.POCKET_BM,
+  TOURNAMENT_MONEY: CurrencyModeTypes.POCKET_TM,
+};
+/** The errors that are about exchanges; the lobby tells of the others. */
+const isOwnError = (code: string) =>
+  code === '042' || code === '043' || (code === '003' && AppInfo.debugDomain);
+
+function receipt(offer: Offer): string {
+  const money = formatCurrency(offer.amount, offer.walletId, POCKETS[offer.walletType]);
+  return `{locale|STR_VIP_POINTS_RECEIVED|{format|${money}|currency}|{format|${pointsText(offer)}|currency}}`;
+}
+
+/** Turns the player's points into money. */
+export class SubScreenCPExchange extends SystemSubScreen {
+  private _group: OfferGroup | undefined;
+  /** From the request until its answer. */
+  private _pending: Offer | undefined;
+
+  protected override prepareForShow(): void {
+    const lobby = this._lobby;
+    this._whileShown.on(this.groups, { [SimpleCall.SELECT]: this.drawRates });
+    this._whileShown.on(lobby.balance, { [SimpleCall.CHANGE]: this.drawExchange });
+    this._whileShown.on(lobby, {
+      [NetworkCall.ASYNCH_DATA]: this.eventListenerNet,
+      [NetworkCall.SYNCH_DATA]: this.eventListenerNet,
+    });
+    this.watch(DataKeyLobby.CP_EXCHANGE_RATES);
+    this.setPending(undefined);
+    this.drawExchange();
+    lobby.requests.getCpExchangeInfo();
+    lobby.balance.update();
+  }
+
+  protected override updateData(): void {
+    this.drawExchange();
+  }
+
+  protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {
+    super.eventListenerAction(type, element, data);
+    if (data.action !== PokerActions.EXCHANGE_CP || this._pending) return;
+    const offer = data['data'] as Offer;
+    this.hideNotice();
+    this.setPending(offer);
+    this._lobby.requests.exchangeCP(offer.walletId, offer.walletType, offer.amount);
+  }
+
+  private get groups(): ComboBox {
+    return this.element('comboExchange', ComboBox);
+  }
+
+  private get list(): SmartList {
+    return this.element('listExchange', SmartList);
+  }
+
+  private get points(): number {
+    return this._lobby.balance.getWallet(CurrencyModeTypes.COMPPOINTS)?.total ?? 0;
+  }
+
+  private drawExchange(): void {
+    const groups = this.getData<OfferGroup[]>(DataKeyLobby.CP_EXCHANGE_RATES) ?? [];
+    this.setVisible(
+      groups.length > 0,
+      'comboExchange',
+      'listExchange',
+      'labelToExchangePoints',
+      'labelLimit',
+      'labelExchange',
+    );
+    this.setVisible(!groups.length, 'labelEmpty');
+    if (!groups.length) {
+      const player = this.getData<{ level?: string }>(DataKeyLobby.PLAYER_INFO);
+      if (player) this.element('labelEmpty', Label).labelParams = [player.level ?? '0'];
+      return;
+    }
+    this.groups.dataProvider = new ArrayCollection(groups);
+    this.groups.selectedIndex = Math.max(
+      0,
+      groups.findIndex(({ wallet }) => wallet === this._group?.wallet),
+    );
+    this.element('labelToExchangePoints', Label).labelParams = [this.points];
+    this.drawRates();
+  }
+
+  private drawRates(): void {
+    const group = (this._group = (this.groups.selectedItem as OfferGroup | null) ?? undefined);
+    const label = this.element('labelLimit', Label);
+    this.list.dataProvider = group ? new ArrayCollection(offersOf(group, this.points)) : null;
+    label.visible = !!group?.limit;
+    if (!group?.limit) return;
+    const { limitAmount, period } = group.limit;
+    label.labelParams = [
+      group.wallet,
+      Math.max(0, stillAllowed(group)),
+      limitAmount,
+      period.replace(/\W/g, ''),
+    ];
+  }
+
+  private setPending(offer: Offer | undefined): void {
+    this._pending = offer;
+    this._screen!.clickable = !offer;
+    this.list.alpha = offer ? 0.5 : 1;
+  }
+
+  private eventListenerNet(_type: string, _lobby: unknown, answer: INode): void {
+    const name = XPath.nodeName(answer);
+    if (name === PokerProtocol.AD_CPEXCHANGE_SUCCEEDED) {
+      const lines = ['{wallet|COMPPOINTS|name} {locale|STR_EXCHANGE_SUCCESS}'];
+      if (this._pending) lines.push(receipt(this._pending));
+      this.notify(NotificationState.WIN, lines.join('\n'));
+      this.setPending(undefined);
+      this._lobby.requests.getCpExchangeInfo();
+    } else if (name === PokerProtocol.AD_ERROR) {
+      this.setPending(undefined);
+      const { code, description } = ErrorDataParser.parseError(answer);
+      if (!isOwnError(code)) return;
+      const key = `STR_DLG_MESSAGEBOX_ERROR_${code}`;
+      const message = Lang.exist(key) ? `{locale|${key}}` : description;
+      trackServerError(code, message);
+      this.notify(NotificationState.INFO, message);
+    }
+  }
+}

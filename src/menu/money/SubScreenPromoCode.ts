@@ -1,0 +1,142 @@
+import { CountButton } from '../../controls/buttons/CountButton';
+import { TButton } from '../../controls/buttons/TButton';
+import { TextInput } from '../../controls/inputs/TextInput';
+import { Label } from '../../controls/labels/Label';
+import { List } from '../../controls/lists/List';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { ArrayCollection } from '../../core/lists/ArrayCollection';
+import { Timer } from '../../core/time/Timer';
+import { Screening } from '../../core/xml/Screening';
+import type { ActionData } from '../../display/objects/ActionSupport';
+import { MouseCall } from '../../display/objects/MouseCall';
+import { NetworkCall } from '../../net/connection/NetworkCall';
+import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
+import type { RequestError } from '../../sessions/lobby/serverErrors';
+import { SystemSubScreen } from '../SystemSubScreen';
+import { startRandomBonus } from './startRandomBonus';
+
+interface Verdict {
+  readonly id: string;
+  readonly code?: string;
+  readonly statusCode: string;
+  readonly bonuses: object[];
+  readonly randomBonuses: object[];
+}
+
+const STATUS_CODE_SUCCESS = '1';
+const STATUS_ERROR_CODES = new Map([
+  ['2', 'STR_PROMOTIONAL_CODE_INACTIVE'],
+  ['3', 'STR_PROMOTIONAL_CODE_INVALID_USAGE'],
+  ['4', 'STR_PROMOTIONAL_CODE_EXPIRATION_DATE'],
+  ['5', 'STR_PROMOTIONAL_CODE_MAX_USAGE_NUMBER'],
+  ['6', 'STR_PROMOTIONAL_CODE_MAX_USAGE_PER_USER'],
+  ['22', 'STR_PROMOTIONAL_CODE_UNKNOWN_PROMOCODE'],
+]);
+const REQUEST_FAILED = '073';
+const SUCCESS = ['promoCodeSuccessIcon', 'enterNewPromoCodeSuccess'];
+const LISTS = ['bonusesList', 'randomBonusesList'] as const;
+
+/** Takes a promotional code and shows what came of it. After a failure the next try has to wait. */
+export class SubScreenPromoCode extends SystemSubScreen {
+  static readonly ERROR_SECONDS = 10;
+
+  private readonly _errorTimer = new Timer(1000, SubScreenPromoCode.ERROR_SECONDS);
+  private _lastCode = '';
+
+  protected override prepareForShow(): void {
+    const { input } = this;
+    for (const name of LISTS) this.element(name, List).selectedIndex = -1;
+    this.setVisible(true, 'enterNewPromoCode');
+    this.setVisible(false, ...SUCCESS, ...LISTS, 'errorPromoCode');
+    input.text = (this._screenData as { code?: string } | undefined)?.code ?? '';
+    this._screenData = undefined;
+    input.enabled = this.submit.enabled = true;
+    this.drawCountdown(0);
+    this._whileShown.on(input, {
+      [SimpleCall.CHANGE]: this.refreshSubmitButton,
+      [MouseCall.UP]: () => void (input.enabled = true),
+    });
+    this._whileShown.on(this._lobby, {
+      [NetworkCall.DIALOG_DATA]: this.eventListenerVerdict,
+      [NetworkCall.REQUEST_ERROR]: this.eventListenerError,
+    });
+    this._whileShown.on(this._errorTimer, { [SimpleCall.TIMER]: this.eventListenerTimer });
+  }
+
+  protected override prepareForHide(): void {
+    this.fillList('randomBonusesList', []);
+  }
+
+  protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {
+    super.eventListenerAction(type, element, data);
+    startRandomBonus(this._lobby, element, data);
+    if (data.action !== PokerInteraction.ACTION_OK) return;
+    this.submit.enabled = false;
+    this._lobby.requests.usePromoCode((this._lastCode = this.input.text));
+  }
+
+  private get input(): TextInput {
+    return this.element('promoCodeInput', TextInput);
+  }
+
+  private get submit(): TButton {
+    return this.element('promoCodeSubmit', TButton);
+  }
+
+  private get countdown(): CountButton {
+    return this.element('errorIconTimer', CountButton);
+  }
+
+  private eventListenerVerdict(_type: string, _lobby: unknown, verdict: Verdict | null): void {
+    if (verdict?.id !== PokerInteraction.DIALOG_PROMOTIONAL_CODES) return;
+    const { statusCode, bonuses, randomBonuses } = verdict;
+    const code = Screening.convertRawString((verdict.code || this._lastCode).toUpperCase());
+    if (statusCode !== STATUS_CODE_SUCCESS)
+      return this.fail(
+        `{locale|${STATUS_ERROR_CODES.get(statusCode) ?? 'STR_PROMOTIONAL_CODE_NOT_ALLOWED'}|${code}}`,
+      );
+    const received =
+      bonuses.length || randomBonuses.length ? '\n{locale|STR_PROMOTIONAL_CODE_BONUSES_RECEIVED}' : '';
+    this.element('enterNewPromoCodeSuccess', Label).labelFormat =
+      `{locale|STR_PROMOTIONAL_CODE_SUCCESS|${code}}${received}`;
+    this.input.enabled = false;
+    this.setVisible(false, 'errorPromoCode', 'enterNewPromoCode');
+    this.setVisible(true, ...SUCCESS);
+    this.fillList('bonusesList', bonuses);
+    this.fillList('randomBonusesList', randomBonuses);
+  }
+
+  private eventListenerError(_type: string, _lobby: unknown, error: RequestError | null): void {
+    if (error?.code === REQUEST_FAILED && error.description) this.fail(error.description);
+  }
+
+  private fail(text: string): void {
+    this.element('errorPromoCode', Label).labelFormat = text;
+    this.setVisible(true, 'enterNewPromoCode', 'errorPromoCode');
+    this.setVisible(false, ...SUCCESS);
+    this.fillList('bonusesList', []);
+    this._errorTimer.reset();
+    this._errorTimer.start();
+  }
+
+  private fillList(name: (typeof LISTS)[number], rows: object[]): void {
+    this.element(name, List).dataProvider = new ArrayCollection(rows);
+    this.setVisible(rows.length > 0, name);
+  }
+
+  private eventListenerTimer(): void {
+    const left = SubScreenPromoCode.ERROR_SECONDS - this._errorTimer.currentCount;
+    this.drawCountdown(left);
+    if (!left) this.submit.enabled = !!this.input.text;
+  }
+
+  private drawCountdown(seconds: number): void {
+    Object.assign(this.countdown, { data: seconds, visible: seconds > 0 });
+  }
+
+  private refreshSubmitButton(): void {
+    this.setVisible(true, 'enterNewPromoCode');
+    this.setVisible(false, 'promoCodeSuccessIcon');
+    this.submit.enabled = !this.countdown.count && !!this.input.text;
+  }
+}

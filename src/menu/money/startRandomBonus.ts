@@ -1,0 +1,12 @@
+import { Interfaces } from '../../core/events/Interfaces';
+import type { ActionData } from '../../display/objects/ActionSupport';
+import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
+import type { RandomPrize } from '../../sessions/lobby/promotions/LobbyBonuses';
+
+/** Asks for the choices behind the random bonus that was tapped in a list; the application reveals them. */
+export function startRandomBonus(lobby: LobbyNetwork, list: unknown, { action }: ActionData): void {
+  if (action !== PokerActions.START_RANDOM_BONUS) return;
+  const bonus = Interfaces.cast(list, 'IDataSelector')?.selectedItem as RandomPrize | null | undefined;
+  if (bonus) lobby.getWaitingRandomBonusOptions(bonus.id);
+}

@@ -1,0 +1,7 @@
+import { CustomAvatarsSelector } from './avatars/CustomAvatarsSelector';
+import { ContestLeaderboardList } from './contests/ContestLeaderboardList';
+import { ContestListCell } from './contests/ContestListCell';
+import { CPExchangeCell } from './money/CPExchangeCell';
+
+/** What configurations make by name. */
+export const menuClasses = { ContestLeaderboardList, ContestListCell, CPExchangeCell, CustomAvatarsSelector };

@@ -1,0 +1,72 @@
+import { TextInput } from '../../controls/inputs/TextInput';
+import { Label } from '../../controls/labels/Label';
+import { ContentSwitcher } from '../../controls/selectors/ContentSwitcher';
+import { RadioGroup } from '../../controls/selectors/RadioGroup';
+import { ArrayCollection } from '../../core/lists/ArrayCollection';
+import { BigMath } from '../../core/math/BigMath';
+import type { ActionData } from '../../display/objects/ActionSupport';
+import { EnableSwitcher } from '../../framework/groups/EnableSwitcher';
+import { SystemSubScreen } from '../SystemSubScreen';
+
+const OPTION_FORMAT = 'buyInLabelsFormats.simple';
+
+/** Buying chips without being asked, at a fixed limit and without one. */
+export class SubScreenBuyIn extends SystemSubScreen {
+  static readonly RADIO_GROUPS = ['FIXED_LIMIT', 'NO_LIMIT'].flatMap(mode => [
+    `setting_autoRebuyWhen_${mode}`,
+    `setting_addChipsTo_${mode}`,
+  ]);
+
+  /** The plain text of a number. Tables read it as an amount, so what is no number counts as nothing. */
+  static validateInputValue(text: string): string {
+    return text.trim() && Number.isFinite(Number(text)) ? BigMath.big(Number(text)).toFixed() : '';
+  }
+
+  protected override prepareForShow(): void {
+    const { elements } = this._screen!;
+    const tabs = this.element('limitsSwitcher', ContentSwitcher);
+    const enabler = this.element('enablerSwitcher', EnableSwitcher);
+    tabs.setElements(elements);
+    tabs.refresh();
+    enabler.setElements(elements);
+    this.refreshSimpleLabels();
+  }
+
+  protected override getSettingProvider(key: string, name: string): ArrayCollection {
+    return SubScreenBuyIn.RADIO_GROUPS.includes(name)
+      ? this.element(name, RadioGroup).dataProvider
+      : super.getSettingProvider(key, name);
+  }
+
+  protected override updateSettings(key: string): void {
+    super.updateSettings(key);
+    const element = this._settingsElements.get(key);
+    if (element instanceof TextInput) element.text = SubScreenBuyIn.validateInputValue(element.text);
+  }
+
+  protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {
+    if (element instanceof TextInput) {
+      const number = SubScreenBuyIn.validateInputValue(element.text);
+      if (data.action.endsWith('_cancel')) element.text = number || '0';
+      else if (!number) element.text = '';
+    }
+    super.eventListenerAction(type, element, data);
+    if (this._active) this.refreshSimpleLabels();
+  }
+
+  private refreshSimpleLabels(): void {
+    // A group that is enabled as a whole enables all its children, whatever rules they have of their own.
+    this.element('enablerSwitcher', EnableSwitcher).redraw();
+    for (const name of SubScreenBuyIn.RADIO_GROUPS) {
+      const group = this.element(name, RadioGroup);
+      for (const option of group.dataProvider.toArray()) {
+        const label = this._screen!.elements.get(`label_${option.name}`);
+        if (!(label instanceof Label)) continue;
+        const chosen = group.enabled && option === group.selectedItem;
+        label.enableFormat = chosen ? '' : OPTION_FORMAT;
+        label.disableFormat = chosen ? '' : `${OPTION_FORMAT}Disabled`;
+        if (chosen) label.format = `${OPTION_FORMAT}Selected`;
+      }
+    }
+  }
+}

@@ -1,0 +1,190 @@
+import { TButton } from '../../controls/buttons/TButton';
+import { TextInput } from '../../controls/inputs/TextInput';
+import { ComboBox } from '../../controls/popouts/ComboBox';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { Subscriptions } from '../../core/events/Subscriptions';
+import { ArrayCollection } from '../../core/lists/ArrayCollection';
+import type { INode } from '../../core/xml/INode';
+import { Screening } from '../../core/xml/Screening';
+import { XPath } from '../../core/xml/XPath';
+import type { ActionData } from '../../display/objects/ActionSupport';
+import { Lang } from '../../format/locale/Lang';
+import { Background } from '../../framework/components/Background';
+import { NetworkCall } from '../../net/connection/NetworkCall';
+import { ErrorDataParser } from '../../net/parsers/ErrorDataParser';
+import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
+import { PokerProtocol } from '../../net/vocabulary/protocol/PokerProtocol';
+import { NotificationState } from '../../net/vocabulary/views/NotificationState';
+import { NetworkServices } from '../../services/NetworkServices';
+import { LobbyNetworkCall, type OpenTableRequest } from '../../sessions/lobby/LobbyNetworkCall';
+import type { PrivateTable } from '../../sessions/lobby/LobbyRequests';
+import { MobilePages } from '../../shell/pages/MobilePages';
+import { WaitingType } from '../../shell/pages/WaitingType';
+import { SystemSubScreen } from '../SystemSubScreen';
+import {
+  type Choice,
+  CreatePrivateTableController,
+  type GameChoice,
+  type PrivateTableSettings,
+  type Step,
+  STEPS,
+} from './CreatePrivateTableController';
+
+/** The selector of each step, and its label. */
+const LINES: Readonly<Record<Step, readonly [selector: string, label: string]>> = {
+  moneyType: ['comboModes', 'labelMode'],
+  gameType: ['comboGame', ''],
+  limitType: ['comboLimit', 'labelLimit'],
+  stakes: ['comboStakes', 'labelStakes'],
+  seats: ['comboSeats', 'labelSeats'],
+  actionTimeout: ['comboSpeed', 'labelSpeed'],
+};
+const REFUSED = 'STR_DLG_MESSAGEBOX_ERROR_030';
+const REASON = 'Create Private Table';
+
+/** The form for a table of the player's own. Once the server has made it, the player is taken there. */
+export class SubScreenPrivateTable extends SystemSubScreen {
+  static readonly ACTION_CREATE_TABLE = 'createTable';
+
+  private readonly _controller = new CreatePrivateTableController();
+  private readonly _untilRefused = new Subscriptions(this);
+  private readonly _untilOpened = new Subscriptions(this);
+
+  protected override prepareForShow(): void {
+    for (const step of STEPS.slice(0, -1))
+      this._whileShown.on(this.selector(step), { [SimpleCall.SELECT]: () => this.follow(step) });
+    this._whileShown.on(this.password, { [SimpleCall.CHANGE]: this.refreshCreateBtn });
+    this._whileShown.on(this.checkBox, { [SimpleCall.ACTION]: this.refreshCreateBtn });
+    this.watch(DataKeyLobby.PRIVATE_TABLE);
+    this.updateData('', this.getData(DataKeyLobby.PRIVATE_TABLE));
+  }
+
+  protected override prepareForHide(): void {
+    this._untilRefused.clear();
+    this._untilOpened.clear();
+  }
+
+  protected override updateData(_path: string, settings: PrivateTableSettings | undefined): void {
+    if (!settings) return;
+    this.password.text = '';
+    this._controller.setGameSettings(settings);
+    this.selector('moneyType').dataProvider = new ArrayCollection(this._controller.fill('moneyType').data);
+    this.follow('moneyType');
+  }
+
+  protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {
+    super.eventListenerAction(type, element, data);
+    if (data.action !== SubScreenPrivateTable.ACTION_CREATE_TABLE) return;
+    const lobby = this._lobby;
+    this.element('create', TButton).enabled = false;
+    this._untilOpened.on(lobby, { [LobbyNetworkCall.OPEN_TABLE]: this.onOpenTable });
+    this._untilRefused.on(lobby, {
+      [NetworkCall.ASYNCH_DATA]: this.eventListenerNetDataHandler,
+      [NetworkCall.SYNCH_DATA]: this.eventListenerNetDataHandler,
+    });
+    this.setWaiting(true, REASON);
+    lobby.requests.createPrivateTable(this.getTableConfig());
+  }
+
+  private get password(): TextInput {
+    return this.element('password', TextInput);
+  }
+
+  private get checkBox(): TButton {
+    return this.element('checkBoxPassword', TButton);
+  }
+
+  private get game(): GameChoice | null {
+    return this.selector('gameType').selectedItem;
+  }
+
+  private selector(step: Step): ComboBox {
+    return this.element(LINES[step][0], ComboBox);
+  }
+
+  private chosen(step: Step): string {
+    return (this.selector(step).selectedItem as Choice | null)?.data ?? '';
+  }
+
+  /** Refills the lists after a choice. Each keeps its value while that is offered; the games keep their place. */
+  private follow(changed: Step): void {
+    this._controller.setFormState(changed, this.chosen(changed));
+    for (const step of STEPS.slice(STEPS.indexOf(changed) + 1)) {
+      const { visible, data } = this._controller.fill(step);
+      const selector = this.selector(step);
+      const before = this.chosen(step);
+      const index =
+        step === 'gameType' ? selector.selectedIndex : data.findIndex(choice => choice.data === before);
+      selector.dataProvider = new ArrayCollection(data);
+      selector.selectedIndex = data[index] ? index : 0;
+      this.updateVisibility(step, visible);
+      this._controller.setFormState(step, this.chosen(step));
+    }
+    if (changed !== 'moneyType' && changed !== 'gameType') return;
+    this.updateVisibility('moneyType', this.game?.walletVisible ?? true);
+    if (this.game) this.passwordProtectionMode(this.game);
+    this.refreshCreateBtn();
+  }
+
+  private updateVisibility(step: Step, visible: boolean): void {
+    const selector = this.selector(step);
+    const count = selector.dataProvider?.length ?? 0;
+    this.setVisible(visible && count > 0, ...LINES[step]);
+    selector.enabled = count > 1;
+  }
+
+  private passwordProtectionMode({ enabledWithPass, enabledWithoutPass }: GameChoice): void {
+    this.setVisible(enabledWithPass, 'password', 'lockBg');
+    Object.assign(this.checkBox, {
+      visible: enabledWithPass && enabledWithoutPass,
+      enabled: enabledWithoutPass,
+      selected: !enabledWithoutPass,
+    });
+  }
+
+  private refreshCreateBtn(): void {
+    const { password } = this;
+    const { selected } = this.checkBox;
+    this.element('create', TButton).enabled = !selected || !!password.text;
+    password.enabled = selected;
+    password.alpha = this.element('lockBg', Background).alpha = selected ? 1 : 0.5;
+  }
+
+  private getTableConfig(): PrivateTable {
+    const [lowStake, highStake = ''] = this.chosen('stakes').split('/');
+    return {
+      gameType: this.chosen('gameType'),
+      walletType: this.chosen('moneyType').toUpperCase(),
+      limitType: this.chosen('limitType'),
+      seats: this.chosen('seats'),
+      ...(this._controller.forAnte ? { ante: lowStake } : { lowStake, highStake }),
+      actionTimeout: this.chosen('actionTimeout'),
+      disconnectionProtection: this.game?.disconnectionProtection ?? false,
+      password: this.checkBox.selected ? this.password.text : '',
+    };
+  }
+
+  private eventListenerNetDataHandler(_type: string, _lobby: unknown, answer: INode): void {
+    if (XPath.nodeName(answer) !== PokerProtocol.AD_ERROR) return;
+    const { description, denialMessage } = ErrorDataParser.parseError(answer);
+    const denial = Screening.convertRawString(Screening.decodeXMLSymbols(denialMessage), true);
+    this._untilRefused.clear();
+    this.setWaiting(false, REASON);
+    this.notify(
+      NotificationState.ERROR,
+      denial || (Lang.exist(REFUSED) && Lang.lang(REFUSED)) || description,
+    );
+  }
+
+  private onOpenTable(_type: string, _lobby: unknown, { tableId, tournamentId }: OpenTableRequest): void {
+    this.prepareForHide();
+    this.element('create', TButton).enabled = true;
+    NetworkServices.networks.selectTableById(tableId, tournamentId);
+    this.leaveFor(MobilePages.TABLES);
+    this.setWaiting(false, 'Open table from CPT');
+  }
+
+  private setWaiting(waiting: boolean, reason: string): void {
+    this._application.setWaiting(WaitingType.WAITING_TYPE_FOR_ANSWER, waiting, waiting, reason);
+  }
+}
