@@ -101,7 +101,8 @@ function seatRects({ seat: [x, y], bet, dealer }, index, width) {
     seat: [x, y],
     backs: [x + inward * 44, y - 12],
     note: [x - inward * 60, y + 20],
-    badge: [x - inward * 40, y - 34],
+    // The player's own cards cover the avatar.
+    badge: index === 0 ? [x + 104, y + 34] : [x - inward * 40, y - 34],
     bet,
     dealer,
   };

@@ -45,7 +45,8 @@ export class Floor {
     const others = this.tables.filter(each => each !== table);
     const fewest = () => Math.min(...others.map(each => each.playerCount));
     const spare = others.length > 0 && others.length * settings.seats >= field.remaining;
-    if (spare && table.playerCount <= fewest()) {
+    if (spare && table.playerCount > fewest()) return;
+    if (spare) {
       this.tables.splice(this.tables.indexOf(table), 1);
       for (const entry of table.entries) this.move(entry, table);
       const next = new Refusal('034', 'The table is closed.', { NextTable: others[0]!.id });

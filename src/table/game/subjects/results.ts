@@ -78,7 +78,15 @@ export function changeRematch(game: TableCore, rematch: Change<'getRematch'>): v
   };
   const funds = balance.getTargetBalance();
   const options = new ArrayCollection<RegistrationOption>();
-  parseRegistration({}, playerInfo, price, funds, 0, options, playerInfo.tickets?.count);
+  parseRegistration(
+    { mode: rematch.mode ?? details.mode },
+    playerInfo,
+    price,
+    funds,
+    0,
+    options,
+    playerInfo.tickets?.count,
+  );
   if (rejectsRematches() || !options.toArray().some(({ available, value }) => available >= value)) {
     return changeTournamentPlayerRanked(game, rematch.tournamentPlayerRanked);
   }

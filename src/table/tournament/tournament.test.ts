@@ -1,0 +1,147 @@
+// @vitest-environment happy-dom
+import { describe, expect, it, vi } from 'vitest';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { QVTicker } from '../../core/time/QVTicker';
+import { XPath } from '../../core/xml/XPath';
+import { Resolution } from '../../display/stage/Resolution';
+import { ResolutionCall } from '../../display/stage/ResolutionCall';
+import { ObjectBuilder } from '../../framework/builder/ObjectBuilder';
+import { getDealState } from '../../net/parsers/table/GameStateDataParser.table';
+import { getKnockoutPayouts } from '../../net/parsers/table/GameStateDataParser.tournament';
+import type { TournamentNotice } from '../../sessions/table/state/TournamentTableStatuses';
+import { TestTable, TOURNAMENT_TABLE } from '../../sessions/table/testTable';
+import { type TestGame, withGames } from '../game/testGame';
+import { BountyDistributor } from './BountyDistributor';
+import { dealRows } from './dealRows';
+import { knockoutsOf } from './knockouts';
+import { prizeCells, reelLines, reelPlan } from './reel';
+import { TourneyStatusSmartSwitcher } from './TourneyStatusSmartSwitcher';
+
+const { open } = withGames();
+const node = (text: string) => XPath.XMLStringToJSON(text, true);
+const payouts = (inside: string) =>
+  `<KnockoutPayouts bustedPlayerAnimationTimeout="2000" koAnimationTimeout="1500" bountyJpAnimationTimeout="4000">${inside}</KnockoutPayouts>`;
+
+describe('knock-outs', () => {
+  it('show the cross, then the bounty, and hold the next change until they are over', () => {
+    const build = vi.mocked(ObjectBuilder.build).getMockImplementation()!;
+    vi.mocked(ObjectBuilder.build).mockImplementation((game, ...more) => {
+      (game as TestGame).addChild(Object.assign(new BountyDistributor(), { name: 'bountyDistributor' }));
+      return build(game, ...more);
+    });
+    const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
+    const times: Record<string, number> = {};
+    let now = 0;
+    const note = (what: string) => (amount?: unknown) => void (times[`${what} ${String(amount)}`] = now);
+    const [winner, busted] = game.seats.active;
+    Object.assign(busted!, { knockoutLoss: note('cross') });
+    Object.assign(winner!, { knockoutWin: note('bounty') });
+    vi.mocked(game.dealerChipControl.newPosition).mockImplementation(note('button'));
+
+    const knockout = `<Knockout busted="1" winners="0"/><KnockoutBounty seat="0" amount="15"/>
+      <KnockoutPayout seat="0" busted="1" amount="5" selfBountyChange="5"/>`;
+    table.play(payouts(knockout), '<Dealer number="2"/>');
+    for (; now < 5000; now += 10) {
+      Resolution.stage.callEvent(ResolutionCall.ENTER_FRAME, 10);
+      vi.advanceTimersByTime(10);
+    }
+    expect(times).toEqual({ 'cross false': 0, 'bounty 5': 2000, 'button 2': 3520 });
+    expect(winner!.knockoutValue).toBe(15);
+  });
+
+  it('come by seat, shared ones last, each with the prizes of its own winners', () => {
+    const data = getKnockoutPayouts(
+      node(
+        payouts(`<Knockout busted="3,5" winners="1"/><Knockout busted="7" winners="2,6"/><Knockout busted="2" winners="4"/>
+          <KnockoutPayout seat="6" selfBountyChange="0.1"/><KnockoutPayout seat="6" selfBountyChange="0.2"/>
+          <BountyJpWin><Winner seat="6" prize="10"/></BountyJpWin><BountyJpWin><Winner seat="6" prize="20"/></BountyJpWin>`),
+      ),
+    )!;
+    expect(knockoutsOf(data, false)).toMatchObject([
+      { busted: [2], showTime: 2000 },
+      {
+        busted: [7],
+        amountsChanges: [undefined, 0.3],
+        prizes: [[], [10, 20]],
+        jackpotAt: 3500,
+        showTime: 11_500,
+      },
+      { busted: [3, 5] },
+    ]);
+    expect(knockoutsOf(data, true)[1]!.prizes).toEqual([[], [30]]);
+  });
+});
+
+describe('the switcher of warnings', () => {
+  const [REBUY, BREAK, ADDON] = ['REBUY_OVER', 'WAIT_FOR_BREAK', 'WAIT_FOR_ADDON'];
+
+  // At each second that is named, the statuses are replaced by each of its lists in turn.
+  it.each<[string, Record<number, string[][]>, Record<number, string>]>([
+    ['goes by rank, and pauses', { 0: [[ADDON, REBUY]] }, { 0: REBUY, 5: ADDON, 10: '', 30: REBUY }],
+    [
+      'interrupts a pause',
+      { 0: [[REBUY]], 13: [[REBUY, BREAK]] },
+      { 0: REBUY, 5: '', 13: BREAK, 18: '', 30: REBUY },
+    ],
+    [
+      'pauses 5 s at least',
+      { 0: [[REBUY]], 22: [[REBUY, BREAK]] },
+      { 0: REBUY, 5: '', 22: BREAK, 27: '', 32: REBUY },
+    ],
+    ['stops with the last', { 0: [[REBUY]], 2: [[]] }, { 0: REBUY, 2: '' }],
+    [
+      'shows what replaces all in one frame',
+      { 0: [[REBUY]], 2: [[], [BREAK]] },
+      { 0: REBUY, 2: BREAK, 7: '', 27: BREAK, 32: '' },
+    ],
+  ])('%s', (_name, changes, expected) => {
+    const switcher = new TourneyStatusSmartSwitcher();
+    const shown: Record<number, string> = {};
+    let now = 0;
+    switcher.addEvent(
+      SimpleCall.SWITCH,
+      () => (shown[Math.round(now / 1000)] = switcher.current?.status ?? ''),
+    );
+    for (; now < 34_000; now += 20) {
+      for (const ids of changes[now / 1000] ?? []) {
+        switcher.validate(new Map(ids.map(status => [status, { status } as TournamentNotice])));
+      }
+      QVTicker.instance.callEvent(SimpleCall.FRAME, 20);
+    }
+    switcher.destructor();
+    expect(shown).toEqual(expected);
+  });
+});
+
+describe('the reel', () => {
+  const rows = (...totals: number[]) => totals.map(total => ({ total }));
+
+  it.each([
+    ['among the others', rows(50, 20, 10), 20, [20, 50, 10, 20]],
+    ['in the place of the first that is nearest', rows(30, 10), 20, [20, 10, 20, 10]],
+    ['without the row of the jackpot', [{ total: 999, jackpot: true }, ...rows(10, 5)], 10, [10, 5, 10, 5]],
+    ['alone, where there is nothing but the jackpot', [{ total: 999, jackpot: true }], 7, [7, 7, 7, 7]],
+  ])('ends on the drawn prize %s', (_name, payments, drawn, lines) => {
+    expect(reelLines(prizeCells(payments, drawn, false), 4).map(({ amount }) => amount)).toEqual(lines);
+  });
+
+  it('rolls 17 lines in the usual time', () => {
+    expect(reelPlan(12_160 - 900)).toEqual({ cycles: 1, rolling: 889, lines: 17 });
+  });
+});
+
+it('lists a deal by stacks, the chip leader first among equals, and sums the offer that is chosen', () => {
+  const offer = (type: string, ...amounts: number[]) =>
+    `<DealMakingInfo dealType="${type}">${amounts.map((amount, seat) => `<SeatAmount seat="${seat}" amount="${amount}"/>`).join('')}</DealMakingInfo>`;
+  const deal = getDealState(
+    node(`<DealState dealType="ICM" chipLeader="2" acceptance="true"><CurrentGameInfo>
+      <Player seat="0" chips="100"/><Player seat="1" chips="300" accepted="true"/><Player seat="2" chips="300"/>
+      </CurrentGameInfo>${offer('ICM', 0.1, 0.2, 0.3)}${offer('EQUAL', 1, 1, 1, 1)}</DealState>`),
+  )!;
+  expect(dealRows(deal, { nickAt: String, money: String })).toMatchObject([
+    { nick: '2', prize_ICM: '0.3', textFormat_nick: 'nick' },
+    { nick: '1', skin: 'Accepted' },
+    { nick: '0' },
+    { chips: 700, prize_ICM: '0.6' },
+  ]);
+});

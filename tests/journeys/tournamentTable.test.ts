@@ -1,0 +1,149 @@
+import { expect } from 'vitest';
+import type { Script } from '../../practice/table/Script';
+import { awaitTurn, playTurn } from './atTable';
+import { journey } from './driver/journey';
+import { accountOf, FOR_EVER, inTournament, start } from './inTournament';
+
+/** The house player on the button goes all in with kings, and the player has aces. */
+const shove = (seat: number, moves: Script['moves'] = {}): Script => ({
+  button: seat,
+  cards: { 0: 'ah ad', [seat]: 'kh kd' },
+  board: '2c 7d 9s 3h 4c',
+  moves: { [seat]: 'all-in', ...moves },
+});
+
+journey(
+  'a sit-and-go is played through a new level and two knock-outs to its prize',
+  async player => {
+    const { cash } = accountOf(player);
+    const tournament = await start(player);
+    const before = cash['USD']!;
+    await awaitTurn(player);
+    await player.see(/\(time\) 1 .* 1 \| \$15/);
+    tournament.nextLevel();
+    await player.see(/\(time\) 2 /);
+    await player.picture('sit-and-go');
+
+    await playTurn(player, 'call');
+    await player.received('<KnockoutPayouts');
+    await player.until('the second hand', () => tournament.field.remaining === 2);
+    await playTurn(player, 'call');
+    await player.see('STR_ALERT_TOOK_WINNER', 60_000);
+    // Three buy-ins of 5, and all three bounties of 4.
+    await player.see('#cashPrizeValue $15');
+    await player.see('#koPrizeValue $12');
+    await player.see('#totalWinValue $27');
+    await player.picture('result');
+    expect(cash['USD']! - before).toBe(27_00);
+
+    await player.tap('#buttonPlayNext');
+    await player.sent('<GetTournamentsBySettings');
+  },
+  inTournament(
+    { seats: 3, knockout: { bounty: 4_00, percent: 50 }, scripts: [shove(1, { 2: 'fold' }), shove(2)] },
+    true,
+  ),
+);
+
+journey(
+  'a game of two ends in a rematch, at a new table',
+  async player => {
+    const { world } = player.practice;
+    await start(player);
+    await playTurn(player, 'call');
+    await player.see('#rematchQuestion', 60_000);
+    await player.see(/place 1 and wins/);
+    await player.type('#interaction #chat #input', 'once <b>more</b>?');
+    await player.tap('#interaction #chat #buttonSend');
+    await player.see('player: once <b>more</b>?');
+    await player.picture('rematch');
+    expect(await player.sees('#totalWinValue')).toBe(false);
+
+    await player.tap('#buttonAccept');
+    await player.sent('<AcceptRematch type="BALANCE"');
+    const again = await player.until('the rematch', () =>
+      world.tournaments.findLast(each => each.status === 'SEATING'),
+    );
+    await player.gone('#rematchQuestion');
+    again.nextLevel();
+    await awaitTurn(player);
+  },
+  inTournament({ seats: 2, rematch: true, scripts: [shove(1)] }, true),
+);
+
+const ALL_FOLD = { 1: 'fold', 2: 'fold' };
+
+journey(
+  'three tables: a rebuy, a break with an add-on, a move, and a deal at the final table',
+  async player => {
+    const tournament = await start(player, ({ tables }) => {
+      // The other tables wait, so that it is known who sits there.
+      for (const table of tables.slice(1)) table.question = { toXml: () => '' };
+    });
+    const { field } = tournament;
+    const others = tournament.tables.slice(1);
+    const [next] = others;
+    const entry = field.of(accountOf(player))[0]!;
+
+    await playTurn(player, 'call');
+    await player.see('#rebuyList', 60_000);
+    await player.tap('#buttonAccept');
+    await player.until('the rebuy', () => entry.rebuys === 1);
+
+    await awaitTurn(player);
+    tournament.nextLevel();
+    await playTurn(player, 'fold');
+    await player.see(/Add-on break/i, 60_000);
+    await player.picture('break');
+    await player.tap(/Add-on break/i);
+    await player.see('#rebuyList');
+    await player.tap('#buttonAccept');
+    await player.until('the add-on', () => entry.addons === 1);
+
+    // Only two at the next table keep their chips.
+    const rivals = next!.entries.slice(1);
+    for (const other of field.alive) if (other !== entry && !rivals.includes(other)) other.stack = 0;
+    for (const table of others) table.question = undefined;
+    tournament.scripts.push({ button: 0, moves: {} });
+    tournament.nextLevel();
+    await player.received('code="034"');
+    await player.see(rivals[0]!.profile.nickname);
+    await awaitTurn(player);
+    expect([entry.tableId, entry.out]).toEqual([next!.id, false]);
+
+    await player.tap('#gameSettings #buttonOpen');
+    await player.tap(/Discuss a deal/);
+    await player.sent('<MakeDeal');
+    await player.tap('#gameSettings #buttonOpen');
+    await playTurn(player, 'fold');
+
+    await player.see('STR_DEALMAKING_LEADER_CAPTION', 60_000);
+    await player.type('#interaction #chat #input', 'equal shares?');
+    await player.press('Enter');
+    await player.see(/Fine by me/);
+    await player.tap('STR_EQUAL');
+    await player.received('<DealState dealType="EQUAL"');
+    await player.picture('deal');
+    await player.tap('#buttonAccept');
+    await player.sent('<SubmitDeal dealType="EQUAL"');
+    await player.see('#totalWinValue');
+    expect(entry.dealt).toBe(true);
+  },
+  inTournament(
+    {
+      seats: 3,
+      startsIn: 60,
+      company: 8,
+      players: { least: 9, most: 9 },
+      rebuy: { cost: 5_00, fee: 0, chips: 500, count: 3, levels: 1 },
+      addon: { cost: 5_00, fee: 0, chips: 1000 },
+      breaks: { every: 9, length: FOR_EVER },
+      dealMaking: true,
+      scripts: [
+        { ...shove(1, { 2: 'fold' }), cards: { 0: 'kh kd', 1: 'ah ad' } },
+        { button: 0, moves: ALL_FOLD },
+      ],
+    },
+    true,
+  ),
+);
