@@ -2,6 +2,7 @@ import { existsSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
 import { FEATURES } from './features';
+import { welcome } from './promotions/bonuses';
 import { SECOND_FACTOR } from './rest/client';
 import { STEP_PLAYERS, startPractice } from './startPractice';
 
@@ -43,6 +44,7 @@ async function main(): Promise<void> {
     features: { orvaneFeatures },
     ...(values.seed !== undefined && { seed: values.seed }),
   });
+  for (const account of world.accounts.all) welcome(world, account);
   console.log(`
   Open      ${url}
   Name      ${player.name}

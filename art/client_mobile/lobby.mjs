@@ -19,12 +19,12 @@ const rowCard = surface('linear(#1d2946, #172038)', 'linear(#24325a, #1c2747)', 
 
 // Pictures
 
-const playingCard = ([rank, suit], x, y, w, turn) =>
+export const playingCard = ([rank, suit], x, y, w, turn) =>
   group(shadowed(card(rank, suit, w)), {
     transform: `translate(${x} ${y}) rotate(${turn}) translate(${-w / 2} ${-w * 0.7})`,
   });
 
-const fan = (cards, x, y, w, step, turn) =>
+export const fan = (cards, x, y, w, step, turn) =>
   cards
     .split(' ')
     .map((each, index, { length }) => {
@@ -49,14 +49,14 @@ function chip(index, colour) {
   return group(body, { transform: `translate(${(index % 3) - 1} ${-index * 11})` });
 }
 
-const [RED, BLUE, YELLOW] = ['#d8434f', '#2f6fd6', '#e0a530'];
-const stack = (x, y, count, colour, scale = 1) =>
+export const [RED, BLUE, YELLOW] = ['#d8434f', '#2f6fd6', '#e0a530'];
+export const stack = (x, y, count, colour, scale = 1) =>
   group(oval(12, 44, 17, 'fill="#00000055"') + times(count, index => chip(index, colour)).join(''), {
     transform: `translate(${x} ${y}) scale(${scale})`,
   });
-const golden = (name, x, y, size) =>
+export const golden = (name, x, y, size) =>
   shadowed(icon(`ph:${name}`, x, y, size, { fill: 'linear(#ffe39a, #d99a2b)' }));
-const glint = (x, y, size) => icon('ph:star-four-fill', x, y, size, { fill: '#ffe9ad' });
+export const glint = (x, y, size) => icon('ph:star-four-fill', x, y, size, { fill: '#ffe9ad' });
 
 /** Stands in the lower right corner of a banner, whose rounding it follows. */
 const art = (w, h, ...parts) =>
@@ -165,20 +165,11 @@ export const lobby = {
   homeOcean: banner('#122655', '#2f7be0'),
   homeAmber: banner('#43220f', '#d9822b'),
   homePlum: banner('#2f1a5e', '#c2457a'),
-  homeCash: same(
-    art(
-      400,
-      236,
-      fan('As Kh', 232, 112, 112, 84, 18),
-      stack(84, 186, 5, RED, 1.1),
-      stack(346, 196, 3, BLUE),
-      glint(352, 40, 26),
-    ),
-  ),
+  homeCash: same(art(250, 162, fan('As Kh', 156, 92, 76, 56, 18), stack(50, 128, 4, RED, 0.8))),
   homeTournaments: same(
     art(
       250,
-      170,
+      162,
       golden('trophy-fill', 84, 16, 140),
       stack(66, 136, 3, RED, 0.8),
       glint(50, 40, 24),
@@ -186,7 +177,7 @@ export const lobby = {
     ),
   ),
   homeSitAndGo: same(
-    art(250, 170, playingCard('Js', 96, 92, 80, -14), golden('timer-fill', 108, 22, 128), glint(16, 90, 22)),
+    art(250, 162, playingCard('Js', 96, 92, 80, -14), golden('timer-fill', 108, 22, 128), glint(16, 90, 22)),
   ),
   homeChips: same(
     art(

@@ -5,6 +5,9 @@ import { atlas } from '../kit/packs.mjs';
 import { border, circle, group, icon, path, rect } from '../kit/shapes.mjs';
 import { draw, numbered } from '../kit/skins.mjs';
 import { bonus } from './bonus.mjs';
+import { bonusScenes } from './bonusScenes.mjs';
+import { home } from './home.mjs';
+import { clans } from './clans.mjs';
 import { lobby } from './lobby.mjs';
 import { strip } from './strip.mjs';
 import { tournament } from './tournament.mjs';
@@ -72,6 +75,9 @@ export default {
   com: [
     atlas('LobbyLists', lobby),
     atlas('TournamentLobby', tournament),
+    atlas('Home', home),
+    atlas('BonusScenes', bonusScenes),
+    atlas('Clans', clans),
     atlas('Strip', strip),
     atlas('Lobby', {
       navBar: draw(

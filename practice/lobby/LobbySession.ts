@@ -39,6 +39,7 @@ class LobbySession extends Session {
       LIST_ANSWERS,
       TABLE_ANSWERS,
       GROUP_ANSWERS,
+      CLAN_ANSWERS,
       REGISTRATION_ANSWERS,
       CONTEST_ANSWERS,
       OFFER_ANSWERS,

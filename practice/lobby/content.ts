@@ -1,9 +1,7 @@
 import { PEOPLE } from '../house/people';
 import { escape, xml } from '../xml';
 
-/** What the operator of a site would write: pictures, news, levels, jackpots. */
-
-const picture = (id: string) => `/storage/${id}`;
+/** What the operator of a site would write: pictures, news, tags. */
 
 export const SYSTEM_AVATARS = [
   { id: 'no-avatar', imageId: 'avatar-nobody', status: 'APPROVED', systemType: 'NO_AVATAR' },
@@ -22,10 +20,13 @@ interface News {
 }
 
 const NEWS: readonly News[] = [
-  { id: 'n1', type: 'LOBBY_HEADER_NEWS', format: 'BANNER', image: 'banner-welcome', text: 'Welcome' },
+  { id: 'tournaments', type: 'LOBBY_HEADER_NEWS', format: 'BANNER', image: 'news-tournaments', text: '' },
+  { id: 'jackpot', type: 'LOBBY_HEADER_NEWS', format: 'BANNER', image: 'news-jackpot', text: '' },
+  { id: 'levels', type: 'LOBBY_HEADER_NEWS', format: 'BANNER', image: 'news-levels', text: '' },
   { id: 'n2', type: 'PLAYERS', format: 'TEXT', text: 'Carina plays in euros, Ursa for play money.' },
   { id: 'n3', type: 'PLAYERS', format: 'TEXT', text: 'The Evening Star now pays more places.' },
-  { id: 'n4', type: 'MOBILE_LOGIN_SCREEN', format: 'BANNER', image: 'banner-tables', text: '' },
+  { id: 'bonus', type: 'MOBILE_LOGIN_SCREEN', format: 'BANNER', image: 'welcome-bonus', text: '' },
+  { id: 'games', type: 'MOBILE_LOGIN_SCREEN', format: 'BANNER', image: 'welcome-games', text: '' },
   { id: 'n5', type: 'DESKTOP_LOGIN_SCREEN', format: 'BANNER', image: 'banner-tables', text: '' },
 ];
 
@@ -57,65 +58,6 @@ export const newsItems = (types: readonly string[], now: number): object[] =>
     time: new Date(time).toISOString(),
     content: format === 'BANNER' ? { imageId: image, targetUrl: '' } : { shortText: text },
   }));
-
-const BLOCKS = [
-  { id: 'tables', type: 'GAMES_LIST', name: "Hold'em tables", banner: 'banner-tables' },
-  { id: 'sitandgo', type: 'GAMES_LIST', name: 'Sit & go', banner: 'banner-sitandgo' },
-] as const;
-
-export const quickSeatBlocks = (category: string | undefined): string =>
-  xml(
-    'QuickSeatBlocks',
-    { category },
-    BLOCKS.map(({ banner, ...block }) =>
-      xml('Block', { ...block, game: 'TEXAS_HOLDEM', bannerUrl: picture(banner) }),
-    ),
-  );
-
-const LEVELS = [
-  { name: 'Pebble', need: 0 },
-  { name: 'River', need: 100 },
-  { name: 'Forest', need: 500 },
-  { name: 'Mountain', need: 2000 },
-  { name: 'Sky', need: 10_000 },
-];
-
-export const levelAppearance = (): string =>
-  xml(
-    'LevelAppearanceConfig',
-    {},
-    LEVELS.map(({ name }, at) => xml('Level', { name, priority: at + 1, iconId: `level-${at + 1}` })),
-  );
-
-/** The ladder of levels and the player's own, which the house has given by hand. */
-export const levelInfo = (element: string, level: number, style: number, show: boolean): string =>
-  xml(
-    element,
-    {},
-    xml('CompPointsEarned', { era: 0, year: 0, quarter: 0, month: 0, week: 0, day: 0, hour: 0 }),
-    xml('PlayerLevelSettings', { style, show }),
-    xml('PlayerLevel', { name: LEVELS[level - 1]?.name, priority: level, manual: true }),
-    xml(
-      'PlayerLevelStructure',
-      {},
-      LEVELS.map(({ name, need }, at) =>
-        xml(
-          'PlayerLevel',
-          { name, priority: at + 1 },
-          xml('Obtain', { date: 0, type: 'POINTS', value: need, period: 'MONTHLY' }),
-        ),
-      ),
-    ),
-  );
-
-const jackpot = (element: string, id: string, name: string, amount: string, icon: string): string =>
-  xml(element, { id, name, amount, wallet: 'USD', icon });
-
-/** These are to be seen, but not played for. */
-export const JACKPOTS = {
-  tournament: jackpot('TournamentJackpot', 'j2', 'Rainbow', '3120.5', 'icon-rainbow'),
-  bounty: jackpot('BountyJackpot', 'j3', 'Treasure', '845', 'icon-gem'),
-};
 
 const TABLE_ATTRIBUTES = {
   PASSWORD: ['Password', 'key'],
@@ -176,19 +118,18 @@ export function clientAppearance(): string {
   );
 }
 
-const described = (element: string, attributes: Record<string, string | undefined>, text = '') =>
+const described = (element: string, attributes: Record<string, string | undefined>, text = '', short = '') =>
   xml(
     element,
     attributes,
-    (element === 'Luck' ? ['description'] : ['shortDescription', 'fullDescription']).map(name =>
-      xml(name, {}, escape(text)),
-    ),
+    xml(element === 'Luck' ? 'description' : 'fullDescription', {}, escape(text)),
+    short && xml('shortDescription', {}, escape(short)),
   );
 
 const pictured =
   (element: string) =>
-  ([name, icon, text]: string[]) =>
-    described(element, { name, mobileIcon: `icon-${icon}`, desktopIcon: `icon-${icon}` }, text);
+  ([name, icon, text, short]: string[]) =>
+    described(element, { name, mobileIcon: `icon-${icon}`, desktopIcon: `icon-${icon}` }, text, short);
 
 /** What the panel of statistics calls the ways to play, in the order in which the tables count them. */
 export const hudConfig = (): string =>
@@ -199,11 +140,11 @@ export const hudConfig = (): string =>
       'GameStyles',
       {},
       [
-        ['Turtle', 'turtle', 'Plays only the very best hands.'],
-        ['Rock', 'rock', 'Plays few hands, and rarely raises.'],
-        ['Shark', 'shark', 'Plays few hands, and plays them hard.'],
-        ['Caller', 'telephone', 'Wants to see every card.'],
-        ['Maniac', 'tornado', 'Bets and raises with anything.'],
+        ['Turtle', 'turtle', 'Plays only the very best hands.', 'very tight'],
+        ['Rock', 'rock', 'Plays few hands, and rarely raises.', 'tight, passive'],
+        ['Shark', 'shark', 'Plays few hands, and plays them hard.', 'tight, aggressive'],
+        ['Caller', 'telephone', 'Wants to see every card.', 'loose, passive'],
+        ['Maniac', 'tornado', 'Bets and raises with anything.', 'loose, aggressive'],
       ].map(pictured('GameStyle')),
     ),
     xml(

@@ -4,8 +4,10 @@ import { type Cents, fromAmount, toAmount } from '../money';
 import { Refusal } from '../Refusal';
 import { awardXml, medalXml } from '../house/awards';
 import { PEOPLE } from '../house/people';
+import { startSession } from '../sessions';
 import { payHouse } from '../Site';
 import { profileXml } from '../table/messages';
+import { purseOf } from '../table/TableSettings';
 import { ticketsOf } from '../tournaments/payments';
 import { chipsInPlay, type World } from '../World';
 import { child, type Element, escape, xml } from '../xml';
@@ -62,9 +64,9 @@ export function playerInfo(session: Session, ...more: (string | false)[]): strin
       avatar: avatar || undefined,
       level,
       'preferred-wallet': FACE_WALLET,
-      lockedBonusesCount: 0,
-      gameBonusesCount: 0,
-      waitingRandomBonusesCount: 0,
+      lockedBonusesCount: account.rewards.held.filter(({ kind }) => kind === 'locked').length,
+      gameBonusesCount: account.rewards.held.filter(({ kind }) => kind === 'game').length,
+      waitingRandomBonusesCount: account.rewards.sealed.size,
     },
     xml('Location', { countryId: country, city }),
     xml(
@@ -90,12 +92,13 @@ export function targetBalance(session: Session, { attributes }: Element): string
   const { world, account } = session;
   const { id = session.id, type } = attributes;
   const target = tournamentOf(world, id);
-  const wallet = attributes.wallet || target?.settings.wallet || walletOf(world, id) || FACE_WALLET;
+  const table = settingsOf(world, id);
+  const wallet = attributes.wallet || target?.settings.wallet || table?.wallet || FACE_WALLET;
   return xml('TargetBalance', {
     id,
     type,
     wallet,
-    cash: toAmount(account.cash[wallet] ?? 0),
+    cash: toAmount(account.cash[table?.clan ? purseOf(table) : wallet] ?? 0),
     tm: toAmount(account.tournamentMoney[wallet] ?? 0),
     gb: 0,
     bm: 0,
@@ -111,8 +114,8 @@ const tournamentOf = ({ tournaments }: World, id: string) =>
     [settings.id, settings.kind, ...tables.map(table => table.id)].includes(id),
   );
 
-const walletOf = ({ tables }: World, id: string): string | undefined =>
-  tables.find(each => each.settings.id === id.split('@')[0])?.settings.wallet;
+const settingsOf = ({ tables }: World, id: string) =>
+  tables.find(each => each.settings.id === id.split('@')[0])?.settings;
 
 const findProfile = (world: World, key: string | undefined) =>
   [...world.accounts.all, ...PEOPLE].find(({ uuid, nickname }) => uuid === key || nickname === key);
@@ -183,13 +186,14 @@ export const PLAYER_ANSWERS: Answers<Session> = {
     return xml('PlayerNotesChanged', { uuid }, notes);
   },
   GetLimitsOnPokerSessions: ({ world, account }) => world.limits.toXml(account),
-  SetLimitsOnPokerSessions: ({ world: { limits }, account }, { attributes }) => {
+  SetLimitsOnPokerSessions: ({ world, account }, { attributes }) => {
+    const { limits } = world;
     const loss = fromAmount(attributes.lossAmount);
     const minutes = Number(attributes.lossPeriodMinutes);
     if (!loss || !(minutes > 0)) throw new Refusal('030', 'A limit needs an amount and a time.');
     if (limits.left(account, FACE_WALLET) < Infinity)
       throw new Refusal('030', 'Your limit is still in force.');
-    limits.set(account, loss, minutes, Number(attributes.cooldownPeriodMinutes) || 0);
+    startSession(world, account, loss, minutes, Number(attributes.cooldownPeriodMinutes) || 0);
     return limits.toXml(account);
   },
   ResetPlayMoney: resetPlayMoney,

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import sharp from 'sharp';
+import { drawBanner } from './banners';
 import { bombPot } from './bombPot';
 import { bustedCross } from './bustedCross';
 import { draw } from './drawings';
@@ -44,6 +45,8 @@ export class Storage {
   private async make(id: string): Promise<Stored | undefined> {
     if (id === 'busted-cross') return { type: 'application/zip', body: await bustedCross() };
     if (id === 'bomb-pot') return { type: 'application/zip', body: await bombPot() };
+    const banner = drawBanner(id);
+    if (banner) return { type: 'image/png', body: await banner };
     const name = id === 'sample-slow' ? 'sample-png' : id;
     const sample = Object.hasOwn(SAMPLES, name) ? SAMPLES[name] : undefined;
     if (sample) return { type: sample.type, body: await sample.make() };

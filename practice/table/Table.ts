@@ -3,6 +3,7 @@ import { chatter } from '../house/chatter';
 import { PEOPLE, type Person } from '../house/people';
 import { type Cents, toAmount } from '../money';
 import { Random } from '../Random';
+import { earn, POINTS_A_HAND } from '../promotions/levels';
 import { Refusal } from '../Refusal';
 import type { Hand } from '../rules/Hand';
 import { payHouse, type Site, tellInLobby } from '../Site';
@@ -14,7 +15,7 @@ import { jackpotXml, payBadBeat } from './jackpot';
 import { balanceInfo, buyInLimits, message, nameAt, profileXml } from './messages';
 import { JACKPOT_RAIN } from './pauses';
 import { Seated } from './Seated';
-import { groupOf, type TableSettings } from './TableSettings';
+import { groupOf, purseOf, type TableSettings } from './TableSettings';
 
 /** Hands without the player after which a seat is free again. */
 const PATIENCE = 60;
@@ -104,7 +105,7 @@ export class Table extends BaseTable {
     const seated = this.seats[seat]!;
     seated.offer?.cancel();
     const chips = seated.stack + seated.reserved;
-    if (seated.account) seated.account.cash[this.settings.wallet]! += chips;
+    if (seated.account) seated.account.cash[purseOf(this.settings)]! += chips;
     else this.payHouse(chips);
     this.seat(seat, undefined);
     this.callWaiting();
@@ -219,7 +220,7 @@ export class Table extends BaseTable {
   private sell(seated: Seated, amount: Cents): void {
     seated.offer?.cancel();
     seated.offer = undefined;
-    seated.account!.cash[this.settings.wallet]! -= amount;
+    seated.account!.cash[purseOf(this.settings)]! -= amount;
     seated.stats.boughtIn += amount;
     seated.firstBuyIn ||= amount;
     this.addChips(this.seats.indexOf(seated), amount);
@@ -239,7 +240,7 @@ export class Table extends BaseTable {
   }
 
   private payHouse(amount: Cents): void {
-    payHouse(this.site, this.settings.wallet, amount);
+    payHouse(this.site, purseOf(this.settings), amount);
   }
 
   // The waiting list
@@ -327,6 +328,7 @@ export class Table extends BaseTable {
       const seated = this.seats[seat]!;
       const { account } = seated;
       if (!account) continue;
+      earn(this.site, account, POINTS_A_HAND);
       limits.note(account, wallet, seated.gain);
       if (limits.left(account, wallet) > 0) continue;
       seated.outNextHand = !seated.out;

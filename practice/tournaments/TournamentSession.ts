@@ -1,5 +1,5 @@
 import type { Account } from '../accounts/Account';
-import { JACKPOTS } from '../lobby/content';
+import { bountyJackpotXml } from '../promotions/jackpots';
 import { toAmount } from '../money';
 import { Refusal } from '../Refusal';
 import type { Line } from '../sockets/Line';
@@ -112,7 +112,7 @@ export const REGISTRATION_ANSWERS: Answers<Session> = {
       { windfallId },
       waitingIn(session, windfallId).map(() => xml('Entry', { entryId: 1 })),
     ),
-  GetBountyJackpot: () => JACKPOTS.bounty,
+  GetBountyJackpot: bountyJackpotXml,
   GetBountyJackpotInformation: ({ world }) => bountyJackpotInformation(world.tournaments),
 };
 

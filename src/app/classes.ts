@@ -1,3 +1,4 @@
+import { clanClasses } from '../clans/register';
 import { compositeClasses } from '../composite/register';
 import { backgroundClasses } from '../controls/backgrounds/register';
 import { bonusClasses } from '../controls/bonus/register';
@@ -95,6 +96,7 @@ export const classes = {
   ...lobbyBonusClasses,
   ...lobbyCellClasses,
   ...tournamentClasses,
+  ...clanClasses,
   ...startupClasses,
   DataSprite,
   InteractiveContainer,

@@ -37,6 +37,13 @@ const simply =
   (content, theme, attribute) =>
     content.require(kind, theme, attribute.value, attribute);
 
+/** One layout, or one for each orientation. */
+const checkLayout: Check = (content, theme, attribute) => {
+  const { value } = attribute;
+  const names = content.has('layout', theme, `${value}Portrait`) ? [`${value}Landscape`] : [value];
+  for (const name of names) content.require('layout', theme, name, attribute);
+};
+
 const CHECKS: readonly [RegExp, Check][] = [
   [/^(skin|icon)$|[a-z](Skin|Icon)$/, checkSkin],
   [/^format$/, checkFormat],
@@ -44,7 +51,7 @@ const CHECKS: readonly [RegExp, Check][] = [
   [/^colorStyle$/, simply('colorStyle')],
   [/^filtersStyle$/, simply('filtersStyle')],
   [/^sound(Id)?$|[a-z]Sound$/, simply('sound')],
-  [/^layoutId$/, simply('layout')],
+  [/^layoutId$/, checkLayout],
   [/^dialog(Id)?$/, simply('dialog')],
 ];
 

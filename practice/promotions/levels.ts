@@ -1,0 +1,99 @@
+import { Account } from '../accounts/Account';
+import { type Site, tellInLobby } from '../Site';
+import type { Answer, Answers, Session } from '../sockets/Session';
+import { xml } from '../xml';
+import { badgeXml, pay, prizeXml, releaseBonuses } from './bonuses';
+import type { Prize } from './Rewards';
+
+export const POINTS_A_HAND = 5;
+
+const LEVELS: readonly { name: string; need: number; prizes: readonly Prize[] }[] = [
+  { name: 'Pebble', need: 0, prizes: [] },
+  { name: 'River', need: 100, prizes: [{ kind: 'tournamentMoney', amount: 5_00 }] },
+  { name: 'Forest', need: 500, prizes: [{ kind: 'tournamentMoney', amount: 10_00 }] },
+  {
+    name: 'Mountain',
+    need: 2000,
+    prizes: [
+      { kind: 'tournamentMoney', amount: 25_00 },
+      { kind: 'random', name: 'Summit cards' },
+    ],
+  },
+  {
+    name: 'Sky',
+    need: 10_000,
+    prizes: [
+      { kind: 'tournamentMoney', amount: 100_00 },
+      { kind: 'gift', name: 'A table of your own' },
+    ],
+  },
+];
+
+/** All points are of today. */
+const earnedXml = ({ rewards: { points } }: Account) =>
+  xml(
+    'CompPointsEarned',
+    Object.fromEntries(
+      ['era', 'year', 'quarter', 'month', 'week', 'day', 'hour'].map(period => [period, points]),
+    ),
+  );
+
+const levelXml = (priority: number, ...inside: string[]) =>
+  xml('PlayerLevel', { name: LEVELS[priority - 1]?.name, priority }, inside);
+
+const ladderXml = () =>
+  LEVELS.map(({ need, prizes }, at) =>
+    levelXml(
+      at + 1,
+      xml('Obtain', { date: 0, type: 'POINTS', value: need, period: 'MONTHLY' }),
+      xml(
+        'BonusSettings',
+        {},
+        prizes.map(prize => xml('BonusSetting', {}, prizeXml(prize))),
+      ),
+    ),
+  );
+
+/** Adds points, and pays the levels and bonuses that they reach. */
+export function earn(site: Site, account: Account, points: number): void {
+  account.rewards.points += points;
+  releaseBonuses(site, account, points);
+  while (account.rewards.points >= (LEVELS[account.level]?.need ?? Infinity)) {
+    const { prizes } = LEVELS[account.level++]!;
+    for (const prize of prizes) pay(site, account, prize);
+    const bonuses = xml(
+      'Bonuses',
+      {},
+      prizes.map(prize => xml('Bonus', { status: 'RELEASED' }, prizeXml(prize))),
+    );
+    tellInLobby(
+      site,
+      account,
+      xml('PlayerLevelChanged', {}, earnedXml(account), levelXml(account.level, bonuses)),
+    );
+    tellInLobby(site, account, badgeXml(account));
+  }
+}
+
+const info =
+  (element: string): Answer =>
+  ({ account }) =>
+    xml(
+      element,
+      {},
+      earnedXml(account),
+      xml('PlayerLevelSettings', { style: account.settings.levelStyle, show: account.settings.levelShown }),
+      levelXml(account.level),
+      xml('PlayerLevelStructure', {}, ladderXml()),
+    );
+
+export const LEVEL_ANSWERS: Answers<Session> = {
+  GetPlayerLevelInfo: info('PlayerLevelInfo'),
+  GetCurrentPlayerLevelInfo: info('CurrentPlayerLevelInfo'),
+  GetLevelAppearanceConfig: () =>
+    xml(
+      'LevelAppearanceConfig',
+      {},
+      LEVELS.map(({ name }, at) => xml('Level', { name, priority: at + 1, iconId: `level-${at + 1}` })),
+    ),
+};

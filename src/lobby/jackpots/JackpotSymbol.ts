@@ -1,0 +1,97 @@
+import { Interfaces } from '../../core/events/Interfaces';
+import { PixelSize } from '../../core/geometry/PixelSize';
+import { Background } from '../../framework/components/Background';
+import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
+import { QVTextField } from '../../text/field/QVTextField';
+import { measure, middle, picture } from '../widgetParts';
+
+/** One character of the reels, around its middle: a text, perhaps over a second one and a skin. */
+export class JackpotSymbol extends ComplexQVComponent {
+  static readonly CS_SHADOW_ENABLED = 'shadowEnabled';
+  static readonly CS_BACKGROUND_SIZE = 'backgroundSize';
+  static readonly CS_IS_GRADIENT_SYMBOL = 'isGradientSymbol';
+  static readonly CS_IS_BACKGROUND_SYMBOL = 'isBackgroundSymbol';
+
+  protected override _instantDraw = false;
+  private _text: QVTextField | undefined;
+  private _gradient: QVTextField | undefined;
+  private _background: Background | undefined;
+  private _labelFormat = '';
+  private _format = '';
+  private _skin = '';
+
+  override configurate(): void {
+    this._text = this.addChild(this.configurateSymbol());
+    super.configurate();
+    this.redraw();
+  }
+
+  override updateConfigurator(): void {
+    super.updateConfigurator();
+    const style = this._configurator!;
+    this._gradient?.destructor();
+    this._background?.destructor();
+    this._gradient = this._background = undefined;
+    if (style.boolean(JackpotSymbol.CS_IS_GRADIENT_SYMBOL, true))
+      this._gradient = this.addChildAt(this.configurateSymbol(), 0);
+    if (style.boolean(JackpotSymbol.CS_IS_BACKGROUND_SYMBOL))
+      this._background = this.addChildAt(picture(), 0);
+    this._text!.blendMode = this._gradient ? 'multiply' : 'normal';
+    this.invalidateSize();
+  }
+
+  get labelFormat(): string {
+    return this._labelFormat;
+  }
+
+  set labelFormat(value: string) {
+    this._labelFormat = value;
+    this.invalidateSize();
+  }
+
+  get format(): string {
+    return this._format;
+  }
+
+  set format(value: string) {
+    this._format = value;
+    this.invalidateSize();
+  }
+
+  get skin(): string {
+    return this._skin;
+  }
+
+  set skin(value: string) {
+    this._skin = value;
+    this.invalidateSize();
+  }
+
+  configurateSymbol(): QVTextField {
+    return Object.assign(new QVTextField(), { isAutoSize: true, clickable: false, wordWrap: false });
+  }
+
+  refreshFormat(): void {
+    const shadow = this._configurator!.boolean(JackpotSymbol.CS_SHADOW_ENABLED, true) ? 'Shadow' : '';
+    this._text!.format = this._format + (this._gradient ? '' : shadow);
+    if (this._gradient) this._gradient.format = `${this._format}Gradient${shadow}`;
+  }
+
+  override drawLayout(): void {
+    const { _text: text, _gradient: gradient, _background: background } = this;
+    if (!text || !this._format) return;
+    this.refreshFormat();
+    text.labelFormat = this._labelFormat;
+    if (gradient) gradient.labelFormat = this._labelFormat;
+    measure(text);
+    this.renderSize(text.width, text.height);
+    this.pivot.set(Math.round(text.width / 2), Math.round(text.height / 2));
+    if (!background) return;
+    const size = this._configurator!.size(JackpotSymbol.CS_BACKGROUND_SIZE, PixelSize.ZERO);
+    background.skin = this._skin;
+    background.setSize(this.conv(size.width), this.conv(size.height));
+    background.setPosition(middle(text.width, background.width), middle(text.height, background.height));
+  }
+}
+
+Interfaces.mark(JackpotSymbol, 'ISkinned', 'IFormated');

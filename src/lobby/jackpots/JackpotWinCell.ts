@@ -1,0 +1,86 @@
+import { Style } from '../../controls/contracts/Style';
+import { ListCell } from '../../controls/lists/ListCell';
+import { PixelPadding } from '../../core/geometry/PixelPadding';
+import { PixelSize } from '../../core/geometry/PixelSize';
+import { autoLabel, measure, middle, picture } from '../widgetParts';
+import { JackpotWinAvatar } from './JackpotWinAvatar';
+
+const text = () => autoLabel({ useTextHint: true, useCutOff: true });
+
+/** One win of a jackpot: who, in which tournament, how much and when, and whom it knocked out. Names come screened. */
+export class JackpotWinCell extends ListCell {
+  private readonly _avatar = new JackpotWinAvatar();
+  private readonly _knockout = picture('iconKnockedout');
+  private readonly _busted = text();
+  private readonly _lines = [text(), text(), text()] as const;
+  private readonly _parts = [this._avatar, this._knockout, this._busted, ...this._lines];
+  private _wallet = '';
+
+  override configurate(): void {
+    super.configurate();
+    this._avatar.style = this.style;
+    for (const part of this._parts) this.addChild(Object.assign(part, { theme: this.theme }));
+    this.drawProperties();
+    this.drawLayout();
+  }
+
+  /** The row's, unless it is given one. */
+  get wallet(): string {
+    return this._wallet;
+  }
+
+  set wallet(value: string) {
+    this._wallet = value;
+    this.invalidateProperties();
+    this.invalidateSize();
+  }
+
+  override drawProperties(): void {
+    super.drawProperties();
+    for (const part of this._parts) part.visible = !!this._data;
+    if (!this._data) return;
+    const { format } = this;
+    const [tournament, amount, date] = this._lines;
+    this._avatar.show({
+      format: `${format}.nickname`,
+      nickname: this.rowText('nickname'),
+      avatarUrl: this.rowText('avatar'),
+      wreathUrl: this.rowText('frame'),
+      goldAvatar: !!this._data['isBigWin'],
+    });
+    for (const [label, name, labelFormat] of [
+      [this._busted, 'nickname', this.rowText('busted')],
+      [tournament, 'tournamentName', this.rowText('tournament')],
+      [amount, 'amount', `{currency|${this.rowText('amount')}|${this._wallet || this.rowText('wallet')}}`],
+      [date, 'date', `{date|MMM dd, HH:mm|${this.rowText('date')}}`],
+    ] as const)
+      Object.assign(label, { format: `${format}.${name}`, labelFormat });
+  }
+
+  override drawLayout(): void {
+    super.drawLayout();
+    const { width, height, _avatar: avatar, _knockout: icon, _busted: busted, _configurator: style } = this;
+    if (!width || !height || !style) return;
+    const { left, right, gap } = style.padding(Style.PADDING, PixelPadding.ZERO).convert(this.conv, this);
+    for (const [part, key] of [
+      [avatar, 'avatarSize'],
+      [icon, 'knockoutIconSize'],
+    ] as const) {
+      const size = style.size(key, PixelSize.ZERO);
+      part.setSize(this.conv(size.width), this.conv(size.height));
+      part.setPosition(part === avatar ? left : width - right - part.width, middle(height, part.height));
+    }
+    measure(busted, icon.width);
+    busted.setPosition(icon.x + middle(icon.width, busted.width), middle(height, busted.height));
+    const x = left + avatar.width + gap;
+    for (const line of this._lines) measure(line, icon.x - gap - x);
+    let y = middle(
+      height,
+      this._lines.reduce((sum, line) => sum + line.height, 0),
+    );
+    for (const line of this._lines) {
+      line.setPosition(x, y);
+      y += line.height;
+    }
+  }
+}

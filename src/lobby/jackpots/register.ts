@@ -1,0 +1,22 @@
+import { DialogJackpotInfo } from './DialogJackpotInfo';
+import { FadeJackpotIndicator } from './FadeJackpotIndicator';
+import { JackpotIndicatorMobile } from './JackpotIndicatorMobile';
+import { JackpotPoolCell } from './JackpotPoolCell';
+import { JackpotReels } from './JackpotReels';
+import { JackpotSymbol } from './JackpotSymbol';
+import { JackpotWinAvatar } from './JackpotWinAvatar';
+import { JackpotWinCell } from './JackpotWinCell';
+import { LobbyJackpotIndicatorMobile } from './LobbyJackpotIndicatorMobile';
+
+/** What configurations make by name. */
+export const jackpotClasses = {
+  DialogJackpotInfo,
+  FadeJackpotIndicator,
+  JackpotIndicatorMobile,
+  JackpotPoolCell,
+  JackpotReels,
+  JackpotSymbol,
+  JackpotWinAvatar,
+  JackpotWinCell,
+  LobbyJackpotIndicatorMobile,
+};

@@ -1,0 +1,23 @@
+import { SmartList } from '../../controls/lists/SmartList';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { Resolution } from '../../display/stage/Resolution';
+import { QuickSeatTile } from './QuickSeatTile';
+
+/** The tiles of the quick-seat blocks. Its "action" names the tile, out of which the panel grows. */
+export class QuickSeatTiles extends SmartList {
+  /** Each orientation has tiles of its own size. */
+  override drawLayout(): void {
+    this.style = Resolution.isPortrait() ? 'quickSeats' : 'quickSeatsLandscape';
+    super.drawLayout();
+  }
+
+  override callEvent(type: string, data?: unknown): void {
+    const block: unknown = type === SimpleCall.ACTION && Object(data).data;
+    const currentTarget =
+      block && this.children.find(tile => tile instanceof QuickSeatTile && tile.data === block);
+    super.callEvent(
+      type,
+      currentTarget ? { ...Object(data), currentTarget, subTargets: [currentTarget] } : data,
+    );
+  }
+}

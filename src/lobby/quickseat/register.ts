@@ -1,0 +1,14 @@
+import { QuickSeatHeader } from './QuickSeatHeader';
+import { QuickSeatMobile } from './QuickSeatMobile';
+import { QuickSeatTile } from './QuickSeatTile';
+import { QuickSeatTiles } from './QuickSeatTiles';
+import { QuickSeatWizardMobile } from './QuickSeatWizardMobile';
+
+/** What configurations make by name. */
+export const quickSeatClasses = {
+  QuickSeatHeader,
+  QuickSeatMobile,
+  QuickSeatTile,
+  QuickSeatTiles,
+  QuickSeatWizardMobile,
+};

@@ -1,0 +1,61 @@
+// What the wizard offers and shows, worked out from its configuration.
+import type { QuickSeatItem } from '../../net/parsers/lobby/LobbyDataParser.answers';
+import type { BuyInOption, WizardConfig } from '../../net/parsers/lobby/QuickSeatParser';
+import { TargetBalance } from '../../sessions/balance/TargetBalance';
+
+export type WizardData = WizardConfig & {
+  readonly balance?: TargetBalance | undefined;
+  readonly lossAmountLeft?: number | undefined;
+};
+
+const countsOf = (group: string) => group.split('|').map(Number);
+
+/** The index of the group of seats that is most like another; at a tie the later one. */
+export function nearestGroup(groups: readonly { value: string }[], previous: string | undefined): number {
+  if (!previous) return 0;
+  const ends = (counts: number[]) => [counts[0]!, counts.at(-1)!] as const;
+  const [p, q] = ends(countsOf(previous));
+  const offered = groups.map(({ value }) => countsOf(value));
+  const same = offered.findIndex(counts => counts.includes(p) || counts.includes(q));
+  if (same >= 0) return same;
+  const distances = offered
+    .map(ends)
+    .map(([first, last]) => Math.min(Math.abs(first - p), Math.abs(last - q)));
+  return Math.max(0, distances.lastIndexOf(Math.min(...distances)));
+}
+
+/** A limit that leaves nothing at all to choose is left to the server to enforce. */
+export const withinLossLimit = (
+  stakes: readonly BuyInOption[],
+  left: number | undefined,
+): readonly BuyInOption[] =>
+  !left || left < (stakes[0]?.amount ?? 0) ? stakes : stakes.filter(({ amount }) => amount <= left);
+
+/** The liveliest game of a stake, among those with the chosen seats if there is one. */
+export function representativeGame(
+  { source }: WizardConfig,
+  stake: number,
+  seats: string,
+): QuickSeatItem | undefined {
+  const games = (source.singleTables ?? source.tournaments ?? []).filter(
+    game => game.highStake === stake || game.pointScore === stake,
+  );
+  const seated = games.filter(({ maxPlayers }) => countsOf(seats).includes(maxPlayers));
+  const more = (a: QuickSeatItem, b: QuickSeatItem, name: 'players' | 'maxPlayers' | 'startDate') =>
+    (b[name] || 0) - (a[name] || 0);
+  return (seated.length ? seated : games).toSorted(
+    (a, b) => more(a, b, 'players') || more(a, b, 'maxPlayers') || more(a, b, 'startDate'),
+  )[0];
+}
+
+/** The total, and in brackets what would be converted and the bonus money. */
+export function balanceText({
+  total,
+  wallet,
+  source,
+  bm,
+}: Pick<TargetBalance, 'total' | 'wallet' | 'source' | 'bm'>): string {
+  const bonus = bm ? ` + {currency|${bm}|${wallet}|pocket=BM}` : '';
+  const rest = source ? ` ({currency|${source.cash}|${source.wallet}|display=none}${bonus})` : bonus;
+  return `{currency|${total || 0}|${wallet}}${rest}`;
+}

@@ -1,0 +1,36 @@
+// What the lobby's widgets make their parts with.
+import { Label } from '../controls/labels/Label';
+import { StringUtils } from '../core/utils/StringUtils';
+import { Background } from '../framework/components/Background';
+import { TreeLayout } from '../framework/layout/TreeLayout';
+import { QVTextField } from '../text/field/QVTextField';
+
+/** A label that is as large as its text. */
+export const autoLabel = (more: Partial<Label> = {}): Label =>
+  Object.assign(new Label(), { isAutoSize: true, clickable: false, wordWrap: false }, more);
+
+export const picture = (skin = '', clickable = false): Background =>
+  Object.assign(new Background(), { skin, clickable });
+
+/** Where a length begins that stands in the middle of a room. */
+export const middle = (room: number, length: number): number => Math.round((room - length) / 2);
+
+/** Draws a label now, no wider than given, so that it can be measured. */
+export function measure(label: QVTextField, maxWidth?: number): void {
+  if (maxWidth !== undefined) label.maxWidth = maxWidth;
+  label.redraw();
+}
+
+/** A colour "#rrggbb" as a number. */
+export const colourOf = (text: string | undefined, otherwise: number): number =>
+  text ? Number(text.replace('#', '0x')) || 0 : otherwise;
+
+/** The layout "<id>Portrait" or "<id>Landscape", where the theme has it. */
+export function orientedLayout(
+  owner: ConstructorParameters<typeof TreeLayout>[1] & { theme: string },
+  id: string,
+  orientation: string,
+): TreeLayout | undefined {
+  const name = id + StringUtils.upperFirst(orientation);
+  return TreeLayout.hasIdInSource(name, owner.theme) ? new TreeLayout(name, owner, owner.theme) : undefined;
+}
