@@ -1,11 +1,13 @@
 import type { Account } from './accounts/Account';
 import type { Accounts } from './accounts/Accounts';
+import type { Clan } from './clans/Clan';
 import type { Cents } from './money';
 import type { Features } from './features';
 import type { Site } from './Site';
 import type { Storage } from './storage/Storage';
 import type { Switches } from './Switches';
 import type { Table } from './table/Table';
+import { purseOf } from './table/TableSettings';
 import type { Tournament } from './tournaments/Tournament';
 
 /** Everything there is, handed to those who answer requests. */
@@ -16,10 +18,11 @@ export interface World extends Site {
   readonly storage: Storage;
   readonly tables: Table[];
   readonly tournaments: Tournament[];
+  readonly clans: Clan[];
 }
 
 /** A player's chips on all tables of a wallet. */
 export const chipsInPlay = (world: World, account: Account, wallet: string): Cents =>
   world.tables
-    .filter(table => table.settings.wallet === wallet)
+    .filter(table => purseOf(table.settings) === wallet)
     .reduce((sum, table) => sum + table.chipsOf(account), 0);

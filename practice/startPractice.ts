@@ -6,6 +6,8 @@ import { WebSocketServer } from 'ws';
 import type { LoginStep } from './accounts/Account';
 import { Accounts } from './accounts/Accounts';
 import { WALLETS } from './accounts/wallets';
+import { enterClan } from './clans/ClanSession';
+import { firstClans } from './clans/firstClans';
 import { enterLobby } from './lobby/LobbySession';
 import { OPEN_FACE_TABLES, POOLS, TABLES } from './lobby/games';
 import { Limits } from './Limits';
@@ -76,7 +78,12 @@ export const STEP_PLAYERS: Record<string, LoginStep> = {
 const enterAnyTable: Enter = (world, socket, request) =>
   (request.attributes.tournamentId ? enterTournamentTable : enterTable)(world, socket, request);
 
-const DOORS = { EnterLobby: enterLobby, EnterTable: enterAnyTable, EnterTournamentLobby: enterTournament };
+const DOORS = {
+  EnterLobby: enterLobby,
+  EnterClanLobby: enterClan,
+  EnterTable: enterAnyTable,
+  EnterTournamentLobby: enterTournament,
+};
 
 function createWorld(options: PracticeOptions, player: typeof PLAYER): World {
   const accounts = new Accounts();
@@ -102,6 +109,7 @@ function createWorld(options: PracticeOptions, player: typeof PLAYER): World {
     sockets,
     tables: [],
     tournaments: [],
+    clans: firstClans([...accounts.all][0]!),
     house: {},
     limits: new Limits(),
     jackpot: JACKPOT.start,

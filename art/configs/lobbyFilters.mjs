@@ -119,6 +119,24 @@ const FILTERS = {
   },
 };
 
+/** A clan has cash tables only, for its own chips, and its lobby has the search field itself. */
+const CLAN_MODES = [
+  item('cash', 'CLANS_TABLES', undefined, { layout: 'cash', filterMode: 'single', default: true }),
+];
+const CLAN_FILTERS = {
+  ...FILTERS,
+  ...Object.fromEntries(['search', 'wallets', 'listing'].map(id => [id, { ...FILTERS[id], group: 'none' }])),
+  stakes: {
+    ...FILTERS.stakes,
+    items: [
+      all,
+      range('low', 'CLANS_STAKES_LOW', 0, 10),
+      range('medium', 'CLANS_STAKES_MEDIUM', 10.01, 50),
+      range('high', 'CLANS_STAKES_HIGH', 50.01, ANY),
+    ],
+  },
+};
+
 const list = (id, { auto, items = [] }) =>
   xml(
     'list',
@@ -127,8 +145,8 @@ const list = (id, { auto, items = [] }) =>
   );
 
 /** A screen of filters has a control for each; the list's screen only reads what they store. */
-function special(id, { kind = 'several' }, hasControls) {
-  if (kind === 'input') return xml('input', { id, item: id });
+function special(id, { kind = 'several', element = id }, hasControls) {
+  if (kind === 'input') return xml('input', { id, item: element });
   const limits = kind === 'several' ? { multiSelect: true, minSelected: 1 } : {};
   if (!hasControls) return xml('bySaveWay', { id, ...limits });
   return xml({ several: 'multiselector', one: 'abstractselector', toggle: 'selector' }[kind], {
@@ -138,16 +156,23 @@ function special(id, { kind = 'several' }, hasControls) {
   });
 }
 
-const node = (id, { kind, auto: _auto, items: _items, ...attributes }) =>
+const node = (id, { kind, auto: _auto, items: _items, element: _element, ...attributes }) =>
   xml('filter', { id, data: kind === 'input' ? undefined : id, ...attributes });
 
-function controller(screen, hasControls) {
-  const each = make => Object.entries(FILTERS).map(([id, filter]) => make(id, filter, hasControls));
+function controller(screen, hasControls, modes = MODES, filters = FILTERS) {
+  const each = make => Object.entries(filters).map(([id, filter]) => make(id, filter, hasControls));
   return xml(`${screen}FiltersController`, {}, [
-    xml('filtersData', {}, [list('core', { items: MODES }), ...each(list)]),
-    xml('filtersSpecials', {}, each(special)),
+    xml('filtersData', {}, [list('core', { items: modes }), ...each(list)]),
+    xml('filtersSpecials', {}, [
+      ...(screen === 'ClanLobby' ? [xml('bySaveWay', { id: 'filterTabsBar' })] : []),
+      ...each(special),
+    ]),
     xml('filtersTree', {}, [
-      xml('filter', { id: 'filterTabsBar', data: 'core', protocol: 'tournament' }, each(node)),
+      xml(
+        'filter',
+        { id: 'filterTabsBar', data: 'core', protocol: modes === MODES ? 'tournament' : undefined },
+        each(node),
+      ),
     ]),
   ]);
 }
@@ -156,6 +181,10 @@ export const lobbyFilters = xml('config', {}, [
   xml('configs', {}, [
     controller('MainLobby', false),
     controller('FiltersCoreMain', true),
-    controller('FiltersCoreClan', true),
+    controller('ClanLobby', false, CLAN_MODES, {
+      ...CLAN_FILTERS,
+      search: { ...FILTERS.search, element: 'inputNameFilter' },
+    }),
+    controller('FiltersCoreClan', true, CLAN_MODES, CLAN_FILTERS),
   ]),
 ]);

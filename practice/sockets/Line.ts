@@ -1,6 +1,6 @@
 import type { Account } from '../accounts/Account';
 
-export type Place = 'lobby' | 'table' | 'tournament';
+export type Place = 'lobby' | 'table' | 'tournament' | 'clan';
 
 /** One socket of a client, as those see it who talk on it. */
 export interface Line {

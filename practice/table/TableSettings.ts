@@ -19,6 +19,8 @@ export interface TableSettings extends Specials {
   /** How many seats the house fills. */
   company: number;
   password?: string;
+  /** The clan whose members play here, for its chips; `wallet` then only says how amounts are written. */
+  clan?: string;
   /** The operator's own marks. */
   tags?: readonly string[];
   /** To decide in one's turn, in milliseconds, where it is not the site's time. */
@@ -41,6 +43,10 @@ export interface TableSettings extends Specials {
   /** For the first hands that a guest plays. */
   scripts?: readonly Script[];
 }
+
+/** Where in a player's cash the chips of a table come from. */
+export const purseOf = ({ clan, wallet }: Pick<TableSettings, 'clan' | 'wallet'>): string =>
+  clan ? `clan-${clan}` : wallet;
 
 /** Words that tell what is special about a table. */
 export function attributesOf(settings: TableSettings): string[] {
@@ -70,6 +76,8 @@ export const stakesOf = ({ rules, small, big }: TableSettings): [Cents, Cents] =
 
 /** Tables that differ only in their names make a group. */
 export function groupOf(settings: TableSettings): string {
-  const { rules, wallet, big, seats } = settings;
-  return [rules.game, rules.limit, wallet, big, seats, ...attributesOf(settings)].join('-').toLowerCase();
+  const { rules, big, seats } = settings;
+  return [rules.game, rules.limit, purseOf(settings), big, seats, ...attributesOf(settings)]
+    .join('-')
+    .toLowerCase();
 }

@@ -18,7 +18,7 @@ import {
 } from './changes';
 import { JACKPOT, jackpotXml } from './jackpot';
 import type { Seated } from './Seated';
-import { attributesOf, groupOf, stakesOf } from './TableSettings';
+import { attributesOf, groupOf, purseOf, stakesOf } from './TableSettings';
 import type { TableState } from './TableState';
 
 /** What a table says, as one of those who watch it hears it. `me` is the seat of the viewer, -1 without one. */
@@ -173,13 +173,13 @@ function seatXml(table: TableState, id: number, me: number, viewer: Account): st
 
 /** The chips that a player may buy now. */
 export function buyInLimits(table: TableState, seated: Seated): { min: Cents; max: Cents; available: Cents } {
-  const { minBuyIn, maxBuyIn, wallet } = table.settings;
+  const { minBuyIn, maxBuyIn } = table.settings;
   const held = table.chipsAt(seated) + seated.reserved;
   const max = Math.max(0, maxBuyIn - held);
   return {
     min: held >= minBuyIn ? Math.min(table.settings.big, max) : minBuyIn - held,
     max,
-    available: seated.account?.cash[wallet] ?? 0,
+    available: seated.account?.cash[purseOf(table.settings)] ?? 0,
   };
 }
 
@@ -243,7 +243,13 @@ export function tableDetails(table: TableState, viewer: Account): string {
   const [low, high] = stakesOf(settings).map(toAmount);
   return xml(
     'TableDetails',
-    { id, type: 'SINGLE_TABLE', name, groupId: groupOf(settings), 'share-type': 'LOCAL' },
+    {
+      id,
+      type: 'SINGLE_TABLE',
+      name,
+      groupId: groupOf(settings),
+      'share-type': settings.clan ? 'CLAN' : 'LOCAL',
+    },
     xml(
       'SingleTable',
       {

@@ -1,3 +1,9 @@
+import { ClanEditScreen } from '../clans/edit/ClanEditScreen';
+import { ClansListScreen } from '../clans/list/ClansListScreen';
+import { ClanLobbyScreen } from '../clans/lobby/ClanLobbyScreen';
+import { ClanMembersScreen } from '../clans/members/ClanMembersScreen';
+import { ClanTransfersHistoryScreen } from '../clans/transfers/ClanTransfersHistoryScreen';
+import { ClanTransfersScreen } from '../clans/transfers/ClanTransfersScreen';
 import { LobbyFiltersCoreClanScreen } from '../lobby/filters/LobbyFiltersCoreClanScreen';
 import { LobbyFiltersCoreMainScreen } from '../lobby/filters/LobbyFiltersCoreMainScreen';
 import { LobbyFilterValueScreen } from '../lobby/filters/LobbyFilterValueScreen';
@@ -20,6 +26,12 @@ export const screens: Partial<Record<MobileScreens, ScreenClass>> = {
   [MobileScreens.FILTERS_CORE_MAIN]: LobbyFiltersCoreMainScreen,
   [MobileScreens.FILTERS_CORE_CLAN]: LobbyFiltersCoreClanScreen,
   [MobileScreens.FILTER_VALUE]: LobbyFilterValueScreen,
+  [MobileScreens.CLANS_LIST]: ClansListScreen,
+  [MobileScreens.CLAN_LOBBY]: ClanLobbyScreen,
+  [MobileScreens.CLAN_EDIT]: ClanEditScreen,
+  [MobileScreens.CLAN_MEMBERS]: ClanMembersScreen,
+  [MobileScreens.CLAN_TRANSFERS]: ClanTransfersScreen,
+  [MobileScreens.CLAN_TRANSFERS_HISTORY]: ClanTransfersHistoryScreen,
   [MobileScreens.LOGIN_AUTH]: LoginAuthScreen,
   [MobileScreens.LOGIN_SMS]: LoginSmsScreen,
   [MobileScreens.LOGIN_NICK]: LoginNickScreen,

@@ -18,6 +18,7 @@ import { ClientConnection } from '../../services/rest/ClientConnection';
 import { SessionService } from '../../services/session/SessionService';
 import { SupportService } from '../../services/support/SupportService';
 import { ActionTimerService } from '../../services/turns/ActionTimerService';
+import { ClanNetwork } from '../../sessions/clan/ClanNetwork';
 import { ClientAppearanceManager } from '../../sessions/games/ClientAppearanceManager';
 import { SupportedGames } from '../../sessions/games/SupportedGames';
 import { ConnectionMakers } from '../../sessions/hub/connections';
@@ -33,6 +34,7 @@ import { WindfallNetwork } from '../../sessions/tournament/WindfallNetwork';
 declare module '../../sessions/hub/connections' {
   interface ConnectionClasses {
     table: TableNetwork;
+    clan: ClanNetwork;
     tournament: TournamentNetwork;
     windfall: WindfallNetwork;
   }
@@ -69,6 +71,7 @@ export function createServices(url: string | UrlService, logs: LogsService): voi
   LobbyDetails.models.fill(() => new GameDetails());
   ConnectionMakers.table.fill((...details) => new TableNetwork(...details));
   ConnectionMakers.tournament.fill((...details) => new TournamentNetwork(...details));
+  ConnectionMakers.clan.fill((...details) => new ClanNetwork(...details));
   ConnectionMakers.windfall.fill(id => new WindfallNetwork(networks.openLobby(), id));
   void PWAService.instance.init();
 }

@@ -174,10 +174,13 @@ export class PokerNetworks extends EventCaller {
   }
 
   openClan(clanId: string): HubClan | undefined {
-    return (
-      this.clans.find(open => String(open.clanId) === String(clanId)) ??
-      this.add(this.clans, this.maker(ConnectionMakers.clan)?.(...this.address, clanId))
+    const open = this.clans.find(clan => String(clan.clanId) === String(clanId));
+    if (open) return open;
+    const clan = this.add(this.clans, this.maker(ConnectionMakers.clan)?.(...this.address, clanId));
+    clan?.addEvent(LobbyNetworkCall.OPEN_TABLE, (_type, _clan, order: OpenTableRequest) =>
+      this._route.open(order, false),
     );
+    return clan;
   }
 
   openWindfall(windfallId: string): HubWindfall | undefined {

@@ -14,5 +14,6 @@ export interface IScreensPage {
   addEmpty(id: string, params?: ViewParams): void;
   swap(id: string, params?: ViewParams): void;
   back(params?: ViewParams): boolean;
+  backTo(id: string): boolean;
   setWaiting(id: string, lock: boolean, waiter?: boolean, reason?: string): void;
 }

@@ -89,6 +89,19 @@ export abstract class ScreensPage extends PokerMobilePage implements IScreensPag
     return true;
   }
 
+  /** Goes back to the topmost screen of that id, past all that lie over it. */
+  backTo(id: string): boolean {
+    const index = this._screens.findLastIndex(screen => screen.id === id);
+    if (index < 0 || index === this.size - 1) return false;
+    this.stopSwitching();
+    for (const between of this._screens.slice(index + 1, -1)) {
+      this.forget(between, true);
+      // The one in sight slides out first.
+      if (between !== this._screen) this.removeScreen(between);
+    }
+    return this.back();
+  }
+
   protected override configurateComponents(): void {
     super.configurateComponents();
     this._switcher.addEvent(SimpleCall.INIT, this.eventListenerSwitchInit, this);

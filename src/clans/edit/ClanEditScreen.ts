@@ -1,0 +1,99 @@
+import { TButton } from '../../controls/buttons/TButton';
+import type { INode } from '../../core/xml/INode';
+import { XPath } from '../../core/xml/XPath';
+import type { ActionData } from '../../display/objects/ActionSupport';
+import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
+import { MessageState } from '../../net/vocabulary/views/MessageState';
+import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import { NetworkServices } from '../../services/NetworkServices';
+import { ClanNetwork } from '../../sessions/clan/ClanNetwork';
+import { asTyped } from '../../sessions/clan/records';
+import { denialOf, messageOf } from '../../sessions/clan/refusals';
+import { MobileScreens } from '../../shell/pages/MobileScreens';
+import type { Handlers } from '../ClansAreaScreen';
+import { ClanScreen } from '../ClanScreen';
+import { fillLabels, setTexts, showElements, textOf } from '../parts';
+
+const { MESSAGE_CLAN_DETAILS_SAVE: SAVED } = PokerInteraction;
+
+/** By whether the viewer manages the clan: the label and the action of each button. */
+const BUTTONS = {
+  manager: {
+    btnOk: { labelFormat: '{locale|STR_CLANS_ACTION_SAVE}', action: PokerActions.SAVE_CLAN },
+    btnDelete: { labelFormat: '{locale|STR_CLANS_ACTION_DELETE}', action: PokerActions.DELETE_CLAN },
+  },
+  member: {
+    btnOk: { labelFormat: '{locale|STR_CLANS_ACTION_TRANSFER}', action: PokerActions.TRANSFER_CLAN },
+    btnDelete: { labelFormat: '{locale|STR_CLANS_ACTION_LEAVE}', action: PokerActions.LEAVE_CLAN },
+  },
+};
+
+/** A clan's name, description and logo: managers change them, members read them. Here the clan is left or deleted. */
+export class ClanEditScreen extends ClanScreen {
+  /** The inputs have the clan's texts: a refresh must not overwrite what is being typed. */
+  private _filled = false;
+  /** The player was told "saved", which the server may yet deny. */
+  private _saving = false;
+
+  protected readonly _actions: Handlers<ActionData> = {
+    [PokerActions.SAVE_CLAN]: () => this.save(),
+    [PokerActions.DELETE_CLAN]: () => this.askToQuit(),
+    [PokerActions.LEAVE_CLAN]: () => this.askToQuit(),
+    [PokerActions.TRANSFER_CLAN]: () => {
+      this._network?.requestMyClanTransferHistory();
+      this.open(MobileScreens.CLAN_TRANSFERS_HISTORY);
+    },
+    [PokerInteraction.UPLOAD_LOGO]: () => NetworkServices.avatars.startSelectAvatarFile(),
+    error: data => this.showInputError(data),
+  };
+
+  get id(): string {
+    return MobileScreens.CLAN_EDIT;
+  }
+
+  protected connect(): void {
+    this._filled = this._saving = false;
+  }
+
+  protected override drawClan(network: ClanNetwork): void {
+    super.drawClan(network);
+    const { manages } = this;
+    const { details } = network;
+    const description = XPath.string(details, 'Description');
+    if (!this._filled)
+      setTexts(this, { clanNameInput: XPath.string(details, '@name'), clanInfoInput: description });
+    this._filled = manages;
+    fillLabels(this, { clanInfo: asTyped(description.replace(/[\r\n]/g, ' ')) });
+    showElements(this, {
+      'clanName|clanInfo': !manages,
+      'clanNameLabel|clanNameInput|clanInfoLabel|clanInfoInput|buttonUploadLogo|iconUploadLogo': manages,
+    });
+    for (const [name, button] of Object.entries(BUTTONS[manages ? 'manager' : 'member']))
+      Object.assign(this.element(name, TButton) ?? {}, button);
+  }
+
+  protected override responseError(item: INode): void {
+    if (!this._saving) return super.responseError(item);
+    this._saving = false;
+    const error = this.takeError(item);
+    this.interaction?.hideMessage(SAVED);
+    if (!this._network?.closed)
+      this.toast(
+        error.code,
+        MessageState.ERROR,
+        denialOf(error) || messageOf(error),
+        PokerInteraction.TIME_LONG,
+      );
+  }
+
+  private save(): void {
+    const name = textOf(this, 'clanNameInput');
+    if (!name)
+      return this.showInputError({ action: 'error', text: '{locale|STR_CLANS_EVENT_ENTER_CLAN_NAME}' });
+    if (!this._network) return;
+    const logoId = XPath.string(this._network.details, '@logoId');
+    this._network.requestUpdateClan(name, textOf(this, 'clanInfoInput'), logoId);
+    this._saving = true;
+    this.toast(SAVED, MessageState.SUCCESS, '{locale|STR_CLAN_MESSAGE_SAVED}');
+  }
+}

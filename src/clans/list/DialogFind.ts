@@ -1,0 +1,34 @@
+import { TextInput } from '../../controls/inputs/TextInput';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { Dialog } from '../../dialogs/window/Dialog';
+import type { OpenRecord } from '../../dialogs/window/IDialog';
+import type { ActionData } from '../../display/objects/ActionSupport';
+import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
+import { textOf } from '../parts';
+
+/** Asks for one line to search for; "ok" carries it as `find`. */
+export class DialogFind extends Dialog {
+  override get id(): string {
+    return InteractionIds.DIALOG_FIND;
+  }
+
+  override configurateDialog(): void {
+    this.element('input', TextInput)?.addEvent(SimpleCall.CHANGE, this.refreshAccept, this);
+  }
+
+  override prepareForOpen(record: OpenRecord & { message?: string }): void {
+    super.prepareForOpen(record);
+    const input = this.element('input', TextInput);
+    if (input) Object.assign(input, { text: '', emptyLabel: record.message ?? '' });
+    this.refreshAccept();
+  }
+
+  override getActionData(data: ActionData): ActionData {
+    if (data.action === InteractionIds.ACTION_OK) data['find'] = textOf(this, 'input');
+    return super.getActionData(data);
+  }
+
+  private refreshAccept(): void {
+    if (this.buttonAccept) this.buttonAccept.enabled = !!textOf(this, 'input');
+  }
+}

@@ -1,0 +1,66 @@
+// What the clans' screens, dialogs and cells do with their elements. An element that a build lacks is passed over.
+import { SkinsManager } from '../assets/skins/SkinsManager';
+import { TButton } from '../controls/buttons/TButton';
+import { TextInput } from '../controls/inputs/TextInput';
+import { SimpleSwitcher } from '../controls/selectors/SimpleSwitcher';
+import { Interfaces } from '../core/events/Interfaces';
+import { BuilderQVComponent } from '../framework/components/BuilderQVComponent';
+import { PokerProtocol } from '../net/vocabulary/protocol/PokerProtocol';
+
+const NO_LOGO = 'clanLogoNone';
+
+/** The id of a logo names a skin, which this client may not have. */
+export const logoSkin = (theme: string, logoId: string | undefined): string =>
+  logoId && SkinsManager.hasSource(theme, logoId) ? logoId : NO_LOGO;
+
+/** A label template; empty for what is no role. */
+export const roleLabel = (role: string | undefined): string =>
+  roleRank(role) < 0 ? '' : `{locale|STR_CLANS_ROLE_${role}}`;
+
+/** From 0 for a member to 2 for a director; -1 for what is no role. */
+export const roleRank = (role: string | undefined): number =>
+  PokerProtocol.CLAN_STATUSES.findIndex(each => each === role);
+
+/** The keys are names of elements, one or several joined by "|". */
+export function showElements(owner: BuilderQVComponent, shown: Readonly<Record<string, boolean>>): void {
+  for (const [names, visible] of Object.entries(shown)) {
+    for (const name of names.split('|')) {
+      const element = owner.elements.get(name);
+      if (element) element.visible = visible;
+    }
+  }
+}
+
+/** Gives the templates of labels and buttons their one parameter. */
+export function fillLabels(
+  owner: BuilderQVComponent,
+  values: Readonly<Record<string, string | number>>,
+): void {
+  for (const [name, value] of Object.entries(values)) {
+    const label = Interfaces.cast(owner.elements.get(name), 'IComplexLabel');
+    if (label && label.labelParams?.[0] !== value) label.labelParams = [value];
+  }
+}
+
+export function setTemplate(owner: BuilderQVComponent, name: string, template: string): void {
+  const label = Interfaces.cast(owner.elements.get(name), 'IComplexLabel');
+  if (label) label.labelFormat = template;
+}
+
+export const textOf = (owner: BuilderQVComponent, name: string): string =>
+  owner.element(name, TextInput)?.text ?? '';
+
+export function setTexts(owner: BuilderQVComponent, texts: Readonly<Record<string, string>>): void {
+  for (const [name, text] of Object.entries(texts)) {
+    const input = owner.element(name, TextInput);
+    if (input) input.text = text;
+  }
+}
+
+/** Tabs that are chosen when they are pressed, the first one at first. */
+export const createTabs = (owner: BuilderQVComponent, ...names: string[]): SimpleSwitcher =>
+  new SimpleSwitcher(
+    names.flatMap(name => owner.element(name, TButton) ?? []),
+    0,
+    true,
+  );

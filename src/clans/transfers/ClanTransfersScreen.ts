@@ -1,0 +1,148 @@
+import { TextInput } from '../../controls/inputs/TextInput';
+import { List } from '../../controls/lists/List';
+import { SimpleSwitcher } from '../../controls/selectors/SimpleSwitcher';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import type { ActionData } from '../../display/objects/ActionSupport';
+import { BuilderQVComponent } from '../../framework/components/BuilderQVComponent';
+import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
+import { ProtocolData } from '../../net/vocabulary/protocol/ProtocolData';
+import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import { ClanNetwork } from '../../sessions/clan/ClanNetwork';
+import type { MemberRow, TransferRow } from '../../sessions/clan/records';
+import { MobileScreens } from '../../shell/pages/MobileScreens';
+import type { DialogAction, DialogActionsMap } from '../../shell/pages/ShellView';
+import type { Handlers } from '../ClansAreaScreen';
+import { ClanScreen } from '../ClanScreen';
+import { createTabs, fillLabels, setTexts, showElements, textOf } from '../parts';
+import { transfersOf, type TransferAnswer } from './amounts';
+import { Picks } from './Picks';
+
+const { DIALOG_CLAN_TRANSFERS, SEND_OUT, CLAIM_BACK } = PokerInteraction;
+
+/** Where managers pick members to send chips to or to claim them from, and read what was transferred. */
+export class ClanTransfersScreen extends ClanScreen {
+  private _tabs: SimpleSwitcher | undefined;
+  private _picks = new Picks();
+
+  protected readonly _actions: Handlers<ActionData> = {
+    [PokerActions.LOBBY_SELECT_CLAN_MEMBER]: () => {
+      this.interaction?.hideDialog(DIALOG_CLAN_TRANSFERS);
+      if (this.members?.selectedItem) this._picks.toggle(this.members.selectedItem);
+      this.refresh();
+    },
+    [PokerActions.TRANSFER_CLAN_SEND_OUT]: () => this.askAmount(SEND_OUT),
+    [PokerActions.TRANSFER_CLAN_CLAIM_BACK]: () => this.askAmount(CLAIM_BACK),
+  };
+
+  get id(): string {
+    return MobileScreens.CLAN_TRANSFERS;
+  }
+
+  override configurate(): void {
+    super.configurate();
+    this._tabs = createTabs(this, 'buttonTransfers', 'buttonTransfersHistory');
+  }
+
+  override stop(clean = false): void {
+    if (this._tabs) this._tabs.selectedIndex = 0;
+    // The lists are the connection's: other screens show them whole.
+    this.clearFilter();
+    for (const list of [this.members, this.history])
+      if (list) list.dataProvider = BuilderQVComponent.EMPTY_PROVIDER;
+    super.stop(clean);
+  }
+
+  override destructor(): void {
+    if (this.destroyed) return;
+    super.destructor();
+    this._tabs?.destructor();
+  }
+
+  protected connect(network: ClanNetwork): void {
+    this._picks = new Picks();
+    if (this.members) this.members.dataProvider = network.membersList;
+    if (this.history) this.history.dataProvider = network.clanTransferHistory;
+    this._whileStarted.on(this._tabs, {
+      [SimpleCall.SELECT]: () => {
+        this.interaction?.hideDialog(DIALOG_CLAN_TRANSFERS);
+        this.clearFilter();
+        this.refresh();
+      },
+    });
+    this._whileStarted.on(this.element('inputNameFilter', TextInput), {
+      [SimpleCall.CHANGE]: () => {
+        this.filter(textOf(this, 'inputNameFilter'));
+        this.refresh();
+      },
+    });
+  }
+
+  protected override drawClan(network: ClanNetwork): void {
+    super.drawClan(network);
+    const { members, manages } = this;
+    if (!manages) {
+      this._picks = new Picks();
+      this.interaction?.hideDialog(DIALOG_CLAN_TRANSFERS);
+    }
+    const rows = network.membersList.toArray();
+    const picked = this._picks.keepIn(rows);
+    const history = this._tabs?.selectedIndex === 1;
+    if (members) members.selectedIndices = picked.map(row => rows.indexOf(row));
+    fillLabels(this, {
+      totalBalance: network.balanceAllMembers,
+      buttonSendOut: picked.length,
+      buttonClaimBack: picked.length,
+    });
+    showElements(this, {
+      membersList: !history,
+      transferHistoryList: history,
+      'clanEditPanel|buttonSendOut|buttonClaimBack': !history && picked.length > 0,
+      listEmpty: history && this.getServiceData(ProtocolData.CLAN_TRANSFERS_HISTORY) === 0,
+    });
+  }
+
+  protected override createActionsDialogsMap(): DialogActionsMap {
+    return { ...super.createActionsDialogsMap(), [DIALOG_CLAN_TRANSFERS]: this.eventDialogTransferClan };
+  }
+
+  private get members(): List | undefined {
+    return this.element('membersList', List);
+  }
+
+  private get history(): List | undefined {
+    return this.element('transferHistoryList', List);
+  }
+
+  private clearFilter(): void {
+    setTexts(this, { inputNameFilter: '' });
+    this.filter('');
+  }
+
+  /** Narrows the list that shows to the names with that part. */
+  private filter(part: string): void {
+    const passes = (row: Partial<MemberRow & TransferRow>) =>
+      (row.nickname || row.recipientNick || part).includes(part);
+    [this._network?.membersList, this._network?.clanTransferHistory].forEach((rows, tab) => {
+      if (!rows) return;
+      rows.filterFunction = part && tab === this._tabs?.selectedIndex ? passes : null;
+      rows.refresh();
+    });
+  }
+
+  private askAmount(kind: string): void {
+    const network = this._network;
+    if (!network) return;
+    const picked = this._picks.keepIn(network.membersList.toArray());
+    this._picks = new Picks();
+    this.refresh();
+    this.interaction?.showDialog(PokerInteraction.clanTransfer(picked, network.details, kind));
+  }
+
+  private eventDialogTransferClan(answer: DialogAction): void {
+    const network = this._network;
+    if (!network || (answer.action !== SEND_OUT && answer.action !== CLAIM_BACK)) return;
+    const transfers = transfersOf(answer as DialogAction & TransferAnswer, network.membersList.source ?? []);
+    for (const [memberId, amount] of transfers) network.requestTransferMoney(memberId, amount);
+    this.interaction?.hideDialog(DIALOG_CLAN_TRANSFERS);
+  }
+}

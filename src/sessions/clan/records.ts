@@ -1,0 +1,42 @@
+// The rows of a clan's lists. Their texts are raw: `asTyped` makes one fit for a label.
+import type { INode } from '../../core/xml/INode';
+import { Screening } from '../../core/xml/Screening';
+import { XPath } from '../../core/xml/XPath';
+import { ClanRole } from '../../net/vocabulary/players/ClanRole';
+
+interface Row {
+  /** The element that the row was read from, with its children. */
+  _source: INode;
+}
+
+/** A member, or somebody who asks to join: then `id` is that of the request. */
+export interface MemberRow extends Row {
+  id: string;
+  uuid: string;
+  nickname?: string;
+  role?: string;
+  balance?: string | number;
+  avatar?: string;
+}
+
+/** A negative amount was claimed back from the recipient. */
+export interface TransferRow extends Row {
+  amount?: string;
+  date?: string;
+  initiatorNick?: string;
+  initiatorRole?: string;
+  recipientNick?: string;
+  recipientRole?: string;
+}
+
+export const rowOf = <T extends Row>(node: INode): T =>
+  ({ ...XPath.getAttributes(node), _source: node }) as T;
+
+export const balanceOf = ({ balance }: Pick<MemberRow, 'balance'>): number => Number(balance) || 0;
+
+export const manages = (role: string | undefined): boolean =>
+  role === ClanRole.DIRECTOR || role === ClanRole.MANAGER;
+
+/** What a player typed, for a label template: nothing in it is markup or a unit. */
+export const asTyped = (text: string | undefined): string =>
+  Screening.convertRawString(Screening.encodeXMLSymbols(text));
