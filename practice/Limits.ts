@@ -40,16 +40,19 @@ export class Limits {
   toXml(account: Account, element = 'LimitsOnPokerSessions', message = ''): string {
     const limit = this.inForce(account);
     const now = Date.now();
+    const left = this.left(account, FACE_WALLET);
+    const ended = this.limits.get(account)?.ends ?? Infinity;
     return xml(
       element,
       {
         wallet: FACE_WALLET,
         limitExists: !!limit,
-        lossAmountLeft: limit ? toAmount(this.left(account, FACE_WALLET)) : -1,
-        lossPeriodLeftMillis: limit ? Math.max(0, limit.ends - now) : 0,
-        cooldownPeriodLeftMillis: limit && now >= limit.ends ? limit.rests - now : 0,
+        lossAmountLeft: limit ? toAmount(left) : -1,
+        lossPeriodLeftMillis: limit && Math.max(0, limit.ends - now),
+        // Who has lost the limit rests from then on.
+        cooldownPeriodLeftMillis: limit && !left ? limit.rests - now : 0,
         playingTimeMillis: limit ? now - limit.started : 0,
-        lastSessionDate: this.limits.get(account)?.started ?? 0,
+        lastSessionDate: ended <= now ? ended : undefined,
       },
       message && xml('MessageToPlayer', {}, escape(message)),
     );

@@ -64,7 +64,11 @@ export function fill(key: string, ...items: readonly (string | number)[]): strin
     .replace(/%s/g, place => String(items[index++] ?? place));
 }
 
+/** Only with a capital rank does a code become a picture, and not every server writes it so. */
+const cardCode = (value: string): string =>
+  value.replace(/\W/g, '').replace(/^[akqjt](?=[dhcs]$)/, rank => rank.toUpperCase());
+
 export const getCards = (cards: readonly { value: string }[] | null | undefined): string =>
-  cards ? `\n${cards.map(({ value }) => `${value.replace(/\W/g, '')} `).join('')} ` : '';
+  cards ? `\n${cards.map(({ value }) => `${cardCode(value)} `).join('')} ` : '';
 
 export const formatPot = (pot: number): string => selected(`#${pot}`);

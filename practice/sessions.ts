@@ -1,0 +1,48 @@
+import type { Account } from './accounts/Account';
+import { FACE_WALLET } from './accounts/wallets';
+import type { Cents } from './money';
+import type { World } from './World';
+import { xml } from './xml';
+
+const MINUTE = 60_000;
+const WARNING_MINUTES = 5;
+/** Timers can't wait much longer, and no practice does. */
+const LONGEST_MINUTES = 24 * 60;
+
+const seatsOf = ({ tables }: World, account: Account) =>
+  tables
+    .filter(({ settings }) => settings.wallet === FACE_WALLET)
+    .map(table => ({ table, seat: table.seatOf(account) }))
+    .filter(({ seat }) => seat >= 0);
+
+/** Tells a seated player how long the session still lasts: once, whatever the number of tables. */
+export function remindOfTime(world: World, account: Account): void {
+  const viewers = seatsOf(world, account).flatMap(({ table }) => [...table.viewers]);
+  viewers
+    .find(viewer => viewer.account === account)
+    ?.send(world.limits.toXml(account, 'LimitsOnPokerSessionsTimeReminder'));
+}
+
+/** Sets a player's limits. Shortly before their end comes a reminder; at the end the player sits out. */
+export function startSession(
+  world: World,
+  account: Account,
+  loss: Cents,
+  minutes: number,
+  restMinutes = 0,
+): void {
+  world.limits.set(account, loss, minutes, restMinutes);
+  if (minutes > LONGEST_MINUTES) return;
+  if (minutes > WARNING_MINUTES)
+    world.pace.after((minutes - WARNING_MINUTES) * MINUTE, () => remindOfTime(world, account));
+  world.pace.after(minutes * MINUTE, () => {
+    for (const { table, seat } of seatsOf(world, account)) {
+      const seated = table.seats[seat]!;
+      seated.outNextHand = !seated.out;
+      table.tellOne(
+        seat,
+        xml('PlayerRestrictedByLimits', { seat, cooldownPeriodMillis: restMinutes * MINUTE }),
+      );
+    }
+  });
+}
