@@ -171,18 +171,18 @@ export class ChatMessagesList extends ComplexQVComponent implements IScrollContr
   updateScrolling(): void {
     if (this._restoring || this._layouting) return;
     const position = this._scroller.vPosition;
-    if (position !== this._lastPosition) {
-      this._movingUp = position > this._lastPosition;
-      this._lastPosition = position;
-      this.drawCells();
-    }
-    // The position is a whole number, the heights need not be.
-    if (this.height - position + 1 <= this._content.height) return;
+    // A finger that hasn't left the bottom yet must not lose its drag.
+    if (position === this._lastPosition) return;
+    this._movingUp = position > this._lastPosition;
+    this._lastPosition = position;
+    this.drawCells();
+    if (!this.atBottom) return;
     this._lock = 'bottom';
     this.interruptScrolling();
   }
 
   stopScrolling(): void {
+    if (this._scrolling && this.atBottom) this._lock = 'bottom';
     this._scrolling = false;
     const busy = this._restoring || this._layouting;
     if (this._checkLimit && this._opened && !busy && this._lock !== 'bottom' && this.firstMessageId !== 0) {
@@ -190,6 +190,11 @@ export class ChatMessagesList extends ComplexQVComponent implements IScrollContr
       this._restoreCheck = Delay.wait(RESTORE_PAUSE_MS, () => this.checkRestoring());
     }
     this.callEvent(ScrollBarCall.STOP_SCROLLING);
+  }
+
+  /** The position is a whole number, the heights need not be. */
+  private get atBottom(): boolean {
+    return this.height - this._scroller.vPosition + 1 > this._content.height;
   }
 
   /** Older lines are wanted in the top third of the way. */

@@ -46,6 +46,8 @@ const scroller = () => chat.chatMessagesList.children.find(child => child instan
 function scrollTo(position: number): void {
   world.stage.pass();
   chat.chatMessagesList.startScrolling();
+  // The first move of a finger may go nowhere.
+  scroller().updateScrolling();
   scroller().vPosition = position;
 }
 

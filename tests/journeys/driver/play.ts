@@ -1,5 +1,6 @@
 import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { WALLETS } from '../../../practice/accounts/wallets';
 import { startPractice, type PracticeOptions } from '../../../practice/startPractice';
 import { buildSite } from '../../../tools/buildSite';
 import { root } from '../../../tools/install.mjs';
@@ -81,7 +82,11 @@ export async function play(
     if (options.slow) await session.send('Emulation.setCPUThrottlingRate', { rate: options.slow });
     if (options.lenient) player.onFaults = faults => console.log(faults.join('\n'));
     const data = { username: name, password: practice.player.password };
-    if (!isFirst) practice.world.accounts.add(name, data.password).avatar = 'avatar-fox';
+    if (!isFirst) {
+      const account = practice.world.accounts.add(name, data.password);
+      account.avatar = 'avatar-fox';
+      for (const { code, start } of WALLETS) account.cash[code] = start;
+    }
     if (options.loggedIn || !isFirst)
       await context.request.post(new URL('/client/login', practice.url).href, { data });
     if (isFirst) await options.before?.(player);
