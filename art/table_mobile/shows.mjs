@@ -20,12 +20,12 @@ export const jackpotImage = draw(
     centred('JACKPOT', 0, 222, 450, 64, 64, { fill: '$gold' }) +
     [...'shdc']
       .map((name, index) =>
-        suit(name, 163 + index * 33, 304, 25, { fill: name === 'h' || name === 'd' ? '$coral' : '$pale' }),
+        suit(name, 169 + index * 30, 288, 22, { fill: name === 'h' || name === 'd' ? '$coral' : '$pale' }),
       )
       .join(''),
 );
 
-const word = more => centred('SEKA', 6, 0, 260, 110, 64, { spacing: 0.2, ...more });
+const word = more => centred('SEKA', 0, 0, 260, 110, 64, { spacing: 0.2, ...more });
 const frame = (stroke, width) =>
   border(10 - width / 2, 10 - width / 2, 240 + width, 90 + width, 45 + width / 2, width, { stroke });
 const sign = body => draw(260, 110, body);

@@ -1,14 +1,19 @@
 import { describe, expect, it, vi } from 'vitest';
 import { UrlNavigator } from '../../src/core/addresses/UrlNavigator';
 import { AppSettings } from '../../src/core/settings/AppSettings';
+import { ArrayCollection } from '../../src/core/lists/ArrayCollection';
+import type { INode } from '../../src/core/xml/INode';
 import { XPath } from '../../src/core/xml/XPath';
 import { ClientPermissions } from '../../src/data/ClientPermissions';
 import { DataService } from '../../src/data/DataService';
 import { Permissions } from '../../src/data/Permissions';
 import { ComplexFormat } from '../../src/format/ComplexFormat';
 import { NetworkCall, PokerNetworkCall } from '../../src/net/connection/NetworkCall';
+import { NetworkDataParser } from '../../src/net/parsers/records/NetworkDataParser';
+import { GameTypes } from '../../src/net/vocabulary/tables/GameTypes';
 import type { Notice } from '../../src/net/vocabulary/views/Notice';
 import { NetworkServices as services } from '../../src/services/NetworkServices';
+import { SupportedGames } from '../../src/sessions/games/SupportedGames';
 import { ConnectionMakers } from '../../src/sessions/hub/connections';
 import type { LobbyNetwork } from '../../src/sessions/lobby/LobbyNetwork';
 import { LobbyNetworkCall } from '../../src/sessions/lobby/LobbyNetworkCall';
@@ -106,6 +111,24 @@ describe('requests', () => {
     expect(due).toHaveLength(1);
     await visit.pass(1000);
     expect(due).toHaveLength(2);
+  });
+
+  it('finds a table of each game under the filter for it', async () => {
+    const lobby = await visit.enter();
+    const answers = heard<INode>(lobby, NetworkCall.ASYNCH_DATA);
+    const games = SupportedGames.instance
+      .getSupportedGamesList()
+      .filter(game => !GameTypes.CHINESE_GAMES.includes(game));
+    for (const game of games) lobby.requestMainTablesList(XPath.packData('GetSingleTables', { games: game }));
+    await visit.pass(500);
+    const found = answers
+      .filter(answer => XPath.nodeName(answer) === 'SingleTables')
+      .map(answer => {
+        const rows = new ArrayCollection();
+        NetworkDataParser.tables(answer, rows, '', 0);
+        return [...new Set((rows.source ?? []).map(row => row.gameType))].join();
+      });
+    expect([games.length, found]).toEqual([19, games]);
   });
 
   it('escapes what the player typed exactly once', async () => {

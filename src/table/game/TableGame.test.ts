@@ -38,6 +38,18 @@ describe('the release of paced changes', () => {
     expect(game.dealerChipControl.newPosition).toHaveBeenCalledWith(1);
   });
 
+  it('shows a throw at once, and no change waits for it', () => {
+    AppSettings.setRecord(S.SHOW_THROWABLE_OBJECTS, true);
+    const { game, table } = open();
+    const distribute = vi.fn();
+    vi.spyOn(game, 'throwableDistributor', 'get').mockReturnValue({ distribute } as never);
+    table.play(DRAW, '<Throw item="tomato" from="0" to="2"/>', DEALER);
+    expect(distribute).toHaveBeenCalledWith('throwAnimation', { objectId: 'tomato', seatFrom: 0, seatTo: 2 });
+    expect(game.dealerChipControl.newPosition).not.toHaveBeenCalled();
+    game.needed<TestGame>('cardsDistributor').callEvent('action', { action: 'determinateDealer' });
+    expect(game.dealerChipControl.newPosition).toHaveBeenCalledWith(1);
+  });
+
   it('counts once: a second or a late call does not release the next change', () => {
     const releases: Release[] = [];
     handling('Dealer', (_change, release) => releases.push(release));

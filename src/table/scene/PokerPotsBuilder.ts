@@ -1,5 +1,6 @@
 import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
+import { XPath } from '../../core/xml/XPath';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
 import { QVLog } from '../../core/log/QVLog';
@@ -10,6 +11,7 @@ import { Resolution } from '../../display/stage/Resolution';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
 import { ObjectBuilder } from '../../framework/builder/ObjectBuilder';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
+import type { LayoutNode } from '../../framework/layout/LayoutNode';
 import { TreeLayout } from '../../framework/layout/TreeLayout';
 import type { PotChipStack } from '../pieces/PotChipStack';
 
@@ -74,6 +76,12 @@ export class PokerPotsBuilder extends ComplexQVComponent {
     if (value === this._boards) return;
     this._boards = value;
     this.invalidateSize();
+    this.callEvent(SimpleCall.ENABLER);
+  }
+
+  /** Switches on the nodes that make room for several boards. */
+  override isLayoutEnabled(node?: LayoutNode): boolean {
+    return XPath.boolean(node?.data, '@severalBoards') ? this._boards > 1 : super.isLayoutEnabled(node);
   }
 
   setMode(mode: string, display = ''): void {
@@ -97,7 +105,8 @@ export class PokerPotsBuilder extends ComplexQVComponent {
   override drawLayout(): void {
     if (!this._layout) return;
     this._layout.setSize(this.width, this.height);
-    this.place(this.single.main, 'main');
+    const aside = this._boards > 1 && this._layout.getLayoutNode('mainAside');
+    this.place(this.single.main, aside ? 'mainAside' : 'main');
     if (!AppInfo.mobile) {
       this.place(this.single.side, 'side');
       this.several.forEach(({ main, side }, board) => {

@@ -13,6 +13,7 @@ export const COUNT_DISCARD_CARD: Readonly<Record<string, number>> = {
 
 /** The games whose rows have measures of their own, by the suffix of these. */
 const SUFFIXES = {
+  3: ['SEKA21', 'TEEN_PATTI', 'POKER3X4'],
   4: ['OMAHA', 'OMAHA_HIGH_LOW', 'POKER32CARD', 'BADUGI'],
   5: ['OMAHA5CARD', 'OMAHA5CARD_HIGH_LOW', 'AMERICANA', 'TURKISH', 'DRAW5CARD'],
   6: ['OMAHA6CARD', 'OMAHA6CARD_HIGH_LOW'],

@@ -11,7 +11,7 @@ import type { EmojisElements } from './EmojisElements';
 const LOG = '[animation][emoji]';
 
 /** By the ids of smiles. */
-export const EMOJI_SKELETONS: ReadonlyMap<string, string> = new Map(
+const EMOJI_SKELETONS: ReadonlyMap<string, string> = new Map(
   Object.entries({
     smileCry: 'cry',
     smileHeartEyes: 'heartEyes',

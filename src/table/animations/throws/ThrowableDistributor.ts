@@ -11,7 +11,7 @@ import { SimpleThrowEase, SimpleThrowTrajectory } from './throwRules';
 const LOG = '[animation][throw]';
 
 /** The skeletons of each thing; they fly straight and evenly unless they say otherwise. */
-export const THROWN_OBJECTS = new Map<string, readonly ThrownSkeleton[]>(
+const THROWN_OBJECTS = new Map<string, readonly ThrownSkeleton[]>(
   Object.entries({
     axe: [{ name: 'axe' }],
     baseball_bat: [{ name: 'baseball_bat' }],
