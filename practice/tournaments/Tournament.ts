@@ -241,7 +241,8 @@ export class Tournament implements TournamentState {
     const isFree = (table: TournamentTable) => !table.busy && !table.question;
     if (clock.now && !this.end) {
       for (const table of this.tables.filter(isFree)) if (!this.rebuys.serve(table)) this.eliminate(table);
-      for (const table of this.tables.filter(isFree)) if (!this.end) floor.balance(table);
+      const smallestFirst = this.tables.filter(isFree).toSorted((a, b) => a.playerCount - b.playerCount);
+      for (const table of smallestFirst) if (!this.end) floor.balance(table);
       const [last] = this.tables.filter(isFree);
       if (field.remaining === 1 && last) this.finish(last, field.alive);
     }
