@@ -1,12 +1,15 @@
 // @vitest-environment happy-dom
-import { expect, it } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import { TButton } from '../../controls/buttons/TButton';
 import { useControls } from '../../controls/testControls';
+import { ComplexFormat } from '../../format/ComplexFormat';
 import { TournamentRegistrationBar } from './TournamentRegistrationBar';
 
 const controls = useControls(
   '<control class="TournamentRegistrationBar" leftSmallButtonWidth="112"><padding left="24" right="24" gap="16"/></control>',
 );
+
+beforeEach(() => void vi.spyOn(ComplexFormat, 'getLabel').mockReturnValue('label'));
 
 const MULTI = { isMultiEntry: true, maxEntries: 3, registrationActive: true };
 
