@@ -32,7 +32,7 @@ const CONTESTS: readonly Contest[] = [
     players: 100,
     place: 7,
     about:
-      '<p>Complete <b>missions</b> at any cash table to collect points.</p><p>The best sixteen share the prize pool.</p>',
+      'Complete <b>missions</b> at any cash table to collect points.<br/>The best sixteen share the prize pool.',
   },
   {
     id: 'hands',
@@ -41,7 +41,7 @@ const CONTESTS: readonly Contest[] = [
     days: 5,
     prizes: [250, 150, 100],
     players: 6,
-    about: '<p>The best hands shown down this week win.</p>',
+    about: 'The best hands shown down this week win.',
   },
   {
     id: 'lottery',
@@ -51,7 +51,7 @@ const CONTESTS: readonly Contest[] = [
     prizes: [600, 300, 100],
     players: 3,
     place: 0,
-    about: '<p>Every fifty hands bring a ticket. Three are drawn each week.</p>',
+    about: 'Every fifty hands bring a ticket. Three are drawn each week.',
   },
   {
     id: 'rain',
@@ -61,7 +61,7 @@ const CONTESTS: readonly Contest[] = [
     prizes: [120, 80, 60, 40],
     players: 4,
     place: 0,
-    about: '<p>Now and then money rains on one of the tables.</p>',
+    about: 'Now and then money rains on one of the tables.',
   },
   {
     id: 'winter',
@@ -71,7 +71,7 @@ const CONTESTS: readonly Contest[] = [
     prizes: [400, 250, 150],
     players: 3,
     place: 2,
-    about: '<p>Three of all who played in the holidays were drawn.</p>',
+    about: 'Three of all who played in the holidays were drawn.',
   },
 ];
 

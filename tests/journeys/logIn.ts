@@ -40,6 +40,35 @@ export async function openMenu(player: Player): Promise<void> {
   await player.see('#labelNick');
 }
 
+/** A script for an element of the menu, in sight or not. */
+const menuElement = (target: string) =>
+  `(function find(node) { return node.name === '${target.slice(1)}' ? node : node.children.map(find).find(Boolean); })(${APPLICATION}.system)`;
+
+/** What can't be read off the screen of an element of the menu. */
+export const inMenu = (player: Player, target: string, state: 'enabled' | 'selected'): Promise<boolean> =>
+  player.page.evaluate(`${menuElement(target)}.${state}`);
+
+/** Drags an area of the menu, by its left edge, until something in it is wholly in sight. */
+export async function scrollTo(player: Player, target: string, area: string): Promise<void> {
+  await player.until(`${target} to come into sight`, async () => {
+    const { box } = await player.see(area);
+    const [top, bottom] = await player.page.evaluate<[number, number]>(
+      `(element => [0, element.height].map(y => element.toGlobal({ x: 0, y }).y))(${menuElement(target)})`,
+    );
+    if (top >= box.y - 1 && bottom <= box.y + box.height + 1) return true;
+    if (box.x > -1)
+      await player.drag({ x: box.x + 6, y: box.y + box.height / 2 }, { dy: top < box.y ? 300 : -300 });
+    return false;
+  });
+}
+
+/** Taps an entry of the open menu, wherever its column is scrolled to. */
+export async function tapEntry(player: Player, entry: string): Promise<void> {
+  await scrollTo(player, entry, '#entries');
+  // Beside a sub-screen only its icon shows.
+  await player.tap(entry, { x: 0.08 });
+}
+
 /** From the lobby back to the form. */
 export async function logOut(player: Player): Promise<void> {
   await openMenu(player);

@@ -1,7 +1,7 @@
 import { expect } from 'vitest';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
-import { APPLICATION, atRest, openMenu } from './logIn';
+import { APPLICATION, atRest, openMenu, tapEntry } from './logIn';
 
 /** Runs a script with `menu`, for what happens faster than a finger. */
 const withMenu = (player: Player, script: string) =>
@@ -27,12 +27,12 @@ journey(
     await player.tap('#moneyInfoButton');
     await player.see('#labelBalance *****');
 
-    await player.tap('#btnClientInfo');
+    await tapEntry(player, '#btnClientInfo');
     await player.see('#labelClientVersion 69.196');
     await player.picture('about');
     await player.turn();
     await player.tap('#labelClientVersion');
-    await player.tap('#btnClientInfo');
+    await tapEntry(player, '#btnClientInfo');
     await player.gone('#labelClientVersion');
     await player.turn();
     const { width, height } = player.page.viewportSize()!;

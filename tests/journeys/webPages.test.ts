@@ -2,7 +2,7 @@ import { expect } from 'vitest';
 import { FEATURES } from '../../practice/features';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
-import { atRest, openMenu, reachLobby, submitForm } from './logIn';
+import { atRest, openMenu, reachLobby, submitForm, tapEntry } from './logIn';
 
 /** Waits until a page with that title stands in the web view. */
 async function seePage(player: Player, title: string): Promise<void> {
@@ -97,7 +97,7 @@ journey('the news come after the log-in, with the lobby behind them', async play
   await player.gone('css=iframe');
   await reachLobby(player);
   await openMenu(player);
-  await player.tap('#btnHelp');
+  await tapEntry(player, '#btnHelp');
   await seePage(player, 'Help');
   await player.tap('#close');
   await player.gone('css=iframe');

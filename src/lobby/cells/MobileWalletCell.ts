@@ -49,7 +49,11 @@ export class MobileWalletCell extends autoSizing(ComplexQVComponent) implements 
     isAutoSize: true,
     dataField: 'field|value',
   });
-  private readonly _reset = Object.assign(new TButton(), { name: 'reset', action: 'resetPlayMoney' });
+  private readonly _reset = Object.assign(new TButton(), {
+    name: 'reset',
+    action: 'resetPlayMoney',
+    specialHitArea: '20|12|20|12',
+  });
   private _data: WalletRow | null = null;
   private _built = false;
 

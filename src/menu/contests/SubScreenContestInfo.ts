@@ -3,6 +3,7 @@ import { TextInput } from '../../controls/inputs/TextInput';
 import { Label } from '../../controls/labels/Label';
 import { ContentSwitcher } from '../../controls/selectors/ContentSwitcher';
 import { EmoticonTextField } from '../../controls/symbols/EmoticonTextField';
+import { SimpleCall } from '../../core/events/SimpleCall';
 import { PixelSize } from '../../core/geometry/PixelSize';
 import { QVLog } from '../../core/log/QVLog';
 import { Screening } from '../../core/xml/Screening';
@@ -15,7 +16,7 @@ import { SystemSubScreens } from '../../net/vocabulary/views/SystemSubScreens';
 import { ContestInfo } from '../../sessions/lobby/promotions/ContestInfo';
 import { QVTextField } from '../../text/field/QVTextField';
 import { ContestLeaderboardList } from './ContestLeaderboardList';
-import { endLine, myPrizesLines, prizeLines } from './contestLines';
+import { cardsText, endLine, myPrizesLines, prizeLines } from './contestLines';
 import { ContestsSubScreen } from './ContestsSubScreen';
 import { firstTab, TABS, visibleTabs } from './contestTabs';
 
@@ -31,6 +32,8 @@ export class SubScreenContestInfo extends ContestsSubScreen {
     super.prepareForShow();
     this.contentSwitcher.setElements(this._screen!.elements);
     this.contentSwitcher.refresh();
+    // A press changes the tab also when it never becomes a tap.
+    this._whileShown.on(this.contentSwitcher, { [SimpleCall.SELECT]: this.draw });
     this.element('myCombination', EmoticonTextField).cardSize = new PixelSize('38', '25');
     this.draw();
   }
@@ -87,7 +90,7 @@ export class SubScreenContestInfo extends ContestsSubScreen {
     line(prizes?.pool, 'contestPrizePool');
     line(prizes?.paid, 'contestTotalPaid');
     line(info?.myResults, 'myResultsValue', 'myResultsLabel');
-    line(Screening.convertRawString(info?.myCombination?.hhbCards), 'myCombination');
+    line(cardsText(info?.myCombination?.hhbCards), 'myCombination');
     line(info && myPrizesLines(info.myPrizes), 'myPrizesValue', 'myPrizesLabel');
     this.element('contestEnds', Label).dataLabel = info
       ? endLine(info, this._lobby.serverTime.runtimeOffset)

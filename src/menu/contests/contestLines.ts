@@ -1,9 +1,14 @@
 // The lines at the head of a contest's details, as label templates.
+import { Screening } from '../../core/xml/Screening';
 import { ContestStatus } from '../../net/vocabulary/lobby/ContestStatus';
 import { ContestInfo } from '../../sessions/lobby/promotions/ContestInfo';
 
 const styled = (text: string, format: string) => `{format|${text}|contestsInfo.${format}}`;
 const value = (text: string) => styled(text, 'contestEndsValue');
+
+/** Texts draw a card where its rank is written as a capital. */
+export const cardsText = (codes = ''): string =>
+  Screening.convertRawString(codes.replace(/\b[a-z]/g, rank => rank.toUpperCase()));
 
 /** A time of this year is written without the year; `yearOf` tells by which time that is judged. */
 export function dateText(time: number, yearOf = time): string {

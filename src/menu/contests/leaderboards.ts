@@ -5,7 +5,7 @@ import type { Prizes } from '../../net/parsers/lobby/PromotionsDataParser.prizes
 import { FormatIds } from '../../net/vocabulary/keys/FormatIds';
 import { ContestType } from '../../net/vocabulary/lobby/ContestType';
 import { ContestInfo } from '../../sessions/lobby/promotions/ContestInfo';
-import { dateText } from './contestLines';
+import { cardsText, dateText } from './contestLines';
 
 export type BoardRow = Readonly<Record<string, unknown>>;
 export type Column = readonly [field: string, percent: number];
@@ -96,7 +96,7 @@ export function cellText(row: BoardRow, field: string, runtimeOffset: number): s
   if (value === undefined || value === '' || Number.isNaN(value)) return '';
   switch (field) {
     case 'hhbCards':
-      return `${plain(value)} `;
+      return cardsText(value as string);
     case 'drawDate':
       return dateText(Number(value));
     case 'issueDate':

@@ -5,6 +5,7 @@ import { AppInfo } from '../../core/environment/AppInfo';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import type { INode } from '../../core/xml/INode';
+import { Screening } from '../../core/xml/Screening';
 import { XPath } from '../../core/xml/XPath';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { Lang } from '../../format/locale/Lang';
@@ -27,6 +28,11 @@ const POCKETS: Readonly<Record<string, string>> = {
 /** The errors that are about exchanges; the lobby tells of the others. */
 const isOwnError = (code: string) =>
   code === '042' || code === '043' || (code === '003' && AppInfo.debugDomain);
+
+const periodText = (period: string) =>
+  Lang.exist(`STR_MENU_PERIOD_${period}`)
+    ? `{locale|STR_MENU_PERIOD_${period}}`
+    : Screening.convertRawString(period);
 
 function receipt(offer: Offer): string {
   const money = formatCurrency(offer.amount, offer.walletId, POCKETS[offer.walletType]);
@@ -111,12 +117,7 @@ export class SubScreenCPExchange extends SystemSubScreen {
     label.visible = !!group?.limit;
     if (!group?.limit) return;
     const { limitAmount, period } = group.limit;
-    label.labelParams = [
-      group.wallet,
-      Math.max(0, stillAllowed(group)),
-      limitAmount,
-      period.replace(/\W/g, ''),
-    ];
+    label.labelParams = [group.wallet, Math.max(0, stillAllowed(group)), limitAmount, periodText(period)];
   }
 
   private setPending(offer: Offer | undefined): void {

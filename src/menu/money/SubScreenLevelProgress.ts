@@ -20,7 +20,7 @@ export function prizeLabel({ type = '', name = '', amount }: LevelPrize): string
     case VIPLevels.PRIZE_MONEY:
       return styled(`{currency|${amount}|${name}}`);
     case VIPLevels.PRIZE_TM:
-      return styled(`{currency|${amount}|${name}_TM}`);
+      return styled(`{currency|${amount}|${name}|pocket=TM}`);
     case VIPLevels.PRIZE_TICKET:
       return `${times}{locale|STR_TLOBBY_REPORT_PRIZEINFO_TXT_TICKET_TO|${styled(`'${name}'`)}}`;
     default:

@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest';
+import type { ContestInfo } from '../../sessions/lobby/promotions/ContestInfo';
+import { endLine, myPrizesLines } from './contestLines';
+import { firstTab, visibleTabs } from './contestTabs';
+import { cellText, resultsBoard, ticketsBoard } from './leaderboards';
+
+const contest = (fields: object) =>
+  ({
+    status: 'ACTIVE',
+    registrationStatus: 'REGISTERED',
+    endDate: 1,
+    winners: [],
+    ...fields,
+  }) as unknown as ContestInfo;
+const LOTTERY = { isLottery: true, lotteryPrefix: '#AB-', myTicketsList: [{ number: 'AB-1234' }] };
+
+test.each([
+  [{ isMissionBased: true, completedMissions: [{}] }, 'Overview Missions Winners', 'Overview'],
+  [
+    { isMissionBased: true, activeMissions: [{}], registrationStatus: 'REGISTRATION_AVAILABLE' },
+    'Overview Winners',
+    'Overview',
+  ],
+  [{ isCashdropV2: true, status: 'COMPLETED' }, 'Overview HistoryPayout Winners', 'Winners'],
+  [LOTTERY, 'Overview MyTickets LotteryWinners', 'MyTickets'],
+  [{ ...LOTTERY, status: 'COMPLETED' }, 'Overview MyTickets LotteryWinners', 'LotteryWinners'],
+  [{ ...LOTTERY, status: 'COMPLETED', hideLeaderboard: true }, 'Overview MyTickets', 'Overview'],
+])('%j has the tabs %s and opens on %s', (fields, tabs, first) => {
+  expect(visibleTabs(contest(fields)).join(' ').replaceAll('tab', '')).toBe(tabs);
+  expect(firstTab(contest(fields))).toBe(`tab${first}`);
+});
+
+test.each([
+  [{}, /^%DU%1000%.*_ENDS/],
+  [{ status: 'READY_TO_PAY' }, /_ENDED/],
+  [{ isCashdrop: true }, /DRAW_AFTER/],
+  [{ isLottery: true, drawDate: Date.now() }, /DRAW_ON.*YYYY/],
+])('the end of %j reads %s', (fields, text) => {
+  expect(endLine(contest(fields), 0)).toMatch(text);
+});
+
+test('what is unpaid follows what is paid', () => {
+  expect(myPrizesLines('$1+$2\n+$3').replaceAll('contestsInfo.contestResultsValue', '')).toBe(
+    '{format|$1|}{format| + $2|Unpaid}\n{format|$3|Unpaid}',
+  );
+});
+
+test('tickets are found by their first digits, which are marked', () => {
+  expect(ticketsBoard(contest(LOTTERY), '12').rows[0]?.['number']).toMatch(/^\{format\|#AB-12\|.*\}34$/);
+  expect(ticketsBoard(contest(LOTTERY), '23')).toMatchObject({ rows: [], empty: '' });
+});
+
+test('a leaderboard without prizes has no column for them, and rounds points down', () => {
+  expect(resultsBoard(contest({ hidePrizes: true }), false).columns.map(([field]) => field)).toEqual([
+    'place',
+    'nickname',
+    'points',
+  ]);
+  expect([-1, 7.9, NaN].map(points => cellText({ points }, 'points', 0))).toEqual(['-1', '{number|7}', '']);
+});

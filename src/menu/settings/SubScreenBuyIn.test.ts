@@ -1,0 +1,12 @@
+import { expect, test } from 'vitest';
+import { SubScreenBuyIn } from './SubScreenBuyIn';
+
+test.each([
+  ['025', '25'],
+  ['2.50', '2.5'],
+  ['', ''],
+  ['1.2.3', ''],
+  ['NaN', ''],
+])('the amount "%s" is "%s"', (typed, stored) => {
+  expect(SubScreenBuyIn.validateInputValue(typed)).toBe(stored);
+});
