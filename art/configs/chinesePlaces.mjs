@@ -19,10 +19,10 @@ const ORIENTATIONS = {
   },
   LANDSCAPE: {
     small: { width: 52, step: 55, pitch: 85 },
-    own: { seat: [408, 62], centre: 640, top: 30, handTop: 462, dealer: [470, 46] },
+    own: { seat: [408, 62], centre: 640, top: 36, handTop: 462, dealer: [470, 46] },
     others: {
-      2: [other([214, 100], 176, 198, -1)],
-      3: [other([214, 100], 176, 198, -1), other([1050, 100], 1104, 198, 1)],
+      2: [other([214, 100], 170, 198, -1)],
+      3: [other([214, 100], 170, 198, -1), other([1050, 100], 1112, 198, 1)],
     },
     observed: other([640, 180], 640, 278, 1),
   },
@@ -73,7 +73,7 @@ function ownPlace(place) {
     ]),
     ...[0, 1, 2].flatMap(index => [
       [`button${index}`, [right + 8, top + 24 + LARGE.pitch * index, 80, 80]],
-      [`score${index}`, [right + 6, top + 64 + LARGE.pitch * index]],
+      [`score${index}`, [right + 4, top + 64 + LARGE.pitch * index]],
     ]),
     ['total', [centre - 50, handTop + 44]],
     ['clock', beside],

@@ -1,8 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest';
-import { TABLES } from '../../practice/lobby/games';
+import { OPEN_FACE_TABLES, TABLES } from '../../practice/lobby/games';
 import { startPractice, type Practice } from '../../practice/startPractice';
 import { QVLog } from '../../src/core/log/QVLog';
-import { GameTypes } from '../../src/net/vocabulary/tables/GameTypes';
 import { SupportedGames } from '../../src/sessions/games/SupportedGames';
 import { HeadlessPlayer } from './HeadlessPlayer';
 
@@ -34,10 +33,10 @@ const SHOWS: Record<string, string> = {
 
 const kinds = TABLES.filter(({ lively, tags, name }) => lively && (!tags || name in SHOWS));
 
-it('offers every game that the client has, but for those with open cards', () => {
-  const offered = new Set(kinds.map(({ rules }) => rules.game));
+it('offers every game that the client has', () => {
+  const offered = new Set([...kinds, ...OPEN_FACE_TABLES].map(({ rules }) => rules.game));
   const missing = SupportedGames.instance.getSupportedGamesList().filter(game => !offered.has(game));
-  expect(missing.toSorted()).toEqual(GameTypes.CHINESE_GAMES.toSorted());
+  expect(missing).toEqual([]);
 });
 
 it.each(kinds.map(table => [table.name, table.rules.game, table] as const))(

@@ -359,8 +359,9 @@ export class Button extends CaptionedComponent {
     if (!this._offsetsText[this._state]) QVLog.error(`State ${this._state} not found in state list`, this);
     const { x, y } = this.offsetIn(this._offsetsText);
     field.minHeight = field.maxHeight = 0;
-    field.y = Math.round((this.height - field.height) / 2 + y);
     this.drawLayoutFieldInArea(this.conv(this._padding.left), this.conv(this._padding.right), x);
+    // Only now it is known where the text wraps.
+    field.y = Math.round((this.height - field.height) / 2 + y);
   }
 
   drawLayoutFieldInArea(left: number, right: number, offset: number): void {

@@ -5,6 +5,7 @@ import { BigMath } from '../../core/math/BigMath';
 import { Visibility } from '../../display/objects/Visibility';
 import { FormatService } from '../../format/FormatService';
 import { Background } from '../../framework/components/Background';
+import { Content } from '../../framework/components/Content';
 import type { GameDetails, GameStatus } from '../../table/contracts/tableInfo';
 import { ChipStack } from '../../table/pieces/ChipStack';
 import { TableSeatMobile, type Occupant } from '../../table/seats/TableSeatMobile';
@@ -37,6 +38,8 @@ export abstract class ChineseSeatView extends TableSeatMobile {
 
   absent = false;
 
+  /** What lies on the felt, below the plate. */
+  private readonly groundCont = Object.assign(new Content(), { clickable: false });
   private readonly animationLabel = new CapChangeLabel();
   private _cap = 0;
 
@@ -170,9 +173,16 @@ export abstract class ChineseSeatView extends TableSeatMobile {
   protected override configurateElements(): void {
     super.configurateElements();
     const { cards, clocks, placement } = this;
-    const layers = [clocks.counter, cards.spots.frames, cards.spots.hits, cards.laid, this.crashHand];
-    for (const layer of [...layers, ...placement.buttons, ...placement.markers, cards.moving, this.chips])
-      this.activeCont.addChild(layer);
+    this.addChildAt(this.groundCont, 0).addChild(cards.spots.frames, cards.laid, this.crashHand);
+    const { buttons, markers } = placement;
+    this.activeCont.addChild(
+      clocks.counter,
+      cards.spots.hits,
+      ...buttons,
+      ...markers,
+      cards.moving,
+      this.chips,
+    );
     this.infoCont.addChild(clocks.ring, clocks.seconds);
   }
 
@@ -214,6 +224,6 @@ export abstract class ChineseSeatView extends TableSeatMobile {
   ): void {
     super.setInformersVisible(nicks, balances, lastActions, icons);
     this.clocks.allow(Visibility.CORE, icons, icons);
-    this.activeCont.visible = icons;
+    this.activeCont.visible = this.groundCont.visible = icons;
   }
 }

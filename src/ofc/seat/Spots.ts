@@ -87,14 +87,15 @@ export class Spots {
     const [first, second] = this.mainHits as [SimpleSprite, SimpleSprite];
     let hits = slots === THREE_CARDS ? this.threeCardHits : this.mainHits;
     if (fantasy) {
-      const edges =
+      const spots =
         slots > FIVE_CARDS && bounds
-          ? fantasyRow(slots, first.width, second.x - first.x, bounds, !Resolution.isPortrait())
-          : this.mainHits.map(({ x }) => x);
+          ? fantasyRow(slots, first, second.x - first.x, bounds, !Resolution.isPortrait())
+          : this.mainHits;
       hits = this.fantasyHits.slice(0, slots);
       hits.forEach((hit, col) => {
-        hit.setPosition(edges[col] ?? 0, first.y);
-        hit.setSize(first.width, first.height);
+        const { x, y, width, height } = spots[col] ?? first;
+        hit.setPosition(x, y);
+        hit.setSize(width, height);
       });
     }
     this.showHand(hits, hits);

@@ -26,8 +26,8 @@ export class Finger {
     await this.send('touchEnd');
   }
 
-  /** Comes to rest before it lets go, unless it flings. */
-  async slide(from: Point, to: Point, fling: boolean): Promise<void> {
+  /** Comes to rest before it lets go, unless it flings; or stays there for as long as something else takes. */
+  async slide(from: Point, to: Point, fling: boolean | (() => Promise<unknown>)): Promise<void> {
     await this.send('touchStart', from);
     for (let step = 1; step <= STEPS; step++) {
       const part = step / STEPS;
@@ -36,7 +36,8 @@ export class Finger {
         y: from.y + (to.y - from.y) * part,
       });
     }
-    if (!fling) await pause(300);
+    if (typeof fling === 'function') await fling();
+    else if (!fling) await pause(300);
     await this.send('touchEnd');
   }
 

@@ -151,7 +151,7 @@ export class Player {
   async drag(
     target: Target | Point,
     to: Target | { dx?: number; dy?: number },
-    fling = false,
+    fling: boolean | (() => Promise<unknown>) = false,
   ): Promise<void> {
     const from = await this.aim(target);
     const scale = await this.page.evaluate(() => globalThis.probe.scale());

@@ -1,0 +1,119 @@
+import { beforeAll, expect, it, vi } from 'vitest';
+import type { ArrayCollection } from '../../core/lists/ArrayCollection';
+import { DataService } from '../../data/DataService';
+import { TableNetwork } from '../table/TableNetwork';
+import { act, cashTable, gameState, NOW, TestTable, withTables } from '../table/testTable';
+import type { ChineseCardsStatus } from './ChineseCardsStatus';
+import type { ChineseChatMessages } from './ChineseChatMessages';
+import { ChineseProtocolHandler } from './ChineseProtocolHandler';
+
+withTables();
+beforeAll(() => TableNetwork.openFaceHandler.fill(ChineseProtocolHandler));
+
+const joined = (cap = 10, game = 'JOKER_PINEAPPLE') =>
+  TestTable.joined(cashTable(game, `cap="${cap}" pointScore="1"`));
+const dataOf = <T>(table: TestTable, key: string) =>
+  DataService.getData(DataService.join(table.dataRoot, key)) as T;
+const unseen = (table: TestTable) =>
+  dataOf<ChineseCardsStatus>(table, 'ChineseCardsStatus').cardsState.map(({ total }) => total);
+const lastLines = (table: TestTable, count: number) =>
+  dataOf<ChineseChatMessages>(table, 'chatMessages')
+    .getLastMessages(-1, count)
+    .map(({ simpleText }) =>
+      simpleText
+        .replace(
+          /\{\{#showTimeStamp.*showTimeStamp\}\}|\{format\||\|(selection|levelSummary|levelInfo)\}|<\/?text>|\{currency\||\|USD\}/g,
+          '',
+        )
+        .replace(/\s+/g, ' ')
+        .trim(),
+    );
+
+const cards = (values: string, first = 1) =>
+  values
+    .split(' ')
+    .map((value, at) => `<Card id="${first + at}">${value}</Card>`)
+    .join('');
+const deal = (seat: number, values: string) =>
+  `<DealingCards street="1"><Seat id="${seat}"><Cards>${cards(values)}</Cards></Seat></DealingCards>`;
+const rows = (name: string, values: string, more = '') =>
+  `<Hands><Hand name="${name}" ${more}><Cards>${cards(values)}</Cards></Hand></Hands>`;
+const game = (number: number) =>
+  `<NewHand number="${number}" dealer="0" gameNumber="${number}" gamesCount="2"/><ActiveSeats><Seat id="0"/><Seat id="1"/></ActiveSeats>`;
+
+it.each([
+  [29, 10, '<PostCap amount="10"/>'],
+  [31, 10, ''],
+  [1, 50, ''],
+])('posts the cap by itself %i s after a round, where it is %i of a stack of 20', (seconds, cap, request) => {
+  const table = joined(cap);
+  table.status.autoNewRound = true;
+  table.play('<EndHand endRound="true"/>');
+  vi.advanceTimersByTime(seconds * 1000);
+  table.play(
+    `<MutualActions time="9000" startTime="${NOW + seconds * 1000}"><Seats><Seat id="0"/></Seats></MutualActions>`,
+  );
+  expect([table.sent(), table.status.autoNewRound]).toEqual([request, !!request]);
+});
+
+it('counts the cards that are seen, and after a whole state only those that it shows', () => {
+  const table = joined();
+  table.play(game(1), deal(1, 'xx xx 2s'), deal(0, 'Td Joker1 Ah'));
+  table.play(`<PlayerAction seat="1"><LayOut>${rows('BACK', '2s 3s')}</LayOut></PlayerAction>`);
+  expect(unseen(table)).toEqual([1, 11, 12, 12, 13]);
+  table.receive(
+    gameState('', `<LayOut><Discarded>${cards('9c', 7)}</Discarded>${rows('FRONT', 'Kc')}</LayOut>`),
+  );
+  expect(unseen(table)).toEqual([2, 13, 13, 13, 11]);
+});
+
+it('warns of a dead hand for as long as the server does', () => {
+  const table = joined();
+  const moved = (more: string) =>
+    `<PlayerAction seat="0"><MoveCards><Moves ${more}><Move id="1" name="Ah"/></Moves></MoveCards></PlayerAction>`;
+  table.play(game(1), deal(0, 'Ah Kh Qh Jh Th 9h'), moved('deadHands="FRONT"'));
+  expect(table.status).toMatchObject({ meInFantasy: true, meDeadHandWarning: true });
+  table.play(moved('deadHands=""'));
+  expect(table.status.meDeadHandWarning).toBe(false);
+});
+
+it('adds up the games of a round, tells them, and gives the bets back at its end', () => {
+  const table = joined();
+  const won = (points: number, more: string) =>
+    `<Showdown firstSeat="0" secondSeat="1" points="${points}" cash="${points / 10}"/><Winners ${more}>
+      <Winner seat="0" score="${points}" amount="${(points * 10 - 1) / 100}" rake="0.01"/>
+      <Winner seat="1" score="${-points}" amount="${-points / 10}"/></Winners>`;
+  table.play(act(0, 'PostCap amount="10"'), act(1, 'PostCap amount="10"'));
+  table.play(game(1), won(1, ''), '<EndHand/>', game(2), won(2, 'endRound="true"'));
+  expect(
+    dataOf<ArrayCollection>(table, 'chineseScoring')
+      .toArray()
+      .map(({ players }) => players),
+  ).toEqual([
+    [
+      { seat: 0, points: '1', cash: '0.09' },
+      { seat: 1, points: '-1', cash: '-0.1' },
+    ],
+    [
+      { seat: 0, points: '2', cash: '0.19' },
+      { seat: 1, points: '-2', cash: '-0.2' },
+    ],
+  ]);
+  expect(lastLines(table, 1)[0]).toMatch(
+    /^Round result .* Rake 0.02 Player Ann \[ 3 points, 0.28 \] Player Fox \[ -3 points, -0.3 \]/,
+  );
+  table.play('<EndHand endRound="true"/>');
+  expect(table.gameState!.seats.seat.map(seat => seat.playerInfo?.chips)).toEqual([
+    { stackSize: 20.28 },
+    { stackSize: 19.7 },
+    undefined,
+  ]);
+});
+
+it('tells the rows of a hand only when it is whole or dead', () => {
+  const table = joined();
+  const change = (more: string) =>
+    `<CombinationChange seat="1" ${more}>${rows('FRONT', 'Qh Qd 2c', 'strength="Pair" royalty="7"')}</CombinationChange>`;
+  table.play(change(''), change('dead="true"'));
+  expect(lastLines(table, 9)).toEqual(['Player Fox has a dead hand Qh Qd 2c [ royalty 7 ] [ Pair ]']);
+});
