@@ -10,17 +10,17 @@ const each = (names, make) => Object.fromEntries(names.flatMap(make));
 const nothing = flat('#ffffff00');
 
 /** Lies over a picture: it rounds its corners in the colour of the page, which is cheaper than a mask. */
-const frame = shade =>
+const frame = (shade, below = 0) =>
   draw(
     64,
-    64,
+    64 + below,
     path(
       'M0 0h64v64H0zM20 0A20 20 0 0 0 0 20v24a20 20 0 0 0 20 20h24a20 20 0 0 0 20-20V20A20 20 0 0 0 44 0z',
-      { fill: '#0c1323', 'fill-rule': 'evenodd' },
+      { fill: '#101a2f', 'fill-rule': 'evenodd' },
     ) +
       rect(0, 0, 64, 64, 20, { fill: shade }) +
       border(0, 0, 64, 64, 20, 2, { stroke: '#ffffff1a' }),
-    { slice: 24 },
+    { slice: [24, 24, 24 + below, 24] },
   );
 
 const gilded = light =>
@@ -89,13 +89,13 @@ const NAMES = {
   cplevel: 'CpLevel',
   offlineprize: 'OfflinePrize',
 };
-const band = colours => draw(72, 28, rect(0, 0, 72, 28, 0, { fill: `linear(${colours})` }));
+const band = colours => draw(144, 28, rect(0, 0, 144, 28, 0, { fill: `linear(${colours})` }));
 const badge = (fill, more) => draw(56, 56, circle(28, 28, 26, { fill, ...more }));
 
 export const home = {
   lobbyNewsBg: nothing,
   lobbyNewsButton: choices.dots,
-  lobbyNewsGlow: numbered([frame('#ffffff00'), frame('#ffffff1a')]),
+  lobbyNewsGlow: numbered([frame('#ffffff00', 5), frame('#ffffff1a', 5)]),
   quickSeatTile: buttonStates({
     up: frame('#ffffff00'),
     down: frame('#ffffff1a'),

@@ -1,13 +1,12 @@
 import { Account } from '../accounts/Account';
 import { type Site, tellInLobby } from '../Site';
-import type { Answer, Answers, Session } from '../sockets/Session';
 import { xml } from '../xml';
 import { badgeXml, pay, prizeXml, releaseBonuses } from './bonuses';
 import type { Prize } from './Rewards';
 
 export const POINTS_A_HAND = 5;
 
-const LEVELS: readonly { name: string; need: number; prizes: readonly Prize[] }[] = [
+export const LEVELS: readonly { name: string; need: number; prizes: readonly Prize[] }[] = [
   { name: 'Pebble', need: 0, prizes: [] },
   { name: 'River', need: 100, prizes: [{ kind: 'tournamentMoney', amount: 5_00 }] },
   { name: 'Forest', need: 500, prizes: [{ kind: 'tournamentMoney', amount: 10_00 }] },
@@ -30,7 +29,7 @@ const LEVELS: readonly { name: string; need: number; prizes: readonly Prize[] }[
 ];
 
 /** All points are of today. */
-const earnedXml = ({ rewards: { points } }: Account) =>
+export const earnedXml = ({ rewards: { points } }: Account) =>
   xml(
     'CompPointsEarned',
     Object.fromEntries(
@@ -38,14 +37,19 @@ const earnedXml = ({ rewards: { points } }: Account) =>
     ),
   );
 
-const levelXml = (priority: number, ...inside: string[]) =>
+export const levelXml = (priority: number, ...inside: string[]) =>
   xml('PlayerLevel', { name: LEVELS[priority - 1]?.name, priority }, inside);
 
-const ladderXml = () =>
+export const ladderXml = () =>
   LEVELS.map(({ need, prizes }, at) =>
     levelXml(
       at + 1,
-      xml('Obtain', { date: 0, type: 'POINTS', value: need, period: 'MONTHLY' }),
+      xml('Obtain', {
+        date: new Date(new Date().getFullYear(), new Date().getMonth() + 1, 0).getTime(),
+        type: 'POINTS',
+        value: need,
+        period: 'MONTHLY',
+      }),
       xml(
         'BonusSettings',
         {},
@@ -74,26 +78,3 @@ export function earn(site: Site, account: Account, points: number): void {
     tellInLobby(site, account, badgeXml(account));
   }
 }
-
-const info =
-  (element: string): Answer =>
-  ({ account }) =>
-    xml(
-      element,
-      {},
-      earnedXml(account),
-      xml('PlayerLevelSettings', { style: account.settings.levelStyle, show: account.settings.levelShown }),
-      levelXml(account.level),
-      xml('PlayerLevelStructure', {}, ladderXml()),
-    );
-
-export const LEVEL_ANSWERS: Answers<Session> = {
-  GetPlayerLevelInfo: info('PlayerLevelInfo'),
-  GetCurrentPlayerLevelInfo: info('CurrentPlayerLevelInfo'),
-  GetLevelAppearanceConfig: () =>
-    xml(
-      'LevelAppearanceConfig',
-      {},
-      LEVELS.map(({ name }, at) => xml('Level', { name, priority: at + 1, iconId: `level-${at + 1}` })),
-    ),
-};

@@ -59,7 +59,14 @@ const news = (above: string, title: string, below: string, ...look: Look) =>
     0.94,
   );
 
-const strip = (words: string, ...look: Look) => scene(672, 96, look, text(words, 32, 58, 29), 0.48);
+function strip(words: string, ...look: Look) {
+  const { w, h, body } = scene(672, 96, look, text(words, 32, 58, 29), 0.48);
+  return {
+    w,
+    h,
+    body: `<clipPath id="round">${rect(0, 0, w, h, 22)}</clipPath>${group(body, { 'clip-path': 'url(#round)' })}`,
+  };
+}
 
 const BANNERS: Record<string, () => { w: number; h: number; body: string }> = {
   'tile-holdem': () => tile('emerald', 'holdem'),

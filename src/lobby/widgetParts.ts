@@ -1,6 +1,9 @@
 // What the lobby's widgets make their parts with.
+import { SkinsManager } from '../assets/skins/SkinsManager';
 import { Label } from '../controls/labels/Label';
+import { Interfaces } from '../core/events/Interfaces';
 import { StringUtils } from '../core/utils/StringUtils';
+import type { SkinObject } from '../display/skins/SkinObject';
 import { Background } from '../framework/components/Background';
 import { TreeLayout } from '../framework/layout/TreeLayout';
 import { QVTextField } from '../text/field/QVTextField';
@@ -33,4 +36,12 @@ export function orientedLayout(
 ): TreeLayout | undefined {
   const name = id + StringUtils.upperFirst(orientation);
   return TreeLayout.hasIdInSource(name, owner.theme) ? new TreeLayout(name, owner, owner.theme) : undefined;
+}
+
+/** A skin in the size in which it was drawn; nothing where the theme lacks it. */
+export function skinInOwnSize(theme: string, name: string): SkinObject | undefined {
+  const skin = SkinsManager.hasSource(theme, name) ? SkinsManager.getSkin(theme, name) : undefined;
+  const size = Interfaces.cast(skin, 'ICoreSize')?.getCoreSize();
+  if (size) skin?.setSize(size.width, size.height);
+  return skin;
 }

@@ -27,6 +27,8 @@ journey(
     await player.picture('home');
     expect(player.wire.sent(LIST)).toEqual([]);
 
+    await player.drag('#homeGames', { dy: -200 });
+    await settle(player);
     await tapAndSettle(player, '#homeHoldem');
     expect(await player.sent(LIST)).toContain('games="TEXAS_HOLDEM"');
     await player.see('#mainGrid #stakes');

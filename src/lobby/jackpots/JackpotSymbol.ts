@@ -1,7 +1,9 @@
 import { Interfaces } from '../../core/events/Interfaces';
 import { PixelSize } from '../../core/geometry/PixelSize';
+import { SupportedBlendModes } from '../../display/skins/SupportedBlendModes';
 import { Background } from '../../framework/components/Background';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
+import { blend } from '../../framework/components/SkinnableQVComponent';
 import { QVTextField } from '../../text/field/QVTextField';
 import { measure, middle, picture } from '../widgetParts';
 
@@ -36,7 +38,7 @@ export class JackpotSymbol extends ComplexQVComponent {
       this._gradient = this.addChildAt(this.configurateSymbol(), 0);
     if (style.boolean(JackpotSymbol.CS_IS_BACKGROUND_SYMBOL))
       this._background = this.addChildAt(picture(), 0);
-    this._text!.blendMode = this._gradient ? 'multiply' : 'normal';
+    blend(this._text, this._gradient ? SupportedBlendModes.MULTIPLY : SupportedBlendModes.NORMAL);
     this.invalidateSize();
   }
 

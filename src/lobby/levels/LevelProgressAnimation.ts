@@ -8,7 +8,7 @@ import { ComplexQVComponent } from '../../framework/components/ComplexQVComponen
 import { Content } from '../../framework/components/Content';
 import { VIPLevels } from '../../net/vocabulary/players/VIPLevels';
 import type { LevelPrize } from '../../sessions/lobby/player/levelPrizes';
-import { autoLabel, measure, middle } from '../widgetParts';
+import { autoLabel, measure, middle, skinInOwnSize } from '../widgetParts';
 
 const FADE = { duration: 0.3, ease: 'sine.out' };
 const HIDDEN = { alpha: 0, scaleX: 0.2, scaleY: 0.2 };
@@ -18,7 +18,7 @@ const BLOCK = 1.9;
 /** The template of a prize's text. */
 export function prizeText({ type, name = '', amount }: LevelPrize): string {
   if (type === VIPLevels.PRIZE_MONEY) return `{currency|${amount}|${name}}`;
-  if (type === VIPLevels.PRIZE_TM) return `{currency|${amount}|${name}_TM}`;
+  if (type === VIPLevels.PRIZE_TM) return `{currency|${amount}|${name}|pocket=TM}`;
   if (!VIPLevels.PRIORITY.includes(type ?? '')) return '';
   return amount > 1 ? `${amount} x ${name}` : name;
 }
@@ -142,10 +142,10 @@ export class LevelProgressAnimation extends ComplexQVComponent {
     this._skins = {};
     if (!this._skin) return;
     for (const name of ['TopLight', 'BottomLight', 'Bg'] as const) {
-      const skin = (this._skins[name] = SkinsManager.getSkin(this.theme, this._skin + name));
+      const skin = (this._skins[name] = skinInOwnSize(this.theme, this._skin + name));
       if (skin) this.addChildAt(skin, 0);
     }
-    const ray = (this._skins.MidLight = SkinsManager.getSkin(this.theme, `${this._skin}MidLight`));
+    const ray = (this._skins.MidLight = skinInOwnSize(this.theme, `${this._skin}MidLight`));
     if (ray) this._ray.addChild(ray).setPosition(-ray.width / 2, -ray.height / 2);
     this._label.format = `${this._skin}Text.text`;
   }
@@ -167,7 +167,7 @@ export class LevelProgressAnimation extends ComplexQVComponent {
   private createHolder({ type = '', id }: LevelPrize): Content {
     const holder = this.addChild(Object.assign(new Content(), { name: `${type}_${id}` }));
     const skin = `${this._skin}Icon_${type.toLowerCase()}`;
-    const icon = this.hasSource(skin) ? SkinsManager.getSkin(this.theme, skin) : undefined;
+    const icon = skinInOwnSize(this.theme, skin);
     if (icon) holder.addChild(icon).setPosition(-icon.width / 2, -icon.height / 2);
     this._iconHeight ||= icon?.height ?? 0;
     return holder;

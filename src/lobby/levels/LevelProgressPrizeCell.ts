@@ -135,7 +135,8 @@ export class LevelProgressPrizeCell extends autoSizing(ComplexQVComponent) {
     if (size) icon.setSize(this.conv(size.width), this.conv(size.height));
     else if (icon.visible && !icon.width) {
       icon.redraw();
-      icon.setSize(icon.children[0]?.width ?? 0, icon.children[0]?.height ?? 0);
+      const own = Interfaces.cast(icon.children[0], 'ICoreSize')?.getCoreSize();
+      icon.setSize(own?.width ?? 0, own?.height ?? 0);
     }
     icon.setPosition(left, top);
     text.setPosition(left, top);

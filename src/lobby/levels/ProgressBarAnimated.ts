@@ -3,6 +3,7 @@ import { ProgressBar } from '../../controls/progress/ProgressBar';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { MaskSkin } from '../../display/objects/MaskSkin';
 import type { SkinObject } from '../../display/skins/SkinObject';
+import { skinInOwnSize } from '../widgetParts';
 
 /** A progress bar whose fill can move to its new length, led by a highlight. Raises "complete" when it is there. */
 export class ProgressBarAnimated extends ProgressBar {
@@ -75,7 +76,7 @@ export class ProgressBarAnimated extends ProgressBar {
     super.drawStyles();
     this.releaseHighlight();
     const skin = this._skin + ProgressBarAnimated.HIGHLIGHT;
-    const highlight = (this._highlight = this.hasSource(skin) ? this.getSkin(skin) : undefined);
+    const highlight = (this._highlight = skinInOwnSize(this.theme, skin));
     if (!highlight) return;
     Object.assign(highlight, { x: -highlight.width, alpha: 0 });
     this.addChild(highlight).mask = this._maskEntityHighlight;

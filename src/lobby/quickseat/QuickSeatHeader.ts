@@ -110,7 +110,7 @@ export class QuickSeatHeader extends autoSizing(ComplexQVComponent) {
         : undefined;
     }
     Object.assign(this._title, { visible: !!header, labelFormat: header });
-    Object.assign(this._description, { visible: !!description, labelFormat: description });
+    Object.assign(this._description, { labelFormat: description });
     this.drawLayout();
   }
 
@@ -121,6 +121,7 @@ export class QuickSeatHeader extends autoSizing(ComplexQVComponent) {
       this._orientation === DeviceOrientation.PORTRAIT ? 'paddingPortrait' : 'padding',
     );
     this._description.y = padding.gap;
+    this._description.visible = !!this._data?.description && !style.boolean('hideDescription');
     if (this.isAutoSize) {
       const { minHeight, maxHeight } = this;
       this._progressHeight ||= maxHeight;

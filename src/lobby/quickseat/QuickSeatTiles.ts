@@ -8,6 +8,7 @@ export class QuickSeatTiles extends SmartList {
   /** Each orientation has tiles of its own size. */
   override drawLayout(): void {
     this.style = Resolution.isPortrait() ? 'quickSeats' : 'quickSeatsLandscape';
+    this.drawStyles();
     super.drawLayout();
   }
 

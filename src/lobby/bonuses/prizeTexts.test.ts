@@ -1,0 +1,34 @@
+import { expect, it } from 'vitest';
+import { pointsText, progressText } from './missionTexts';
+import { pickedCard, revealedCards } from './prizeTexts';
+
+const money = (amount: number, type: string) => ({ amount, type, wallet: 'USD' });
+
+it('reveals money first, its last entry before the others, and each level once', () => {
+  const cards = revealedCards({
+    ticket: [{ to: 'Nova', count: 2 }],
+    cpLevel: [{ level: 3 }, { level: 3 }],
+    money: [money(1, 'CASH'), money(2, 'TOURNAMENT_MONEY')],
+    flatAmount: [money(3, 'CASH')],
+  });
+  expect(cards.map(({ kind }) => kind)).toEqual(['TM', 'Cash', 'Ticket', 'Level']);
+  expect(cards.slice(0, 2).map(({ text }) => text)).toEqual([
+    '{currency|2|USD|pocket=TM}',
+    '{currency|1|USD}',
+  ]);
+  expect(cards[2]!.text).toMatch(/^2 x .*Nova/);
+});
+
+it.each([
+  [{ flatAmount: [money(1, 'CASH')] }, 'Money'],
+  [{ money: [money(1, 'BONUS')] }, 'TM'],
+  [{ randomPrize: [{ id: '', name: 'More' }] }, 'OfflinePrize'],
+  [{ upgradeCpLevel: [{ level: 2 }] }, 'CpLevel'],
+  [{}, undefined],
+])('the card of %j is %s', (prizes, kind) => expect(pickedCard(prizes)?.kind).toBe(kind));
+
+it("cuts a mission's progress, and shows its points only with something to win", () => {
+  expect(progressText({ progressValue: 12.349, progressMax: 20 })).toContain('{currency|12.34}');
+  expect(pointsText({ sumPoints: 5 })).toBe('');
+  expect(pointsText({ instantPrizes: {}, hitPrize: 3, sumPoints: 5 })).toContain('{number|3}');
+});

@@ -1,0 +1,59 @@
+import { expect } from 'vitest';
+import { customTable } from '../../practice/lobby/games';
+import { informationXml } from '../../practice/promotions/jackpots';
+import { tableOf } from './atTable';
+import { journey } from './driver/journey';
+import type { Player } from './driver/Player';
+import { atRest } from './logIn';
+
+const accountOf = ({ practice }: Player) =>
+  [...practice.world.accounts.all].find(({ name }) => name === practice.player.name)!;
+
+journey(
+  'a tile leads to a seat with chips, past the jackpots',
+  async player => {
+    await atRest(player, '#quickSeat_holdem');
+    await player.see('#jackpotBadBeat $');
+    await player.picture('home');
+
+    const answer = informationXml('j3', { amount: 1500, chancePercent: 0.29 });
+    player.practice.switches.sendFrame(answer, { place: 'lobby' });
+    await player.see(/^29 in 10K/i);
+    await player.until('the reels at rest', async () => {
+      const cells = (await player.all(/^[\d$,]$/)).filter(({ within }) => within.includes('jackpot'));
+      return (
+        cells
+          .toSorted((a, b) => a.box.x - b.box.x)
+          .map(({ text }) => text)
+          .join('') === '$1,500'
+      );
+    });
+    await player.see('#bigWin $412.50');
+    await player.picture('jackpot');
+    await player.tap('#interaction #buttonClose');
+    await player.gone('#jackpotChance');
+
+    await player.tap('#quickSeat_tables');
+    await atRest(player, '#quickSeatTablesGrid Test');
+    await player.picture('list');
+    await player.tap('#btnBack');
+    await player.gone('#btnBack');
+
+    await player.tap('#quickSeat_holdem');
+    await atRest(player, '#buttonFind $20');
+    await player.see('#stakesValueLabel $0.10 / $0.20');
+    await player.picture('wizard');
+    await player.tap('#buttonFind');
+    expect(await player.sent('<SubmitQuickSeatWizardValues')).toContain(
+      'id="holdem" stakes="0.2" seats="6" maxGames="1"',
+    );
+    await player.see('#seatsBuilder player');
+    await player.see('#jackpot $12,480');
+    expect(tableOf(player).chipsOf(accountOf(player))).toBe(20_00);
+    await player.picture('seated');
+  },
+  {
+    loggedIn: true,
+    practice: { tables: [customTable({ seats: 6, small: 10, big: 20, house: {}, jackpotFee: 1 })] },
+  },
+);
