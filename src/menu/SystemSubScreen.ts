@@ -222,10 +222,10 @@ export class SystemSubScreen extends SimpleDataRootMixin(Object) {
     this._application.notification.hideNotification(this._screen!.name);
   }
 
-  /** Asks for another page, by its id or a switch record, and closes the menu. */
-  protected leaveFor(page: unknown): void {
+  /** Asks for another page, and closes the menu. */
+  protected leaveFor(request: { readonly page: string; readonly tourney?: object }): void {
     const owner = this._owner;
-    owner?.callEvent(SimpleCall.SWITCH, page);
+    owner?.callEvent(SimpleCall.SWITCH, request);
     owner?.hide(true);
   }
 

@@ -69,6 +69,12 @@ export async function tapEntry(player: Player, entry: string): Promise<void> {
   await player.tap(entry, { x: 0.08 });
 }
 
+/** What the back button of a phone does while the menu is open; a browser has none. */
+export async function backOutOfMenu(player: Player): Promise<void> {
+  await player.page.evaluate(`${APPLICATION}.system.back()`);
+  await player.gone('#userAvatar');
+}
+
 /** From the lobby back to the form. */
 export async function logOut(player: Player): Promise<void> {
   await openMenu(player);

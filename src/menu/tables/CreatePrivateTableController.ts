@@ -97,8 +97,9 @@ export class CreatePrivateTableController {
       : [...new Set(this._offers.flatMap(offer => valuesOf(offer, 'moneyType')))];
     if (has(Permissions.REAL_MONEY_ONLY) || has(Permissions.ORVANE_FEATURES_TOKENS))
       codes = codes.filter(code => code !== PLAYMONEY);
+    const real = currencies.wallets.filter(({ points, trial }) => !points && !trial).map(({ code }) => code);
     const valid = (code: string) => currencies.isWalletValid(code);
-    if (codes.includes(CASH)) codes = [...codes.filter(code => code !== CASH), ...known.filter(valid)];
+    if (codes.includes(CASH)) codes = [...codes.filter(code => code !== CASH), ...real];
     else if (codes.length > 1 || !codes.includes(PLAYMONEY)) codes = codes.filter(valid);
     const place = (code: string) =>
       code === PLAYMONEY

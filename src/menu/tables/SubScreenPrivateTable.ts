@@ -180,7 +180,7 @@ export class SubScreenPrivateTable extends SystemSubScreen {
     this.prepareForHide();
     this.element('create', TButton).enabled = true;
     NetworkServices.networks.selectTableById(tableId, tournamentId);
-    this.leaveFor(MobilePages.TABLES);
+    this.leaveFor({ page: MobilePages.TABLES });
     this.setWaiting(false, 'Open table from CPT');
   }
 
