@@ -140,3 +140,21 @@ export async function leaveTable(player: Player): Promise<void> {
   await player.sent('<LeaveTable');
   await player.gone('#seatsBuilder');
 }
+
+/** The buttons that keep the player in the hand, the cheapest first. */
+const AGREEABLE = [BUTTONS.call, BUTTONS.raise, '#buttonGameDiscard'];
+
+/** Agrees to everything until something shows, or the server sends what fits a pattern. */
+export async function playOn(player: Player, until: string | RegExp = /<EndHand/): Promise<void> {
+  const done = () =>
+    typeof until === 'string' ? player.sees(until) : player.wire.received(until).length > 0;
+  const next = async () => {
+    const offered = await Promise.all(AGREEABLE.map(button => player.sees(button)));
+    return (await done()) ? 'done' : AGREEABLE[offered.indexOf(true)];
+  };
+  for (;;) {
+    const button = await player.until(String(until), next);
+    if (button === 'done') return;
+    await player.tap(button);
+  }
+}

@@ -1,29 +1,11 @@
 // One hand of each family of games, played to its end.
 import { expect } from 'vitest';
 import { GAMES } from '../../practice/rules/GameRules';
-import { atTable, BUTTONS, comeTo, holdHands, seeStacks, serverStacks, takeSeat } from './atTable';
+import { atTable, BUTTONS, comeTo, holdHands, playOn, seeStacks, serverStacks, takeSeat } from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
 
 type Settings = Parameters<typeof atTable>[0];
-
-/** The buttons that keep the player in the hand, the cheapest first. */
-const AGREEABLE = [BUTTONS.call, BUTTONS.raise, '#buttonGameDiscard'];
-
-/** Agrees to everything until something shows, or the server sends what fits a pattern. */
-async function playOn(player: Player, until: string | RegExp = /<EndHand/): Promise<void> {
-  const done = () =>
-    typeof until === 'string' ? player.sees(until) : player.wire.received(until).length > 0;
-  const next = async () => {
-    const offered = await Promise.all(AGREEABLE.map(button => player.sees(button)));
-    return (await done()) ? 'done' : AGREEABLE[offered.indexOf(true)];
-  };
-  for (;;) {
-    const button = await player.until(String(until), next);
-    if (button === 'done') return;
-    await player.tap(button);
-  }
-}
 
 /** Presses one of the player's own cards, which are the lowest on the screen. */
 async function pickCard(player: Player, place: number): Promise<void> {
