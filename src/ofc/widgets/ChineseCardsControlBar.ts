@@ -60,7 +60,7 @@ export class ChineseCardsControlBar extends ButtonsBar {
 
   /** What the buttons stand for now. */
   private get classes(): C[] {
-    return this.available[C.ROYALFLUSH] ? ORDER.with(-1, C.ROYALFLUSH) : ORDER;
+    return this.available[C.ROYALFLUSH] ? [...ORDER.slice(0, -1), C.ROYALFLUSH] : ORDER;
   }
 
   private refreshProvider(): void {
