@@ -30,6 +30,8 @@ const ROW_SIZE = new PixelSize('721', '80');
 const SEPARATOR = { width: 112, height: new Pixel('2 hl'), gap: 4 };
 const CARPET_ASPECT = 1024 / 600;
 const TABLE_SCALE = 1.1;
+/** How much of the table's width the cards may take. */
+const CARDS_SHARE = 0.66;
 /** From this shape of the preview on, the choices stand beside it. */
 const SIDE_BY_SIDE = 1.33;
 
@@ -163,7 +165,12 @@ export class TableThemeSelector extends unboundedAutoSizing(ComplexQVComponent) 
       card.x = x;
       x += card.width + gap;
     }
-    this._hand.setPosition(Math.ceil(middleX - (x - gap) / 2), Math.ceil(middleY - cards[0]!.height / 2));
+    const scale = Math.min(1, (width * CARDS_SHARE) / (x - gap));
+    this._hand.scale.set(scale);
+    this._hand.setPosition(
+      Math.ceil(middleX - ((x - gap) * scale) / 2),
+      Math.ceil(middleY - (cards[0]!.height * scale) / 2),
+    );
   }
 
   /** Lets a selector choose a setting among the children of a settings node. */
