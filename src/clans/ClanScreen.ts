@@ -1,6 +1,6 @@
+import { Delay } from '../core/time/Delay';
 import type { INode } from '../core/xml/INode';
 import { XPath } from '../core/xml/XPath';
-import { Await } from '../display/stage/Await';
 import { Background } from '../framework/components/Background';
 import { Network } from '../net/connection/Network';
 import { NetworkCall } from '../net/connection/NetworkCall';
@@ -10,7 +10,7 @@ import { DialogState } from '../net/vocabulary/views/DialogState';
 import { MessageState } from '../net/vocabulary/views/MessageState';
 import { NetworkServices } from '../services/NetworkServices';
 import { ClanNetwork } from '../sessions/clan/ClanNetwork';
-import { asTyped, manages } from '../sessions/clan/records';
+import { asTyped, manages, rawText } from '../sessions/clan/records';
 import { messageOf } from '../sessions/clan/refusals';
 import { MobileScreens } from '../shell/pages/MobileScreens';
 import type { DialogAction } from '../shell/pages/ShellView';
@@ -60,11 +60,15 @@ export abstract class ClanScreen extends ClansAreaScreen {
     this.connect(network);
     this.refresh();
     if (this.stoppedLongerThan(REFRESH_PAUSE)) network.updateInfo();
-    if (network.closed) {
-      // It ended under another screen. The page has yet to finish the step that led here.
-      const wait = Await.wait(this.leave, this);
-      this._whileStarted.add(() => wait.destructor());
-    } else if (network.opened) this.complete();
+    if (network.opened || network.closed) this.complete();
+  }
+
+  /** The connection may have ended during the slide that led here, or under another screen. */
+  override resume(): void {
+    super.resume();
+    if (!this._network?.closed) return;
+    const wait = Delay.wait(0, this.leave, this);
+    this._whileStarted.add(() => wait.destructor());
   }
 
   override stop(clean = false): void {
@@ -101,7 +105,7 @@ export abstract class ClanScreen extends ClansAreaScreen {
     const logo = this.element('clanLogo', Background);
     if (logo) logo.skin = logoSkin(this._theme, XPath.string(details, '@logoId'));
     fillLabels(this, {
-      clanName: asTyped(XPath.string(details, '@name')),
+      clanName: asTyped(rawText(details, '@name')),
       clanIdLabel: asTyped(XPath.string(details, '@id') || this._clanId),
     });
   }
@@ -153,8 +157,8 @@ export abstract class ClanScreen extends ClansAreaScreen {
 
   private leave(): void {
     const reason = this._network?.closeReason;
-    // During a slide two screens hear of the end.
-    if (!this._owner.hasScreen(MobileScreens.CLAN_LOBBY)) return;
+    // The screen that arrives will see to it.
+    if (this._owner.switching) return this.complete();
     this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false, true, `Clan closed '${this.id}'`);
     this.interaction?.hideDialog(PokerInteraction.DIALOG_MESSAGE);
     this._owner.backTo(MobileScreens.CLANS_LIST);

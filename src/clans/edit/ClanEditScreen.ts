@@ -7,7 +7,7 @@ import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { NetworkServices } from '../../services/NetworkServices';
 import { ClanNetwork } from '../../sessions/clan/ClanNetwork';
-import { asTyped } from '../../sessions/clan/records';
+import { asTyped, rawText } from '../../sessions/clan/records';
 import { denialOf, messageOf } from '../../sessions/clan/refusals';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import type { Handlers } from '../ClansAreaScreen';
@@ -59,9 +59,9 @@ export class ClanEditScreen extends ClanScreen {
     super.drawClan(network);
     const { manages } = this;
     const { details } = network;
-    const description = XPath.string(details, 'Description');
+    const description = rawText(details, 'Description');
     if (!this._filled)
-      setTexts(this, { clanNameInput: XPath.string(details, '@name'), clanInfoInput: description });
+      setTexts(this, { clanNameInput: rawText(details, '@name'), clanInfoInput: description });
     this._filled = manages;
     fillLabels(this, { clanInfo: asTyped(description.replace(/[\r\n]/g, ' ')) });
     showElements(this, {

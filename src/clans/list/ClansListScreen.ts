@@ -10,6 +10,7 @@ import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { NetworkServices } from '../../services/NetworkServices';
 import { ClanRequests } from '../../sessions/clan/ClanRequests';
+import { rawText } from '../../sessions/clan/records';
 import { denialOf, messageOf } from '../../sessions/clan/refusals';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import type { DialogAction, DialogActionsMap } from '../../shell/pages/ShellView';
@@ -120,8 +121,8 @@ export class ClansListScreen extends ClansAreaScreen {
     this.showClan({
       action: JOIN_CLAN,
       clanId,
-      title: XPath.string(clan, '@name'),
-      description: XPath.string(clan, 'Description'),
+      title: rawText(clan, '@name'),
+      description: rawText(clan, 'Description'),
       logoId: XPath.string(clan, '@logoId'),
     });
   }

@@ -29,8 +29,13 @@ export interface TransferRow extends Row {
   recipientRole?: string;
 }
 
-export const rowOf = <T extends Row>(node: INode): T =>
-  ({ ...XPath.getAttributes(node), _source: node }) as T;
+export const rowOf = <T extends Row>(node: INode): T => ({ ...node.$, _source: node }) as T;
+
+/** An attribute ("@name") or a child's text as it was typed: `XPath` would prepare it for a template. */
+export function rawText(node: INode | null, path: string): string {
+  const found = path.startsWith('@') ? node?.$?.[path.slice(1)] : node && XPath.node(node, path)?._;
+  return String(found ?? '');
+}
 
 export const balanceOf = ({ balance }: Pick<MemberRow, 'balance'>): number => Number(balance) || 0;
 

@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest';
+import type { MemberRow } from '../sessions/clan/records';
+import { memberActions } from './members/tooltipActions';
+import { amountLimit, transfersOf } from './transfers/amounts';
+import { Picks } from './transfers/Picks';
+
+const rows = (...balances: number[]) =>
+  balances.map((balance, at) => ({ id: 'ABC'[at], balance: String(balance) }) as MemberRow);
+
+test.each([
+  ['DIRECTOR', 'DIRECTOR', 'memberSetRole memberKick playerNote'],
+  ['MANAGER', 'MEMBER', 'memberKick playerNote'],
+  ['MANAGER', 'MANAGER', 'playerNote'],
+  ['MEMBER', 'MEMBER', 'playerNote'],
+])('a %s may do this about a %s: %s; about oneself only leave', (role, other, actions) => {
+  expect(memberActions({ uuid: 'me', role }, { uuid: 'you', role: other }).join(' ')).toBe(actions);
+  expect(memberActions({ uuid: 'me', role }, { uuid: 'me', role })).toEqual(['memberLeave']);
+});
+
+test.each([
+  [true, [0, 0, 0], 1000, 333],
+  [true, [0, 0], 5, 3],
+  [true, [0, 0, 0], 0, 0],
+  [true, [0, 0, 0], 1, Infinity],
+  [true, [0], NaN, Infinity],
+  [true, [], 100, Infinity],
+  [false, [70, 20.5], 0, 20.5],
+  [false, [70, 0], 0, Infinity],
+])('sending out: %s, members with %j, a clan with %d: at most %d each', (out, balances, clan, most) => {
+  expect(amountLimit(out, rows(...balances), clan)).toBe(most);
+});
+
+test.each([
+  [{ action: 'sendOut', amount: '100' }, 'C 100, B 100, A 100'],
+  [{ action: 'claimBack', amount: '50' }, 'A -50, B -50'],
+  [{ action: 'claimBack', claimAll: true }, 'A -12.5, B -0'],
+  [{ action: 'sendOut', amount: '-5' }, ''],
+  [{ action: 'claimBack', amount: '-5' }, ''],
+  [{ action: 'sendOut', amount: '0' }, ''],
+  [{ action: 'sendOut', claimAll: true }, ''],
+])('%j asks for "%s", where C has left the clan meanwhile', (answer, expected) => {
+  const transfers = transfersOf({ ...answer, selectedToTransfer: rows(1, 1, 1) }, rows(12.5, 0));
+  expect(transfers.map(each => each.join(' ')).join(', ')).toBe(expected);
+});
+
+test('ticks keep their order through fresh rows, and end with a row that is gone', () => {
+  const picks = new Picks();
+  for (const at of [2, 1, 0, 1]) picks.toggle(rows(0, 0, 0)[at]!);
+  expect(picks.keepIn(rows(1, 2, 3)).map(({ balance }) => balance)).toEqual(['3', '1']);
+  picks.keepIn(rows(1, 2));
+  expect(picks.keepIn(rows(1, 2, 3)).map(({ id }) => id)).toEqual(['A']);
+});
