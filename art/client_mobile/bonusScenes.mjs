@@ -51,7 +51,9 @@ function build(pictures, slots, animate) {
 
 /** Keys `[time, …values]` with soft starts and ends; a bare list of values holds throughout. */
 function eased(keys, fields) {
-  const list = Array.isArray(keys[0]) ? keys : [[0, ...keys]];
+  const given = Array.isArray(keys[0]) ? keys : [[0, ...keys]];
+  // Before its first key a bone would stand at the origin.
+  const list = given[0][0] ? [[0, ...given[0].slice(1)], ...given] : given;
   return list.map(([time, ...values], index) => {
     const [end, ...next] = list[index + 1] ?? [];
     const curve = values.flatMap((value, at) => [

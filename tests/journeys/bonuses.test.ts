@@ -1,0 +1,103 @@
+import { expect } from 'vitest';
+import { giveBonus } from '../../practice/promotions/bonuses';
+import { earn } from '../../practice/promotions/levels';
+import { journey } from './driver/journey';
+import type { Player } from './driver/Player';
+import { APPLICATION, atRest, openMenu } from './logIn';
+
+const accountOf = ({ practice }: Player) =>
+  [...practice.world.accounts.all].find(({ name }) => name === practice.player.name)!;
+
+const BUTTON = `(function find(node) {
+  return node.name === 'buttonBonuses' ? node : node.children.map(find).find(Boolean);
+})(${APPLICATION})`;
+
+/** A point on the middle line of the upright scene, by its height in the skeleton. */
+function spot({ page }: Player, y: number) {
+  const { width } = page.viewportSize()!;
+  return { x: width / 2, y: (y * width) / 722 };
+}
+
+/** Asks the skeleton of a bonus scene; `speed` lets its animations stand still or run. */
+function scene({ page }: Player, name: 'bonusesAnimation' | 'randomBonusesAnimation') {
+  const own = `${APPLICATION}.animationLayer.${name}`;
+  return {
+    state: () => page.evaluate<string | undefined>(`${own}._main?.currentAnimation`),
+    text: (slot: string) =>
+      page.evaluate<string>(`${own}._main.getSlotData('${slot}').currentSprite.realLabel`),
+    speed: (factor: number) =>
+      page.evaluate(`for (const clip of ${own}.children) if (clip.armature) clip.timeScale = ${factor}`),
+  };
+}
+
+journey(
+  'a bonus is revealed and a random one picked, with the phone turned in the middle',
+  async player => {
+    const account = accountOf(player);
+    const [reveal, pick] = [scene(player, 'bonusesAnimation'), scene(player, 'randomBonusesAnimation')];
+    await atRest(player, '#homeCash');
+    giveBonus(
+      player.practice.world,
+      account,
+      { kind: 'cash', amount: 20_00 },
+      { kind: 'random', name: 'Welcome cards' },
+    );
+    await player.received('<BonusBadge unseen="1"');
+    await player.until('the badge', () => player.page.evaluate(`${BUTTON}._unseenEndTime`));
+    // The button's own box takes in its message.
+    const { box } = await player.see('#balanceInfo');
+    await player.tap({ x: box.x - box.height * 0.7, y: box.y + box.height / 2 });
+    await player.sent('<MarkPromoUsageAsSeen');
+    await player.until('the header', async () => /idle|disappear/.test((await reveal.state()) ?? ''));
+    await reveal.speed(0);
+    await player.picture('reveal');
+    await player.turn();
+    await player.until('the turned header', async () => (await reveal.state())?.startsWith('Landscape/'));
+    await player.picture('reveal-turned');
+    await reveal.speed(3);
+    await player.until('the end', () =>
+      player.page.evaluate(`!${APPLICATION}.animationLayer.children.length`),
+    );
+    expect(account.rewards.unseen.size).toBe(0);
+
+    await atRest(player, '#randomBonusesList Welcome cards');
+    await player.tap('#randomBonusesList Welcome cards');
+    await player.until('the deal', () => pick.state());
+    await pick.speed(3);
+    await player.until('the dealt cards', async () => (await pick.state()) === 'Landscape/idle');
+    await player.picture('cards-turned');
+    await player.turn();
+    await player.until('the turned cards', async () => (await pick.state()) === 'Portrait/idle');
+    await player.picture('cards');
+    await player.tap(spot(player, 612));
+    expect(await player.sent('<UnsealWaitingRandomBonus')).toContain('selected="4"');
+    await player.until('the prize', async () => (await pick.state()) === 'Portrait/idleTake_4');
+    expect(await pick.text('textPrizePortrait')).toMatch(/You have won \S+/);
+    await player.picture('prize');
+    await player.tap(spot(player, 980));
+    await player.gone('#bonusPick');
+    expect(account.rewards.sealed.size).toBe(0);
+  },
+  { loggedIn: true },
+);
+
+journey(
+  'a level is reached, and its prizes outlast a turn of the phone',
+  async player => {
+    await atRest(player, '#homeCash');
+    await openMenu(player);
+    await player.see('#levelProgressBar 3');
+    earn(player.practice.world, accountOf(player), 1500);
+    await player.received('<PlayerLevelChanged');
+    await player.turn();
+    await player.see('#levelProgressBar 4');
+    await player.picture('level');
+    await player.tap('#buttonLevel');
+    await player.picture('level-up');
+    await player.turn();
+    await player.gone('#levelProgressAnimation');
+    await player.see('#prizesList A table of your own');
+    await player.picture('level-prizes');
+  },
+  { loggedIn: true },
+);
