@@ -36,24 +36,20 @@ it.each([
 it.each([
   [[5, 3, 3, 3, 3], 60, 15],
   [[14], 8, 0],
-])(
-  'the house seldom kills a hand that is dealt as %j',
-  (streets, hands, most) => {
-    const random = new Random('house');
-    const sheets = Array.from({ length: hands }, () => new Sheet(0, streets.length > 1 ? 0 : streets[0]!));
-    for (const sheet of sheets) {
-      const deck = random.shuffled([...FULL_DECK, ...JOKERS]);
-      const seen: string[] = [];
-      for (const count of streets) {
-        const cards = deck.splice(0, count);
-        seen.push(...cards);
-        sheet.take(cards);
-        const way = place(sheet.cards, cards, seen, random);
-        expect(sheet.allows(way)).toBe(true);
-        sheet.layOut(way);
-      }
+])('the house seldom kills a hand that is dealt as %j', (streets, hands, most) => {
+  const random = new Random('house');
+  const sheets = Array.from({ length: hands }, () => new Sheet(0, streets.length > 1 ? 0 : streets[0]!));
+  for (const sheet of sheets) {
+    const deck = random.shuffled([...FULL_DECK, ...JOKERS]);
+    const seen: string[] = [];
+    for (const count of streets) {
+      const cards = deck.splice(0, count);
+      seen.push(...cards);
+      sheet.take(cards);
+      const way = place(sheet.cards, cards, seen, random);
+      expect(sheet.allows(way)).toBe(true);
+      sheet.layOut(way);
     }
-    expect(sheets.filter(sheet => sheet.isDead).length).toBeLessThanOrEqual(most);
-  },
-  60_000,
-);
+  }
+  expect(sheets.filter(sheet => sheet.isDead).length).toBeLessThanOrEqual(most);
+});

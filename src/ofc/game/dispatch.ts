@@ -2,6 +2,7 @@
 import { PokerInteraction as Ui } from '../../net/dialogs/PokerInteraction';
 import { DialogState } from '../../net/vocabulary/views/DialogState';
 import { PokerActions as A } from '../../net/vocabulary/views/PokerActions';
+import { isWarnedOfDeadHand } from '../../sessions/ofc/playerActions';
 import { ActionsConstants } from '../../sessions/table/state/ActionsConstants';
 import { SeatConstants } from '../../table/contracts/SeatConstants';
 import { closeDialog, toggleDialog } from '../../table/game/subjects/messages';
@@ -15,11 +16,11 @@ const HIDING_ACTIONS: readonly string[] = A.CP_HIDE_ACTIONS;
 export function parseAction(game: ChineseTable, action: string): void {
   // The action may have closed the table.
   if (!game.actionsManager || !game.net) return;
-  const { status, details } = game.session;
+  const { details } = game.session;
   const [id, argument = ''] = action.split('|');
   if (id === A.AB_SEAT_ACTION) {
     if (argument !== A.SAB_LAY_OUT) game.ownSeat?.seatAction(argument);
-    else if (status.meDeadHandWarning) return askToLayOut(game);
+    else if (isWarnedOfDeadHand(game.session)) return askToLayOut(game);
     else sendLayOut(game);
     funcRemoveSitOut(game);
   } else if (id === A.SCORING_INFO) toggleScoring(game);

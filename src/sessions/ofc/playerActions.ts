@@ -3,8 +3,17 @@ import { BigMath } from '../../core/math/BigMath';
 import type { CardRecord } from '../../net/parsers/table/GameStateDataParser.actions';
 import { SeatState } from '../../net/vocabulary/tables/SeatState';
 import { copyOf, mirror, seatAt, takeIntoBet, type Keeper } from '../table/handlers/keeping';
+import type { ITableSession } from '../table/ITableSession';
 import { ActionsConstants as C } from '../table/state/ActionsConstants';
-import { drop, put, type Change, type GameState, type Seat, type Turn } from '../table/state/records';
+import {
+  drop,
+  put,
+  recordOf,
+  type Change,
+  type GameState,
+  type Seat,
+  type Turn,
+} from '../table/state/records';
 
 type LayOut = Change<'getPlayerActionLayOut'>;
 
@@ -138,6 +147,16 @@ export function changePlayerActionMoveCards(
 
 /** An empty attribute reads as one empty name. */
 export const warnsOfDeadHand = (moves: Seat['moves']): boolean => !!moves?.deadHands?.some(Boolean);
+
+/** The answer to the player's last move may still wait behind the animations of other seats. */
+export function isWarnedOfDeadHand(session: ITableSession): boolean {
+  const { mySeat, meDeadHandWarning } = session.status;
+  const last = session
+    .pendingChanges('PlayerActionMoveCards')
+    .map(item => recordOf<Change<'getPlayerActionMoveCards'>>(item))
+    .findLast(({ seat }) => seat === mySeat);
+  return last ? warnsOfDeadHand(last.moves) : meDeadHandWarning;
+}
 
 export function changePlayerActionPostCap(keeper: Keeper, change: Change<'getPlayerActionPostCap'>): void {
   const seat = seatAt(keeper, change.seat);

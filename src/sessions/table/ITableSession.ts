@@ -83,4 +83,6 @@ export interface ITableSession extends DataNetwork {
   isOfferOpen(offer: TimedOffer): boolean;
   /** The same for a turn, which also ends with its hand. */
   isTurnOpen(turn: TimedOffer): boolean;
+  /** The changes of that name that have arrived but wait for the view. */
+  pendingChanges(name: string): readonly INode[];
 }

@@ -15,7 +15,11 @@ export const emptyItem = (name: string): INode => ({ '#name': name, $INode: true
 export class TableDataQueue extends DataQueue {
   /** Whether an item of that name is still to come. */
   holds(name: string): boolean {
-    return this._queue.some(item => XPath.nodeName(item) === name);
+    return this.pending(name).length > 0;
+  }
+
+  pending(name: string): INode[] {
+    return this._queue.filter(item => XPath.nodeName(item) === name);
   }
 
   protected override appendToQueue(items: readonly INode[], inverse: boolean): void {

@@ -292,6 +292,10 @@ export class TableNetwork extends TableSession implements ITableSession {
     return this.isOfferOpen(turn) && !this._queue.holds(P.XML_END_HAND);
   }
 
+  pendingChanges(name: string): readonly INode[] {
+    return this._queue.pending(name);
+  }
+
   // ---------------------------------------------------------------- the socket
 
   /** An error that ends or moves the table counts even when a waiting request takes it for its refusal. */
