@@ -30,7 +30,7 @@ function scroll(width, height, slot, words) {
   const rod = height + 16;
   const sheet =
     rect(0, 0, width, height, 6, { fill: 'linear(#fff3cf, #f0cf86)' }) +
-    (words ? centred(words, 0, 10, width, 34, 24, { fill: '#8a4b12', spacing: 3 }) : '');
+    (words ? centred(words, 0, 10, width, 34, 24, { fill: '#8a4b12', spacing: 0.12 }) : '');
   const parts = {
     sheet: [width, height],
     left: [20, rod, -width / 2],
