@@ -138,7 +138,7 @@ const SPARKS = times(14, i => ({
 const background = build(
   {
     night: draw(90, 140, rect(0, 0, 90, 140, 0, { fill: 'radial(.5 .42 .75, #3d2277, $ink)' })),
-    spark: draw(36, 36, icon('ph:star-four-fill', 0, 0, 36, { fill: '#ffe9ad' })),
+    spark: draw(36, 36, icon('ph:star-four-fill', 0, 0, 36, { fill: '#ffe9ad55' })),
   },
   [
     { name: 'night', size: [100, 100], pictures: ['night'] },

@@ -34,11 +34,12 @@ describe('entering', () => {
     const lobby = await visit.enter();
     expect(lobby.opened).toBe(true);
     expect(links).toHaveBeenCalledExactlyOnceWith(lobby);
-    expect(visit.sent().slice(0, 5)).toEqual([
+    expect(visit.sent().slice(0, 6)).toEqual([
       'EnterLobby',
       'GetSystemAvatars',
       'GetServerTime',
       'GetNewsList',
+      'GetBonusBadge',
       'GetMyTables',
     ]);
     expect(data(lobby, 'prefWallet').total).toBeGreaterThan(0);

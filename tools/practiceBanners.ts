@@ -1,0 +1,91 @@
+// `npx tsx tools/practiceBanners.ts` draws the banners of the practice server's operator with the pieces of the lobby's
+// own tiles. The server imports nothing from here, so it keeps them as files.
+import { mkdirSync, writeFileSync } from 'node:fs';
+import { BLUE, fan, glint, golden, playingCard, RED, stack, YELLOW } from '../art/client_mobile/lobby.mjs';
+import { circle, group, rect, text } from '../art/kit/shapes.mjs';
+import { toSvg } from './packs/svg.mjs';
+
+const GROUNDS = {
+  emerald: ['#0a3a3a', '#1fa98c'],
+  ocean: ['#122655', '#2f7be0'],
+  amber: ['#43220f', '#d9822b'],
+  plum: ['#2f1a5e', '#c2457a'],
+} as const;
+
+/** Each 300 by 200, standing in the lower right corner. */
+const PROPS = {
+  holdem: () => stack(50, 156, 5, RED, 0.9) + fan('As Kh', 190, 112, 92, 70, 16),
+  omaha: () => fan('As Ad Ks Qh', 170, 110, 84, 44, 13),
+  fast: () =>
+    playingCard(['J', 's'], 116, 116, 88, -14) + golden('lightning-fill', 130, 30, 160) + glint(30, 110, 26),
+  chips: () =>
+    stack(226, 140, 8, YELLOW, 1.1) +
+    stack(136, 148, 4, BLUE, 1.1) +
+    stack(196, 166, 2, RED, 1.1) +
+    glint(96, 50, 28),
+  cup: () =>
+    golden('trophy-fill', 70, 10, 180) +
+    stack(52, 164, 3, RED) +
+    stack(254, 164, 3, BLUE) +
+    glint(36, 44, 26) +
+    glint(256, 24, 20),
+  gift: () =>
+    golden('gift-fill', 80, 14, 170) + stack(56, 164, 4, RED) + glint(44, 44, 26) + glint(256, 30, 22),
+};
+
+type Look = readonly [ground: keyof typeof GROUNDS, props: keyof typeof PROPS];
+
+function scene(w: number, h: number, [ground, props]: Look, more = '', scale = 1) {
+  const [dark, light] = GROUNDS[ground];
+  const rings = [0, 1, 2].map(ring => circle(w - 90, h - 40, 70 + ring * 46, { fill: '#ffffff0a' }));
+  const body =
+    rect(0, 0, w, h, 0, { fill: dark }) +
+    circle(w - 40, h, 520, { fill: `radial(.5 .5 .5, ${light}, ${light}00)` }) +
+    rings.join('') +
+    group(PROPS[props](), { transform: `translate(${w - 324 * scale} ${h - 200 * scale}) scale(${scale})` });
+  return { w, h, body: body + more };
+}
+
+/** So wide that a tile and a header on its side can both be cut from it. */
+const tile = (...look: Look) => scene(1600, 276, look, '', 0.94);
+
+const news = (above: string, title: string, below: string, ...look: Look) =>
+  scene(
+    672,
+    200,
+    look,
+    text(above, 48, 58, 20, { spacing: 0.08 }) +
+      text(title, 48, 114, 51) +
+      text(below, 48, 156, 27, { fill: '$gold' }),
+    0.94,
+  );
+
+function strip(words: string, ...look: Look) {
+  const { w, h, body } = scene(672, 96, look, text(words, 32, 58, 29), 0.48);
+  return {
+    w,
+    h,
+    body: `<clipPath id="round">${rect(0, 0, w, h, 22)}</clipPath>${group(body, { 'clip-path': 'url(#round)' })}`,
+  };
+}
+
+const BANNERS: Record<string, () => { w: number; h: number; body: string }> = {
+  'tile-holdem': () => tile('emerald', 'holdem'),
+  'tile-omaha': () => tile('ocean', 'omaha'),
+  'tile-tables': () => tile('amber', 'fast'),
+  'tile-windfall': () => tile('plum', 'chips'),
+  'news-tournaments': () =>
+    news('A NEW ONE EVERY FEW MINUTES', 'Tournaments', 'Rebuys, bounties, satellites', 'plum', 'cup'),
+  'news-jackpot': () =>
+    news('AT THE TABLE AQUILA', 'Bad beats pay', 'Lose with tens up or better', 'ocean', 'chips'),
+  'news-levels': () =>
+    news('EVERY HAND COUNTS', 'Climb the levels', 'A prize on every step', 'emerald', 'gift'),
+  'welcome-bonus': () => strip('A bonus waits behind your first log-in', 'plum', 'gift'),
+  'welcome-games': () => strip('Nineteen games, and a seat is always free', 'emerald', 'holdem'),
+};
+
+const folder = new URL('../practice/storage/banners/', import.meta.url);
+mkdirSync(folder, { recursive: true });
+// The client's atlas takes pictures up to 2048 wide.
+for (const [id, make] of Object.entries(BANNERS))
+  writeFileSync(new URL(`${id}.svg`, folder), toSvg(make(), id.startsWith('tile') ? 1.25 : 2));
