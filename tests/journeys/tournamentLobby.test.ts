@@ -1,0 +1,179 @@
+import { expect } from 'vitest';
+import { customTable } from '../../practice/lobby/games';
+import { DRAWS } from '../../practice/tournaments/kinds';
+import { comeTo, playTurn } from './atTable';
+import { journey } from './driver/journey';
+import type { Player } from './driver/Player';
+import { accountOf, inTournament, start } from './inTournament';
+
+const ROW_HEIGHT = 64;
+const SCHEDULED = { startsIn: 60, company: 5, players: { least: 2, most: 12 } };
+
+async function openLobby(player: Player, tile = '#homeTournaments'): Promise<void> {
+  await player.tap(tile);
+  await player.tap('Test');
+  await player.see('#registerList');
+}
+
+/** The dialog's shade takes the touches for as long as it fades. */
+async function dialogGone(player: Player): Promise<void> {
+  await player.gone('#registerList');
+  await player.until('the shade to go', async () => !/\bshade\b/.test(await player.tree()));
+}
+
+async function confirm(player: Player): Promise<void> {
+  await player.tap('#interaction #buttonRegister');
+  await dialogGone(player);
+}
+
+journey(
+  'a player registers, gets the money back, registers again, and is taken to the table',
+  async player => {
+    const { cash } = accountOf(player);
+    const before = cash['USD']!;
+    await openLobby(player);
+    await player.see('#registerList $5.50');
+    await player.picture('registration');
+    await confirm(player);
+    await player.see('1 of 1');
+    expect(cash['USD']).toBe(before - 5_50);
+    await player.picture('tournament lobby');
+
+    await player.tap('#buttonUnregister');
+    await player.see('0 of 1');
+    expect(cash['USD']).toBe(before);
+    // It could register again, but the dialog has had its turn.
+    await player.see('#tournamentRegistrationBar #buttonRegister');
+    expect(await player.sees('#registerList')).toBe(false);
+    await player.tap('#btnLevels');
+    await player.see('25/50');
+
+    await player.tap('#buttonRegister');
+    await player.see('#registerList');
+    await confirm(player);
+    await player.see('#buttonUnregister');
+    player.practice.world.tournaments[0]!.begin();
+    await player.see('#tournamentStatus');
+    await player.gone('#mainInfo');
+  },
+  inTournament(SCHEDULED),
+);
+
+journey(
+  'a player at another table is told of the start, and the notice leads there',
+  async player => {
+    const tournament = player.practice.world.tournaments[0]!;
+    await comeTo(player, 'Cash');
+    tournament.register(accountOf(player));
+    tournament.begin();
+    await player.tap(/Test has started/);
+    await player.see('#tournamentStatus');
+  },
+  (({ practice, ...options }) => ({
+    ...options,
+    practice: { ...practice, tables: [customTable({ name: 'Cash' })] },
+  }))(inTournament(SCHEDULED)),
+);
+
+journey(
+  'of 500 players the rows in sight are fetched, and a table can be watched',
+  async player => {
+    await openLobby(player);
+    await player.tap('#header #buttonClose');
+    await dialogGone(player);
+    await player.tap('#btnPlayers');
+    const firstRank = () =>
+      player.until('the rows in sight', async () => {
+        if (await player.sees('#gridPlayers #waiting')) return undefined;
+        const ranks = (await player.texts('#rank')).map(Number);
+        return ranks.length ? Math.min(...ranks) : undefined;
+      });
+    // A finger scrolls a little less than it travels.
+    for (let rows = 201 - (await firstRank()); rows; rows = 201 - (await firstRank()))
+      await player.drag('#gridPlayers', { dy: -rows * ROW_HEIGHT - Math.sign(rows) * 24 });
+    await player.sent('<GetPlayers offset="200"');
+    await player.see('#rank 201');
+    await player.picture('players');
+
+    await player.tap('#btnTables');
+    await player.tap('Test #2');
+    await player.see('#seatsBuilder');
+  },
+  inTournament({ startsIn: 0, company: 500, seats: 9, lateLevels: 6, players: { least: 100, most: 600 } }),
+);
+
+journey(
+  'a sit-and-go asks for its password until it is right',
+  async player => {
+    await openLobby(player, '#homeSitAndGo');
+    await player.type('#inputPass', 'wrong');
+    await player.press('Enter');
+    await player.see('#errorMessage');
+    expect(player.wire.sent('<RegisterTournamentPlayer')).toHaveLength(1);
+    await player.picture('password');
+    await player.type('#inputPass', 'a"<b');
+    await confirm(player);
+    await player.see('#buttonUnregister');
+  },
+  inTournament({ password: 'a"<b' }),
+);
+
+journey(
+  'two games of a windfall are paid with tournament money, and one is given up',
+  async player => {
+    await player.tap('#homeTournaments');
+    await player.tap('#filterTabsBar Windfall');
+    await player.tap('Test');
+    await player.tap('#entriesSelector #next');
+    await player.tap('#registerList $11 TM');
+    await confirm(player);
+    await player.sent('type="TOURNAMENT_MONEY" entries="2"');
+    // A windfall is waited for at its table.
+    await player.tap('#gameSettings #buttonOpen');
+    await player.tap('#gameSettings Lobby');
+    const games = async (count: number) => (await player.all('#myWindfalls Unregister')).length === count;
+    await player.until('two games', () => games(2));
+    await player.picture('windfall lobby');
+    await player.tap('#myWindfalls Unregister');
+    await player.until('one game', () => games(1));
+    expect(accountOf(player).tournamentMoney['USD']).toBe(60_00 - 5_50);
+    await player.tap('#btnPrizes');
+    await player.see('×100');
+  },
+  inTournament({ seats: 3, draws: DRAWS, payments: ['BALANCE', 'TOURNAMENT_MONEY'] }),
+);
+
+journey(
+  'who has lost all chips pays for a new bounty with the rebuy, single or double',
+  async player => {
+    await start(player);
+    await playTurn(player, 'call');
+    await player.see('#rebuyList $15.50', 60_000);
+    await player.see(/rebuys left: 3/);
+    await player.picture('rebuy');
+    await player.tap('#rebuy2xTab');
+    await player.tap('#rebuyList $25.50 TM');
+    await player.tap('#buttonAccept');
+    await player.sent('<ReBuy type="TOURNAMENT_MONEY" number="2"');
+    await player.gone('#rebuyList');
+  },
+  inTournament(
+    {
+      seats: 3,
+      company: 2,
+      startsIn: 60,
+      payments: ['BALANCE', 'TOURNAMENT_MONEY', 'COMP_POINTS'],
+      rebuy: { cost: 10_00, fee: 0, chips: 500, count: 3, levels: 3 },
+      knockout: { bounty: 5_00, percent: 50, jackpot: { fee: 50, percent: 40 } },
+      scripts: [
+        {
+          button: 1,
+          cards: { 0: 'kh kd', 1: 'ah ad' },
+          board: '2c 7d 9s 3h 4c',
+          moves: { 1: 'all-in', 2: 'fold' },
+        },
+      ],
+    },
+    true,
+  ),
+);
