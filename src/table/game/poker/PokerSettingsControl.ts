@@ -1,10 +1,14 @@
+import { AppSettings } from '../../../core/settings/AppSettings';
 import { PokerSettings as S } from '../../../core/settings/PokerSettings';
+import { ActionsConstants } from '../../../sessions/table/state/ActionsConstants';
 import { DistributorConstants } from '../../contracts/DistributorConstants';
 import { TableSettingsControl } from '../TableSettingsControl';
 import type { PokerTable } from './PokerTable';
 
 /** Keeps a poker table in step with the player's settings. */
 export class PokerSettingsControl extends TableSettingsControl<PokerTable> {
+  private stacksAsBb = AppSettings.boolean(S.TABLE_STACKS_AS_BB);
+
   override createSettingsMap(): Record<string, (value: string) => void> {
     return {
       ...super.createSettingsMap(),
@@ -21,7 +25,7 @@ export class PokerSettingsControl extends TableSettingsControl<PokerTable> {
       [S.ANIMATION_SPEED]: speed => DistributorConstants.applyPokerSpeed(Number(speed) || 0),
       [S.TABLE_USE_RAISE_TO]: () => this.owner.session.fastJoinTable(),
       [S.TABLE_SLIDER_SB_INSTEAD_BB]: value => this.setSliderStep(value === 'true'),
-      [S.TABLE_STACKS_AS_BB]: () => this.owner.updateWalletMode(),
+      [S.TABLE_STACKS_AS_BB]: value => this.setStacksDisplay(value === 'true'),
       [S.TABLE_STACKS_AS_BB_CASH]: () => this.isTournament || this.owner.updateWalletMode(),
       [S.TABLE_STACKS_AS_BB_TOURNAMENT]: () => this.isTournament && this.owner.updateWalletMode(),
     };
@@ -34,6 +38,16 @@ export class PokerSettingsControl extends TableSettingsControl<PokerTable> {
 
   private get isTournament(): boolean {
     return this.owner.session.details.isTournament;
+  }
+
+  /** A table has a switch of its own for this, which only a real change of the setting overrules. */
+  private setStacksDisplay(inBlinds: boolean): void {
+    const states = this.owner.net?.actionsStates;
+    const { GS_DISPLAY_BB } = ActionsConstants;
+    if (inBlinds !== this.stacksAsBb && states && states.getGameSetting(GS_DISPLAY_BB) !== -1)
+      states.setGameSetting(GS_DISPLAY_BB, Number(inBlinds));
+    this.stacksAsBb = inBlinds;
+    this.owner.updateWalletMode();
   }
 
   private redrawHandStrength(): void {

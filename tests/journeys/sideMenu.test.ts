@@ -1,0 +1,137 @@
+import { BlobReader, ZipReader } from '@zip.js/zip.js';
+import { expect } from 'vitest';
+import { journey } from './driver/journey';
+import type { Player } from './driver/Player';
+import { atRest, backOutOfMenu, inMenu, openMenu, tapEntry } from './logIn';
+
+const accountOf = ({ practice }: Player) => [...practice.world.accounts.all][0]!;
+
+/** Each entry, and something true that only its sub-screen shows. */
+const ENTRIES = {
+  '#btnCashier': '#myRealWallets $1,284.50',
+  '#btnMyTables': '#labelTablesEmpty',
+  '#btnPrivateTables': '#comboStakes $0.10/$0.20',
+  '#btnContests': '#contestsList Spring Race',
+  '#btnBonuses': '#formTitleBonusesLabel',
+  '#btnCPExchange': '#labelToExchangePoints 250',
+  '#btnPromoCode': '#promoCodeInput',
+  '#btnGameSettings': '#setting_tableHandsStrength',
+  '#btnBuyIn': '#setting_autoBuyInInput_NO_LIMIT 100',
+  '#btnThemeSettings': '#settingDeck',
+  '#btnReport': '#inputSendLogs',
+};
+
+journey(
+  'every entry of the menu opens and closes again, and a report reaches the server with its logs',
+  async player => {
+    await atRest(player, '#homeCash');
+    await openMenu(player);
+    await player.tap('#buttonLevel', { x: 0.08 });
+    await player.see(`#levelValue Level ${accountOf(player).level}`);
+    await player.see('#prizesList');
+    await player.picture('level');
+    for (const [entry, shown] of Object.entries(ENTRIES)) {
+      await tapEntry(player, entry);
+      await player.see(shown);
+      await tapEntry(player, entry);
+      await player.gone(shown);
+    }
+
+    await tapEntry(player, '#btnReport');
+    await player.type('#inputSendLogs', 'The river was wet');
+    await player.tap('#buttonSendLogs');
+    await player.see('STR_LOGS_SENDING_COMPLETE');
+    const [archive, ...more] = accountOf(player).reports;
+    expect(more).toEqual([]);
+    expect(
+      await new ZipReader(new BlobReader(new Blob([new Uint8Array(archive!)]))).getEntries(),
+    ).not.toEqual([]);
+    expect(await player.sees('The river was wet')).toBe(false);
+
+    await backOutOfMenu(player);
+  },
+  { loggedIn: true },
+);
+
+journey(
+  'the footer leads to contests and the cashier; a contest is joined, points are exchanged',
+  async player => {
+    await atRest(player, '#homeCash');
+    await player.tap('#footerContests');
+    await player.tap('Spring Race');
+    await player.tap('#tabMissions');
+    await player.see('Pocket rockets');
+    await player.tap('#tabWinners');
+    await player.see('#winnersContent $1,500');
+    await player.picture('leaderboard');
+    await player.tap('#buttonPrevious');
+
+    // The button of a row registers, and opens nothing.
+    player.wire.clear();
+    await player.tap('#contestsList #register');
+    await player.gone('#contestsList #register');
+    expect(player.wire.sent(/Contest/)).toEqual(['<RegisterInContest id="hands"/>']);
+    await player.tap('Hand of the Week');
+    await player.tap('#tabWinners');
+    await player.see('#myCombination');
+    await player.picture('hands');
+    await player.tap('#buttonPrevious');
+
+    await player.tap('Lucky Draw');
+    await player.see('#ticketsList LD-1467');
+    await player.type('#ticketInput', '12');
+    await player.gone('#ticketsList LD-1467');
+    await player.see('#ticketsList LD-1204');
+
+    await tapEntry(player, '#btnCPExchange');
+    await player.tap('#listExchange $20');
+    await player.tap('#listExchange $2');
+    await player.see('You received $2 for 100');
+    await player.see('#labelLimit $23 of $25');
+    await player.see('#labelToExchangePoints 150');
+    await player.picture('exchange');
+    expect(player.wire.sent('<ExchangeCp')).toHaveLength(1);
+
+    // A refusal that is not this screen's to tell gives it back to the player all the same.
+    accountOf(player).exchanged = 25_00;
+    await player.tap('#listExchange $1');
+    await player.received('code="053"');
+    accountOf(player).exchanged = 0;
+    await player.tap('#listExchange $1');
+    await player.see('#labelToExchangePoints 100');
+
+    await backOutOfMenu(player);
+    await player.tap('#footerCashier');
+    await player.see('#myRealWallets $1,287.50');
+    accountOf(player).cash.PLAYMONEY = 5_00;
+    await player.tap('#myPlayWallet #reset');
+    await player.until('the play money', () => accountOf(player).cash.PLAYMONEY === 10_000_00);
+    await player.picture('cashier');
+  },
+  { loggedIn: true },
+);
+
+journey(
+  'a link brings a promotional code; after its refusal the button comes back, and a good code pays',
+  async player => {
+    await player.open(`#open-link=${encodeURIComponent('/go/promocode?code=abc')}`);
+    await player.see('#promoCodeInput abc');
+    const start = Date.now();
+    await player.tap('#promoCodeSubmit');
+    await player.see('The code ABC is used up.');
+    await player.picture('refused');
+    await player.until(
+      'the button to come back',
+      () => inMenu(player, '#promoCodeSubmit', 'enabled'),
+      40_000,
+    );
+    expect(Date.now() - start).toBeGreaterThanOrEqual(10_000);
+
+    await player.type('#promoCodeInput', 'welcome');
+    await player.tap('#promoCodeSubmit');
+    await player.see('The code WELCOME was accepted.');
+    await player.see('#bonusesList $10');
+    await player.picture('accepted');
+  },
+  { loggedIn: true },
+);
