@@ -123,7 +123,8 @@ test.each<[string, Record<string, string>, string, Reader, string[]?]>([
     { id: '2' },
     'Tournaments',
     rows('tournaments'),
-    ['Tournaments@id', 'Tournament@tournamentSettingsId'],
+    // The same rows list satellites, which show the fee.
+    ['Tournaments@id', 'Tournament@fee', 'Tournament@tournamentSettingsId'],
   ],
   ['GetTableDetails', { id: '1001' }, 'TableDetails', byName(GameChangesDataParser.parseChange)],
   [

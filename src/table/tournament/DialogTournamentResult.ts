@@ -32,7 +32,7 @@ export class DialogTournamentResult extends Dialog {
     WINDFALL_TOURNAMENT: 'tournamentResultHeaderWindfall',
   };
   /** The variable of the layout that limits the height of the ranking. */
-  static readonly WINDFALL_GRID_MAX_HEIGHT = 'WindfallGridMaxHeight';
+  static readonly VAR_GRID_MAX_HEIGHT = 'WindfallGridMaxHeight';
   static readonly WINDFALL_GRID_MAX_HEIGHT_DEFAULT = 100;
 
   private _record: ResultRecord = {};
@@ -175,6 +175,6 @@ export class DialogTournamentResult extends Dialog {
 
   private setGridLimit(limit: number): void {
     this._gridLimit = limit;
-    VarService.instance.setVar(DialogTournamentResult.WINDFALL_GRID_MAX_HEIGHT, String(limit));
+    VarService.instance.setVar(DialogTournamentResult.VAR_GRID_MAX_HEIGHT, String(limit));
   }
 }
