@@ -90,6 +90,10 @@ export class DialogLimits extends Dialog {
     };
     for (const [key, value] of Object.entries(shown))
       DataService.setData(DataService.join(this.getDataRoot(), key), value);
+    if (!this.opened) return;
+    // Another state has another height.
+    this._layout?.redraw(true);
+    this.centerPosition();
   }
 
   override getActionData(raised: ActionData): ActionData {
