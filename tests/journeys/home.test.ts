@@ -30,6 +30,9 @@ journey(
     });
     await player.see('#bigWin $412.50');
     await player.picture('jackpot');
+    await player.drag('#poolTitle', { dy: -250 });
+    await player.see('#jackpotWinsList $16.90');
+    await player.picture('wins');
     await player.tap('#interaction #buttonClose');
     await player.gone('#jackpotChance');
 

@@ -15,6 +15,7 @@ import type { parseBountyJackpotInformation } from '../../net/parsers/records/Ne
 import { Dialog, type ActionScope } from '../../dialogs/window/Dialog';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { colourOf } from '../widgetParts';
+import { CullingContent } from './CullingContent';
 import { JackpotIndicator } from './JackpotIndicator';
 import { chanceText } from './jackpotTexts';
 
@@ -104,6 +105,7 @@ export class DialogJackpotInfo extends Dialog {
 
   override drawLayout(): void {
     super.drawLayout();
+    this.element('jackpotBody', CullingContent)?.updateScrolling();
     const layout = this._layout;
     if (AppInfo.mobile || !layout) return;
     const { height: most } = Resolution;

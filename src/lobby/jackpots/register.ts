@@ -1,3 +1,4 @@
+import { CullingContent } from './CullingContent';
 import { DialogJackpotInfo } from './DialogJackpotInfo';
 import { FadeJackpotIndicator } from './FadeJackpotIndicator';
 import { JackpotIndicatorMobile } from './JackpotIndicatorMobile';
@@ -10,6 +11,7 @@ import { LobbyJackpotIndicatorMobile } from './LobbyJackpotIndicatorMobile';
 
 /** What configurations make by name. */
 export const jackpotClasses = {
+  CullingContent,
   DialogJackpotInfo,
   FadeJackpotIndicator,
   JackpotIndicatorMobile,
