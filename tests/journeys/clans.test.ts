@@ -19,11 +19,12 @@ journey(
     await openClans(player);
     await player.tap('#buttonCreate');
     await player.tap('#buttonAccept');
-    await player.see('STR_CLANS_EVENT_ENTER_CLAN_NAME');
     await player.type('#inputName', 'Card Sharks');
     await player.picture('create');
     await go(player, '#buttonAccept', '#buttonAddTable');
     await player.see('100,000');
+    // Without a name nothing was sent.
+    expect(player.wire.sent('<CreateClan')).toHaveLength(1);
     const clan = clanOf(player, 'Card Sharks');
 
     await openClans(anna);

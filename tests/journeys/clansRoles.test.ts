@@ -63,13 +63,12 @@ journey(
     await player.gone('#buttonRequests');
     expect(await offered('paco')).toEqual(['Note']);
 
-    // The server says so at the next request; here that is the note.
-    clan.exclude(clan.members[1]!.holder, me.id);
     await actOn(player, 'paco', 'Note');
-    await player.type('#noteInput', 'Bluffs');
-    await player.tap('#buttonAccept');
-    await player.received('code="047"');
+    await player.see('#noteInput');
+    clan.exclude(clan.members[1]!.holder, me.id);
+    tell(player, '<Error code="047"/>');
     await landOnList(player, KITCHEN);
+    await player.gone('#noteInput');
 
     // The clan ends while a screen that has no connection lies over its lobby.
     await enterClan(player, 'Night Owls');
