@@ -57,6 +57,8 @@ const DATA_WORDS: Record<string, RegExp> = {
   id: ANY,
   path: ANY,
   required: BOOLEAN,
+  // What the layout of a table may ask of its pots.
+  severalBoards: BOOLEAN,
   // What the layout of a seat may ask of it.
   mainSeat: BOOLEAN,
   avatar: BOOLEAN,
