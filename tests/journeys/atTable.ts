@@ -64,7 +64,7 @@ export async function readSeats(player: Player): Promise<Record<string, string>>
   const seen = await player.page.evaluate(() => globalThis.probe.look());
   const seats: string[][] = [];
   seen.forEach(({ type, text, depth }, at) => {
-    if (type === 'PokerSeatMobile') seats.push([]);
+    if (type === 'PokerSeatMobile' || type === 'ChineseSeatMobile') seats.push([]);
     const label = text && seen.findLast((above, index) => index < at && above.depth < depth);
     if (label && label.type === 'SeatActionLabel') seats.at(-1)?.push(text);
   });

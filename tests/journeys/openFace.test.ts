@@ -1,0 +1,298 @@
+import { expect } from 'vitest';
+import { openFaceTable, pineapple } from '../../practice/ofc/games';
+import type { OpenFaceDealer } from '../../practice/ofc/OpenFaceDealer';
+import type { Script } from '../../practice/table/Script';
+import type { Box } from '../browser/probe';
+import { atTable, buyChips, comeTo, holdHands, seeStacks, tableOf, tell } from './atTable';
+import { journey } from './driver/journey';
+import type { Player } from './driver/Player';
+import { atRest } from './logIn';
+
+const READY = '#buttonGameReady';
+const MOVE = '#buttonGameMove';
+const BAR = '#cardsCombinationsBar';
+
+/** The player has seat 0; the cards get the ids 1, 2, 3 … in the order in which they are dealt. */
+const withHouse = (scripts: Script[], seats = 2, games = 1) =>
+  atTable(
+    {
+      ...openFaceTable(1_00, pineapple('OFC_PINEAPPLE', { games })),
+      seats,
+      house: { 1: 100_00, ...(seats > 2 && { 2: 100_00 }) },
+      scripts: scripts.map(script => ({ button: seats - 1, ...script })),
+    },
+    120_000,
+    true,
+  );
+
+const dealerOf = (player: Player) => tableOf(player).dealer as OpenFaceDealer;
+
+async function join(player: Player, remember = false): Promise<void> {
+  await comeTo(player);
+  await player.tap('#buttonGameGroup');
+  await buyChips(player, 150);
+  if (remember) await player.tap('#remember');
+  await player.tap('#interaction Play');
+  await player.see(MOVE);
+}
+
+/** The player's cards that are not laid out, by the slot that each lies in. One between two slots is in none. */
+async function readCards(player: Player): Promise<Record<string, string>> {
+  const seen = await player.page.evaluate(() => globalThis.probe.look());
+  const slots = seen.filter(({ name }) => /^(front|middle|back|hand)\d+$/.test(name));
+  const cards = seen.filter(({ name, within }) => /^card\d+$/.test(name) && within.includes('movingCards'));
+  // A card's box includes its shadow.
+  const lies = (card: Box, slot: Box) =>
+    Math.hypot(
+      card.x - slot.x + (card.width - slot.width) / 2,
+      card.y - slot.y + (card.height - slot.height) / 2,
+    ) <
+    slot.width / 8;
+  return Object.fromEntries(
+    cards.flatMap(({ name, box }) =>
+      slots.filter(slot => lies(box, slot.box)).map(slot => [slot.name, name]),
+    ),
+  );
+}
+
+/** Waits until the cards lie so, written as "back0:1 hand1:2". */
+async function seeCards(player: Player, places: string): Promise<void> {
+  const wanted = places.split(' ').toSorted().join(' ');
+  const read = async () =>
+    Object.entries(await readCards(player))
+      .map(([slot, card]) => `${slot}:${card.slice('card'.length)}`)
+      .toSorted()
+      .join(' ');
+  await player
+    .until(`the cards at ${places}`, async () => (await read()) === wanted)
+    .catch(async error => {
+      expect(await read()).toBe(wanted);
+      throw error;
+    });
+}
+
+const seeHand = (player: Player, first: number, count = 3) =>
+  seeCards(player, Array.from({ length: count }, (_, col) => `hand${col}:${first + col}`).join(' '));
+
+/** The points of each seat's whole hand; none shows where they come to nothing. */
+async function readTotals(player: Player): Promise<number[]> {
+  const seen = await player.page.evaluate(() => globalThis.probe.look());
+  return seen
+    .filter(({ text, within }) => text && within.includes('scoopScore') && within.includes('points'))
+    .map(({ text }) => Number(text))
+    .filter(Boolean);
+}
+
+/** Presses Ready as soon as it is enabled, which is when the server knows of all moves. */
+async function layOut(player: Player, placed: number): Promise<string> {
+  const done = player.wire.sent('<LayOut').length;
+  const tried = () =>
+    dealerOf(player)
+      .sheets.find(({ seat }) => seat === 0)!
+      .hand.filter(held => held.row !== undefined);
+  await player.until('the moves to be reported', () => tried().length === placed);
+  await player.until('the lay-out', async () => {
+    if (await player.sees(READY)) await player.tap(READY);
+    return player.wire.sent('<LayOut').length > done;
+  });
+  return player.wire.sent('<LayOut').at(-1)!;
+}
+
+const GOOD_CARDS = 'ah kd qs 9c 2h 9d 9h 3c ks 5c 4d 2s 6s 3d 4s 7d 8c';
+
+journey(
+  'an open-face round is played by dragging and tapping, upright and on its side',
+  async player => {
+    await join(player);
+    const goOn = holdHands(player);
+
+    // Sorting tells the server nothing; the automatic move does, and is taken back.
+    await seeHand(player, 1, 5);
+    await player.picture('dealt');
+    await player.tap(MOVE);
+    const moves = ['Ah', 'Kd', 'Qs', '9c', '2h'].map(
+      (name, place) => `<Move id="${place + 1}" name="${name}" hand="BACK" place="${place}"/>`,
+    );
+    expect(await player.sent('<MoveCards')).toBe(`<MoveCards><Moves>${moves.join('')}</Moves></MoveCards>`);
+    await player.tap(`${MOVE} Undo`);
+    await seeHand(player, 1, 5);
+    await player.tap('#buttonGameSortRankSuit');
+    await seeCards(player, 'hand0:1 hand1:5 hand2:2 hand3:3 hand4:4');
+
+    // A drag, a drag that swaps, and a selection that is tapped into a row.
+    await player.drag('#hand0', '#back0');
+    await player.drag('#hand3', '#middle3');
+    await player.drag('#hand2', '#middle3');
+    await seeCards(player, 'back0:1 middle3:2 hand1:5 hand2:3 hand4:4');
+    await player.drag('#back0', '#front0');
+    await player.tap('#hand1');
+    await player.tap('#hand2');
+    await player.tap('#front2');
+    await seeCards(player, 'front0:1 front1:5 front2:3 middle3:2 hand4:4');
+    await player.tap('#rowButton0');
+    await seeCards(player, 'hand0:1 hand1:5 hand2:3 middle3:2 hand4:4');
+    for (const slot of ['#front0', '#back0', '#middle1', '#back1']) await player.tap(slot);
+    await seeCards(player, 'front0:1 back0:5 middle3:2 middle1:3 back1:4');
+    expect(await layOut(player, 5)).toContain('<LayOut><Discarded/><Hands><Hand name="FRONT">');
+
+    await seeHand(player, 6);
+    await player.tap('#rowButton2');
+    await player.see(`${READY} Discard 1`);
+    await player.picture('second street');
+    expect(await layOut(player, 2)).toContain('<Discarded><Card name="3c" id="8"/></Discarded>');
+
+    await player.turn();
+    const streets = [
+      [9, '#middle3', '#middle2'],
+      [12, '#back4', '#front1'],
+      [15, '#middle4', '#front2'],
+    ] as const;
+    for (const [first, ...slots] of streets) {
+      await seeHand(player, first);
+      await player.drag('#hand1', slots[1]);
+      await player.tap(slots[0]);
+      await player.picture(`cards from ${first}`);
+      await layOut(player, 2);
+    }
+
+    await player.received('<Winners');
+    const { showdowns, hand } = dealerOf(player);
+    const points = [0, 1, 2].map(seat =>
+      showdowns.reduce(
+        (sum, each) =>
+          sum + each.points * (Number(each.firstSeat === seat) - Number(each.secondSeat === seat)),
+        0,
+      ),
+    );
+    const { seats } = tableOf(player);
+    await seeStacks(
+      player,
+      Object.fromEntries(hand!.players.map(({ seat, bet }) => [seats[seat]!.profile.nickname, bet / 100])),
+    );
+    expect((await readTotals(player)).toSorted()).toEqual(points.filter(Boolean).toSorted());
+    expect(await player.texts('#combLow')).toEqual(expect.arrayContaining(['+6', 'Full house']));
+    await player.picture('scores');
+
+    goOn();
+    await player.tap('#buttonSitOut');
+    await player.tap('#buttonGameSit');
+    await player.see('#remember');
+  },
+  withHouse([{ cards: { 0: GOOD_CARDS } }], 3),
+);
+
+journey(
+  'a fantasy is sorted out with the bar, and the next round begins by itself',
+  async player => {
+    await join(player, true);
+    await seeHand(player, 1, 17);
+    const slots = await Promise.all([0, 1, 16].map(async col => (await player.see(`#hand${col}`)).box));
+    expect(slots[1]!.x - slots[0]!.x).toBeGreaterThan(slots[0]!.width / 2);
+    expect(slots[0]!.x).toBeGreaterThanOrEqual(0);
+    expect(slots[2]!.x + slots[2]!.width).toBeLessThanOrEqual(player.page.viewportSize()!.width);
+
+    // Each press lifts the next pair, in place of the last.
+    await player.tap(`${BAR} #PAIR`);
+    await player.tap(`${BAR} #PAIR`);
+    await player.tap('#front0');
+    await player.sent(
+      /<Moves><Move id="7" name="9s" hand="FRONT" place="0"\/><Move id="8" name="9d" [^>]*><\/Moves>/,
+    );
+    await player.tap(`${MOVE} Undo`);
+    await player.see(`${MOVE} Auto move`);
+
+    await player.tap(`${BAR} #buttonGameBarSort`);
+    await player.tap(`${BAR} Royal flush`);
+    await player.picture('royal flush');
+    await player.tap('#rowButton2');
+    await player.tap(`${BAR} #FULL_HOUSE`);
+    await player.tap('#middle0');
+    await player.tap(`${BAR} #PAIR`);
+    await player.tap('#front0');
+    await player.tap('#front2');
+    await player.see(`${READY} Discard 4`);
+    await player.gone(BAR);
+    expect(await layOut(player, 13)).toMatch(/name="BACK"><Cards><Card name="Ah".*<Card name="Th" id="5"\/>/);
+
+    // The royal flush has earned another one, in the same round.
+    await seeHand(player, 1, 14);
+    await player.tap(MOVE);
+    await player.see(`${READY} Discard 1`);
+    await player.until('the warning', () => player.wire.received('deadHands').length);
+    await player.until('the question', async () => {
+      await player.tap(READY);
+      return player.sees('STR_QST_CONFIRM_LAYOUT');
+    });
+    await player.tap('#interaction No');
+    await player.tap(READY);
+    const goOn = holdHands(player);
+    await player.tap('#interaction Yes');
+    await player.see('#deadHand');
+    await player.picture('dead hand');
+
+    goOn();
+    await seeHand(player, 1, 5);
+    expect(player.wire.sent('<PostCap')).toEqual(['<PostCap amount="50"/>', '<PostCap amount="50"/>']);
+  },
+  withHouse([
+    { fantasy: { 0: 17 }, cards: { 0: 'ah kh qh jh th kd 9s 9d 9c 8s 8d 6c 6s 5d 4c 3s 2d' } },
+    { cards: { 0: '2c 4d 6h 8s tc 3c 5d 7h 9s jc ah ad ac kd' } },
+  ]),
+);
+
+journey(
+  'a turn of the phone, a reload and the end of the time in the middle of a drag leave every card in one place',
+  async player => {
+    await join(player);
+    await seeHand(player, 1, 5);
+    await player.drag('#hand0', '#back0');
+    await player.sent('<MoveCards');
+    const rest = 'back0:1 hand1:2 hand2:3 hand3:4 hand4:5';
+
+    await player.drag('#hand1', '#middle2', async () => {
+      await player.see('#dropMarker');
+      await player.turn();
+      await player.gone('#dropMarker');
+    });
+    await seeCards(player, rest);
+    await player.turn();
+
+    await player.drag('#hand1', '#middle2', async () => {
+      await player.see('#dropMarker');
+      await player.open();
+    });
+    await atRest(player, '#homeCash');
+    await player.tap('#miniTable');
+    await player.see(MOVE);
+    await seeCards(player, 'back0:1 hand0:2 hand1:3 hand2:4 hand3:5');
+
+    await player.drag('#hand1', '#middle2', async () => {
+      await player.see('#dropMarker');
+      dealerOf(player).timeOut(0);
+      await seeHand(player, 6);
+    });
+    await seeHand(player, 6);
+    await player.until(
+      'five laid cards of each player',
+      async () => (await player.all('#laidCards #card5')).length === 2,
+    );
+
+    // A change that can't be shown doesn't stop the table.
+    player.expectFault("I can't find the card");
+    tell(
+      player,
+      '<CombinationChange seat="1"><Hands><Hand name="BACK"><Cards><Card id="99">2c</Card></Cards></Hand></Hands></CombinationChange>',
+    );
+    await player.tap(MOVE);
+    await player.sent('<SitIn');
+    await layOut(player, 2);
+    await seeHand(player, 9);
+
+    await player.tap('#cardTracker #plate');
+    await player.see('STR_OFC_UNSEEN_CARDS');
+    await player.picture('unseen cards');
+    await player.tap('#royalties');
+    await player.see('STR_OFC_FRONT_ROYALTIES');
+  },
+  withHouse([{ cards: { 0: GOOD_CARDS } }]),
+);
