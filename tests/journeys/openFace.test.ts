@@ -232,6 +232,7 @@ journey(
 
     goOn();
     await seeHand(player, 1, 5);
+    expect((await player.see(MOVE)).box.y).toBe((await player.see(READY)).box.y);
     expect(player.wire.sent('<PostCap')).toEqual(['<PostCap amount="50"/>', '<PostCap amount="50"/>']);
   },
   withHouse([
