@@ -34,10 +34,8 @@ export class QVTicker extends EventsController {
   /** Milliseconds since the epoch, never behind the system clock nor the monotonic one. */
   static get now(): number {
     const drift = clockDrift();
-    if (
-      driftThreshold !== undefined &&
-      (driftThreshold < 0 ? drift < driftThreshold : drift > driftThreshold)
-    ) {
+    // A pause of the process between the readings of the two clocks looks like a drift, but only once.
+    if (isBeyondThreshold(drift) && isBeyondThreshold(clockDrift())) {
       driftThreshold = awayFromZero(drift);
       const state = `${drift}, Timer delta:${driftThreshold}`;
       QVLog.warn(`System time and performance time desynchronized! ${state}`, QVTicker);
@@ -147,6 +145,11 @@ function monotonicTime(): number {
 
 function clockDrift(): number {
   return Date.now() - monotonicTime();
+}
+
+function isBeyondThreshold(drift: number): boolean {
+  if (driftThreshold === undefined) return false;
+  return driftThreshold < 0 ? drift < driftThreshold : drift > driftThreshold;
 }
 
 function awayFromZero(drift: number): number {
