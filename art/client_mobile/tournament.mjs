@@ -44,7 +44,7 @@ const GIFT = 96;
 const gift = rig(
   GIFT,
   GIFT,
-  { gift: [GIFT, GIFT] },
+  { gift: [GIFT, GIFT, GIFT / 2, -GIFT / 2] },
   { unseen: { bones: { gift: sizes([0, 1], [0.15, 1.2], [0.35, 0.95], [0.5, 1]) } } },
 );
 

@@ -71,7 +71,7 @@ export abstract class PokerClientMobile extends PokerClientBase {
 
   protected configurateCore(): void {
     CrossTimeTracer.cut(ContainerCall.TT_MOBILE, 'Core');
-    phoneContainer()?.logsService.cleanup('old');
+    phoneContainer()?.logsService.cleanup();
     Object.assign(ScreensMap.classes, screens);
   }
 
@@ -152,7 +152,9 @@ export abstract class PokerClientMobile extends PokerClientBase {
     keys: readonly string[],
   ): void {
     super.eventListenerSettingsRefresh(type, target, keys);
-    if (MONEY_SETTINGS.some(key => keys.includes(key))) this._application?.invalidateComplexLabel();
+    // The money formatter is made on first use, and so hears of the change after this listener.
+    if (MONEY_SETTINGS.some(key => keys.includes(key)))
+      queueMicrotask(() => this._application?.invalidateComplexLabel());
   }
 
   protected override updateBounds(width: number, height: number): void {

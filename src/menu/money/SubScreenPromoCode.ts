@@ -36,6 +36,12 @@ const REQUEST_FAILED = '073';
 const SUCCESS = ['promoCodeSuccessIcon', 'enterNewPromoCodeSuccess'];
 const LISTS = ['bonusesList', 'randomBonusesList'] as const;
 
+/** The code as the server echoes it, or else as it was typed or came in a link: it must not become markup. */
+export const codeText = (echo: string | undefined, typed: string): string =>
+  Screening.convertRawString(
+    Screening.encodeXMLSymbols((Screening.decodeXMLSymbols(echo) || typed).toUpperCase()),
+  );
+
 /** Takes a promotional code and shows what came of it. After a failure the next try has to wait. */
 export class SubScreenPromoCode extends SystemSubScreen {
   static readonly ERROR_SECONDS = 10;
@@ -90,7 +96,7 @@ export class SubScreenPromoCode extends SystemSubScreen {
   private eventListenerVerdict(_type: string, _lobby: unknown, verdict: Verdict | null): void {
     if (verdict?.id !== PokerInteraction.DIALOG_PROMOTIONAL_CODES) return;
     const { statusCode, bonuses, randomBonuses } = verdict;
-    const code = Screening.convertRawString((verdict.code || this._lastCode).toUpperCase());
+    const code = codeText(verdict.code, this._lastCode);
     if (statusCode !== STATUS_CODE_SUCCESS)
       return this.fail(
         `{locale|${STATUS_ERROR_CODES.get(statusCode) ?? 'STR_PROMOTIONAL_CODE_NOT_ALLOWED'}|${code}}`,
@@ -137,6 +143,7 @@ export class SubScreenPromoCode extends SystemSubScreen {
   private refreshSubmitButton(): void {
     this.setVisible(true, 'enterNewPromoCode');
     this.setVisible(false, 'promoCodeSuccessIcon');
-    this.submit.enabled = !this.countdown.count && !!this.input.text;
+    // The badge keeps its last number while it shrinks.
+    this.submit.enabled = !this.countdown.visible && !!this.input.text;
   }
 }

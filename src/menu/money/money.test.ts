@@ -1,8 +1,11 @@
+// @vitest-environment happy-dom
+// @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { openSession } from '../../format/testSession';
 import { offersOf } from './exchangeOffers';
+import { codeText } from './SubScreenPromoCode';
 import { getTicketsData, getVipPointsWalletData, type Purse, realWallet } from './walletBlocks';
 
 const DAY = 86_400_000;
@@ -79,4 +82,10 @@ test('an offer needs the points, and room within the limit', () => {
     [false, 'DAILY'],
     [false, undefined],
   ]);
+});
+
+test('a promotional code is shown as it was typed, whoever repeats it', () => {
+  const shown = codeText('', '<b>{x}');
+  expect(shown).not.toMatch(/[<>{}]/);
+  expect(codeText('&lt;b&gt;{x}', 'other')).toBe(shown);
 });

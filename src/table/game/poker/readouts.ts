@@ -1,7 +1,9 @@
 // The sums and labels that stand for the whole table.
 import { Interfaces } from '../../../core/events/Interfaces';
 import { BigMath } from '../../../core/math/BigMath';
+import { AppSettings } from '../../../core/settings/AppSettings';
 import { PokerConfigs } from '../../../core/settings/PokerConfigs';
+import { PokerSettings } from '../../../core/settings/PokerSettings';
 import { Visibility } from '../../../display/objects/Visibility';
 import { ComplexFormat } from '../../../format/ComplexFormat';
 import { CurrencyModeTypes } from '../../../format/money/CurrencyModeTypes';
@@ -58,7 +60,9 @@ export function refreshRakeButtonState(game: PokerTable): void {
 
 export function showHandStrength(game: PokerTable, text = game.lastHandStrength): void {
   game.lastHandStrength = text;
-  game.buttons.setHandStrength(text, game.ownSeat?.pocketCardsHidden);
+  // A look at hidden cards tells their strength, unless the player wants none told.
+  const wanted = AppSettings.boolean(PokerSettings.TABLE_HANDS_STRENGTH);
+  game.buttons.setHandStrength(text, !wanted || game.ownSeat?.pocketCardsHidden);
   yieldToCombination(game);
 }
 

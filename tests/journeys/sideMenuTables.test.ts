@@ -1,0 +1,198 @@
+import sharp from 'sharp';
+import { expect } from 'vitest';
+import { TestPlayer } from '../../practice/testPlayer';
+import { readXml } from '../../practice/xml';
+import { atTable, awaitTurn, playTurn, readSeats, sitDown, takeSeat } from './atTable';
+import { journey } from './driver/journey';
+import type { Player } from './driver/Player';
+import { atRest, backOutOfMenu, inMenu, openMenu, scrollTo, tapEntry } from './logIn';
+
+const accountOf = ({ practice }: Player) => [...practice.world.accounts.all][0]!;
+const ownStack = async (player: Player) => (await readSeats(player))[player.practice.player.name] ?? '';
+const HEADS_UP = {
+  seats: 2,
+  house: { 1: 20_00 },
+  scripts: [{ button: 0, cards: { 0: 'ad ac', 1: 'kh kd' } }],
+};
+
+journey(
+  'settings act on the open table while its hand goes on, and are kept',
+  async player => {
+    const set = async (name: string) => {
+      await scrollTo(player, `#${name}`, '#contentSettings');
+      await player.tap(`#${name}`);
+    };
+    await sitDown(player, 'Test', 20);
+    await awaitTurn(player);
+    await player.see('#handStrengthLabel');
+    await player.tap('#buttonMenu');
+    await tapEntry(player, '#btnMyTables');
+    await player.see('#myTables 2/2');
+    await player.picture('my-tables');
+
+    await tapEntry(player, '#btnGameSettings');
+    await set('setting_tableHandsStrength');
+    await player.see('#handStrengthLabel Hand hidden');
+    await set('setting_tableStacksAsBb');
+    await player.until('big blinds', async () => /BB/.test(await ownStack(player)));
+    await set('setting_tableStacksAsBb');
+    await set('multiTimeAlways');
+    await player.sent('<AcceptMultiBoard value="AlwaysAccept"');
+    await set('straddleNever');
+    await player.sent('<AcceptStraddleRestraddle value="NeverAsk"');
+    await set('setting_chatDrawBalloons');
+    await player.until(
+      'the second switch to follow',
+      async () => !(await inMenu(player, '#setting_chatDrawOwnBalloons', 'enabled')),
+    );
+    await set('setting_displayMoneyOneWallet');
+    await set('setting_displayMoneyInWallet');
+    await player.tap('Euro');
+    await player.picture('settings');
+    await tapEntry(player, '#btnGameSettings');
+    await player.see('#labelBalance €');
+    await player.until('euros at the table', async () => /€/.test(await ownStack(player)));
+
+    await tapEntry(player, '#btnBuyIn');
+    await player.tap('#setting_autoRebuy_NO_LIMIT');
+    await player.tap('#lessThan_NO_LIMIT');
+    await player.type('#setting_lessThan_NO_LIMIT', '025');
+    await player.tap('#tableMaximum_NO_LIMIT');
+    await player.see(/^25$/);
+    await player.sent(/AutoRebuy/);
+    await player.picture('buy-in');
+
+    await tapEntry(player, '#btnMyTables');
+    await player.tap('#myTables Test');
+    await player.gone('#userAvatar');
+    await playTurn(player, 'call');
+
+    await player.open();
+    await atRest(player, '#homeCash');
+    await player.tap('#miniTable');
+    await awaitTurn(player);
+    await player.see('#handStrengthLabel Hand hidden');
+    await player.tap('#buttonMenu');
+    await player.see('#labelBalance €');
+    await tapEntry(player, '#btnGameSettings');
+    await player.see('#setting_tableHandsStrength');
+    const kept = {
+      setting_tableHandsStrength: false,
+      setting_chatDrawBalloons: false,
+      multiTimeAlways: true,
+      straddleNever: true,
+    };
+    for (const [name, selected] of Object.entries(kept))
+      expect(await inMenu(player, `#${name}`, 'selected')).toBe(selected);
+    await tapEntry(player, '#btnBuyIn');
+    await player.see('#setting_lessThan_NO_LIMIT 25');
+  },
+  atTable(HEADS_UP, 600_000),
+);
+
+journey(
+  'a private table gets its password intact, and a second player joins with it',
+  async player => {
+    const password = 'a<"b';
+    await atRest(player, '#homeCash');
+    await openMenu(player);
+    await tapEntry(player, '#btnPrivateTables');
+    await player.tap('#comboStakes');
+    await player.tap('$0.50/$1');
+    await player.tap('#checkBoxPassword');
+    await player.until(
+      'Create to wait for a password',
+      async () => !(await inMenu(player, '#create', 'enabled')),
+    );
+    await player.type('#password', password);
+    await player.picture('form');
+    await player.tap('#create');
+    await player.see('#seatsBuilder');
+    expect(player.wire.sent('<CreatePrivateTable').map(text => readXml(text)?.attributes)).toMatchObject([
+      { gameType: 'TEXAS_HOLDEM', walletType: 'USD', lowStake: '0.5', highStake: '1', password },
+    ]);
+    await takeSeat(player);
+
+    const { practice } = player;
+    const { id } = practice.world.tables.at(-1)!.settings;
+    practice.world.accounts.add('anna', practice.player.password).cash.USD = 100_00;
+    const lobby = await (await TestPlayer.logIn(practice, 'anna')).open('EnterLobby');
+    expect((await lobby.ask('JoinGame', 'Error', { id, amount: 50, password: 'a' })).attributes.code).toBe(
+      '023',
+    );
+    await lobby.ask('JoinGame', 'OpenTable', { id, amount: 50, password });
+    await player.see('#seatsBuilder anna');
+  },
+  { loggedIn: true, practice: { times: { turn: 600_000 } } },
+);
+
+/** Green from column 250 to 749 of a thousand, red beside. */
+const stripes = (width: number, height: number) =>
+  sharp(
+    Buffer.from(
+      `<svg width="${width}" height="${height}" viewBox="0 0 1000 500" preserveAspectRatio="none"><path d="M0 0h1000v500H0z" fill="#f00"/><path d="M250 0h500v500H250z" fill="#0f0"/></svg>`,
+    ),
+  )
+    .png()
+    .toBuffer();
+
+journey(
+  'a picture of the player is cropped, uploaded once and shown at the table',
+  async player => {
+    const { page } = player;
+    const account = accountOf(player);
+    const choose = async (buffer: Buffer) => {
+      await player.tap(`#customAvatarSelector #${account.pictures[0] ?? 'LOCAL'}`);
+      // A phone offers its camera too; a desktop without a picture asks nothing.
+      if (account.pictures.length) await player.tap('STR_BUTTON_AVATAR_CHOOSE_FILE');
+      await (await chooser).setFiles({ name: 'me.png', mimeType: 'image/png', buffer });
+      chooser = page.waitForEvent('filechooser', { timeout: 0 });
+      chooser.catch(() => {});
+    };
+    let chooser = page.waitForEvent('filechooser', { timeout: 0 });
+    const uploads: Buffer[] = [];
+    const { storage } = player.practice.world;
+    const add = storage.add.bind(storage);
+    storage.add = upload => (uploads.push(upload), add(upload));
+
+    await atRest(player, '#homeCash');
+    await openMenu(player);
+    await player.tap('#buttonAvatar');
+    await player.tap('#avatar-fox');
+    await player.until('the fox', () => account.avatar === 'avatar-fox');
+
+    player.expectFault('Loaded file is not an image');
+    await choose(Buffer.from('no picture'));
+    await player.see('STR_ERROR_AVATAR_INVALID_FILE');
+
+    await choose(await stripes(1000, 500));
+    await player.see('#buttonAccept');
+    await player.picture('cropper');
+    await player.tap('#buttonAccept');
+    await player.until('the upload', () => account.avatar.startsWith('upload-'));
+    expect(uploads).toHaveLength(1);
+    expect(await sharp(uploads[0]).metadata()).toMatchObject({ format: 'png', width: 208, height: 208 });
+    const [red, green] = (await sharp(uploads[0]).stats()).channels;
+    expect([red?.max, green?.min]).toEqual([0, 255]);
+    await player.see('#customAvatarSelector #status');
+    await player.picture('avatars');
+
+    // A drag takes the window to the picture's edge.
+    await choose(await stripes(5000, 3000));
+    await player.see('#buttonAccept', 60_000);
+    await player.drag('#avatarCropper', { dx: 340 });
+    await player.tap('#buttonAccept');
+    await player.until('the second upload', () => account.avatar === account.pictures[1]);
+    expect((await sharp(uploads[1]).stats()).channels[0]?.max).toBe(255);
+
+    await backOutOfMenu(player);
+    await sitDown(player);
+    await player.until('the picture at the seat', () =>
+      page.evaluate(`(() => {
+        const shows = node => node.imageUrl?.includes('${account.avatar}') && node.valid || node.children.some(shows);
+        return shows(__PIXI_APP__.stage.children.find(child => child.system).currentPage);
+      })()`),
+    );
+  },
+  atTable(HEADS_UP, 600_000),
+);
