@@ -148,7 +148,7 @@ it(
         field.of(account),
       );
       expect(account.cash['USD']! - cash, id).toBe(gain);
-      for (const table of [...networks.tables]) table.close();
+      for (const table of networks.tables.slice()) table.close();
     }
     expect(errors.mock.calls).toEqual([]);
     const rare = ['KnockoutPayouts', 'WaitingForRebuy', 'WaitingForOtherTables', 'TournamentPlayerRanked'];
