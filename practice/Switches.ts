@@ -30,6 +30,12 @@ export class Switches {
   preAuth = false;
   /** A version of the client that is offered to everybody. */
   updateOffer = '';
+  /** A version of the phone's container that its update configuration offers. */
+  containerOffer = '';
+  /** Addresses that the container is told to try before this server's. */
+  deadServers: string[] = [];
+  /** Web requests whose path fits are cut off without an answer. */
+  unreachable: RegExp | undefined;
   /** Web requests that fail, by path. */
   readonly faults: Record<string, RestFault> = {};
 

@@ -41,6 +41,7 @@ async function main(): Promise<void> {
     host: values.host,
     instant: values.fast,
     clientFolder,
+    containerFolder: fileURLToPath(new URL('../dist/container/www', import.meta.url)),
     features: { orvaneFeatures },
     ...(values.seed !== undefined && { seed: values.seed }),
   });
@@ -49,6 +50,8 @@ async function main(): Promise<void> {
   Open      ${url}
   Name      ${player.name}
   Password  ${player.password}
+
+  As inside a phone's container: ${url}www/main.html
 
   Seed ${world.seed}. The same password with the names ${Object.keys(STEP_PLAYERS).join(', ')}
   shows the steps that a log-in may ask for; the code is ${SECOND_FACTOR}.

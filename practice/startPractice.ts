@@ -43,6 +43,8 @@ export interface PracticeOptions {
   player?: { name: string; password: string };
   /** The built client, which the server then serves as well. */
   clientFolder?: string;
+  /** The folder of the phone's container, served under "/www/". */
+  containerFolder?: string;
   features?: Partial<Features>;
   tables?: readonly TableSettings[];
   tournaments?: readonly TournamentKind[];
@@ -127,8 +129,12 @@ function createWorld(options: PracticeOptions, player: typeof PLAYER): World {
 export async function startPractice(options: PracticeOptions = {}): Promise<Practice> {
   const { host = '127.0.0.1', player = PLAYER } = options;
   const world = createWorld(options, player);
-  const folder = options.clientFolder && resolve(options.clientFolder);
-  const server = createServer((request, response) => void handleRequest(world, request, response, folder));
+  const [client, container] = [options.clientFolder, options.containerFolder].map(
+    path => path && resolve(path),
+  );
+  const server = createServer(
+    (request, response) => void handleRequest(world, request, response, { client, container }),
+  );
   const sockets = new WebSocketServer({ noServer: true, maxPayload: 256 * 1024 });
   const unanswered = new Set<Duplex>();
   server.on('upgrade', (request, socket, head) => {

@@ -16,7 +16,7 @@ type Content = string | Uint8Array;
 
 type Settings = PageBuild & { scriptHosts: string[] };
 
-function readBuild({ versions }: PackSet): Settings {
+export function readBuild({ versions }: Pick<PackSet, 'versions'>): Settings {
   const { version, tagScript, scriptHosts, containerScripts, containerFramework, ...data } = JSON.parse(
     read('src/container/build.json'),
   );
@@ -93,7 +93,7 @@ function manifest({ version, data }: PageBuild): string {
 }
 
 /** The page's scripts run on their own, before and beside the client: each is one plain file. */
-async function script(name: string, settings: Settings): Promise<string> {
+export async function script(name: string, settings: Settings): Promise<string> {
   const built = await build({
     configFile: false,
     root,
@@ -103,7 +103,9 @@ async function script(name: string, settings: Settings): Promise<string> {
     build: {
       write: false,
       target: 'es2022',
-      lib: { entry: `src/container/${name}.ts`, formats: ['iife'], name, fileName: name },
+      lib: { entry: `src/container/${name}.ts`, formats: ['iife'], name: 'script', fileName: 'script' },
+      // Log lines name their senders by class.
+      rolldownOptions: { output: { keepNames: true } },
     },
   });
   const [result] = built as { output: { code: string }[] }[];
@@ -166,6 +168,7 @@ export function pagePlugin(packs: PackSet): Plugin {
       // Under this name the page is a debug launch, which can be handed a table's log to replay.
       const chooser = '<input type="file" id="fileSelector" hidden /></body>';
       emit('debug.html', page(read('index.html'), settings, false).replace('</body>', chooser));
+      if (settings.data.firebaseConfig['apiKey']) emit('pushWorker.js', await script('pushWorker', settings));
       await Promise.all(Object.entries(files).map(async ([name, make]) => emit(name, await make(settings))));
     },
   };

@@ -1,5 +1,6 @@
 import { join } from 'node:path';
 import type { Plugin, UserConfig } from 'vite';
+import { containerPlugin } from './buildContainer.ts';
 import { root } from './install.mjs';
 import { PackSet } from './PackSet.ts';
 import { packsPlugin } from './packsPlugin.ts';
@@ -40,6 +41,7 @@ export function siteConfig(options: SiteOptions): UserConfig {
       packsPlugin(packs, lenient),
       watchPlugin(packs),
       !gallery && pagePlugin(packs),
+      !gallery && !options.outDir && containerPlugin(),
       entries && onlyEntries(entries),
     ],
     build: {

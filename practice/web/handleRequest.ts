@@ -6,6 +6,7 @@ import { SITE_ROUTES } from '../rest/site';
 import { TROUBLE } from '../storage/Storage';
 import type { World } from '../World';
 import { clientFile } from './clientFiles';
+import { CONTAINER_PATH, CONTAINER_ROUTES, containerFile } from './container';
 import { type Call, cookiesOf, type Handler, type Reply, type Routes, WebError } from './http';
 import { redirect } from './pages';
 
@@ -24,6 +25,7 @@ const ROUTES: Routes = {
   ...AUTH_ROUTES,
   ...AVATAR_ROUTES,
   ...SITE_ROUTES,
+  ...CONTAINER_ROUTES,
   'GET /client-redirect': redirect,
   'GET /storage/*': storage,
 };
@@ -55,7 +57,13 @@ function crossOrigin({ headers }: IncomingMessage, path: string): Record<string,
   };
 }
 
-async function answer(call: Call, clientFolder: string | undefined): Promise<Reply> {
+/** What is built, and served as it is. */
+export interface Folders {
+  client: string | undefined;
+  container: string | undefined;
+}
+
+async function answer(call: Call, { client, container }: Folders): Promise<Reply> {
   const { request, url, world } = call;
   const { faults, slow, delay } = world.switches;
   const path = url.pathname;
@@ -71,7 +79,8 @@ async function answer(call: Call, clientFolder: string | undefined): Promise<Rep
   const method = request.method === 'HEAD' ? 'GET' : (request.method ?? '');
   const reply = await route(method, path)(call);
   if (reply) return reply;
-  return (method === 'GET' && clientFolder && (await clientFile(call, clientFolder))) || { status: 404 };
+  const [serve, folder] = path.startsWith(CONTAINER_PATH) ? [containerFile, container] : [clientFile, client];
+  return (method === 'GET' && folder && (await serve(call, folder))) || { status: 404 };
 }
 
 /** Answers web requests: the services, the storage and the files of the client. */
@@ -79,17 +88,18 @@ export async function handleRequest(
   world: World,
   request: IncomingMessage,
   response: ServerResponse,
-  clientFolder?: string,
+  folders: Folders,
 ): Promise<void> {
   const address = `http://${request.headers.host ?? 'localhost'}${request.url}`;
   if (!URL.canParse(address)) return void response.writeHead(400).end();
   const url = new URL(address);
+  if (world.switches.unreachable?.test(url.pathname)) return void request.socket.destroy();
   const session = world.accounts.byToken(cookiesOf(request).session);
   const headers = crossOrigin(request, url.pathname);
   if (request.method === 'OPTIONS') return void response.writeHead(204, headers).end();
   let reply: Reply;
   try {
-    reply = await answer({ world, request, url, session }, clientFolder);
+    reply = await answer({ world, request, url, session }, folders);
   } catch (error) {
     if (!(error instanceof WebError)) console.error(error);
     reply = error instanceof WebError ? error : { status: 500 };

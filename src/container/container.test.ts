@@ -66,16 +66,18 @@ test('the launch is tried again until the client is there', () => {
 });
 
 test.each([
-  ['a picture', { destination: 'image' }, 'basic', true],
-  ['a sound', { url: 'https://a/b.ogg?version=1' }, 'basic', true],
-  ['plain data', {}, 'basic', false],
-  ['sent data', { method: 'POST', url: 'https://a/b.json' }, 'basic', false],
-  ['an opaque answer', { destination: 'image' }, 'opaque', false],
-  ['a page', { destination: 'document' }, 'basic', true],
-  ['a page with a code', { destination: 'document', url: 'https://a/b?to=cashier&otp=1' }, 'basic', false],
-] as const)('kept for later: %s', (_name, changes, type, expected) => {
+  ['a picture', { destination: 'image' }, 200, true],
+  ['a sound', { url: 'https://a/b.ogg?version=1' }, 200, true],
+  ['plain data', {}, 200, false],
+  ['sent data', { method: 'POST', url: 'https://a/b.json' }, 200, false],
+  ['an opaque answer', { destination: 'image' }, 0, false],
+  ['an error page', { destination: 'document' }, 500, false],
+  ['any file of a pack', { url: 'https://a/resources/sounds/b.mp3?version=1' }, 200, true],
+  ['a page', { destination: 'document' }, 200, true],
+  ['a page with a code', { destination: 'document', url: 'https://a/b?to=cashier&otp=1' }, 200, false],
+] as const)('kept for later: %s', (_name, changes, status, expected) => {
   const request = { method: 'GET', destination: '', url: 'https://a/b', ...changes } as Request;
-  expect(isStored(request, { type })).toBe(expected);
+  expect(isStored(request, { status })).toBe(expected);
 });
 
 test('the network answers first, the cache when there is none', async () => {

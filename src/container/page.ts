@@ -1,5 +1,6 @@
 // The first script of the application page: sets the page up and adds the launcher.
 import { parseUrlParams } from '../core/addresses/parseUrlParams';
+import { ownFolder } from './ownFolder';
 import { registerWorker } from './registerWorker';
 import { addScript, inContainer, inContainerShell, lacksFramework, preloadTrace } from './support';
 
@@ -32,15 +33,12 @@ function prepare(): void {
   document.addEventListener('gesturestart', event => event.preventDefault());
 }
 
-/** The container names its folder in the page's address; scripts come from nowhere but the page's own origin. */
+/** The container names its folder in the page's address. */
 function addContainerScripts(): void {
   const root = parseUrlParams(location.search.slice(1))['root'];
-  if (typeof root !== 'string' || !root) return;
-  const folder = new URL(`${root.replace(/\/$/, '')}/`, location.href);
-  if (folder.protocol !== location.protocol || folder.host !== location.host) {
-    preloadTrace(`[error] The container's folder is not on this origin: ${root}`);
-    return;
-  }
+  if (!root) return;
+  const folder = ownFolder(root);
+  if (!folder) return preloadTrace(`[error] This is not the container's folder: ${String(root)}`);
   const { containerScripts, containerFramework } = PAGE_BUILD;
   const names = lacksFramework() ? [...containerScripts, containerFramework.file] : containerScripts;
   for (const name of names) addScript(document.head, new URL(name, folder).href);

@@ -15,7 +15,7 @@ async function startWorker(addresses: string[] = [], cacheNames: string[] = []) 
     done.push(`add ${address}`);
   };
   const scope = {
-    PAGE_BUILD: { version: '2.0.1', data: { siteId: 'site' } },
+    PAGE_BUILD: { version: '2.0.1', data: { siteId: 'site', firebaseConfig: {} } },
     registration: { scope: SCOPE },
     addEventListener: listen,
     skipWaiting: () => done.push('skip waiting'),
@@ -52,7 +52,7 @@ beforeEach(() => void vi.spyOn(console, 'log').mockReturnValue());
 afterEach(() => void vi.unstubAllGlobals());
 
 test('a new worker stores what it can of the shell, and removes the caches of older ones', async () => {
-  const { done, raise } = await startWorker([], ['site-2.0.0', 'site-2.0.1']);
+  const { done, raise } = await startWorker([], ['site-2.0.0', 'site-2.0.1', 'casino-1']);
   await raise('install');
   expect(done.splice(0).slice(0, 4)).toEqual([
     'skip waiting',

@@ -31,6 +31,7 @@ interface WorkerScope {
     openWindow(address: string): Promise<WindowClient | null>;
   };
   skipWaiting(): Promise<void>;
+  importScripts(address: string): void;
   addEventListener(type: 'install' | 'activate', listener: (event: WorkerEvent) => void): void;
   addEventListener(type: 'fetch', listener: (event: FetchEvent) => void): void;
   addEventListener(
@@ -50,6 +51,8 @@ const RESOURCES = [
   ...['launcher.js', 'manifest.json', 'icons/70.png', 'icons/150.png'].map(
     file => `${file}?version=${version}`,
   ),
+  // The style sheet asks for it before there is a worker.
+  'fonts/fonts.css',
 ];
 
 const shell = new ShellCache(`${data.siteId}-${version}`, caches, request => fetch(request));
@@ -85,8 +88,8 @@ worker.addEventListener('install', event => {
 });
 
 worker.addEventListener('activate', event => {
-  event.waitUntil(shell.removeOthers());
-  void worker.clients.claim();
+  // A first visit loads the client once the worker is active, and all of it must pass through here.
+  event.waitUntil(Promise.all([shell.removeOthers(`${data.siteId}-`), worker.clients.claim()]));
 });
 
 worker.addEventListener('fetch', event => event.respondWith(shell.networkFirst(event.request)));
@@ -105,3 +108,6 @@ channel.addEventListener('message', ({ data }: MessageEvent<{ type?: string } | 
   post(lastNotification, true);
   lastNotification = undefined;
 });
+
+// Last, so that clicks come to the listeners above first.
+if (data.firebaseConfig['apiKey']) worker.importScripts(`pushWorker.js?version=${version}`);

@@ -1,14 +1,18 @@
 const STORED_KINDS = new Set(['document', 'script', 'image', 'style', 'font']);
 const STORED_PARTS = ['.json', '.wav', '.fnt', '.ogg', '.m4a', '.xml', '.zip'];
+/** Whatever their kind. */
+const PACK_FILE = /^[^?]*\/resources\//;
 /** Opens a page of the player's account. */
 const ONE_TIME_CODE = /[?&]otp=/;
 
 type StoredRequest = Pick<Request, 'method' | 'destination' | 'url'>;
 
 /** Whether an answer is kept for the time without a network. */
-export function isStored(request: StoredRequest, response: Pick<Response, 'type'>): boolean {
-  if (response.type === 'error' || response.type === 'opaque' || request.method === 'POST') return false;
+export function isStored(request: StoredRequest, response: Pick<Response, 'status'>): boolean {
+  // An error page must not replace the file; opaque answers have no status.
+  if (response.status !== 200 || request.method !== 'GET') return false;
   if (ONE_TIME_CODE.test(request.url)) return false;
+  if (PACK_FILE.test(request.url)) return true;
   return STORED_KINDS.has(request.destination) || STORED_PARTS.some(part => request.url.includes(part));
 }
 
@@ -33,9 +37,10 @@ export class ShellCache {
     }
   }
 
-  async removeOthers(): Promise<void> {
+  /** Other programs of the origin keep theirs. */
+  async removeOthers(prefix: string): Promise<void> {
     for (const name of await this._caches.keys()) {
-      if (name === this._name) continue;
+      if (name === this._name || !name.startsWith(prefix)) continue;
       console.log(`Deleting cache ${name}`);
       void this._caches.delete(name);
     }

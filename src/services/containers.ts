@@ -23,7 +23,8 @@ export interface UrlService {
 export interface LogsService {
   /** A zip archive, encrypted unless the password is empty. */
   generateLogsPack(password?: string): Promise<Uint8Array<ArrayBuffer> | ArrayBuffer | Blob>;
-  cleanup(mode: 'old' | 'full'): unknown;
+  /** Without a mode, only the oldest logs go. */
+  cleanup(mode?: 'old' | 'full'): unknown;
 }
 
 export interface PushManager extends IEventCaller {
@@ -42,14 +43,14 @@ export interface AttributionManager {
   /** Adds "shortId" to the parameters when it knows one. */
   logEvent(name: string, parameters: Record<string, unknown>): void;
   getUID(): Promise<string>;
-  getAppId(): string;
+  getAppId(): string | undefined;
 }
 
 /** The system's own sheet for web pages. */
 export interface NativeBrowserView {
   isAvailable(answer: (available: boolean) => void): void;
   show(
-    options: object,
+    options: { url: string; [option: string]: unknown },
     status: (report: { event?: string }) => void,
     failure: (report: unknown) => void,
   ): void;
@@ -72,6 +73,7 @@ export interface UpdateRecord extends VersionRecord {
 
 /** The system's sheet for sharing. Raises "complete" or "error". */
 export interface SharingManager extends IEventCaller {
+  readonly isAvailable: boolean;
   socialShare(dataAddress: string): void;
 }
 
@@ -98,8 +100,8 @@ export interface PhoneContainer {
   readonly socialSharingManager: SharingManager;
   readonly firebaseManager?: PushManager;
   readonly appsFlyerManager?: AttributionManager;
-  readonly appAvailable?: { readonly hasOldApp: boolean };
-  readonly nativeView?: NativeBrowserView;
+  readonly appAvailable?: { readonly hasOldApp: boolean | undefined };
+  readonly nativeView?: NativeBrowserView | undefined;
   readonly inAppBrowser: { open(url: string, target: string, options: string): InAppWindow };
   /** A `LaunchType`. */
   readonly launch: string | undefined;

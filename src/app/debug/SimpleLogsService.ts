@@ -3,7 +3,7 @@ import type { LogsService } from '../../services/containers';
 
 /** The logs of a browser: what the client holds in memory, packed for support. */
 export class SimpleLogsService implements LogsService {
-  cleanup(mode: 'old' | 'full'): void {
+  cleanup(mode?: 'old' | 'full'): void {
     if (mode === 'full') QVLog.clearLogs();
   }
 

@@ -1,3 +1,4 @@
+import { withoutOtp } from '../addresses/withoutOtp';
 import { logTargets } from '../log/logTargets';
 
 const LIMIT = 5000;
@@ -15,13 +16,19 @@ export class ContainerConsole {
     console.error(this.write('ERROR', text, sender));
   }
 
+  /** For what goes wrong with the log's own files. */
+  static errorInMemory(text: string, sender?: unknown): void {
+    const line = this.format('ERROR', text, sender);
+    this.keep(line);
+    console.error(line);
+  }
+
   static getLogs(): readonly string[] {
     return this._logStorage;
   }
 
   static putLog(line: string): void {
-    if (this._logStorage.length > LIMIT) this._logStorage.shift();
-    this._logStorage.push(line);
+    this.keep(line);
     for (const target of logTargets()) target.putLog(line, this.GROUP);
   }
 
@@ -47,8 +54,17 @@ export class ContainerConsole {
   }
 
   private static write(level: string, text: string, sender: unknown): string {
-    const line = `[Container3D.${level}] ${this.getTimeStamp()} [${this.convertTarget(sender)}] ${text}`;
+    const line = this.format(level, text, sender);
     this.putLog(line);
     return line;
+  }
+
+  private static format(level: string, text: string, sender: unknown): string {
+    return `[Container3D.${level}] ${this.getTimeStamp()} [${this.convertTarget(sender)}] ${withoutOtp(text)}`;
+  }
+
+  private static keep(line: string): void {
+    if (this._logStorage.length > LIMIT) this._logStorage.shift();
+    this._logStorage.push(line);
   }
 }

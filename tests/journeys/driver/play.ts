@@ -32,6 +32,10 @@ export interface PlayOptions {
   slow?: number;
   /** For what needs more of the browser than its page. */
   wholeBrowser?: boolean;
+  /** Leaves the page its service worker; its requests can then not be answered from outside. */
+  serviceWorker?: boolean;
+  /** Another way into the client than its page. */
+  open?: (player: Player) => Promise<unknown>;
   /** For the browser. */
   flags?: string[];
   /** Runs before the client is opened. */
@@ -67,7 +71,8 @@ export async function play(
     await runFirst(context, installProbe);
     await runFirst(context, () => globalThis.probe.watchTexts());
     // Without a service worker every request can be seen, and answered, from outside.
-    await runFirst(context, () => void Reflect.deleteProperty(Navigator.prototype, 'serviceWorker'));
+    if (!options.serviceWorker)
+      await runFirst(context, () => void Reflect.deleteProperty(Navigator.prototype, 'serviceWorker'));
     const page = await context.newPage();
     const session = await context.newCDPSession(page);
     const player = new Player(page, practice, new Finger(session), {
@@ -90,7 +95,7 @@ export async function play(
     if (options.loggedIn || !isFirst)
       await context.request.post(new URL('/client/login', practice.url).href, { data });
     if (isFirst) await options.before?.(player);
-    await player.open(gallery ? `?locale=${locale}#${gallery}` : '');
+    await (options.open?.(player) ?? player.open(gallery ? `?locale=${locale}#${gallery}` : ''));
     if (gallery) await page.evaluate(() => window.gallery.ready);
     return player;
   }

@@ -1,0 +1,45 @@
+import type { NativeWindow } from '../Native';
+
+/** A phone's browser inside the application: a frame over the whole page, under a bar that closes it. */
+export class FramedWindow extends EventTarget implements NativeWindow {
+  private readonly _sheet = document.createElement('div');
+  private readonly _frame = document.createElement('iframe');
+  private readonly _closed = new AbortController();
+
+  constructor(address: string) {
+    super();
+    const close = Object.assign(document.createElement('button'), { id: 'closeWindow', textContent: '✕' });
+    close.style.cssText =
+      'height:44px;padding:0 16px;border:0;background:#010101;color:#fff;text-align:right';
+    close.addEventListener('click', () => this.close());
+    this._frame.style.cssText = 'flex:1;border:0;background:#fff';
+    this._frame.src = address;
+    this._frame.addEventListener('load', () => this.dispatchEvent(new Event('loadstop')));
+    this._sheet.style.cssText = 'position:fixed;inset:0;z-index:2000;display:flex;flex-direction:column';
+    this._sheet.append(close, this._frame);
+    document.body.append(this._sheet);
+    const hear = ({ source, data }: MessageEvent) => source === this._frame.contentWindow && this.tell(data);
+    window.addEventListener('message', hear, { signal: this._closed.signal });
+  }
+
+  executeScript({ code }: { code: string }): void {
+    try {
+      const inside = this._frame.contentWindow as Window & typeof globalThis;
+      Object.assign(inside, { containerChannel: { postMessage: (data: unknown) => this.tell(data) } });
+      inside.eval(code);
+    } catch {
+      // Pages of other origins are out of a browser's reach; they can still post to their parent.
+    }
+  }
+
+  close(): void {
+    if (this._closed.signal.aborted) return;
+    this._closed.abort();
+    this._sheet.remove();
+    this.dispatchEvent(new Event('exit'));
+  }
+
+  private tell(data: unknown): void {
+    this.dispatchEvent(new MessageEvent('message', { data }));
+  }
+}
