@@ -170,12 +170,13 @@ export class Table extends BaseTable {
   // Chips
 
   /** Asks the player how many chips to buy. Without an answer in time a seat without chips is free again. */
-  offerChips(seat: number, wantsIn = false): void {
+  offerChips(seat: number, wantsIn = false, silently = false): void {
     const seated = this.seats[seat]!;
     const { pace, times } = this.site;
     seated.offer?.cancel();
     const cancel = pace.after(times.buyIn, () => this.refuseChips(seated.account!));
     seated.offer = { started: Date.now(), wantsIn, cancel };
+    if (silently) return;
     for (const viewer of this.viewersOf(seated.account)) viewer.send(balanceInfo(this, seated));
   }
 
@@ -386,7 +387,9 @@ export class Table extends BaseTable {
       if (amount > 0 && amount <= Math.min(buyInLimits(this, seated).available, allowed))
         this.sell(seated, amount);
     }
-    if (seated.stack === 0 && !seated.offer) this.offerChips(seat);
+    if (seated.stack > 0 || seated.offer) return;
+    // Who has just been told of a reached limit is not invited to buy more; the seat is kept as long as for anybody.
+    this.offerChips(seat, false, !this.site.limits.left(seated.account!, this.settings.wallet));
   }
 
   /** House players buy more chips when they run short, and go when they have won enough. */

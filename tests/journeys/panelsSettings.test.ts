@@ -40,6 +40,9 @@ journey(
 
     await playTurn(player, 'call');
     await player.see('STR_LIMITS_LOST');
+    await player.tap('#interaction #buttonClose');
+    await player.gone('STR_LIMITS_LOST');
+    await player.tap('#buttonGameSit');
     await player.see('STR_SPENDING_LIMIT_REACHED');
     await player.tap('#interaction #buttonAccept');
     remindOfTime(player.practice.world, accountOf(player));

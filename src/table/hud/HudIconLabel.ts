@@ -33,6 +33,11 @@ export class HudIconLabel extends IconLabel {
 
   override storeIcon(): void {}
 
+  /** Where the style names no size, the picture keeps its own. */
+  override drawLayoutIcon(): void {
+    if (this._iconSize) super.drawLayoutIcon();
+  }
+
   private getHudLabel(value: string | undefined, aggression: string | undefined): string {
     const words = readHudConfig(this);
     if (!words) return '';

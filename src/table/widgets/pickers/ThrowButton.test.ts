@@ -9,6 +9,7 @@ import { Resolution } from '../../../display/stage/Resolution';
 import { ControlsConfigurator } from '../../../display/style/ControlsConfigurator';
 import { useTestStage } from '../../../framework/components/testStage';
 import { ThrowableItem } from './ThrowableItem';
+import { ThrowableItemsPanel } from './ThrowableItemsPanel';
 import { ThrowButton } from './ThrowButton';
 import type { TargetSeat } from './ThrowGesture';
 
@@ -97,7 +98,7 @@ it.each([
   expect(button.enabled).toBe(true);
 });
 
-it('turns what does not fit round and round, a step at a time', () => {
+function openNarrow(): void {
   const { number } = ControlsConfigurator.prototype;
   vi.spyOn(ControlsConfigurator.prototype, 'number').mockImplementation(function (
     this: ControlsConfigurator,
@@ -107,6 +108,10 @@ it('turns what does not fit round and round, a step at a time', () => {
     return key.startsWith('maxItems') ? 2 : number.call(this, key, byDefault);
   });
   open();
+}
+
+it('turns what does not fit round and round, a step at a time', () => {
+  openNarrow();
   const turn = (action: string) => {
     for (const _ of ['taken', 'refused'])
       shown()
@@ -122,4 +127,28 @@ it('turns what does not fit round and round, a step at a time', () => {
     ['baseball_bat', 'tomato'],
     ['axe', 'baseball_bat'],
   ]);
+});
+
+it('turns by the wheel, and while a button is held: slowly at first, then at every tick', () => {
+  const slide = vi.spyOn(ThrowableItemsPanel.prototype, 'slideItems').mockReturnValue();
+  const stepsIn = (time: number) => {
+    vi.advanceTimersByTime(time);
+    return slide.mock.calls.splice(0).map(([direction]) => direction);
+  };
+  openNarrow();
+  const panel = stage.children.find(child => child instanceof ThrowableItemsPanel)!;
+  for (const [delta, steps] of [
+    [0, []],
+    [1, [1]],
+    [-7, [-1, -1, -1]],
+  ]) {
+    panel.callEvent('mouseWheel', { delta });
+    expect(stepsIn(100)).toEqual(steps);
+  }
+  shown()
+    .find(({ action }) => action === 'next')!
+    .callEvent('mouseDown');
+  expect([stepsIn(990).length, stepsIn(100).length]).toEqual([4, 10]);
+  stage.callEvent('mouseLeave');
+  expect(stepsIn(1000)).toEqual([]);
 });
