@@ -52,6 +52,7 @@ export default {
       handTimer: pill(36, '$ink', { stroke: '$line' }),
       handTimerActive: pill(36, '$ink', { stroke: '$mint' }),
       handTimerTimebank: pill(36, '$ink', { stroke: '$gold' }),
+      capChange: pill(36, '$ink', { stroke: '$gold' }),
       groundLabelRoyalty: pill(26, gold),
       ...scores,
       buttonSort: raisedButton(['#43557f', '#2d3c60'], { height: 104 }),

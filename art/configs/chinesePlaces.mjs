@@ -19,7 +19,7 @@ const ORIENTATIONS = {
   },
   LANDSCAPE: {
     small: { width: 52, step: 55, pitch: 85 },
-    own: { seat: [408, 62], centre: 640, top: 36, handTop: 462, dealer: [470, 46] },
+    own: { seat: [408, 62], centre: 640, top: 36, handTop: 448, dealer: [470, 46] },
     others: {
       2: [other([214, 100], 170, 198, -1)],
       3: [other([214, 100], 170, 198, -1), other([1050, 100], 1112, 198, 1)],
@@ -75,7 +75,7 @@ function ownPlace(place) {
       [`button${index}`, [right + 8, top + 24 + LARGE.pitch * index, 80, 80]],
       [`score${index}`, [right + 4, top + 64 + LARGE.pitch * index]],
     ]),
-    ['total', [centre - 50, handTop + 44]],
+    ['total', [centre - 140, handTop + 44]],
     ['clock', beside],
     ['chips', [centre + 100, handTop + 44]],
     ['dealer', dealer],

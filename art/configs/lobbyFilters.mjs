@@ -25,9 +25,15 @@ const FILTERS = {
   search: { kind: 'input', protocol: 'nameRegex' },
   wallets: { protocol: 'modes', auto: { auto: 'modes', type: 'full', addAll: true } },
   games: {
-    group: 'cash|tourneys|sng|windfall',
+    group: 'cash|windfall',
     protocol: 'games',
     auto: { auto: 'games', type: 'single', addAll: true },
+  },
+  // Open-face has a tab of its own for cash tables only; its tournaments stand among the others.
+  tournamentGames: {
+    group: 'tourneys|sng',
+    protocol: 'games',
+    auto: { auto: 'games', type: 'full', addAll: true },
   },
   // Where the server has none of these games, the empty "gameType" keeps all other tables out.
   openFaceGames: {

@@ -63,7 +63,7 @@ const TABLE_ATTRIBUTES = {
   PASSWORD: ['Password', 'key'],
   ANTE: ['Ante', 'coin'],
   STRADDLE: ['Straddle', 'flexed-biceps'],
-  CAP: ['Cap', 'billed-cap'],
+  CAP: ['Cap', 'construction'],
   RUN_IT_TWICE: ['Run it twice', 'keycap-2'],
   RUN_IT_THREE_TIMES: ['Run it three times', 'keycap-3'],
   ALL_IN_CASHOUT: ['Insurance', 'shield'],
@@ -75,6 +75,18 @@ const TABLE_ATTRIBUTES = {
   FLIPOUT: ['Flip-out', 'game-die'],
   BOOST: ['Fast fold', 'fast-forward-button'],
 };
+
+const TOURNAMENT_ATTRIBUTES = {
+  PASSWORD: ['Password', 'key'],
+  REBUY: ['Rebuys', 'counterclockwise-arrows-button'],
+  KNOCKOUT: ['Knock-out', 'boxing-glove'],
+  BOUNTY_JACKPOT: ['Bounty jackpot', 'lightning'],
+  SATELLITE: ['Satellite', 'admission-tickets'],
+  DEAL_MAKING: ['Deals', 'handshake'],
+};
+
+const tagsOf = (attributes: Record<string, string[]>) =>
+  Object.entries(attributes).map(([id, [name, icon]]) => xml('Tag', { id, name, icon: `icon-${icon}` }));
 
 /** Those that begin with "&name_" stand for the picture of a table's name. */
 const TABLE_TAGS = [
@@ -90,9 +102,7 @@ export const TILE_IMAGES = { tile_quick: 'icon-rocket', tile_classic: 'icon-gem'
 
 /** How rows of tables with something special about them look. */
 export function clientAppearance(): string {
-  const attributes = Object.entries(TABLE_ATTRIBUTES).map(([id, [name, icon]]) =>
-    xml('Tag', { id, name, icon: `icon-${icon}` }),
-  );
+  const attributes = tagsOf(TABLE_ATTRIBUTES);
   return xml(
     'ClientAppearanceConfig',
     { levelsVisibility: 'PLAYERS_CHOICE' },
@@ -110,6 +120,7 @@ export function clientAppearance(): string {
       Object.entries(TILE_IMAGES).map(([name, icon]) => xml('TileImageTag', { name, icon })),
     ),
     xml('TableAttributes', {}, attributes),
+    xml('TournamentAttributes', {}, tagsOf(TOURNAMENT_ATTRIBUTES)),
     xml(
       'TablesTags',
       {},

@@ -1,14 +1,14 @@
 import { gsap } from 'gsap';
 import type { Container } from 'pixi.js';
-import { Label } from '../../controls/labels/Label';
 import { Resolution } from '../../display/stage/Resolution';
 import { FormatService } from '../../format/FormatService';
+import { GroundLabel } from '../../framework/components/GroundLabel';
 import type { Spot } from '../contracts';
 
 const [FADE, STAY] = [0.2, 0.4];
 
 /** Tells for a moment, under a seat's plate, what the seat has won or paid. */
-export class CapChangeLabel extends Label {
+export class CapChangeLabel extends GroundLabel {
   static readonly BALLON_LABEL_FORMAT = 'ballonFontsStyle.balanceChange';
   static readonly LABEL_OFFSET_TO_TOP = 2;
 
@@ -17,6 +17,9 @@ export class CapChangeLabel extends Label {
   constructor() {
     super();
     this.format = CapChangeLabel.BALLON_LABEL_FORMAT;
+    // It stands over cards, where bare gold can't be read.
+    this.skin = 'capChange';
+    this.style = 'ballon';
     this.isAutoSize = true;
     this.clickable = false;
   }

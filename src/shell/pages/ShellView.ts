@@ -144,9 +144,14 @@ export abstract class ShellView extends BuilderQVComponent {
     this._whileStarted.on(this.interaction, { [SimpleCall.ACTION]: this.eventListenerInteraction });
     for (const element of this._elements.values()) {
       if (Interfaces.check(element, 'IActionElement')) {
-        this._whileStarted.on(element, { [SimpleCall.ACTION]: this.eventListenerAction });
+        this._whileStarted.on(element, { [SimpleCall.ACTION]: this.eventListenerElementAction });
       }
     }
+  }
+
+  /** A control that has no action of its own, like a bar of tabs, raises the event without one. */
+  private eventListenerElementAction(type: string, target: unknown, data?: ActionData | null): void {
+    if (data) this.eventListenerAction(type, target, data);
   }
 
   protected requestSwitch(request: SwitchRequest): void {
