@@ -76,6 +76,19 @@ const rest = (state, scale, alpha) => ({
   slots: shown(state, alpha),
 });
 
+/** While the message shows, a tap on it is one on the button. */
+function reach(side) {
+  const added = NOTE_REACH + NOTE[0] / 2 - SIZE / 2;
+  const held = (during, after) => [
+    { time: 0, ...during, curve: 'stepped' },
+    { time: 2.9, ...after },
+  ];
+  return {
+    scale: held({ x: 1 + added / SIZE, y: 1 }, { x: 1, y: 1 }),
+    translate: held({ x: (side ? -added : added) / 2 }, { x: 0 }),
+  };
+}
+
 /** The emblem jumps and shakes, a ring spreads, and the message stands beside the button for a while. */
 function receive(state, side) {
   const angles = [0, -14, 12, -8, 5, 0];
@@ -84,6 +97,7 @@ function receive(state, side) {
       ...each(NOTES, sizes([0, 0])),
       ...each(['badge', 'counter'], sizes([0, 0])),
       plate: sizes([0, 1]),
+      hitArea: reach(side),
       [state]: {
         ...sizes([0, 1], [0.15, 1.35], [0.7, 1.15], [0.9, 1]),
         rotate: angles.map((value, i) => ({ time: i * 0.14, value })),

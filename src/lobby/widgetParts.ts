@@ -15,6 +15,16 @@ export const autoLabel = (more: Partial<Label> = {}): Label =>
 export const picture = (skin = '', clickable = false): Background =>
   Object.assign(new Background(), { skin, clickable });
 
+/** Destroys parts while their owner lives on: a destructor alone leaves them among its children. */
+export function dropParts(
+  parts: readonly (Pick<Background, 'removeFromParent' | 'destructor'> | undefined)[],
+): void {
+  for (const part of parts) {
+    part?.removeFromParent();
+    part?.destructor();
+  }
+}
+
 /** Where a length begins that stands in the middle of a room. */
 export const middle = (room: number, length: number): number => Math.round((room - length) / 2);
 

@@ -37,6 +37,7 @@ const tournament = {
 test.each([
   ['PL Omaha', 'cellGameInfo', table],
   ['Classic Pineapple OFC', 'cellGameInfo', { game: 'OFC_PINEAPPLE', fantasy: 'CLASSIC', isChina: true }],
+  ['Pineapple OFC', 'cellGameInfo', { game: 'OFC_PINEAPPLE', fantasy: 'NONE|CLASSIC', isChina: true }],
 
   ['$1K/$2K', 'cellGameStakes', table],
   ['$1K', 'cellGameStakes', { ...table, stakesSortSource1: undefined }],

@@ -104,6 +104,8 @@ export class FormatModuleCells extends TextModule {
       return locale(limit ? `STR_${gameType}_${limit}_SHORT` : `STR_${gameType}`);
     }
     if (!record.isChina) return locale(`STR_${game}_SHORT`);
+    // A row that names no rule carries all of them, for the filters.
+    if (fantasy?.includes('|')) return locale(`STR_${game}`);
     return `${locale(`STR_DETAILS_SHORT_FANTASY_${fantasy}`)} ${locale(`STR_${game}`)}`;
   }
 

@@ -43,8 +43,8 @@ journey(
       { kind: 'random', name: 'Welcome cards' },
     );
     await player.received('<BonusBadge unseen="1"');
-    await player.until('the badge', () => player.page.evaluate(`${BUTTON}._unseenEndTime`));
-    // The button's own box takes in its message.
+    await player.until('the badge', () => player.page.evaluate(`${BUTTON}.unseenCounter`));
+    // The button's own box takes in its message, which may be gone by the time of the touch.
     const { box } = await player.see('#balanceInfo');
     await player.tap({ x: box.x - box.height * 0.7, y: box.y + box.height / 2 });
     await player.sent('<MarkPromoUsageAsSeen');

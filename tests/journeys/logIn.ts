@@ -3,11 +3,14 @@ import type { Player } from './driver/Player';
 /** The application's root, for scripts in the page. */
 export const APPLICATION = '__PIXI_APP__.stage.children.find(child => child.system)';
 
+/** The splash screen fades out over the first page, and takes its touches until then. */
+const SPLASH = `__PIXI_APP__.stage.children.some(child => child.visible && /^PokerLauncher/.test(child.name))`;
+
 /** Touches are lost while pages and screens slide, and the player's own patience doesn't see a slide begin. */
 export async function atRest(player: Player, target: string): Promise<void> {
   await player.see(target);
   await player.until(`${target} to take touches`, () =>
-    player.page.evaluate(`${APPLICATION}.clickable && ${APPLICATION}.currentPage.clickable`),
+    player.page.evaluate(`${APPLICATION}.clickable && ${APPLICATION}.currentPage.clickable && !${SPLASH}`),
   );
 }
 

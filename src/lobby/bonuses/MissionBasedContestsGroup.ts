@@ -8,7 +8,7 @@ import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { unboundedAutoSizing } from '../../framework/components/autoSizing';
 import { Background } from '../../framework/components/Background';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
-import { autoLabel, measure, middle, picture } from '../widgetParts';
+import { autoLabel, dropParts, measure, middle, picture } from '../widgetParts';
 import { type Mission, pointsText, progressText } from './missionTexts';
 
 interface MissionRow {
@@ -77,7 +77,7 @@ export class MissionBasedContestsGroup extends unboundedAutoSizing(ComplexQVComp
   }
 
   override drawStyles(): void {
-    for (const row of this._rows) for (const part of Object.values(row)) part?.destructor();
+    dropParts(this._rows.flatMap(Object.values));
     this._rows = (this._config ?? []).map((mission, at, all) =>
       this.createRow(mission, at === all.length - 1),
     );

@@ -149,7 +149,9 @@ export class JackpotReels extends ComplexQVComponent implements ReelOwner {
     cell.theme = this.theme;
     cell.restore();
     cell.style = this.style;
-    cell.labelFormat = this._reelsColor ? `{color|${text}|${this._reelsColor}}` : text;
+    cell.labelFormat = this._reelsColor
+      ? `{color|${text}|${Screening.convertRawString(this._reelsColor)}}`
+      : text;
     cell.skin = this._configurator?.boolean('isSkinnedSymbol') ? JackpotReels.SYMBOL_SKIN : '';
     cell.format = this._format + (SMALL.includes(character) ? 'Small' : '');
     reel.pin(this.addChildAt(cell, Math.min(reel.index, this.children.length)), position);

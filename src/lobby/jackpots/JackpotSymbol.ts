@@ -5,7 +5,7 @@ import { Background } from '../../framework/components/Background';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 import { blend } from '../../framework/components/SkinnableQVComponent';
 import { QVTextField } from '../../text/field/QVTextField';
-import { measure, middle, picture } from '../widgetParts';
+import { dropParts, measure, middle, picture } from '../widgetParts';
 
 /** One character of the reels, around its middle: a text, perhaps over a second one and a skin. */
 export class JackpotSymbol extends ComplexQVComponent {
@@ -31,8 +31,7 @@ export class JackpotSymbol extends ComplexQVComponent {
   override updateConfigurator(): void {
     super.updateConfigurator();
     const style = this._configurator!;
-    this._gradient?.destructor();
-    this._background?.destructor();
+    dropParts([this._gradient, this._background]);
     this._gradient = this._background = undefined;
     if (style.boolean(JackpotSymbol.CS_IS_GRADIENT_SYMBOL, true))
       this._gradient = this.addChildAt(this.configurateSymbol(), 0);

@@ -188,8 +188,9 @@ export class LobbyJackpotIndicatorMobile extends unboundedAutoSizing(ComplexQVCo
   }
 
   private rotateJackpot(): void {
-    const jackpot = this._active && this._iterator.next();
-    if (jackpot) this.showJackpot(1, jackpot, false);
+    // A single jackpot has no timer that would bring it later.
+    const jackpot = (this._active || this._iterator.size === 1) && this._iterator.next();
+    if (jackpot) this.showJackpot(1, jackpot, !this._active);
   }
 
   private showJackpot(direction: number, jackpot: Jackpot, instantly: boolean): void {

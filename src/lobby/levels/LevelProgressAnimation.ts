@@ -8,7 +8,7 @@ import { ComplexQVComponent } from '../../framework/components/ComplexQVComponen
 import { Content } from '../../framework/components/Content';
 import { VIPLevels } from '../../net/vocabulary/players/VIPLevels';
 import type { LevelPrize } from '../../sessions/lobby/player/levelPrizes';
-import { autoLabel, measure, middle, skinInOwnSize } from '../widgetParts';
+import { autoLabel, dropParts, measure, middle, skinInOwnSize } from '../widgetParts';
 
 const FADE = { duration: 0.3, ease: 'sine.out' };
 const HIDDEN = { alpha: 0, scaleX: 0.2, scaleY: 0.2 };
@@ -101,7 +101,7 @@ export class LevelProgressAnimation extends ComplexQVComponent {
       this._lineHeight = this._label.height;
       this._label.label = '';
     }
-    for (const holder of this._holders) holder.destructor();
+    dropParts(this._holders);
     this._holders = prizes.map(prize => this.createHolder(prize));
     this.addChild(this._labelHolder);
     for (const part of [this._ray, this._labelHolder, ...this._holders]) Object.assign(part, HIDDEN);

@@ -17,7 +17,7 @@ import { ComplexQVComponent } from '../../framework/components/ComplexQVComponen
 import { Content } from '../../framework/components/Content';
 import type { NewsItem } from '../../net/parsers/lobby/NewsDataParser';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
-import { middle, picture } from '../widgetParts';
+import { dropParts, middle, picture } from '../widgetParts';
 import { NewsBanner } from './NewsBanner';
 
 const BANNER_SIZE = new PixelSize('697', '211');
@@ -212,7 +212,7 @@ export class NewsMobile extends unboundedAutoSizing(ComplexQVComponent) {
     this._banners = news.map(item =>
       Object.assign(old.find(({ newsId }) => newsId === item.id) ?? this.addBanner(), { data: item }),
     );
-    for (const banner of old) if (!this._banners.includes(banner)) banner.destructor();
+    dropParts(old.filter(banner => !this._banners.includes(banner)));
     this._dots.dataProvider = new ArrayCollection(news.map((_, position) => ({ position })));
     this._dots.visible = news.length > 1;
     this._switcher.selectedIndex = this._selectedIndex < news.length ? this._selectedIndex : 0;

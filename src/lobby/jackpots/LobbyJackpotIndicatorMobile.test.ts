@@ -1,0 +1,63 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, it, vi } from 'vitest';
+import { Button } from '../../controls/buttons/Button';
+import { Label } from '../../controls/labels/Label';
+import { tap, useControls } from '../../controls/testControls';
+import type { DataWatcher } from '../../data/DataWatcher';
+import { openSession } from '../../format/testSession';
+import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
+import { JackpotSlide } from './JackpotSlide';
+import { LobbyJackpotIndicatorMobile } from './LobbyJackpotIndicatorMobile';
+
+const scene = useControls();
+beforeEach(() => openSession());
+
+function show() {
+  vi.spyOn(ComplexQVComponent.prototype, 'eventWatcherData').mockReturnValue();
+  const banner = scene.show(new LobbyJackpotIndicatorMobile(), {
+    theme: 'com',
+    skin: 'own',
+    jackpots: 'BountyJackpot',
+    width: 400,
+    height: 80,
+  });
+  let tapped: unknown;
+  banner.addEvent('action', (_type, _banner, { jackpotId }) => (tapped = jackpotId));
+  return {
+    banner,
+    next: () => tap(banner.children.findLast(child => child instanceof Button)!),
+    tell(...ids: string[]) {
+      const list = ids.map(id => ({ id, name: id, type: 'BountyJackpot', amount: 5, wallet: 'USD' }));
+      banner.eventWatcherData({ release: () => list } as DataWatcher);
+    },
+    /** The name that stands in the banner, and the id that a tap asks about. */
+    state() {
+      banner.callEvent('mouseClick', { subTargets: [] });
+      const slide = banner.children.find(child => child instanceof JackpotSlide && child.x === 0);
+      return [slide?.children.findLast(child => child instanceof Label)?.labelFormat, tapped];
+    },
+  };
+}
+
+it('a turn of the phone ends a slide with the new jackpot, and the buttons go on working', () => {
+  const { banner, next, tell, state } = show();
+  tell('a', 'b', 'c');
+  next();
+  scene.wait(200);
+  banner.setOrientation('Landscape');
+  expect(state()).toEqual(['b', 'b']);
+  next();
+  next();
+  scene.wait(700);
+  expect(state()).toEqual(['c', 'c']);
+  scene.wait(15_000);
+  expect(state()).toEqual(['a', 'a']);
+});
+
+it('a single jackpot that arrives behind a table is there on the return', () => {
+  const { banner, tell, state } = show();
+  banner.stop();
+  tell('a');
+  banner.start();
+  expect(state()).toEqual(['a', 'a']);
+});

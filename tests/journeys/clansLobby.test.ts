@@ -1,0 +1,68 @@
+import { expect } from 'vitest';
+import { journey } from './driver/journey';
+import { backToLobby, clanOf, enterClan, go, openClans } from './inClan';
+import { APPLICATION } from './logIn';
+
+const LOBBY = `(function find(node) {
+  return node.id === 'ClanLobby' ? node : node.children.map(find).find(Boolean);
+})(${APPLICATION})`;
+
+journey(
+  "a director lets everybody in, prepares a table, and finds the clan's lobby again after a lost connection",
+  async player => {
+    const clan = clanOf(player, 'Night Owls');
+    await openClans(player);
+    await enterClan(player, clan.name);
+    await player.see('Owlets');
+    await player.page.evaluate(`void (window.clanLobby = ${LOBBY})`);
+
+    /** Goes back as if the lobby had been left so long ago, and counts the requests for tables. */
+    const returnAfter = async (milliseconds: number) => {
+      await player.page.evaluate(`clanLobby.stopTime = performance.now() - ${milliseconds}`);
+      player.wire.clear();
+      await backToLobby(player);
+      return player.wire.sent('<GetSingleTables').length;
+    };
+    const waiting = clan.applicants.map(({ id }) => id);
+    await go(player, '#buttonMembers', '#buttonRequests');
+    await player.tap('#buttonRequests');
+    await player.tap('#buttonAcceptAll');
+    await player.see('STR_CLANS_NO_REQUESTS');
+    expect(player.wire.sent('<ApproveRequest').map(text => /"(.*)"/.exec(text)![1])).toEqual(
+      waiting.toReversed(),
+    );
+    // However slow the machine is, this return is a quick one.
+    expect(await returnAfter(-3_600_000)).toBe(0);
+    await go(player, '#buttonEdit', '#btnOk');
+    await returnAfter(18_000);
+    await player.sent('<GetSingleTables');
+
+    const choose = async (selector: string, item: string) => {
+      await player.tap(selector);
+      await player.tap(item);
+      await player.see(`${selector} ${item}`);
+    };
+    await player.tap('#buttonAddTable');
+    await choose('#selectorStakes', '25/50');
+    await choose('#selectorGame', 'Omaha');
+    await player.see('#selectorStakes 1/2');
+    await choose('#selectorGame', "Hold'em");
+    await player.see('#selectorStakes 25/50');
+    await player.type('#inputName', 'Perch');
+    await player.tap('#buttonAccept');
+    expect(await player.sent('<CreateTable')).toMatch(/"TEXAS_HOLDEM".* lowStake="25" highStake="50"/);
+    await player.see('#tablesList Perch');
+
+    await go(player, '#buttonFilters', '#buttonReset');
+    await player.tap('#hideEmpty');
+    await backToLobby(player);
+    await player.gone('#tablesList Perch');
+
+    player.wire.clear();
+    player.practice.switches.drop({ place: 'clan' });
+    await player.sent('<EnterClanLobby');
+    await player.sent('<GetSingleTables');
+    await go(player, '#buttonMembers', '#buttonRequests');
+  },
+  { loggedIn: true },
+);
