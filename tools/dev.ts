@@ -45,5 +45,6 @@ const server = await createServer(
 );
 await server.listen();
 server.printUrls();
+console.log('  The page waits for its packs; in a fresh tree they take a minute or so to make.');
 if (!values.gallery)
   console.log(`  Log in as "${practice.player.name}" with the password "${practice.player.password}".`);

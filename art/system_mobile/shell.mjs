@@ -7,7 +7,7 @@ import { draw, numbered } from '../kit/skins.mjs';
 const statuses = [
   ['clock-fill', 'gold'],
   ['download-simple-bold', 'sky'],
-  ['x-circle-fill', 'coral'],
+  ['prohibit-bold', 'coral'],
   ['warning-circle-fill', 'coral'],
   ['trophy-fill', 'gold'],
   ['info-fill', 'sky'],

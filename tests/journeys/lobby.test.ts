@@ -61,6 +61,15 @@ journey(
   async player => {
     await tapAndSettle(player, '#homeCash', '#buttonFilters');
     await player.picture('filters');
+    // Turned, the filters stand in two columns; upright, in one.
+    for (let turns = 0; turns < 2; turns++) {
+      await player.turn();
+      const { width, height } = player.page.viewportSize()!;
+      await player.until('the filters to follow the turn', async () => {
+        const [games] = await player.all('#games');
+        return games && games.box.width < width / 2 === width > height;
+      });
+    }
     player.wire.clear();
     await tapAndSettle(player, '#buttonBack', '#buttonFilters');
     expect(player.wire.sent(LIST)).toEqual([]);
@@ -94,6 +103,9 @@ journey(
     await tapAndSettle(player, '#listNarrowed #button', '#buttonReset', '#buttonBack');
     expect(player.wire.sent(LIST).at(-1)).toContain('limits="NO_LIMIT|POT_LIMIT|LIMIT"');
     await player.see('#mainGrid #stakes');
+
+    await tapAndSettle(player, '#buttonFilters', '#filterTabsBar Tournaments', '#buttonBack');
+    await player.see('#tournamentsGrid #prize');
   },
   loggedIn,
 );

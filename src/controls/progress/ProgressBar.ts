@@ -121,6 +121,7 @@ export class ProgressBar extends StyledQVComponent {
   override drawStyles(): void {
     if (!this._skin) return;
     this.releaseSkins();
+    if (this._maskEntity) this._maskEntity.config = this._configurator?.string('maskConfig') ?? '';
     const used = (this._skinUsedEntity = this.getSkin(this._skin + ProgressBar.PROGRESS_USED));
     const active = (this._skinActiveEntity = this.getSkin(this._skin + ProgressBar.PROGRESS_ACTIVE));
     if (used) this.addElement(used);

@@ -58,6 +58,8 @@ const WALLET_SETTINGS: readonly string[] = [
 ];
 /** Scrolling between home and list asks for the same list at most so often. */
 const SAME_REQUEST_PAUSE = 3000;
+/** A turned screen of this height is a tablet's: narrow, but with room for a second line above the list. */
+const TWO_LINES_HEIGHT = 800;
 
 const read = (source: unknown, name: string) => Reflect.get(Object(source), name);
 
@@ -201,6 +203,12 @@ export class MainLobbyScreen extends PokerMobileScreen {
 
   /** The lobby's answers complete the screen, not the stage. */
   protected override initializeComplete(): void {}
+
+  override drawLayout(): void {
+    const twoLines = this._elements.get('twoLines');
+    if (twoLines) twoLines.visible = this.height >= TWO_LINES_HEIGHT;
+    super.drawLayout();
+  }
 
   protected override recreateLayout(): void {
     super.recreateLayout();
