@@ -6,14 +6,14 @@ import { FormatService } from '../format/FormatService';
 import { openSession } from '../format/testSession';
 import { FormatsPoker } from './FormatsPoker';
 
-const FOLDER = new URL('../../resources/locale_com/', import.meta.url);
+const FOLDER = `${import.meta.dirname}/../../resources/locale_com`;
 
 /** All texts of a locale, as the pack has them. */
 export function readTable(locale: string): LocaleTable {
   const files = readdirSync(FOLDER).filter(name => name.startsWith(`${locale}.`));
   return Object.assign(
     {},
-    ...files.map(name => JSON.parse(readFileSync(new URL(name, FOLDER), 'utf8')) as LocaleTable),
+    ...files.map(name => JSON.parse(readFileSync(`${FOLDER}/${name}`, 'utf8')) as LocaleTable),
   ) as LocaleTable;
 }
 

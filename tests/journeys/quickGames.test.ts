@@ -1,9 +1,11 @@
 // Windfalls and fast-fold tables.
 import { isDeepStrictEqual } from 'node:util';
+import type { Download } from 'playwright-core';
+import sharp from 'sharp';
 import { expect } from 'vitest';
 import { customTable } from '../../practice/lobby/games';
 import { DRAWS } from '../../practice/tournaments/kinds';
-import { playTurn, readSeats } from './atTable';
+import { awaitTurn, playTurn, readSeats } from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
 import { FOR_EVER, inTournament, register } from './inTournament';
@@ -55,6 +57,15 @@ journey(
     await player.see('#totalWinValue $100', 60_000);
     await player.see('#windfallPlayers $15');
     await player.picture('windfall-result');
+
+    // This browser has no share sheet: the picture of the dialog is saved.
+    const files: Download[] = [];
+    player.page.on('download', file => void files.push(file));
+    await player.tap('#buttonShare');
+    const file = await player.until('the picture', () => files[0]);
+    const { width, height } = await sharp(await file.path()).metadata();
+    expect(file.suggestedFilename()).toMatch(/ \d{4}-\d\d-\d\d \d\d-\d\d\.png$/);
+    expect(Math.min(width, height)).toBeGreaterThan(300);
   },
   inTournament(WINDFALL, true),
 );
@@ -77,11 +88,23 @@ journey(
 
 /** Each takes seconds. For a long run: `FOLDS=50`. */
 const FOLDS = Number(process.env['FOLDS'] ?? 6);
-/** By turns the player speaks first, and folds ahead while another thinks. */
+const RANKS = '23456789tjqka';
+/** The hand that is played up to its flop, so that a board could be left over too. */
+const WITH_FLOP = 2;
+/** By turns the player speaks first, and folds ahead while another thinks. Each hand brings the next pair. */
 const HANDS = Array.from({ length: FOLDS + 1 }, (_, at) => ({
   button: at % 2 ? 5 : 3,
-  moves: { 2: 'think' },
+  cards: { 0: `${RANKS[at % 13]}h ${RANKS[at % 13]}d` },
+  moves: at === WITH_FLOP ? { 4: 'call, bet 1' } : { 2: 'think' },
 }));
+
+/** The cards on the screen: the open ones by suit and rank, the number of the others, and the pictures of a swap. */
+async function readCards(player: Player) {
+  const seen = await player.page.evaluate(() => globalThis.probe.look());
+  const open = seen.flatMap(({ name }) => /cardFace_Kind\.(\w+)/.exec(name)?.[1] ?? []).toSorted();
+  const closed = seen.filter(({ type }) => type === 'MobileCard').length - open.length;
+  return { open, closed, pictures: seen.filter(({ name }) => name === 'boostPicture').length };
+}
 
 journey(
   'fast folds in a row, each into a new hand with other players',
@@ -102,6 +125,25 @@ journey(
         ),
       );
       await player.see('#buttonGameLeft');
+      const dealt = {
+        open: [`1x${folds % 13}`, `3x${folds % 13}`],
+        closed: 2 * (table.seats.length - 1),
+        pictures: 0,
+      };
+      await player
+        .until('the cards of this hand, and no others', async () =>
+          isDeepStrictEqual(await readCards(player), dealt),
+        )
+        .catch(async error => {
+          expect(await readCards(player)).toEqual(dealt);
+          throw error;
+        });
+      if (folds === WITH_FLOP) {
+        await playTurn(player, 'call');
+        await player.until('the flop', async () => (await readCards(player)).open.length === 5);
+        await player.received('<Bet ');
+        await awaitTurn(player);
+      }
       const { number } = table.dealer;
       if (folds === 0) await player.picture('fast-fold');
       await player.tap('#buttonGameLeft');

@@ -52,6 +52,8 @@ export class RandomBonusesListCell extends autoSizing(Background) implements IAu
   constructor() {
     super();
     this.isAutoSize = this.clickable = true;
+    // The name has no height until it is on the stage.
+    this._title.addEvent(SimpleCall.RESIZE, this.invalidateSize, this);
   }
 
   override destructor(): void {

@@ -26,6 +26,8 @@ export class WindfallLobbyScreen extends RegistrationScreen<WindfallNetwork> {
 
   /** What the player chose last, for when the server wants a password with it. */
   private _order: Pick<RegistrationAction, 'regType' | 'entries'> | undefined;
+  /** One that the server asked for before the player had chosen how to pay. */
+  private _password = '';
 
   get id(): string {
     return MobileScreens.WINDFALL_LOBBY;
@@ -54,6 +56,7 @@ export class WindfallLobbyScreen extends RegistrationScreen<WindfallNetwork> {
     const started = !!this._network;
     super.stop(clean);
     this._order = undefined;
+    this._password = '';
     if (started) NetworkServices.networks.stopWindfall();
   }
 
@@ -143,12 +146,13 @@ export class WindfallLobbyScreen extends RegistrationScreen<WindfallNetwork> {
     else if (action === 'refreshBalance') this._network?.updateBalance(true);
     else if (action === Ui.ACTION_OK) {
       this._order = { regType, entries };
-      this.sendOrder(password);
+      this.sendOrder(password || this._password);
     }
   }
 
   private sendOrder(password: string): void {
     const { _network: network, _order: order } = this;
+    this._password = order ? '' : password;
     if (!network || !order) return void this.interaction?.hideDialog(Ui.DIALOG_PASSWORD);
     this.awaitAnswer('Event registered');
     network.registerTournamentPlayer(

@@ -2,6 +2,7 @@ import { gsap } from 'gsap';
 import { CompositeComponent } from '../../composite/component/CompositeComponent';
 import { ActionMixin } from '../../composite/mixins/ActionMixin';
 import { MouseStateMixin } from '../../composite/mixins/MouseStateMixin';
+import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import { Subscriptions } from '../../core/events/Subscriptions';
 import type { ClickData } from '../../display/objects/ClickData';
@@ -94,7 +95,12 @@ export class CardTracker extends MouseStateMixin(ActionMixin(CompositeComponent)
     const { share } = this.roll;
     const [ground, content] = [this.view('bg'), this.containers.get('animated')];
     if (!ground || !content) return;
-    for (const part of [ground, mask]) part.setSize(width * share, height);
+    // To the right on a phone, upwards on a larger screen.
+    const [across, up] = AppInfo.mobile ? [width * share, height] : [width, height * share];
+    for (const part of [ground, mask]) {
+      part.setSize(across, up);
+      part.y = height - up;
+    }
     ground.alpha = share;
     ground.visible = content.visible = share > 0;
     mask.visible = share > 0 && share < 1;

@@ -2,7 +2,7 @@ import { beforeAll, expect, it, vi } from 'vitest';
 import type { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { DataService } from '../../data/DataService';
 import { TableNetwork } from '../table/TableNetwork';
-import { act, cashTable, gameState, NOW, TestTable, withTables } from '../table/testTable';
+import { act, cashTable, gameState, NOW, TestTable, TOURNAMENT_TABLE, withTables } from '../table/testTable';
 import type { ChineseCardsStatus } from './ChineseCardsStatus';
 import type { ChineseChatMessages } from './ChineseChatMessages';
 import { ChineseProtocolHandler } from './ChineseProtocolHandler';
@@ -116,4 +116,23 @@ it('tells the rows of a hand only when it is whole or dead', () => {
     `<CombinationChange seat="1" ${more}>${rows('FRONT', 'Qh Qd 2c', 'strength="Pair" royalty="7"')}</CombinationChange>`;
   table.play(change(''), change('dead="true"'));
   expect(lastLines(table, 9)).toEqual(['Player Fox has a dead hand Qh Qd 2c [ royalty 7 ] [ Pair ]']);
+});
+
+it('adjusts the stacks of a tournament, and of no other table', () => {
+  const tables = [TestTable.joined(TOURNAMENT_TABLE.replace('TEXAS_HOLDEM', 'OFC_PINEAPPLE')), joined()];
+  for (const table of tables)
+    table.play('<PlayerStackAdjusted seat="0" adjustment="5" pointScore="5" stack="25"/>');
+  expect(tables.map(table => table.gameState!.seats.seat[0]!.playerInfo!.chips!.stackSize)).toEqual([25, 20]);
+  expect([tables[0]!.status.myMoneyInPlay, lastLines(tables[0]!, 1)[0]]).toEqual([
+    25,
+    expect.stringMatching(/Ann.*5/),
+  ]);
+});
+
+it('tells when another player has gone, and is back', () => {
+  const table = joined();
+  const away = (seat: number) =>
+    `<ActiveChange seat="${seat}" time="9000" startTime="${NOW}" absent="true"/>`;
+  table.play(away(0), act(0, 'Reconnected'), away(1), act(1, 'Reconnected'));
+  expect(lastLines(table, 9)).toEqual([expect.stringMatching(/Fox.*disconn/), expect.stringMatching(/Fox/)]);
 });

@@ -16,6 +16,7 @@ import type { TournamentResult } from '../../net/parsers/records/NetworkDataPars
 import type { RankedRecord } from '../../net/parsers/table/GameStateDataParser.tournament';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import { phoneContainer } from '../../services/containers';
 
 interface ResultRecord extends OpenRecord {
   message?: TournamentResult;
@@ -56,6 +57,7 @@ export class DialogTournamentResult extends Dialog {
     super.prepareForOpen(record);
     this._record = record;
     if (record.message) this.showResult(record.message, record.bountyJpIcon);
+    this.set('buttonShare', { visible: phoneContainer()?.socialSharingManager.isAvailable ?? true });
     this.set('windfallPlayers', { visible: !!record.playersRanked?.length });
     this.setGridLimit(DialogTournamentResult.WINDFALL_GRID_MAX_HEIGHT_DEFAULT);
     this.update(record);
@@ -87,15 +89,18 @@ export class DialogTournamentResult extends Dialog {
       return { ...data, isSameWindfall: !!ranked?.playSameWindfall, tournamentSettingsId };
     }
     if (data.action !== InteractionIds.ACTION_SHARE) return data;
-    const { x, y, width, height } = (this.element('screenshotArea', Content) ?? this).getBounds();
+    // It draws nothing, and so has no bounds: its corners tell where it lies.
+    const area = this.element('screenshotArea', Content) ?? this;
+    const { x, y } = area.toGlobal({ x: 0, y: 0 });
+    const end = area.toGlobal({ x: area.width, y: area.height });
     const more = this.layoutNumber('screenshotPadding/@bottom');
     return {
       ...data,
       screenshotRectangle: new Rectangle(
         Math.round(x),
         Math.round(y),
-        Math.floor(width),
-        Math.floor(height + more),
+        Math.floor(end.x - x),
+        Math.floor(end.y - y + more),
       ),
       screenshotName: `${AppSettings.string('session/appName') || AppInfo.appName} ${message?.timeOpen}.png`,
     };

@@ -1,0 +1,190 @@
+// @vitest-environment happy-dom
+// Both lobbies on connections that only pass on what the test tells them, and with a layer that notes what it is to show.
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { useControls } from '../../controls/testControls';
+import { EventCaller } from '../../core/events/EventCaller';
+import { Interfaces } from '../../core/events/Interfaces';
+import { QVLog } from '../../core/log/QVLog';
+import { ArrayCollection } from '../../core/lists/ArrayCollection';
+import { XPath } from '../../core/xml/XPath';
+import { ContentSwitcher } from '../../controls/selectors/ContentSwitcher';
+import { openSession } from '../../format/testSession';
+import { ObjectBuilder } from '../../framework/builder/ObjectBuilder';
+import { holdServices } from '../../services/NetworkServices';
+import { TournamentDataParser } from '../../sessions/tournament/TournamentDataParser';
+import { TournamentRegistrationBar } from './TournamentRegistrationBar';
+import { TourneyLobbyScreen } from './TourneyLobbyScreen';
+import { WindfallLobbyScreen } from './WindfallLobbyScreen';
+
+const controls = useControls();
+/** What the screen has asked of its layer, its page, its connection and the hub. */
+const calls: string[] = [];
+
+class TestDialog {
+  constructor(readonly id: string) {}
+}
+Interfaces.mark(TestDialog as never, 'IDialog');
+
+const noting = (names: string, write = (...all: any[]): unknown[] => all) =>
+  Object.fromEntries(
+    names
+      .split(' ')
+      .map(name => [name, (...all: unknown[]) => void calls.push([name, ...write(...all)].join(' '))]),
+  );
+const silent = (names: string) => Object.fromEntries(names.split(' ').map(name => [name, () => {}]));
+
+beforeEach(() => {
+  openSession({ STR_DLG_MESSAGEBOX_ERROR_006: 'Full' });
+  vi.spyOn(QVLog, 'info').mockReturnValue();
+  vi.spyOn(ObjectBuilder, 'build').mockImplementation(screen => {
+    (screen as TourneyLobbyScreen).addChild(
+      Object.assign(new TournamentRegistrationBar(), { name: 'tournamentRegistrationBar' }),
+      Object.assign(new ContentSwitcher(), { name: 'contentSwitcher' }),
+    );
+  });
+});
+
+function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, playerTables: string[] = []) {
+  const network = Object.assign(new EventCaller(), {
+    opened: true,
+    dataRoot: 'tourney',
+    details: { status: 'REGISTERING', tournamentType: 'KIND', cpExchangeLimit: 80, bountyJpId: 'j3' },
+    registrationList: new ArrayCollection([{ type: 'BALANCE' }]),
+    tables: new ArrayCollection(),
+    playerTables,
+    requests: noting('openTable'),
+    ...noting('updateInfo registerTournamentPlayer send'),
+    ...silent('addQueueHandler removeQueueHandler'),
+  });
+  const interaction = Object.assign(new EventCaller(), {
+    ...noting('showSimpleMessage', (...all) => all.slice(0, 4)),
+    ...noting('showDialog', ({ id }) => [id]),
+    ...noting('hideDialog updateDialog'),
+    ...silent('hideMessages'),
+  });
+  const open = () => network;
+  const networks = { openTournament: open, openWindfall: open, ...silent('stopTournament stopWindfall') };
+  holdServices({
+    networks: { ...networks, ...noting('openTable selectTableById') },
+    connection: { isDemoUrl: false },
+  } as never);
+  const page = {
+    interaction,
+    locked: false,
+    setWaiting: (_id: string, lock: boolean) => (page.locked = lock),
+  };
+  const screen = Object.assign(new Screen(page as never), {
+    theme: 'com',
+    tournamentId: '5',
+    windfallId: '5',
+  });
+  vi.spyOn(screen as never as { recreateLayout(): void }, 'recreateLayout').mockReturnValue();
+  controls.show(screen).start();
+  screen.addEvent('switch', (_type, _screen, request) => void calls.push(`switch ${request.page}`));
+  const bar = screen.children.find(child => child instanceof TournamentRegistrationBar)!;
+  const after = (step: () => void) => {
+    calls.length = 0;
+    step();
+    return [...calls];
+  };
+  return {
+    page,
+    bar,
+    tell: (frame: string) =>
+      after(() =>
+        network.callEvent(
+          'net_asynch_data',
+          TournamentDataParser.parseData(XPath.XMLStringToJSON(frame, true)!),
+        ),
+      ),
+    act: (action: string) => after(() => bar.callEvent('action', { action })),
+    answer: (id: string, fields: object) =>
+      after(() =>
+        interaction.callEvent('action', { action: 'ok', ...fields, subTargets: [new TestDialog(id)] }),
+      ),
+  };
+}
+
+const error = (code: string, more = '') => `<Error code="${code}" description="No">${more}</Error>`;
+const toast = (text: string) => `showSimpleMessage ${text}`;
+
+describe('the lobby of a tournament', () => {
+  it.each([
+    ['003', '', []],
+    ['023', '', ['updateDialog DialogRegistration enabled']],
+    ['029', '', [toast('029 error No 0')]],
+    ['006', '', [toast('006 warning {locale|STR_DLG_MESSAGEBOX_ERROR_006} 6000')]],
+    ['006', '<DenialMessage>Banned</DenialMessage>', [toast('006 warning Banned 6000')]],
+    ['053', '', [toast('053 error No\n{locale|STR_TLOBBY_EXCHANGE_LIMIT|80} 3000'), 'updateInfo']],
+    ['054', '', [toast('054 error {locale|STR_BAN_MESSAGE_TOURNAMENT} 3000')]],
+    ['004', '', [toast('004 error No 3000')]],
+    ['057', '', [toast('057 error No 6000')]],
+    ['039', '', ['hideDialog DialogRegistration', toast('039 error No 3000')]],
+    ['077', '', [toast('077 error No 3000'), 'updateInfo']],
+  ])('answers the error %s %s, and takes touches again', (code, more, expected) => {
+    const { page, bar, tell, answer } = visit(TourneyLobbyScreen);
+    answer('DialogRegistration', {});
+    expect([page.locked, bar.visible]).toEqual([true, true]);
+    expect(tell(error(code, more))).toEqual(expected);
+    expect([page.locked, bar.visible]).toEqual([false, code !== '029']);
+  });
+
+  it('refreshes after errors once in 30 s', () => {
+    const { tell } = visit(TourneyLobbyScreen);
+    const refreshes = [0, 29_000, 1000].map(time => {
+      vi.advanceTimersByTime(time);
+      return tell(error('077')).includes('updateInfo');
+    });
+    expect(refreshes).toEqual([true, false, true]);
+  });
+
+  it("asks for the player's only table, and goes there when that one is opened", () => {
+    const { tell, act } = visit(TourneyLobbyScreen, ['123@7']);
+    const opened = '<OpenTable id="123" entryId="7"/>';
+    expect(tell(opened)).toEqual([]);
+    expect(act('openMyTables')).toEqual(['openTable 123 UNKNOWN TOURNAMENT_TABLE 7']);
+    expect(tell('<OpenTable id="9" prevId="8"/>')).toEqual([]);
+    expect(tell(opened)).toEqual(['openTable 123@7 UNKNOWN 5', 'selectTableById 123@7 5', 'switch Tables']);
+  });
+
+  it('opens several tables at once, and shows the first', () => {
+    expect(visit(TourneyLobbyScreen, ['1@1', '2@2']).act('openMyTables')).toEqual([
+      'openTable 1@1 UNKNOWN 5',
+      'openTable 2@2 UNKNOWN 5',
+      'selectTableById 1@1 5',
+      'switch Tables',
+    ]);
+  });
+
+  it('asks about its bounty jackpot, and shows the answer', () => {
+    const { tell, act } = visit(TourneyLobbyScreen);
+    expect(act('openJackpotInfo')).toEqual(['send <GetBountyJackpotInformation id="j3"/>']);
+    expect(tell('<BountyJackpotInformation id="j3"/>')).toEqual(['showDialog DialogJackpotInfo']);
+  });
+});
+
+describe('the lobby of a windfall', () => {
+  const ORDER = { regType: 'BALANCE', entries: 2, password: '' };
+  const registered = (password: string) => [`registerTournamentPlayer 5 BALANCE KIND ${password} 2`];
+
+  it('repeats an order with the password that the server asks for, until it is right', () => {
+    const { tell, answer } = visit(WindfallLobbyScreen);
+    expect(answer('DialogRegistration', ORDER)).toEqual(registered(''));
+    expect(tell(error('022'))).toEqual(['hideDialog DialogRegistration', 'showDialog DialogPassword']);
+    expect(answer('DialogPassword', { password: 'wrong' })).toEqual(registered('wrong'));
+    expect(tell(error('023'))).toContain('updateDialog DialogPassword enabled');
+    expect(answer('DialogPassword', { password: 'right' })).toEqual(registered('right'));
+    expect(tell('<TournamentPlayerRegistered/>')).toContain('hideDialog DialogPassword');
+  });
+
+  it('keeps a password that is asked for before the order', () => {
+    const { tell, answer } = visit(WindfallLobbyScreen);
+    tell(error('022'));
+    expect(answer('DialogPassword', { password: 'early' })).toEqual(['hideDialog DialogPassword']);
+    expect(answer('DialogRegistration', ORDER)).toEqual(registered('early'));
+  });
+
+  it('says nothing of a table that has gone', () => {
+    expect(visit(WindfallLobbyScreen).tell(error('034'))).toEqual([]);
+  });
+});
