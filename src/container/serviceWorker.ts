@@ -48,12 +48,11 @@ const RESOURCES = [
   'index.htm',
   `page.js?version=${version}`,
   `page.css?${version}`,
-  ...['launcher.js', 'manifest.json', 'icons/70.png', 'icons/150.png'].map(
+  ...['launcher.js', 'manifest.json', 'icons/70.png', 'icons/150.png', 'icons/icon.svg'].map(
     file => `${file}?version=${version}`,
   ),
-  // The style sheet asks for it before there is a worker.
-  'fonts/fonts.css',
 ];
+const FONTS = 'fonts/fonts.css';
 
 const shell = new ShellCache(`${data.siteId}-${version}`, caches, request => fetch(request));
 const channel = new BroadcastChannel('sw-messages');
@@ -82,9 +81,17 @@ async function openClient(message: PushMessage | undefined): Promise<void> {
   await worker.clients.openWindow(new URL('index.htm', scope).href);
 }
 
+/** The page may have asked for its fonts before there was a worker. */
+async function fontFiles(): Promise<string[]> {
+  const sheet = await fetch(FONTS)
+    .then(answer => answer.text())
+    .catch(() => '');
+  return [FONTS, ...Array.from(sheet.matchAll(/url\("([^"]+)"\)/g), ([, file]) => `fonts/${file}`)];
+}
+
 worker.addEventListener('install', event => {
   void worker.skipWaiting();
-  event.waitUntil(shell.fill(RESOURCES));
+  event.waitUntil(fontFiles().then(fonts => shell.fill([...RESOURCES, ...fonts])));
 });
 
 worker.addEventListener('activate', event => {

@@ -68,7 +68,8 @@ export class ShellCache {
 
   private async find(request: Request): Promise<Response | undefined> {
     try {
-      return await this._caches.match(request);
+      // The worker and the page ask for one file with different headers.
+      return await this._caches.match(request, { ignoreVary: true });
     } catch (error) {
       console.log(`Cache response error: ${String((error as Error).message)}`);
       return undefined;

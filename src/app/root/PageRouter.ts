@@ -107,7 +107,9 @@ export class PageRouter {
 
   closeApplication(): void {
     this.log('Close application');
-    if (NetworkServices.session.loggedIn) logOut('Close application');
+    const { loggedIn, logouting } = NetworkServices.session;
+    // In the lobby the first of three presses has begun the log-out already.
+    if (loggedIn && !logouting) logOut('Close application');
     Delay.wait(EXIT_DELAY, () => phoneContainer()?.exit());
   }
 

@@ -1,0 +1,76 @@
+// How the container's start page finds a server, and what the client makes of it.
+import { expect } from 'vitest';
+import { journey } from './driver/journey';
+import { inContainer, raise, reachClient, startContainer, stored } from './inContainer';
+import { atRest } from './logIn';
+
+const DEAD = ['http://one.test', 'http://two.test'];
+
+journey(
+  'of three servers the last answers, and offers a newer container',
+  async player => {
+    const { page, practice } = player;
+    const server = new URL(practice.url).origin;
+    await player.see('Version 69.200 is here');
+    await player.picture('the update');
+    expect(await stored(player, 'cross/@launch')).toBe('containerUpdate');
+    expect(page.url()).toContain(`?url=${server}&root=${server}/www/`);
+    await atRest(player, '#buttonUpdate');
+    const download = page.context().waitForEvent('request', request => request.url().includes('download'));
+    await player.tap('#buttonUpdate');
+    expect((await download).url()).toBe(`${server}/update/download?version=69.200`);
+  },
+  inContainer(async player => {
+    const { page, practice } = player;
+    Object.assign(practice.switches, { deadServers: DEAD, containerOffer: '69.0.200' });
+    player.expectFault('Fetch timeout', 'Version critical catch');
+    const asked: string[] = [];
+    await page.route(/\.test\//, route => void asked.push(new URL(route.request().url()).origin));
+    await startContainer(player);
+    for (const server of DEAD) {
+      await expect.poll(() => asked.at(-1)).toBe(server);
+      await page.evaluate(() => pass(1000));
+    }
+  }),
+);
+
+journey(
+  'the container waits for a network, then for a server, and the back button leaves it',
+  async player => {
+    const { page, practice } = player;
+    await player.see('STR_LOGIN_NO_CONNECTION');
+    await player.picture('offline');
+    expect(await stored(player, 'cross/@launch')).toBe('connection');
+
+    player.expectFault('Failed to load resource', 'Version critical catch', /\[web\]/);
+    practice.switches.unreachable = /^\/(client|update)\//;
+    const left = page.waitForEvent('framenavigated', frame => frame.url().endsWith('main.html'));
+    await page.evaluate(() => {
+      sessionStorage['online'] = true;
+      dispatchEvent(new Event('online'));
+    });
+    await left;
+    await reachClient(player);
+    await player.see('STR_CONNECTING_FAILED');
+    practice.switches.unreachable = undefined;
+    await player.tap('STR_RETRY');
+    await atRest(player, '#inputAcc');
+
+    // The earlier start's log has become an archive.
+    const logs = () =>
+      page.evaluate<string>(
+        "containerFramework.files.list('stored://phone/logs').then(all => all.map(one => one.type).join())",
+      );
+    await expect.poll(logs).toBe('FILE,DIRECTORY');
+
+    await raise(player, 'backbutton', 'backbutton');
+    await page.waitForURL('about:blank');
+  },
+  inContainer(async player => {
+    // The container's own files are there without a network, so the browser's can't really be cut.
+    await player.page.addInitScript(
+      "Object.defineProperty(navigator, 'onLine', { get: () => !!sessionStorage.online })",
+    );
+    await startContainer(player);
+  }),
+);
