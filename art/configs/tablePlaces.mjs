@@ -1,28 +1,31 @@
 // Where the seats of a poker table stand, for every number from 2 to 10 and both orientations, in the units of the
 // design box. This writes the rectangles that the layouts of resources/configs/move#poker read.
 
-/** The centre of the avatar, the centre of the bet's lowest chip, and the centre of the dealer's button. */
-const place = (seat, bet, dealer) => ({ seat, bet, dealer });
+/**
+ * The centre of the avatar, the centre of the bet's lowest chip, the centre of the dealer's button, and where winnings
+ * lie if the name of the hand is in the bet's way.
+ */
+const place = (seat, bet, dealer, win = bet) => ({ seat, bet, dealer, win });
 
 const UPRIGHT = {
-  me: place([244, 898], [268, 724], [200, 730]),
-  top: place([360, 84], [332, 226], [464, 176]),
-  low: place([80, 630], [190, 672], [200, 612]),
-  middle: place([80, 374], [190, 366], [184, 424]),
+  me: place([244, 898], [268, 726], [412, 834]),
+  top: place([360, 84], [332, 234], [464, 176]),
+  low: place([80, 630], [190, 672], [184, 612]),
+  middle: place([80, 374], [190, 356], [184, 412]),
   high: place([80, 236], [190, 296], [200, 236]),
-  corner: place([88, 186], [192, 272], [190, 216]),
-  shoulder: place([262, 80], [244, 216], [360, 196]),
+  corner: place([88, 186], [192, 292], [184, 226], [226, 250]),
+  shoulder: place([262, 80], [224, 240], [316, 207]),
 };
 
 const WIDE = {
-  me: place([550, 582], [522, 423], [700, 452]),
-  top: place([550, 68], [664, 172], [444, 136]),
-  low: place([270, 500], [262, 424], [382, 510]),
-  middle: place([78, 312], [190, 330], [180, 384]),
-  corner: place([160, 118], [250, 240], [196, 254]),
-  shoulder: place([400, 68], [344, 196], [296, 152]),
+  me: place([550, 582], [522, 423], [718, 470]),
+  top: place([550, 72], [664, 140], [444, 136]),
+  low: place([270, 500], [262, 422], [378, 510], [262, 412]),
+  middle: place([78, 312], [175, 338], [180, 386], [171, 338]),
+  corner: place([160, 118], [216, 245], [262, 190], [312, 170]),
+  shoulder: place([400, 72], [300, 196], [304, 112], [300, 216]),
   // Further out, to leave the middle to a seat at the top.
-  outer: place([336, 68], [330, 214], [436, 176]),
+  outer: place([336, 72], [280, 195], [240, 130], [233, 222]),
 };
 
 /**
@@ -39,24 +42,28 @@ const ORIENTATIONS = {
       4: [UPRIGHT.high],
       5: [UPRIGHT.low, UPRIGHT.corner],
       6: [UPRIGHT.low, UPRIGHT.high],
-      7: [UPRIGHT.low, UPRIGHT.middle, place([180, 140], [240, 276], [290, 212])],
+      7: [UPRIGHT.low, UPRIGHT.middle, place([196, 140], [222, 286], [300, 212])],
       8: [UPRIGHT.low, UPRIGHT.middle, UPRIGHT.corner],
       9: [UPRIGHT.low, UPRIGHT.middle, UPRIGHT.corner, UPRIGHT.shoulder],
       // The dial takes the lower right corner, so the tenth seat is on the left.
       10: [
-        place([78, 666], [190, 664], [176, 722]),
-        place([78, 494], [190, 604], [292, 602]),
-        place([78, 322], [190, 350], [184, 406]),
-        place([92, 150], [190, 284], [186, 228]),
+        place([78, 654], [190, 672], [176, 722]),
+        place([78, 488], [218, 604], [176, 596], [232, 640]),
+        place([78, 322], [190, 356], [184, 412]),
+        place([92, 156], [192, 292], [185, 226], [192, 300]),
         UPRIGHT.shoulder,
       ],
     },
-    right: { 10: [UPRIGHT.low, UPRIGHT.middle, UPRIGHT.corner, UPRIGHT.shoulder] },
-    // The middle of the board with its cards, of the label of the whole pot, and of the logo.
-    middle: seats =>
-      seats > 6
+    right: {
+      10: [place([80, 630], [190, 672], [184, 722]), UPRIGHT.middle, UPRIGHT.corner, UPRIGHT.shoulder],
+    },
+    // The middle of the board with its cards, of the label of the whole pot, of the logo, and of the pot's lowest chip.
+    middle: seats => ({
+      ...(seats > 6
         ? { board: [360, 512], card: ['BoardTight', 80, 82], total: [360, 414], logo: [360, 318] }
-        : { board: [360, 474], card: ['Normal', 92, 97], total: [360, 352], logo: [360, 284] },
+        : { board: [360, 474], card: ['Normal', 92, 97], total: [360, 352], logo: [360, 284] }),
+      pot: [seats === 10 ? 384 : 336, 606],
+    }),
   },
   LANDSCAPE: {
     width: 1100,
@@ -67,27 +74,31 @@ const ORIENTATIONS = {
       4: [WIDE.middle],
       5: [WIDE.middle, WIDE.outer],
       6: [WIDE.low, WIDE.corner],
-      7: [WIDE.low, place([84, 260], [196, 300], [190, 358]), WIDE.outer],
-      8: [WIDE.low, WIDE.middle, place([210, 96], [290, 226], [322, 164])],
-      9: [WIDE.low, WIDE.middle, WIDE.corner, WIDE.shoulder],
-      10: [WIDE.low, WIDE.middle, place([140, 128], [204, 246], [262, 180]), WIDE.outer],
+      7: [WIDE.low, place([78, 260], [175, 300], [180, 358], [171, 300]), WIDE.outer],
+      8: [WIDE.low, WIDE.middle, place([210, 96], [214, 234], [312, 176], [214, 244])],
+      9: [WIDE.low, WIDE.middle, { ...WIDE.corner, win: [280, 246] }, WIDE.shoulder],
+      10: [WIDE.low, WIDE.middle, place([140, 128], [175, 268], [232, 176], [171, 274]), WIDE.outer],
     },
     right: {},
+    // Between two neighbours there is no room beside the plate.
+    tops: { 10: place([550, 72], [510, 190], [646, 140], [596, 222]) },
+    // A seat at the top leaves one line for the pot and its label.
     middle: seats => ({
       board: [550, 328],
       card: ['Normal', 92, 97],
-      total: [550, 235],
-      logo: [550, seats % 2 ? 138 : 424],
+      ...(seats % 2
+        ? { total: [550, 237], logo: [550, 138], pot: [510, 190] }
+        : { total: [472, 237], logo: [550, 424], pot: [600, 240] }),
     }),
   },
 };
 
 /** Clockwise from the player's own. */
-function placesOf({ width, places, sides, right }, seats) {
+function placesOf({ width, places, sides, right, tops }, seats) {
   const flip = ([x, y]) => [width - x, y];
-  const mirror = ({ seat, bet, dealer }) => place(flip(seat), flip(bet), flip(dealer));
+  const mirror = ({ seat, bet, dealer, win }) => place(...[seat, bet, dealer, win].map(flip));
   const others = right[seats] ?? sides[seats];
-  const top = sides[seats].length + others.length + 1 < seats ? [places.top] : [];
+  const top = sides[seats].length + others.length + 1 < seats ? [tops?.[seats] ?? places.top] : [];
   return [places.me, ...sides[seats], ...top, ...others.map(mirror).toReversed()];
 }
 
@@ -95,15 +106,20 @@ const point = (id, [x, y], more = '') =>
   `<rect id="${id}" x="${Math.round(x)}" y="${Math.round(y)}" ${more}/>`;
 
 /** Backs lie on the side of the table, marks on the other. */
-function seatRects({ seat: [x, y], bet, dealer }, index, width) {
+function seatRects({ seat: [x, y], bet, dealer, win }, index, width) {
   const inward = x > width / 2 ? -1 : 1;
+  // On its side the screen ends below the first name of the player's hand.
+  const words = line => (index === 0 && width > 720 ? [x + line * 236, y + 84] : [x, y + 84 + line * 30]);
   const points = {
     seat: [x, y],
     backs: [x + inward * 44, y - 12],
     note: [x - inward * 60, y + 20],
     // The player's own cards cover the avatar.
     badge: index === 0 ? [x + 104, y + 34] : [x - inward * 40, y - 34],
+    words1: words(1),
+    words2: words(2),
     bet,
+    win,
     dealer,
   };
   return `<rect id="${index}">${Object.entries(points)
@@ -112,11 +128,11 @@ function seatRects({ seat: [x, y], bet, dealer }, index, width) {
 }
 
 function tableRects([name, orientation], seats) {
-  const { board, card, total, logo } = orientation.middle(seats);
+  const { board, card, total, logo, pot } = orientation.middle(seats);
   const [size, cardWidth, step] = card;
   const corner = [board[0] - (cardWidth + step * 4) / 2, board[1] - cardWidth * 0.7];
   return `<rect id="${name}_TEXAS_HOLDEM_${seats}">
-    ${point('board', corner, `cardSize="${size}" padding="${step}"`)}${point('total', total)}${point('logo', logo)}
+    ${point('board', corner, `cardSize="${size}" padding="${step}"`)}${point('total', total)}${point('logo', logo)}${point('pot', pot)}
     ${placesOf(orientation, seats)
       .map((at, index) => seatRects(at, index, orientation.width))
       .join('')}

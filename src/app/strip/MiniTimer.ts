@@ -7,6 +7,8 @@ import { ComplexQVComponent } from '../../framework/components/ComplexQVComponen
 /** In the order of the background's frames. */
 const STATES = ['timeNormal', 'timeLow', 'timeBank', 'timeStatus'] as const;
 const TICK_MS = 500;
+/** How much of the round ground's width the digits may take. */
+const TEXT_SHARE = 0.8;
 
 /** A countdown of whole seconds on a ground that tells its kind. */
 export class MiniTimer extends ComplexQVComponent {
@@ -60,9 +62,11 @@ export class MiniTimer extends ComplexQVComponent {
   override drawLayout(): void {
     const { width, height } = this;
     this._bg.setSize(width, height);
-    // A long wait reaches over the ground rather than being cut.
-    this._label.setSize(width * 2, height);
-    this._label.x = -width / 2;
+    // A long wait is written smaller.
+    this._label.autoScale = true;
+    this._label.maxWidth = width * TEXT_SHARE;
+    this._label.setSize(width * TEXT_SHARE, height);
+    this._label.x = (width * (1 - TEXT_SHARE)) / 2;
   }
 
   private drawTime(): void {

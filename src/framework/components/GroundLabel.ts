@@ -58,6 +58,8 @@ export class GroundLabel extends autoSizing(Background) {
     const field = this._textField!;
     field.uppercase = configurator.boolean('uppercase');
     field.lowercase = configurator.boolean('lowercase');
+    // An amount is made smaller rather than cut.
+    field.autoScale = configurator.boolean('autoScale');
     const { DFT_PADDING_MOBILE, DFT_PADDING_FLASH } = GroundLabel;
     this._padding = configurator.padding('padding', AppInfo.mobile ? DFT_PADDING_MOBILE : DFT_PADDING_FLASH);
   }

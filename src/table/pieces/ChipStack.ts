@@ -227,6 +227,8 @@ export class ChipStack extends ComplexQVComponent {
     const { field, _labelDirection: direction, _chipSize: chip } = this;
     if (!field?.visible) return;
     if (field instanceof GroundLabel) field.style = `chips${StringUtils.upperFirst(direction)}`;
+    // A long amount is made smaller, so that it stays clear of its neighbours.
+    field.maxWidth = this.conv(this._configurator?.pixel('labelMaxWidth'));
     field.redraw();
     const offset = XPath.number(this._configurator?.node('labelOffsets') ?? {}, `@${direction}`, 0);
     const middle = Math.floor(-field.height / 2);

@@ -51,7 +51,7 @@ export class PotChipStack extends ChipStack {
 
   protected override configurateField(): Label {
     const field = new Label();
-    field.isAutoSize = true;
+    field.isAutoSize = field.autoScale = true;
     field.format = this._configurator!.string('labelFormat');
     return field;
   }

@@ -13,6 +13,7 @@ import { ObjectBuilder } from '../../framework/builder/ObjectBuilder';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 import type { LayoutNode } from '../../framework/layout/LayoutNode';
 import { TreeLayout } from '../../framework/layout/TreeLayout';
+import type { ITableLayout } from '../contracts/markers';
 import type { PotChipStack } from '../pieces/PotChipStack';
 
 declare module '../../core/events/Interfaces' {
@@ -36,6 +37,8 @@ export class PokerPotsBuilder extends ComplexQVComponent {
   /** Hides the pots while the stage's scale is below `switchScale`. */
   hidePots = false;
   switchScale = 0.82;
+  /** For the layout's boxes: where the pot lies depends on the number of seats. */
+  gameLayoutId = '';
   /** Made when the builder reaches the stage. */
   single!: PotPair;
   readonly several: PotPair[] = [];
@@ -82,6 +85,12 @@ export class PokerPotsBuilder extends ComplexQVComponent {
   /** Switches on the nodes that make room for several boards. */
   override isLayoutEnabled(node?: LayoutNode): boolean {
     return XPath.boolean(node?.data, '@severalBoards') ? this._boards > 1 : super.isLayoutEnabled(node);
+  }
+
+  setTableLayout({ gameId }: ITableLayout): void {
+    this.gameLayoutId = gameId;
+    this._layout?.redraw(true);
+    this.drawLayout();
   }
 
   setMode(mode: string, display = ''): void {
@@ -155,4 +164,10 @@ export class PokerPotsBuilder extends ComplexQVComponent {
   }
 }
 
-Interfaces.mark(PokerPotsBuilder, 'IActionElement', 'ICurrencyComponent', 'IPokerPotsBuilder');
+Interfaces.mark(
+  PokerPotsBuilder,
+  'IActionElement',
+  'ICurrencyComponent',
+  'ILayoutDependent',
+  'IPokerPotsBuilder',
+);

@@ -27,8 +27,6 @@ export class SeatLabel extends GroundLabel {
 
   override configurate(): void {
     super.configurate();
-    // An amount is made smaller rather than cut.
-    this._textField!.autoScale = this._configurator!.boolean('autoScale');
     if (!this.stateSkin) return;
     this.stateGround = this.addGround(this.stateSkin, `${this.style}StateBg`);
     this.drawFormat();

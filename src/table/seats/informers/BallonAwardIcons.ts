@@ -20,8 +20,8 @@ const HINTS = new Map([
   ['bbj', '{locale|STR_SEAT_AWARD_BBJ}'],
 ]);
 
-/** The room beside a seat's plate. */
-const LARGEST = 36;
+/** The room at the corner of a seat's plate. */
+const LARGEST = 26;
 
 /** The best medals of a player, each on a spot that the owner's layout places. */
 export class BallonAwardIcons extends ComplexQVComponent {

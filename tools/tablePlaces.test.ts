@@ -1,0 +1,86 @@
+import { expect, test } from 'vitest';
+import { tablePlaces } from '../art/configs/tablePlaces.mjs';
+
+type Point = [x: number, y: number];
+type Box = [left: number, top: number, right: number, bottom: number];
+
+/** What each thing covers at its largest, from its point, as the table's styles and layouts allow. */
+const SIZES = {
+  avatar: [-42, -46, 42, 26],
+  plate: [-74, 26, 74, 90],
+  backs: [-30, -28, 30, 28],
+  shown: [-74, -61, 74, 26],
+  words: [-76, 87, 76, 108],
+  longWords: [-100, 87, 100, 108],
+  ownCards: [-114, -137, 114, 26],
+  ownPlate: [-98, 26, 98, 90],
+  dealer: [-18, -18, 18, 18],
+  chips: [-20, -28, 20, 20],
+  bet: [20, -15, 134, 15],
+  win: [20, -17, 142, 17],
+  pot: [20, -14, 142, 14],
+  total: [-100, -22, 100, 22],
+} satisfies Record<string, Box>;
+
+const pointsIn = (xml: string): Record<string, Point> =>
+  Object.fromEntries(
+    [...xml.matchAll(/id="(\w+)" x="(\d+)" y="(\d+)"/g)].map(([, id, x, y]) => [id, [Number(x), Number(y)]]),
+  );
+
+function box(size: keyof typeof SIZES, [x, y]: Point = [NaN, NaN], leftwards = false): Box {
+  const [left, top, right, bottom] = SIZES[size];
+  return [x + (leftwards ? -right : left), y + top, x + (leftwards ? -left : right), y + bottom];
+}
+
+/** Names of hands are pushed into the table from its edges. */
+function within(width: number, [left, top, right, bottom]: Box): Box {
+  const shift = Math.max(0, -left) - Math.max(0, right - width);
+  return [left + shift, top, right + shift, bottom];
+}
+
+/** Everything is rounded, so corners may meet. */
+const meet = (a: Box, b: Box) =>
+  Math.min(a[2], b[2]) - Math.max(a[0], b[0]) > 3 && Math.min(a[3], b[3]) - Math.max(a[1], b[1]) > 3;
+
+function clashes(things: Record<string, Box[]>): string[] {
+  const all = Object.entries(things);
+  return all.flatMap(([name, boxes], at) =>
+    all
+      .slice(at + 1)
+      .filter(([, others]) => boxes.some(one => others.some(other => meet(one, other))))
+      .map(([other]) => `${name} / ${other}`),
+  );
+}
+
+const tables = tablePlaces.split(/<rect id="(?=PORTRAIT|LANDSCAPE)/).slice(1);
+
+test.each(tables.map(xml => [xml.slice(0, xml.indexOf('"')), xml]))('nothing overlaps at %s', (id, xml) => {
+  const [middle = '', ...rest] = xml.split(/<rect id="\d">/);
+  const [{ board, total, pot }, places] = [pointsIn(middle), rest.map(pointsIn)];
+  const [x = 0, y = 0] = board ?? [];
+  const step = Number(/padding="(\d+)"/.exec(middle)?.[1]);
+  const always: Record<string, Box[]> = {
+    board: [[x, y, x + step * 5 - 5, y + step * 1.35]],
+    total: [box('total', total)],
+  };
+  const chips = (kind: 'bet' | 'win', index: number) => [
+    box('chips', places[index]![kind]),
+    box(kind, places[index]![kind], index > places.length / 2),
+  ];
+  const betting: Record<string, Box[]> = { pot: [box('chips', pot), box('pot', pot)] };
+  const showDown: Record<string, Box[]> = {};
+  places.forEach(({ seat, backs, dealer }, index) => {
+    const own = [box('ownCards', seat), box('ownPlate', seat)];
+    always[`dealer ${index}`] = [box('dealer', dealer)];
+    betting[`seat ${index}`] = index ? [box('avatar', seat), box('plate', seat), box('backs', backs)] : own;
+    betting[`bet ${index}`] = chips('bet', index);
+    showDown[`seat ${index}`] = index ? [box('shown', seat), box('plate', seat)] : own;
+    showDown[`words ${index}`] = [box('words', seat)];
+  });
+  const wins = places.flatMap(({ seat }, index) => {
+    const words = within(id.startsWith('PORTRAIT') ? 720 : 1100, box('longWords', seat));
+    const win = { [`win ${index}`]: chips('win', index) };
+    return [clashes({ ...always, ...showDown, ...win }), clashes({ 'long words': [words], ...win })].flat();
+  });
+  expect([...new Set([...clashes({ ...always, ...betting }), ...wins])]).toEqual([]);
+});
