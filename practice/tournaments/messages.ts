@@ -296,6 +296,7 @@ export function tournamentRow(
       name,
       type,
       game: gameOf(settings),
+      fantasy: settings.rules.openFace?.fantasy,
       mode: wallet,
       status,
       buyIn: priceOf(settings) ? toAmount(priceOf(settings)) : 'FREEROLL',

@@ -318,6 +318,8 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
       part.setSize(portrait ? this.width : thickness, portrait ? thickness : this.height);
     this._band.y = this.height - this._band.height;
     const name = portrait ? VAR_HEIGHT : VAR_WIDTH;
+    // A layout that serves both orientations would go on keeping the room of the other one free.
+    VarService.instance.setVar(portrait ? VAR_WIDTH : VAR_HEIGHT, '0');
     const room = this.size ? thickness : portrait ? leave : 0;
     if (room === variable(name)) return;
     VarService.instance.setVar(name, String(room));
