@@ -143,6 +143,16 @@ describe('requests', () => {
     expect(network.announced()).toBe('A C !Alert');
   });
 
+  it('are not late by the time in which the page stood still', async () => {
+    const replies = [ask({ nodeName: 'A' }), ask({ nodeName: 'B' })];
+    vi.setSystemTime(Date.now() + 7000);
+    const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 7000);
+    await hear('<A/>');
+    await hear('<B/>');
+    clock.mockRestore();
+    expect(await Promise.all(replies)).toEqual(['<A/>', '<B/>']);
+  });
+
   it('fail when their time is over, unless the very next element answers them', async () => {
     const replies = [ask({ nodeName: 'A' }), ask({ nodeName: 'B' })];
     vi.setSystemTime(Date.now() + 5001);

@@ -20,17 +20,22 @@ interface ReplyWait {
   readonly resolve: (element: INode) => void;
   readonly reject: (reason: unknown) => void;
   readonly noBroadcast: boolean;
-  readonly deadline: number;
+  deadline: number;
 }
 
 const RESPONSE_TIMEOUT_MS = 5000;
+const PULSE_MS = 500;
 
 /** The requests that wait for a reply, in the order in which they were sent. */
 export class ReplyWaits {
   private readonly _waits = new Map<ResponseChecker, ReplyWait>();
+  private _pulse: ReturnType<typeof setInterval> | undefined;
+  private _lastPulse = 0;
 
   add(checker: ResponseChecker, noBroadcast: boolean): Promise<INode> {
     return new Promise((resolve, reject) => {
+      this.skipStandstill();
+      this._pulse ??= setInterval(() => this.skipStandstill(), PULSE_MS);
       const deadline = Date.now() + RESPONSE_TIMEOUT_MS;
       this._waits.set(checker, { resolve, reject, noBroadcast, deadline });
     });
@@ -38,6 +43,8 @@ export class ReplyWaits {
 
   /** Settles the waits that the element answers. True when one of them keeps it from everybody else. */
   take(element: INode): boolean {
+    if (!this._waits.size) return false;
+    this.skipStandstill();
     const now = Date.now();
     let taken = false;
     for (const [checker, wait] of this._waits) {
@@ -51,17 +58,28 @@ export class ReplyWaits {
       } else continue;
       this._waits.delete(checker);
     }
+    if (!this._waits.size) this.clear();
     return taken;
   }
 
   fail(reason: string): void {
     const waits = [...this._waits.values()];
-    this._waits.clear();
+    this.clear();
     for (const wait of waits) wait.reject(reason);
   }
 
   clear(): void {
     this._waits.clear();
+    clearInterval(this._pulse);
+    this._pulse = undefined;
+  }
+
+  /** While the page stands still, as a slow phone does over a new screen, answers lie unread: that time doesn't count. */
+  private skipStandstill(): void {
+    const now = performance.now();
+    const stood = Math.max(now - this._lastPulse - PULSE_MS, 0);
+    this._lastPulse = now;
+    for (const wait of this._waits.values()) wait.deadline += stood;
   }
 }
 
