@@ -28,7 +28,7 @@ journey(
     await page.route(/\.test\//, route => void asked.push(new URL(route.request().url()).origin));
     await startContainer(player);
     for (const server of DEAD) {
-      await expect.poll(() => asked.at(-1)).toBe(server);
+      await player.until(server, () => asked.at(-1) === server);
       await page.evaluate(() => pass(1000));
     }
   }),
@@ -61,7 +61,7 @@ journey(
       page.evaluate<string>(
         "containerFramework.files.list('stored://phone/logs').then(all => all.map(one => one.type).join())",
       );
-    await expect.poll(logs).toBe('FILE,DIRECTORY');
+    await player.until('the archive', async () => (await logs()) === 'FILE,DIRECTORY');
 
     await raise(player, 'backbutton', 'backbutton');
     await page.waitForURL('about:blank');

@@ -25,7 +25,7 @@ journey(
       dispatchEvent(Object.assign(new Event('beforeinstallprompt'), { prompt }));
     });
     await player.tap('#buttonInstall');
-    await expect.poll(() => page.title()).toBe('asked to install');
+    await player.until('the offer', async () => (await page.title()) === 'asked to install');
 
     // Nothing but the services, and the icons that the browser asks for when it likes, may be missed.
     player.expectFault(/Failed to load resource.*\/(client|icons)\//, /\[web\]/);

@@ -30,9 +30,9 @@ function stepClock(): void {
 export const startContainer = ({ page, practice }: Player): Promise<unknown> =>
   page.goto(`${practice.url}www/main.html`, { waitUntil: 'commit' });
 
-/** Waits until the start page has given way to the client's. */
-export const reachClient = ({ page }: Player): Promise<void> =>
-  page.waitForURL(/application\/index\.htm/, { timeout: 90_000 });
+/** Waits until the start page has given way to the client, and the client has let the phone's splash go. */
+export const reachClient = ({ page }: Player): Promise<unknown> =>
+  page.waitForSelector('html[data-splash=hidden]', { state: 'attached', timeout: 120_000 });
 
 /** The options of a journey that begins at the container's start page; `start` leads from there to the client. */
 export const inContainer = (
