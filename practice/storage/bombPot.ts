@@ -1,4 +1,4 @@
-// The banner of a bomb pot: a bomb that drops in and shivers, above a plate for the client's own text.
+// The banner of a bomb pot: a bomb that drops in and shakes the table, above a plate for the client's own text.
 import sharp from 'sharp';
 import { drawing, svg } from './drawings';
 import { skeletonArchive } from './samples';
@@ -38,6 +38,7 @@ const SKELETON = {
     { name: 'bomb', parent: 'root', y: 70 },
     { name: 'plate', parent: 'root', y: -110 },
     { name: 'counter', parent: 'plate' },
+    { name: 'quake', parent: 'root' },
   ],
   slots: Object.entries(SLOTS).map(([name, part]) => ({ name, bone: part, attachment: part })),
   skins: [
@@ -57,6 +58,7 @@ const SKELETON = {
         bomb: { ...sized([0, 0], [0.25, 1.2], [0.4, 1]), ...turned([0, -40], [0.4, 0]) },
         blast: sized([0, 0], [0.25, 0], [0.45, 1.15], [0.6, 1]),
         plate: sized([0, 0], [0.3, 0], [0.5, 1.1], [0.6, 1]),
+        quake: { translate: [0, 12, -9, 6, -3, 0].map((y, step) => ({ time: 0.25 + step * 0.06, y })) },
       },
     },
     static: {
@@ -75,5 +77,7 @@ const SKELETON = {
   },
 };
 
+const TRACKS = ['tableArea', 'seatsArea', 'controlsArea'].map(target => ({ bone: 'quake', target }));
+
 export const bombPot = async (): Promise<Buffer> =>
-  skeletonArchive(SKELETON, await sharp(Buffer.from(page())).png().toBuffer(), PAGE, REGIONS);
+  skeletonArchive(SKELETON, await sharp(Buffer.from(page())).png().toBuffer(), PAGE, REGIONS, TRACKS);

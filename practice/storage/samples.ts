@@ -122,11 +122,12 @@ export async function skeletonArchive(
   png: Buffer,
   { width, height }: { width: number; height: number },
   regions: Record<string, readonly number[]>,
+  trackBones: readonly { bone: string; target: string }[] = [],
 ): Promise<Buffer> {
   const parts = Object.entries(regions).map(([name, bounds]) => `${name}\nbounds:${bounds.join()}\n`);
   const atlas = `main.png\nsize:${width},${height}\nfilter:Linear,Linear\n${parts.join('')}`;
   const zip = new ZipWriter(new BlobWriter('application/zip'));
-  await zip.add('config.json', new TextReader(JSON.stringify({ name: 'main', atlas: 'main' })));
+  await zip.add('config.json', new TextReader(JSON.stringify({ name: 'main', atlas: 'main', trackBones })));
   await zip.add('main.json', new TextReader(JSON.stringify(skeleton)));
   await zip.add('main.atlas', new TextReader(atlas));
   await zip.add('main.png', new BlobReader(new Blob([new Uint8Array(png)])));

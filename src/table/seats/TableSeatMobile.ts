@@ -226,7 +226,11 @@ export abstract class TableSeatMobile extends SeatView {
     if (this.muted || !this.sameLevel) return;
     const style = this._configurator;
     const look = { theme: this.theme, skin: SeatConstants.SKIN_CHAT_POPOUT, style: `${this.style}Chat` };
-    this.chatPopout ??= new SeatPopout(look, style?.popout('chatPopout'), this.ballon, this.parent);
+    const placing = (this.mainSeat && style?.popout('ownChatPopout')) || style?.popout('chatPopout');
+    if (!this.chatPopout || this.chatPopout.placing !== placing) {
+      this.chatPopout?.destructor();
+      this.chatPopout = new SeatPopout(look, placing, this.ballon, this.parent);
+    }
     const line = {
       textStyle: 'chatPopout',
       labelFormat: text,

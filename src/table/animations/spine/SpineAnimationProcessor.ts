@@ -180,7 +180,11 @@ export class SpineAnimationProcessor extends EventCaller {
     if (!entry) return;
     this.units.delete(id);
     entry.events.clear();
-    for (const { target } of entry.tracks) Interfaces.cast(target, 'IDistributor')?.clear();
+    for (const { target } of entry.tracks) {
+      Interfaces.cast(target, 'IDistributor')?.clear();
+      // An animation that is cut short must not leave the table askew.
+      takePose(target, AT_REST);
+    }
     gsap.killTweensOf(unit);
     unit.stop();
     unit.removeFromParent();
@@ -238,12 +242,18 @@ export class SpineAnimationProcessor extends EventCaller {
   }
 }
 
+const AT_REST = { x: 0, y: 0, scaleX: 1, scaleY: 1, rotation: 0, shearX: 0, shearY: 0 };
+
 function followBones(tracks: Entry['tracks']): void {
-  for (const { target, bone } of tracks) {
-    const { x, y, scaleX, scaleY, rotation, shearX, shearY } = bone.pose;
-    target.position.set(x, y);
-    target.scale.set(scaleX, scaleY);
-    target.rotation = rotation * DEG_TO_RAD;
-    target.skew.set(shearX * DEG_TO_RAD, shearY * DEG_TO_RAD);
-  }
+  for (const { target, bone } of tracks) takePose(target, bone.pose);
+}
+
+function takePose(
+  target: Container,
+  { x, y, scaleX, scaleY, rotation, shearX, shearY }: typeof AT_REST,
+): void {
+  target.position.set(x, y);
+  target.scale.set(scaleX, scaleY);
+  target.rotation = rotation * DEG_TO_RAD;
+  target.skew.set(shearX * DEG_TO_RAD, shearY * DEG_TO_RAD);
 }

@@ -46,9 +46,8 @@ it('moves the areas of a table with their bones while the skeleton lives, and sk
   expect([table.x, table.y, table.scale.x, table.scale.y, seats.x]).toEqual([10, -20, 2, 3, 0]);
   expect([table.rotation, table.skew.x, table.skew.y]).toEqual([Math.PI / 2, Math.PI, 0]);
   (layer.children[0] as SpineUnit).callEvent('complete');
-  table.x = 0;
   SpineAnimator.instance.callEvent('update');
-  expect([table.x, done.mock.calls.map(call => call[2])]).toEqual([0, ['bomb']]);
+  expect([table.x, table.scale.x, done.mock.calls.map(call => call[2])]).toEqual([0, 1, ['bomb']]);
 });
 
 it('aims at the area of a seat where the seat stands', () => {

@@ -15,7 +15,7 @@ export class SeatPopout {
 
   constructor(
     look: { theme: string; skin: string; style: string; name?: string },
-    placing: PopoutStyle | undefined,
+    readonly placing: PopoutStyle | undefined,
     around: PopoutRect,
     root: unknown,
   ) {
