@@ -185,11 +185,15 @@ const choicesXml = (choices: readonly Choice[]): string =>
   );
 
 /** What the viewer may do in a turn, or may choose ahead while another one bets. */
-export function offers({ dealer: { hand }, settings }: TableState, turn: Turn, me: number): string | false {
+export function offers(
+  { dealer: { hand }, settings, seats }: TableState,
+  turn: Turn,
+  me: number,
+): string | false {
   const fast = settings.fastFold && hand?.betting ? [{ name: 'FastFold' }] : [];
   if (turn.seat === me) return choicesXml([...turn.choices, ...fast]);
   const player = hand?.betting && hand.player(me);
-  if (!player || player.folded || player.stack <= 0) return false;
+  if (!player || player.folded || player.stack <= 0 || seats[me]?.out) return false;
   // The label of a pre-action shows the least amount, and no other.
   return choicesXml([
     ...hand.choices(me).map(each => (each.amount ? { min: each.amount, ...each } : each)),

@@ -8,7 +8,7 @@ import { ComplexQVComponent } from '../../framework/components/ComplexQVComponen
 const STATES = ['timeNormal', 'timeLow', 'timeBank', 'timeStatus'] as const;
 const TICK_MS = 500;
 /** How much of the round ground's width the digits may take. */
-const TEXT_SHARE = 0.8;
+const TEXT_SHARE = 0.72;
 
 /** A countdown of whole seconds on a ground that tells its kind. */
 export class MiniTimer extends ComplexQVComponent {

@@ -279,7 +279,12 @@ export class TButton extends Button {
     const text = this.visibleText;
     if (text) {
       const margins = placeIconWithText(frame, icon, text);
-      if (margins) this.drawLayoutFieldInArea(...margins, frame.textOffset.x);
+      if (margins) {
+        const { height } = text;
+        this.drawLayoutFieldInArea(...margins, frame.textOffset.x);
+        // Beside the icon the text may need another line.
+        text.y -= (text.height - height) / 2;
+      }
       text.setPosition(Math.round(text.x), Math.round(text.y));
     } else placeLoneIcon(frame, icon);
     entity.setPosition(Math.round(icon.x), Math.round(icon.y));
