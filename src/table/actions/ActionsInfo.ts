@@ -36,7 +36,9 @@ type Rules = Pick<GameDetails, 'cap' | 'tags' | 'burnCards'>;
 const CHANGE_CARDS_LABEL = '{tableGameButton|ChangeCards|$$tableActionStates}';
 const ALL_IN_OR_FOLD_CODE = 13;
 const ALL_IN_OR_FOLD_SLOT = 2;
-const AMOUNT_CHARACTERS = 10;
+const AMOUNT_CHARACTERS = 9;
+/** The narrow pre-action shares its width with a check box. */
+const QUICK_CALL_CHARACTERS = 8;
 const LINE_BREAK = /\n|<br/;
 
 export const usesRaiseTo = (): boolean => AppSettings.boolean(PokerSettings.TABLE_USE_RAISE_TO);
@@ -71,8 +73,8 @@ function limitKey(added: number, bets: PokerBets, details: Rules): string | unde
 }
 
 /** An amount is never cut: one that is longer than a narrow button gets smaller. */
-function fitAmount(text: string): string {
-  const excess = Screening.convertToRawString(text).length - AMOUNT_CHARACTERS;
+function fitAmount(text: string, room = AMOUNT_CHARACTERS): string {
+  const excess = Screening.convertToRawString(text).length - room;
   return excess > 0 ? resized(text, -Math.min(excess * 3, 12)) : text;
 }
 
@@ -152,7 +154,8 @@ export class ActionsInfo {
       action === 'AllIn' ? allInAmount(offered) : record?.min === 0 ? record.amount : record?.min;
     if (!amount) return [label, ''];
     const money = ActionsInfo.currency(raiseTo ? BigMath.sum(amount, myBet) : amount, mode, display);
-    const value = ` ${ActionsInfo.formatButtonLabel(format, money)}`;
+    const fitted = AppInfo.mobile && action === 'Call' ? fitAmount(money, QUICK_CALL_CHARACTERS) : money;
+    const value = ` ${ActionsInfo.formatButtonLabel(format, fitted)}`;
     return [label + value, `${label.slice(0, 4)}.${value}`];
   }
 
