@@ -77,7 +77,7 @@ const NOVA = kind(
     payments: ALL_WAYS,
     rebuy: { cost: 5_00, fee: 0, chips: 1500, count: 3, levels: 2 },
     addon: { cost: 5_00, fee: 0, chips: 2500 },
-    breaks: { every: 6, length: 30_000 },
+    breaks: { every: 6, length: MINUTE },
     dealMaking: true,
   },
 );
