@@ -1,5 +1,6 @@
 import { gsap } from 'gsap';
 import type { Container } from 'pixi.js';
+import { Button } from '../controls/buttons/Button';
 import { ScrollableContent } from '../controls/scrolling/ScrollableContent';
 import { UrlNavigator } from '../core/addresses/UrlNavigator';
 import type { AddressParams } from '../core/addresses/UrlUtils';
@@ -36,6 +37,8 @@ import { SubScreenStage } from './SubScreenStage';
 import { trackAction } from './trackAction';
 
 const LAYOUT = 'SystemScreenLayout';
+/** "Log out" comes to lie where the menu's button was: it lets the second half of a double tap pass. In seconds. */
+const DOUBLE_TAP = 0.6;
 /** The layers of the application that stay above the menu. */
 const layersAbove = ({ animationLayer }: IApplication) => (animationLayer ? 2 : 1);
 
@@ -53,6 +56,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
   /** The links and log-outs that came while the menu was locked, in their order. */
   private readonly _afterLock: (() => void)[] = [];
   private _closing: gsap.core.Timeline | undefined;
+  private _doubleTap: gsap.core.Tween | undefined;
   private _entries!: MenuEntries;
   private _subScreens!: SubScreenStage;
   private readonly _fold = new MenuFold(progress => this._entries.setProgress(progress));
@@ -225,6 +229,12 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     this._subScreens.reset();
     this._opened = this.visible = this.clickable = true;
     Resolution.back.add(this);
+    const logOut = this.element('btnLogout', Button);
+    if (logOut) {
+      logOut.clickable = false;
+      this._doubleTap?.kill();
+      this._doubleTap = gsap.delayedCall(DOUBLE_TAP, () => void (logOut.clickable = true));
+    }
     if (this.parent) return;
     application.addChildAt(this, application.children.length - layersAbove(application));
     this.drawLayout();
