@@ -49,7 +49,8 @@ export class RakeAnimation {
     label.redraw();
     label.pivot.set(Math.round(label.width / 2), Math.round(label.height / 2));
     label.setPosition(Math.round(x + width / 2), Math.round(y + DISTANCE));
-    const peak = Math.round(y + label.height / 2 - LABEL_OFFSET);
+    // The button stands at the top of the screen: the amount must not leave it.
+    const peak = Math.round(Math.max(y - LABEL_OFFSET, 0) + label.height / 2);
     const onComplete = () => {
       this.show(false);
       done();
