@@ -51,11 +51,12 @@ hand(
   async player => {
     await playOn(player, /<ActiveChange seat="0"[^>]*><Actions><ChangeCards/);
     await player.see(BUTTONS.call);
-    await pickCard(player, 2);
+    // The first is next to the buttons for smiles and throws.
+    await pickCard(player, 0);
     await pickCard(player, 4);
     await player.tap(BUTTONS.call);
     expect(await player.sent('<ChangeCards')).toBe(
-      '<ChangeCards><Cards><Card id="2" name="7c"/><Card id="4" name="2d"/></Cards></ChangeCards>',
+      '<ChangeCards><Cards><Card id="0" name="ah"/><Card id="4" name="2d"/></Cards></ChangeCards>',
     );
   },
 );

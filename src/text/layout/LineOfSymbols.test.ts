@@ -122,6 +122,7 @@ describe('wrapping', () => {
     ['abcdef', 25, ['ab', 'cd', 'ef']],
     ['ab cd ef', 80, ['ab cd ef']],
     ['abcd/', 45, ['abcd/']],
+    ['a bc/d', 45, ['a ', 'bc/d']],
     ['ab', 5, ['a', 'b']],
     ['ab cd', 0, ['ab cd']],
   ])('breaks %j at %i into %j', (text, width, result) => {

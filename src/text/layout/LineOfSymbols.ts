@@ -110,9 +110,12 @@ export class LineOfSymbols {
     else this.addReference(location);
     this.setLineHeightFromSymbol(location);
 
-    if (symbol.charCode === LineOfSymbols.CHAR_SPACE || symbol.charCode === LineOfSymbols.CHAR_SLASH) {
+    // A slash that sticks out moves down with its word if it can: dots in its place would cut digits off.
+    const breaksAtSlash =
+      symbol.charCode === LineOfSymbols.CHAR_SLASH &&
+      (this._lastWordWrapDelimiterIndex < 0 || !this.isOverflowed);
+    if (breaksAtSlash || symbol.charCode === LineOfSymbols.CHAR_SPACE)
       this._lastWordWrapDelimiterIndex = count;
-    }
   }
 
   setLineHeightFromSymbol(location: SymbolLocation): void {

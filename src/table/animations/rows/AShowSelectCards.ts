@@ -1,3 +1,4 @@
+import { Resolution } from '../../../display/stage/Resolution';
 import type { RowPlay } from '../../seats/PokerSeatCardStack';
 import { ARow, isAmong, slotX } from './ARow';
 import { CARD_GAP, moveCard, setHitArea, sizeOf } from './selection';
@@ -8,12 +9,15 @@ const LIFT = 40;
 export class AShowSelectCards extends ARow {
   /** The size that the cards take. */
   scaleSizeDropCard = '';
+  /** Upright, the row reaches only so far to the left of its middle, where buttons stand; the rest goes to the right. */
+  reachPortrait = Infinity;
 
   play({ owner: row, burnedCards = [], instantly }: RowPlay): void {
     const { width, height } = sizeOf(row, this.scaleSizeDropCard || row.cardSize);
     const smartScale = height / sizeOf(row, row.cardSize).height || 1;
     const step = width + CARD_GAP;
     const count = row.cards.length;
+    const shift = Resolution.isPortrait() ? Math.max(0, (count * step) / 2 - this.reachPortrait) : 0;
     const pace = { duration: instantly ? 0 : 0.33, ease: 'sine.out' };
     row.cards
       .filter(card => !isAmong(card, burnedCards))
@@ -21,12 +25,12 @@ export class AShowSelectCards extends ARow {
         const x = burnedCards.length
           ? slotX(row, card, slot, length, step)
           : row.getPaddingX(slot, count, step);
-        moveCard(card, { x, y: -LIFT, smartScale, ...pace });
+        moveCard(card, { x: x + shift, y: -LIFT, smartScale, ...pace });
       });
     const left = row.getPaddingX(0, count, step);
     setHitArea(
       row,
-      left,
+      left + shift,
       -LIFT,
       row.getPaddingX(count - 1, count, step) - left + width + CARD_GAP * (count - 1),
       height,
