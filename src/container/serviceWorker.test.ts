@@ -5,9 +5,10 @@ const SCOPE = 'https://poker.example/play/';
 type Listener = (event: object) => void;
 
 /** Starts the worker among these windows and caches. */
-async function startWorker(addresses: string[] = [], cacheNames: string[] = []) {
-  const listeners: Record<string, Listener> = {};
-  const listen = (type: string, listener: Listener) => void (listeners[type] = listener);
+async function startWorker(addresses: string[] = [], cacheNames: string[] = [], firebaseConfig = {}) {
+  const listeners: Record<string, Listener[]> = {};
+  const listen = (type: string, listener: Listener) => void (listeners[type] ??= []).push(listener);
+  const shown: { data: object }[] = [];
   const done: string[] = [];
   const posted: unknown[] = [];
   const add = async (address: string) => {
@@ -15,13 +16,23 @@ async function startWorker(addresses: string[] = [], cacheNames: string[] = []) 
     done.push(`add ${address}`);
   };
   const scope = {
-    PAGE_BUILD: { version: '2.0.1', data: { siteId: 'site', firebaseConfig: {} } },
-    registration: { scope: SCOPE },
+    PAGE_BUILD: { version: '2.0.1', data: { siteId: 'site', firebaseConfig } },
+    registration: {
+      scope: SCOPE,
+      showNotification: (_title: string, one: { data: object }) => shown.push(one),
+    },
+    importScripts: (address: string) => done.push(`import ${address}`),
     addEventListener: listen,
     skipWaiting: () => done.push('skip waiting'),
     clients: {
       claim: () => done.push('claim'),
-      matchAll: async () => addresses.map(url => ({ url, focus: async () => done.push(`focus ${url}`) })),
+      matchAll: async () =>
+        addresses.map(url => ({
+          url,
+          visibilityState: 'visible',
+          postMessage: () => done.push(`tell ${url}`),
+          focus: async () => done.push(`focus ${url}`),
+        })),
       openWindow: async (address: string) => done.push(`open ${address}`),
     },
     caches: {
@@ -38,12 +49,15 @@ async function startWorker(addresses: string[] = [], cacheNames: string[] = []) 
   vi.resetModules();
   await import('./serviceWorker');
   const raise = async (type: string, event: object = {}) => {
-    let work: unknown;
-    listeners[type]!({ ...event, waitUntil: (promise: unknown) => (work = promise) });
-    await work;
+    const work: unknown[] = [];
+    const waiting = [...listeners[type]!];
+    const stopImmediatePropagation = () => waiting.splice(0);
+    const waitUntil = (promise: unknown) => work.push(promise);
+    while (waiting.length > 0) waiting.shift()!({ ...event, waitUntil, stopImmediatePropagation });
+    await Promise.all(work);
   };
   const notification = { data: { FCM_MSG: { id: 7 } }, close: () => done.push('close') };
-  return { done, posted, raise, notification };
+  return { done, shown, posted, raise, notification };
 }
 
 const CLICK = { type: 'MSG_ID', notification: { id: 7, background: true }, click: true };
@@ -82,4 +96,42 @@ test('without a window a click opens one, and is handed out once when its page a
   await raise('message', { data: { type: 'MSG_ID' } });
   await raise('message', { data: { type: 'MSG_ID' } });
   expect(posted).toEqual([CLICK]);
+});
+
+/** What the push client wants to find in a worker. */
+function supportPush(): void {
+  const opening = {
+    result: { close() {} },
+    set onsuccess(opened: () => void) {
+      queueMicrotask(opened);
+    },
+  };
+  const scope = {
+    self: globalThis,
+    location: new URL(SCOPE),
+    indexedDB: { open: () => opening, deleteDatabase() {} },
+    PushManager: {},
+    Notification: {},
+    ServiceWorkerRegistration: { prototype: { showNotification() {} } },
+    PushSubscription: { prototype: { getKey() {} } },
+  };
+  for (const [name, value] of Object.entries(scope)) vi.stubGlobal(name, value);
+}
+
+test('a push message is shown while another page of the origin is in front, and its click opens one window', async () => {
+  const config = { apiKey: 'key', projectId: 'project', appId: 'app', messagingSenderId: '1' };
+  const { done, shown, posted, raise } = await startWorker(['https://poker.example/news'], [], config);
+  expect(done.splice(0)).toEqual(['import pushWorker.js?version=2.0.1']);
+  // The library's start-up record needs a real database, and does without when there is none.
+  vi.spyOn(console, 'warn').mockReturnValue();
+  supportPush();
+  await import('./pushWorker');
+
+  const message = { notification: { title: 'Hi' }, data: { messageId: 'm1' }, fcmOptions: { link: SCOPE } };
+  await raise('push', { data: { json: () => message } });
+  expect([shown.length, done]).toEqual([1, []]);
+  await raise('notificationclick', { notification: { ...shown[0], close() {} } });
+  expect(done).toEqual([`open ${SCOPE}index.htm`]);
+  await raise('message', { data: { type: 'MSG_ID' } });
+  expect(posted).toEqual([{ ...CLICK, notification: { ...message, background: true } }]);
 });

@@ -58,6 +58,11 @@ const shell = new ShellCache(`${data.siteId}-${version}`, caches, request => fet
 const channel = new BroadcastChannel('sw-messages');
 const MESSAGE = 'MSG_ID';
 
+// The push client asks too, and would hand its message to any page of the origin that is in front.
+const allClients = worker.clients.matchAll.bind(worker.clients);
+worker.clients.matchAll = async options =>
+  (await allClients(options)).filter(({ url }) => url.includes(worker.registration.scope));
+
 /** Clicked while no page was open: waits for the page that the click opened. */
 let lastNotification: PushMessage | undefined;
 
@@ -69,16 +74,14 @@ const messageOf = ({ data }: Notification): PushMessage | undefined =>
   (data as { FCM_MSG?: PushMessage } | null)?.FCM_MSG;
 
 async function openClient(message: PushMessage | undefined): Promise<void> {
-  const { scope } = worker.registration;
-  const windows = await worker.clients.matchAll({ type: 'window', includeUncontrolled: true });
-  const open = windows.find(({ url }) => url.includes(scope));
+  const [open] = await worker.clients.matchAll({ type: 'window', includeUncontrolled: true });
   if (open) {
     await open.focus();
     post(message, true);
     return;
   }
   lastNotification = message;
-  await worker.clients.openWindow(new URL('index.htm', scope).href);
+  await worker.clients.openWindow(new URL('index.htm', worker.registration.scope).href);
 }
 
 /** The page may have asked for its fonts before there was a worker. */
@@ -102,6 +105,8 @@ worker.addEventListener('activate', event => {
 worker.addEventListener('fetch', event => event.respondWith(shell.networkFirst(event.request)));
 
 worker.addEventListener('notificationclick', event => {
+  // The push client would open a second window for the message's link.
+  event.stopImmediatePropagation();
   event.notification.close();
   const message = messageOf(event.notification);
   if (message) message.background = true;

@@ -52,7 +52,8 @@ export class ClientUrlService {
     }
     const ask = storage.getItem(STORE_ASK_LOGIN_URL);
     this._ask = ask === null ? !!urls.askLoginUrl && this._dataUrls.length > 0 : ask === 'true';
-    this._loginUrls = split(storage.getItem(STORE_LOGIN_URLS) ?? urls.clientUrls);
+    // With no server at all, a pass would end before it has asked for new ones.
+    this._loginUrls = split(storage.getItem(STORE_LOGIN_URLS) || urls.clientUrls);
     this._valid = storage.getItem(STORE_VALID_LOGIN_URL);
     const state = { dataUrls: this._dataUrls.join(), validUrl: this.validUrl, askLoginUrl: this._ask };
     this.log(`Init service:\n${this.describe(state)}`);

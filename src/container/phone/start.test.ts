@@ -148,3 +148,21 @@ test('when all servers have failed, the first usable document brings new ones, o
   expect(['dataUrls', 'loginUrls'].map(key => localStorage.getItem(`cus/@${key}`))).toEqual(['d4', 'b,c']);
   expect(await walk(new ClientUrlService('site', { clientUrls: 'a,b' }))).toBe('ab');
 });
+
+test('a document that names no server does not cut the container off for good', async () => {
+  testPhone();
+  const answers = ['<Faces><Face id="site"><LoginURLs/></Face></Faces>', '<Faces/>'];
+  vi.stubGlobal('fetch', async () => new Response(answers.shift()));
+  const start = () => new ClientUrlService('site', { clientUrls: 'a', dataUrls: 'd' });
+  expect([await walk(start()), await walk(start()), answers]).toEqual(['a', 'a', []]);
+});
+
+test('an address that the player typed is the first to be tried at the next start', async () => {
+  testPhone();
+  vi.stubGlobal('fetch', () => Promise.reject(new Error('offline')));
+  const start = () => new ClientUrlService('site', { clientUrls: 'a', dataUrls: 'd', askLoginUrl: true });
+  const service = start();
+  expect([await walk(service), service.askLoginUrl()]).toEqual(['a', true]);
+  service.success('typed');
+  expect(await walk(start())).toBe('typeda');
+});

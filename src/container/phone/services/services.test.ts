@@ -3,11 +3,14 @@ import { afterEach, expect, test, vi } from 'vitest';
 import type { PushPayload } from '../Native';
 import { testPhone } from '../testPhone';
 import type { EventCaller } from '../ZqvCoreLibs';
+import { AppAvailable } from './AppAvailable';
 import { AppsFlyerManager } from './AppsFlyerManager';
 import { CameraManager } from './CameraManager';
 import { ConnectionManager } from './ConnectionManager';
+import { ContainerClipboard } from './ContainerClipboard';
 import { DataManager } from './DataManager';
 import { FirebaseManager } from './FirebaseManager';
+import { SocialSharingManager } from './SocialSharingManager';
 
 afterEach(() => void vi.useRealTimers());
 
@@ -116,4 +119,40 @@ test("attribution drops events until it has started, then marks them with the pl
     ['a', { shortId: 'own' }],
     ['b', { shortId: '7' }],
   ]);
+});
+
+test.each([
+  ['done', { share: async ([file]: string[]) => expect(file).toBe('data:picture') }, ['complete', null]],
+  ['refused', { share: () => Promise.reject('busy') }, ['error', 'busy']],
+  ['missing', undefined, ['error', expect.any(Error)]],
+])('sharing that is %s answers with one event', async (_name, sharing, event) => {
+  testPhone({ sharing });
+  const manager = new SocialSharingManager();
+  const events = eventsOf(manager, 'complete', 'error');
+  manager.socialShare('data:picture');
+  await expect.poll(() => events).toEqual([event]);
+  expect(manager.isAvailable).toBe(!!sharing);
+});
+
+test("the clipboard carries texts, and the phone's refusal", async () => {
+  const texts: string[] = [];
+  const read = async () => texts.pop() ?? Promise.reject('empty');
+  testPhone({ clipboard: { read, write: async (text: string) => texts.push(text) } });
+  const clipboard = new ContainerClipboard();
+  await clipboard.writeText('123456');
+  await clipboard.write(['a picture']);
+  expect(await clipboard.readText()).toBe('123456');
+  await expect(clipboard.readText()).rejects.toBe('empty');
+});
+
+test.each([
+  [{ oldAppId: 'old' }, true, true],
+  [{ oldAppId: 'older' }, true, false],
+  [{ oldAppId: 'old' }, false, undefined],
+  [{}, false, false],
+])('of %o, on a phone that can tell (%s), an older edition is there: %s', async (client, tells, has) => {
+  testPhone({ apps: tells ? { isInstalled: async (id: string) => id === 'old' } : undefined });
+  const apps = new AppAvailable(client);
+  await new Promise(done => setTimeout(done));
+  expect(apps.hasOldApp).toBe(has);
 });
