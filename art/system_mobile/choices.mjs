@@ -48,10 +48,23 @@ const cell = (always, pressed, slice) => {
 const EDGES = [28, 28, 28, 28];
 
 /** A piece of the frame around segments; it runs on where there is a neighbour. */
-const segment = (before, after) => {
+const frame = (before, after) => {
   const [left, right] = [before ? -40 : 0, after ? 104 : 64];
-  const frame = border(left, 0, right - left, 80, 20, 2, { stroke: '$line' });
-  return cell(frame, rect(6, 6, 52, 68, 15, { fill: PRESS }), EDGES);
+  return border(left, 0, right - left, 80, 20, 2, { stroke: '$line' });
+};
+const segment = (before, after) => cell(frame(before, after), rect(6, 6, 52, 68, 15, { fill: PRESS }), EDGES);
+const thumb =
+  rect(6, 6, 52, 68, 15, { fill: `linear(${faces.secondary.join(', ')})` }) +
+  border(6, 6, 52, 68, 15, 2, { stroke: 'linear(#ffffff26, #ffffff00 25%)' });
+
+/** Where several can be chosen no thumb slides: each chosen segment has its own. */
+const oneOfSeveral = (before, after) => {
+  const picture = body => draw(64, 80, frame(before, after) + body, { slice: EDGES });
+  return states({
+    'up over disabled': picture(''),
+    down: picture(rect(6, 6, 52, 68, 15, { fill: PRESS })),
+    'selectedUp selectedOver selectedDown selectedDisabled': picture(thumb),
+  });
 };
 
 const chip = fill => rect(0, 12, 64, 56, 28, { fill });
@@ -76,13 +89,11 @@ export const choices = {
   segmentsLeft: segment(false, true),
   segmentsRight: segment(true, false),
   segmentsSingle: segment(false, false),
-  segmentsThumb: draw(
-    64,
-    80,
-    rect(6, 6, 52, 68, 15, { fill: `linear(${faces.secondary.join(', ')})` }) +
-      border(6, 6, 52, 68, 15, 2, { stroke: 'linear(#ffffff26, #ffffff00 25%)' }),
-    { slice: EDGES },
-  ),
+  segmentsThumb: draw(64, 80, thumb, { slice: EDGES }),
+  segmentsSeveral: oneOfSeveral(true, true),
+  segmentsSeveralLeft: oneOfSeveral(false, true),
+  segmentsSeveralRight: oneOfSeveral(true, false),
+  segmentsSeveralSingle: oneOfSeveral(false, false),
 
   filterChips: buttonStates(
     Object.fromEntries(

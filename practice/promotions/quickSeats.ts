@@ -9,6 +9,8 @@ import { xml } from '../xml';
 /** The wizards buy so many big blinds. */
 const BUY_IN = 100;
 const MOST_GAMES = 4;
+/** A wizard's slider is drawn to scale: beside higher stakes the low ones would lie under one finger. */
+const HIGHEST_BLIND = 2_00;
 
 const BLOCKS = [
   {
@@ -40,8 +42,9 @@ function offered({ world, account }: Session, id: string | undefined): Table[] {
   const block = BLOCKS.find(each => each.id === id && each.type === 'WIZARD');
   if (!block) throw new Refusal('030', 'There is no such offer.');
   return world.tables.filter(table => {
-    const { rules, wallet, password, fastFold } = table.settings;
+    const { rules, wallet, password, fastFold, big } = table.settings;
     const fits = rules.game === block.game && rules.limit !== 'LIMIT' && wallet === FACE_WALLET;
+    if (big > HIGHEST_BLIND) return false;
     return fits && !password && !fastFold && table.hasFreeSeat && table.seatOf(account) < 0;
   });
 }

@@ -20,7 +20,7 @@ export class ClanTransferHistoryCell extends CompositeCell {
       info: row ? info : '',
       amount: asTyped(row?.amount),
       amountFormat: claimed ? 'amountMinus' : 'amountPlus',
-      date: row?.date ? `{date|MMM DD HH:mm|${asTyped(row.date)}}` : '',
+      date: row?.date ? `{date|DF_dayTime|${asTyped(row.date)}}` : '',
     };
     for (const [name, value] of Object.entries(shown)) this.params[name] = value;
   }

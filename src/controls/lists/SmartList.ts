@@ -116,6 +116,11 @@ export class SmartList extends unboundedAutoSizing(ComplexQVComponent) {
     this.drawLayout();
   }
 
+  /** How many of the columns that fit are used. */
+  protected columnsOf(fitting: number): number {
+    return fitting;
+  }
+
   override drawLayout(): void {
     const cells = this._cells;
     if (!cells.length) return;
@@ -126,7 +131,7 @@ export class SmartList extends unboundedAutoSizing(ComplexQVComponent) {
     const room = this.width - left - right + gap;
     const high = this.conv(this._size.height);
     let step = this.conv(this._size.width) + gap;
-    const columns = Math.max(1, Math.floor(room / step) || 0);
+    const columns = this.columnsOf(Math.max(1, Math.floor(room / step) || 0));
     if (style.boolean('stretchToWidth') && columns <= cells.length) step = room / columns;
     cells.forEach((cell, index) => {
       cell.setSize(step - gap, high);

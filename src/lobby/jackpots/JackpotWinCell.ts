@@ -52,7 +52,7 @@ export class JackpotWinCell extends ListCell {
       [this._busted, 'nickname', this.rowText('busted')],
       [tournament, 'tournamentName', this.rowText('tournament')],
       [amount, 'amount', `{currency|${this.rowText('amount')}|${this._wallet || this.rowText('wallet')}}`],
-      [date, 'date', `{date|MMM dd, HH:mm|${this.rowText('date')}}`],
+      [date, 'date', `{date|DF_jackpotWin|${this.rowText('date')}}`],
     ] as const)
       Object.assign(label, { format: `${format}.${name}`, labelFormat });
   }

@@ -3,6 +3,8 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { Resolution } from '../../display/stage/Resolution';
 import { QuickSeatTile } from './QuickSeatTile';
 
+const FEWEST_COLUMNS = 4;
+
 /** The tiles of the quick-seat blocks. Its "action" names the tile, out of which the panel grows. */
 export class QuickSeatTiles extends SmartList {
   /** Each orientation has tiles of its own size. */
@@ -10,6 +12,11 @@ export class QuickSeatTiles extends SmartList {
     this.style = Resolution.isPortrait() ? 'quickSeats' : 'quickSeatsLandscape';
     this.drawStyles();
     super.drawLayout();
+  }
+
+  /** A short row is widened rather than left with a gap at its end. */
+  protected override columnsOf(fitting: number): number {
+    return Math.min(fitting, Math.max(this.dataProvider?.length ?? 0, FEWEST_COLUMNS));
   }
 
   override callEvent(type: string, data?: unknown): void {

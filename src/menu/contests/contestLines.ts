@@ -13,7 +13,7 @@ export const cardsText = (codes = ''): string =>
 /** A time of this year is written without the year; `yearOf` tells by which time that is judged. */
 export function dateText(time: number, yearOf = time): string {
   const thisYear = new Date(yearOf).getFullYear() === new Date().getFullYear();
-  return `{date|${thisYear ? 'MMM DD HH:mm' : 'MMM DD YYYY HH:mm'}|${time}}`;
+  return `{date|${thisYear ? 'DF_dayTime' : 'DF_dayTimeFull'}|${time}}`;
 }
 
 export function endLine(

@@ -5,13 +5,20 @@ import { DistributorConstants } from '../../contracts/DistributorConstants';
 import { TableSettingsControl } from '../TableSettingsControl';
 import type { PokerTable } from './PokerTable';
 
+const STANDING_ANSWERS = Object.entries(ActionsConstants.GS_GLOBAL_SETTINGS_MAP);
+
 /** Keeps a poker table in step with the player's settings. */
 export class PokerSettingsControl extends TableSettingsControl<PokerTable> {
   private stacksAsBb = AppSettings.boolean(S.TABLE_STACKS_AS_BB);
+  private autoMuck = AppSettings.boolean(S.TABLE_AUTO_MUCK);
+  private readonly answers = new Map(STANDING_ANSWERS.map(([id, key]) => [id, AppSettings.string(key)]));
 
   override createSettingsMap(): Record<string, (value: string) => void> {
     return {
       ...super.createSettingsMap(),
+      ...Object.fromEntries(
+        STANDING_ANSWERS.map(([id, key]) => [key, (answer: string) => this.setAnswer(id, answer)]),
+      ),
       [S.THEME_POKER]: () => (this.pending.theme = true),
       [S.TABLE_HIDE_POCKET_CARDS]: () => {
         this.owner.ownSeat?.refreshCards();
@@ -19,6 +26,7 @@ export class PokerSettingsControl extends TableSettingsControl<PokerTable> {
         this.pending.chat = true;
       },
       [S.TABLE_HANDS_STRENGTH]: () => this.redrawHandStrength(),
+      [S.TABLE_AUTO_MUCK]: value => this.setAutoMuck(value === 'true'),
       [S.ANIMATION_BOOST]: kind => {
         if (this.owner.boostAnimation) this.owner.boostAnimation.animation = kind;
       },
@@ -48,6 +56,22 @@ export class PokerSettingsControl extends TableSettingsControl<PokerTable> {
       states.setGameSetting(GS_DISPLAY_BB, Number(inBlinds));
     this.stacksAsBb = inBlinds;
     this.owner.updateWalletMode();
+  }
+
+  /** The same holds for mucking, where the table allows it. */
+  private setAutoMuck(mucks: boolean): void {
+    const { net } = this.owner;
+    if (mucks !== this.autoMuck && net && !net.details.forcedShowdown)
+      net.actionsStates.setGameSetting(ActionsConstants.GS_AUTO_MUCK, Number(mucks));
+    this.autoMuck = mucks;
+  }
+
+  /** And for the questions that the table asks: a new standing answer is chosen as in the table's own menu. */
+  private setAnswer(id: string, answer: string): void {
+    const states = this.owner.net?.actionsStates;
+    if (answer !== this.answers.get(id) && states && states.getGameSetting(id) > -1)
+      this.owner.parseAction(`${id}|${ActionsConstants.defaultSettingValue(id)}`, false);
+    this.answers.set(id, answer);
   }
 
   private redrawHandStrength(): void {
