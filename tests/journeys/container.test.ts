@@ -1,5 +1,6 @@
 // The client inside the phone's container.
 import { Uint8ArrayReader, Uint8ArrayWriter, ZipReader } from '@zip.js/zip.js';
+import sharp from 'sharp';
 import { expect } from 'vitest';
 import { atTable, holdHands, playOn, sitDown } from './atTable';
 import { journey } from './driver/journey';
@@ -125,6 +126,21 @@ journey(
     })`);
     await (await chooser).setFiles({ name: 'me.png', mimeType: 'image/png', buffer: Buffer.from('hi') });
     expect(await photo).toBe('data:image/png;base64,aGk=');
+
+    // The back button closes the cropper, and leaves the menu under it open.
+    await openMenu(player);
+    await player.tap('#buttonAvatar');
+    await player.tap('#customAvatarSelector #LOCAL');
+    const camera = page.waitForEvent('filechooser', { timeout: 0 });
+    await player.tap('STR_BUTTON_AVATAR_TAKE_PHOTO');
+    const buffer = await sharp({ create: { width: 300, height: 300, channels: 3, background: '#080' } })
+      .png()
+      .toBuffer();
+    await (await camera).setFiles({ name: 'me.png', mimeType: 'image/png', buffer });
+    await player.see('#buttonAccept');
+    await raise(player, 'backbutton');
+    await player.gone('#buttonAccept');
+    await player.see('#customAvatarSelector');
   },
   inContainer(async player => {
     const { page } = player;

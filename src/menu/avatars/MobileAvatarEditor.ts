@@ -1,7 +1,9 @@
 import { gsap } from 'gsap';
 import { TButton } from '../../controls/buttons/TButton';
 import { SimpleCall } from '../../core/events/SimpleCall';
+import type { BackTarget } from '../../display/input/BackList';
 import { Frame } from '../../display/stage/Frame';
+import { Resolution } from '../../display/stage/Resolution';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 import { TreeLayout } from '../../framework/layout/TreeLayout';
 import { picture } from '../../lobby/widgetParts';
@@ -13,7 +15,9 @@ const BASE_SKIN = 'avatarEditor';
 const FRAMES_BEFORE_FADE = 10;
 
 /** Lies over everything while the player crops a picture. Raises "complete" with the result, or "cancel". */
-export class MobileAvatarEditor extends ComplexQVComponent implements IAvatarEditor {
+export class MobileAvatarEditor extends ComplexQVComponent implements IAvatarEditor, BackTarget {
+  readonly temporary = false;
+
   private readonly _cropper = Object.assign(new AvatarCropper(), { name: 'avatarCropper' });
   private _tree: TreeLayout | undefined;
   /** A picture is on show, and has not been accepted yet. */
@@ -25,6 +29,7 @@ export class MobileAvatarEditor extends ComplexQVComponent implements IAvatarEdi
   }
 
   override destructor(): void {
+    Resolution.back.remove(this);
     gsap.killTweensOf(this);
     this._tree?.destructor();
     super.destructor();
@@ -36,7 +41,7 @@ export class MobileAvatarEditor extends ComplexQVComponent implements IAvatarEdi
     this.addChild(Object.assign(picture(`${BASE_SKIN}Bg`, true), { name: 'editorBg' }));
     this.addChild(this._cropper);
     this.addButton('Accept', '{locale|STR_ACCEPT}', SimpleCall.COMPLETE, () => void this.accept());
-    this.addButton('Back', '{locale|STR_CANCEL}', SimpleCall.CANCEL, () => this.callEvent(SimpleCall.CANCEL));
+    this.addButton('Back', '{locale|STR_CANCEL}', SimpleCall.CANCEL, () => this.back());
     this._tree = new TreeLayout('AvatarEditor', this, this.theme);
     this.drawLayout();
   }
@@ -45,12 +50,19 @@ export class MobileAvatarEditor extends ComplexQVComponent implements IAvatarEdi
   async cropImage(data: string): Promise<void> {
     await this._cropper.cropImageData(data);
     this._editing = true;
+    Resolution.back.add(this);
     await Frame.stop(FRAMES_BEFORE_FADE);
     if (this._editing) gsap.to(this, { alpha: 1, duration: 0.4, ease: 'sine.out' });
   }
 
+  /** The phone's back button gives up the picture, not what lies unseen under it. */
+  back(): void {
+    this.callEvent(SimpleCall.CANCEL);
+  }
+
   reset(): void {
     this._editing = false;
+    Resolution.back.remove(this);
     this._cropper.reset();
     gsap.killTweensOf(this);
     this.alpha = 0;
