@@ -1,8 +1,19 @@
 import sharp from 'sharp';
 import { expect } from 'vitest';
+import { customTable } from '../../practice/lobby/games';
 import { TestPlayer } from '../../practice/testPlayer';
 import { readXml } from '../../practice/xml';
-import { atTable, awaitTurn, playTurn, readSeats, sitDown, takeSeat } from './atTable';
+import {
+  atTable,
+  awaitTurn,
+  comeTo,
+  holdHands,
+  playTurn,
+  readSeats,
+  sitDown,
+  tableOf,
+  takeSeat,
+} from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
 import { atRest, backOutOfMenu, inMenu, openMenu, scrollTo, tapEntry } from './logIn';
@@ -15,13 +26,15 @@ const HEADS_UP = {
   scripts: [{ button: 0, cards: { 0: 'ad ac', 1: 'kh kd' } }],
 };
 
+async function tapSetting(player: Player, name: string): Promise<void> {
+  await scrollTo(player, `#${name}`, '#contentSettings');
+  await player.tap(`#${name}`);
+}
+
 journey(
   'settings act on the open table while its hand goes on, and are kept',
   async player => {
-    const set = async (name: string) => {
-      await scrollTo(player, `#${name}`, '#contentSettings');
-      await player.tap(`#${name}`);
-    };
+    const set = (name: string) => tapSetting(player, name);
     await sitDown(player, 'Test', 20);
     await awaitTurn(player);
     await player.see('#handStrengthLabel');
@@ -88,6 +101,119 @@ journey(
     await player.see('#setting_lessThan_NO_LIMIT 25');
   },
   atTable(HEADS_UP, 600_000),
+);
+
+const SHOWN =
+  '(function all(node) { return node.visible ? [node, ...(node.children ?? []).flatMap(all)] : []; })';
+
+/** Balloons and sounds are too brief to be caught: the shown table keeps a list of those that began. */
+const WATCH_TABLE = `{
+  window.game = ${SHOWN}(__PIXI_APP__.stage).find(node => node.audioPlayer);
+  window.noted = [];
+  const { audioPlayer, seats } = game;
+  const play = audioPlayer.play.bind(audioPlayer);
+  audioPlayer.play = (id, ...rest) => {
+    const sound = play(id, ...rest);
+    if (sound) noted.push(id);
+    return sound;
+  };
+  for (const seat of seats.active) {
+    const show = seat.showBallonToolTip.bind(seat);
+    seat.showBallonToolTip = text => (noted.push(text), show(text));
+  }
+}`;
+
+journey(
+  'cards, avatars, mucking, balloons, sounds, insurance and the way between tables follow their settings',
+  async player => {
+    const set = (name: string) => tapSetting(player, name);
+    const ask = <T>(script: string) => player.page.evaluate<T>(script);
+    const noted = () => ask<string>('noted.join()');
+    const openSettings = async () => {
+      await player.tap('#buttonMenu');
+      await tapEntry(player, '#btnGameSettings');
+    };
+    const say = async (seat: number, text: string) => {
+      const sender = tableOf(player, 'Test').seats[seat]!.profile.nickname;
+      const line = `<ChatMessage sender="${sender}" level="PLAYER" seat="${seat}">${text}</ChatMessage>`;
+      for (const viewer of tableOf(player, 'Test').viewers) viewer.send(line);
+      await player.received(text);
+    };
+    const dealAtOther = holdHands(player, 'Other');
+    await comeTo(player, 'Test');
+    await takeSeat(player, 20);
+    await awaitTurn(player);
+    await ask(WATCH_TABLE);
+    const other = tableOf(player, 'Other');
+    other.join(accountOf(player), 20_00);
+    player.practice.switches.sendFrame(other.openingXml(), { place: 'lobby' });
+    await player.until('the second table', async () => (await player.all('#miniTable')).length === 2);
+    holdHands(player, 'Test');
+    await playTurn(player, 'call');
+    await player.until('a voice', async () => (await noted()).includes('voiceCall'));
+    await awaitTurn(player);
+
+    await openSettings();
+    for (const [name, holds] of Object.entries({
+      setting_cardsFourColored: `${SHOWN}(game).some(node => node._fourColored && !node.isBack())`,
+      setting_showAvatars: 'game.seats.active.some(seat => seat.avatarEntity.visible)',
+      setting_tableAutoMuck: "game.session.actionsStates.getGameSetting('gameSettingAutoMuck')",
+    })) {
+      expect(await ask(holds), name).toBeTruthy();
+      await set(name);
+      await player.until(`${name} to be off`, async () => !(await ask(holds)));
+    }
+    await set('setting_tableAutoSwitchTables');
+    await set('setting_voiceMute');
+    await set('insuranceNever');
+    await set('setting_chatDrawBalloons');
+    await say(1, 'unseen');
+    await set('setting_chatDrawBalloons');
+    await set('setting_chatDrawOwnBalloons');
+    await say(0, 'unseen too');
+    await say(1, 'hello');
+    await player.until('a balloon', async () => (await noted()).includes('hello'));
+    expect(await noted()).not.toContain('unseen');
+    await backOutOfMenu(player);
+
+    await ask('noted.length = 0');
+    await playTurn(player, 'call');
+    await player.see('#buttonGameMid Call');
+    expect(await noted()).toMatch(/check/i);
+    expect(await noted()).not.toContain('voice');
+
+    await openSettings();
+    await set('setting_volumeMute');
+    await backOutOfMenu(player);
+    await ask('noted.length = 0');
+    await playTurn(player, 'call');
+    await player.sent('<BuyInsurance accept="false"');
+    await player.until('the pot', async () => /\$3\d/.test(await ownStack(player)));
+    expect(await noted()).toBe('');
+
+    dealAtOther();
+    // The other table's clock shows in the strip, and the player stays.
+    await player.see(/^[56]\d\d$/);
+    await openSettings();
+    expect(await ownStack(player)).toMatch(/\$3\d/);
+  },
+  {
+    loggedIn: true,
+    practice: {
+      times: { turn: 600_000 },
+      tables: [
+        customTable({
+          ...HEADS_UP,
+          house: { 1: 15_00 },
+          insurance: true,
+          scripts: [
+            { ...HEADS_UP.scripts[0], board: '2c 7d 9s 3h 4c', moves: { 1: 'check, check, all-in' } },
+          ],
+        }),
+        customTable({ ...HEADS_UP, id: '9002', name: 'Other' }),
+      ],
+    },
+  },
 );
 
 journey(

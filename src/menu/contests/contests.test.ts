@@ -34,7 +34,7 @@ test.each([
   [{}, /^%DU%1000%.*_ENDS/],
   [{ status: 'READY_TO_PAY' }, /_ENDED/],
   [{ isCashdrop: true }, /DRAW_AFTER/],
-  [{ isLottery: true, drawDate: Date.now() }, /DRAW_ON.*YYYY/],
+  [{ isLottery: true, drawDate: Date.now() }, /DRAW_ON.*DF_dayTimeFull/],
 ])('the end of %j reads %s', (fields, text) => {
   expect(endLine(contest(fields), 0)).toMatch(text);
 });
