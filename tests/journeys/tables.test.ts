@@ -178,6 +178,14 @@ journey(
     await player.picture('turned');
     await tapMini(player, 1);
     await player.picture('session options turned');
+
+    // The lobby keeps no room free where the strip was before the turn.
+    await player.tap('#sessionOptions Lobby');
+    await player.until('the lobby to reach the edge', async () => {
+      const { box } = await player.see('#screens');
+      const { width, height } = player.page.viewportSize()!;
+      return width > height ? box.y + box.height > height - 2 : box.x < 2;
+    });
   },
   tables(4),
 );

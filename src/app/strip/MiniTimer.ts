@@ -9,6 +9,8 @@ const STATES = ['timeNormal', 'timeLow', 'timeBank', 'timeStatus'] as const;
 const TICK_MS = 500;
 /** How much of the round ground's width the digits may take. */
 const TEXT_SHARE = 0.72;
+/** More than three digits don't fit, however small. */
+const MOST_SECONDS = 999;
 
 /** A countdown of whole seconds on a ground that tells its kind. */
 export class MiniTimer extends ComplexQVComponent {
@@ -70,6 +72,7 @@ export class MiniTimer extends ComplexQVComponent {
   }
 
   private drawTime(): void {
-    this._label.label = String(Math.max(0, Math.round((this._stopTime - performance.now()) / 1000) || 0));
+    const seconds = Math.round((this._stopTime - performance.now()) / 1000) || 0;
+    this._label.label = String(Math.min(Math.max(0, seconds), MOST_SECONDS));
   }
 }
