@@ -51,7 +51,6 @@ export class LobbyPage extends ScreensPage {
   /** Where to open; set by the request that leads here. */
   clan: string | undefined;
   tourney: TourneyParams | undefined;
-  private _tableWaits = false;
   private _network: LobbyNetwork | undefined;
 
   get id(): string {
@@ -74,7 +73,6 @@ export class LobbyPage extends ScreensPage {
   }
 
   override create(): void {
-    this._tableWaits = false;
     const network = (this._network = NetworkServices.networks.openLobby());
     this.setDataRoot(network.dataRoot);
     this._whileCreated.on(network, {
@@ -131,9 +129,6 @@ export class LobbyPage extends ScreensPage {
 
   override start(): void {
     super.start();
-    // After the application has finished with its switch.
-    if (this._tableWaits) queueMicrotask(() => this.goToTables());
-    this._tableWaits = false;
     const { fcmService, networks } = NetworkServices;
     const listen = this._whileStarted;
     listen.on(fcmService, {
@@ -241,9 +236,7 @@ export class LobbyPage extends ScreensPage {
     const { networks } = NetworkServices;
     networks.selectTableById(tableId);
     if (uiReferrer && networks.selectedTable) networks.selectedTable.uiReferrer = uiReferrer;
-    // Nobody hears a page that is still sliding in.
-    if (this.application?.switchToPageId === this.id) this._tableWaits = true;
-    else this.goToTables();
+    this.goToTables();
   }
 
   private eventDialogTournamentResult({ action, subTargets, ...more }: DialogAction): void {
