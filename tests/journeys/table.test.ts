@@ -150,6 +150,9 @@ journey(
     await player.tap('#miniTable');
     await player.gone('#homeCash');
     await standsOnTheFlop();
+    // Where the table had come forward by itself, the tap has opened the options over its buttons.
+    if (await player.sees('#sessionOptions')) await player.tap('#skinLogo');
+    await player.gone('#sessionOptions');
     await player.picture('after the reload');
     expect(await playTurn(player, 'call')).toBe('<Call amount="0.7"/>');
 
