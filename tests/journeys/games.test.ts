@@ -4,11 +4,19 @@ import { GAMES } from '../../practice/rules/GameRules';
 import { atTable, BUTTONS, comeTo, holdHands, playOn, seeStacks, serverStacks, takeSeat } from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
+import { atRest } from './logIn';
 
 type Settings = Parameters<typeof atTable>[0];
 
+const OWN_ROW = `(function find(node) { return node.raised ? node : node.children?.map(find).find(Boolean); })(__PIXI_APP__.stage)`;
+
 /** Presses one of the player's own cards, which are the lowest on the screen. */
 async function pickCard(player: Player, place: number): Promise<void> {
+  // A touch at a point waits neither for the page nor for the cards.
+  await atRest(player, '#seatsBuilder');
+  await player.until('the cards to have risen', () =>
+    player.page.evaluate(`${OWN_ROW}?.cards[${place}].y === -40`),
+  );
   await player.picture('cards to pick');
   const seen = await player.page.evaluate(() => globalThis.probe.look());
   const row = seen.findIndex(({ type }) => type === 'PokerSelectionCardStack');
@@ -56,7 +64,7 @@ hand(
     await pickCard(player, 4);
     await player.tap(BUTTONS.call);
     expect(await player.sent('<ChangeCards')).toBe(
-      '<ChangeCards><Cards><Card id="0" name="ah"/><Card id="4" name="2d"/></Cards></ChangeCards>',
+      '<ChangeCards><Cards><Card id="0" name="Ah"/><Card id="4" name="2d"/></Cards></ChangeCards>',
     );
   },
 );

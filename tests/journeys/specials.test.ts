@@ -101,6 +101,12 @@ special(
   'the jackpot falls',
   { house: { 1: 100_00 }, jackpotFee: 10, forcedShowdown: true, scripts: [BAD_BEAT, BAD_BEAT] },
   async player => {
+    const ownStep = () =>
+      player.page.evaluate<number>(
+        `(function find(node) { return node.mainSeat && node.cardsLarge ? node : node.children?.map(find).find(Boolean); })(__PIXI_APP__.stage).cardsLarge.paddingRight`,
+      );
+    await awaitTurn(player);
+    const step = await ownStep();
     await playOn(player, /<JackpotPayout/);
     await player.see('You win $31.20');
     await player.picture('the jackpot');
@@ -109,6 +115,8 @@ special(
     // The next hand has waited for the rain.
     await awaitTurn(player);
     holdHands(player);
+    // Its five cards stood closer than a hand's two.
+    expect(await ownStep()).toBe(step);
     player.wire.clear();
     await playOn(player, /<JackpotPayout/);
     await reload(player);

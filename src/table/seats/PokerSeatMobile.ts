@@ -331,6 +331,8 @@ export class PokerSeatMobile extends TableSeatMobile {
     super.clear(removeHints);
     this.straddlePopout?.hide(true);
     for (const held of [...this.rows, this.chips, this.win]) held.clear();
+    // The measures of a jackpot's five cards end with them.
+    if (this.rowSuffix !== suffixOf(this.details?.gameType)) this.updateCards();
     if (!this.available && this.state !== SeatState.OPEN)
       this.cardSize = this.mainSeat ? SIZE_NORMAL : SIZE_SMALL;
     this.cardsOpened = this.folded = false;
