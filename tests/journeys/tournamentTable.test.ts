@@ -93,10 +93,13 @@ journey(
     await awaitTurn(player);
     tournament.nextLevel();
     await playTurn(player, 'fold');
-    await player.see(/Add-on break/i, 60_000);
+    await player.see(/Play resumes in/, 60_000);
     await player.picture('break');
-    await player.tap(/Add-on break/i);
-    await player.see('#rebuyList');
+    // A toast takes no taps while it fades in.
+    await player.until('the add-on to be offered', async () => {
+      await player.tap(/Tap to take the add-on/);
+      return player.sees('#rebuyList');
+    });
     await player.tap('#buttonAccept');
     await player.until('the add-on', () => entry.addons === 1);
 
@@ -112,6 +115,9 @@ journey(
     expect([entry.tableId, entry.out]).toEqual([next!.id, false]);
 
     await player.tap('#gameSettings #buttonOpen');
+    await player.until('the blinds in the menu', async () =>
+      /^[\d,.K]+\/[\d,.K]+/.test((await player.texts('#level')).join('')),
+    );
     await player.tap(/Discuss a deal/);
     await player.sent('<MakeDeal');
     await player.tap('#gameSettings #buttonOpen');
