@@ -18,16 +18,16 @@ import type { Release } from './Pacing';
 import { TableGame } from './TableGame';
 import { TableSettingsControl } from './TableSettingsControl';
 
-const spies = (names: string) => Object.fromEntries(names.split(' ').map(name => [name, vi.fn()]));
+export const spies = (names: string) => Object.fromEntries(names.split(' ').map(name => [name, vi.fn()]));
 const named = (name: string, members: object = {}) =>
   Object.assign(new InteractiveContainer(), { name }, members);
 
-class TestDialog {
+export class TestDialog {
   constructor(readonly id: string) {}
 }
 Interfaces.mark(TestDialog as never, 'IDialog');
 
-class TestLayer extends InteractiveContainer {
+export class TestLayer extends InteractiveContainer {
   readonly dialogs = new Map<string, OpenRecord>();
   readonly updates: unknown[] = [];
   readonly toasts = new Map<string, string>();
@@ -96,9 +96,10 @@ export class TestGame extends TableGame {
 }
 
 function build(game: TestGame): void {
-  const methods = 'clear setBalance updateAvatars updateCards refreshState applyPlayerInfo showBallonToolTip';
+  const methods =
+    'refreshCards setStraddleHint clear setBalance updateAvatars updateCards refreshState applyPlayerInfo showBallonToolTip';
   const active = [0, 1, 2].map(seatIndex =>
-    named('', { seatIndex, muted: false, state: 'active', ...spies(methods) }),
+    named('', { seatIndex, muted: false, state: 'active', chips: { value: 0 }, ...spies(methods) }),
   );
   game.addChild(
     Object.assign(new TestLayer(), { name: 'interaction' }),
@@ -124,23 +125,28 @@ export function withGames() {
     vi.advanceTimersByTime(5);
     stage.callEvent(ResolutionCall.AWAIT);
   };
+  const show = (game: TableGame<any>, table: TestTable, host: TestHost) => {
+    game.updateTheme();
+    game.external = host;
+    stage.addChild(game).configurate();
+    table.pause();
+    game.net = table;
+    game.initialize();
+    settle();
+    table.resume();
+    table.sent();
+    table.announced();
+  };
   return {
     settle,
+    /** The same for a controller of the test's own. */
+    show,
     frames(count: number): void {
       for (let i = 0; i < count; i++) stage.callEvent(ResolutionCall.FRAME);
     },
     open(table = TestTable.joined(), host = new TestHost()) {
       const game = new TestGame();
-      game.updateTheme();
-      game.external = host;
-      stage.addChild(game).configurate();
-      table.pause();
-      game.net = table;
-      game.initialize();
-      settle();
-      table.resume();
-      table.sent();
-      table.announced();
+      show(game, table, host);
       return { game, table, host };
     },
   };

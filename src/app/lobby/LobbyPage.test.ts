@@ -1,0 +1,29 @@
+// @vitest-environment happy-dom
+import { expect, it, vi } from 'vitest';
+import { useControls } from '../../controls/testControls';
+import { ClientPermissions } from '../../data/ClientPermissions';
+import { MobileScreens } from '../../shell/pages/MobileScreens';
+import { ScreensMap } from '../../shell/pages/ScreensMap';
+import { ScreensPage } from '../../shell/pages/ScreensPage';
+import { LobbyPage } from './LobbyPage';
+
+useControls();
+const { MAIN_LOBBY, CLANS_LIST, CLAN_LOBBY, TOURNEY_LOBBY, WINDFALL_LOBBY } = MobileScreens;
+for (const id of [MAIN_LOBBY, CLANS_LIST, CLAN_LOBBY, TOURNEY_LOBBY, WINDFALL_LOBBY])
+  Object.assign(ScreensMap.classes, { [id]: Object });
+
+it.each([
+  [false, {}, [MAIN_LOBBY]],
+  [true, {}, [CLANS_LIST]],
+  [false, { clan: '7' }, [MAIN_LOBBY, CLANS_LIST, CLAN_LOBBY]],
+  [true, { clan: '7' }, [CLANS_LIST, CLAN_LOBBY]],
+  [true, { tourney: { tournamentId: '5' } }, [CLANS_LIST, TOURNEY_LOBBY]],
+  [false, { tourney: { windfallId: '5' } }, [MAIN_LOBBY, WINDFALL_LOBBY]],
+])('with clubs: %s, the request %j begins with %j, of which the last is built', (clubs, request, screens) => {
+  vi.spyOn(ClientPermissions, 'checkPermission').mockImplementation(name => clubs && name === 'CLIENT_CLUBS');
+  const unbuilt = vi.spyOn(ScreensPage.prototype, 'addEmpty').mockReturnValue();
+  const built = vi.spyOn(ScreensPage.prototype, 'add').mockReturnValue();
+  Object.assign(new LobbyPage(), request)['createMainScreen']();
+  expect(unbuilt.mock.calls.map(([id]) => id)).toEqual(screens.slice(0, -1));
+  expect(built.mock.calls.map(([id]) => id)).toEqual(screens.slice(-1));
+});

@@ -1,0 +1,73 @@
+// @vitest-environment happy-dom
+import { readdirSync, readFileSync } from 'node:fs';
+import { expect, it, vi } from 'vitest';
+import { describeComponents, make, part, useScene } from '../../composite/testComposite';
+import { useControls } from '../../controls/testControls';
+import { dialogClasses } from '../../dialogs/register';
+import { CompositeDialog } from '../../dialogs/window/CompositeDialog';
+import { TargetBalance } from '../../sessions/balance/TargetBalance';
+import { withTables } from '../../sessions/table/testTable';
+import { CompositeDialogBuyChips } from './CompositeDialogBuyChips';
+
+const CONFIGS = `${import.meta.dirname}/../../../resources/configs/com`;
+const descriptions = readdirSync(CONFIGS)
+  .filter(name => name.startsWith('components.'))
+  .flatMap(name => readFileSync(`${CONFIGS}/${name}`, 'utf8').match(/<component [^]*<\/component>/) ?? []);
+describeComponents(descriptions.join(''), { ...dialogClasses, CompositeDialogBuyChips });
+
+withTables();
+useControls();
+
+function offer(available: number, maxBuyIn: number, terms: object) {
+  const { stage } = useScene();
+  for (const step of ['prepareForOpen', 'prepareForClose'] as const)
+    vi.spyOn(CompositeDialog.prototype, step).mockReturnValue();
+  const balance = new TargetBalance('USD');
+  balance.parseBalanceInfo({ available });
+  const details = { mode: 'USD', stacksHigh: 2, maxBuyIn };
+  const dialog = make<CompositeDialogBuyChips>('DialogBuyChips', { details, balance, min: 100, ...terms });
+  Object.assign(dialog, { theme: 'com' });
+  stage.addChild(dialog);
+  stage.pass();
+  dialog.prepareForOpen();
+  /** The range, the amount and the number of tables to choose from; or that nothing can be bought. */
+  const shown = () => {
+    const { acceptAvailable, errorShown, availableMin, availableMax, sliderValue } = dialog.params;
+    expect(errorShown).toBe(!acceptAvailable);
+    const tables = part(dialog, 'joinCount')['dataProvider'].length;
+    return acceptAvailable ? `${availableMin}-${availableMax} ${sliderValue} x${tables}` : 'nothing';
+  };
+  return { dialog, shown, pay: (amount: number) => balance.parseBalanceInfo({ available: amount }) };
+}
+
+it.each([
+  ['a deposit opens the table', 50, 400, { max: 50 }, 1000, 'nothing', '100-400 100 x4'],
+  ['the amount stays as the balance grows', 300, 0, { max: 300 }, 700, '100-300 200 x1', '100-700 200 x3'],
+  [
+    'the amount follows a balance that shrinks',
+    900,
+    400,
+    { max: 400 },
+    150,
+    '100-400 200 x4',
+    '100-150 150 x1',
+  ],
+  ['too little is left', 900, 400, { max: 400 }, 99, '100-400 200 x4', 'nothing'],
+  ['a top-up keeps to its room', 900, 400, { max: 250 }, 2000, '100-250 200 x4', '100-250 200 x4'],
+  ['the spending limit holds', 120, 0, { lossAmountLeft: 150 }, 400, '100-120 120 x1', '100-150 120 x3'],
+])('%s', (_name, balance, tableMax, terms, later, before, after) => {
+  const { shown, pay } = offer(balance, tableMax, terms);
+  expect(shown()).toBe(before);
+  pay(later);
+  expect(shown()).toBe(after);
+});
+
+it('a new balance does not allow a second purchase, and does not reach a closed dialog', async () => {
+  const { dialog, pay } = offer(300, 0, {});
+  expect(await dialog.processActionData({ action: 'ok' })).toBe('global');
+  pay(500);
+  expect(await dialog.processActionData({ action: 'ok' })).toBe('internal');
+  dialog.prepareForClose();
+  pay(700);
+  expect(dialog.params['availableMax']).toBe(500);
+});

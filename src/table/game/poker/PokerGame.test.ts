@@ -1,0 +1,422 @@
+// @vitest-environment happy-dom
+import { afterEach, describe, expect, it, vi } from 'vitest';
+import { UrlNavigator } from '../../../core/addresses/UrlNavigator';
+import { EventCaller } from '../../../core/events/EventCaller';
+import { AppInfo } from '../../../core/environment/AppInfo';
+import { ArrayCollection } from '../../../core/lists/ArrayCollection';
+import { AppSettings } from '../../../core/settings/AppSettings';
+import { PokerSettings as S } from '../../../core/settings/PokerSettings';
+import { ClientPermissions } from '../../../data/ClientPermissions';
+import { Permissions } from '../../../data/Permissions';
+import { Resolution } from '../../../display/stage/Resolution';
+import { ResolutionCall } from '../../../display/stage/ResolutionCall';
+import { NetworkCall } from '../../../net/connection/NetworkCall';
+import { ExternalProtocol } from '../../../net/vocabulary/protocol/ExternalProtocol';
+import { holdServices } from '../../../services/NetworkServices';
+import { ActionsConstants as C } from '../../../sessions/table/state/ActionsConstants';
+import type { GameState, TableAction, Turn } from '../../../sessions/table/state/records';
+import {
+  cashTable,
+  gameState,
+  NOW,
+  TestTable,
+  TOURNAMENT_TABLE,
+  turn,
+} from '../../../sessions/table/testTable';
+import { DistributorConstants } from '../../contracts/DistributorConstants';
+import type { PokerLayout } from '../../scene/PokerLayout';
+import type { Release } from '../Pacing';
+import { spies, TestDialog, TestHost, withGames, type TestLayer } from '../testGame';
+import { PokerGame } from './PokerGame';
+
+const { show } = withGames();
+const games: PokerGame[] = [];
+// A table follows the settings until it ends.
+afterEach(() => games.splice(0).forEach(game => game.destructor()));
+
+/** Has the real buttons' manager and settings, but draws neither seats nor pots. */
+class BareGame extends PokerGame {
+  override getTableLayout(): PokerLayout {
+    return spies('create rebuild setSize destructor') as unknown as PokerLayout;
+  }
+
+  override parseGameState(_state: GameState, release: Release): void {
+    release();
+    this.tableCompleted();
+  }
+
+  override stateActive(_turn: Turn | undefined, actions?: TableAction[] | null): void {
+    this.buttons.setButtons(actions, 20);
+  }
+}
+
+function open(table = TestTable.joined()) {
+  const game = new BareGame();
+  const host = new TestHost();
+  const more = {
+    dealerCards: spies('updateStyles'),
+    pots: { getTotal: () => 0, ...spies('updateLabelFormat') },
+  };
+  for (const [name, element] of Object.entries(more))
+    vi.spyOn(game, name as 'pots', 'get').mockReturnValue(element as never);
+  show(game, table, host);
+  games.push(game);
+  const layer = game.needed<TestLayer>('interaction');
+  return {
+    game,
+    table,
+    host,
+    layer,
+    dialogs: () => [...layer.dialogs.keys()],
+    /** Says what the table has kept the key from. */
+    press(action: string): string {
+      const stopped: string[] = [];
+      const preventDefault = () => stopped.push('browser');
+      game.callEvent('hotkey', { action, preventDefault, stopPropagation: () => stopped.push('others') });
+      return stopped.join(' ');
+    },
+  };
+}
+
+function save(key: string, value: string | boolean): void {
+  AppSettings.setRecord(key, value);
+  AppSettings.save();
+}
+
+describe('hotkeys', () => {
+  const OFFER = '<Fold/><Call amount="0.1"/>';
+
+  it.each([
+    ['gameActiveButton0', false, '<Fold/>', 'browser others'],
+    ['gameActiveButton1', false, '<Call amount="0.1"/>', 'browser others'],
+    ['gameActiveButton2', false, '', 'browser'],
+    ['gameActiveFoldView', false, '', 'browser'],
+    ['gameActiveButton0', true, '<FastFold/>', 'browser others'],
+    ['gameActiveFoldView', true, '<Fold/>', 'browser others'],
+    ['gameQuick1', false, '', 'browser'],
+    ['layoutTile', false, '', ''],
+  ])('%s (fast-fold: %s) sends "%s", and only once', (key, boostPoker, sent, stopped) => {
+    const { table, press } = open();
+    Object.assign(table.details, { boostPoker });
+    table.play(turn(0, OFFER + (boostPoker ? '<FastFold/>' : '')));
+    expect([press(key), table.sent()]).toEqual([stopped, sent]);
+    press(key);
+    expect(table.sent()).toBe('');
+  });
+
+  it('does not fold by key without asking when checking is free', () => {
+    const { table, press, dialogs } = open();
+    table.play(turn(0, '<Fold/><Check/>'));
+    press('gameActiveButton0');
+    expect([table.sent(), dialogs()]).toEqual(['', ['DialogMessage']]);
+  });
+
+  it.each([
+    ['addon rebuy buyChips', ['addon']],
+    ['rebuy buyChips', ['rebuy']],
+    ['buyChips', ['buyChips']],
+    ['', []],
+  ])('buys the first of "%s"', (offered, actions) => {
+    const { game, table, press } = open();
+    vi.spyOn(table.actionsStates, 'getMenuButton').mockImplementation(id =>
+      Number(offered.split(' ').includes(id.replace('buyChips#', ''))),
+    );
+    const parse = vi.spyOn(game, 'parseAction').mockReturnValue();
+    expect(press('clientBuyChips')).toContain('browser');
+    expect(parse.mock.calls.map(([action]) => action)).toEqual(actions);
+  });
+
+  it('opens and closes the console with one key', () => {
+    const { game, press } = open();
+    const shown = vi.spyOn(game.interaction, 'showDialog');
+    press('debugOpenConsole');
+    vi.spyOn(game.interaction, 'isDialogOpened').mockReturnValue(true);
+    const hide = vi.spyOn(game.interaction, 'hideDialog');
+    press('debugOpenConsole');
+    expect([shown, hide].map(({ mock }) => mock.calls.map(([id]) => id))).toEqual([
+      ['DialogCommand'],
+      ['DialogCommand'],
+    ]);
+  });
+
+  it('opens the options and the cashier, and asks a seated player before he leaves', () => {
+    const page = vi.spyOn(UrlNavigator, 'open').mockResolvedValue(undefined as never);
+    const { table, press, dialogs } = open();
+    vi.spyOn(table, 'connected', 'get').mockReturnValue(true);
+    expect(['clientOptions', 'clientDeposit', 'windowsLeave'].map(press)).toEqual([
+      'browser others',
+      'browser',
+      'others',
+    ]);
+    expect(dialogs()).toEqual(['DialogSettings', 'DialogLeaveTable']);
+    expect(page.mock.calls).toEqual([['deposit']]);
+  });
+});
+
+it.each([
+  ['<PostSmallBlind amount="0.1" ante="0.02"/>', ''],
+  ['<PostBigBlind amount="0.2" dead="0.1" ante="0.02"/>', ''],
+  ['<PostBigBlind amount="0.2"/>', ''],
+  ['<PostOverBlind amount="0.4" dead="0.1"/>', ''],
+  ['<PostAnte amount="0.02"/>', ''],
+  ['<PostStraddle amount="0.4" dead="0.1"/>', ''],
+  ['<PostRestraddle amount="0.8"/>', ''],
+  ['<SkipStraddle amount="0.2" dead="0.1"/>', ''],
+  ['<SkipRestraddle/>', ''],
+  ['<WaitForBigBlind/>', '<WaitForBigBlind value="true"/>'],
+])('the button for %s answers with what was offered, and goes', (offer, other) => {
+  const { game, table } = open();
+  // Past the session, which posts some of these by itself.
+  const actions = [{ name: /\w+/.exec(offer)![0], ...amountsOf(offer) }];
+  table.gameBets.parse(actions);
+  game.stateActive(undefined, actions);
+  game.externalAction(game.buttons.getGameAction(0)!);
+  expect([table.sent(), game.buttons.getGameAction(0)]).toEqual([other || offer, undefined]);
+});
+
+function amountsOf(offer: string): object {
+  return Object.fromEntries(
+    [...offer.matchAll(/(\w+)="(.+?)"/g)].map(([, key, text]) => [key, Number(text)]),
+  );
+}
+
+describe('a seat that the server offers', () => {
+  const OFFER = ['<TakeSeat seat="2"/>', '<GameFlagsChange/>'];
+  const watching = () => open(TestTable.joined(cashTable(), gameState().replace(' me="0"', '')));
+
+  function underLimits() {
+    vi.spyOn(ClientPermissions, 'checkPermission').mockImplementation(
+      name => name === Permissions.ORVANE_FEATURES_PLAYERLIMIT_LIMITS_ON_POKER_SESSIONS,
+    );
+    const opened = watching();
+    opened.table.play(...OFFER);
+    expect(opened.table.sent(/^<AutoRebuy/)).toMatch(/^<GetLimitsOnPokerSessions[^>]*>$/);
+    expect(opened.table.announced()).toBe('TakeSeat');
+    return opened;
+  }
+
+  it('is taken at once without limits', () => {
+    const { table } = watching();
+    table.play(...OFFER);
+    expect(table.sent()).toBe('<TakeSeat seat="2" password=""/>');
+    expect(table.announced()).toBe('TakeSeat GameFlagsChange');
+  });
+
+  it('waits for the limits, and is taken when the player starts his session', async () => {
+    const { table, layer } = underLimits();
+    table.receive('<LimitsOnPokerSessions lossAmount="50" lossAmountLeft="30" lossPeriodMinutes="60"/>');
+    await vi.advanceTimersByTimeAsync(0);
+    expect(table.announced()).toContain('GameFlagsChange');
+    expect(table.sent()).toBe('');
+    const record = layer.dialogs.get('DialogLimits');
+    expect(record).toMatchObject({ limitRequest: 'TakeSeat', seatIndex: 2, lossAmountLeft: 30 });
+    layer.callEvent('action', {
+      ...record,
+      action: 'startSession',
+      subTargets: [new TestDialog('DialogLimits')],
+    });
+    expect(table.sent()).toBe('<TakeSeat seat="2" password=""/>');
+  });
+
+  it('is not taken when the limits are refused, and the table goes on', async () => {
+    const { table, dialogs } = underLimits();
+    table.receive('<Error code="003" description="No"/>');
+    await vi.advanceTimersByTimeAsync(0);
+    expect(table.announced()).toContain('GameFlagsChange');
+    expect(table.sent()).toBe('');
+    expect(dialogs()).not.toContain('DialogLimits');
+  });
+});
+
+describe('a change of the settings', () => {
+  afterEach(() => DistributorConstants.applyPokerSpeed(0.67));
+  const LEVEL = { lowStake: 50, highStake: 100 };
+
+  it.each([
+    [true, {}, '0.1'],
+    [false, {}, '0.2'],
+    [true, { buttonBlind: true }, '0.2'],
+    [true, { isTournament: true, tiCurrentLevel: LEVEL }, '50'],
+    [false, { isTournament: true, tiCurrentLevel: undefined, tiNextLevel: LEVEL }, '100'],
+  ])('steps the slider by the small blind: %s, at %j', (small, facts, step) => {
+    const { game, table } = open();
+    const slider = { snapInterval: '' };
+    vi.spyOn(game, 'betSlider', 'get').mockReturnValue(slider as never);
+    for (const [name, value] of Object.entries(facts))
+      Object.defineProperty(table.details, name, { value, writable: true });
+    save(S.TABLE_SLIDER_SB_INSTEAD_BB, small);
+    expect(slider.snapInterval).toBe(step);
+  });
+
+  it.each([
+    ['', 0.2 / 0.67],
+    ['fast', 0.2 / 0.67],
+    ['1.34', 2],
+  ])('takes the speed "%s"', (speed, factor) => {
+    open();
+    save(S.ANIMATION_SPEED, '0.67');
+    save(S.ANIMATION_SPEED, speed);
+    expect(DistributorConstants.CHIP_SPEED).toBeCloseTo(18 * factor);
+    expect(DistributorConstants.CARD_IN_DELAY).toBeCloseTo(70 / factor);
+  });
+
+  it('shows the state anew for "raise to", but not when all settings are applied', () => {
+    const { game, table } = open();
+    const join = vi.spyOn(table, 'fastJoinTable');
+    game.settings!.refreshSettings();
+    expect(join).not.toHaveBeenCalled();
+    save(S.TABLE_USE_RAISE_TO, true);
+    expect(join).toHaveBeenCalledOnce();
+  });
+
+  it.each([
+    [S.TABLE_STACKS_AS_BB_CASH, [1, 0]],
+    [S.TABLE_STACKS_AS_BB_TOURNAMENT, [0, 1]],
+  ])('%s concerns its kind of table only', (key, counts) => {
+    const updates = [cashTable(), TOURNAMENT_TABLE].map(details =>
+      vi.spyOn(open(TestTable.joined(details)).game, 'updateWalletMode'),
+    );
+    save(key, true);
+    expect(updates.map(({ mock }) => mock.calls.length)).toEqual(counts);
+  });
+
+  it.each([
+    [S.TABLE_STACKS_AS_BB, C.GS_DISPLAY_BB],
+    [S.TABLE_AUTO_MUCK, C.GS_AUTO_MUCK],
+  ])("%s overrules the table's own switch only when it really changes", (key, id) => {
+    AppSettings.setRecord(key, false);
+    const { game, table } = open();
+    table.actionsStates.setGameSetting(id, 1);
+    game.settings!.refreshSettings();
+    const kept = table.actionsStates.getGameSetting(id);
+    save(key, true);
+    save(key, false);
+    expect([kept, table.actionsStates.getGameSetting(id)]).toEqual([1, 0]);
+  });
+
+  it('takes a new standing answer where the table asks that question', () => {
+    const { table } = open();
+    const states = table.actionsStates;
+    states.setGameSetting(C.GS_ASK_STRADDLE, 0);
+    for (const key of Object.values(C.GS_GLOBAL_SETTINGS_MAP)) save(key, S.TABLE_ALWAYS_ACCEPT);
+    expect(C.defaultSettingValue(C.GS_ASK_STRADDLE)).toBeGreaterThan(0);
+    expect(states.getGameSetting(C.GS_ASK_STRADDLE)).toBe(C.defaultSettingValue(C.GS_ASK_STRADDLE));
+    expect(states.getGameSetting(C.GS_ASK_MULTI_BOARD)).toBe(-1);
+  });
+
+  it('reaches the board and the swap of a fast-fold table', () => {
+    const { game } = open();
+    const redraw = vi.mocked(game.dealerCards.updateStyles).mockClear();
+    save(S.CARD_FOUR_COLORED, true);
+    expect(redraw).toHaveBeenCalledOnce();
+    game.boostAnimation = { animation: 'slide', ...spies('reset destructor') } as never;
+    save(S.ANIMATION_BOOST, 'fade');
+    expect(game.boostAnimation).toMatchObject({ animation: 'fade' });
+  });
+
+  it('hides the strength of the hand with the pocket cards, and brings it back', () => {
+    AppSettings.setRecord(S.TABLE_HANDS_STRENGTH, true);
+    const { game } = open();
+    const label = { IComplexLabel: true, labelFormat: '' };
+    game['_elements'].set('handStrengthLabel', label as never);
+    game.buttons.setHandStrength('two pairs');
+    save(S.TABLE_HIDE_POCKET_CARDS, true);
+    expect(label.labelFormat).toContain('HAND_STRENGTH_HIDDEN');
+    save(S.TABLE_HIDE_POCKET_CARDS, false);
+    expect(label.labelFormat).toBe('Two pairs');
+  });
+});
+
+describe('in a window of the desktop', () => {
+  function onDesktop(table?: TestTable) {
+    Object.assign(AppInfo, { mobile: false, desktop: true });
+    vi.spyOn(AppInfo, 'isDesktop3D', 'get').mockReturnValue(true);
+    const notifications = spies('removeAllNotifications removeNotification toWeb');
+    holdServices({ notifications } as never);
+    const panel = Object.assign(
+      new EventCaller(),
+      { notificationsCount: 0 },
+      spies('showNotification hideNotification'),
+    );
+    vi.spyOn(BareGame.prototype, 'notification', 'get').mockReturnValue(panel as never);
+    return { ...open(table), panel, notifications };
+  }
+
+  it('shows notices while there is room, and lets the server take back only its own', () => {
+    const { game, table, panel, notifications } = onDesktop();
+    const notice = (id: string, priority: number) => ({ id, priority, state: 'info', message: 'Hi' });
+    table.callEvent(NetworkCall.SHOW_NOTIFICATION, notice('first', 1));
+    panel.notificationsCount = 1;
+    table.callEvent(NetworkCall.SHOW_NOTIFICATION, notice('second', 1));
+    expect(panel['showNotification']!.mock.calls).toEqual([
+      ['first', 'info', 1, 'Hi', -2, '', 'close', undefined],
+    ]);
+    for (const each of [notice('first', 1), 'first', notice('theirs', 3)])
+      table.callEvent(NetworkCall.HIDE_NOTIFICATION, each);
+    expect(panel['hideNotification']!.mock.calls).toEqual([['theirs']]);
+    game.destructor();
+    expect(notifications['removeAllNotifications']).toHaveBeenCalled();
+  });
+
+  it('passes on what is done to a notice, which does not run out under the pointer', () => {
+    const { panel, notifications } = onDesktop();
+    const act = (action: string, link?: string) => {
+      panel.callEvent('action', { action, notificationId: 'n', link });
+      return notifications['isTablesActive'];
+    };
+    expect([act('activate'), act('deactivate')]).toEqual([false, true]);
+    act('link');
+    act('link', 'deposit');
+    act('close');
+    expect(notifications['toWeb']!.mock.calls).toEqual([['deposit', 'n']]);
+    expect(notifications['removeNotification']!.mock.calls).toEqual([['n']]);
+  });
+
+  it("turns the window's command round in full screen", () => {
+    const { game } = onDesktop();
+    const dataProvider = new ArrayCollection([{ action: 'lobby' }, { action: 'fullScreenWindow' }]);
+    game['_elements'].set('windowCommands', { IDataSelector: true, dataProvider } as never);
+    const icons = [true, false].map(full => {
+      vi.spyOn(Resolution, 'isFullScreen', 'get').mockReturnValue(full);
+      Resolution.stage.callEvent(ResolutionCall.FULL_SCREEN);
+      return dataProvider.toArray().map(command => Reflect.get(command, 'icon'));
+    });
+    expect(icons).toEqual([
+      [undefined, 'iconRestorescreen'],
+      [undefined, 'iconFullscreen'],
+    ]);
+  });
+
+  it('asks before it cancels a deal', () => {
+    const { table, layer } = onDesktop(TestTable.joined(TOURNAMENT_TABLE));
+    const answer = (id: string, action: string) => {
+      layer.callEvent('action', { ...layer.dialogs.get(id), action, subTargets: [new TestDialog(id)] });
+      return table.sent();
+    };
+    expect(answer('DialogDealMaking', 'close')).toBe('');
+    expect(answer('DialogMessage', 'ok')).toBe('<CancelDeal/>');
+  });
+
+  it('itself warns of the end of the session, shows bonuses and opens the history', () => {
+    const page = vi.spyOn(UrlNavigator, 'open').mockResolvedValue(undefined as never);
+    const { table, layer, dialogs, press } = onDesktop();
+    table.receive(`<SessionWillBeClosed time="${NOW + 10_000}"/>`);
+    expect(layer.toasts.size).toBe(0);
+    table.receive(`<SessionWillBeClosed time="${NOW + 290_000}"/>`, '<UnseenPromoUsages/>');
+    expect([...layer.toasts.values()]).toEqual([expect.stringMatching(/^warning.*\|300000\|/)]);
+    expect(dialogs()).toEqual(['DialogBonuses']);
+    press('clientGameHistory');
+    expect(page.mock.calls).toEqual([[expect.any(String), { params: { game: 'TEXAS_HOLDEM' } }]]);
+  });
+
+  it('asks a seated player when the window is to close, and hands links of the lobby to its host', async () => {
+    const { game, host, dialogs } = onDesktop();
+    host.makeCall(ExternalProtocol.PROCESS_CLOSE_REQUEST);
+    const handled = ['table', 'themes', 'deposit'].map(id => game.handleInternalLink(id, {}));
+    expect(await Promise.all(handled)).toEqual([true, true, false]);
+    expect(host.calls).toContain('internalLink');
+    expect(dialogs()).toEqual(['DialogLeaveTable', 'DialogSettings']);
+    game.destructor();
+    expect(host.handlers).toEqual([]);
+  });
+});

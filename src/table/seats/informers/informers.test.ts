@@ -1,0 +1,80 @@
+// @vitest-environment happy-dom
+import { describe, expect, it, vi } from 'vitest';
+import { VariableIcon } from '../../../controls/states/VariableIcon';
+import { useControls } from '../../../controls/testControls';
+import { XPath } from '../../../core/xml/XPath';
+import { Content } from '../../../framework/components/Content';
+import { BustedCross } from './BustedCross';
+import { SpecialIcons } from './SpecialIcons';
+
+const scene = useControls();
+const xml = (text: string) => XPath.XMLStringToJSON(text, true)!;
+
+describe('the busted cross', () => {
+  function seat(loaded = true) {
+    const cross = new BustedCross();
+    const { spine } = cross;
+    const layer = scene.show(new Content());
+    const played: string[] = [];
+    vi.spyOn(spine, 'valid', 'get').mockReturnValue(loaded);
+    vi.spyOn(spine, 'play').mockImplementation((name, loop) => void played.push(`${name}${loop ? '…' : ''}`));
+    vi.spyOn(spine, 'pause').mockImplementation(() => void played.push('paused'));
+    const steps = {
+      show: () => cross.show(layer, undefined, false),
+      replay: () => cross.show(layer, undefined, true),
+      hide: () => cross.hide(),
+      end: () => spine.callEvent('complete'),
+    };
+    return (story: string) => {
+      for (const step of story.split(' ')) steps[step as keyof typeof steps]();
+      return [played.join(' '), spine.parent === layer];
+    };
+  }
+
+  it.each([
+    ['show end end', 'appearance static…', true],
+    ['show end hide', 'appearance static… disappearance', true],
+    ['show hide end end', 'appearance disappearance', false],
+    ['show hide show end', 'appearance disappearance appearance static…', true],
+    ['replay', 'static paused', true],
+    ['replay hide end', 'static paused', false],
+    ['replay hide show hide', 'static paused appearance disappearance', true],
+    ['hide', '', false],
+  ])('%s', (story, played, shown) => expect(seat()(story)).toEqual([played, shown]));
+
+  it('plays nothing and goes at once while its animation is not loaded', () => {
+    const tell = seat(false);
+    expect([tell('show'), tell('hide')]).toEqual([
+      ['', true],
+      ['', false],
+    ]);
+  });
+});
+
+it("special icons follow the seat's values", () => {
+  const icons = new SpecialIcons();
+  icons.create(
+    xml(`<specialIcons>
+      <note skin="own" data="noteIcon" info="noteInfo" statesMap="0|1|8"/>
+      <phone skin="own" data="info.playerInfo.@mobile" staticIcon="true"/>
+      <secret skin="own" data="noteIcon" permissions="nobodyHasThis"/>
+    </specialIcons>`),
+  );
+  for (const view of icons.views) scene.show(view);
+  icons.draw();
+  const after = (key: string, value: unknown) => {
+    icons.setSource(key, value);
+    const shown = icons.views.filter(view => view.visible);
+    return shown.map(view => view.name + (view instanceof VariableIcon ? view.state : '')).join(' ');
+  };
+  const player = (mobile: boolean) => ({ playerInfo: xml(`<PlayerInfo mobile="${mobile}"/>`) });
+  expect(icons.views.map(({ name }) => name)).toEqual(['note', 'phone']);
+  expect(after('noteIcon', '1')).toBe('');
+  expect(after('noteInfo', 'Bluffs')).toBe('note1');
+  expect(after('noteIcon', '0')).toBe('note0');
+  expect(after('noteIcon', '')).toBe('note8');
+  expect(after('info', player(true))).toBe('note8 phone');
+  expect(after('info', player(false))).toBe('note8');
+  expect(after('info', undefined)).toBe('note8');
+  expect(after('noteInfo', '')).toBe('');
+});
