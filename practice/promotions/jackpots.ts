@@ -77,12 +77,15 @@ const ABOUT: Record<string, string> = {
   j2: 'Rainbow comes with the highest draw of a windfall.',
 };
 
+/** The client has a dialog for bounty jackpots only. A message, unlike an alert, leaves the header by itself. */
+const aboutXml = (id: string) =>
+  xml('NotificationMessage', { id: `about-${id}` }, xml('Text', {}, ABOUT[id]));
+
 export const JACKPOT_ANSWERS: Answers<Session> = {
   GetBadBeatJackpot: badBeat,
   GetAllBadBeatJackpots: session => xml('BadBeatJackpots', {}, badBeat(session)),
   GetAllTournamentJackpots: () => xml('TournamentJackpots', {}, xml('TournamentJackpot', windfall())),
   GetAllBountyJackpots: () => xml('BountyJackpots', {}, bountyJackpotXml()),
   GetBountyJackpotInformation: (_, { attributes: { id = '' } }) =>
-    informationXml(id) ||
-    (Object.hasOwn(ABOUT, id) ? xml('Alert', {}, ABOUT[id]) : xml('BountyJackpotInformation', { id })),
+    informationXml(id) || (Object.hasOwn(ABOUT, id) ? aboutXml(id) : xml('BountyJackpotInformation', { id })),
 };

@@ -124,9 +124,10 @@ const WATCH_TABLE = `{
 }`;
 
 journey(
-  'cards, avatars, mucking, balloons, sounds, insurance and the way between tables follow their settings',
+  'cards, avatars, mucking, balloons, sounds, insurance and the way between tables follow their settings, which are kept',
   async player => {
-    const set = (name: string) => tapSetting(player, name);
+    const changed = new Set<string>();
+    const set = (name: string) => (changed.add(name), tapSetting(player, name));
     const ask = <T>(script: string) => player.page.evaluate<T>(script);
     const noted = () => ask<string>('noted.join()');
     const openSettings = async () => {
@@ -196,6 +197,19 @@ journey(
     await player.see(/^[56]\d\d$/);
     await openSettings();
     expect(await ownStack(player)).toMatch(/\$3\d/);
+
+    const readSwitches = async () => {
+      await player.see('#contentSettings');
+      return Promise.all(
+        [...changed].map(async name => [name, await inMenu(player, `#${name}`, 'selected')]),
+      );
+    };
+    const chosen = await readSwitches();
+    await player.open();
+    await atRest(player, '#homeCash');
+    await openMenu(player);
+    await tapEntry(player, '#btnGameSettings');
+    expect(await readSwitches()).toEqual(chosen);
   },
   {
     loggedIn: true,
