@@ -2,6 +2,7 @@ import type { Browser, Page, Route } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import type { Practice } from '../../practice/startPractice';
 import { colorAt, openBrowser, PHONE } from './browser';
+import { switchDrawingOff } from './drawing';
 import { faultsOf } from './faults';
 import { serveClient } from './serve';
 
@@ -42,7 +43,9 @@ test('the page launches the client, and again without a network', async () => {
 });
 
 test('the client loads all its packs without a complaint', async () => {
-  const page = await (await browser.newContext(PHONE)).newPage();
+  const context = await browser.newContext(PHONE);
+  await switchDrawingOff(context);
+  const page = await context.newPage();
   const complaints = faultsOf(page);
   await Promise.all([
     page.waitForEvent('console', message => message.text().includes('Poker application created')),

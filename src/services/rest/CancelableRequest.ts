@@ -1,5 +1,8 @@
 import { CancelError } from '../../net/vocabulary/errors/CancelError';
 
+/** A limit runs down in steps, so that a page that stands still, with the answer lying unread, uses up only one. */
+const STEP_MS = 500;
+
 /** A call to a web service that can be awaited, cancelled, or given a time limit. */
 export class CancelableRequest<T> implements PromiseLike<T> {
   private readonly _abort = new AbortController();
@@ -24,7 +27,9 @@ export class CancelableRequest<T> implements PromiseLike<T> {
 
   setTimeout(milliseconds: number): this {
     clearTimeout(this._timer);
-    if (!this._ended) this._timer = setTimeout(() => this.cancel(), milliseconds);
+    const step = Math.min(milliseconds, STEP_MS);
+    const next = () => (milliseconds > step ? this.setTimeout(milliseconds - step) : this.cancel());
+    if (!this._ended) this._timer = setTimeout(next, step);
     return this;
   }
 
