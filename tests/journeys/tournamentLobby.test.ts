@@ -139,6 +139,8 @@ journey(
     expect(accountOf(player).tournamentMoney['USD']).toBe(60_00 - 5_50);
     await player.tap('#btnPrizes');
     await player.see('×100');
+    await player.tap('#btnWinners');
+    await player.see('STR_JACKPOT_NO_WINNERS');
   },
   inTournament({ seats: 3, draws: DRAWS, payments: ['BALANCE', 'TOURNAMENT_MONEY'] }),
 );
