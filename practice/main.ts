@@ -12,7 +12,7 @@ const HELP = `Starts the practice server with the built client.
   --host <address>  127.0.0.1 for this machine only (the default), 0.0.0.0 for the whole network
   --seed <text>     repeats the cards and the house players of another start
   --fast            the house players don't think
-  --groups          the lobby lists groups of like tables
+  --groups          seats and waiting lists go by groups of like tables
   --limits          players set limits for a session before they sit down`;
 
 const { values } = parseArgs({

@@ -12,6 +12,7 @@ const SIZES = {
   shown: [-74, -61, 74, 26],
   words: [-76, 87, 76, 108],
   longWords: [-100, 87, 100, 108],
+  secondWords: [-52, 3, 52, 24],
   ownCards: [-114, -137, 114, 26],
   ownPlate: [-98, 26, 98, 90],
   dealer: [-18, -18, 18, 18],
@@ -82,5 +83,8 @@ test.each(tables.map(xml => [xml.slice(0, xml.indexOf('"')), xml]))('nothing ove
     const win = { [`win ${index}`]: chips('win', index) };
     return [clashes({ ...always, ...showDown, ...win }), clashes({ 'long words': [words], ...win })].flat();
   });
-  expect([...new Set([...clashes({ ...always, ...betting }), ...wins])]).toEqual([]);
+  const seconds = places.flatMap(({ words1 }, index) =>
+    clashes({ ...showDown, [`seat ${index}`]: [], [`second words ${index}`]: [box('secondWords', words1)] }),
+  );
+  expect([...new Set([...clashes({ ...always, ...betting }), ...wins, ...seconds])]).toEqual([]);
 });

@@ -47,8 +47,8 @@ const ORIENTATIONS = {
       9: [UPRIGHT.low, UPRIGHT.middle, UPRIGHT.corner, UPRIGHT.shoulder],
       // The dial takes the lower right corner, so the tenth seat is on the left.
       10: [
-        place([78, 654], [190, 672], [176, 722]),
-        place([78, 488], [218, 604], [176, 596], [232, 640]),
+        place([78, 654], [190, 672], [176, 722], [190, 680]),
+        place([78, 488], [218, 604], [176, 596], [232, 634]),
         place([78, 322], [190, 356], [184, 412]),
         place([92, 156], [192, 292], [185, 226], [192, 300]),
         UPRIGHT.shoulder,
@@ -105,11 +105,19 @@ function placesOf({ width, places, sides, right, tops }, seats) {
 const point = (id, [x, y], more = '') =>
   `<rect id="${id}" x="${Math.round(x)}" y="${Math.round(y)}" ${more}/>`;
 
+/** Whether a neighbour's cards, or the smile button, lie where a second name of the hand would hang. */
+const isCramped = ([x, y], places) =>
+  (x < 100 && y > 640) ||
+  places.some(({ seat }) => Math.abs(seat[0] - x) < 150 && seat[1] > y && seat[1] - y < 200);
+
 /** Backs lie on the side of the table, marks on the other. */
-function seatRects({ seat: [x, y], bet, dealer, win }, index, width) {
+function seatRects({ seat: [x, y], bet, dealer, win }, index, width, places) {
   const inward = x > width / 2 ? -1 : 1;
   // On its side the screen ends below the first name of the player's hand.
-  const words = line => (index === 0 && width > 720 ? [x + line * 236, y + 84] : [x, y + 84 + line * 30]);
+  const inRow = index === 0 && width > 720;
+  // Without room below, the second name takes the line of the nickname.
+  const lines = isCramped([x, y], places) ? [84, 27, 114] : [84, 114, 144];
+  const words = line => (inRow ? [x + line * 236, y + 84] : [x, y + lines[line]]);
   const points = {
     seat: [x, y],
     backs: [x + inward * 44, y - 12],
@@ -134,7 +142,7 @@ function tableRects([name, orientation], seats) {
   return `<rect id="${name}_TEXAS_HOLDEM_${seats}">
     ${point('board', corner, `cardSize="${size}" padding="${step}"`)}${point('total', total)}${point('logo', logo)}${point('pot', pot)}
     ${placesOf(orientation, seats)
-      .map((at, index) => seatRects(at, index, orientation.width))
+      .map((at, index, all) => seatRects(at, index, orientation.width, all))
       .join('')}
   </rect>`;
 }

@@ -82,13 +82,16 @@ export const GROUP_ANSWERS: Answers<Session> = {
     const fit = tables.filter(table =>
       table.seatOf(account) < 0 ? table.hasFreeSeat : buyChipsAtThisTable && here(table),
     );
-    if (fit.length === 0) throw new Refusal('030', 'There is no free seat at these tables.');
+    const full = tables.filter(table => table.seatOf(account) < 0 && !table.hasFreeSeat);
+    if (fit.length + full.length === 0) throw new Refusal('030', 'You sit at all of these tables.');
+    // For the seats that are missing the client offers the waiting list.
+    const spotsLeft = wanted([...fit, ...full], request).length - wanted(fit, request).length;
     for (const table of wanted(fit, request)) {
       if (table.seatOf(account) < 0) table.join(account, amount);
       else table.buyChips(account, amount);
       if (!here(table)) tellInLobby(world, account, table.openingXml(uiReferrer));
     }
-    return xml('PutPlayerAtTablesGroupResult', { groupId: id });
+    return xml('PutPlayerAtTablesGroupResult', { groupId: id, spotsLeft });
   },
   JoinTablesGroupWaitingList: (session, request) => {
     const { account } = session;

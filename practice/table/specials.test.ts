@@ -135,6 +135,11 @@ it('filters tables, and seats a player at several of a group or lets the player 
     buyIn: 10,
   });
   expect(lobby.elements.filter(({ name }) => name === 'OpenTable')).toHaveLength(2);
+  const unseated = await lobby.ask('PutPlayerAtTablesGroup', 'PutPlayerAtTablesGroupResult', {
+    id: full!.id!,
+    buyIn: 10,
+  });
+  expect(unseated.attributes.spotsLeft).toBe('1');
   const change = async (request: string) =>
     (await lobby.ask(request, 'TableGroupWaitingListUpdate', { id: full!.id! })).attributes.change;
   expect(await change('JoinTablesGroupWaitingList')).toBe('1');
