@@ -26,6 +26,8 @@ export interface Found extends Seen {
   covered: boolean;
   /** Its page takes no touches just now: the client starts, slides or waits. */
   locked: boolean;
+  /** With that of all that it stands in. */
+  alpha: number;
 }
 
 export interface Query {
@@ -135,8 +137,9 @@ export function installProbe(): void {
     const shared = own!.filter((step, index) => step === hit![index]).length;
     const [up, down] = [own!.length - shared, hit!.length - shared];
     const locked = own!.some(step => PAGE.test(step.constructor.name) && !Reflect.get(step, 'clickable'));
+    const alpha = own!.reduce((product, step) => product * step.alpha, 1);
     // A text may lie beside the ground that takes its touches.
-    return { reach: hit!.length ? up + (up && down) : 99, covered: up > 2 && down > 0, locked };
+    return { reach: hit!.length ? up + (up && down) : 99, covered: up > 2 && down > 0, locked, alpha };
   }
 
   function noteTexts(object: Shown): void {

@@ -77,7 +77,8 @@ journey(
     await comeTo(other);
     await takeSeat(other);
     await Promise.all([player.received('<DealingCards'), other.received('<DealingCards')]);
-    for (const one of [player, other]) one.expectFault(TYPED);
+    // The guard also sees the line while it is half typed.
+    for (const one of [player, other]) one.expectFault(TYPED.slice(0, TYPED.indexOf('|') + 1));
     await player.tap('#buttonChat');
     await player.type('#chatInput', `  ${TYPED} `);
     await player.press('Enter');

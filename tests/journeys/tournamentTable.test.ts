@@ -95,11 +95,8 @@ journey(
     await playTurn(player, 'fold');
     await player.see(/Play resumes in/, 60_000);
     await player.picture('break');
-    // A toast takes no taps while it fades in.
-    await player.until('the add-on to be offered', async () => {
-      await player.tap(/Tap to take the add-on/);
-      return player.sees('#rebuyList');
-    });
+    await player.tap(/Tap to take the add-on/);
+    await player.see('#rebuyList');
     await player.tap('#buttonAccept');
     await player.until('the add-on', () => entry.addons === 1);
 

@@ -80,7 +80,7 @@ export class Eyes {
           element.textContent({ timeout: 1000 }),
         ] as const;
         const [box, text] = await Promise.all(reading).catch(() => []);
-        const place = { within: [], depth: 0, reach: 0, covered: false, locked: false };
+        const place = { within: [], depth: 0, reach: 0, covered: false, locked: false, alpha: 1 };
         if (box) found.push({ name: '', type: 'HTML', text: text ?? '', box, ...place });
       }
     }

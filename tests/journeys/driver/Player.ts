@@ -23,7 +23,9 @@ const pointIn = (box: Box, { x = 0.5, y = 0.5 }: Share = {}): Point => ({
   x: box.x + box.width * x,
   y: box.y + box.height * y,
 });
-const isStill = (a: Box, b?: Box) => !!b && Math.abs(a.x - b.x) + Math.abs(a.y - b.y) < 2;
+/** What still fades in takes no touches. */
+const isStill = ({ box, alpha }: Found, last: Found) =>
+  Math.abs(box.x - last.box.x) + Math.abs(box.y - last.box.y) < 2 && alpha <= last.alpha;
 
 export interface PlayerSettings {
   locale: string;
@@ -239,10 +241,7 @@ export class Player {
         const free = async () => (await this.all(target)).find(({ locked }) => !locked);
         now = await this.until(`${target} to take touches`, free);
         [end, looks] = [Date.now() + COVERED_MS, 0];
-      } else if (
-        (isStill(now.box, last.box) && !now.covered) ||
-        (++looks > COVERED_LOOKS && Date.now() > end)
-      )
+      } else if ((isStill(now, last) && !now.covered) || (++looks > COVERED_LOOKS && Date.now() > end))
         return pointIn(now.box, at);
       last = now;
     }
