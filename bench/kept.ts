@@ -56,9 +56,3 @@ export async function withClass(
   await call(prototype, `void (${String(use)})(sought, this)`);
   await devTools.send('Runtime.releaseObjectGroup', { objectGroup });
 }
-
-/** Empties the log, which keeps its last 5,000 lines on purpose, and the console, where the browser keeps them all. */
-export async function forgetLog(devTools: CDPSession): Promise<void> {
-  await withClass(devTools, 'QVLog', log => log.clearLogs());
-  await devTools.send('Runtime.discardConsoleEntries');
-}

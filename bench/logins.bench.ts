@@ -2,7 +2,7 @@ import { runFirst } from '../tests/browser/drawing';
 import { play } from '../tests/journeys/driver/play';
 import type { Player } from '../tests/journeys/driver/Player';
 import { atRest, logIn, logOut } from '../tests/journeys/logIn';
-import { forgetLog, kept, type Kept } from './kept';
+import { kept, type Kept } from './kept';
 import { NO_COMPILERS, type FigureRow } from './measure';
 
 const [FIRST, ALL] = [2, 20];
@@ -46,7 +46,8 @@ async function visit(): Promise<readonly InUse[]> {
       await logOut(player);
       if (count !== FIRST && count !== ALL) continue;
       await player.page.waitForTimeout(3000);
-      await forgetLog(devTools);
+      // The browser keeps what is written there.
+      await devTools.send('Runtime.discardConsoleEntries');
       const timers = await player.page.evaluate(() => globalThis.runningTimers.size);
       found.unshift({ ...(await kept(devTools)), timers, sockets });
     }
@@ -59,7 +60,7 @@ let measured: ReturnType<typeof visit> | undefined;
 
 export const figures: readonly FigureRow[] = (['heap', 'listeners', 'timers', 'sockets'] as const).map(
   key => ({
-    name: `${key === 'heap' ? 'heap without the log' : key} after logging in and out ${ALL} times, beside ${FIRST} times`,
+    name: `${key} after logging in and out ${ALL} times, beside ${FIRST} times`,
     unit: key === 'heap' ? 'MB' : key,
     limit: 1.05,
     async figures() {

@@ -7,7 +7,7 @@ import { BUTTONS, holdHands, playTurn, tableOf, takeSeat } from '../tests/journe
 import { play, type PlayOptions } from '../tests/journeys/driver/play';
 import type { Player } from '../tests/journeys/driver/Player';
 import { APPLICATION, atRest } from '../tests/journeys/logIn';
-import { forgetLog, kept, withClass } from './kept';
+import { kept, withClass } from './kept';
 import { NO_COMPILERS, type FigureRow } from './measure';
 import { installMeters, type Frame } from './meters';
 
@@ -114,12 +114,13 @@ const showDown = () =>
 
 type InUse = Record<'textures' | 'heap', number>;
 
-/** Without what is kept on purpose: the log, the stored hands and the chat. */
+/** Without what is kept on purpose: the stored hands and the chat. */
 async function inUse(player: Player, devTools: CDPSession): Promise<InUse> {
   await player.page.waitForTimeout(3000);
   await withClass(devTools, 'HistoryManager', history => history.setUserId(String(Math.random())));
   await withClass(devTools, 'PokerChatMessages', (_chat, logs) => logs.forEach(log => log.clearHands()));
-  await forgetLog(devTools);
+  // The browser keeps what is written there.
+  await devTools.send('Runtime.discardConsoleEntries');
   const textures = await player.page.evaluate(() => {
     meters.frames.length = meters.sent.length = 0;
     return meters.textures.size;
@@ -194,7 +195,7 @@ const mean = (times: number[]) => times.reduce((sum, time) => sum + time) / time
 
 const growth = (what: string, [first, all]: readonly [number, number], found: () => Promise<InUse[]>) =>
   (['textures', 'heap'] as const).map((key): FigureRow => ({
-    name: `${key === 'heap' ? 'heap without log, stored hands and chat' : key} after ${all} ${what}, beside ${first}`,
+    name: `${key === 'heap' ? 'heap without stored hands and chat' : key} after ${all} ${what}, beside ${first}`,
     unit: key === 'heap' ? 'MB' : key,
     limit: 1.05,
     figures: async () => (await found()).map(one => one[key]) as [number, number],
