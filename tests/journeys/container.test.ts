@@ -1,5 +1,4 @@
 // The client inside the phone's container.
-import { Uint8ArrayReader, Uint8ArrayWriter, ZipReader } from '@zip.js/zip.js';
 import sharp from 'sharp';
 import { expect } from 'vitest';
 import { atTable, holdHands, playOn, sitDown } from './atTable';
@@ -8,21 +7,9 @@ import type { Player } from './driver/Player';
 import { inContainer, raise, startContainer, stored, tapNotification } from './inContainer';
 import { listen } from './listen';
 import { atRest, logIn, openMenu, reachLobby } from './logIn';
+import { unpack } from './unpack';
 
 const phoneShows = ({ page }: Player) => page.evaluate(() => ({ ...document.documentElement.dataset }));
-
-/** The texts of an archive, those of the archives in it too. */
-async function unpack(bytes: Uint8Array, password = ''): Promise<Record<string, string>> {
-  const texts: Record<string, string> = {};
-  for (const entry of await new ZipReader(new Uint8ArrayReader(bytes), { password }).getEntries()) {
-    if (entry.directory) continue;
-    expect(entry.encrypted).toBe(!!password);
-    const content = await entry.getData(new Uint8ArrayWriter());
-    if (entry.filename.endsWith('.zip')) Object.assign(texts, await unpack(content));
-    else texts[entry.filename] = Buffer.from(content).toString();
-  }
-  return texts;
-}
 
 const PASSWORD = 'Kept-Secret-77';
 const TABLE = atTable({ seats: 2, small: 10, big: 20, house: { 1: 20_00 } }, 120_000, true);

@@ -1,8 +1,20 @@
 // A developer watches again what a table's log has recorded.
+import { expect } from 'vitest';
 import { atTable, comeTo, holdHands, playOn, seeStacks, serverStacks, takeSeat } from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
 import { listen } from './listen';
+import { unpack } from './unpack';
+
+/** The table's part of the log that the client sends to support. */
+async function tableLog(player: Player): Promise<string> {
+  const account = [...player.practice.world.accounts.all][0]!;
+  await player.page.evaluate(`console.root.logs('The table')`);
+  const archive = await player.until('the log pack', () => account.reports[0]);
+  const [log, ...more] = Object.values(await unpack(archive)).filter(text => text.includes('<EnterTable '));
+  expect(more).toEqual([]);
+  return log!;
+}
 
 async function replay(player: Player, key: number, log: string): Promise<void> {
   const chooser = player.page.waitForEvent('filechooser');
@@ -14,7 +26,7 @@ journey(
   'a table is replayed from its log at three speeds',
   async player => {
     await player.page.goto('about:blank');
-    const { lines, hears } = listen(player);
+    const { hears } = listen(player);
     // Choosers are caught only some time after the first listener has come.
     player.page.on('filechooser', () => {});
     await player.open('debug.html');
@@ -29,7 +41,7 @@ journey(
     await playOn(player);
     const stacks = serverStacks(player);
     await seeStacks(player, stacks);
-    const log = lines.filter(line => /^.*TableNetwork/.test(line)).join('\n');
+    const log = await tableLog(player);
 
     for (const [index, speed] of [1, 3, 10].entries()) {
       await replay(
