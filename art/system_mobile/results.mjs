@@ -44,6 +44,8 @@ export const results = {
   tournamentResultShare: stateIcon('share-network-fill', 'square', 32),
 
   gridCellAccepted: grid.gridCellOwn,
+  resultCell: grid.gridCell,
+  resultCellEven: grid.gridCellEven,
   iconDealmakingAccepted: still(mark('check-circle-fill', '$mint', 28)),
 
   rematchPlayer: states({

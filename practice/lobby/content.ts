@@ -83,6 +83,8 @@ const TOURNAMENT_ATTRIBUTES = {
   BOUNTY_JACKPOT: ['Bounty jackpot', 'lightning'],
   SATELLITE: ['Satellite', 'admission-tickets'],
   DEAL_MAKING: ['Deals', 'handshake'],
+  GTD: ['Guaranteed', 'trophy'],
+  TIME_LIMITED: ['Time limit', 'alarm-clock'],
 };
 
 const tagsOf = (attributes: Record<string, string[]>) =>

@@ -59,15 +59,20 @@ export class Field {
     const { buyIn, rebuy, addon } = this.settings;
     if (this.drawn) return this.drawn[0] * priceOf(this.settings);
     const [ofRebuy, ofAddon] = [rebuy, addon].map(purchase => (purchase ? purchase.cost - purchase.fee : 0));
-    return this.entries.length * buyIn + this.total('rebuys') * ofRebuy! + this.total('addons') * ofAddon!;
+    const paid =
+      this.entries.length * buyIn + this.total('rebuys') * ofRebuy! + this.total('addons') * ofAddon!;
+    return Math.max(paid, this.settings.guarantee ?? 0);
   }
 
   /** Until enough have come, as if they had. */
   get prizes(): Prize[] {
-    const { buyIn, players, satellite } = this.settings;
+    const { buyIn, players, satellite, finish, guarantee = 0 } = this.settings;
+    // Nobody knows them before the last hand.
+    if (finish) return [];
     if (this.drawn) return divide(this.pool, this.drawn[2]).map(cash => ({ cash }));
     const missing = Math.max(0, players.least - this.entries.length);
-    return prizesOf(this.pool + missing * buyIn, this.entries.length + missing, satellite);
+    const pool = Math.max(guarantee, this.pool + missing * buyIn);
+    return prizesOf(pool, this.entries.length + missing, satellite);
   }
 
   total(figure: 'rebuys' | 'addons' | 'stack' | 'bounty' | 'bountiesWon'): number {
@@ -120,7 +125,7 @@ export class Field {
   /** Gives the entry the last free place and its prize, unless another was agreed. Who is left keeps the own bounty. */
   rank(entry: Entry, agreed?: Cents): void {
     this.out.push(entry);
-    entry.dealt = agreed !== undefined;
+    entry.dealt = agreed !== undefined && !this.settings.finish;
     if (agreed !== undefined) this.pay(entry, { cash: agreed });
     entry.bountiesWon += entry.bounty;
     this.credit(entry, entry.bounty);

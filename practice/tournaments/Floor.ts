@@ -42,6 +42,7 @@ export class Floor {
   /** Players leave only a table that is between two hands. */
   balance(table: TournamentTable): void {
     const { field, settings } = this.tournament;
+    if (settings.shootout && this.tables.some(each => each.playerCount > 1)) return;
     const others = this.tables.filter(each => each !== table);
     const fewest = () => Math.min(...others.map(each => each.playerCount));
     const spare = others.length > 0 && others.length * settings.seats >= field.remaining;

@@ -12,6 +12,7 @@ import { Field } from './Field';
 import { Floor } from './Floor';
 import { tournamentStarted } from './messages';
 import { charge, paymentNamed } from './payments';
+import { divide } from './prizes';
 import { Rebuys } from './Rebuys';
 import { Rematch } from './Rematch';
 import { knockoutPayouts, knockoutTime, ranked } from './tableMessages';
@@ -115,6 +116,12 @@ export class Tournament implements TournamentState {
   private get comersWelcome(): boolean {
     const { lateLevels } = this.settings;
     return !this.begun || (lateLevels > 0 && !this.field.closed && !this.clock.isPast(lateLevels));
+  }
+
+  /** The last level is over: no more hands are dealt. */
+  private get timeIsUp(): boolean {
+    const { finish } = this.settings;
+    return !!finish && this.clock.isPast(finish);
   }
 
   private get hasGuests(): boolean {
@@ -244,7 +251,9 @@ export class Tournament implements TournamentState {
       const smallestFirst = this.tables.filter(isFree).toSorted((a, b) => a.playerCount - b.playerCount);
       for (const table of smallestFirst) if (!this.end) floor.balance(table);
       const [last] = this.tables.filter(isFree);
-      if (field.remaining === 1 && last) this.finish(last, field.alive);
+      const played = this.timeIsUp && this.tables.every(isFree);
+      if (last && !this.end && (field.remaining === 1 || played))
+        this.finish(last, field.ranking.slice(0, field.remaining));
     }
     const most = settings.handsPerLevel ?? (site.pace.instant ? INSTANT_HANDS : Infinity);
     if (!this.end && !clock.onBreak && this.tables.some(({ hands }) => hands >= most))
@@ -255,9 +264,10 @@ export class Tournament implements TournamentState {
     if (clock.onBreak || !this.attended) return;
     const handForHand = field.remaining === field.prizes.length + 1 && free.length < this.tables.length;
     for (const table of free) {
-      if (handForHand && !table.waitsForOthers) table.tell('<WaitingForOtherTables/>');
-      table.waitsForOthers = handForHand;
-      if (handForHand || table.playerCount < 2) continue;
+      const waits = handForHand || this.timeIsUp;
+      if (waits && !table.waitsForOthers) table.tell('<WaitingForOtherTables/>');
+      table.waitsForOthers = waits;
+      if (waits || table.playerCount < 2) continue;
       table.busy = true;
       table.deal(clock.now!, table.entries.some(({ account }) => account) ? this.scripts.shift() : undefined);
     }
@@ -293,16 +303,19 @@ export class Tournament implements TournamentState {
 
   /** Ranks those who are left, who are given from the first place down. They stay in their seats. */
   private finish(table: TournamentTable, last: Entry[], agreed?: Cents[]): void {
+    const { field, settings } = this;
     this.end = Date.now();
     this.clock.stop();
-    for (let at = last.length - 1; at >= 0; at--) this.field.rank(last[at]!, agreed?.[at]);
+    const chips = last.map(({ stack }) => stack);
+    const amounts = agreed ?? (settings.finish ? divide(field.pool, chips) : undefined);
+    for (let at = last.length - 1; at >= 0; at--) field.rank(last[at]!, amounts?.[at]);
     table.tellInfo();
     const present = last.every(({ account }) => !account || table.isPresent(account));
-    if (this.settings.rematch && this.hasGuests && present) {
+    if (settings.rematch && this.hasGuests && present) {
       const rematch = (table.question = new Rematch(table, entries => this.playAgain(table, entries)));
       table.tell((_, viewer) => rematch.toXml(viewer));
-    } else for (const entry of last.toReversed()) this.tellRank(table, entry);
-    if (this.settings.startsIn === 0) this.follower();
+    } else for (const entry of last.toReversed()) this.tellRank(this.floor.tableOf(entry) ?? table, entry);
+    if (settings.startsIn === 0) this.follower();
   }
 
   private playAgain(table: TournamentTable, entries: ReadonlyMap<Entry, Payment>): void {

@@ -62,6 +62,14 @@ export interface TournamentSettings {
   /** Of a bounty the winner gets `percent` at once, and the rest on the own head. */
   knockout?: { bounty: Cents; percent: number; jackpot?: { fee: Cents; percent: number } };
   dealMaking?: boolean;
+  /** The prizes come to no less, whoever comes. */
+  guarantee?: Cents;
+  /** When this level is over, the pool is divided by the chips. */
+  finish?: number;
+  /** Each table plays to its last player, and those meet at the next one. */
+  shootout?: boolean;
+  /** The name of the jackpot that a windfall plays for. */
+  jackpot?: string;
   /** Two who have played each other may do so again. */
   rematch?: boolean;
   /** The prizes are tickets for another kind. */
@@ -115,6 +123,8 @@ export function attributesOf(settings: TournamentSettings): string {
     SATELLITE: settings.satellite,
     DEAL_MAKING: settings.dealMaking,
     HEADS_UP: settings.seats === 2,
+    GTD: settings.guarantee,
+    TIME_LIMITED: settings.finish,
   };
   return Object.entries(words)
     .flatMap(([word, applies]) => (applies ? [word] : []))

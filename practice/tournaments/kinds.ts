@@ -154,6 +154,28 @@ export const TOURNAMENTS: readonly TournamentKind[] = [
     entries: { type: 'MULTI_ENTRY', most: 3 },
     payments: ALL_WAYS,
   }),
+  kind(2011, 'Polaris', 'The prizes come to $250, however few may play.', {
+    buyIn: 1_00,
+    fee: 10,
+    players: { least: 9, most: 45 },
+    chips: 1500,
+    level: MINUTE,
+    startsIn: 2,
+    lateLevels: 2,
+    company: 12,
+    guarantee: 250_00,
+  }),
+  kind(2012, 'Sunset', 'Three levels, and the chips that are left divide the prizes.', {
+    company: 4,
+    chips: 1500,
+    finish: 3,
+  }),
+  kind(2013, 'Orion', 'A shoot-out: the winners of three tables meet at a last one.', {
+    seats: 3,
+    players: { least: 9, most: 9 },
+    company: 7,
+    shootout: true,
+  }),
   ...[1, 5, 20].map((price, at) =>
     kind(2101 + at, `Windfall ${price}`, '', {
       buyIn: price * 93,
@@ -161,6 +183,7 @@ export const TOURNAMENTS: readonly TournamentKind[] = [
       seats: 3,
       draws: DRAWS,
       tags: ['tile_quick', 'tile_classic', 'tile_big'][at]!,
+      jackpot: 'Rainbow',
       payments: ALL_WAYS,
     }),
   ),

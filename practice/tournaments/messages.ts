@@ -95,7 +95,8 @@ function scheduleTimes(tournament: TournamentState) {
 }
 
 export function schedule(tournament: TournamentState): string {
-  const { levels } = tournament.clock;
+  const { finish = Infinity } = tournament.settings;
+  const levels = tournament.clock.levels.filter(({ number = 0 }) => number <= finish);
   const pause = levels.find(({ number }) => !number);
   return xml(
     'Schedule',
@@ -126,7 +127,7 @@ const drawRange = (settings: TournamentSettings) => {
 
 /** The prizes; of a windfall before its draw, or with `undrawn`, all that it can bring. */
 export function prizeInfo({ settings, field }: TournamentState, undrawn = !field.drawn): string {
-  const { draws, satellite, knockout, rebuy, addon } = settings;
+  const { draws, satellite, knockout, rebuy, addon, guarantee, finish } = settings;
   if (draws && undrawn) {
     const payments = draws.map(([multiplier, frequency, parts]) =>
       divide(multiplier * priceOf(settings), parts).map((amount, at) =>
@@ -143,7 +144,13 @@ export function prizeInfo({ settings, field }: TournamentState, undrawn = !field
       prizePool: toAmount(pool),
       totalPrizePool: toAmount(pool + bounties),
       placesPaid: prizes.length,
-      payoutType: satellite ? 'TICKETS_BY_PRIZE_POOL' : 'CASH_BY_PLACE',
+      payoutType: satellite
+        ? 'TICKETS_BY_PRIZE_POOL'
+        : finish
+          ? 'CASH_PROPORTIONAL_TO_CHIPS'
+          : 'CASH_BY_PLACE',
+      gtd: anyAmount(guarantee),
+      overlay: anyAmount(guarantee && pool - field.entries.length * settings.buyIn),
       rebuys: rebuy && field.total('rebuys'),
       addons: addon && field.total('addons'),
       ...(knockout && { knockoutPool: toAmount(bounties), knockoutBounty: toAmount(knockout.bounty) }),
@@ -204,6 +211,8 @@ export function tournamentDetails(
         tournamentAttrs: attributesOf(settings),
         password: password ? true : undefined,
         dealMaking: settings.dealMaking,
+        shootout: settings.shootout,
+        winnersFromTable: settings.shootout && 1,
         bountyJpId: knockout?.jackpot && BOUNTY_JACKPOT_ID,
       },
       xml('Schedule', scheduleTimes(tournament)),
@@ -219,6 +228,7 @@ export function tournamentDetails(
           seats,
           chips,
           maxEntries,
+          jackpot: settings.jackpot,
         },
         purchaseXml('Rebuy', rebuy, rebuy?.count, rebuy?.levels),
         purchaseXml('Addon', addon, 1, rebuy?.levels),
@@ -242,6 +252,7 @@ export function tournamentDetails(
       ),
       xml('Description', {}, escape(settings.description)),
       prizeInfo(tournament, id === windfallIdOf(settings) || !field.drawn),
+      settings.jackpot && xml('TournamentJackpot', { name: settings.jackpot }),
       paymentsXml(settings),
     ),
   );

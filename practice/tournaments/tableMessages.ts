@@ -64,6 +64,9 @@ export function tournamentTableDetails(
         entryType: entries?.type ?? 'SINGLE',
         maxEntries: mostEntries(settings),
         bountyJpId: knockout?.jackpot && BOUNTY_JACKPOT_ID,
+        timeLimited: settings.finish ? true : undefined,
+        shootout: settings.shootout,
+        winnersFromTable: settings.shootout && 1,
       },
       xml('Parameters', {
         ...table.game.parameters,
@@ -113,7 +116,7 @@ function purchases({ settings, rebuysOpen, addonAhead }: TournamentState, entry:
   ];
 }
 
-function times({ clock, status }: TournamentState, table: PlayedTable) {
+function times({ clock, status, settings }: TournamentState, table: PlayedTable) {
   if (status === 'REGISTERING' || status === 'COMPLETED') return [];
   const { now, nextLevel, nextBreak, onBreak } = clock;
   const level = (name: string, { number, from, small, big, ante }: Level) =>
@@ -126,7 +129,9 @@ function times({ clock, status }: TournamentState, table: PlayedTable) {
       periodFrom: clock.timeOf(from),
     });
   const pause = onBreak ? now : now && nextBreak;
+  const last = now && clock.levels.find(({ number }) => number === settings.finish);
   return [
+    last && xml('Finishing', { number: last.number, periodTo: clock.timeOf(last.to) }),
     now?.number !== undefined && [
       level('CurrentLevel', now),
       xml('LevelProgress', { duration: now.to - now.from, elapsed: 0, timestamp: clock.since }),

@@ -36,6 +36,11 @@ const KINDS: Partial<TournamentKind>[] = [
   { ...SCHEDULED, chips: 3000, entries: { type: 'MULTI_ENTRY', most: 3 } },
   { ...SCHEDULED, company: 47, seats: 9, buyIn: 1_01 },
 ];
+const RARE_KINDS: Partial<TournamentKind>[] = [
+  { ...SCHEDULED, guarantee: 500_00 },
+  { ...SCHEDULED, finish: 3 },
+  { seats: 3, players: { least: 9, most: 9 }, company: 8, shootout: true },
+];
 
 let practice: Practice;
 /** The names of all changes that came. */
@@ -84,10 +89,10 @@ function surplus({ field, settings: { chips, rebuy, addon } }: Tournament): numb
 }
 
 it(
-  'plays 20 tournaments in which no chip appears or vanishes, and the prizes are the pool',
+  'plays 23 tournaments in which no chip appears or vanishes, and the prizes are the pool',
   { timeout: 150_000 },
   async () => {
-    const tournaments = [...KINDS, ...KINDS].map((more, at) =>
+    const tournaments = [...KINDS, ...KINDS, ...RARE_KINDS].map((more, at) =>
       customTournament({ id: String(100 + at), ...QUICK, ...more }),
     );
     practice = await startPractice({

@@ -1,4 +1,5 @@
 import { TButton } from '../../controls/buttons/TButton';
+import { TextInput } from '../../controls/inputs/TextInput';
 import { UrlNavigator } from '../../core/addresses/UrlNavigator';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Interfaces } from '../../core/events/Interfaces';
@@ -37,6 +38,7 @@ const ONE_SIDED = {
   landscapeRegistrationInfoSeparator: false,
 };
 const NO_TYPES_MS = 12_000;
+const TYPING_MS = 500;
 
 /** The lobby of one tournament: its facts, levels, players, tables and satellites, and the way in and out of it. */
 export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
@@ -73,6 +75,9 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     listen.on(tables, {
       [SimpleCall.SELECT]: () => this.openTable(tables?.selectedItem as TableItem | null),
     });
+    const search = this.element('inputSearch', TextInput);
+    if (search) search.text = '';
+    listen.on(search, { [SimpleCall.CHANGE]: () => this.searchPlayers(search!.text) });
     if (network.opened) this.eventListenerOpen();
     else network.enter();
   }
@@ -331,8 +336,16 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
 
   // ---------------------------------------------------------------- tables and satellites
 
-  /** Asks for the rows that are in sight. */
-  private refreshRows(name: string): void {
+  private searchPlayers(name: string): void {
+    const players = this.grid('gridPlayers');
+    if (!this._network || !players) return;
+    this._network.participantsFilter = name.trim();
+    if (players.scroller) players.scroller.vPosition = 0;
+    this.refreshRows('gridPlayers', TYPING_MS);
+  }
+
+  /** Asks for the rows that are in sight, with a delay once the player rests. */
+  private refreshRows(name: string, delay = 0): void {
     const grid = this.grid(name);
     if (!grid || !this._network?.opened) return;
     grid.redraw();
@@ -340,6 +353,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     Interfaces.cast(grid.dataProvider, 'ILoadingList')?.requestUpdate(
       first,
       first + Math.floor(grid.size / grid.rowsNum),
+      delay,
     );
   }
 

@@ -21,7 +21,7 @@ import { phoneContainer } from '../../services/containers';
 interface ResultRecord extends OpenRecord {
   message?: TournamentResult;
   rematchData?: RankedRecord;
-  playersRanked?: { prize: { mode?: string; amount: number } }[];
+  playersRanked?: object[];
   bountyJpIcon?: string;
 }
 
@@ -71,13 +71,8 @@ export class DialogTournamentResult extends Dialog {
   }
 
   override update(data: ResultRecord): void {
-    const rows = data.playersRanked?.map(({ prize, ...row }) => ({
-      ...row,
-      prize,
-      outcome: prize.amount > 0 ? `{currency|${prize.amount}|${prize.mode}}` : '',
-    }));
     if ('playersRanked' in data)
-      this.set('windfallPlayers', { dataProvider: new ArrayCollection(rows ?? []) });
+      this.set('windfallPlayers', { dataProvider: new ArrayCollection(data.playersRanked ?? []) });
     this.set('buttonShare', { enabled: true });
   }
 
