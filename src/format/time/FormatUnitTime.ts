@@ -47,7 +47,9 @@ export function formatClassicTime(value: number, pattern: string, allShort = fal
     (_, rounding: string | undefined, whole: string | undefined, item: string) => {
       if (item[0] === '%') {
         const letter = item[1] as TimeLetter;
-        const names = allShort ? Names.shortTimeNames : allLong ? Names.longTimeNames : undefined;
+        // The long names are plurals.
+        const long = allLong && shown !== 1 ? Names.longTimeNames : undefined;
+        const names = allShort ? Names.shortTimeNames : long;
         const result = names ? (names[letter] ?? '') : Names.getTimeName(letter, shown);
         shown = '';
         return result;

@@ -92,7 +92,7 @@ test.each([
   [90 * SECOND, ['showSeconds'], '1 minute 30 seconds'],
   [90 * SECOND, ['roundMinutes', 'showSeconds'], '2 minutes'],
   [2 * HOUR + MINUTE, ['usePrefix', 'allShort'], 'in 2 h 1 min'],
-  [-2 * HOUR - MINUTE, ['usePrefix', 'allLong'], 'for 2 hours 1 minutes'],
+  [-2 * HOUR - MINUTE, ['usePrefix', 'allLong'], 'for 2 hours 1 minute'],
   [30 * SECOND, ['usePrefix'], 'in less than a minute'],
   [0, [], 'for less than a minute'],
   [HOUR, ['simplify'], '1 hour'],

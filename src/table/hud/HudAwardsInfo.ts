@@ -113,7 +113,8 @@ export class HudAwardsInfo extends SeatBlock<{ id: string; medalId: string }[]> 
       const y = vertical ? along : Math.round((height - high) / 2);
       image.setSize(icon.width, icon.height);
       image.setPosition(Math.round(middle - icon.width / 2), y);
-      label.setPosition(Math.round(middle - label.width / 2), y + below);
+      const labelMiddle = vertical ? (left + width - right) / 2 : middle;
+      label.setPosition(Math.round(labelMiddle - label.width / 2), y + below);
       along += (vertical ? high : wide) + gap;
     });
     const length = Math.max(0, along - gap + (vertical ? bottom : right));

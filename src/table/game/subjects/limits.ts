@@ -124,12 +124,12 @@ function remind(game: TableCore, state: 'info' | 'time', message: string): void 
 }
 
 export function parseLimitsOnPokerSessionsTimeReminder(game: TableCore, limits: SessionLimits): void {
-  const left = `{timeInterval|${limits.lossPeriodLeftMillis}|0}`;
+  const left = `{timeInterval|${limits.lossPeriodLeftMillis}|0|allLong}`;
   remind(game, 'time', ComplexFormat.getLabel(`{locale|STR_LIMIT_TIME_REMINDER|${left}}`));
 }
 
 export function changePlayerRestrictedByLimits(game: TableCore, element: INode): void {
   const pause = XPath.number(element, '@cooldownPeriodMillis');
-  const next = pause ? `\n{locale|STR_NEXT_SESSION_STARTED|{timeInterval|${pause}|0}}` : '';
+  const next = pause ? `\n{locale|STR_NEXT_SESSION_STARTED|{timeInterval|${pause}|0|allLong}}` : '';
   remind(game, 'info', `{locale|STR_SESSION_TIME_LIMIT_REACHED}${next}`);
 }

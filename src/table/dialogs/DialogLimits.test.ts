@@ -1,0 +1,51 @@
+// @vitest-environment happy-dom
+import { expect, it, vi } from 'vitest';
+import { TButton } from '../../controls/buttons/TButton';
+import { TextInput } from '../../controls/inputs/TextInput';
+import { ButtonsBar } from '../../controls/selectors/ButtonsBar';
+import { useControls } from '../../controls/testControls';
+import { ArrayCollection } from '../../core/lists/ArrayCollection';
+import { Dialog } from '../../dialogs/window/Dialog';
+import { DialogLimits } from './DialogLimits';
+
+const scene = useControls();
+
+it('takes the length of a session and of its pause from selectors', () => {
+  for (const step of ['prepareForOpen', 'prepareForClose'] as const)
+    vi.spyOn(Dialog.prototype, step).mockReturnValue();
+  const dialog = new DialogLimits();
+  const choices = (...minutes: number[]) =>
+    scene.show(new ButtonsBar(), {
+      selectable: true,
+      dataProvider: new ArrayCollection(minutes.map(value => ({ value, label: `${value}` }))),
+    });
+  const [duration, pause] = [choices(30, 60), choices(0, 1440)];
+  const amount = scene.show(new TextInput());
+  const go = scene.show(new TButton(), { skin: 'own' });
+  dialog['_elements']
+    .set('durationSetting', duration)
+    .set('futureSessionConfiguration', pause)
+    .set('limitAmount', amount)
+    .set('continue', go);
+  dialog.prepareForOpen({ id: 'DialogLimits', limitRequest: 'TakeSeat', seatIndex: 2 });
+  const type = (text: string) => {
+    amount.text = text;
+    amount.callEvent('change');
+    return [amount.text, go.enabled];
+  };
+  expect([type('05'), type('50')]).toEqual([
+    ['', false],
+    ['50', false],
+  ]);
+  duration.selectedIndex = 1;
+  duration.callEvent('action');
+  pause.selectedIndex = 1;
+  expect(go.enabled).toBe(true);
+  expect(dialog.getActionData({ action: 'ok' })).toMatchObject({
+    lossPeriodMinutes: '60',
+    lossAmount: '50',
+    cooldownPeriodMinutes: '1440',
+    limitRequest: 'TakeSeat',
+    seatIndex: 2,
+  });
+});
