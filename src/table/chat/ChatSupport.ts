@@ -6,6 +6,8 @@ export type LevelFilter = Readonly<Partial<Record<ChatMessageLevel, boolean>>>;
 
 const SECTION = /\{\{([#^])(\w+)\}\}(.*?)\{\{\/\2\}\}/gs;
 
+const AUTHOR = '|levelPlayerAuthor}';
+
 /** What the views of a chat have in common. */
 export class ChatSupport {
   /** A level that is not named is always shown. */
@@ -19,11 +21,14 @@ export class ChatSupport {
     };
   }
 
-  /** The line with all its sections off. Not left to the template library, which would keep every line it has seen. */
-  static plain<T extends { simpleText: string }>(line: T): T {
+  /**
+   * The line with all its sections off, and the player's own name in a format of its own. Not left to the template
+   * library, which would keep every line it has seen.
+   */
+  static plain<T extends { simpleText: string; me?: boolean }>(line: T): T {
     const simpleText = line.simpleText.replace(SECTION, (_all, kind, _flag, text) =>
       kind === '^' ? text : '',
     );
-    return { ...line, simpleText };
+    return { ...line, simpleText: line.me ? simpleText.replace(AUTHOR, '|levelPlayerMe}') : simpleText };
   }
 }

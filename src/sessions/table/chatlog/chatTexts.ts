@@ -20,6 +20,8 @@ export interface ChatLine {
   simpleText: string;
   /** The setting under which a view may hide the line. */
   hideIf?: string;
+  /** The player has written it. */
+  me?: boolean;
 }
 
 /** A line before the log has numbered it. */

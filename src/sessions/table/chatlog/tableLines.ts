@@ -39,8 +39,10 @@ function chatMessage(writer: ChatWriter, message: Change<'getChatMessage'>): New
   if (level === Level.PLAYER) {
     // The sender arrives with its markup alive, and players choose their own names.
     const sender = screenPlayerName(literal(message.sender));
-    const author = writer.isMine(seat) && writer.table.details.anonymous ? writer.name(seat) : sender;
-    return writer.line(setFormat(`${author}: `, `${LEVEL_FORMATS[level]}Author`) + text, level);
+    const mine = writer.isMine(seat);
+    const author = mine && writer.table.details.anonymous ? writer.name(seat) : sender;
+    const line = writer.line(setFormat(`${author}: `, `${LEVEL_FORMATS[level]}Author`) + text, level);
+    return mine ? { ...line, me: true } : line;
   }
   if (Object.hasOwn(LEVEL_FORMATS, level)) return writer.line(text);
   QVLog.warn(`Unknown chat message level ${level}`, writer.table);
