@@ -232,7 +232,12 @@ export class PokerSeatMobile extends TableSeatMobile {
 
   refreshCards(): void {}
 
-  updateCards(special = suffixOf(this.details?.gameType)): void {
+  /** Where one is burned, a card more is dealt. */
+  private get usualSuffix(): string {
+    return suffixOf(this.details?.gameType) || (this.details?.burnCards ? '3' : '');
+  }
+
+  updateCards(special = this.usualSuffix): void {
     const style = this._configurator;
     if (!style) return;
     this.rowSuffix = special;
@@ -332,7 +337,7 @@ export class PokerSeatMobile extends TableSeatMobile {
     this.straddlePopout?.hide(true);
     for (const held of [...this.rows, this.chips, this.win]) held.clear();
     // The measures of a jackpot's five cards end with them.
-    if (this.rowSuffix !== suffixOf(this.details?.gameType)) this.updateCards();
+    if (this.rowSuffix !== this.usualSuffix) this.updateCards();
     if (!this.available && this.state !== SeatState.OPEN)
       this.cardSize = this.mainSeat ? SIZE_NORMAL : SIZE_SMALL;
     this.cardsOpened = this.folded = false;
