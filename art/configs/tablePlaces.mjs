@@ -9,7 +9,8 @@ const place = (seat, bet, dealer, win = bet) => ({ seat, bet, dealer, win });
 
 const UPRIGHT = {
   me: place([244, 898], [268, 726], [412, 834]),
-  top: place([360, 84], [332, 234], [464, 176]),
+  // Beside the plate, as a hand has a name for each board.
+  top: place([360, 84], [332, 234], [464, 176], [500, 140]),
   low: place([80, 630], [190, 672], [184, 612]),
   middle: place([80, 374], [190, 356], [184, 412]),
   high: place([80, 236], [190, 296], [200, 236]),
@@ -54,6 +55,7 @@ const ORIENTATIONS = {
         UPRIGHT.shoulder,
       ],
     },
+    tops: { 8: place([360, 84], [332, 234], [464, 176]) },
     right: {
       10: [place([80, 630], [190, 672], [184, 722]), UPRIGHT.middle, UPRIGHT.corner, UPRIGHT.shoulder],
     },
@@ -63,6 +65,8 @@ const ORIENTATIONS = {
         ? { board: [360, 512], card: ['BoardTight', 80, 82], total: [360, 414], logo: [360, 318] }
         : { board: [360, 474], card: ['Normal', 92, 97], total: [360, 352], logo: [360, 284] }),
       pot: [seats === 10 ? 384 : 336, 606],
+      // Three boards are smaller, and reach further down.
+      three: { card: ['BoardTight', 80, 82], pot: [seats === 10 ? 384 : 336, seats > 6 ? 650 : 626] },
     }),
   },
   LANDSCAPE: {
@@ -87,8 +91,8 @@ const ORIENTATIONS = {
       board: [550, 328],
       card: ['Normal', 92, 97],
       ...(seats % 2
-        ? { total: [550, 237], logo: [550, 138], pot: [510, 190] }
-        : { total: [472, 237], logo: [550, seats === 10 ? 414 : 194], pot: [600, 240] }),
+        ? { total: [550, 234], logo: [550, 138], pot: [510, 190] }
+        : { total: [472, 234], logo: [550, seats === 10 ? 414 : 194], pot: [600, 240] }),
     }),
   },
 };
@@ -110,37 +114,48 @@ const isCramped = ([x, y], places) =>
   (x < 100 && y > 640) ||
   places.some(({ seat }) => Math.abs(seat[0] - x) < 150 && seat[1] > y && seat[1] - y < 200);
 
+/** Whether the plate of a neighbour above ends where shown cards would begin. */
+const isClose = ([x, y], places) =>
+  places.some(({ seat }) => Math.abs(seat[0] - x) < 100 && seat[1] < y && y - seat[1] < 172);
+
 /** Backs lie on the side of the table, marks on the other. */
 function seatRects({ seat: [x, y], bet, dealer, win }, index, width, places) {
   const inward = x > width / 2 ? -1 : 1;
   // On its side the screen ends below the first name of the player's hand.
   const inRow = index === 0 && width > 720;
   // Without room below, the second name takes the line of the nickname.
-  const lines = isCramped([x, y], places) ? [84, 27, 114] : [84, 114, 144];
+  const lines = isCramped([x, y], places) ? [84, 27, 114] : [84, 114, x < 100 && y > 600 ? 27 : 144];
   const words = line => (inRow ? [x + line * 236, y + 84] : [x, y + lines[line]]);
+  // Where many sit, a name no wider than the plate keeps off the board and the neighbours.
+  const room = index > 0 && places.length > (width > 720 ? 8 : 6) ? 'width="152"' : '';
   const points = {
-    seat: [x, y],
-    backs: [x + inward * 44, y - 12],
-    note: [x - inward * 60, y + 20],
+    seat: [[x, y]],
+    backs: [[x + inward * 44, y - 12]],
+    // They sink behind the plate as far as their values stay in sight.
+    shown: [[x, y + (index > 0 && isClose([x, y], places) ? 14 : 0)]],
+    note: [[x - inward * 60, y + 20]],
     // The player's own cards cover the avatar.
-    badge: index === 0 ? [x + 104, y + 34] : [x - inward * 40, y - 34],
-    words1: words(1),
-    words2: words(2),
-    bet,
-    win,
-    dealer,
+    badge: [index === 0 ? [x + 104, y + 34] : [x - inward * 40, y - 34]],
+    words0: [[x, y + 84], room],
+    words1: [words(1), room],
+    words2: [words(2), room],
+    bet: [bet],
+    win: [win],
+    dealer: [dealer],
   };
   return `<rect id="${index}">${Object.entries(points)
-    .map(([id, at]) => point(id, at))
+    .map(([id, [at, more]]) => point(id, at, more))
     .join('')}</rect>`;
 }
 
 function tableRects([name, orientation], seats) {
-  const { board, card, total, logo, pot } = orientation.middle(seats);
-  const [size, cardWidth, step] = card;
-  const corner = [board[0] - (cardWidth + step * 4) / 2, board[1] - cardWidth * 0.7];
+  const { board, card, total, logo, pot, three } = orientation.middle(seats);
+  const boardPoint = (id, [size, width, step]) => {
+    const corner = [board[0] - (width + step * 4) / 2, board[1] - width * 0.7];
+    return point(id, corner, `cardSize="${size}" padding="${step}"`);
+  };
   return `<rect id="${name}_TEXAS_HOLDEM_${seats}">
-    ${point('board', corner, `cardSize="${size}" padding="${step}"`)}${point('total', total)}${point('logo', logo)}${point('pot', pot)}
+    ${boardPoint('board', card)}${three ? boardPoint('boards3', three.card) + point('pot3', three.pot) : ''}${point('total', total)}${point('logo', logo)}${point('pot', pot)}
     ${placesOf(orientation, seats)
       .map((at, index, all) => seatRects(at, index, orientation.width, all))
       .join('')}

@@ -27,6 +27,12 @@ const nothing = draw(8, 8, rect(0, 0, 8, 8, 0, { fill: '#00000001' }));
 const flash = fill => flat(fill, { radius: 11, height: 28 });
 const goldFace = `linear(${faces.primary.join(', ')})`;
 
+/** A pill that begins with a crosshair. */
+const bounty = (fill, ink) =>
+  draw(52, 28, rect(0, 0, 52, 28, 14, { fill }) + icon('ph:crosshair-bold', 7, 5, 18, { fill: ink }), {
+    slice: [30, 14],
+  });
+
 const seatIcon = (name, fill = '$dim') => draw(40, 40, icon(`ph:${name}`, 0, 0, 40, { fill }));
 
 /** Marks that a player gives others, in the colours of the note editor. */
@@ -107,8 +113,8 @@ export const seats = {
   handStrengthBg: pill(34, '$ink', { stroke: '$line', width: 1.5 }),
   chipLabelGround: pill(32, '#06231fb8'),
   chipLabelWin: pill(40, goldFace),
-  bgTableKnockoutStatic: pill(28, 'linear(#e2564b, #b5352f)'),
-  bgTableKnockoutAdd: pill(28, goldFace),
+  bgTableKnockoutStatic: bounty('linear(#e2564b, #b5352f)', '$text'),
+  bgTableKnockoutAdd: bounty(goldFace, '$onGold'),
   ...popout('skinSeatChatPopoutBg', { fill: '$text', stroke: '#cfd8ea', radius: 10 }),
   ...popout('skinSeatStraddlePopoutBg', { fill: '$panel2', stroke: '$gold', radius: 12 }),
 

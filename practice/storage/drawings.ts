@@ -17,11 +17,22 @@ export function drawing(name: string): string | undefined {
 export const svg = (width: number, height: number, content: string): string =>
   `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${content}</svg>`;
 
-/** Quiet grounds, one for each face. */
-const GROUNDS = ['#2f5d73', '#4b4a78', '#6a4468', '#7a4a4a', '#77603a', '#4f6b3c', '#2f6b58', '#3d5a8a'];
+/** Grounds for the faces, lit from above. */
+const GROUNDS = [
+  ['#9fd8ee', '#2f7f9f'],
+  ['#b7a2ff', '#5a3fb5'],
+  ['#ffb3c7', '#b8436d'],
+  ['#ffb26b', '#c4552d'],
+  ['#ffe08a', '#cf8a1f'],
+  ['#c3cee6', '#51658f'],
+  ['#8fe6c8', '#1b8a72'],
+  ['#8cc4ff', '#2a62c4'],
+] as const;
 
-const ground = (name: string): string =>
-  GROUNDS[[...name].reduce((sum, sign) => sum + sign.charCodeAt(0), 0) % 8]!;
+function ground(name: string): string {
+  const [light, dark] = GROUNDS[[...name].reduce((sum, sign) => sum + sign.charCodeAt(0), 0) % 8]!;
+  return `<linearGradient id="ground" x2="0" y2="1"><stop stop-color="${light}"/><stop offset="1" stop-color="${dark}"/></linearGradient>`;
+}
 
 /** What the faces of the players are called in the set, where it isn't the plain name. */
 const FACES: Record<string, string> = {
@@ -71,7 +82,7 @@ function avatar(name: string): string | undefined {
   return svg(
     208,
     208,
-    `<circle cx="104" cy="104" r="104" fill="${ground(name)}"/><g transform="translate(32 36) scale(1.125)">${face}</g>`,
+    `<defs>${ground(name)}</defs><circle cx="104" cy="104" r="104" fill="url(#ground)"/><g transform="translate(32 36) scale(1.125)">${face}</g>`,
   );
 }
 

@@ -185,7 +185,7 @@ export abstract class SeatElements extends ComplexQVComponent {
   setTableBounds(bounds: BoundsRect): void {
     if (bounds === this.tableBounds) return;
     this.tableBounds?.removeEvent(SimpleCall.RESIZE, this.placeGameStyleIcon, this);
-    this.tableBounds = bounds;
+    this.tableBounds = this.knockoutEntity.tableBounds = bounds;
     bounds.addEvent(SimpleCall.RESIZE, this.placeGameStyleIcon, this);
     this.labelBalance.setTableBounds(bounds);
     this.labelNick.setTableBounds(bounds);

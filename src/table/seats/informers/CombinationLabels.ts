@@ -28,6 +28,9 @@ function dress(label: SeatLabel, skin: string): void {
   label.format = `${skin}Text`;
 }
 
+/** "Full house" of "Full house, queens over threes". */
+const kindOf = (text: string): string => (text.includes('{') ? text : text.split(',')[0]!);
+
 /** What a seat holds, in words: one label for each board. */
 export class CombinationLabels {
   private readonly labels = new Map<number, SeatLabel>();
@@ -38,7 +41,9 @@ export class CombinationLabels {
   show(texts: readonly (string | undefined)[]): void {
     for (const board of this.labels.keys()) if (!texts[board]) this.giveBack(board);
     texts.forEach((text, board) => {
-      if (text) (this.labels.get(board) ?? this.take(board)).labelFormat = text;
+      if (!text) return;
+      const label = this.labels.get(board) ?? this.take(board);
+      label.labelFormat = label.maxWidth ? kindOf(text) : text;
     });
   }
 
@@ -50,8 +55,10 @@ export class CombinationLabels {
   place(): void {
     for (const label of this.labels.values()) {
       const node = this.seat.layout?.getLayoutNode(label.name);
-      if (node) node.bounds.setPosition(label);
-      else QVLog.error('There is no node layout for several combinations.', this.seat);
+      if (node) {
+        label.maxWidth = node.bounds.width;
+        node.bounds.setPosition(label);
+      } else QVLog.error('There is no node layout for several combinations.', this.seat);
       label.setTableBounds(this.seat.tableBounds);
     }
   }

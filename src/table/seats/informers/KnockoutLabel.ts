@@ -11,6 +11,7 @@ import { autoSizing } from '../../../framework/components/autoSizing';
 import { Background } from '../../../framework/components/Background';
 import { ComplexQVComponent } from '../../../framework/components/ComplexQVComponent';
 import { Content } from '../../../framework/components/Content';
+import { labelShift } from '../labelShift';
 
 /** A text on its ground, centred on the origin of their container. */
 interface Layer {
@@ -27,6 +28,8 @@ export class KnockoutLabel extends autoSizing(ComplexQVComponent) {
   /** Of the layer with the win, at rest. */
   static readonly ANIMATION_SCALE = 0.6;
 
+  /** Where the table ends: a long amount moves inwards from there. */
+  tableBounds: { readonly x: number; readonly width: number } | undefined;
   private _skin = '';
   private _format = '';
   private _value = 0;
@@ -94,6 +97,7 @@ export class KnockoutLabel extends autoSizing(ComplexQVComponent) {
     this.stopAnimation();
     won.text.label = `+${this.textOf(change)}`;
     this.layOut(won, KnockoutLabel.ANIMATION_SCALE);
+    this.placeLayers();
     won.box.visible = true;
     const jump = { duration: 0.5, ease: 'back.out(2.8)' };
     const rest = KnockoutLabel.ANIMATION_SCALE;
@@ -115,12 +119,18 @@ export class KnockoutLabel extends autoSizing(ComplexQVComponent) {
     this.stopAnimation();
     this.won.text.label = this.textOf(this._value);
     this.layOut(this.won);
+    this.placeLayers();
     this.pose(true);
   }
 
   clearState(): void {
     this.inHistory = false;
     this.drawLayout();
+  }
+
+  override drawPosition(horizontal: boolean, vertical: boolean): void {
+    super.drawPosition(horizontal, vertical);
+    if (horizontal && this._configured) this.placeLayers();
   }
 
   override drawLayout(): void {
@@ -152,24 +162,32 @@ export class KnockoutLabel extends autoSizing(ComplexQVComponent) {
   }
 
   private drawTotal(): void {
-    const { total, won } = this;
+    const { total } = this;
     total.text.label = this._value ? this.textOf(this._value) : '0';
     this.layOut(total);
     const { width, height } = total.ground;
-    for (const { box } of [total, won]) box.setPosition(Math.round(width / 2), Math.round(height / 2));
+    this.placeLayers();
     if (width === this.width) return;
     this.renderSize(width, height);
     this.callEvent(SimpleCall.RESIZE);
+  }
+
+  private placeLayers(): void {
+    const { total, won, tableBounds: span } = this;
+    const [x, y] = [Math.round(total.ground.width / 2), Math.round(total.ground.height / 2)];
+    for (const { box, ground } of [total, won])
+      box.setPosition(x + (span ? labelShift(this.x + x, ground.width, span, false) : 0), y);
   }
 
   /** A layer that is shown smaller gets its margins larger, so that they look the same. */
   private layOut({ ground, text }: Layer, scale = 1): void {
     const padding = this._configurator?.padding('padding');
     const length = (pixel: Pixel | undefined) => this.conv(pixel) / scale;
-    const sides = length(padding?.left) + length(padding?.right);
+    const [left, right] = [length(padding?.left), length(padding?.right)];
+    const sides = left + right;
     text.minWidth = Math.ceil(Math.max(length(this._configurator?.pixel('minWidth')) - sides, 0));
     text.forceRedraw(true);
-    text.setPosition(-Math.floor(text.width / 2), -Math.floor(text.height / 2));
+    text.setPosition(Math.floor((left - right - text.width) / 2), -Math.floor(text.height / 2));
     const top = length(padding?.top);
     ground.setSize(Math.ceil(text.width + sides), Math.ceil(text.height + top + length(padding?.bottom)));
     ground.setPosition(-Math.round(ground.width / 2), Math.floor(text.y - top));
