@@ -17,6 +17,8 @@ export const launchShell = (...flags: string[]): Promise<Browser> =>
 async function launch(executablePath: string, flags: string[]): Promise<Browser> {
   const browser = await chromium.launch({
     executablePath,
+    // A busy machine takes its time.
+    timeout: 120_000,
     args: [
       '--use-angle=swiftshader',
       '--enable-unsafe-swiftshader',
