@@ -1,4 +1,7 @@
 import { expect } from 'vitest';
+import { FEATURES } from '../../practice/features';
+import { customTable } from '../../practice/lobby/games';
+import { comeTo } from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
 
@@ -161,4 +164,40 @@ journey(
     await player.sent(LIST);
   },
   loggedIn,
+);
+
+const fullTable = (id: string) =>
+  customTable({ id, name: 'Twins', seats: 2, small: 10, big: 20, house: { 0: 20_00, 1: 20_00 } });
+
+journey(
+  'tables of one kind show as a group, which has one waiting list',
+  async player => {
+    await tapAndSettle(player, '#homeCash', '#buttonFilters', '#listing', 'STR_FILTER_LISTING_GROUPS');
+    await tapAndSettle(player, '#buttonBack', '#buttonBack');
+    await player.sent('<GetTableGroups');
+    expect((await player.all('#mainGrid #title')).map(({ text }) => text)).toEqual(['Twins']);
+    await player.picture('groups');
+    await player.tap('#mainGrid #title');
+    await player.sent('<OpenTablesGroup');
+    await player.tap('#buttonAccept');
+    await player.see('STR_DLG_GROUP_WAITING_TITLE');
+    await player.picture('waiting list');
+    await player.tap('Yes');
+    await player.received(/<TableGroupWaitingListUpdate [^>]*change="1"/);
+
+    // At a table of the group the player leaves the list again.
+    await comeTo(player);
+    await player.picture('waiting at a table of the group');
+    await player.tap('#buttonGameGroup');
+    await player.sent('<LeaveTableGroupWaitingList');
+    await player.received(/<TableGroupWaitingListUpdate [^>]*change="-1"/);
+    await player.see('#buttonGameSit');
+  },
+  {
+    ...loggedIn,
+    practice: {
+      tables: ['1', '2'].map(fullTable),
+      features: { orvaneFeatures: [...FEATURES.orvaneFeatures, 'CLIENT_TABLE_GROUP_VIEW'] },
+    },
+  },
 );

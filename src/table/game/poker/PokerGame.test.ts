@@ -25,7 +25,9 @@ import {
 } from '../../../sessions/table/testTable';
 import { DistributorConstants } from '../../contracts/DistributorConstants';
 import type { PokerLayout } from '../../scene/PokerLayout';
+import { shareScreenshot } from '../facilities';
 import type { Release } from '../Pacing';
+import { funcMeToFavoriteSeat } from '../subjects/preferences';
 import { spies, TestDialog, TestHost, withGames, type TestLayer } from '../testGame';
 import { PokerGame } from './PokerGame';
 
@@ -385,6 +387,74 @@ describe('in a window of the desktop', () => {
       [undefined, 'iconRestorescreen'],
       [undefined, 'iconFullscreen'],
     ]);
+  });
+
+  it('shares a picture of the whole table, once, and says when that fails', async () => {
+    const { game, layer } = onDesktop();
+    const button = { enabled: true };
+    vi.spyOn(game, 'buttonShare', 'get').mockReturnValue(button as never);
+    vi.spyOn(Resolution, 'fullScreenAvailable').mockReturnValue(false);
+    const share = vi.fn(async () => {
+      expect(button.enabled).toBe(false);
+      throw new Error('no room');
+    });
+    shareScreenshot.fill(share);
+    game.parseAction('share', false);
+    await vi.advanceTimersByTimeAsync(0);
+    shareScreenshot.fill(undefined);
+    const { width, height } = Resolution;
+    expect(share.mock.calls).toEqual([
+      [expect.objectContaining({ width, height }), expect.stringMatching(/\.png$/)],
+    ]);
+    expect([button.enabled, ...layer.toasts.values()]).toEqual([true, 'error: {locale|STR_SHARE_ERROR}']);
+  });
+
+  it("remembers each table size's favourite seat, and sits there again", () => {
+    const sitDown = () => {
+      const { game } = onDesktop();
+      Object.assign(game.tableLayout!, { positions: { defaultSeat: 0 } });
+      const sitHere = vi.fn();
+      Object.assign(game.seats, { sitHere, div: 0, all: Array(6).fill({}) });
+      vi.spyOn(game, 'ownSeat', 'get').mockReturnValue({ tableIndex: 3 } as never);
+      return { game, sitHere };
+    };
+    const first = sitDown();
+    first.game.parseAction('btnNextSeat', false);
+    expect(first.sitHere.mock.calls).toEqual([[4, 3]]);
+    const second = sitDown();
+    funcMeToFavoriteSeat(second.game, -1);
+    expect(second.sitHere.mock.calls).toEqual([[4, 3]]);
+  });
+
+  it('asks for new bonuses once, and keeps their button still during a replay', () => {
+    const { game, table } = onDesktop();
+    const button = { enabled: true };
+    vi.spyOn(game, 'buttonBonuses', 'get').mockReturnValue(button as never);
+    game.parseAction('showLastHand', false);
+    expect(button.enabled).toBe(false);
+    Object.assign(table.details, { isHistory: true });
+    game.parseAction('backToGame', false);
+    Object.assign(table.details, { isHistory: false });
+    expect(button.enabled).toBe(true);
+    holdServices({ networks: { hasUnseenBonus: true } } as never);
+    game.parseAction('openBonuses', false);
+    expect(button.enabled).toBe(false);
+    expect(table.sent(/^$/)).toContain('<GetUnseenPromoUsages/>');
+  });
+
+  it.each([
+    ['clientHandsHistory', 'showLastHand'],
+    ['clientInvite', 'DialogBuddiesInvite'],
+    ['windowsOpenLobby', 'lobby'],
+    ['layoutFullscreen', 'full screen'],
+    ['debugOpenReport', 'DialogReport'],
+  ])('%s leads to %s', (key, outcome) => {
+    const { game, press, dialogs } = onDesktop();
+    const outcomes: string[] = [];
+    vi.spyOn(Resolution, 'switchFullScreen').mockImplementation(() => void outcomes.push('full screen'));
+    game.addEvent('action', (_type, _game, { action }) => outcomes.push(action));
+    expect(press(key)).toContain('others');
+    expect([...outcomes, ...dialogs()]).toEqual([outcome]);
   });
 
   it('asks before it cancels a deal', () => {
