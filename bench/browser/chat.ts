@@ -1,17 +1,30 @@
 import { SkinsManager } from '../../src/assets/skins/SkinsManager';
 import { AppInfo } from '../../src/core/environment/AppInfo';
 import { CoreClientType } from '../../src/core/environment/CoreClientType';
+import { ScrollBarCall } from '../../src/controls/scrolling/ScrollBar';
+import { AppSettings } from '../../src/core/settings/AppSettings';
 import { XPath } from '../../src/core/xml/XPath';
+import { DataService } from '../../src/data/DataService';
 import { CanvasStage } from '../../src/display/stage/CanvasStage';
 import { Resolution } from '../../src/display/stage/Resolution';
 import { ControlsConfigurator } from '../../src/display/style/ControlsConfigurator';
 import { QVStyleSheet } from '../../src/display/style/QVStyleSheet';
+import { TreeLayout } from '../../src/framework/layout/TreeLayout';
+import { GameChangesDataParser } from '../../src/net/parsers/table/GameChangesDataParser';
+import { DataKeyTable } from '../../src/net/vocabulary/keys/DataKeyTable';
+import { PokerChatMessages } from '../../src/sessions/table/chatlog/PokerChatMessages';
+import type { ITableSession } from '../../src/sessions/table/ITableSession';
 import { ChatMessagesList } from '../../src/table/chat/ChatMessagesList';
+import { MobileTableChat } from '../../src/table/chat/MobileTableChat';
 import type { FigureRow } from '../measure';
 
 const [LONG, SHORT] = [5000, 50];
 const ROUNDS = 41;
 const LINES_A_ROUND = 10;
+
+const LAYOUT = `<layout id="TableChat">
+  <node id="active" target="chatMessagesList" width="650" height="400" />
+</layout>`;
 
 let written = 1e6;
 /** No two are alike, so that neither list lives on what was measured before. */
@@ -29,27 +42,80 @@ function timeOfLine(list: ChatMessagesList): number {
   return (performance.now() - start) / LINES_A_ROUND;
 }
 
+async function createStage(): Promise<CanvasStage> {
+  AppInfo.construct(CoreClientType.MOBILE, 'bench', 'Bench');
+  const stage = await CanvasStage.create(0, ['main']);
+  Resolution.construct(stage);
+  Resolution.render();
+  stage.setViewport(720, 1280, 720, 1280);
+  // Nothing is loaded here, and the scroller can do without its thumbs.
+  SkinsManager.getSkin = () => undefined;
+  AppSettings.boolean = () => true;
+  const styles =
+    '<styles><control class="ChatMessagesList" checkLimit="false" /><control class="ChatMessagesList" style="table" /></styles>';
+  ControlsConfigurator.initialize('com', XPath.XMLStringToJSON(styles)!, {});
+  const format = '<format id="text|enemyText" />';
+  QVStyleSheet.initialize(
+    'com',
+    XPath.XMLStringToJSON(`<formats><style id="cellText|chatCellText">${format}</style></formats>`),
+  );
+  TreeLayout.init('com', [XPath.XMLStringToJSON(LAYOUT)!]);
+  return stage;
+}
+
+let created: Promise<CanvasStage> | undefined;
+const prepareStage = () => (created ??= createStage());
+
+/** A table's open chat, whose log has so many lines. Answers what takes one more, from the server's text on. */
+function openChat(stage: CanvasStage, count: number): (text: string) => void {
+  const table = { gameState: null, status: { mySeat: 0 }, details: {}, serverTime: { time: 0 } };
+  const log = new PokerChatMessages(table as unknown as ITableSession);
+  const take = (text: string) => {
+    const line = `<ChatMessage sender="player" level="PLAYER" seat="1">${text}</ChatMessage>`;
+    log.addMessage(GameChangesDataParser.parseChange(XPath.XMLStringToJSON(line)!));
+  };
+  for (let line = 0; line < count; line++) take(`hand ${line}`);
+  const root = `chat${count}`;
+  DataService.setData(`${root}.${DataKeyTable.CHAT_MESSAGES}`, log);
+  const chat = Object.assign(new MobileTableChat(), { theme: 'com', skin: 'chat', style: 'table' });
+  chat.setDataRoot(root);
+  chat.setSize(650, 400);
+  stage.addElement(chat);
+  chat.show();
+  const list = chat.chatMessagesList;
+  return text => {
+    take(text);
+    // Instead of the pause in which lines are gathered.
+    list.callEvent(ScrollBarCall.STOP_SCROLLING);
+    if (list.lastMessageId !== log.messageCount - 1) throw new Error('The line has not come');
+  };
+}
+
 /** The lists keep all their lines: one that drops its oldest has nothing to fear from a long chat. */
 export const figures: readonly FigureRow[] = [
   {
-    name: `a new line in a chat of ${LONG}, beside one of ${SHORT}`,
+    name: `the whole way of a line into a table's chat of ${LONG}, beside one of ${SHORT}`,
     unit: 'ms',
     limit: 1.5,
     async figures() {
-      AppInfo.construct(CoreClientType.MOBILE, 'bench', 'Bench');
-      const stage = await CanvasStage.create(0, ['main']);
-      Resolution.construct(stage);
-      Resolution.render();
-      stage.setViewport(720, 1280, 720, 1280);
-      // Nothing is loaded here, and the scroller can do without its thumbs.
-      SkinsManager.getSkin = () => undefined;
-      const styles = '<styles><control class="ChatMessagesList" checkLimit="false" /></styles>';
-      ControlsConfigurator.initialize('com', XPath.XMLStringToJSON(styles)!, {});
-      const format = '<format id="text|enemyText" />';
-      QVStyleSheet.initialize(
-        'com',
-        XPath.XMLStringToJSON(`<formats><style id="cellText">${format}</style></formats>`),
-      );
+      const stage = await prepareStage();
+      const chats = [openChat(stage, LONG), openChat(stage, SHORT)];
+      const times: number[][] = [[], []];
+      for (let round = 0; round < ROUNDS; round++)
+        chats.forEach((take, index) => {
+          const start = performance.now();
+          for (let line = 0; line < LINES_A_ROUND; line++) take(`that was hand ${written++}`);
+          times[index]!.push((performance.now() - start) / LINES_A_ROUND);
+        });
+      return [median(times[0]!), median(times[1]!)];
+    },
+  },
+  {
+    name: `a new line in a list of ${LONG}, beside one of ${SHORT}`,
+    unit: 'ms',
+    limit: 1.5,
+    async figures() {
+      const stage = await prepareStage();
       const create = () => {
         const list = Object.assign(new ChatMessagesList(), {
           theme: 'com',
