@@ -1,7 +1,9 @@
 import { XPath } from '../../core/xml/XPath';
+import { SimpleCall } from '../../core/events/SimpleCall';
 import { Resolution } from '../../display/stage/Resolution';
 import { TreeLayout } from '../../framework/layout/TreeLayout';
 import { BoardCardStack } from '../pieces/BoardCardStack';
+import { PokerPotsBuilder } from './PokerPotsBuilder';
 import { TableLayout } from './TableLayout';
 
 /** The layout of a poker table, which has a board. */
@@ -14,6 +16,12 @@ export class PokerLayout extends TableLayout {
     const { board } = this;
     if (board) board.stackLength = this.owner.net?.details.gameType === 'POKER3X4' ? 4 : 5;
     super.create();
+    this.pots?.addEvent(SimpleCall.ENABLER, this.fitBoard, this);
+  }
+
+  override destructor(): void {
+    this.pots?.removeEvent(SimpleCall.ENABLER, this.fitBoard, this);
+    super.destructor();
   }
 
   override updateTableLayout(): void {
@@ -30,10 +38,15 @@ export class PokerLayout extends TableLayout {
     return this.owner.element('dealerCards', BoardCardStack);
   }
 
-  /** Where many seats leave less room, the rectangle of the board names smaller cards. */
+  private get pots(): PokerPotsBuilder | undefined {
+    return this.owner.element('pots', PokerPotsBuilder);
+  }
+
+  /** Where many seats or three boards leave less room, the rectangle of the board names smaller cards. */
   private fitBoard(): void {
     const path = `${Resolution.orientation.toUpperCase()}_${this.gameId}.board`;
-    const [board, rect] = [this.board, TreeLayout.getSource(this.owner.theme)?.getRect(path)];
+    const [board, source] = [this.board, TreeLayout.getSource(this.owner.theme)];
+    const rect = source?.getRect(path + (this.pots?.boards === 3 ? 's3' : '')) ?? source?.getRect(path);
     if (!board || !rect) return;
     board.cardSize = XPath.string(rect, '@cardSize', board.cardSize);
     board.paddingRight = XPath.number(rect, '@padding', board.paddingRight);

@@ -82,9 +82,10 @@ export class PokerPotsBuilder extends ComplexQVComponent {
     this.callEvent(SimpleCall.ENABLER);
   }
 
-  /** Switches on the nodes that make room for several boards. */
+  /** Switches on the nodes that make room for so many boards and more. */
   override isLayoutEnabled(node?: LayoutNode): boolean {
-    return XPath.boolean(node?.data, '@severalBoards') ? this._boards > 1 : super.isLayoutEnabled(node);
+    const boards = XPath.number(node?.data, '@boards', 0);
+    return boards ? this._boards >= boards : super.isLayoutEnabled(node);
   }
 
   setTableLayout({ gameId }: ITableLayout): void {
@@ -114,8 +115,8 @@ export class PokerPotsBuilder extends ComplexQVComponent {
   override drawLayout(): void {
     if (!this._layout) return;
     this._layout.setSize(this.width, this.height);
-    const aside = this._boards > 1 && this._layout.getLayoutNode('mainAside');
-    this.place(this.single.main, aside ? 'mainAside' : 'main');
+    const aside = [`main${this._boards}`, 'mainAside'].find(id => this._layout?.getLayoutNode(id));
+    this.place(this.single.main, (this._boards > 1 && aside) || 'main');
     if (!AppInfo.mobile) {
       this.place(this.single.side, 'side');
       this.several.forEach(({ main, side }, board) => {
