@@ -58,7 +58,7 @@ const DATA_WORDS: Record<string, RegExp> = {
   path: ANY,
   required: BOOLEAN,
   // What the layout of a table may ask of its pots.
-  severalBoards: BOOLEAN,
+  boards: /^[23]$/,
   // What the layout of a seat may ask of it.
   mainSeat: BOOLEAN,
   avatar: BOOLEAN,
