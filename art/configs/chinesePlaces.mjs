@@ -4,27 +4,30 @@ import { heightOf } from '../kit/cards.mjs';
 
 const ROWS = { front: 3, middle: 5, back: 5 };
 
-/** `seat` is the centre of the avatar, `centre` and `top` belong to the rows, `side` is where there is room beside the plate. */
-const other = (seat, centre, top, side) => ({ seat, centre, top, side });
+/**
+ * `seat` is the centre of the avatar, `centre` and `top` belong to the rows. Seats at the sides (-1, 1) have their short
+ * row outside, and the plate, which hands out money, over the room that this leaves; others have the plate beside it.
+ */
+const other = (seat, centre, top, side = 0) => ({ seat, centre, top, side });
 
 const ORIENTATIONS = {
   PORTRAIT: {
-    small: { width: 58, step: 61, pitch: 94 },
-    own: { seat: [118, 492], centre: 360, top: 458, handTop: 876, dealer: [180, 476] },
+    small: { width: 56, step: 59, pitch: 102 },
+    own: { seat: [118, 500], centre: 360, top: 458, handTop: 876, dealer: [168, 478] },
     others: {
-      2: [other([360, 62], 360, 160, 1)],
-      3: [other([232, 62], 188, 160, -1), other([488, 62], 532, 160, 1)],
+      2: [other([118, 216], 360, 146)],
+      3: [other([274, 62], 186, 154, -1), other([446, 62], 534, 154, 1)],
     },
-    observed: other([360, 560], 360, 660, 1),
+    observed: other([118, 606], 360, 536),
   },
   LANDSCAPE: {
-    small: { width: 52, step: 55, pitch: 85 },
+    small: { width: 52, step: 55, pitch: 98 },
     own: { seat: [408, 62], centre: 640, top: 36, handTop: 448, dealer: [470, 46] },
     others: {
-      2: [other([214, 100], 170, 198, -1)],
-      3: [other([214, 100], 170, 198, -1), other([1050, 100], 1112, 198, 1)],
+      2: [other([1040, 62], 1112, 162, 1)],
+      3: [other([242, 62], 170, 162, -1), other([1040, 62], 1112, 162, 1)],
     },
-    observed: other([640, 180], 640, 278, 1),
+    observed: other([408, 270], 640, 200),
   },
 };
 
@@ -45,16 +48,17 @@ function row(name, count, centre, top, cards) {
 }
 
 /** What every place has. The labels of a row hang at `labelTop` below its top. */
-function common({ seat: [x, y], centre, top }, cards, labelTop) {
+function common({ seat: [x, y], centre, top, side = 0 }, cards, labelTop) {
   const width = spanOf(5, cards);
+  const centreOf = count => centre + (side * (width - spanOf(count, cards))) / 2;
   return [
     ['seat', [x, y]],
     ['note', [x - 60, y + 20]],
     ['badge', [x - 40, y - 34]],
     ['dead', [centre - width / 2 - 6, top - 6, width + 12, cards.pitch * 2 + heightOf(cards.width) + 12]],
     ...Object.entries(ROWS).flatMap(([name, count], index) => [
-      ...row(name, count, centre, top + cards.pitch * index, cards),
-      [`label${index}`, [centre, top + cards.pitch * index + labelTop]],
+      ...row(name, count, centreOf(count), top + cards.pitch * index, cards),
+      [`label${index}`, [centreOf(count), top + cards.pitch * index + labelTop]],
     ]),
   ];
 }
@@ -64,7 +68,7 @@ function ownPlace(place) {
   const [left, right] = [-1, 1].map(side => centre + (side * spanOf(5, LARGE)) / 2);
   const beside = [right - 46, top + 62];
   return [
-    ...common(place, LARGE, 110),
+    ...common(place, LARGE, 98),
     ...row('hand', 5, centre, handTop, LARGE),
     ...row('three', 3, centre, handTop, LARGE),
     ...[0, 1, 2, 3].map(index => [
@@ -82,19 +86,25 @@ function ownPlace(place) {
   ];
 }
 
+/** The names and the scores of the rows share the lines below them. */
 function otherPlace(place, cards) {
   const { seat, centre, top, side } = place;
   const [x, y] = seat;
   const half = spanOf(5, cards) / 2;
   const height = heightOf(cards.width);
+  const line = (cards.pitch - height) / 2;
+  const free = side > 0 ? centre - half : centre + half - (side ? 2 : 1) * cards.step;
   return [
-    ...common(place, cards, height - 9),
+    ...common(place, cards, height + line - 13),
     ['small', [x - 74, y + 26, 148, 42]],
-    ...[0, 1, 2].map(index => [`score${index}`, [centre + half, top + cards.pitch * index + height - 26]]),
-    ['total', [x + side * 80, y + 58]],
-    ['clock', [centre - half + cards.width / 2, top + height / 2]],
-    ['chips', [centre - half + 20, top + height / 2 + 14]],
-    ['dealer', [x - side * 96, y + 58]],
+    ...[0, 1, 2].map(index => [
+      `score${index}`,
+      [centre + half - (side > 0 && !index ? cards.step * 3 : 0), top + cards.pitch * index + height + line],
+    ]),
+    ['total', side ? [x + side * 80, y + 58] : [x - 54, y + 146]],
+    ['clock', [free + cards.step, top + height / 2]],
+    ['chips', [free + 24, top + height / 2 + 14]],
+    ['dealer', [side > 0 ? x - 88 : x + 50, y - 16]],
   ];
 }
 

@@ -101,8 +101,8 @@ const OPEN_FACE: [string, Cents, number, GameRules][] = [
   ['Tucana', 1_00, 3, pineapple()],
   ['Dorado', 50, 2, pineapple('OFC_PINEAPPLE', { games: 2, fantasy: 'CLASSIC_PROGRESSIVE' })],
   ['Musca', 50, 3, pineapple('OFC_PINEAPPLE_OH')],
-  ['Vulpecula', 1_00, 3, pineapple('JOKER_PINEAPPLE')],
-  ['Lacerta', 20, 2, pineapple('JOKER_PINEAPPLE_OH')],
+  ['Vulpecula', 1_00, 3, pineapple('JOKER_PINEAPPLE', { royalty: 'RUSSIAN' })],
+  ['Lacerta', 20, 2, pineapple('JOKER_PINEAPPLE_OH', { royalty: 'RUSSIAN' })],
   [
     'Monoceros Fantasy',
     20,

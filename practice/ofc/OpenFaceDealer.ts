@@ -260,7 +260,7 @@ export class OpenFaceDealer extends Dealer {
     const order = [...playing.filter(seat => seat > button), ...playing.filter(seat => seat <= button)];
     this.positions = { button, small: button, big: button };
     this.gameNumber++;
-    this.sheets = order.map(seat => new Sheet(seat, this.fantasyOf(seat)));
+    this.sheets = order.map(seat => new Sheet(seat, this.fantasyOf(seat), rules.royalty));
 
     const { number, gameNumber, gamesCount, historyId } = this;
     at.tell(

@@ -72,8 +72,9 @@ export class Round extends Hand {
     };
     const pairs = sheets.flatMap((one, at) => sheets.slice(at + 1).map(other => [one, other] as const));
     const showdowns = pairs.map(([one, other]) => {
-      const [first, second] = compare(one.scores, other.scores).points < 0 ? [other, one] : [one, other];
-      const comparison = compare(first.scores, second.scores);
+      const [first, second] =
+        compare(one.scores, other.scores, one.royalty).points < 0 ? [other, one] : [one, other];
+      const comparison = compare(first.scores, second.scores, one.royalty);
       const [winner, loser] = [this.player(first.seat)!, this.player(second.seat)!];
       const cash = Math.min(comparison.points * settings.small, loser[purse]);
       gain(winner, comparison.points, cash);

@@ -1,4 +1,5 @@
 import type { Card } from '../rules/cards';
+import type { OpenFaceRules } from '../rules/GameRules';
 import { judge, ROW_SIZES, rowScore } from './scoring';
 
 export interface Held {
@@ -26,6 +27,7 @@ export class Sheet {
   constructor(
     readonly seat: number,
     readonly fantasy: number,
+    readonly royalty?: OpenFaceRules['royalty'],
   ) {
     this.hidden = fantasy > 0;
   }

@@ -11,7 +11,7 @@ export function pineapple(game = 'OFC_PINEAPPLE', more: Partial<OpenFaceRules> =
     ...NO_LIMIT_HOLDEM,
     game,
     deck: game.startsWith('JOKER') ? [...FULL_DECK, ...JOKERS] : FULL_DECK,
-    openFace: { games: together ? 1 : 3, together, fantasy: 'CLASSIC', ...more },
+    openFace: { games: together ? 1 : 3, together, fantasy: 'CLASSIC', royalty: 'AMERICAN', ...more },
   };
 }
 
@@ -33,6 +33,6 @@ export const openFaceParameters = ({ openFace }: GameRules, point: Cents) =>
   openFace && {
     pointScore: toAmount(point),
     scoring: 'SCORING_1_6',
-    royalty: 'AMERICAN',
+    royalty: openFace.royalty,
     fantasy: openFace.fantasy,
   };

@@ -30,7 +30,10 @@ export const moves = (sheet: Sheet, held: readonly Held[], mine: boolean): strin
 
 function rowXml(sheet: Sheet, row: number, held: readonly Held[], open: boolean, scored: boolean): string {
   const score = scored && !sheet.hidden && sheet.scoreOf(row);
-  const worth = score && { strength: nameOf(score), royalty: sheet.isDead ? 0 : royaltyOf(row, score) };
+  const worth = score && {
+    strength: nameOf(score),
+    royalty: sheet.isDead ? 0 : royaltyOf(row, score, sheet.royalty),
+  };
   return xml('Hand', { name: ROW_NAMES[row], ...worth }, xml('Cards', {}, cardList(held, open)));
 }
 

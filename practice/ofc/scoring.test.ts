@@ -24,6 +24,16 @@ it.each([
   expect(fantasyCards(scores, 'CLASSIC_PROGRESSIVE', false)).toBe(fantasy);
 });
 
+it('pays the royalties of the table', () => {
+  const strong = judged('qc qd 2h / 5c 6c 7c 8c 9c / ah kh jh th qh')!;
+  const paid = (system: 'AMERICAN' | 'RUSSIAN') => strong.map((score, row) => royaltyOf(row, score, system));
+  expect([paid('AMERICAN'), paid('RUSSIAN')]).toEqual([
+    [7, 30, 25],
+    [7, 20, 20],
+  ]);
+  expect(compare(strong, judged(PLAIN), 'RUSSIAN').points).toBe(53);
+});
+
 it.each([
   [QUEENS, PLAIN, 19],
   [DEAD, PLAIN, -6],

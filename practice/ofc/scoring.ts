@@ -12,9 +12,12 @@ const KINDS =
   'High card,Pair,Two pairs,Trips,Straight,Flush,Full house,Quads,Straight flush,Royal flush'.split(',');
 const [PAIR, TRIPS, QUADS] = [1, 3, 7];
 const ROYAL = HIGH.score(['ah', 'kh', 'qh', 'jh', 'th']);
-/** By kind. */
-const MIDDLE_ROYALTIES = [0, 0, 0, 2, 4, 8, 12, 20, 30, 50];
-const BACK_ROYALTIES = [0, 0, 0, 0, 2, 4, 6, 10, 15, 25];
+/** Of the back row, by kind. The middle row earns twice as much, and something for trips. */
+const ROYALTIES = {
+  AMERICAN: [0, 0, 0, 0, 2, 4, 6, 10, 15, 25],
+  RUSSIAN: [0, 0, 0, 0, 2, 4, 6, 8, 10, 20],
+};
+const MIDDLE_TRIPS = 2;
 const SCOOP = 3;
 const [SIXES, QUEENS] = [4, 10];
 
@@ -48,9 +51,10 @@ export function rowScore(cards: readonly Card[], limit = Infinity, quick = false
   return Math.max(...standIns(real, quick).map(card => rowScore(cards.with(joker, card), limit, quick)));
 }
 
-export function royaltyOf(row: number, score: number): number {
+export function royaltyOf(row: number, score: number, system: keyof typeof ROYALTIES = 'AMERICAN'): number {
   const kind = kindOf(score);
-  if (row > 0) return (row === 1 ? MIDDLE_ROYALTIES : BACK_ROYALTIES)[kind]!;
+  if (row === 1 && kind === TRIPS) return MIDDLE_TRIPS;
+  if (row > 0) return ROYALTIES[system][kind]! * (row === 1 ? 2 : 1);
   if (kind === TRIPS) return 10 + mainRank(score);
   return kind === PAIR ? Math.max(0, mainRank(score) - SIXES + 1) : 0;
 }
@@ -91,10 +95,11 @@ export interface Comparison {
 export function compare(
   first: readonly number[] = [0, 0, 0],
   second: readonly number[] = [0, 0, 0],
+  system?: keyof typeof ROYALTIES,
 ): Comparison {
   const rows = first.map((score, row) => ({
     points: Math.sign(score - second[row]!),
-    royalty: royaltyOf(row, score) - royaltyOf(row, second[row]!),
+    royalty: royaltyOf(row, score, system) - royaltyOf(row, second[row]!, system),
   }));
   const won = rows.reduce((sum, { points }) => sum + points, 0);
   const scoop = Math.abs(won) === rows.length ? Math.sign(won) * SCOOP : 0;

@@ -19,6 +19,7 @@ export interface OpenFaceRules {
   /** All place their cards at the same time. */
   together: boolean;
   fantasy: 'NONE' | 'CLASSIC' | 'CLASSIC_PROGRESSIVE';
+  royalty: 'AMERICAN' | 'RUSSIAN';
   /** Most players begin a round with a fantasy. */
   generous?: boolean;
 }

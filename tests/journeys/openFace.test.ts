@@ -27,10 +27,10 @@ const withHouse = (scripts: Script[], seats = 2, games = 1) =>
 
 const dealerOf = (player: Player) => tableOf(player).dealer as OpenFaceDealer;
 
-async function join(player: Player, remember = false): Promise<void> {
+async function join(player: Player, remember = false, amount = 150): Promise<void> {
   await comeTo(player);
   await player.tap('#buttonGameGroup');
-  await buyChips(player, 150);
+  await buyChips(player, amount);
   if (remember) await player.tap('#remember');
   await player.tap('#interaction Play');
   await player.see(MOVE);
@@ -239,6 +239,32 @@ journey(
     { fantasy: { 0: 17 }, cards: { 0: 'ah kh qh jh th kd 9s 9d 9c 8s 8d 6c 6s 5d 4c 3s 2d' } },
     { cards: { 0: '2c 4d 6h 8s tc 3c 5d 7h 9s jc ah ad ac kd' } },
   ]),
+);
+
+journey(
+  'a new round begins by itself within half a minute after the last, and asks later',
+  async player => {
+    await join(player, true, 60);
+    const call = (startTime: number) =>
+      tell(
+        player,
+        `<MutualActions time="9000" startTime="${startTime}"><Seats><Seat id="0"/></Seats></MutualActions>`,
+      );
+    // The client notes the end of the round somewhere between these two.
+    const before = Date.now();
+    tell(player, '<EndHand endRound="true"/>');
+    await seeStacks(player, { [tableOf(player).seats[0]!.profile.nickname]: 0 });
+    const after = Date.now();
+
+    player.wire.clear();
+    call(before + 29_000);
+    expect(await player.sent('<PostCap')).toBe('<PostCap amount="50"/>');
+    expect(await player.sees('#remember')).toBe(false);
+    call(after + 31_000);
+    await player.see('#remember');
+    expect(player.wire.sent('<PostCap')).toHaveLength(1);
+  },
+  withHouse([{}]),
 );
 
 journey(
