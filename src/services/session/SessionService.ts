@@ -284,7 +284,7 @@ export class SessionService extends EventCaller {
           ?.popUpNews;
         this.log(`Logout success ${toJson(result.popUpNews ?? null)}`);
       } catch (error) {
-        this.log(`Logout failed: ${toJson(error)}`, 'error');
+        this.log(`Logout failed: ${toJson(error)}`);
         result.code = errorOf(error).code;
       }
       this._logouting = false;

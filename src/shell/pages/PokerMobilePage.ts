@@ -6,6 +6,7 @@ import type { ActionData } from '../../display/objects/ActionSupport';
 import { Resolution } from '../../display/stage/Resolution';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
+import { Delay } from '../../core/time/Delay';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { NetworkServices } from '../../services/NetworkServices';
@@ -14,8 +15,12 @@ import { MobileActions } from './MobileActions';
 import { MobilePages } from './MobilePages';
 import { ShellView, type DialogAction } from './ShellView';
 import type { PageRequest } from './SwitchRequest';
+import { WaitingType } from './WaitingType';
 
+const { WAITING_TYPE_FOR_ANSWER: FOR_ANSWER } = WaitingType;
 const CREATE_LIMIT = 40_000;
+/** Who wants to leave isn't kept longer by a silent line. */
+const GAMES_LIMIT = 2000;
 
 /**
  * A full-screen view in the application's stack. In one visit it gets `create`, raises "created" or "failed", then gets
@@ -220,14 +225,19 @@ export abstract class PokerMobilePage extends ShellView {
     super.eventDialogMessage(data);
   }
 
-  /** Warns a player who is still in games. Without a connection, the games last heard of must do. */
+  /** Warns a player who is still in games. Without a quick answer, the games last heard of must do. */
   private async askToLogOut(): Promise<void> {
     const { lobby } = NetworkServices.networks;
     if (!lobby || !this.interaction) return this.goToLogin();
-    if (lobby.connected) await lobby.refreshMyGames().catch(() => {});
-    if (this._stopped) return;
-    if (lobby.myGames.hasActive) this.interaction.showDialog(PokerInteraction.exitWarning(lobby.myGames));
-    else this.goToLogin();
+    if (lobby.connected) {
+      this.application.setWaiting(FOR_ANSWER, true, true, 'Games before log-out');
+      await Promise.race([lobby.refreshMyGames().catch(() => {}), Delay.stop(GAMES_LIMIT)]);
+    }
+    if (!this._stopped) {
+      if (lobby.myGames.hasActive) this.interaction.showDialog(PokerInteraction.exitWarning(lobby.myGames));
+      else this.goToLogin();
+    }
+    this.application.setWaiting(FOR_ANSWER, false, true, 'Log-out decided');
   }
 
   private logCreation(title: string, message?: string): void {

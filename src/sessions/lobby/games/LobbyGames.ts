@@ -55,7 +55,7 @@ export class LobbyGames implements Subject {
       tournaments ? ask(lobby, 'GetMyTournaments', 'MyTournaments', { dispatch: true }) : undefined,
     ]).catch((reason: unknown) => {
       if (!refusalOf(reason))
-        lobby.logger?.error(`Something wrong with myTables or myTournaments: ${String(reason)}`, lobby);
+        lobby.logger?.info(`Something wrong with myTables or myTournaments: ${String(reason)}`, lobby);
       return [];
     });
     if (lobby.destroyed) return;

@@ -1,0 +1,72 @@
+// What a player sees of a line that says nothing more.
+import { setTimeout as pause } from 'node:timers/promises';
+import { expect } from 'vitest';
+import { journey } from './driver/journey';
+import { atRest, inMenu, logOut, openMenu } from './logIn';
+
+const REFRESH = '/rest/public/auth/refresh-tokens';
+/** The browser's own lines about requests that fail. */
+const FAILED = 'Failed to load resource';
+
+journey(
+  'two minutes of silence: the player is told, stays in, and goes on in the lobby',
+  async player => {
+    const { page, practice, wire } = player;
+    const { switches } = practice;
+    player.expectFault(FAILED);
+    await atRest(player, '#homeCash');
+    await player.tap('#homeCash');
+    await player.see('#mainGrid #stakes');
+
+    let second = 0;
+    const refreshes: number[] = [];
+    page.on('request', request => request.url().includes(REFRESH) && refreshes.push(second));
+    switches.silent = true;
+    switches.failRest(REFRESH, { status: 503, times: Infinity });
+    for (; second < 120; second++) {
+      await page.clock.runFor(1000);
+      // The answers to web requests keep to the real time.
+      await pause(30);
+    }
+    await player.see('STR_CONNECTION_RESTORING');
+    await player.picture('silence');
+    expect(await player.sees('#inputAcc')).toBe(false);
+    expect(refreshes.length).toBeGreaterThan(8);
+    for (const [at, time] of refreshes.slice(1).entries())
+      expect(Math.abs(time - refreshes[at]! - 5)).toBeLessThanOrEqual(1);
+
+    wire.clear();
+    switches.silent = false;
+    delete switches.faults[REFRESH];
+    await player.sent('<GetSingleTables');
+    expect(wire.sent(/^</)[0]).toContain('<EnterLobby');
+    await player.gone('STR_CONNECTION_RESTORING');
+    await player.tap('#filterTabsBar Tournaments');
+    await player.see('#tournamentsGrid #prize');
+  },
+  { loggedIn: true, before: ({ page }) => page.clock.install() },
+);
+
+journey(
+  'a log-out on a silent line shows at once that it is under way, and ends at the form',
+  async player => {
+    const { page, practice } = player;
+    await atRest(player, '#homeCash');
+    await openMenu(player);
+    await player.until('the log-out to take touches', () => inMenu(player, '#btnLogout', 'clickable'));
+    practice.switches.silent = true;
+    await page.route('**/client/logout*', () => {});
+    await player.tap('#btnLogout');
+    await player.see('#waiter', 1000);
+    await atRest(player, '#inputAcc');
+
+    practice.switches.silent = false;
+    await page.unroute('**/client/logout*');
+    await player.type('#inputAcc', practice.player.name);
+    await player.type('#inputPass', practice.player.password);
+    await player.tap('#buttonLogin');
+    await atRest(player, '#homeCash');
+    await logOut(player);
+  },
+  { loggedIn: true },
+);
