@@ -53,6 +53,7 @@ export const buttons = {
   badge: pill(32, '$coral'),
   badgeCalm: pill(32, '$line'),
   badgeNumber: numbered(Array.from({ length: 101 }, (_, number) => count(number, '$ink'))),
+  badgeCalmNumber: numbered(Array.from({ length: 101 }, (_, number) => count(number, '$text'))),
   tag: flat('#2d3c60', { radius: 10, height: 36 }),
 
   progressUsed: pill(16, '$deep', { stroke: '$edge' }),
