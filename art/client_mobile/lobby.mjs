@@ -124,13 +124,6 @@ const statuses = Object.entries(STATUS_COLOURS).flatMap(([name, [plate, fill]]) 
   ],
 ]);
 
-const unticked = draw(44, 44, circle(22, 22, 20.5, { fill: '$deep', stroke: '#55668a', 'stroke-width': 3 }));
-const ticked = draw(
-  44,
-  44,
-  circle(22, 22, 22, { fill: '$mint' }) + icon('ph:check-bold', 8, 8, 28, { fill: '$onMint' }),
-);
-
 export const lobby = {
   lobbyLogo: draw(160, 48, text('TOVRA', 0, 38, 40, { spacing: 0.16 })),
   lobbyBalance: surface('$panel', '$line', { radius: 24 }),
@@ -209,12 +202,4 @@ export const lobby = {
   filterSwitchOn: choices.switchOn,
   filterSwitchThumb: choices.switchThumb,
   filterValue: surface('#ffffff00', '#ffffff14', { radius: 14 }),
-  filterValueMark: buttonStates({
-    up: unticked,
-    down: unticked,
-    disabled: unticked,
-    selected: ticked,
-    selectedDown: ticked,
-    selectedDisabled: ticked,
-  }),
 };

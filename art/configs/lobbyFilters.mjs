@@ -113,7 +113,9 @@ const FILTERS = {
     group: 'cash',
     protocol: 'customProtocol',
     items: [
-      item('tables', 'FILTER_LISTING_TABLES', 'GetSingleTables'),
+      item('tables', 'FILTER_LISTING_TABLES', 'GetSingleTables', {
+        permissions: 'USER_PERMISSION_DIRECT_ACCESS_TO_TABLES[or][!]ORVANE_FEATURES_CLIENT_TABLE_GROUP_VIEW',
+      }),
       item('groups', 'FILTER_LISTING_GROUPS', 'GetTableGroups'),
     ],
   },

@@ -5,6 +5,7 @@ import { EventCaller } from '../../core/events/EventCaller';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { XPath } from '../../core/xml/XPath';
+import { ClientPermissions } from '../../data/ClientPermissions';
 import { FiltersCall } from './FiltersCall';
 import { FiltersController } from './FiltersController';
 import { choiceAfterTap } from './LobbyFilterValueScreen';
@@ -87,6 +88,18 @@ describe('the filters as they ship', () => {
     store('cash/listing', 'key:groups');
     filters.refreshTree();
     expect(XPath.nodeName(filters.request)).toBe('GetTableGroups');
+  });
+
+  it('ask for groups where no table can be entered by itself', () => {
+    const { instance } = ClientPermissions;
+    instance.parse({ orvaneFeatures: ['CLIENT_TABLE_GROUP_VIEW'] });
+    expect(XPath.nodeName(setUp().filters.request)).toBe('GetTableGroups');
+    instance.parse({
+      orvaneFeatures: ['CLIENT_TABLE_GROUP_VIEW'],
+      userPermissions: ['DIRECT_ACCESS_TO_TABLES'],
+    });
+    expect(XPath.nodeName(setUp().filters.request)).toBe('GetSingleTables');
+    instance.parse({});
   });
 
   it('fall back to the defaults when the stored keys are gone', () => {

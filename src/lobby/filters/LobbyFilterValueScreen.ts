@@ -49,6 +49,7 @@ export class LobbyFilterValueScreen extends PokerMobileScreen {
     const title = this.element('filtersTitle', Label);
     if (title) title.label = data.title;
     list.dataProvider = new ArrayCollection(itemsOf(data.provider));
+    list.cellIcon = data.multiSelect ? 'checkbox' : 'radio';
     list.multiSelect = data.multiSelect;
     list.minSelected = data.minSelect;
     this._storedAtStart = this.stored;
