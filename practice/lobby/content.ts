@@ -60,41 +60,41 @@ export const newsItems = (types: readonly string[], now: number): object[] =>
   }));
 
 const TABLE_ATTRIBUTES = {
-  PASSWORD: ['Password', 'key'],
-  ANTE: ['Ante', 'coin'],
-  STRADDLE: ['Straddle', 'flexed-biceps'],
-  CAP: ['Cap', 'construction'],
-  RUN_IT_TWICE: ['Run it twice', 'keycap-2'],
-  RUN_IT_THREE_TIMES: ['Run it three times', 'keycap-3'],
-  ALL_IN_CASHOUT: ['Insurance', 'shield'],
-  BOMB_POT: ['Bomb pots', 'bomb'],
-  BURN_CARDS: ['Burn a card', 'fire'],
-  BAD_BEAT_JACKPOT: ['Jackpot', 'lightning'],
-  ANONYMOUS: ['Anonymous', 'performing-arts'],
-  ALL_IN_OR_FOLD: ['All in or fold', 'rocket'],
-  FLIPOUT: ['Flip-out', 'game-die'],
-  BOOST: ['Fast fold', 'fast-forward-button'],
+  PASSWORD: ['Password', 'key-fill'],
+  ANTE: ['Ante', 'coins-fill'],
+  STRADDLE: ['Straddle', 'barbell-fill'],
+  CAP: ['Cap', 'gauge-fill'],
+  RUN_IT_TWICE: ['Run it twice', 'number-two-bold'],
+  RUN_IT_THREE_TIMES: ['Run it three times', 'number-three-bold'],
+  ALL_IN_CASHOUT: ['Insurance', 'shield-check-fill'],
+  BOMB_POT: ['Bomb pots', 'bomb-fill'],
+  BURN_CARDS: ['Burn a card', 'fire-fill'],
+  BAD_BEAT_JACKPOT: ['Jackpot', 'crown-fill'],
+  ANONYMOUS: ['Anonymous', 'detective-fill'],
+  ALL_IN_OR_FOLD: ['All in or fold', 'rocket-launch-fill'],
+  FLIPOUT: ['Flip-out', 'dice-five-fill'],
+  BOOST: ['Fast fold', 'fast-forward-fill'],
 };
 
 const TOURNAMENT_ATTRIBUTES = {
-  PASSWORD: ['Password', 'key'],
-  REBUY: ['Rebuys', 'counterclockwise-arrows-button'],
-  KNOCKOUT: ['Knock-out', 'boxing-glove'],
-  BOUNTY_JACKPOT: ['Bounty jackpot', 'lightning'],
-  SATELLITE: ['Satellite', 'admission-tickets'],
-  DEAL_MAKING: ['Deals', 'handshake'],
-  GTD: ['Guaranteed', 'trophy'],
-  TIME_LIMITED: ['Time limit', 'alarm-clock'],
+  PASSWORD: ['Password', 'key-fill'],
+  REBUY: ['Rebuys', 'arrows-clockwise-bold'],
+  KNOCKOUT: ['Knock-out', 'crosshair-bold'],
+  BOUNTY_JACKPOT: ['Bounty jackpot', 'crown-fill'],
+  SATELLITE: ['Satellite', 'ticket-fill'],
+  DEAL_MAKING: ['Deals', 'handshake-fill'],
+  GTD: ['Guaranteed', 'trophy-fill'],
+  TIME_LIMITED: ['Time limit', 'alarm-fill'],
 };
 
 const tagsOf = (attributes: Record<string, string[]>) =>
-  Object.entries(attributes).map(([id, [name, icon]]) => xml('Tag', { id, name, icon: `icon-${icon}` }));
+  Object.entries(attributes).map(([id, [name, icon]]) => xml('Tag', { id, name, icon: `tag-${icon}` }));
 
 /** Those that begin with "&name_" stand for the picture of a table's name. */
 const TABLE_TAGS = [
-  { id: 'beginners', icon: 'icon-seedling' },
-  { id: 'fast', icon: 'icon-stopwatch' },
-  { id: 'deep', icon: 'icon-whale' },
+  { id: 'beginners', icon: 'tag-plant-fill' },
+  { id: 'fast', icon: 'tag-timer-fill' },
+  { id: 'deep', icon: 'tag-anchor-simple-fill' },
   { id: '&name_fornax', icon: 'title-fornax' },
   { id: '&name_aquila', icon: 'title-aquila' },
 ];

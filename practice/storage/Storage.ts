@@ -5,6 +5,7 @@ import { bombPot } from './bombPot';
 import { bustedCross } from './bustedCross';
 import { draw } from './drawings';
 import { SAMPLES } from './samples';
+import { drawTag } from './tags';
 
 export interface Stored {
   /** The bare content type: clients tell the kinds apart by it. */
@@ -50,7 +51,7 @@ export class Storage {
     const name = id === 'sample-slow' ? 'sample-png' : id;
     const sample = Object.hasOwn(SAMPLES, name) ? SAMPLES[name] : undefined;
     if (sample) return { type: sample.type, body: await sample.make() };
-    const picture = draw(id);
+    const picture = drawTag(id) ?? draw(id);
     return picture === undefined ? undefined : { type: 'image/svg+xml', body: Buffer.from(picture) };
   }
 }
