@@ -9,13 +9,13 @@ const same = picture => buttonStates({ up: picture, down: picture, disabled: pic
 const each = (names, make) => Object.fromEntries(names.flatMap(make));
 const nothing = flat('#ffffff00');
 
-/** Lies over a picture: it rounds its corners in the colour of the page, which is cheaper than a mask. */
+/** Lies over a picture whose corners a mask cuts off: it smooths that cut in the colour of the page. */
 const frame = (shade, below = 0) =>
   draw(
     64,
     64 + below,
     path(
-      'M0 0h64v64H0zM20 0A20 20 0 0 0 0 20v24a20 20 0 0 0 20 20h24a20 20 0 0 0 20-20V20A20 20 0 0 0 44 0z',
+      'M11 0A11 11 0 0 0 0 11v42a11 11 0 0 0 11 11h42a11 11 0 0 0 11-11V11A11 11 0 0 0 53 0zM20 0A20 20 0 0 0 0 20v24a20 20 0 0 0 20 20h24a20 20 0 0 0 20-20V20A20 20 0 0 0 44 0z',
       { fill: '#101a2f', 'fill-rule': 'evenodd' },
     ) +
       rect(0, 0, 64, 64, 20, { fill: shade }) +
