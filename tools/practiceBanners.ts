@@ -69,23 +69,71 @@ function strip(words: string, ...look: Look) {
   };
 }
 
-const BANNERS: Record<string, () => { w: number; h: number; body: string }> = {
-  'tile-holdem': () => tile('emerald', 'holdem'),
-  'tile-omaha': () => tile('ocean', 'omaha'),
-  'tile-tables': () => tile('amber', 'fast'),
-  'tile-windfall': () => tile('plum', 'chips'),
-  'news-tournaments': () =>
-    news('A NEW ONE EVERY FEW MINUTES', 'Tournaments', 'Rebuys, bounties, satellites', 'plum', 'cup'),
-  'news-jackpot': () =>
-    news('AT THE TABLE AQUILA', 'Bad beats pay', 'Lose with tens up or better', 'ocean', 'chips'),
-  'news-levels': () =>
-    news('EVERY HAND COUNTS', 'Climb the levels', 'A prize on every step', 'emerald', 'gift'),
-  'welcome-bonus': () => strip('A bonus waits behind your first log-in', 'plum', 'gift'),
-  'welcome-games': () => strip('Nineteen games, and a seat is always free', 'emerald', 'holdem'),
+const TILES: Record<string, Look> = {
+  holdem: ['emerald', 'holdem'],
+  omaha: ['ocean', 'omaha'],
+  tables: ['amber', 'fast'],
+  windfall: ['plum', 'chips'],
+};
+
+const NEWS: Record<string, { look: Look; texts: Record<string, readonly [string, string, string]> }> = {
+  tournaments: {
+    look: ['plum', 'cup'],
+    texts: {
+      en: ['A NEW ONE EVERY FEW MINUTES', 'Tournaments', 'Rebuys, bounties, satellites'],
+      es: ['UNO CADA POCOS MINUTOS', 'Torneos', 'Recompras y satélites'],
+      pt: ['UM A CADA POUCOS MINUTOS', 'Torneios', 'Recompras e satélites'],
+    },
+  },
+  jackpot: {
+    look: ['ocean', 'chips'],
+    texts: {
+      en: ['AT THE TABLE AQUILA', 'Bad beats pay', 'Lose with tens up or better'],
+      es: ['EN LA MESA AQUILA', 'Perder paga', 'Con dobles de dieces o mejor'],
+      pt: ['NA MESA AQUILA', 'Perder paga', 'Com dois pares de dez ou melhor'],
+    },
+  },
+  levels: {
+    look: ['emerald', 'gift'],
+    texts: {
+      en: ['EVERY HAND COUNTS', 'Climb the levels', 'A prize on every step'],
+      es: ['CADA MANO CUENTA', 'Sube de nivel', 'Un premio en cada paso'],
+      pt: ['CADA MÃO CONTA', 'Suba de nível', 'Um prêmio a cada passo'],
+    },
+  },
+};
+
+const WELCOMES: Record<string, { look: Look; texts: Record<string, string> }> = {
+  bonus: {
+    look: ['plum', 'gift'],
+    texts: {
+      en: 'A bonus waits behind your first log-in',
+      es: 'Un bono espera tu primera visita',
+      pt: 'Um bônus espera a sua primeira visita',
+    },
+  },
+  games: {
+    look: ['emerald', 'holdem'],
+    texts: {
+      en: 'Nineteen games, and a seat is always free',
+      es: 'Diecinueve juegos, y siempre hay sitio',
+      pt: 'Dezenove jogos, e sempre há lugar',
+    },
+  },
 };
 
 const folder = new URL('../practice/storage/banners/', import.meta.url);
 mkdirSync(folder, { recursive: true });
+const write = (id: string, picture: { w: number; h: number; body: string }, scale: number) =>
+  writeFileSync(new URL(`${id}.svg`, folder), toSvg(picture, scale));
+/** In English without a mark. */
+const inLanguage = (id: string, language: string) => (language === 'en' ? id : `${id}.${language}`);
+
 // The client's atlas takes pictures up to 2048 wide.
-for (const [id, make] of Object.entries(BANNERS))
-  writeFileSync(new URL(`${id}.svg`, folder), toSvg(make(), id.startsWith('tile') ? 1.25 : 2));
+for (const [id, look] of Object.entries(TILES)) write(`tile-${id}`, tile(...look), 1.25);
+for (const [id, { look, texts }] of Object.entries(NEWS))
+  for (const [language, lines] of Object.entries(texts))
+    write(inLanguage(`news-${id}`, language), news(...lines, ...look), 2);
+for (const [id, { look, texts }] of Object.entries(WELCOMES))
+  for (const [language, words] of Object.entries(texts))
+    write(inLanguage(`welcome-${id}`, language), strip(words, ...look), 2);

@@ -1,5 +1,6 @@
 import { randomBytes, randomUUID, scryptSync, timingSafeEqual } from 'node:crypto';
 import type { Cents } from '../money';
+import { Efforts } from '../promotions/Efforts';
 import { Rewards } from '../promotions/Rewards';
 import type { Ticket } from '../tournaments/TournamentSettings';
 
@@ -41,8 +42,11 @@ export class Account implements Profile {
   avatar = '';
   country = '826';
   city = 'London';
+  /** In which the site talks to the player. */
+  language = 'en';
   level = 3;
   readonly rewards = new Rewards();
+  readonly efforts = new Efforts();
   /** What is not on a table, by wallet. */
   readonly cash: Record<string, Cents> = {};
   /** Pays only for tournaments, by wallet. */

@@ -2,10 +2,11 @@ import type { Account } from '../accounts/Account';
 import { FACE_WALLET } from '../accounts/wallets';
 import { PEOPLE } from '../house/people';
 import { Refusal } from '../Refusal';
+import { HIGH } from '../rules/made';
 import type { Answers, Session } from '../sockets/Session';
 import { escape, xml } from '../xml';
 
-/** One contest of each kind. Their standings are made up, and stay as they are. */
+/** One contest of each kind. What the house players have stays as it is; the player's part is earned at the tables. */
 interface Contest {
   id: string;
   name: string;
@@ -14,9 +15,10 @@ interface Contest {
   days: number;
   /** Of the first places, in dollars. */
   prizes: readonly number[];
+  /** Beside the player. */
   players: number;
-  /** The player's. Without one the player has to register, and begins last. */
-  place?: number;
+  /** Without it everybody takes part. */
+  registers?: boolean;
   about: string;
 }
 
@@ -29,8 +31,7 @@ const CONTESTS: readonly Contest[] = [
     type: 'MISSION_BASED',
     days: 3,
     prizes: [1500, 900, 600, 400, 300, 250, 200, 150, 120, 100, 80, 80, 80, 80, 80, 80],
-    players: 100,
-    place: 7,
+    players: 99,
     about:
       'Complete <b>missions</b> at any cash table to collect points.<br/>The best sixteen share the prize pool.',
   },
@@ -41,6 +42,7 @@ const CONTESTS: readonly Contest[] = [
     days: 5,
     prizes: [250, 150, 100],
     players: 6,
+    registers: true,
     about: 'The best hands shown down this week win.',
   },
   {
@@ -50,7 +52,6 @@ const CONTESTS: readonly Contest[] = [
     days: 9,
     prizes: [600, 300, 100],
     players: 3,
-    place: 0,
     about: 'Every fifty hands bring a ticket. Three are drawn each week.',
   },
   {
@@ -60,7 +61,6 @@ const CONTESTS: readonly Contest[] = [
     days: 12,
     prizes: [120, 80, 60, 40],
     players: 4,
-    place: 0,
     about: 'Now and then money rains on one of the tables.',
   },
   {
@@ -70,16 +70,9 @@ const CONTESTS: readonly Contest[] = [
     days: -6,
     prizes: [400, 250, 150],
     players: 3,
-    place: 2,
     about: 'Three of all who played in the holidays were drawn.',
   },
 ];
-
-const MISSIONS = [
-  ['Marathon', 'Play 500 hands.', 320, 500],
-  ['Pocket rockets', 'Win five pots with a pair of aces.', 2, 5],
-  ['Explorer', 'Play three different games.', 3, 3],
-] as const;
 
 const HANDS = [
   'as ks qs js ts',
@@ -88,7 +81,6 @@ const HANDS = [
   '7d 7c 7s 7h ad',
   'ad ac as qh qd',
   'jd jc js 4h 4d',
-  '5d 5c 5s 2h 2d',
 ];
 const LOTTERY_PRIZES = ['A weekend trip', 'A chip case', 'A card guard'];
 const SERIES = 'LD';
@@ -96,9 +88,42 @@ const SERIES = 'LD';
 const today = () => Date.now() - (Date.now() % DAY);
 const money = (amount: number | undefined) =>
   !!amount && xml('Money', { type: 'CASH', wallet: FACE_WALLET, amount });
-const pointsAt = (place: number) => Math.round(10_400 * 0.94 ** place) + 101 - place;
-const placeOf = ({ id, place, players }: Contest, account: Account) =>
-  place ?? (account.contests.has(id) ? players + 1 : 0);
+/** A line of a leaderboard. */
+interface Standing {
+  nickname: string;
+  me?: boolean;
+  points: number;
+  hhbCards?: string;
+}
+
+const WINTER_DROP = 9_500;
+
+/** What the player has for a contest; nothing where there is no place to be had, or before registering. */
+function effortIn({ id, type }: Contest, account: Account): Standing | undefined {
+  const { points, best } = account.efforts;
+  const own = { nickname: account.nickname, me: true };
+  if (type === 'MISSION_BASED') return { ...own, points };
+  if (type === 'HHB' && account.contests.has(id)) return { ...own, points: 0, hhbCards: best.join(' ') };
+  return type === 'CASH_DROP' ? { ...own, points: WINTER_DROP } : undefined;
+}
+
+const better = (a: Standing, b: Standing) =>
+  a.hhbCards && b.hhbCards
+    ? HIGH.score(b.hhbCards.split(' ')) - HIGH.score(a.hhbCards.split(' '))
+    : b.points - a.points;
+
+function standingsOf(contest: Contest, account: Account): Standing[] {
+  const others = Array.from({ length: contest.players }, (_, at) => ({
+    nickname: `${PEOPLE[at % PEOPLE.length]!.nickname}${at < PEOPLE.length ? '' : at}`,
+    points: Math.round(10_400 * 0.94 ** (at + 1)) + 100 - at,
+    ...(contest.type === 'HHB' && { hhbCards: HANDS[at]! }),
+  }));
+  const own = effortIn(contest, account);
+  return (own ? [...others, own] : others).toSorted(better);
+}
+
+/** With the place, from 1. */
+const result = ({ points, hhbCards }: Standing, at: number) => ({ place: at + 1, points, hhbCards });
 
 function find(id: string | undefined): Contest {
   const contest = CONTESTS.find(each => each.id === id);
@@ -106,14 +131,14 @@ function find(id: string | undefined): Contest {
   return contest;
 }
 
-function summary({ id, name, type, days, prizes, place }: Contest, account: Account) {
+function summary({ id, name, type, days, prizes, registers }: Contest, account: Account) {
   const registration = account.contests.has(id) ? 'REGISTERED' : 'REGISTRATION_AVAILABLE';
   return {
     id,
     name,
     type,
     status: days < 0 ? 'COMPLETED' : 'ACTIVE',
-    registrationStatus: place === undefined ? registration : 'REGISTRATION_NOT_REQUIRED',
+    registrationStatus: registers ? registration : 'REGISTRATION_NOT_REQUIRED',
     endDate: today() + days * DAY,
     drawDate: type === 'LOTTERY' ? today() + days * DAY : undefined,
     prizePool: prizes.reduce((sum, prize) => sum + prize),
@@ -122,67 +147,63 @@ function summary({ id, name, type, days, prizes, place }: Contest, account: Acco
   };
 }
 
-const standing = ({ type }: Contest, place: number) => ({
-  place,
-  points: pointsAt(place),
-  hhbCards: type === 'HHB' ? HANDS[place - 1] : undefined,
-});
-
-function leaderboard(contest: Contest, account: Account): string[] {
-  const own = placeOf(contest, account);
-  return Array.from({ length: Math.max(contest.players, own) }, (_, at) => {
-    const me = at + 1 === own;
-    const nickname = me
-      ? account.nickname
-      : `${PEOPLE[at % PEOPLE.length]!.nickname}${at < PEOPLE.length ? '' : at}`;
+const leaderboard = ({ type, prizes }: Contest, standings: readonly Standing[]) =>
+  standings.map((standing, at) => {
+    const { nickname, me = false } = standing;
     const prize =
-      contest.type === 'LOTTERY'
+      type === 'LOTTERY'
         ? xml('OfflinePrize', {
             comment: LOTTERY_PRIZES[at],
             ticket: `${SERIES}-${7310 + at * 417}`,
             drawDate: today() - DAY,
           })
-        : money(contest.prizes[at]);
-    return xml('Player', { nickname, me, ...standing(contest, at + 1) }, prize && xml('Prizes', {}, prize));
+        : money(prizes[at]);
+    return xml('Player', { nickname, me, ...result(standing, at) }, prize && xml('Prizes', {}, prize));
   });
-}
 
-const missions = (element: string, done: boolean) =>
+const missions = (element: string, { efforts }: Account, finished: boolean) =>
   xml(
     element,
     {},
-    MISSIONS.filter(([, , value, most]) => value >= most === done).map(
-      ([name, description, progressValue, progressMax]) =>
+    efforts.missions
+      .filter(({ done }) => done === finished)
+      .map(({ name, description, value, most, prize }) =>
         xml('Mission', {
           name,
           description,
-          progressValue,
-          progressMax,
-          status: done ? 'COMPLETED' : 'ACTIVE',
-          hitPrize: 500,
-          hits: Number(done),
-          sumPoints: done ? 500 : 0,
+          progressValue: Math.min(value, most),
+          progressMax: most,
+          status: finished ? 'COMPLETED' : 'ACTIVE',
+          hitPrize: prize,
+          hits: Number(finished),
+          sumPoints: finished ? prize : 0,
         }),
-    ),
+      ),
   );
 
-const TICKETS = Array.from({ length: 12 }, (_, at) => `${SERIES}-${1204 + at * 263}`);
+/** The latest first. */
+const ticketsOf = ({ efforts }: Account) =>
+  Array.from({ length: 6 + Math.floor(efforts.hands / 50) }, (_, at) => `${SERIES}-${1204 + at * 263}`);
 
 function details(contest: Contest, account: Account): string {
-  const { type, prizes, players, days, about } = contest;
-  const place = placeOf(contest, account);
-  const won = xml(days < 0 ? 'PaidPrizes' : 'UnpaidPrizes', {}, money(prizes[place - 1]));
+  const { type, prizes, days, about } = contest;
+  const standings = standingsOf(contest, account);
+  const own = standings.findIndex(({ me }) => me);
+  const won = xml(days < 0 ? 'PaidPrizes' : 'UnpaidPrizes', {}, money(prizes[own]));
   const drops = prizes.map((prize, at) =>
     xml('DropHistory', { prize, prizeWallet: FACE_WALLET, players: at + 1, date: today() - at * DAY }),
   );
   return xml(
     'ContestDetails',
-    { ...summary(contest, account), topListSize: players },
+    { ...summary(contest, account), topListSize: standings.length },
     xml('Description', {}, escape(about)),
-    place > 0 && xml('MyResults', standing(contest, place), won),
-    type === 'LOTTERY' && xml('MyResults', { points: TICKETS.length }),
-    xml('Players', {}, leaderboard(contest, account)),
-    type === 'MISSION_BASED' && [missions('ActiveMissions', false), missions('CompletedMissions', true)],
+    own >= 0 && xml('MyResults', result(standings[own]!, own), won),
+    type === 'LOTTERY' && xml('MyResults', { points: ticketsOf(account).length }),
+    xml('Players', {}, leaderboard(contest, standings)),
+    type === 'MISSION_BASED' && [
+      missions('ActiveMissions', account, false),
+      missions('CompletedMissions', account, true),
+    ],
     type === 'CASH_DROP_V2' && xml('History', {}, drops),
   );
 }
@@ -193,21 +214,21 @@ export const CONTEST_ANSWERS: Answers<Session> = {
       'Contests',
       {},
       CONTESTS.map(contest => {
-        const place = placeOf(contest, account);
-        const achievement = place > 0 && xml('Achievement', standing(contest, place));
+        const standings = standingsOf(contest, account);
+        const own = standings.findIndex(({ me }) => me);
         return xml(
           'Contest',
-          { ...summary(contest, account), inPrizes: !!contest.prizes[place - 1] },
-          achievement,
+          { ...summary(contest, account), inPrizes: !!contest.prizes[own] },
+          own >= 0 && xml('Achievement', result(standings[own]!, own)),
         );
       }),
     ),
   GetContestDetails: ({ account }, { attributes }) => details(find(attributes.id), account),
-  GetMyLotteryTickets: (_, { attributes: { id } }) =>
+  GetMyLotteryTickets: ({ account }, { attributes: { id } }) =>
     xml(
       'MyLotteryTickets',
       { id },
-      TICKETS.map((number, at) =>
+      ticketsOf(account).map((number, at) =>
         xml('LotteryTicket', {
           number,
           issueDate: today() - at * DAY,

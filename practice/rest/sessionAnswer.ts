@@ -1,5 +1,6 @@
 import type { WebSession } from '../accounts/Accounts';
 import { currencyRates, formatRules, walletInfo } from '../accounts/wallets';
+import { LANGUAGES } from '../language/translate';
 import type { Call } from '../web/http';
 import { popUpWindows } from '../web/pages';
 
@@ -9,8 +10,6 @@ export const TOKEN_REFRESH = 300_000;
 const NEWER_VERSION = '69.0.200';
 
 const updateOffer = (version: string) => version && { clientUpdateInfo: { version } };
-
-const LANGUAGES = ['en', 'es', 'pt'];
 
 /** What the client needs to know before anybody logs in. */
 export function siteAnswer(call: Call): object {
@@ -36,6 +35,8 @@ export function siteAnswer(call: Call): object {
 
 /** The same with what belongs to a player who is logged in. */
 export function sessionAnswer(call: Call, { id, account }: WebSession): object {
+  const language = call.url.searchParams.get('language') ?? '';
+  if (LANGUAGES.includes(language)) account.language = language;
   const address = `ws://${call.url.host}/game`;
   return {
     ...siteAnswer(call),

@@ -1,4 +1,4 @@
-import type { WebSocket } from 'ws';
+import { LANGUAGES, translateXml } from '../language/translate';
 import type { World } from '../World';
 import { Refusal } from '../Refusal';
 import { type Element, readXml, xml } from '../xml';
@@ -10,18 +10,30 @@ export type Enter = (world: World, socket: Line, request: Element) => Session;
 export const serverTime = (): string =>
   xml('ServerTime', { time: Date.now(), timeUTCOffset: new Date().getTimezoneOffset() * -60_000 });
 
+/** What is needed of a WebSocket, so that a test can bring one of its own. */
+export interface OpenSocket {
+  readonly readyState: number;
+  readonly OPEN: number;
+  readonly bufferedAmount: number;
+  on(event: 'message' | 'close' | 'error', listener: (data: unknown) => void): unknown;
+  send(text: string): void;
+  close(code: number): void;
+  terminate(): void;
+}
+
 /** One socket of a client: reads its requests, one element a frame, and hands them to the place it has entered. */
 export class GameSocket implements Line {
   session: Session | undefined;
+  language = LANGUAGES[0]!;
 
   constructor(
     private readonly world: World,
-    private readonly socket: WebSocket,
+    private readonly socket: OpenSocket,
     /** The requests that enter a place. */
     private readonly doors: Readonly<Record<string, Enter>>,
   ) {
     world.sockets.add(this);
-    socket.on('message', data => this.read(String(data as Buffer)));
+    socket.on('message', data => this.read(String(data)));
     socket.on('error', () => socket.terminate());
     socket.on('close', () => {
       world.sockets.delete(this);
@@ -38,7 +50,7 @@ export class GameSocket implements Line {
   }
 
   write(text: string): void {
-    if (this.socket.readyState === this.socket.OPEN) this.socket.send(text);
+    if (this.socket.readyState === this.socket.OPEN) this.socket.send(translateXml(text, this.language));
   }
 
   close(): void {

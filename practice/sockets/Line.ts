@@ -6,6 +6,8 @@ export type Place = 'lobby' | 'table' | 'tournament' | 'clan';
 export interface Line {
   /** Who is where on it, once a place is entered. */
   readonly session: { readonly place: Place; readonly id: string; readonly account: Account } | undefined;
+  /** In which the site talks on it. */
+  language?: string;
   /** Frames that have not reached the network yet, in bytes. */
   readonly backlog: number;
   send(text: string): void;

@@ -325,11 +325,12 @@ export class Table extends BaseTable {
     const { wallet } = this.settings;
     this.payHouse(hand.taken);
     this.notePot(hand.players.reduce((sum, { spent }) => sum + spent, 0));
-    for (const { seat } of hand.players) {
-      const seated = this.seats[seat]!;
+    for (const player of hand.players) {
+      const seated = this.seats[player.seat]!;
       const { account } = seated;
       if (!account) continue;
       earn(this.site, account, POINTS_A_HAND);
+      account.efforts.note(hand, player, this.settings.rules.game, seated.gain > 0);
       limits.note(account, wallet, seated.gain);
       if (limits.left(account, wallet) > 0) continue;
       seated.outNextHand = !seated.out;

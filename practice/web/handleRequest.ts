@@ -4,6 +4,7 @@ import { AVATAR_ROUTES } from '../rest/avatars';
 import { CLIENT_ROUTES } from '../rest/client';
 import { SITE_ROUTES } from '../rest/site';
 import { TROUBLE } from '../storage/Storage';
+import { translate } from '../language/translate';
 import type { World } from '../World';
 import { clientFile } from './clientFiles';
 import { CONTAINER_PATH, CONTAINER_ROUTES, containerFile } from './container';
@@ -105,11 +106,14 @@ export async function handleRequest(
     reply = error instanceof WebError ? error : { status: 500 };
   }
   const { status = 200, body } = reply;
+  const language = url.searchParams.get('language') ?? '';
+  const say = (_key: string, value: unknown) =>
+    typeof value === 'string' ? translate(value, language) : value;
   const isData = typeof body === 'object' && !Buffer.isBuffer(body);
   response.writeHead(status, {
     ...headers,
     ...(isData && { 'Content-Type': 'application/json', 'Cache-Control': 'no-store' }),
     ...reply.headers,
   });
-  response.end(request.method === 'HEAD' ? undefined : isData ? JSON.stringify(body) : body);
+  response.end(request.method === 'HEAD' ? undefined : isData ? JSON.stringify(body, say) : body);
 }

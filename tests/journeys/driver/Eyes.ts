@@ -2,6 +2,7 @@ import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { root } from '../../../tools/install.mjs';
 import { filesById, readLocale } from '../../../tools/packs/config.mjs';
+import { translate } from '../../../practice/language/translate';
 import type { Found, Query, Seen } from '../../browser/probe';
 
 /**
@@ -21,7 +22,7 @@ export class Eyes {
 
   constructor(
     private readonly page: Page,
-    locale: string,
+    private readonly locale: string,
   ) {
     this.own = tableOf(locale);
   }
@@ -57,7 +58,9 @@ export class Eyes {
   private patternsOf(words: string): RegExp[] {
     if (!words) return [];
     const keys = Object.keys(this.english).filter(key => key === words || this.english[key] === words);
-    const any = [words, ...keys.flatMap(key => this.own[key] ?? [])].map(escape).join('|');
+    const any = [words, translate(words, this.locale), ...keys.flatMap(key => this.own[key] ?? [])]
+      .map(escape)
+      .join('|');
     return [new RegExp(`^(${any})$`, 'i'), new RegExp(any)];
   }
 
