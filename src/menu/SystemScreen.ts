@@ -45,7 +45,7 @@ const layersAbove = ({ animationLayer }: IApplication) => (animationLayer ? 2 : 
 const fade = (target: Container, alpha: number, duration: number) =>
   gsap.to(target, { alpha, duration, ease: 'none', overwrite: true });
 
-/** The side menu: a column of entries that slides in, and beside it one sub-screen at a time. Raises "action" and "switch". */
+/** The side menu: a column of entries that slides in, and beside it one sub-screen at a time. Raises "action", "switch" and "change". */
 export class SystemScreen extends BuilderQVComponent implements ISystemScreen, IMenu {
   application!: IApplication;
   readonly temporary = false;
@@ -131,6 +131,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     if (this._locked || !this._opened) return;
     const { menuPanel, shade } = this;
     this._opened = this.clickable = false;
+    this.callEvent(SimpleCall.CHANGE);
     this.clearDataWatchers();
     this._watchers.clear();
     this._whileOpened.clear();
@@ -228,6 +229,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     this._closing?.kill();
     this._subScreens.reset();
     this._opened = this.visible = this.clickable = true;
+    this.callEvent(SimpleCall.CHANGE);
     Resolution.back.add(this);
     const logOut = this.element('btnLogout', Button);
     if (logOut) {

@@ -5,6 +5,8 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { QVLog } from '../../core/log/QVLog';
 import { toJson } from '../../core/utils/toJson';
 import type { ActionData } from '../../display/objects/ActionSupport';
+import { Resolution } from '../../display/stage/Resolution';
+import { ResolutionCall } from '../../display/stage/ResolutionCall';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import { NotificationPriority } from '../../net/connection/NotificationPriority';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
@@ -47,11 +49,22 @@ export class NoticeRouter {
   /** The application stands: what the player tapped meanwhile can be followed. */
   start(): void {
     const { fcmService } = NetworkServices;
+    this._application.addEvent(SimpleCall.CHANGE, this.placeNotices, this);
+    this._application.system.addEvent(SimpleCall.CHANGE, this.placeNotices, this);
+    Resolution.stage.addEvent(ResolutionCall.ORIENTATION, this.placeNotices, this);
+    this.placeNotices();
     this._application.notification.addEvent(SimpleCall.ACTION, this.eventNotificationAction, this);
     fcmService.addEvent(SimpleCall.ACTION, this.eventListenerFCM, this);
     fcmService.releaseBackgroundMessages();
     if (!AppInfo.isContainer3D)
       WindowMessageService.instance.addEvent(SimpleCall.ACTION, this.eventWebWindowMessage, this);
+  }
+
+  /** On its side every header has room beside a notice. A table has none: there the seats are worth more than its corners. */
+  private placeNotices(): void {
+    const { notification, system } = this._application;
+    notification.belowHeader =
+      Resolution.isPortrait() && (system.opened || !this._router.isOn(MobilePages.TABLES));
   }
 
   private eventNetsShowNotifications(_type: string, _hub: unknown, notice: Notice): void {

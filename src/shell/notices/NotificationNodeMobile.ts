@@ -27,25 +27,28 @@ let generated = 0;
 
 const parkedY = (toast: NotificationMobile) => -toast.height - 5;
 
-function slotOf(toast: NotificationMobile, index: number) {
-  const { y, alpha } = SLOTS[index] ?? { y: parkedY(toast), alpha: 0 };
-  return {
-    y: y + Resolution.convertStringValue(VarService.instance.getVar('ScreenTop') ?? '0'),
-    externalAlpha: alpha,
-  };
-}
-
 /** The notices over every page, and the one hint that points at an edge. Raises "action" for what the player does. */
 export class NotificationNodeMobile extends InteractiveContainer implements INotification {
   theme = '';
   /** The front one first. */
   private _toasts: NotificationMobile[] = [];
+  private _belowHeader = false;
   private _shift: gsap.core.Timeline | undefined;
   private _pendingShift: Frame | undefined;
   private _uiMessage: UiMessage | undefined;
 
   get notificationsCount(): number {
     return this._toasts.length;
+  }
+
+  get belowHeader(): boolean {
+    return this._belowHeader;
+  }
+
+  set belowHeader(value: boolean) {
+    if (value === this._belowHeader) return;
+    this._belowHeader = value;
+    this.shiftSoon(1);
   }
 
   showNotification(
@@ -71,7 +74,7 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     toast.show(message, time, applyAction, cancelAction, notificationData);
     reportShown(applyAction);
     if (!known) {
-      toast.externalAlpha = slotOf(toast, this._toasts.length).externalAlpha;
+      toast.externalAlpha = this.slotOf(toast, this._toasts.length).externalAlpha;
       toast.y = parkedY(this._toasts.at(-1) ?? toast);
       this._toasts.unshift(toast);
     }
@@ -118,7 +121,7 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     for (const [index, toast] of this._toasts.entries()) {
       this.fit(toast);
       toast.measure();
-      Object.assign(toast, slotOf(toast, index));
+      Object.assign(toast, this.slotOf(toast, index));
     }
     this._uiMessage?.place();
   }
@@ -141,8 +144,19 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     return toast;
   }
 
+  private get look() {
+    return ControlsConfigurator.link('NotificationNodeMobile', '', this.theme);
+  }
+
+  private slotOf(toast: NotificationMobile, index: number) {
+    const { y, alpha } = SLOTS[index] ?? { y: parkedY(toast), alpha: 0 };
+    const header = this._belowHeader ? Resolution.conv(this.look.pixel('headerOffset')) : 0;
+    const top = Resolution.convertStringValue(VarService.instance.getVar('ScreenTop') ?? '0');
+    return { y: y + top + header, externalAlpha: alpha };
+  }
+
   private fit(toast: NotificationMobile): void {
-    const style = ControlsConfigurator.link('NotificationNodeMobile', '', this.theme);
+    const style = this.look;
     toast.minWidth = Resolution.conv(style.pixel('minWidth'));
     toast.maxWidth = Resolution.conv(style.pixel('maxWidth'));
     toast.x = Math.round(this.width / 2);
@@ -165,7 +179,7 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     this._pendingShift ??= Frame.wait(frames, () => {
       this.stopShift();
       const shift = (this._shift = gsap.timeline({ defaults: { duration: 0.32, ease: 'sine.out' } }));
-      for (const [index, toast] of this._toasts.entries()) shift.to(toast, slotOf(toast, index), 0);
+      for (const [index, toast] of this._toasts.entries()) shift.to(toast, this.slotOf(toast, index), 0);
     });
   }
 

@@ -9,7 +9,7 @@ export interface ILayer extends InteractiveContainer {
   invalidateComplexLabel(): void;
 }
 
-/** The side menu. Raises "switch" and "action". */
+/** The side menu. Raises "switch", "action" and, when it opens or closes, "change". */
 export interface ISystemScreen extends ILayer {
   application: IApplication;
   readonly opened: boolean;
@@ -59,7 +59,11 @@ export interface IAvatarEditor extends ILayer {
 export interface IApplication extends InteractiveContainer {
   readonly theme: string;
   readonly system: ISystemScreen;
-  readonly notification: INotification & ILayer;
+  readonly notification: INotification &
+    ILayer & {
+      /** Notices leave the header that is in sight free. */
+      belowHeader: boolean;
+    };
   readonly tablesSelector: ITablesSelector;
   readonly animationLayer: IAnimationLayer | undefined;
   readonly currentPageId: string;
