@@ -8,7 +8,7 @@
 const place = (seat, bet, dealer, win = bet) => ({ seat, bet, dealer, win });
 
 const UPRIGHT = {
-  me: place([244, 898], [268, 726], [412, 834]),
+  me: place([244, 898], [278, 726], [412, 834]),
   // Beside the plate, as a hand has a name for each board.
   top: place([360, 84], [332, 234], [464, 176], [500, 140]),
   low: place([80, 630], [190, 672], [184, 612]),
