@@ -115,11 +115,18 @@ const WELCOMES: Record<string, { look: Look; texts: Record<string, string> }> = 
   games: {
     look: ['emerald', 'holdem'],
     texts: {
-      en: 'Nineteen games, and a seat is always free',
+      en: 'Nineteen games, always a free seat',
       es: 'Diecinueve juegos, y siempre hay sitio',
       pt: 'Dezenove jogos, e sempre há lugar',
     },
   },
+};
+
+/** What a windfall may win, the more the higher; on the ground of its tile. */
+const PRIZES: Record<string, string> = {
+  quick: stack(60, 98, 4, RED) + stack(128, 102, 2, BLUE),
+  classic: stack(60, 94, 6, BLUE) + stack(128, 100, 4, RED),
+  big: stack(108, 86, 7, YELLOW) + stack(46, 94, 4, BLUE) + stack(138, 102, 2, RED) + glint(20, 14, 22),
 };
 
 const folder = new URL('../practice/storage/banners/', import.meta.url);
@@ -131,6 +138,7 @@ const inLanguage = (id: string, language: string) => (language === 'en' ? id : `
 
 // The client's atlas takes pictures up to 2048 wide.
 for (const [id, look] of Object.entries(TILES)) write(`tile-${id}`, tile(...look), 1.25);
+for (const [id, body] of Object.entries(PRIZES)) write(`prize-${id}`, { w: 184, h: 134, body }, 2);
 for (const [id, { look, texts }] of Object.entries(NEWS))
   for (const [language, lines] of Object.entries(texts))
     write(inLanguage(`news-${id}`, language), news(...lines, ...look), 2);

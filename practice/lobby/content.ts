@@ -100,7 +100,11 @@ const TABLE_TAGS = [
 ];
 
 /** The picture on the tile of a windfall that has the tag. */
-export const TILE_IMAGES = { tile_quick: 'icon-rocket', tile_classic: 'icon-gem', tile_big: 'icon-crown' };
+export const TILE_IMAGES = {
+  tile_quick: 'prize-quick',
+  tile_classic: 'prize-classic',
+  tile_big: 'prize-big',
+};
 
 /** How rows of tables with something special about them look. */
 export function clientAppearance(): string {
