@@ -8,7 +8,7 @@ export default defineConfig({
         extends: true,
         test: {
           name: 'unit',
-          include: ['{src,practice,tools,tests/headless}/**/*.test.ts'],
+          include: ['{src,practice,tools,tests/headless}/**/*.test.ts', 'tests/soak/hands.test.ts'],
           environment: 'node',
           // What takes a second alone may take ten on a busy machine.
           testTimeout: 60_000,
@@ -29,7 +29,7 @@ export default defineConfig({
         extends: true,
         test: {
           name: 'journeys',
-          include: ['tests/journeys/**/*.test.ts'],
+          include: ['tests/journeys/**/*.test.ts', 'tests/soak/{taps,texts}.test.ts'],
           globalSetup: ['tests/journeys/driver/setup.ts'],
           testTimeout: 300_000,
           expect: { poll: { timeout: 20_000 } },

@@ -15,7 +15,7 @@ import { Pace } from './Pace';
 import { Captcha } from './rest/Captcha';
 import { FEATURES, type Features } from './features';
 import type { Times } from './Site';
-import { type Enter, GameSocket } from './sockets/GameSocket';
+import { type Enter, GameSocket, type OpenSocket } from './sockets/GameSocket';
 import { Storage } from './storage/Storage';
 import { Switches } from './Switches';
 import { FastTable } from './table/FastTable';
@@ -57,6 +57,8 @@ export interface Practice {
   player: { name: string; password: string };
   world: World;
   switches: Switches;
+  /** Takes a socket that did not come over the port. */
+  accept(socket: OpenSocket): void;
   close(): Promise<void>;
 }
 
@@ -137,11 +139,12 @@ export async function startPractice(options: PracticeOptions = {}): Promise<Prac
   );
   const sockets = new WebSocketServer({ noServer: true, maxPayload: 256 * 1024 });
   const unanswered = new Set<Duplex>();
+  const accept = (socket: OpenSocket) => void new GameSocket(world, socket, DOORS);
   server.on('upgrade', (request, socket, head) => {
     socket.on('error', () => socket.destroy());
     if (world.switches.silent) return void unanswered.add(socket);
     if (request.url?.split('?')[0] !== '/game') return void socket.destroy();
-    sockets.handleUpgrade(request, socket, head, open => new GameSocket(world, open, DOORS));
+    sockets.handleUpgrade(request, socket, head, accept);
   });
   await new Promise<void>((done, fail) => {
     server.once('error', fail);
@@ -154,6 +157,7 @@ export async function startPractice(options: PracticeOptions = {}): Promise<Prac
     player,
     world,
     switches: world.switches,
+    accept,
     close: async () => {
       world.pace.close();
       for (const socket of sockets.clients) socket.terminate();

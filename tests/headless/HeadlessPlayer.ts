@@ -124,25 +124,7 @@ export class HeadlessPlayer {
 
   private answer(turns: readonly Change<'getActiveChange'>[]): void {
     const actions = turns.find(({ seat }) => seat === this.table.status.mySeat)?.actions;
-    if (actions) this.decide(actions);
-  }
-
-  /** Plays badly, but in every way there is: now and then for everything. */
-  private decide(actions: readonly TableAction[]): void {
-    const { requests, gameState, status } = this.table;
-    const turn = this.decisions++;
-    const wishes = WISHES[turn % WISHES.length]!;
-    const wished =
-      actions.length < 4 && wishes.flatMap(name => actions.find(action => action.name === name) ?? [])[0];
-    const action = wished || actions.at(-1 - (Math.floor(turn / 3) % 3 ? 0 : turn % actions.length))!;
-    const { name, boards, seat, number = 0 } = action;
-    const cards = gameState!.seats.seat[status.mySeat]!.cards ?? [];
-    const amount = action.amount ?? (turn % 3 ? action.min : action.max);
-    if (name === 'ChangeCards') requests.actionChangeCards(cards.slice(0, turn % (number + 1)));
-    else if (name === 'Discard') requests.actionDiscard(cards.slice(-number));
-    else if (name === 'BuyInsurance') requests.actionBuyInsurance(turn % 4 > 0);
-    else this.table.send(request(name, { amount, boards, seat }));
-    if (name === 'Blind' && turn % 2) requests.actionSeeCards();
+    if (actions) answerTurn(this.table, actions, this.decisions++);
   }
 
   private fail(reason: unknown): void {
@@ -151,8 +133,25 @@ export class HeadlessPlayer {
   }
 }
 
+/** Plays badly, but in every way there is: now and then for everything. */
+export function answerTurn(table: TableNetwork, actions: readonly TableAction[], turn: number): void {
+  const { requests, gameState, status } = table;
+  const wishes = WISHES[turn % WISHES.length]!;
+  const wished =
+    actions.length < 4 && wishes.flatMap(name => actions.find(action => action.name === name) ?? [])[0];
+  const action = wished || actions.at(-1 - (Math.floor(turn / 3) % 3 ? 0 : turn % actions.length))!;
+  const { name, boards, seat, number = 0 } = action;
+  const cards = gameState!.seats.seat[status.mySeat]!.cards ?? [];
+  const amount = action.amount ?? (turn % 3 ? action.min : action.max);
+  if (name === 'ChangeCards') requests.actionChangeCards(cards.slice(0, turn % (number + 1)));
+  else if (name === 'Discard') requests.actionDiscard(cards.slice(-number));
+  else if (name === 'BuyInsurance') requests.actionBuyInsurance(turn % 4 > 0);
+  else table.send(request(name, { amount, boards, seat }));
+  if (name === 'Blind' && turn % 2) requests.actionSeeCards();
+}
+
 /** What must agree between two states. */
-function summary({ hand, seats, pots, board = [], active }: GameState, drawn: boolean): string {
+export function summary({ hand, seats, pots, board = [], active }: GameState, drawn: boolean): string {
   return JSON.stringify({
     hand,
     me: seats.me,

@@ -9,16 +9,13 @@ import type { INode } from '../../src/core/xml/INode';
 import { FormatService } from '../../src/format/FormatService';
 import { NetworkCall } from '../../src/net/connection/NetworkCall';
 import { TableTypes } from '../../src/net/vocabulary/tables/TableTypes';
-import { Arrangement } from '../../src/ofc/placement/Arrangement';
-import { CardGrid, type GridCard } from '../../src/ofc/placement/CardGrid';
-import { layOutRequest } from '../../src/ofc/placement/requests';
 import { NetworkServices } from '../../src/services/NetworkServices';
 import { ChineseProtocolHandler } from '../../src/sessions/ofc/ChineseProtocolHandler';
-import { HANDS_NAMES } from '../../src/sessions/ofc/rows';
 import type { Change, GameState, Turn } from '../../src/sessions/table/state/records';
 import { TableNetwork } from '../../src/sessions/table/TableNetwork';
 import { FormatsPoker } from '../../src/wording/FormatsPoker';
 import { enterLobby, startClient } from './client';
+import { layOut, summary } from './openFacePlayer';
 
 let practice: Practice | undefined;
 
@@ -44,21 +41,6 @@ const errors = () =>
     .flat()
     .filter(line => /\b(ERROR|FATAL)\b/.test(line));
 
-/** What must agree between the state that was kept from changes and a fresh one. */
-const summary = ({ seats, gameResult }: GameState, tournament: boolean) => ({
-  game: gameResult?.gameNumber,
-  seats: seats.seat.map(({ playerInfo, layOut, moves }) => {
-    const { stackSize = 0, bet = 0 } = playerInfo?.chips ?? {};
-    const row = (name: string) => layOut?.hands?.find(hand => hand.name === name);
-    return {
-      chips: tournament ? BigMath.sum(stackSize, bet) : [stackSize, bet],
-      rows: HANDS_NAMES.map(name => `${row(name)?.strength} ${row(name)?.cards?.map(({ value }) => value)}`),
-      dead: !!layOut?.dead,
-      hand: moves?.move.map(({ id, name }) => id + name),
-    };
-  }),
-});
-
 /** Plays every street with the automatic move, from a fresh state that it asks for in each turn. */
 function play(table: TableNetwork) {
   const seen = {
@@ -69,21 +51,6 @@ function play(table: TableNetwork) {
     sums: new Set<number>(),
   };
   let kept: GameState | undefined;
-
-  function layOut({ seats, street = 0 }: GameState): void {
-    const { layOut: laid, moves } = seats.seat[table.status.mySeat]!;
-    const grid = new CardGrid<GridCard>();
-    for (const { name, cards } of laid?.hands ?? []) grid.fill(HANDS_NAMES.indexOf(name), cards ?? []);
-    for (const card of grid.all) grid.locked.add(card);
-    grid.street = street;
-    grid.deal(
-      moves!.move.map(({ id, name }) => ({ id, value: name.toLowerCase() })),
-      true,
-    );
-    seen.fantasies += Number(grid.isFantasy);
-    new Arrangement(grid).autoMove(true);
-    table.send(layOutRequest(grid));
-  }
 
   const isMine = (turns: readonly (Turn | undefined)[] = []) =>
     turns.some(turn => turn?.seat === table.status.mySeat);
@@ -101,7 +68,7 @@ function play(table: TableNetwork) {
       }
       // The session goes on editing this very record.
       kept = state;
-      if (myTurn) layOut(state);
+      if (myTurn) seen.fantasies += Number(layOut(table, state));
     },
     Winners: ({ winners }: Change<'getWinners'>) => {
       seen.games++;

@@ -13,13 +13,9 @@ export const emptyItem = (name: string): INode => ({ '#name': name, $INode: true
 
 /** The queue of a table. When whole hands have piled up it marks them, so that they are applied without being shown. */
 export class TableDataQueue extends DataQueue {
-  /** Whether an item of that name is still to come. */
-  holds(name: string): boolean {
-    return this.pending(name).length > 0;
-  }
-
-  pending(name: string): INode[] {
-    return this._queue.filter(item => XPath.nodeName(item) === name);
+  /** The items that are still to come, or those of that name. */
+  pending(name?: string): INode[] {
+    return this._queue.filter(item => name === undefined || XPath.nodeName(item) === name);
   }
 
   protected override appendToQueue(items: readonly INode[], inverse: boolean): void {

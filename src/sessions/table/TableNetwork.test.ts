@@ -1,6 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { NetworkCall, TableNetworkCall } from '../../net/connection/NetworkCall';
+import type { GameState } from './state/records';
 import { act, cashTable, gameState, hand, NOW, stacks, TestTable, turn, withTables } from './testTable';
 
 withTables();
@@ -18,6 +19,22 @@ describe('the queue', () => {
     vi.advanceTimersByTime(5);
     for (const item of table.items.slice(0, 2)) table.release(item);
     expect(table.announced()).toBe('GameState WaitingList PlayerActionCheck');
+  });
+
+  it('offers a turn again when the table is drawn anew, but not once it is over', () => {
+    const table = TestTable.joined();
+    table.addQueueHandler({});
+    const offers = () => {
+      table.pause();
+      table.fastJoinTable();
+      vi.advanceTimersByTime(5);
+      const state = table.items.findLast(item => item['#name'] === 'GameState')!.$ as unknown as GameState;
+      return [state.active?.seat, state.actions?.length];
+    };
+    table.play(turn(0, '<Check/><Bet min="1" max="2"/>'));
+    expect(offers()).toEqual([0, 2]);
+    table.play(act(0, 'Check'), turn(1, '', NOW + 100));
+    expect(offers()).toEqual([undefined, undefined]);
   });
 
   it('applies a backlog of hands unseen, shows where it ends, and answers none of its turns', () => {

@@ -28,10 +28,12 @@ import { TableTags } from '../../net/vocabulary/tables/TableTags';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
 import { defaultTableDetails } from './defaultTableDetails';
+import { isOpen } from './handlers/keeping';
 import { PokerProtocolHandler } from './handlers/poker/PokerProtocolHandler';
 import { errorMessage, moveOn, TABLE_ERRORS } from './handlers/tableLife';
 import type { TableProtocolHandler } from './handlers/TableProtocolHandler';
 import type { ITableSession, TimedOffer } from './ITableSession';
+import { OwnTurn } from './OwnTurn';
 import { isTournamentDetails, PokerGameDataParser } from './PokerGameDataParser';
 import { Rejoining } from './Rejoining';
 import { recordOf, required, type GameState } from './state/records';
@@ -67,6 +69,7 @@ export class TableNetwork extends TableSession implements ITableSession {
   /** The time of the latest state that came over the line. */
   private _latestStateTime = -Infinity;
   private _lastRefusal: unknown;
+  private readonly _ownTurn = new OwnTurn(turn => isOpen({ main: this }, turn));
   private readonly _rejoining = new Rejoining(
     () => this.joinTable(),
     () => this.giveUp('{locale|STR_TABLE_INFO_TABLE_OUT_OF_ORDER}'),
@@ -153,6 +156,7 @@ export class TableNetwork extends TableSession implements ITableSession {
   protected override enterRequest(): void {
     this._entering = true;
     this._rewind = false;
+    this._ownTurn.forget();
     this.forgetJoining();
     const attributes = {
       sessionId: this.sessionId,
@@ -273,7 +277,10 @@ export class TableNetwork extends TableSession implements ITableSession {
 
   private snapshot(title: string): INode[] {
     const state = this.getGameState();
-    if (state && !this.details.isHistory) this._log?.info(StringUtils.blockComments(title, state.$), this);
+    if (state && !this.details.isHistory) {
+      this._ownTurn.dropPast(recordOf(state), this.status.mySeat);
+      this._log?.info(StringUtils.blockComments(title, state.$), this);
+    }
     return state ? [state, this.getWaitingList()!] : [];
   }
 
@@ -289,7 +296,18 @@ export class TableNetwork extends TableSession implements ITableSession {
   }
 
   isTurnOpen(turn: TimedOffer): boolean {
-    return this.isOfferOpen(turn) && !this._queue.holds(P.XML_END_HAND);
+    return this.isOfferOpen(turn) && !this.holdsMoreThan(turn);
+  }
+
+  /** Whether something waits that the server said once this turn was over. */
+  private holdsMoreThan({ startTime = Infinity }: TimedOffer): boolean {
+    const held = this._pausedMessages.flatMap(message => XPath.list(message, 'Changes/*'));
+    return [...this._queue.pending(), ...this._pausedQueue, ...held].some(item => {
+      const name = XPath.nodeName(item);
+      return (
+        name === P.XML_END_HAND || (name === P.XML_ACTIVE_CHANGE && Number(item.$?.['startTime']) > startTime)
+      );
+    });
   }
 
   pendingChanges(name: string): readonly INode[] {
@@ -297,6 +315,12 @@ export class TableNetwork extends TableSession implements ITableSession {
   }
 
   // ---------------------------------------------------------------- the socket
+
+  override send(text: string, params?: RequestParams | null): boolean {
+    const sent = super.send(text, params);
+    if (sent) this._ownTurn.sent(text, this.gameState, this.status.mySeat);
+    return sent;
+  }
 
   /** An error that ends or moves the table counts even when a waiting request takes it for its refusal. */
   override sendAsync(
@@ -383,7 +407,10 @@ export class TableNetwork extends TableSession implements ITableSession {
       else this.giveUp(errorMessage(error));
     } else if (name === P.AD_TABLE_DETAILS) return this.takeDetails(recordOf<TableDetails>(item));
     else {
-      if (name === P.AD_ERROR) this.open();
+      if (name === P.AD_ERROR) {
+        this._ownTurn.forget();
+        this.open();
+      }
       this._protocolHandler?.parseAsynch(item);
       return true;
     }

@@ -113,7 +113,7 @@ export function removeBet(keeper: Keeper, seat: Seat, amount: number): void {
 }
 
 /** Whether the turn is still the one that the server waits for. */
-export const isOpen = ({ main }: Keeper, turn: Turn): boolean =>
+export const isOpen = ({ main }: Pick<Keeper, 'main'>, turn: Turn): boolean =>
   main.isTurnOpen({
     startTime: turn.startTime,
     time: Math.max(turn.time, (turn.useTimeBank && turn.timeBank) || 0),

@@ -1,0 +1,154 @@
+import { EventEmitter } from 'node:events';
+import type { OpenSocket } from '../../practice/sockets/GameSocket';
+
+const ABNORMAL = 1006;
+const REFUSED_AFTER_MS = 50;
+
+interface Parcel {
+  at: number;
+  arrive: () => void;
+}
+
+/** The server's end of a socket. */
+class ServerEnd extends EventEmitter implements OpenSocket {
+  readonly OPEN = 1;
+  readonly bufferedAmount = 0;
+  readyState = 1;
+
+  constructor(private readonly socket: Socket) {
+    super();
+  }
+
+  send(text: string): void {
+    this.socket.post('down', () => {
+      this.socket.line.note(`${this.socket.id} < ${text}`);
+      this.socket.tell('message', { data: text });
+    });
+  }
+
+  close(code: number): void {
+    this.socket.post('down', () => this.socket.end(code));
+    this.hangUp();
+  }
+
+  terminate(): void {
+    this.socket.end(ABNORMAL);
+  }
+
+  hangUp(): void {
+    if (this.readyState === 3) return;
+    this.readyState = 3;
+    this.emit('close');
+  }
+}
+
+/** One WebSocket of the client. What is sent either way arrives in order, when the line lets it. */
+export class Socket extends EventTarget {
+  readyState = 0;
+  readonly server = new ServerEnd(this);
+  private readonly ways: Record<'up' | 'down', Parcel[]> = { up: [], down: [] };
+
+  constructor(
+    readonly line: Line,
+    readonly id: number,
+  ) {
+    super();
+    if (line.down) this.post('down', () => this.end(ABNORMAL), REFUSED_AFTER_MS);
+    else
+      this.post('up', () => {
+        line.accept(this.server);
+        this.post('down', () => {
+          this.readyState = 1;
+          this.tell('open');
+        });
+      });
+  }
+
+  send(text: string): void {
+    const onArrival = this.line.onSend();
+    this.line.note(`${this.id} > ${text}`);
+    this.post('up', () => {
+      if (this.server.readyState !== this.server.OPEN) return;
+      onArrival?.();
+      this.server.emit('message', text);
+    });
+  }
+
+  close(): void {
+    this.readyState = 3;
+    this.ways.down.length = 0;
+    this.post('up', () => this.server.hangUp());
+  }
+
+  tell(type: string, data: object = {}): void {
+    if (this.readyState < 3) this.dispatchEvent(Object.assign(new Event(type), data));
+  }
+
+  /** The client hears that the socket is closed, and the server does too. */
+  end(code: number): void {
+    this.tell('close', { code, reason: '' });
+    this.readyState = 3;
+    this.ways.down.length = 0;
+    this.server.hangUp();
+  }
+
+  post(way: 'up' | 'down', arrive: () => void, delay = this.line.lag): void {
+    const queue = this.ways[way];
+    queue.push({ at: Math.max(Date.now() + delay, queue.at(-1)?.at ?? 0), arrive });
+  }
+
+  /** Delivers what is due; answers whether the socket is still of use. */
+  carry(clientListens: boolean): boolean {
+    for (const queue of clientListens ? [this.ways.up, this.ways.down] : [this.ways.up])
+      while (queue.length && queue[0]!.at <= Date.now()) queue.shift()!.arrive();
+    return this.readyState < 3 || this.ways.up.length > 0;
+  }
+
+  /** Both ends are there, and nothing is under way between them. */
+  get isQuiet(): boolean {
+    return this.readyState === this.server.readyState && !this.ways.up.length && !this.ways.down.length;
+  }
+}
+
+/** All that lies between a client and its server, in memory: whether and when anything gets through is the test's to say. */
+export class Line {
+  /** How long everything is under way, in milliseconds. */
+  lag = 0;
+  /** Nothing arrives; it may later. */
+  silent = false;
+  /** Nobody can be reached. */
+  down = false;
+  sockets: Socket[] = [];
+  private opened = 0;
+  /** Called for each frame that the client sends; what it answers is called when the frame arrives. */
+  onSend: () => (() => void) | undefined = () => undefined;
+
+  constructor(
+    readonly accept: (socket: OpenSocket) => void,
+    /** Hears of every frame, when it is sent by the client or reaches it. */
+    readonly note: (frame: string) => void,
+  ) {}
+
+  /** Nothing is wrong, and nothing is under way. */
+  get isQuiet(): boolean {
+    return !this.silent && !this.down && !this.lag && this.sockets.every(socket => socket.isQuiet);
+  }
+
+  open(): Socket {
+    const socket = new Socket(this, ++this.opened);
+    this.sockets.push(socket);
+    return socket;
+  }
+
+  carry(clientListens: boolean): void {
+    if (!this.silent) this.sockets = this.sockets.filter(socket => socket.carry(clientListens));
+  }
+
+  /** Some sockets break; the client may not learn of it by itself. */
+  cut(sockets: readonly Socket[] = this.sockets, clientHears = true): void {
+    for (const socket of sockets) {
+      if (clientHears) socket.post('down', () => socket.end(ABNORMAL), 0);
+      socket.server.hangUp();
+    }
+  }
+}

@@ -1,0 +1,93 @@
+import { gameState, message } from '../../practice/table/messages';
+import type { INode } from '../../src/core/xml/INode';
+import { XPath } from '../../src/core/xml/XPath';
+import { PokerGameDataParser } from '../../src/sessions/table/PokerGameDataParser';
+import type { GameState, Turn } from '../../src/sessions/table/state/records';
+import type { TableNetwork } from '../../src/sessions/table/TableNetwork';
+import { summary } from '../headless/HeadlessPlayer';
+import { summary as openFaceSummary } from '../headless/openFacePlayer';
+import type { Phone } from './Phone';
+
+const HELD_UP_MS = 500;
+
+const parser = new PokerGameDataParser();
+
+/** Knows both sides, and what must hold between them whatever happens on the way. */
+export class Referee {
+  /** How often the states were compared, and how many answers arrived in time or too late. */
+  readonly seen = { comparisons: 0, answers: 0, late: 0 };
+  private readonly money: number;
+  private readonly answers = new Set<string>();
+
+  constructor(private readonly phone: Phone) {
+    this.money = this.countMoney();
+  }
+
+  /** No chip appears or vanishes, wherever it is. */
+  checkMoney(): void {
+    const money = this.countMoney();
+    if (money !== this.money) this.phone.fault(`${money - this.money} cents have appeared`);
+  }
+
+  /** What the client keeps of a table is what the server would tell anew. */
+  compare(table: TableNetwork): void {
+    const { world, player } = this.phone.practice;
+    const account = world.accounts.find(player.name, player.password)!;
+    const told = parse(message('<NewGameState/>', gameState(this.originalOf(table), account)))[0]!;
+    const [kept, fresh] = [table.gameState!, told.$ as unknown as GameState].map(state =>
+      table.details.isOpenFace
+        ? JSON.stringify(openFaceSummary(state, false))
+        : summary(state, false) + ownCards(state, table.status.mySeat),
+    );
+    this.seen.comparisons++;
+    if (kept !== fresh) this.phone.fault(`${table} keeps\n${kept}\ninstead of\n${fresh}`);
+  }
+
+  /**
+   * Follows an answer that goes out to its turn. Requests name no turn: one that was held up on the line may stray, but not one that
+   * went straight through. And a turn is answered once, unless the line broke meanwhile.
+   */
+  follow(table: TableNetwork, turn: Turn): () => void {
+    const answer = `${table} ${table.enterCount} ${turn.startTime}`;
+    if (this.answers.has(answer))
+      this.phone.fault(`${table}: the turn of ${turn.startTime} is answered twice`);
+    this.answers.add(answer);
+    const { dealer } = this.originalOf(table);
+    const sent = Date.now();
+    return () => {
+      const open = dealer.turns.get(turn.seat);
+      if (open?.started === turn.startTime) this.seen.answers++;
+      else if (Date.now() - sent > HELD_UP_MS || table.details.isOpenFace) this.seen.late++;
+      else this.phone.fault(`${table}: the answer to the turn of ${turn.startTime} meets ${open?.started}`);
+    };
+  }
+
+  private originalOf({ tableId }: TableNetwork) {
+    const [id, entryId] = tableId.split('@');
+    return this.phone.practice.world.tables.find(
+      each => each.settings.id === id && each.entryId === entryId,
+    )!;
+  }
+
+  private countMoney(): number {
+    const { accounts, tables, house } = this.phone.practice.world;
+    let sum = 0;
+    for (const { cash } of accounts.all) for (const wallet in cash) sum += cash[wallet]!;
+    for (const wallet in house) sum += house[wallet]!;
+    for (const table of tables) sum += table.total;
+    return sum;
+  }
+}
+
+/** In any order, as they are sorted after a change, and without those that lie there folded. */
+const ownCards = ({ seats }: GameState, me: number): string =>
+  (seats.seat[me]?.cards ?? [])
+    .flatMap(({ folded, value }) => (folded ? [] : value))
+    .toSorted()
+    .join();
+
+function parse(text: string): INode[] {
+  const [paced, immediate]: INode[][] = [[], []];
+  parser.parseSocketData(XPath.XMLStringToJSON(text, true)!, paced!, immediate!);
+  return paced!;
+}

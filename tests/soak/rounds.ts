@@ -1,0 +1,39 @@
+import { mkdirSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { test } from 'vitest';
+import { Random } from '../../practice/Random';
+import { root } from '../../tools/install.mjs';
+
+/** Set by `npm run soak`. */
+const { SOAK_SEED, SOAK_ROUNDS } = process.env;
+
+/** It may take its time. */
+export const isLong = !!SOAK_SEED;
+
+/** What has happened, for whoever looks for the cause of a fault. */
+export type Diary = string[];
+
+/** Tests that take their chances from a seed: always the same few, or as many others as one likes. */
+export function rounds(
+  walk: string,
+  short: number,
+  act: (random: Random, seed: number, diary: Diary) => Promise<void>,
+): void {
+  const first = Number(SOAK_SEED ?? 1);
+  for (let seed = first; seed < first + Number(SOAK_ROUNDS ?? short); seed++) {
+    test(`${walk}, seed ${seed}`, { timeout: isLong ? 3_600_000 : 300_000 }, async () => {
+      const diary: Diary = [];
+      try {
+        await act(new Random(`${walk} ${seed}`), seed, diary);
+      } catch (error) {
+        const file = join(root, 'build/soak', `${walk}-${seed}.log`);
+        mkdirSync(join(file, '..'), { recursive: true });
+        writeFileSync(file, diary.join('\n'));
+        console.info(
+          `${String(error)}\nWhat led to it: ${file}\nTo repeat it: npm run soak -- ${walk} --seed ${seed}`,
+        );
+        throw error;
+      }
+    });
+  }
+}

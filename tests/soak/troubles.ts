@@ -1,0 +1,64 @@
+import type { Random } from '../../practice/Random';
+import { NetworkServices as services } from '../../src/services/NetworkServices';
+import type { SessionResult } from '../../src/services/session/SessionResult';
+import { heard } from '../headless/testVisit';
+import type { Phone } from './Phone';
+import type { TablePlayer } from './TablePlayer';
+
+const SECOND = 1000;
+
+const BROKEN = '<Message><Changes><NewGameState/></Changes><GameState serverTime="0"/></Message>';
+
+type Trouble = (phone: Phone, random: Random, players: readonly TablePlayer[]) => Promise<unknown>;
+
+/** What befalls a player on the way. Each trouble ends by itself; what it leaves behind is the client's to mend. */
+export const TROUBLES: Record<string, Trouble> = {
+  'all sockets break': async ({ line }) => line.cut(),
+
+  'one socket breaks': async ({ line }, random) => line.cut([random.pick(line.sockets)]),
+
+  'the server hangs up, and nobody tells the client': async ({ line }, random) =>
+    line.cut(random.some(line.sockets, random.below(line.sockets.length)), false),
+
+  'the line is silent': async (phone, random) => {
+    phone.line.silent = true;
+    await phone.pass(random.between(1, 40) * SECOND);
+    if (random.below(2)) phone.line.cut();
+    phone.line.silent = false;
+  },
+
+  'the line is down': async (phone, random) => {
+    phone.line.down = true;
+    phone.line.cut();
+    await phone.pass(random.between(1, 60) * SECOND);
+    phone.line.down = false;
+  },
+
+  'the line is slow': async (phone, random) => {
+    phone.line.lag = random.between(50, 2500);
+    await phone.pass(random.between(5, 30) * SECOND);
+    phone.line.lag = 0;
+  },
+
+  'the phone sleeps': async (phone, random) => {
+    phone.asleep = true;
+    await phone.pass(random.between(1, 90) * SECOND);
+    if (random.below(2)) phone.line.cut();
+    phone.asleep = false;
+  },
+
+  /** It can't be understood, so what the client knows of the table can't be trusted any more. */
+  'a frame is broken beyond use': async phone => {
+    const ends = heard<SessionResult>(services.session, 'action');
+    const sent = phone.practice.switches.sendFrame(BROKEN, { place: 'table' });
+    await phone.pass(3 * SECOND);
+    const { serverCode } = ends.at(-1) ?? {};
+    if (sent && serverCode !== '8002') phone.fault(`A broken frame ended in ${serverCode}`);
+  },
+
+  'the player looks at the lobby': async (phone, random, players) => {
+    for (const player of players) player.lookAway();
+    await phone.pass(random.between(1, 30) * SECOND);
+    for (const player of players) player.lookBack();
+  },
+};

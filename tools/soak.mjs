@@ -1,0 +1,18 @@
+// `npm run soak -- [walk] [--seed n] [--rounds n]`: lets chance loose on the client, for as long as one likes.
+import { spawnSync } from 'node:child_process';
+import { join } from 'node:path';
+import { parseArgs } from 'node:util';
+import { root } from './install.mjs';
+
+const { positionals, values } = parseArgs({
+  allowPositionals: true,
+  options: { seed: { type: 'string' }, rounds: { type: 'string' } },
+});
+// Whoever repeats a failure wants that one round.
+const { seed = String(Date.now() % 1_000_000), rounds = values.seed ? '1' : '50' } = values;
+const { status } = spawnSync(
+  join(root, 'node_modules/.bin/vitest'),
+  ['run', `tests/soak/${positionals[0] ?? ''}`],
+  { cwd: root, stdio: 'inherit', env: { ...process.env, SOAK_SEED: seed, SOAK_ROUNDS: rounds } },
+);
+process.exitCode = status ?? 1;
