@@ -1,7 +1,7 @@
-// One hand of each family of games, played to its end.
+// One hand of each family of games, found in the lobby and played to its end.
 import { expect } from 'vitest';
 import { GAMES } from '../../practice/rules/GameRules';
-import { atTable, BUTTONS, comeTo, holdHands, playOn, seeStacks, serverStacks, takeSeat } from './atTable';
+import { atTable, BUTTONS, holdHands, playOn, seeStacks, serverStacks, sitDown } from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
 import { atRest } from './logIn';
@@ -28,8 +28,7 @@ function hand(name: string, settings: Settings, play: (player: Player) => Promis
   journey(
     name,
     async player => {
-      await comeTo(player);
-      await takeSeat(player, 20);
+      await sitDown(player, 'Test', 20);
       await player.received('<NewHand');
       holdHands(player);
       await play(player);
