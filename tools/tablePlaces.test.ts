@@ -70,12 +70,12 @@ test.each(tables.map(xml => [xml.slice(0, xml.indexOf('"')), xml]))('nothing ove
   ];
   const betting: Record<string, Box[]> = { pot: [box('chips', pot), box('pot', pot)] };
   const showDown: Record<string, Box[]> = {};
-  places.forEach(({ seat, backs, dealer }, index) => {
+  places.forEach(({ seat, shown, backs, dealer }, index) => {
     const own = [box('ownCards', seat), box('ownPlate', seat)];
     always[`dealer ${index}`] = [box('dealer', dealer)];
     betting[`seat ${index}`] = index ? [box('avatar', seat), box('plate', seat), box('backs', backs)] : own;
     betting[`bet ${index}`] = chips('bet', index);
-    showDown[`seat ${index}`] = index ? [box('shown', seat), box('plate', seat)] : own;
+    showDown[`seat ${index}`] = index ? [box('shown', shown), box('plate', seat)] : own;
     showDown[`words ${index}`] = [box('words', seat)];
   });
   const wins = places.flatMap(({ seat }, index) => {
@@ -83,8 +83,15 @@ test.each(tables.map(xml => [xml.slice(0, xml.indexOf('"')), xml]))('nothing ove
     const win = { [`win ${index}`]: chips('win', index) };
     return [clashes({ ...always, ...showDown, ...win }), clashes({ 'long words': [words], ...win })].flat();
   });
+  // The longest names, where their room isn't limited.
+  const names = places.flatMap(({ words0: [x, y] = [0, 0] }, index) => {
+    const half = Number(/"words0"[^>]* width="(\d+)"/.exec(rest[index]!)?.[1] ?? 254) / 2;
+    const name = within(id.startsWith('PORTRAIT') ? 720 : 1100, [x - half, y, x + half, y + 28]);
+    const others = { ...showDown, [`seat ${index}`]: [], [`words ${index}`]: [] };
+    return clashes({ board: always['board']!, ...others, [`name ${index}`]: [name] });
+  });
   const seconds = places.flatMap(({ words1 }, index) =>
     clashes({ ...showDown, [`seat ${index}`]: [], [`second words ${index}`]: [box('secondWords', words1)] }),
   );
-  expect([...new Set([...clashes({ ...always, ...betting }), ...wins, ...seconds])]).toEqual([]);
+  expect([...new Set([...clashes({ ...always, ...betting }), ...wins, ...names, ...seconds])]).toEqual([]);
 });

@@ -21,7 +21,7 @@ const UPRIGHT = {
 const WIDE = {
   me: place([550, 574], [522, 420], [718, 466]),
   top: place([550, 72], [664, 140], [444, 136]),
-  low: place([270, 490], [262, 420], [378, 500], [262, 410]),
+  low: place([270, 490], [262, 420], [378, 500], [248, 410]),
   middle: place([78, 312], [175, 338], [180, 386], [171, 338]),
   corner: place([160, 118], [216, 245], [262, 190], [312, 170]),
   shoulder: place([400, 72], [300, 196], [304, 112], [300, 216]),
@@ -48,7 +48,7 @@ const ORIENTATIONS = {
       9: [UPRIGHT.low, UPRIGHT.middle, UPRIGHT.corner, UPRIGHT.shoulder],
       // The dial takes the lower right corner, so the tenth seat is on the left.
       10: [
-        place([78, 654], [190, 672], [176, 722], [190, 680]),
+        place([78, 651], [190, 672], [176, 722], [190, 680]),
         place([78, 488], [218, 604], [176, 596], [232, 634]),
         place([78, 322], [190, 356], [184, 412]),
         place([92, 156], [192, 292], [185, 226], [192, 300]),
@@ -90,6 +90,7 @@ const ORIENTATIONS = {
     middle: seats => ({
       board: [550, 328],
       card: ['Normal', 92, 97],
+      three: { card: ['BoardTight', 80, 82] },
       ...(seats % 2
         ? { total: [550, 234], logo: [550, 138], pot: [510, 190] }
         : { total: [472, 234], logo: [550, seats === 10 ? 414 : 194], pot: [600, 240] }),
@@ -123,11 +124,13 @@ function seatRects({ seat: [x, y], bet, dealer, win }, index, width, places) {
   const inward = x > width / 2 ? -1 : 1;
   // On its side the screen ends below the first name of the player's hand.
   const inRow = index === 0 && width > 720;
-  // Without room below, the second name takes the line of the nickname.
-  const lines = isCramped([x, y], places) ? [84, 27, 114] : [84, 114, x < 100 && y > 600 ? 27 : 144];
+  // Without room below, the second name takes the line of the nickname: a table on its side has its boards right there.
+  const isAboveBoard = width > 720 && x === width / 2;
+  const lines =
+    isAboveBoard || isCramped([x, y], places) ? [84, 27, 114] : [84, 114, x < 100 && y > 600 ? 27 : 144];
   const words = line => (inRow ? [x + line * 236, y + 84] : [x, y + lines[line]]);
   // Where many sit, a name no wider than the plate keeps off the board and the neighbours.
-  const room = index > 0 && places.length > (width > 720 ? 8 : 6) ? 'width="152"' : '';
+  const room = index > 0 && places.length > (width > 720 ? 5 : 6) ? 'width="152"' : '';
   const points = {
     seat: [[x, y]],
     backs: [[x + inward * 44, y - 12]],
@@ -155,7 +158,7 @@ function tableRects([name, orientation], seats) {
     return point(id, corner, `cardSize="${size}" padding="${step}"`);
   };
   return `<rect id="${name}_TEXAS_HOLDEM_${seats}">
-    ${boardPoint('board', card)}${three ? boardPoint('boards3', three.card) + point('pot3', three.pot) : ''}${point('total', total)}${point('logo', logo)}${point('pot', pot)}
+    ${boardPoint('board', card)}${boardPoint('boards3', three.card)}${three.pot ? point('pot3', three.pot) : ''}${point('total', total)}${point('logo', logo)}${point('pot', pot)}
     ${placesOf(orientation, seats)
       .map((at, index, all) => seatRects(at, index, orientation.width, all))
       .join('')}

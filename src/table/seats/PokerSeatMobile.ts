@@ -104,6 +104,11 @@ export class PokerSeatMobile extends TableSeatMobile {
     this.win.invalidateComplexLabel();
   }
 
+  override knockoutWin(value: number | undefined, isHistory = false): void {
+    if (value) this.showBounty(true);
+    super.knockoutWin(value, isHistory);
+  }
+
   updateTableSkins(): void {
     this.chips.updateLabelFormat();
     this.win.updateLabelFormat();
@@ -420,6 +425,12 @@ export class PokerSeatMobile extends TableSeatMobile {
   private drawRows(): void {
     for (const row of this.rows)
       row.visibility.process(Visibility.CORE, row === this.cards && !this.available);
+    // The bounty lies over the avatar, where shown cards have their values.
+    this.showBounty(this.mainSeat || this.cards === this.cardsSmall);
+  }
+
+  private showBounty(value: boolean): void {
+    this.knockoutEntity.visibility.process(Visibility.GAME, value);
   }
 
   private drawMask(): void {

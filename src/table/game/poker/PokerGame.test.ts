@@ -451,7 +451,9 @@ describe('in a window of the desktop', () => {
   ])('%s leads to %s', (key, outcome) => {
     const { game, press, dialogs } = onDesktop();
     const outcomes: string[] = [];
-    vi.spyOn(Resolution, 'switchFullScreen').mockImplementation(() => void outcomes.push('full screen'));
+    vi.spyOn(Resolution, 'switchFullScreen').mockImplementation(
+      async () => void outcomes.push('full screen'),
+    );
     game.addEvent('action', (_type, _game, { action }) => outcomes.push(action));
     expect(press(key)).toContain('others');
     expect([...outcomes, ...dialogs()]).toEqual([outcome]);
