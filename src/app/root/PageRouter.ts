@@ -254,8 +254,10 @@ export class PageRouter {
   }
 }
 
+/** A log-out that is under way is not begun again. */
 function logOut(reason: string): void {
-  void NetworkServices.session.logout(true, undefined, reason);
+  const { session } = NetworkServices;
+  if (!session.logouting) void session.logout(true, undefined, reason);
 }
 
 /** A name that was searched for would hide the lobby from whoever comes next. */
