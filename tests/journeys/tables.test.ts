@@ -87,7 +87,8 @@ async function sit(player: Player): Promise<void> {
 /** That table is the only one that is drawn. */
 const seeTable = (player: Player, index: number) =>
   player.until(`${NAMES[index]} alone`, async () => {
-    const [name, ...others] = await player.texts('#tableName');
+    const captions = [player.texts('#tableName'), player.texts('#tableCaption')];
+    const [name, ...others] = (await Promise.all(captions)).flat();
     return !others.length && name?.startsWith(NAMES[index]!);
   });
 
@@ -106,7 +107,7 @@ async function touchAgainInSlide({ x, y }: { x: number; y: number }): Promise<vo
         // A slow frame can swallow the whole slide, but one of over half a second moves animations by only 33 ms.
         for (const end = performance.now() + 520; performance.now() < end;);
         await new Promise(requestAnimationFrame);
-      } while (globalThis.probe.find({ names: ['tableName'] }).length < 2);
+      } while (globalThis.probe.find({ names: ['skinLogo'] }).length < 2);
     }
     for (const [type, touches] of [
       ['touchstart', [finger]],
