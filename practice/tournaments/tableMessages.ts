@@ -129,9 +129,9 @@ function times({ clock, status, settings }: TournamentState, table: PlayedTable)
       periodFrom: clock.timeOf(from),
     });
   const pause = onBreak ? now : now && nextBreak;
-  const last = now && clock.levels.find(({ number }) => number === settings.finish);
+  const last = clock.levels.find(({ number }) => number && number === settings.finish);
   return [
-    last && xml('Finishing', { number: last.number, periodTo: clock.timeOf(last.to) }),
+    now && last && xml('Finishing', { number: last.number, periodTo: clock.timeOf(last.to) }),
     now?.number !== undefined && [
       level('CurrentLevel', now),
       xml('LevelProgress', { duration: now.to - now.from, elapsed: 0, timestamp: clock.since }),
