@@ -1,7 +1,6 @@
 import { expect } from 'vitest';
 import { FEATURES } from '../../practice/features';
 import { customTable } from '../../practice/lobby/games';
-import { comeTo } from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
 
@@ -185,8 +184,7 @@ journey(
     await player.tap('Yes');
     await player.received(/<TableGroupWaitingListUpdate [^>]*change="1"/);
 
-    // At a table of the group the player leaves the list again.
-    await comeTo(player);
+    // The player waits at a table of the group, and leaves the list there.
     await player.picture('waiting at a table of the group');
     await player.tap('#buttonGameGroup');
     await player.sent('<LeaveTableGroupWaitingList');
