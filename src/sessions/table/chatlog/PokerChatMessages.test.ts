@@ -69,3 +69,14 @@ it.each([
   table.play(change);
   expect(lines(table)).toEqual(told);
 });
+
+it("tells the player's own lines from those of others", () => {
+  const table = TestTable.joined();
+  table.play(
+    ...[0, 1, 2].map(seat => `<ChatMessage level="player" seat="${seat}" sender="Fox">hi</ChatMessage>`),
+  );
+  const own = logOf(table)
+    .getLastMessages(-1, 3)
+    .flatMap(({ me }, seat) => (me ? seat : []));
+  expect(own).toEqual([table.status.mySeat]);
+});
