@@ -15,7 +15,7 @@ async function playHand(table: SampleTable, dealer: number): Promise<void> {
     if (table.destroyed) await new Promise(() => {});
     seat.stopDelay();
     seat.subtractBalance(amount);
-    seat.chips.push(amount);
+    seat.bet(amount);
     seat.lastAction = { name, amount };
     if (name === 'Fold') seat.foldCards();
     seat.disabled = name === 'Fold';

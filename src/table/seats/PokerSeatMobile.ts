@@ -1,3 +1,4 @@
+import { gsap } from 'gsap';
 import { Button } from '../../controls/buttons/Button';
 import { CardConstants } from '../../controls/cards/CardConstants';
 import type { BoundsRect } from '../../controls/content/BoundsRect';
@@ -15,12 +16,14 @@ import type { ActionData } from '../../display/objects/ActionSupport';
 import { MaskSkin } from '../../display/objects/MaskSkin';
 import { MouseCall } from '../../display/objects/MouseCall';
 import { Visibility } from '../../display/objects/Visibility';
+import { Resolution } from '../../display/stage/Resolution';
 import { ToolTipItemType } from '../../display/popout/ToolTipItem';
 import { Lang } from '../../format/locale/Lang';
 import type { CardRecord } from '../../net/parsers/table/GameStateDataParser.actions';
 import { SeatState } from '../../net/vocabulary/tables/SeatState';
 import { TableTags } from '../../net/vocabulary/tables/TableTags';
 import type { Card, Seat } from '../../sessions/table/state/records';
+import { isInstant } from '../contracts/animationTable';
 import { CardStackAnimationType } from '../contracts/CardStackAnimationType';
 import { DistributorActions } from '../contracts/DistributorActions';
 import { DistributorConstants } from '../contracts/DistributorConstants';
@@ -44,6 +47,8 @@ declare module '../../core/events/Interfaces' {
 
 const { SIZE_SMALL, SIZE_NORMAL } = CardConstants;
 const SEE_CARDS = 'SeeCards';
+/** Seconds. */
+const BET_TIME = 0.2;
 const STRADDLES: Record<string, string> = { PostStraddle: 'STRADDLE', PostRestraddle: 'RESTRADDLE' };
 
 /** A seat of a poker table: with cards in a small or a large row, a bet, a win, and the name of what it holds. */
@@ -75,6 +80,7 @@ export class PokerSeatMobile extends TableSeatMobile {
 
   override destructor(): void {
     if (this.destroyed) return;
+    gsap.killTweensOf(this.chips.pivot);
     this.peek.cancel();
     this.followFolds(false);
     this.labels.show([]);
@@ -166,6 +172,18 @@ export class PokerSeatMobile extends TableSeatMobile {
 
   subtractCap(value: number): void {
     this.setCap(BigMath.sum(this._cap, -value));
+  }
+
+  /** Adds to the bet, whose first chips slide from the plate to their place. */
+  bet(amount: number): void {
+    const { chips, ballon } = this;
+    const slides = amount > 0 && !chips.value && !isInstant(PokerSettings.PERFORMANCE_CHIPS_ANIMATION);
+    chips.push(amount);
+    if (!slides) return;
+    // Only the drawing moves: whoever collects the chips finds them where they belong.
+    const from = { x: chips.x - ballon.x - ballon.width / 2, y: chips.y - ballon.y - ballon.height / 2 };
+    const to = { x: 0, y: 0, duration: BET_TIME, ease: 'sine.out', overwrite: true };
+    Resolution.registerAnimation(gsap.fromTo(chips.pivot, from, to));
   }
 
   // Labels

@@ -46,7 +46,7 @@ export function funcSeatPostChips(game: PokerTable, { seat: id, action }: Player
   const amount = BigMath.sum(action.amount, action.dead);
   const straddle = game.session.details.straddle && STRADDLES[action.name];
   if (straddle) seat.setStraddleHint(straddle, amount);
-  seat.chips.push(amount);
+  seat.bet(amount);
   takeChips(game, seat, amount);
   showAction(seat, action);
   if (sound) ActionSounds.play(action, seat, game.audioPlayer);
