@@ -6,7 +6,7 @@ import type { TableNetwork } from '../../src/sessions/table/TableNetwork';
 import { answerTurn } from '../headless/HeadlessPlayer';
 import { layOut } from '../headless/openFacePlayer';
 
-const LONGEST_THOUGHT_MS = 2500;
+const THOUGHT_MS = [200, 2500] as const;
 const LONGEST_SHOW_MS = 150;
 const WISHES_EVERY_MS = 3000;
 
@@ -101,7 +101,7 @@ export class TablePlayer {
     const { offer } = this;
     this.thought = setTimeout(
       () => this.offer === offer && this.answer(offer),
-      this.random.below(LONGEST_THOUGHT_MS),
+      this.random.between(...THOUGHT_MS),
     );
   }
 

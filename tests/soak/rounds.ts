@@ -10,6 +10,9 @@ const { SOAK_SEED, SOAK_ROUNDS } = process.env;
 /** It may take its time. */
 export const isLong = !!SOAK_SEED;
 
+/** What the client says of pictures that took too long to come. */
+export const ON_A_SLOW_MACHINE = [/\[(assets|skins|component)\]\[(resource|image)\]/];
+
 /** What has happened, for whoever looks for the cause of a fault. */
 export type Diary = string[];
 

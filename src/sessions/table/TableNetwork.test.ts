@@ -37,6 +37,14 @@ describe('the queue', () => {
     expect(offers()).toEqual([undefined, undefined]);
   });
 
+  it('does not offer a turn that is over by the time it shows', () => {
+    const table = TestTable.joined();
+    table.addQueueHandler({});
+    table.play(turn(1), turn(0, '<Check/>', NOW + 100), act(0, 'Check'), turn(1, '', NOW + 200));
+    table.release(table.items.at(-1)!);
+    expect(table.announced()).toBe('ActiveChange ActiveChangeComplete');
+  });
+
   it('applies a backlog of hands unseen, shows where it ends, and answers none of its turns', () => {
     const table = TestTable.joined();
     table.addQueueHandler({});
@@ -70,7 +78,7 @@ describe('an answer chosen in advance', () => {
   it.each([
     ['meets an open turn', 1000, '', '<Fold/>', 'ActiveChangeComplete'],
     ['is not sent for a turn that ran out during a pause', 15_000, '', '', 'ActiveChange'],
-    ['is not sent when the hand is over already', 0, '<EndHand/>', '', 'ActiveChange EndHand'],
+    ['is not sent when the hand is over already', 0, '<EndHand/>', '', 'ActiveChangeComplete EndHand'],
   ])('%s', (_case, pause, later, sent, announced) => {
     const table = TestTable.joined();
     const view = {};

@@ -119,7 +119,9 @@ export function changeActiveChange(keeper: Keeper, turn: Turn): void {
 
   const mine = seat.id === status.mySeat;
   if (mine) startClock(keeper, turn);
-  const answered = mine && !!turn.actions && keeper.processMyActiveChange(turn.actions, turn);
+  // In a backlog the server has gone past it: whoever answered now would meet a later turn.
+  const past = !details.isHistory && !main.isTurnOpen({ startTime: turn.startTime });
+  const answered = mine && !!turn.actions && (past || keeper.processMyActiveChange(turn.actions, turn));
   put(state, 'active', answered ? undefined : turn);
   put(state, 'actions', answered ? undefined : turn.actions);
 }
