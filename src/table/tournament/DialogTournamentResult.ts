@@ -58,7 +58,8 @@ export class DialogTournamentResult extends Dialog {
     this._record = record;
     if (record.message) this.showResult(record.message, record.bountyJpIcon);
     this.set('buttonShare', { visible: phoneContainer()?.socialSharingManager.isAvailable ?? true });
-    this.set('windfallPlayers', { visible: !!record.playersRanked?.length });
+    for (const part of ['', 'Head', 'Ground'])
+      this.set(`windfallPlayers${part}`, { visible: !!record.playersRanked?.length });
     this.setGridLimit(DialogTournamentResult.WINDFALL_GRID_MAX_HEIGHT_DEFAULT);
     this.update(record);
     this.drawLayout();
