@@ -85,6 +85,17 @@ function save(key: string, value: string | boolean): void {
   AppSettings.save();
 }
 
+it("gives the buttons of the player's turn back when a ban is lifted", () => {
+  const { game, table } = open();
+  const offered = () => game.buttons.getGameAction(0);
+  table.play(turn(0, '<Fold/><Check/>'));
+  const before = offered();
+  table.play('<Ban/>');
+  expect([before, offered()]).toEqual(['Fold', undefined]);
+  table.play('<Unban/>');
+  expect(offered()).toBe(before);
+});
+
 describe('hotkeys', () => {
   const OFFER = '<Fold/><Call amount="0.1"/>';
 

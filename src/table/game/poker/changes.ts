@@ -8,7 +8,7 @@ import * as hands from './hands';
 import * as players from './playerActions';
 import type { PokerTable } from './PokerTable';
 import { changeNewPlayer, changeTakeSeat } from './seating';
-import { funcActionsComplete } from './turns';
+import { changeUnban, funcActionsComplete } from './turns';
 
 /** It calls `release` itself, or starts an animation whose report does. */
 export type Handler<Game = PokerTable> = (game: Game, change: any, release: Release) => unknown;
@@ -82,4 +82,5 @@ export const POKER_CHANGES: Handlers = {
   Winners: hands.changeWinners,
   JackpotPayout: hands.changeJackpotPayout,
   EndHand: hands.changeEndHand,
+  Unban: atOnce(changeUnban),
 };

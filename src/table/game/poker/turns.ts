@@ -99,6 +99,13 @@ function offerActions(game: PokerTable, seat: PokerSeatMobile, turn: Turn, actio
   else timeBank?.setTimeLabel(Math.round(bankTime / 1000));
 }
 
+/** A ban in the player's turn took the buttons away, and the turn may still run. */
+export function changeUnban(game: PokerTable): void {
+  const { gameState, status } = game.session;
+  game.interaction.hideMessage(InteractionIds.MESSAGE_BAN);
+  if (status.activeSeats.includes(status.mySeat)) game.stateActive(gameState?.active, gameState?.actions);
+}
+
 export function changeActiveChange(game: PokerTable, turn: Turn): void {
   const { status, details, requests } = game.session;
   game.stateActive(turn, turn.actions);
