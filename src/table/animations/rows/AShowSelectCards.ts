@@ -11,13 +11,17 @@ export class AShowSelectCards extends ARow {
   scaleSizeDropCard = '';
   /** Upright, the row reaches only so far to the left of its middle, where buttons stand; the rest goes to the right. */
   reachPortrait = Infinity;
+  /** On its side, the row is no wider, so that the neighbours stay in sight. */
+  widthLandscape = Infinity;
 
   play({ owner: row, burnedCards = [], instantly }: RowPlay): void {
     const { width, height } = sizeOf(row, this.scaleSizeDropCard || row.cardSize);
     const smartScale = height / sizeOf(row, row.cardSize).height || 1;
-    const step = width + CARD_GAP;
     const count = row.cards.length;
-    const shift = Resolution.isPortrait() ? Math.max(0, (count * step) / 2 - this.reachPortrait) : 0;
+    const upright = Resolution.isPortrait();
+    const room = upright ? Infinity : (this.widthLandscape - width) / Math.max(1, count - 1);
+    const step = Math.min(width + CARD_GAP, room);
+    const shift = upright ? Math.max(0, (count * step) / 2 - this.reachPortrait) : 0;
     const pace = { duration: instantly ? 0 : 0.33, ease: 'sine.out' };
     row.cards
       .filter(card => !isAmong(card, burnedCards))
