@@ -1,4 +1,5 @@
 // What the journeys through tournaments have in common.
+import { isDeepStrictEqual } from 'node:util';
 import { customTournament } from '../../practice/tournaments/kinds';
 import type { Tournament, TournamentKind } from '../../practice/tournaments/Tournament';
 import type { PlayOptions } from './driver/play';
@@ -44,4 +45,32 @@ export async function start(player: Player, prepare?: (tournament: Tournament) =
   prepare?.(tournament);
   tournament.nextLevel();
   return tournament;
+}
+
+/** For journeys that measure times: with this option the page's clock can be held. */
+export const HELD_CLOCK: PlayOptions = { before: ({ page }) => page.clock.install() };
+
+export const STEP = 100;
+
+/**
+ * Does something, and lets the page's time go on step by step, however slow the machine is. Answers what has been seen,
+ * each time that it changed, with the time at which it did.
+ */
+export async function watch<T>(
+  { page }: Player,
+  act: () => unknown,
+  length: number,
+  look: () => Promise<T>,
+): Promise<{ at: number; seen: T }[]> {
+  const changes: { at: number; seen: T }[] = [];
+  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 3000));
+  const acting = act();
+  for (let at = 0; at <= length; at += STEP) {
+    await page.clock.runFor(STEP);
+    const seen = await look();
+    if (!isDeepStrictEqual(seen, changes.at(-1)?.seen)) changes.push({ at, seen });
+  }
+  await page.clock.resume();
+  await acting;
+  return changes;
 }

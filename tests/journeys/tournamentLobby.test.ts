@@ -4,7 +4,7 @@ import { DRAWS } from '../../practice/tournaments/kinds';
 import { comeTo, playTurn } from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
-import { accountOf, inTournament, start } from './inTournament';
+import { accountOf, HELD_CLOCK, inTournament, start, STEP, watch } from './inTournament';
 
 const ROW_HEIGHT = 64;
 const SCHEDULED = { startsIn: 60, company: 5, players: { least: 2, most: 12 } };
@@ -76,30 +76,53 @@ journey(
 );
 
 journey(
-  'of 500 players the rows in sight are fetched, and a table can be watched',
+  'a sweep through 500 players fetches the rows where it ends, half a second later, and a table can be watched',
   async player => {
+    const { wire } = player;
     await openLobby(player);
     await player.tap('#header #buttonClose');
     await dialogGone(player);
     await player.tap('#btnPlayers');
-    const firstRank = () =>
-      player.until('the rows in sight', async () => {
-        if (await player.sees('#gridPlayers #waiting')) return undefined;
-        const ranks = (await player.texts('#rank')).map(Number);
-        return ranks.length ? Math.min(...ranks) : undefined;
-      });
-    // A finger scrolls a little less than it travels.
-    for (let rows = 201 - (await firstRank()); rows; rows = 201 - (await firstRank()))
-      await player.drag('#gridPlayers', { dy: -rows * ROW_HEIGHT - Math.sign(rows) * 24 });
-    await player.sent('<GetPlayers offset="200"');
+    await player.see('#rank 1');
+    await player.type('#inputSearch', 'elio2');
+    await player.sent('search="elio2"');
+    await player.see('#gridPlayers elio2');
+    wire.clear();
+    await player.type('#inputSearch', '');
+    await player.received('<Players total="500"');
+    await player.see('#rank 1');
+
+    const sweep = () => {
+      wire.clear();
+      // The first of the finger's twelve steps only tells that it drags.
+      return player.drag('#gridPlayers', { dy: (-(200 * ROW_HEIGHT + 24) * 12) / 11 });
+    };
+    const changes = await watch(player, sweep, 3000, async () => ({
+      rows: (await player.all('#waiting')).map(({ box }) => box.y),
+      asked: wire.sent('<GetPlayers').length,
+    }));
+    const asked = changes.findIndex(({ seen }) => seen.asked);
+    expect(asked, JSON.stringify(changes)).toBeGreaterThan(0);
+    expect(Math.abs(changes[asked]!.at - changes[asked - 1]!.at - 500)).toBeLessThanOrEqual(STEP);
+    expect(wire.sent('<GetPlayers')).toEqual([expect.stringContaining('<GetPlayers offset="200"')]);
     await player.see('#rank 201');
+    expect(Math.min(...(await player.texts('#rank')).map(Number))).toBe(201);
     await player.picture('players');
 
     await player.tap('#btnTables');
     await player.tap('Test #2');
     await player.see('#seatsBuilder');
   },
-  inTournament({ startsIn: 0, company: 500, seats: 9, lateLevels: 6, players: { least: 100, most: 600 } }),
+  {
+    ...inTournament({
+      startsIn: 0,
+      company: 500,
+      seats: 9,
+      lateLevels: 6,
+      players: { least: 100, most: 600 },
+    }),
+    ...HELD_CLOCK,
+  },
 );
 
 journey(

@@ -1,8 +1,8 @@
 import { expect } from 'vitest';
 import type { Script } from '../../practice/table/Script';
-import { awaitTurn, playTurn } from './atTable';
+import { awaitTurn, playTurn, tell } from './atTable';
 import { journey } from './driver/journey';
-import { accountOf, FOR_EVER, inTournament, start } from './inTournament';
+import { accountOf, FOR_EVER, HELD_CLOCK, inTournament, start, STEP, watch } from './inTournament';
 
 /** The house player on the button goes all in with kings, and the player has aces. */
 const shove = (seat: number, moves: Script['moves'] = {}): Script => ({
@@ -69,6 +69,33 @@ journey(
     await awaitTurn(player);
   },
   inTournament({ seats: 2, rematch: true, scripts: [shove(1)] }, true),
+);
+
+journey(
+  'a knock-out shows its cross, after 2 s the bounty, and after 3.5 s the dealer moves on',
+  async player => {
+    await start(player);
+    await awaitTurn(player);
+    const payout = '<KnockoutPayout busted="4" seat="2" amount="5" selfBountyChange="5"/>';
+    const knockout = `<KnockoutPayouts bustedPlayerAnimationTimeout="2000" koAnimationTimeout="1500">
+      <Knockout busted="4" winners="2"/>${payout}<KnockoutBounty seat="2" amount="10"/></KnockoutPayouts>`;
+    const change = () => tell(player, knockout, '<Dealer number="1"/>');
+    const changes = await watch(player, change, 4000, async () => {
+      const seen = await player.page.evaluate(() => globalThis.probe.look());
+      return {
+        cross: seen.some(({ name }) => name.includes('busted-cross')),
+        bounty: seen.some(({ text }) => text === '+$5'),
+        dealer: seen.find(({ name }) => name === 'dealerChipControl')!.box.y,
+      };
+    });
+    const when = (shows: (seen: (typeof changes)[number]['seen']) => boolean) =>
+      changes.find(({ seen }) => shows(seen))?.at ?? NaN;
+    const crossed = when(({ cross }) => cross);
+    const dealer = when(seen => seen.dealer !== changes[0]!.seen.dealer);
+    expect(Math.abs(when(({ bounty }) => bounty) - crossed - 2000)).toBeLessThanOrEqual(STEP);
+    expect(Math.abs(dealer - crossed - 3500)).toBeLessThanOrEqual(STEP);
+  },
+  { ...inTournament({ seats: 6, knockout: { bounty: 5_00, percent: 50 } }, true), ...HELD_CLOCK },
 );
 
 const ALL_FOLD = { 1: 'fold', 2: 'fold' };

@@ -2,7 +2,8 @@ import { CompositeComponent } from '../../composite/component/CompositeComponent
 import { Lang } from '../../format/locale/Lang';
 import { statusLooks } from './statusLooks';
 
-const INPUTS = ['details', 'schedule', 'time'];
+/** `news` changes with what a refreshed record holds. */
+const INPUTS = ['details', 'schedule', 'time', 'news'];
 
 /** Shows where a tournament stands: its status, a time or a count, and how much of the last hour has gone. */
 export class TourneyStatusIcon extends CompositeComponent {
