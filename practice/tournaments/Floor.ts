@@ -42,21 +42,30 @@ export class Floor {
   /** Players leave only a table that is between two hands. */
   balance(table: TournamentTable): void {
     const { field, settings } = this.tournament;
-    if (settings.shootout && this.tables.some(each => each.playerCount > 1)) return;
+    if (settings.shootout) return this.gatherWinners();
     const others = this.tables.filter(each => each !== table);
     const fewest = () => Math.min(...others.map(each => each.playerCount));
     const spare = others.length > 0 && others.length * settings.seats >= field.remaining;
     if (spare && table.playerCount > fewest()) return;
-    if (spare) {
-      this.tables.splice(this.tables.indexOf(table), 1);
-      for (const entry of table.entries) this.move(entry, table);
-      const next = new Refusal('034', 'The table is closed.', { NextTable: others[0]!.id });
-      for (const { account } of table.viewers) table.dismiss(account, next.toXml());
-      return;
-    }
+    if (spare) return this.close(table);
     // The house moves first: it minds less.
     const movers = table.entries.toSorted((a, b) => Number(!a.account) - Number(!b.account));
     while (table.playerCount > fewest() + 1) this.move(movers.pop()!, table);
+  }
+
+  /** Once all tables of a shoot-out have a winner, those go on together. */
+  private gatherWinners(): void {
+    const { field, settings } = this.tournament;
+    if (this.tables.some(({ busy, playerCount }) => busy || playerCount > 1)) return;
+    while (this.tables.length > 1 && (this.tables.length - 1) * settings.seats >= field.remaining)
+      this.close(this.tables.at(-1)!);
+  }
+
+  private close(table: TournamentTable): void {
+    this.tables.splice(this.tables.indexOf(table), 1);
+    for (const entry of table.entries) this.move(entry, table);
+    const next = new Refusal('034', 'The table is closed.', { NextTable: this.tables[0]!.id });
+    for (const { account } of table.viewers) table.dismiss(account, next.toXml());
   }
 
   private open(): TournamentTable {
