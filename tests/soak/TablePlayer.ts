@@ -108,6 +108,8 @@ export class TablePlayer {
   private answer({ turn, actions }: NonNullable<TablePlayer['offer']>): void {
     const { table } = this;
     this.offer = undefined;
+    // The time is up, and the server has been told so.
+    if (!table.actionTimer.running) return;
     this.onTurn(this, turn, () => {
       if (table.details.isOpenFace) layOut(table, table.gameState!);
       else answerTurn(table, actions, this.random.below(1000));

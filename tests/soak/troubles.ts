@@ -15,10 +15,11 @@ type Trouble = (phone: Phone, random: Random, players: readonly TablePlayer[]) =
 export const TROUBLES: Record<string, Trouble> = {
   'all sockets break': async ({ line }) => line.cut(),
 
-  'one socket breaks': async ({ line }, random) => line.cut([random.pick(line.sockets)]),
+  'one socket breaks': async ({ line }, random) =>
+    line.cut(random.some(line.sockets, Math.min(1, line.sockets.length))),
 
   'the server hangs up, and nobody tells the client': async ({ line }, random) =>
-    line.cut(random.some(line.sockets, random.below(line.sockets.length)), false),
+    line.cut(random.some(line.sockets, random.below(line.sockets.length + 1)), false),
 
   'the line is silent': async (phone, random) => {
     phone.line.silent = true;
