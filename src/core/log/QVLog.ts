@@ -35,7 +35,8 @@ export class QVLog {
   }
 
   static getLogMessage(tag: string, message: unknown, sender?: unknown): string {
-    return `[${tag}] ${DateUtils.getDateTimeStamp()} ${QVLog.convertTarget(sender)} ${String(message)}`;
+    // Joined, since a text made by adding goes on holding all its parts: thousands of lines would take thrice the room.
+    return [`[${tag}]`, DateUtils.getDateTimeStamp(), QVLog.convertTarget(sender), String(message)].join(' ');
   }
 
   static putLog(line: string, group = 'com', stream?: ConsoleStream): void {
