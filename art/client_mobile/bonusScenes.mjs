@@ -189,8 +189,9 @@ const background = build(
 // The reveal
 
 const REVEAL = {
-  Portrait: { badge: [361, 130], text: [361, 270], prize: [361, 490], row: [361, 790] },
-  Landscape: { badge: [450, 84], text: [450, 200], prize: [450, 410], row: [1000, 340] },
+  Portrait: { badge: [361, 130], size: 1, text: [361, 270], prize: [361, 490], row: [361, 790] },
+  // The client shows it 163 to the left. The stack grows both ways from its first place, beside the next prize.
+  Landscape: { badge: [500, 76], size: 0.6, text: [740, 76], prize: [450, 400], row: [1000, 400] },
 };
 
 const main = build(
@@ -211,17 +212,13 @@ const main = build(
     { name: 'text', size: [540, 130] },
   ],
   side => {
+    const { badge: place, size, text: line } = REVEAL[side];
     const scene = (length, badge, text, events) =>
-      animation(
-        length,
-        { badge: { at: REVEAL[side].badge, size: badge }, text: { at: REVEAL[side].text, size: text } },
-        {},
-        events,
-      );
+      animation(length, { badge: { at: place, size: badge }, text: { at: line, size: text } }, {}, events);
     return {
-      appear: scene(2.57, popIn(0.3), popIn(0.7), { showBonus: 2.23 }),
-      idle: scene(2.77, breathe(2.77), [1]),
-      disappear: scene(5.8, popOut(4.9), popOut(4.7), { hidePrizes: 1.73, hide: 5.37 }),
+      appear: scene(2.57, popIn(0.3, size), popIn(0.7), { showBonus: 2.23 }),
+      idle: scene(2.77, breathe(2.77, size), [1]),
+      disappear: scene(5.8, popOut(4.9, size), popOut(4.7), { hidePrizes: 1.73, hide: 5.37 }),
     };
   },
 );

@@ -88,6 +88,7 @@ export class SystemSubScreen extends SimpleDataRootMixin(Object) {
     this._active = false;
     this.clearDataWatchers();
     this.prepareForHide();
+    this.hideNotice();
     this._whileShown.clear();
     this._screen!.clickable = false;
     this._screen = this._owner = undefined;

@@ -1,9 +1,10 @@
 import { expect } from 'vitest';
 import { giveBonus } from '../../practice/promotions/bonuses';
 import { earn } from '../../practice/promotions/levels';
+import { atTable, awaitTurn, holdHands, playTurn, sitDown } from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
-import { APPLICATION, atRest, openMenu } from './logIn';
+import { APPLICATION, atRest, closeMenu, openMenu } from './logIn';
 
 const accountOf = ({ practice }: Player) =>
   [...practice.world.accounts.all].find(({ name }) => name === practice.player.name)!;
@@ -79,6 +80,39 @@ journey(
     expect(account.rewards.sealed.size).toBe(0);
   },
   { loggedIn: true },
+);
+
+journey(
+  'a reveal makes way for the hand that waits for the player, and comes when there is time',
+  async player => {
+    const { practice, page } = player;
+    const account = accountOf(player);
+    const covered = () => page.evaluate(`${APPLICATION}.animationLayer.children.length > 0`);
+    await atRest(player, '#homeCash');
+    const deal = holdHands(player);
+    await sitDown(player, 'Test', 20);
+    await player.see('#seatsBuilder player');
+    giveBonus(practice.world, account, { kind: 'cash', amount: 20_00 });
+    giveBonus(practice.world, account, { kind: 'cash', amount: 10_00 });
+    await player.received('<BonusBadge unseen="2"');
+    // Its box takes in its message.
+    await player.tap({ x: 24, y: 24 });
+    await player.until('the reveal', covered);
+    deal();
+    await awaitTurn(player);
+    await player.until('the table', async () => !(await covered()));
+    expect(await player.sees('#userAvatar')).toBe(false);
+    expect(account.rewards.unseen.size).toBe(1);
+
+    // Who asks for the menu in the turn gets it, and no more.
+    await player.tap('#buttonMenu');
+    await player.see('#userAvatar');
+    expect(await covered()).toBe(false);
+    await closeMenu(player);
+    await playTurn(player, 'call');
+    expect(account.rewards.unseen.size).toBe(1);
+  },
+  atTable({ seats: 2, house: { 1: 20_00 }, scripts: [{ button: 0 }] }, 900_000),
 );
 
 journey(

@@ -75,6 +75,13 @@ export async function tapEntry(player: Player, entry: string): Promise<void> {
   await player.tap(entry, { x: 0.08 });
 }
 
+/** With the button of whatever it shows. */
+export async function closeMenu(player: Player): Promise<void> {
+  const besideMenu = await player.sees('#buttonCloseScreen');
+  await player.tap(besideMenu ? '#buttonCloseScreen' : '#buttonClose');
+  await player.gone('#userAvatar');
+}
+
 /** What the back button of a phone does while the menu is open; a browser has none. */
 export async function backOutOfMenu(player: Player): Promise<void> {
   await player.page.evaluate(`${APPLICATION}.system.back()`);

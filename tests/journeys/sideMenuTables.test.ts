@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import sharp from 'sharp';
 import { expect } from 'vitest';
 import { customTable } from '../../practice/lobby/games';
@@ -16,7 +17,7 @@ import {
 } from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
-import { atRest, backOutOfMenu, inMenu, openMenu, scrollTo, tapEntry } from './logIn';
+import { atRest, closeMenu, inMenu, openMenu, scrollTo, tapEntry } from './logIn';
 
 const accountOf = ({ practice }: Player) => [...practice.world.accounts.all][0]!;
 const ownStack = async (player: Player) => (await readSeats(player))[player.practice.player.name] ?? '';
@@ -175,7 +176,7 @@ journey(
     await say(1, 'hello');
     await player.until('a balloon', async () => (await noted()).includes('hello'));
     expect(await noted()).not.toContain('unseen');
-    await backOutOfMenu(player);
+    await closeMenu(player);
 
     await ask('noted.length = 0');
     await playTurn(player, 'call');
@@ -185,7 +186,7 @@ journey(
 
     await openSettings();
     await set('setting_volumeMute');
-    await backOutOfMenu(player);
+    await closeMenu(player);
     await ask('noted.length = 0');
     await playTurn(player, 'call');
     await player.sent('<BuyInsurance accept="false"');
@@ -281,11 +282,11 @@ journey(
   async player => {
     const { page } = player;
     const account = accountOf(player);
-    const choose = async (buffer: Buffer) => {
+    const choose = async (buffer: Buffer, name = 'me.png') => {
       await player.tap(`#customAvatarSelector #${account.pictures[0] ?? 'LOCAL'}`);
       // A phone offers its camera too; a desktop without a picture asks nothing.
       if (account.pictures.length) await player.tap('STR_BUTTON_AVATAR_CHOOSE_FILE');
-      await (await chooser).setFiles({ name: 'me.png', mimeType: 'image/png', buffer });
+      await (await chooser).setFiles({ name, mimeType: name.endsWith('png') ? 'image/png' : '', buffer });
       chooser = page.waitForEvent('filechooser', { timeout: 0 });
       chooser.catch(() => {});
     };
@@ -325,7 +326,15 @@ journey(
     await player.until('the second upload', () => account.avatar === account.pictures[1]);
     expect((await sharp(uploads[1]).stats()).channels[0]?.max).toBe(255);
 
-    await backOutOfMenu(player);
+    // As phones take them: 400 × 300, green from column 100 to 299 of blue.
+    await choose(readFileSync(new URL('../fixtures/photo.heic', import.meta.url)), 'me.heic');
+    await player.see('#buttonAccept', 60_000);
+    await player.tap('#buttonAccept');
+    await player.until('the third upload', () => account.avatar === account.pictures[2]);
+    const photo = (await sharp(uploads[2]).stats()).channels;
+    expect(photo[1]!.mean).toBeGreaterThan(photo[2]!.mean);
+
+    await closeMenu(player);
     await sitDown(player);
     await player.until('the picture at the seat', () =>
       page.evaluate(`(() => {

@@ -1,3 +1,6 @@
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { AppSettings } from '../../core/settings/AppSettings';
+import { InGameSettings } from '../../core/settings/InGameSettings';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { request } from '../../net/connection/request';
 import { SystemSubScreens } from '../../net/vocabulary/views/SystemSubScreens';
@@ -6,10 +9,16 @@ import { NetworkServices } from '../../services/NetworkServices';
 import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
 import type { IApplication } from '../../shell/pages/IApplication';
 
-/** Plays the lobby's bonuses on the animation layer, and tells the lobby what the player did with them. */
+const playerMustAct = () => NetworkServices.networks.tables.some(table => table.actionTimer?.running);
+
+/**
+ * Plays the lobby's bonuses on the animation layer, and tells the lobby what the player did with them. They make way for
+ * a hand that waits for the player: what is not revealed yet stays with the server.
+ */
 export class BonusReveals {
   constructor(private readonly _application: IApplication) {
     NetworkServices.networks.addEvent(LobbyNetworkCall.NEW_LOBBY_NETWORK, this.followLobby, this);
+    AppSettings.status.addEvent(SimpleCall.REFRESH, this.eventListenerSettings, this);
     this.followLobby();
   }
 
@@ -19,7 +28,7 @@ export class BonusReveals {
     switch (action) {
       case PokerActions.BA_COMPLETE:
       case PokerActions.RBA_COMPLETE:
-        if (lobby?.connected) system.show(SystemSubScreens.BONUSES);
+        if (lobby?.connected && !playerMustAct()) system.show(SystemSubScreens.BONUSES);
         break;
       case PokerActions.BA_START:
       case PokerActions.RBA_START:
@@ -41,7 +50,8 @@ export class BonusReveals {
     const playRandom = (data: unknown) =>
       animationLayer?.randomBonusesAnimation.playAnimation(data, lobby.serverTime.runtimeOffset);
     lobby.addEvent(LobbyNetworkCall.RECEIVE_UNSEEN_PROMO_USAGES, (_type, _lobby, data) => {
-      animationLayer?.bonusesAnimation.playAnimation(data, lobby.serverTime.runtimeOffset);
+      if (!playerMustAct())
+        animationLayer?.bonusesAnimation.playAnimation(data, lobby.serverTime.runtimeOffset);
       if (!animationLayer?.bonusesAnimation.isAnimationNow) system.show(SystemSubScreens.BONUSES);
     });
     lobby.addEvent(LobbyNetworkCall.RANDOM_BONUS_OPTIONS, (_type, _lobby, data) => {
@@ -50,5 +60,12 @@ export class BonusReveals {
     });
     lobby.addEvent(LobbyNetworkCall.UNSEALED_RANDOM_BONUS, (_type, _lobby, data) => playRandom(data));
     system.setDataRoot(lobby.dataRoot);
+  }
+
+  private eventListenerSettings(_type: string, _settings: unknown, keys: readonly string[] | null): void {
+    const { animationLayer } = this._application;
+    if (!animationLayer?.children.length || !keys?.some(key => key.startsWith(InGameSettings.ACTION_TIMER)))
+      return;
+    if (playerMustAct()) animationLayer.clear();
   }
 }

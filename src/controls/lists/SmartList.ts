@@ -22,7 +22,7 @@ const pool = new Map<CellClass, Cell[]>();
 export class SmartList extends unboundedAutoSizing(ComplexQVComponent) {
   action = '';
 
-  private readonly _cells: Cell[] = [];
+  protected readonly _cells: Cell[] = [];
   private _cellClass: CellClass | undefined;
   private _size = PixelSize.ZERO;
   private _dataProvider: ArrayCollection | null = null;

@@ -3,7 +3,7 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { Resolution } from '../../display/stage/Resolution';
 import { QuickSeatTile } from './QuickSeatTile';
 
-const FEWEST_COLUMNS = 4;
+const FEWEST_COLUMNS = 3;
 
 /** The tiles of the quick-seat blocks. Its "action" names the tile, out of which the panel grows. */
 export class QuickSeatTiles extends SmartList {
@@ -12,6 +12,9 @@ export class QuickSeatTiles extends SmartList {
     this.style = Resolution.isPortrait() ? 'quickSeats' : 'quickSeatsLandscape';
     this.drawStyles();
     super.drawLayout();
+    const [before, last] = this._cells.slice(-2);
+    // One that is left over takes the whole row.
+    if (last && last.y > before!.y) last.setSize(this.width, last.height);
   }
 
   /** A short row is widened rather than left with a gap at its end. */

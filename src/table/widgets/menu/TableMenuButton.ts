@@ -4,6 +4,7 @@ import { CountButton } from '../../../controls/buttons/CountButton';
 import { Label } from '../../../controls/labels/Label';
 import { SimpleCall } from '../../../core/events/SimpleCall';
 import { Subscriptions } from '../../../core/events/Subscriptions';
+import { Direction } from '../../../core/geometry/Direction';
 import { Delay } from '../../../core/time/Delay';
 import { DataService } from '../../../data/DataService';
 import { ActionSupport } from '../../../display/objects/ActionSupport';
@@ -177,7 +178,8 @@ export class TableMenuButton extends CountButton {
     const clip = SkinsManager.getSkin(this.theme, `${this._coreSkin}Animation`);
     if (!(clip instanceof SpineClip)) return undefined;
     const format = `${this._coreSkin}.message`;
-    Object.assign(this._message, { theme: this.theme, format, isAutoSize: true, clickable: false });
+    const vAlign = Direction.CENTER;
+    Object.assign(this._message, { theme: this.theme, format, vAlign, isAutoSize: true, clickable: false });
     clip.clickable = false;
     clip.setMix(RECEIVE, IDLE, MIX_TIME);
     this.addElement(clip);
