@@ -48,6 +48,8 @@ export function siteConfig(options: SiteOptions): UserConfig {
       outDir: options.outDir ?? join(root, 'dist', gallery ? 'gallery' : 'client'),
       emptyOutDir: true,
       target: 'es2022',
+      // With relative addresses its helper fails wherever a part that loads later needs another one.
+      modulePreload: false,
       minify,
       reportCompressedSize: minify,
       chunkSizeWarningLimit: 8000,
