@@ -42,6 +42,8 @@ export class TableDeck {
   /** The table that was shown stays the selected one. */
   add(table: PageTable, order: readonly HubTable[]): void {
     const { shown, tables } = this;
+    // It moves as a whole, and costs nothing while another one is shown.
+    table.game.enableRenderGroup();
     tables.push(table);
     tables.sort((a, b) => order.indexOf(a.network) - order.indexOf(b.network));
     const first = this._leaving ? 1 : 0;

@@ -8,12 +8,20 @@ import 'pixi.js/sprite-tiling';
 import 'pixi.js/text';
 // The uploader of run-time atlases: a renderer knows those that are there when it is made.
 import './PatchedCanvasSource';
-import { EventSystem, extensions, OverlayBlend, WebGLRenderer, type WebGLOptions } from 'pixi.js';
+import {
+  EventSystem,
+  extensions,
+  OverlayBlend,
+  RenderGroupSystem,
+  WebGLRenderer,
+  type WebGLOptions,
+} from 'pixi.js';
 import { QVLog } from '../../core/log/QVLog';
 // Draws skeletons; a renderer knows only what stood here before it was made.
 import '../skins/spine';
 import { QVContextSystem } from './QVContextSystem';
 import { StageEventSystem } from './StageEventSystem';
+import { StageGroupSystem } from './StageGroupSystem';
 
 /** A renderer with the stage's own systems. */
 export type StageRenderer = Omit<WebGLRenderer<HTMLCanvasElement>, 'events'> & {
@@ -26,8 +34,8 @@ let systemsReplaced = false;
 function replaceSystems(): void {
   if (systemsReplaced) return;
   systemsReplaced = true;
-  extensions.remove(EventSystem);
-  extensions.add(StageEventSystem, QVContextSystem, OverlayBlend);
+  extensions.remove(EventSystem, RenderGroupSystem);
+  extensions.add(StageEventSystem, StageGroupSystem, QVContextSystem, OverlayBlend);
 }
 
 /** Tries with fewer and fewer textures a batch; answers nothing when the device can't draw at all. */

@@ -1,6 +1,7 @@
 import { Graphics } from 'pixi.js';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
+import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import type { SkinObject } from '../../display/skins/SkinObject';
 import { Resolution } from '../../display/stage/Resolution';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
@@ -209,7 +210,8 @@ export class SeatTimer extends SeatSkin {
       this.warningTime = 0;
       this.callEvent(SimpleCall.ATTENTION);
     }
-    this.drawLayout();
+    // A running one is drawn with the first frame in which its table shows again.
+    if (!this._active || DisplayUtils.isOnVisible(this)) this.drawLayout();
   }
 
   private eventListenerFrame(): void {
