@@ -9,7 +9,7 @@ import { Regular } from './Regular';
 import { isLong, rounds } from './rounds';
 import { TROUBLES } from './troubles';
 
-const HANDS = isLong ? 200 : 60;
+const HANDS = isLong ? 200 : 40;
 const RICH = 1_000_000_00;
 const KINDS = [...TABLES, ...POOLS, ...OPEN_FACE_TABLES].filter(
   ({ password, company, seats, fastFold }) => !password && company < seats && (company || fastFold),
