@@ -1,0 +1,54 @@
+import type { Player } from '../journeys/driver/Player';
+import { raise, reachClient, startContainer } from '../journeys/inContainer';
+import { APPLICATION, submitForm } from '../journeys/logIn';
+
+const GONE = /context was destroyed/;
+/** Where the phone's container leads when the client is closed. */
+const EMPTY = 'about:blank';
+
+/** From the start page of the phone's container. */
+export async function reopen(player: Player): Promise<void> {
+  await startContainer(player);
+  await reachClient(player);
+}
+
+/** Does something that may close the client or make it load anew, and again if that came between. */
+export async function steadily<T>(player: Player, act: () => Promise<T>): Promise<T> {
+  for (;;) {
+    try {
+      if (player.page.url() === EMPTY) await reopen(player);
+      return await act();
+    } catch (error) {
+      if (!GONE.test(String(error))) throw error;
+      await player.page.waitForLoadState();
+      if (player.page.url() !== EMPTY) await reachClient(player);
+    }
+  }
+}
+
+/** The page that takes touches now. */
+const freePage = ({ page }: Player): Promise<string> =>
+  page.evaluate(
+    `(app => app?.clickable && app.currentPage?.clickable ? app.currentPage.constructor.name : '')(globalThis.__PIXI_APP__ && ${APPLICATION})`,
+  );
+
+/** As a lost player would: the back button until the lobby shows, and the form where that is what shows. */
+export function findLobby(player: Player): Promise<unknown> {
+  return steadily(player, () =>
+    player.until(
+      'the lobby to be reached',
+      async () => {
+        const at = await freePage(player);
+        const covered = await player.sees('css=iframe');
+        if (at === 'LobbyPage' && !covered && (await player.sees('#homeCash'))) return true;
+        if (at === 'LoginPage' && !covered && (await player.sees('#inputAcc')))
+          await submitForm(player, player.practice.player.name);
+        else if (at || covered) await raise(player, 'backbutton');
+        await player.page.waitForTimeout(700);
+        if (player.page.url() === EMPTY) await reopen(player);
+        return false;
+      },
+      120_000,
+    ),
+  );
+}

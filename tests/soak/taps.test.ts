@@ -1,0 +1,79 @@
+import { inject } from 'vitest';
+import type { Random } from '../../practice/Random';
+import { play } from '../journeys/driver/play';
+import type { Player } from '../journeys/driver/Player';
+import { inContainer, raise, startContainer } from '../journeys/inContainer';
+import { findLobby, reopen, steadily } from './findLobby';
+import { isLong, ON_A_SLOW_MACHINE, rounds } from './rounds';
+import { PLAYER, watchSecrets } from './secrets';
+
+const DEEDS = isLong ? 500 : 25;
+const LOBBY_EVERY = 25;
+
+type Point = { x: number; y: number };
+type Deed = (player: Player, random: Random) => Promise<string | void>;
+
+function somewhere({ page }: Player, random: Random): Point {
+  const { width, height } = page.viewportSize()!;
+  return { x: random.below(width), y: random.below(height) };
+}
+
+/** What fingers do, and how often. Each tells what it did, for whoever looks for the cause of a fault. */
+const WAYS: [share: number, Deed][] = [
+  [
+    40,
+    async (player, random) => {
+      const { x, y } = somewhere(player, random);
+      await player.tap({ x, y });
+      return `tap ${x},${y}`;
+    },
+  ],
+  [
+    40,
+    async (player, random) => {
+      const seen = await player.page.evaluate(() =>
+        (globalThis.probe?.look() ?? []).filter(({ name, text }) => name || text),
+      );
+      if (!seen.length) return;
+      const { name, text, within, box } = random.pick(seen);
+      await player.tap({ x: box.x + box.width / 2, y: box.y + box.height / 2 });
+      return `tap ${within.at(-1) ?? ''} ${name} ${text ?? ''}`;
+    },
+  ],
+  [
+    12,
+    async (player, random) => {
+      const from = somewhere(player, random);
+      const way = { dx: random.between(-400, 400), dy: random.between(-600, 600) };
+      await player.drag(from, way, random.below(2) > 0);
+      return `drag ${from.x},${from.y} by ${way.dx},${way.dy}`;
+    },
+  ],
+  [6, player => raise(player, 'backbutton').then(() => 'back')],
+  [2, player => player.turn().then(() => 'turn')],
+  [1, player => reopen(player).then(() => 'reload')],
+];
+
+rounds('taps', 1, async (random, _seed, diary) => {
+  const act = async (player: Player) => {
+    player.page.on('popup', popup => void popup.close());
+    const checkSecrets = watchSecrets(player);
+    player.expectFault(...ON_A_SLOW_MACHINE);
+    await findLobby(player);
+    const all = WAYS.flatMap(([share, deed]) => Array.from({ length: share }, () => deed));
+    for (let count = 1; count <= DEEDS; count++) {
+      const deed = random.pick(all);
+      diary.push((await steadily(player, () => deed(player, random))) ?? 'nothing');
+      await steadily(player, () => player.check());
+      if (count % LOBBY_EVERY) continue;
+      await findLobby(player);
+      diary.push('— the lobby');
+    }
+    await checkSecrets();
+  };
+  await play(act, {
+    site: inject('client'),
+    ...inContainer(startContainer, { practice: { player: PLAYER } }),
+    takesPictures: false,
+  });
+});
