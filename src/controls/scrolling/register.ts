@@ -2,6 +2,7 @@ import { CollapseScroller } from './CollapseScroller';
 import { ScrollableContent } from './ScrollableContent';
 import { Scroller } from './Scroller';
 import { ScrollerMobile } from './ScrollerMobile';
+import { StickyContent } from './StickyContent';
 import { StickyScrollerMobile } from './StickyScrollerMobile';
 
 /** What configurations make by name. */
@@ -10,5 +11,6 @@ export const scrollingClasses = {
   ScrollableContent,
   Scroller,
   ScrollerMobile,
+  StickyContent,
   StickyScrollerMobile,
 };

@@ -10,6 +10,7 @@ import { CollapseScroller } from './CollapseScroller';
 import { ScrollBar } from './ScrollBar';
 import { Scroller } from './Scroller';
 import { ScrollerMobile } from './ScrollerMobile';
+import { StickyContent } from './StickyContent';
 import { StickyScrollerMobile } from './StickyScrollerMobile';
 
 const scene = useScene(`
@@ -123,7 +124,7 @@ test('on desktop a stepper steps, repeats while it is held, and the bar goes whe
 });
 
 test('sticky elements leave the content and come back', () => {
-  const element = Object.assign(new Content(), { IStickyElement: true });
+  const element = new StickyContent();
   const { scroller, content } = put(new StickyScrollerMobile(), 1000, '', element);
   scroller.sticky = true;
   expect(element.parent).toBe(scroller);
