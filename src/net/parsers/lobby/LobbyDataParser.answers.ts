@@ -103,7 +103,7 @@ export const getTableGroupWaitingListState = record({
   ...optional.numbers('totalEntries'),
 });
 
-const parseLobbyTable = record({
+export const parseLobbyTable = record({
   ...optional.texts('id', 'game', 'mode', 'type', 'buyins', 'stakes', 'status', 'windfallId'),
   ...optional.labels('name'),
   ...optional.numbers('entries', 'wait', 'actionTimeout'),

@@ -84,3 +84,15 @@ test('names that players choose are no templates', () => {
   const { table } = Parser.getTournamentStarted(node('<T><Table name="{locale|A}"/></T>'));
   expect(clan[0]!.name + table[0]!.name).not.toMatch(/[{|}]/);
 });
+
+test('what stays an element can be read all the same', () => {
+  const jackpots = node('<A><BadBeatJackpot name="x" wallet="USD" amount="5"/><Other/></A>');
+  expect(Parser.getBadBeatJackpots(jackpots)).toEqual({
+    badBeatJackpot: [{ name: 'x', wallet: 'USD', amount: 5 }],
+  });
+  expect(Parser.getMyTables(node('<A><SingleTable id="1" name="a"/></A>'))).toEqual({
+    table: [{ id: '1', name: 'a' }],
+  });
+  const winners = Parser.getWindfallWinners(node('<A><Winner><PlayerInfo nickname="n"/></Winner></A>'));
+  expect(winners.playerInfo).toMatchObject([{ nickname: 'n' }]);
+});

@@ -4,7 +4,7 @@ import { PokerProtocol as P } from '../../vocabulary/protocol/PokerProtocol';
 import { CasinoDataParser } from './CasinoDataParser';
 import { ClientAppearanceDataParser } from './ClientAppearanceDataParser';
 import { ErrorDataParser } from '../ErrorDataParser';
-import type { Reading } from '../fields';
+import { children, type Reading, record, type Source } from '../fields';
 import {
   getAlert,
   getBuddyAdded,
@@ -12,6 +12,7 @@ import {
   getSessionWillBeClosed,
 } from '../table/GameChangesDataParser.notices';
 import { GameStateDataParser } from '../table/GameStateDataParser';
+import { parseBountyJackpotInformation } from '../records/NetworkDataParser.promotions';
 import { LevelAppearanceDataParser } from './LevelAppearanceDataParser';
 import * as answers from './LobbyDataParser.answers';
 import { NotificationsDataParser } from './NotificationsDataParser';
@@ -52,6 +53,18 @@ const parsers = {
   getCasinoTableBannersConfig: CasinoDataParser.parseCasinoTableBannersConfig,
   getLevelAppearanceConfig: LevelAppearanceDataParser.parseLevelAppearanceConfig,
   getClientAppearanceConfig: ClientAppearanceDataParser.parseClientAppearanceConfig,
+};
+
+/** For answers that the lobby hands on as they came. */
+const readers = {
+  getTableDetails: TableDetailsDataParser.parseTableDetails,
+  getMyTables: record({ table: children('*', answers.parseLobbyTable) }),
+  getWindfallWinners: record({ playerInfo: children('*/PlayerInfo', PlayerInfoDataParser.parsePlayerInfo) }),
+  getBadBeatJackpot: GameStateDataParser.getBadBeatJackpot,
+  getBadBeatJackpots: record({
+    badBeatJackpot: children('BadBeatJackpot', GameStateDataParser.getBadBeatJackpot),
+  }),
+  getBountyJackpotInformation: (node: Source) => parseBountyJackpotInformation(node, 'BountyJackpot'),
 };
 
 /** What reads an answer, by its name. */
@@ -125,4 +138,4 @@ function parseData(node: INode): INode {
 }
 
 /** Reads what the lobby server answers and tells. */
-export const LobbyDataParser = { ...parsers, PARSERS, parseData };
+export const LobbyDataParser = { ...parsers, ...readers, PARSERS, parseData };

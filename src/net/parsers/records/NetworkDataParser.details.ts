@@ -134,6 +134,13 @@ export function parseParticipantsLight(
   };
 }
 
+/** With how many places are paid and how many tables are left. */
+export const parseParticipants = (node: Source, isReEntry: boolean) => ({
+  ...parseParticipantsLight(node, isReEntry, undefined, 0),
+  placesPaid: XPath.number(node, '@placesPaid', 0),
+  tablesCount: XPath.number(node, '@tablesCount', 0),
+});
+
 const positive = (path: string) => (node: Source) => {
   const value = XPath.number(node, path);
   return value > 0 ? value : undefined;

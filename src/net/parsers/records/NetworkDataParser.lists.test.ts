@@ -185,3 +185,17 @@ test.each(['Infinity', '-1e999', 'much'])(
     }
   },
 );
+
+test('formats that a list does not tell apart are marked', () => {
+  const marksOf = (attrs: string[], formats?: string[]) => {
+    const row = { type: '', game: '', mode: '', isChina: false, attrs };
+    Parser.parseOtherFormats(row, formats ? { formats } : {});
+    return row;
+  };
+  expect(marksOf(['CAP', 'ANTE'], ['ANTE'])).toMatchObject({
+    isOtherFormatTable: false,
+    otherFormats: 'CAP',
+  });
+  expect(marksOf(['CAP'], ['ANTE'])).toMatchObject({ isOtherFormatTable: true, otherFormats: 'CAP' });
+  expect(marksOf(['CAP'])).not.toHaveProperty('otherFormats');
+});

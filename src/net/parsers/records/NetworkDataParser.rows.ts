@@ -25,6 +25,8 @@ export interface RowOptions {
   /** The wallet that all amounts are shown in. */
   displayWallet?: string | undefined;
   defaultTableType?: string;
+  /** The formats that a list tells apart; rows may have others. */
+  formats?: readonly string[];
 }
 
 /** What every row has before it can be filtered and sorted. */
@@ -119,6 +121,16 @@ function readFilterData(node: Source, row: GameRow, options: RowOptions) {
 
 export type FilterData = ReturnType<typeof readFilterData> & { gameSort: string };
 
+/** Marks the formats of a row that its list doesn't tell apart, so that they share one choice of the filter. */
+export function parseOtherFormats(row: GameRow, { formats }: RowOptions): void {
+  if (!formats) return;
+  const others = row.attrs.filter(format => !formats.includes(format));
+  Object.assign(row, {
+    isOtherFormatTable: others.length === row.attrs.length,
+    otherFormats: others.join('|'),
+  });
+}
+
 /** Gives a row what the filters and sorts of all lists compare. */
 export function parseCommonData<R extends GameRow>(
   node: Source,
@@ -126,6 +138,7 @@ export function parseCommonData<R extends GameRow>(
   options: RowOptions,
 ): asserts row is R & FilterData {
   Object.assign(row, readFilterData(node, row, options));
+  parseOtherFormats(row, options);
   Object.assign(row, { gameSort: FormatService.format(FormatIds.CELL_GAME_INFO, row) });
 }
 
