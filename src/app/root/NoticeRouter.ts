@@ -12,6 +12,7 @@ import { NotificationPriority } from '../../net/connection/NotificationPriority'
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import type { Notice } from '../../net/vocabulary/views/Notice';
 import { NotificationState } from '../../net/vocabulary/views/NotificationState';
+import { WebServiceWorkerMessages } from '../../net/vocabulary/web/WebServiceWorkerMessages';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
 import { WebSessionAction } from '../../services/session/WebSessionAction';
@@ -182,7 +183,7 @@ export class NoticeRouter {
     { action, data }: WindowMessage,
   ): Promise<void> {
     QVLog.info(`[application] Window message « ${action} »`, this);
-    if (action !== 'OPEN_LINK' || !data) return;
+    if (action !== WebServiceWorkerMessages.OPEN_LINK || !data) return;
     const { session } = NetworkServices;
     // The player may have logged in on the page that sends the link.
     if (this._router.isOn(MobilePages.LOGIN) && !session.loggedIn) {

@@ -7,6 +7,7 @@ import { QVLog } from '../../core/log/QVLog';
 import { HotkeyCoreAction } from '../../display/input/HotkeyCore';
 import type { HotkeyData } from '../../display/input/Hotkeys';
 import { KeyboardCall } from '../../display/input/KeyboardCall';
+import { InputKeyCodes } from '../../display/input/KeyCode';
 import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import { MouseCall } from '../../display/objects/MouseCall';
 import { Await } from '../../display/stage/Await';
@@ -22,9 +23,6 @@ import type { HiddenInputListeners } from './HiddenInput';
 import type { CompleteKeys } from './inputMarkers';
 import { OutsidePresses } from './OutsidePresses';
 import { TextEditing } from './TextEditing';
-
-/** With Ctrl, these keys act in the page's input. */
-const EDITING_KEYS: readonly unknown[] = ['KeyC', 'KeyV', 'KeyA', 'KeyX', 'KeyZ'];
 
 const isPhone = () => AppInfo.platform('mobile');
 
@@ -218,7 +216,7 @@ export class QVTextEditor extends TextEditing {
   eventListenerHotkey(_type: string, _target: unknown, hotkey: HotkeyData): void {
     const { action, key } = hotkey;
     hotkey.stopPropagation?.();
-    if (key.ctrlKey && EDITING_KEYS.includes(key.code)) return;
+    if (key.ctrlKey && InputKeyCodes.includes(key.code)) return;
     if ((key.ctrlKey || key.altKey || key.metaKey) && !action.startsWith('core')) hotkey.preventDefault?.();
     if (action === HotkeyCoreAction.CANCEL) this.unfocus();
   }

@@ -18,6 +18,6 @@ export const KeyCode = {
 } as const;
 
 /** What a focused text editor keeps for itself when it comes with Ctrl. */
-export const InputKeyCodes = ['KeyC', 'KeyV', 'KeyA', 'KeyX', 'KeyZ'];
+export const InputKeyCodes: readonly unknown[] = ['KeyC', 'KeyV', 'KeyA', 'KeyX', 'KeyZ'];
 
 export const InputKey = { ENTER: 'Enter' } as const;

@@ -2,14 +2,6 @@ import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import { type ChangeSet, DataUtils } from './DataUtils';
 
-export const NewsFormat = {
-  BANNER: 'BANNER',
-  ORIENTED_BANNER: 'ORIENTED_BANNER',
-  TEXT: 'TEXT',
-  ICON_TEXT: 'ICON_TEXT',
-  SHORT_FULL_TEXT: 'SHORT_FULL_TEXT',
-} as const;
-
 /** Never changed, only replaced. */
 export interface WebNewsItem {
   readonly id: string;

@@ -8,8 +8,9 @@ import { Subscriptions } from '../../core/events/Subscriptions';
 import { MouseCall } from '../../display/objects/MouseCall';
 import { Resolution } from '../../display/stage/Resolution';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
+import { News } from '../../net/vocabulary/lobby/News';
 import { CoveredImage } from './CoveredImage';
-import { NewsFormat, type WebNewsItem } from './NewsParser';
+import type { WebNewsItem } from './NewsParser';
 
 /** The banner of one item of web news, in the picture that fits the orientation. Raises "action" for its link. */
 export class WelcomeNewsBanner extends CoveredImage {
@@ -38,7 +39,7 @@ export class WelcomeNewsBanner extends CoveredImage {
       this._whileShown.on(this, {
         [MouseCall.CLICK]: () => this.callEvent(SimpleCall.ACTION, { action: this.action }),
       });
-    if (value?.format === NewsFormat.ORIENTED_BANNER) {
+    if (value?.format === News.format.ORIENTED_BANNER) {
       this._whileShown.on(Resolution.stage, { [ResolutionCall.ORIENTATION]: this.onTurn });
       for (const url of [this.addressOf('verticalBanner'), this.addressOf('horizontalBanner')])
         if (url) void ServerAssets.receive(ServerAsset.IMAGE, url);
@@ -48,8 +49,8 @@ export class WelcomeNewsBanner extends CoveredImage {
 
   private get address(): string {
     const format = this._data?.format;
-    if (format === NewsFormat.BANNER) return this.addressOf('image');
-    if (format !== NewsFormat.ORIENTED_BANNER) return '';
+    if (format === News.format.BANNER) return this.addressOf('image');
+    if (format !== News.format.ORIENTED_BANNER) return '';
     return this.addressOf(Resolution.isPortrait() ? 'verticalBanner' : 'horizontalBanner');
   }
 

@@ -8,9 +8,10 @@ import type { ClickData } from '../../display/objects/ClickData';
 import { MouseCall } from '../../display/objects/MouseCall';
 import { Resolution } from '../../display/stage/Resolution';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
+import { News } from '../../net/vocabulary/lobby/News';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import type { ChangeSet } from './DataUtils';
-import { type NewsFilters, NewsFormat, type WebNewsItem } from './NewsParser';
+import type { NewsFilters, WebNewsItem } from './NewsParser';
 import { WebNewsComponent } from './WebNewsComponent';
 import { WelcomeNewsBanner } from './WelcomeNewsBanner';
 
@@ -58,7 +59,7 @@ export class WelcomeNewsScreen extends WebNewsComponent {
   }
 
   override getNewsFilters(): NewsFilters {
-    return { format: [NewsFormat.BANNER, NewsFormat.ORIENTED_BANNER] };
+    return { format: [News.format.BANNER, News.format.ORIENTED_BANNER] };
   }
 
   switchNews(side: 'front' | 'back' = 'front'): void {

@@ -18,6 +18,7 @@ import type { ErrorRecord } from '../../net/parsers/ErrorDataParser';
 import { LobbyDataParser } from '../../net/parsers/lobby/LobbyDataParser';
 import type { LobbyInfo } from '../../net/parsers/lobby/LobbyDataParser.answers';
 import type { PlayerInfo } from '../../net/parsers/lobby/PlayerInfoDataParser';
+import { QuickSeatCategories } from '../../net/vocabulary/lobby/QuickSeatCategories';
 import { desktopContainer } from '../../services/containers';
 import { NetworkServices } from '../../services/NetworkServices';
 import { PlayerBalance } from '../balance/PlayerBalance';
@@ -44,7 +45,6 @@ import { responseConnectionReplaced, responseError } from './serverErrors';
 
 const UPDATE_MS = 30_000;
 const LARGE_LISTS = ['SingleTables', 'Tournaments', 'Windfalls'];
-const HOME_SCREEN_BLOCKS = 'Mobile: Home screen';
 
 /**
  * The life of the lobby's session: it enters on every connect, asks for what the screens need, keeps that fresh, and
@@ -157,7 +157,7 @@ export class LobbyConnection extends DataNetwork implements Lobby {
     if (toUpdateServerTime) requests.getServerTime();
     if (this._levels.known) requests.getCurrentPlayerLevelInfo();
     getAllJackpots(this);
-    requests.getQuickSeatBlocks(AppInfo.siteId, HOME_SCREEN_BLOCKS);
+    requests.getQuickSeatBlocks(AppInfo.siteId, QuickSeatCategories.MOBILE_HOME_SCREEN);
   }
 
   override destructor(): void {

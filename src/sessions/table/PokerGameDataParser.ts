@@ -5,6 +5,7 @@ import type { INetworkDataParser } from '../../net/connection/Network';
 import { GameChangesDataParser } from '../../net/parsers/table/GameChangesDataParser';
 import { GameStateDataParser } from '../../net/parsers/table/GameStateDataParser';
 import { PokerProtocol as P } from '../../net/vocabulary/protocol/PokerProtocol';
+import { DetailsGroup } from '../../net/vocabulary/tables/DetailsGroup';
 
 const { parseChange } = GameChangesDataParser;
 
@@ -13,7 +14,8 @@ const UNPACED: readonly string[] = [P.XML_CHAT_MESSAGE, P.XML_MAKE_DEAL, P.XML_T
 
 /** The details of a tournament come under the same name as those of a table. */
 export const isTournamentDetails = (element: INode): boolean =>
-  XPath.nodeName(element) === P.AD_TABLE_DETAILS && XPath.string(element, '@type').endsWith('_TOURNAMENT');
+  XPath.nodeName(element) === P.AD_TABLE_DETAILS &&
+  XPath.string(element, '@type').endsWith(DetailsGroup.TOURNAMENT);
 
 /** Splits what a table's server sends into the game, which is played item by item, and answers, which count at once. */
 export class PokerGameDataParser implements INetworkDataParser {

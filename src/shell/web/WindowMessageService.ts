@@ -2,6 +2,7 @@ import { withoutOtp } from '../../core/addresses/withoutOtp';
 import { EventCaller } from '../../core/events/EventCaller';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { QVLog } from '../../core/log/QVLog';
+import { WebServiceWorkerMessages } from '../../net/vocabulary/web/WebServiceWorkerMessages';
 import { PopupWindows } from '../../services/session/PopupWindows';
 import { referrerOf } from './referrerOf';
 
@@ -72,7 +73,7 @@ export class WindowMessageService extends EventCaller {
     ) {
       return QVLog.warn(`[webwindow] ${action} is refused from ${origin}`, this);
     }
-    if (action === 'OPEN_LINK') {
+    if (action === WebServiceWorkerMessages.OPEN_LINK) {
       const url: unknown = message.data;
       if (!url || typeof url !== 'string') return QVLog.error(`Invalid data from web: ${forLog(sent)}`, this);
       message.data = { url, sourceReferrer: referrerOf(url) };
