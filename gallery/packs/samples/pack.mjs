@@ -15,6 +15,7 @@ import {
   states,
   swatch,
 } from '../../../art/kit/skins.mjs';
+import { mockups } from './mockups.mjs';
 
 const plate = (w, h, words, fill) =>
   draw(w, h, rect(0, 0, w, h, 8, { fill }) + centred(words, 0, 0, w, h, Math.min(h * 0.5, 28)));
@@ -96,6 +97,7 @@ export default {
         ),
       ),
     }),
+    atlas('Mockups', mockups),
     image('sampleImage', plate(160, 80, 'image', '$gold2')),
     vector('sampleVector', plate(160, 80, 'vector', '$mint2')),
   ],
