@@ -3,7 +3,7 @@ import { translate } from './translate';
 
 it.each([
   ['two pairs, aces and sixes', 'es', 'dobles parejas, ases y seises'],
-  ['straight flush to the king', 'pt', 'straight flush até rei'],
+  ['straight flush, king high', 'pt', 'straight flush, rei alto'],
   ['30 points', 'es', '30 puntos'],
   ['three cheers', 'es', 'three cheers'],
   ['Points', 'en', 'Points'],

@@ -41,7 +41,7 @@ const NAMES = {
   house: ([high, , , low]) => `full house, ${many(high)} over ${many(low)}`,
   four: ([high]) => `four ${many(high)}`,
   both: cards =>
-    cards.length === 5 && cards[0]![0] === 'a' ? 'royal flush' : `straight flush to the ${one(cards[0])}`,
+    cards.length === 5 && cards[0]![0] === 'a' ? 'royal flush' : `straight flush, ${one(cards[0])} high`,
 } satisfies Record<string, (cards: Card[]) => string>;
 
 type Kind = keyof typeof NAMES;
