@@ -1,5 +1,5 @@
 // The buttons beside the four raised ones of the launcher, their icons, and what stands on them.
-import { buttonStates, faces, flat, pill, raised, stateIcon } from '../kit/controls.mjs';
+import { buttonStates, faces, flat, pill, stateIcon } from '../kit/controls.mjs';
 import { centred } from '../kit/shapes.mjs';
 import { draw, numbered } from '../kit/skins.mjs';
 import { names } from './icons.mjs';
@@ -16,7 +16,6 @@ export const bare = radius =>
   });
 
 const square = fill => flat(fill, { radius: 24 });
-const small = { radius: 18, height: 78, edge: 0 };
 
 /** The icons that buttons have, "squareBack" on `buttonIcon` and "bareBack" on `buttonBare`. */
 const toned = (tone, keys) => keys.split(' ').map(key => [tone + key, stateIcon(names[key], tone)]);
@@ -37,17 +36,9 @@ export const buttons = {
   }),
   buttonBare: bare(24),
   buttonText: bare(20),
-  buttonSmall: buttonStates({
-    up: raised(faces.action, small),
-    down: raised(faces.action, { ...small, down: true }),
-    disabled: flat('#212b44', small),
-  }),
   ...Object.fromEntries([
-    ...toned(
-      'square',
-      'Back Forward Close Menu Refresh Filter Search Sort Settings Info Plus Minus More Chat Edit',
-    ),
-    ...toned('bare', 'Back Forward Close Down Up Info Menu More Spade Medal Gift Wallet Refresh'),
+    ...toned('square', 'Back Close Menu Refresh Filter Sort Settings Plus Chat Edit'),
+    ...toned('bare', 'Back Close Menu Spade Medal Gift Wallet Refresh'),
   ]),
 
   badge: pill(32, '$coral'),

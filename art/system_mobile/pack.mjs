@@ -62,7 +62,6 @@ export default {
       ...popouts,
 
       plate: raised(faces.action, { radius: 18, height: 78, edge: 0 }),
-      plateQuiet: flat('#2d3c60', { radius: 18, height: 78 }),
     }),
   ],
 };
