@@ -1,5 +1,4 @@
 // Players come, buy chips and go.
-import { PokerSounds } from '../../assets/sound/PokerSounds';
 import { QVLog } from '../../core/log/QVLog';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
@@ -11,8 +10,7 @@ import type { Change } from '../../sessions/table/state/records';
 import type { Release } from '../../table/game/Pacing';
 import type { ChipsOffer } from '../../table/game/poker/seating';
 import { clearSeat } from '../../table/game/subjects/closing';
-import { hasSessionLimits, hasTableGroups } from '../../table/game/subjects/joining';
-import { fetchLimits, openLimitsDialog } from '../../table/game/subjects/limits';
+import { hasTableGroups, takeOfferedSeat } from '../../table/game/subjects/joining';
 import { seatAt, type ChineseTable } from './ChineseTable';
 
 const DEFAULT_ENTRIES = 10;
@@ -64,18 +62,8 @@ export function changeNewPlayer(
 }
 
 /** The server offers the player a seat. */
-export async function changeTakeSeat(game: ChineseTable, offer: INode, release: Release): Promise<void> {
-  const { details, requests } = game.session;
-  const seat = XPath.number(offer, '@seat', 0);
-  game.buttons.setButtons();
-  if (hasSessionLimits()) {
-    const limits = await fetchLimits(game);
-    if (!limits) return release();
-    openLimitsDialog(game, limits, 'TakeSeat', seat, false);
-  } else requests.actionTakeSeat(seat);
-  if (!details.isHistory) game.audioPlayer.play(PokerSounds.SOUND_ATTENTION);
-  release();
-}
+export const changeTakeSeat = (game: ChineseTable, offer: INode, release: Release): Promise<void> =>
+  takeOfferedSeat(game, XPath.number(offer, '@seat', 0), release);
 
 export function changeChipsRebuy(game: ChineseTable, { seat: id, amount }: Change<'getChipsReBuy'>): void {
   const seat = seatAt(game, id);

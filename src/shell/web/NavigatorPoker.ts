@@ -7,7 +7,7 @@ import { QVLog } from '../../core/log/QVLog';
 import { Lang } from '../../format/locale/Lang';
 import { ClientCurrency } from '../../format/money/ClientCurrency';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
-import { PokerInternalLinks } from '../../net/vocabulary/web/PokerInternalLinks';
+import { INTERNAL_LINKS_AUTHORIZED, PokerInternalLinks } from '../../net/vocabulary/web/PokerInternalLinks';
 import { PokerWebLinks } from '../../net/vocabulary/web/PokerWebLinks';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { PopupWindow } from '../../services/rest/answers';
@@ -19,7 +19,6 @@ import { referrerOf } from './referrerOf';
 
 const MARKER = '/go/';
 const INTERNAL_LINKS: readonly string[] = Object.values(PokerInternalLinks);
-const INTERNAL_LINKS_AUTHORIZED = INTERNAL_LINKS.filter(id => id !== PokerInternalLinks.REGISTER);
 /** Internal links that are the operator's pages of the same names. */
 const WEB_PAGES: readonly string[] = [
   PokerWebLinks.DEPOSIT,

@@ -1,5 +1,4 @@
 // Players come, buy chips and go.
-import { PokerSounds } from '../../../assets/sound/PokerSounds';
 import { QVLog } from '../../../core/log/QVLog';
 import { AppSettings } from '../../../core/settings/AppSettings';
 import type { INode } from '../../../core/xml/INode';
@@ -10,8 +9,9 @@ import { PokerInteraction } from '../../../net/dialogs/PokerInteraction';
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
 import { TableTags } from '../../../net/vocabulary/tables/TableTags';
 import type { Change } from '../../../sessions/table/state/records';
+import type { Release } from '../Pacing';
 import { clearSeat } from '../subjects/closing';
-import { fetchLimits, openLimitsDialog } from '../subjects/limits';
+import { takeOfferedSeat } from '../subjects/joining';
 import { refreshWaitingTableInfo } from '../subjects/tournament';
 import { flashing } from './playerActions';
 import type { PokerTable } from './PokerTable';
@@ -75,18 +75,8 @@ export function changeNewPlayer(game: PokerTable, change: Change<'getNewPlayer'>
 }
 
 /** The server offers the player a seat. */
-export async function changeTakeSeat(game: PokerTable, offer: INode, release: () => void): Promise<void> {
-  const { details, requests } = game.session;
-  const seat = XPath.number(offer, '@seat', -1);
-  game.buttons.setButtons();
-  if (permitted(Permissions.ORVANE_FEATURES_PLAYERLIMIT_LIMITS_ON_POKER_SESSIONS)) {
-    const limits = await fetchLimits(game);
-    if (!limits) return release();
-    openLimitsDialog(game, limits, 'TakeSeat', seat, false);
-  } else requests.actionTakeSeat(seat);
-  if (!details.isHistory) game.audioPlayer.play(PokerSounds.SOUND_ATTENTION);
-  release();
-}
+export const changeTakeSeat = (game: PokerTable, offer: INode, release: Release): Promise<void> =>
+  takeOfferedSeat(game, XPath.number(offer, '@seat', -1), release);
 
 export function changeChipsRebuy(game: PokerTable, { seat: id, amount }: Change<'getChipsReBuy'>): void {
   const seat = seatAt(game, id);

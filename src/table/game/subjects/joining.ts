@@ -1,4 +1,5 @@
 // The road from watching a table to playing at it.
+import { PokerSounds } from '../../../assets/sound/PokerSounds';
 import { AppInfo } from '../../../core/environment/AppInfo';
 import { ArrayCollection } from '../../../core/lists/ArrayCollection';
 import { QVLog } from '../../../core/log/QVLog';
@@ -22,6 +23,7 @@ import { TableTypes } from '../../../net/vocabulary/tables/TableTypes';
 import { PokerAction } from '../../../net/vocabulary/views/PokerAction';
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
 import type { GameDetails, GameStatus } from '../../contracts/tableInfo';
+import type { Release } from '../Pacing';
 import type { TableCore } from '../TableCore';
 import { parseError, refusalOf } from './errors';
 import { fetchLimits, openLimitsDialog } from './limits';
@@ -200,4 +202,17 @@ export function showAnnonymMessage(game: TableCore): void {
     return;
   game.needShowAnonymousMessage = isOpen(game, Ui.DIALOG_PASSWORD);
   if (!game.needShowAnonymousMessage) showHiddenPlayersNotice(game);
+}
+
+/** Takes the seat that the server offers, once the player has set the limits of the session. */
+export async function takeOfferedSeat(game: TableCore, seat: number, release: Release): Promise<void> {
+  const { details, requests } = game.session;
+  game.actionsManager?.setButtons();
+  if (hasSessionLimits()) {
+    const limits = await fetchLimits(game);
+    if (!limits) return release();
+    openLimitsDialog(game, limits, P.REQ_TAKE_SEAT, seat, false);
+  } else requests.actionTakeSeat(seat);
+  if (!details.isHistory) game.audioPlayer.play(PokerSounds.SOUND_ATTENTION);
+  release();
 }
