@@ -28,6 +28,7 @@ const HIGHEST_COLUMN = 50;
 export function countChips(amount: number, values: readonly number[]): [value: number, count: number][] {
   let rest = amount;
   return values.toReversed().flatMap((value): [number, number][] => {
+    if (rest < value && value !== values[0]) return [];
     let count = BigMath.floor(BigMath.divide(rest, value));
     rest = BigMath.sum(rest, -BigMath.multiply(count, value));
     if (value === values[0] && !count && rest > 0) count = 1;
