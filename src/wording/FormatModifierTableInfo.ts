@@ -4,4 +4,6 @@ export const FormatModifierTableInfo = {
   LANDSCAPE: 'Landscape',
   MOBILE: 'mobile',
   DESKTOP: 'desktop',
+  /** The stakes have a line of their own. */
+  NARROW: 'narrow',
 } as const;

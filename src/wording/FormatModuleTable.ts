@@ -72,7 +72,7 @@ export class FormatModuleTable extends TextModule {
     const { gameType, ante, cap } = details;
     let text = isOpenFace(gameType)
       ? `${details.tableName}\n${locale('STR_DETAILS_POINT_SCORE')}: ${money(details.pointScore, details)}`
-      : gameAndStakes(details);
+      : gameAndStakes(details, modifiers.includes(FormatModifierTableInfo.NARROW) ? '\n' : ' ');
     if (gameType === TEEN_PATTI) text += teenPattiLimits(details, modifiers);
     text += bombPots;
     if (ante && gameType !== TEEN_PATTI && !details.bombPot) {
@@ -151,11 +151,11 @@ export class FormatModuleTable extends TextModule {
   }
 }
 
-function gameAndStakes(details: TableDetails): string {
+function gameAndStakes(details: TableDetails, gap: string): string {
   const { gameType, stacksLow, stacksHigh } = details;
   const game = locale(`STR_${gameType}_${details.limitMode}_SHORT`);
   if (gameType === TURKISH || gameType === SEKA21) return `${game} `;
-  return `${game} ${stakes(stacksLow, stacksHigh, stake => money(stake, details))}`;
+  return `${game}${gap}${stakes(stacksLow, stacksHigh, stake => money(stake, details))}`;
 }
 
 function teenPattiLimits(details: TableDetails, modifiers: readonly unknown[]): string {

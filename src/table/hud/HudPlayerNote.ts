@@ -116,14 +116,15 @@ export class HudPlayerNote extends autoSizing(SeatBlock<StoredNote>) {
     if (!style || !width) return;
     const gapOf = (key: string) => this.conv(style.padding(key, PixelPadding.ZERO).gap);
     const size = this.conv(style.size('buttonSize', PixelSize.ZERO).width);
-    const step = size + gapOf('buttonPadding');
+    // They spread over the whole width.
+    const step = Math.max(size + gapOf('buttonPadding'), (width - size) / (buttons.length - 1));
     area.width = width;
     area.invalidateSize();
     area.redraw();
     const top = area.height + gapOf('padding');
     buttons.forEach((button, index) => {
       button.setSize(size, size);
-      button.setPosition(width - size - step * (buttons.length - 1 - index), top);
+      button.setPosition(Math.round(width - size - step * (buttons.length - 1 - index)), top);
     });
     this._frame.show(this._noteColor);
     this.renderSize(width, top + size);
