@@ -9,12 +9,17 @@ export class OwnTurn {
 
   constructor(private readonly _isOpen: (turn: Turn) => boolean) {}
 
-  /** A request went out. */
-  sent(request: string, state: GameState | undefined, mySeat: number): void {
+  /** The turn that a request answers. */
+  answeredBy(request: string, state: GameState | undefined, mySeat: number): Turn | undefined {
     const name = /^<(\w+)/.exec(request)?.[1];
     const turn = [state?.active, ...(state?.synchronousActions ?? [])].find(each => each?.seat === mySeat);
     const offered = state?.actions ?? turn?.actions ?? [];
-    if (name !== MOVE_CARDS && offered.some(action => action.name === name)) this._answered = turn?.startTime;
+    return name !== MOVE_CARDS && offered.some(action => action.name === name) ? turn : undefined;
+  }
+
+  /** The answer went out. */
+  answered({ startTime }: Turn): void {
+    this._answered = startTime;
   }
 
   /** The server has refused something, or may not have got it. */

@@ -4,7 +4,7 @@ import { XPath } from '../../core/xml/XPath';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import { fakeTime, settle, TestPeer, until } from '../../net/connection/testPeer';
 import { TableNetwork } from './TableNetwork';
-import { cashTable, gameState, message } from './testTable';
+import { act, cashTable, gameState, message, NOW, turn } from './testTable';
 
 let peer: TestPeer;
 let table: TableNetwork;
@@ -57,6 +57,16 @@ it('plays changes at the pace of the view, but chat at once', async () => {
     vi.advanceTimersByTime(1);
     expect(await announced()).toBe(next);
   }
+});
+
+it('sends an answer for as long as its turn lasts, even when the screen is behind', async () => {
+  table.addQueueHandler({});
+  peer.send(message(turn(0, '<Check/>')));
+  expect(await announced()).toBe('ActiveChange');
+  expect(table.send('<Check/>')).toBe(true);
+  peer.send(message(act(0, 'Check') + turn(1, '', NOW + 100)));
+  expect(await announced()).toBe('');
+  expect(table.send('<Check/>')).toBe(false);
 });
 
 it('drops a broken frame, but ends the session over a state that it can not use', async () => {

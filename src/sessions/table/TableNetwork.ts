@@ -317,8 +317,14 @@ export class TableNetwork extends TableSession implements ITableSession {
   // ---------------------------------------------------------------- the socket
 
   override send(text: string, params?: RequestParams | null): boolean {
+    const turn = this._ownTurn.answeredBy(text, this.gameState, this.status.mySeat);
+    // After a pause the screen is behind the game, and the answer would meet a later turn.
+    if (turn && this.holdsMoreThan(turn)) {
+      this.note(`Not sent, as the turn is over: ${text}`);
+      return false;
+    }
     const sent = super.send(text, params);
-    if (sent) this._ownTurn.sent(text, this.gameState, this.status.mySeat);
+    if (sent && turn) this._ownTurn.answered(turn);
     return sent;
   }
 
