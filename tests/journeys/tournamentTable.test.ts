@@ -65,6 +65,9 @@ journey(
       world.tournaments.findLast(each => each.status === 'SEATING'),
     );
     await player.gone('#rematchQuestion');
+    // The new table is in front before anything happens there, and nothing invites to it any more.
+    await player.see(/\(person\) 2\/2/);
+    await player.gone(/has started/);
     again.nextLevel();
     await awaitTurn(player);
   },

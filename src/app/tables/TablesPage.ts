@@ -270,6 +270,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     const index = this._deck.indexOf(NetworkServices.networks.selectedTable);
     if (index < 0 || this._deck.removing) return;
     this.jumpTo(index);
+    this.hideInvitation(NetworkServices.networks.selectedTable);
     if (this._replay?.table !== this._deck.shown) this._replay?.backToGame();
   }
 

@@ -224,6 +224,11 @@ export class PokerNetworks extends EventCaller {
     else if (tournamentId) this._route.selectOnOpen = true;
   }
 
+  /** Whichever table opens next is shown. */
+  selectNextTable(): void {
+    this._route.selectOnOpen = true;
+  }
+
   selectTableByIndex(index: number): void {
     this._selectedTable = this.tables[index] ?? this._selectedTable;
   }

@@ -9,6 +9,7 @@ import {
 } from '../../../net/parsers/records/NetworkDataParser.registration';
 import { getTournamentPlayerRankedData } from '../../../net/parsers/records/NetworkDataParser.results';
 import { TournamentStatus } from '../../../net/vocabulary/tournaments/TournamentStatus';
+import { NetworkServices } from '../../../services/NetworkServices';
 import type { Change } from '../../../sessions/table/state/records';
 import type { TableCore } from '../TableCore';
 import { bountyJackpotOf } from './joining';
@@ -108,6 +109,9 @@ export function showRematchAnswer(game: TableCore, seat: number, accepted: boole
     );
     return;
   }
+  const { networks } = NetworkServices;
+  // Who looks at another table stays there.
+  if (accepted && networks.selectedTable === game.session) networks.selectNextTable();
   game.interaction.updateDialog(Ui.DIALOG_REMATCH, { time: Ui.TIME_SHORT });
   toast(game, 'info', accepted ? '{locale|STR_DLG_REMATCH_STARTED}' : '{locale|STR_DLG_REMATCH_CANCELED}');
 }
