@@ -4,6 +4,6 @@ export const FormatModifierTableInfo = {
   LANDSCAPE: 'Landscape',
   MOBILE: 'mobile',
   DESKTOP: 'desktop',
-  /** The stakes have a line of their own. */
+  /** The stakes, and whatever is special, have lines of their own. */
   NARROW: 'narrow',
 } as const;

@@ -29,7 +29,11 @@ test.each<[details: TableDetails, text: string, ...modifiers: string[]]>([
   [{ ...holdem, stacksHigh: 0 }, "NL Hold'em $1"],
   [{ ...holdem, stacksLow: 0, ante: 0.5, cap: 40 }, "NL Hold'em $2  Ante: $0.50  Cap: $40"],
   [{ ...holdem, cap: -1 }, "NL Hold'em $1/$2"],
-  [{ ...holdem, cap: 40 }, "NL Hold'em\n$1/$2  Cap: $40", 'narrow'],
+  [
+    { ...holdem, cap: 40, burnCards: true, burnCardsRound: 'TURN' },
+    "NL Hold'em\n$1/$2\nCap: $40\nBurn card on the turn",
+    'narrow',
+  ],
   [{ ...holdem, ...bombPot, ante: 1 }, "NL Hold'em $1/$2  Bomb pot of 2-5 BB every 2 hands"],
   [{ ...holdem, burnCards: true, burnCardsRound: 'TURN' }, "NL Hold'em $1/$2 Burn card on the turn"],
   [{ ...holdem, gameType: 'TURKISH', ante: 5 }, 'Turkish Poker   Boot: $5'],

@@ -70,9 +70,10 @@ export class FormatModuleTable extends TextModule {
     if (details.isTournament) return details.tournamentName ? details.tournamentName + bombPots : '';
     if (!details.tableName) return '';
     const { gameType, ante, cap } = details;
+    const narrow = modifiers.includes(FormatModifierTableInfo.NARROW);
     let text = isOpenFace(gameType)
       ? `${details.tableName}\n${locale('STR_DETAILS_POINT_SCORE')}: ${money(details.pointScore, details)}`
-      : gameAndStakes(details, modifiers.includes(FormatModifierTableInfo.NARROW) ? '\n' : ' ');
+      : gameAndStakes(details, narrow ? '\n' : ' ');
     if (gameType === TEEN_PATTI) text += teenPattiLimits(details, modifiers);
     text += bombPots;
     if (ante && gameType !== TEEN_PATTI && !details.bombPot) {
@@ -81,9 +82,9 @@ export class FormatModuleTable extends TextModule {
     }
     if (cap && cap > 0) text += `  ${locale('STR_CAP')}: ${money(cap, details)}`;
     if (details.burnCards) {
-      text += ` ${locale('STR_BURN_CARD_ON')} ${locale(`STR_BURN_ON_${details.burnCardsRound}`)}`;
+      text += `${narrow ? '\n' : ' '}${locale('STR_BURN_CARD_ON')} ${locale(`STR_BURN_ON_${details.burnCardsRound}`)}`;
     }
-    return text;
+    return narrow ? text.replaceAll('  ', '\n') : text;
   }
 
   formatBombPot({ bombPotSettings }: TableDetails): string {
