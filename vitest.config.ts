@@ -8,7 +8,10 @@ export default defineConfig({
         extends: true,
         test: {
           name: 'unit',
-          include: ['{src,practice,tools,tests/headless}/**/*.test.ts', 'tests/soak/hands.test.ts'],
+          include: [
+            '{src,practice,tools,tests/headless}/**/*.test.ts',
+            'tests/soak/{hands,tournaments}.test.ts',
+          ],
           environment: 'node',
           // What takes a second alone may take ten on a busy machine.
           testTimeout: 60_000,

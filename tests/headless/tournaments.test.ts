@@ -3,7 +3,7 @@ import { GAMES } from '../../practice/rules/GameRules';
 import { type Practice, startPractice } from '../../practice/startPractice';
 import { customTournament, DRAWS } from '../../practice/tournaments/kinds';
 import { worthOf } from '../../practice/tournaments/prizes';
-import type { Tournament, TournamentKind } from '../../practice/tournaments/Tournament';
+import type { TournamentKind } from '../../practice/tournaments/Tournament';
 import { CHIP, ticketFor } from '../../practice/tournaments/TournamentSettings';
 import { QVLog } from '../../src/core/log/QVLog';
 import type { INode } from '../../src/core/xml/INode';
@@ -15,6 +15,7 @@ import type { Change, GameState } from '../../src/sessions/table/state/records';
 import type { TableNetwork } from '../../src/sessions/table/TableNetwork';
 import { FormatsPoker } from '../../src/wording/FormatsPoker';
 import { enterLobby, startClient } from './client';
+import { surplus } from './surplus';
 
 const QUICK = { seating: 0, arrival: 0, handsPerLevel: 3, breaks: { every: 4, length: 20 } };
 const SCHEDULED = { startsIn: 60, players: { least: 4, most: 99 }, company: 16, lateLevels: 2 };
@@ -77,15 +78,6 @@ function play(table: TableNetwork): void {
     if (name === 'TournamentInfoChange' && details.tiBreak?.active && details.tiAddon?.count)
       requests.actionReBuy('BALANCE', 1, true);
   });
-}
-
-/** The chips that there are, less those that were sold. */
-function surplus({ field, settings: { chips, rebuy, addon } }: Tournament): number {
-  const sold =
-    field.entries.length * chips +
-    field.total('rebuys') * (rebuy?.chips ?? 0) +
-    field.total('addons') * (addon?.chips ?? 0);
-  return field.entries.reduce((sum, { stack, reserved }) => sum + stack + reserved, 0) - sold * CHIP;
 }
 
 it(

@@ -1,4 +1,5 @@
 import { vi } from 'vitest';
+import type { Account } from '../../practice/accounts/Account';
 import type { Random } from '../../practice/Random';
 import { startPractice, type Practice, type PracticeOptions } from '../../practice/startPractice';
 import { QVLog } from '../../src/core/log/QVLog';
@@ -58,6 +59,12 @@ export class Phone {
     const { pace } = practice.world;
     pace.after = (milliseconds, run) => this.later(milliseconds, run);
     pace.pause = (milliseconds, run) => this.later(milliseconds * HASTE, run);
+  }
+
+  /** The player at the phone, as the server knows them. */
+  get account(): Account {
+    const { world, player } = this.practice;
+    return world.accounts.find(player.name, player.password)!;
   }
 
   note(what: string): void {

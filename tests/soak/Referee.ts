@@ -6,6 +6,7 @@ import type { GameState, Turn } from '../../src/sessions/table/state/records';
 import type { TableNetwork } from '../../src/sessions/table/TableNetwork';
 import { summary } from '../headless/HeadlessPlayer';
 import { summary as openFaceSummary } from '../headless/openFacePlayer';
+import { surplus } from '../headless/surplus';
 import type { Phone } from './Phone';
 
 const HELD_UP_MS = 500;
@@ -27,13 +28,16 @@ export class Referee {
   checkMoney(): void {
     const money = this.countMoney();
     if (money !== this.money) this.phone.fault(`${money - this.money} cents have appeared`);
+    for (const tournament of this.phone.practice.world.tournaments)
+      if (surplus(tournament))
+        this.phone.fault(`${surplus(tournament)} too many in ${tournament.settings.name}`);
   }
 
   /** What the client keeps of a table is what the server would tell anew. */
   compare(table: TableNetwork): void {
-    const { world, player } = this.phone.practice;
-    const account = world.accounts.find(player.name, player.password)!;
-    const told = parse(message('<NewGameState/>', gameState(this.originalOf(table), account)))[0]!;
+    const original = this.originalOf(table);
+    if (!original) return this.phone.fault(`${table} is open and has been closed`);
+    const told = parse(message('<NewGameState/>', gameState(original, this.phone.account)))[0]!;
     const [kept, fresh] = [table.gameState!, told.$ as unknown as GameState].map(state =>
       table.details.isOpenFace
         ? JSON.stringify(openFaceSummary(state, false))
@@ -52,10 +56,10 @@ export class Referee {
     if (this.answers.has(answer))
       this.phone.fault(`${table}: the turn of ${turn.startTime} is answered twice`);
     this.answers.add(answer);
-    const { dealer } = this.originalOf(table);
+    const dealer = this.originalOf(table)?.dealer;
     const sent = Date.now();
     return () => {
-      const open = dealer.turns.get(turn.seat);
+      const open = dealer?.turns.get(turn.seat);
       if (open?.started === turn.startTime) this.seen.answers++;
       else if (Date.now() - sent > HELD_UP_MS || table.details.isOpenFace) this.seen.late++;
       else this.phone.fault(`${table}: the answer to the turn of ${turn.startTime} meets ${open?.started}`);
@@ -64,9 +68,11 @@ export class Referee {
 
   private originalOf({ tableId }: TableNetwork) {
     const [id, entryId] = tableId.split('@');
-    return this.phone.practice.world.tables.find(
-      each => each.settings.id === id && each.entryId === entryId,
-    )!;
+    const { tables, tournaments } = this.phone.practice.world;
+    return (
+      tables.find(each => each.settings.id === id && each.entryId === entryId) ??
+      tournaments.flatMap(each => each.tables).find(each => each.id === id)
+    );
   }
 
   private countMoney(): number {

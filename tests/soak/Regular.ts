@@ -1,5 +1,8 @@
 import type { Random } from '../../practice/Random';
 import { NetworkServices as services } from '../../src/services/NetworkServices';
+import { withEntry } from '../../src/sessions/games/tableIds';
+import type { HubTable } from '../../src/sessions/hub/connections';
+import type { LobbyNetwork } from '../../src/sessions/lobby/LobbyNetwork';
 import type { TableNetwork } from '../../src/sessions/table/TableNetwork';
 import type { Phone } from './Phone';
 import { Referee } from './Referee';
@@ -8,6 +11,12 @@ import { TablePlayer } from './TablePlayer';
 const SECOND = 1000;
 /** After any trouble a hand ends at each table within so many seconds. */
 const PATIENCE = 120;
+
+interface Place {
+  id: string;
+  entryId?: string;
+  tournamentId?: string;
+}
 
 /** Somebody who plays at all tables of the server, and comes back whatever happens. */
 export class Regular {
@@ -31,13 +40,13 @@ export class Regular {
   /** Plays until a hand has ended at each table: logs in and opens tables again where that is needed. */
   async playOn(): Promise<void> {
     const { phone, referee } = this;
-    const { tables } = phone.practice.world;
     const before = new Map<TablePlayer, number>();
     for (let second = 0; ; second++) {
       await this.open();
       for (const seat of this.seats) if (!before.has(seat)) before.set(seat, seat.hands);
       const still = this.seats.filter(seat => seat.hands === before.get(seat));
-      if (this.seats.length === tables.length && !still.length) break;
+      const { places } = this;
+      if (places.length && places.every(place => this.isAt(place)) && !still.length) break;
       if (second > PATIENCE) {
         const where = still.map(({ table }) => String(table)).join() || 'the lobby';
         phone.fault(`${where} stands still, ${services.networks.recoveryState}`);
@@ -56,16 +65,66 @@ export class Regular {
     } else if (!networks.lobby) networks.openLobby();
     else if (networks.lobby.opened) {
       for (const table of networks.tables.slice())
-        if (table.closed || table.interrupted) networks.stopTable(table);
-      for (const { settings } of practice.world.tables) {
-        if (networks.getTable(settings.id, '', true)) continue;
-        void networks.lobby.requests.openTable(settings.id, 'SINGLE_TABLE').catch(() => undefined);
+        if (table.closed || table.interrupted || this.isOver(table)) networks.stopTable(table);
+      this.register(networks.lobby);
+      for (const place of this.places) {
+        if (this.isAt(place)) continue;
+        const { id, entryId, tournamentId } = place;
+        const type = tournamentId ? 'TOURNAMENT_TABLE' : 'SINGLE_TABLE';
+        void networks.lobby.requests.openTable(id, type, entryId, tournamentId).catch(() => undefined);
         await this.phone.pass(SECOND);
       }
     }
     this.seats = this.seats.filter(({ table }) => !table.destroyed);
     for (const table of networks.tables)
       if (!this.seats.some(seat => seat.table === table)) this.seats.push(this.sitDown(table));
+  }
+
+  /** The tables at which the player wants to be: all those of the server, and those of the own tournaments. */
+  private get places(): Place[] {
+    const { tables, tournaments } = this.phone.practice.world;
+    return [
+      ...tables.map(({ settings: { id } }) => ({ id })),
+      ...tournaments.flatMap(({ end, field, settings }) =>
+        field
+          .of(this.phone.account)
+          .flatMap(({ id, tableId }) =>
+            tableId && !end ? { id: tableId, entryId: id, tournamentId: settings.id } : [],
+          ),
+      ),
+    ];
+  }
+
+  private isAt({ id, entryId, tournamentId }: Place): boolean {
+    return !!services.networks.getTable(withEntry(id, entryId), tournamentId, !tournamentId);
+  }
+
+  /** The player has no seat in the table's tournament any more. */
+  private isOver({ tournamentId, entryId }: HubTable): boolean {
+    return (
+      !!tournamentId &&
+      !this.places.some(place => place.tournamentId === tournamentId && place.entryId === entryId)
+    );
+  }
+
+  /** For the next tournament of each kind, once the last one is over for the player. */
+  private register(lobby: LobbyNetwork): void {
+    const { phone } = this;
+    const { tournaments } = phone.practice.world;
+    for (const { status, settings } of tournaments) {
+      const mine = tournaments.some(
+        ({ field, end, settings: { name } }) =>
+          name === settings.name && !end && field.of(phone.account).some(entry => !field.placeOf(entry)),
+      );
+      if (status === 'REGISTERING' && !mine)
+        lobby.registerTournamentPlayer(
+          settings.id,
+          'BALANCE',
+          settings.type,
+          undefined,
+          settings.entries?.most,
+        );
+    }
   }
 
   private sitDown(table: TableNetwork): TablePlayer {

@@ -58,8 +58,9 @@ export class TablePlayer {
   private wish(): void {
     const { connected, loaded, joining, status, requests, details } = this.table;
     if (!connected || !loaded || joining) return;
-    if (status.mySeat < 0) requests.actionJoinGame();
-    else if (status.meOut || details.isOpenFace) requests.actionSitIn();
+    if (status.mySeat < 0) {
+      if (!details.isTournament) requests.actionJoinGame();
+    } else if (status.meOut || details.isOpenFace) requests.actionSitIn();
   }
 
   private eventListenerPaced(_type: string, _table: TableNetwork, item: INode): void {
@@ -71,6 +72,7 @@ export class TablePlayer {
     } else if (name === 'ActiveChange') this.consider([change]);
     else if (name === 'SynchronousActions') this.consider(change);
     else if (name === 'MutualActions') this.table.requests.actionPostCap(this.table.details.cap);
+    else if (name === 'WaitingForRebuy') this.table.requests.actionReBuy('BALANCE');
     else if (name === 'EndHand') {
       this.hands++;
       this.offer = undefined;

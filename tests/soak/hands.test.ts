@@ -7,7 +7,7 @@ import { FormatsPoker } from '../../src/wording/FormatsPoker';
 import { Phone } from './Phone';
 import { Regular } from './Regular';
 import { isLong, rounds } from './rounds';
-import { TROUBLES } from './troubles';
+import { muddleThrough } from './troubles';
 
 const HANDS = isLong ? 200 : 40;
 const RICH = 1_000_000_00;
@@ -26,15 +26,7 @@ rounds('hands', 2, async (random, seed, diary) => {
   const { world } = phone.practice;
   for (const { cash } of world.accounts.all) for (const wallet in cash) cash[wallet] = RICH;
   const player = new Regular(phone, random);
-  await player.playOn();
-  while (world.tables.reduce((sum, { dealer }) => sum + dealer.number, 0) < HANDS) {
-    await phone.pass(random.below(10_000));
-    const trouble = random.pick(Object.keys(TROUBLES));
-    phone.note(`— ${trouble}`);
-    await TROUBLES[trouble]!(phone, random, player.seats);
-    // Sometimes one trouble comes on top of another.
-    if (random.below(4)) await player.playOn();
-  }
-  await player.playOn();
+  const count = () => world.tables.reduce((sum, { dealer }) => sum + dealer.number, 0);
+  await muddleThrough(phone, random, player, () => count() >= HANDS);
   if (isLong) console.info(tables.map(({ name }) => name).join(), player.referee.seen);
 });

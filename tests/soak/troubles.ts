@@ -3,6 +3,7 @@ import { NetworkServices as services } from '../../src/services/NetworkServices'
 import type { SessionResult } from '../../src/services/session/SessionResult';
 import { heard } from '../headless/testVisit';
 import type { Phone } from './Phone';
+import type { Regular } from './Regular';
 import type { TablePlayer } from './TablePlayer';
 
 const SECOND = 1000;
@@ -63,3 +64,22 @@ export const TROUBLES: Record<string, Trouble> = {
     for (const player of players) player.lookBack();
   },
 };
+
+/** Plays on through one trouble after another, until it is enough. */
+export async function muddleThrough(
+  phone: Phone,
+  random: Random,
+  player: Regular,
+  isEnough: () => boolean,
+): Promise<void> {
+  await player.playOn();
+  while (!isEnough()) {
+    await phone.pass(random.below(10_000));
+    const trouble = random.pick(Object.keys(TROUBLES));
+    phone.note(`— ${trouble}`);
+    await TROUBLES[trouble]!(phone, random, player.seats);
+    // Sometimes one trouble comes on top of another.
+    if (random.below(4)) await player.playOn();
+  }
+  await player.playOn();
+}
