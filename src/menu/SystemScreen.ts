@@ -105,6 +105,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     const sideways = deep && this._subScreens.shownId !== undefined;
     if (!this._opened) {
       this.enter();
+      Object.assign(this.element('entries', ScrollableContent) ?? {}, { vPosition: 0 });
       this._whileOpened.on(avatars, { [SimpleCall.SELECT]: () => this._entries.drawAvatar() });
       this._whileOpened.on(this.screenPanel, { [MouseCall.CLICK]: this.eventListenerPanelClick });
     }

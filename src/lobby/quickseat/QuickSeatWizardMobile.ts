@@ -109,6 +109,8 @@ export class QuickSeatWizardMobile extends QuickSeatWizard {
         minimum,
         maximum: amounts.at(-1) ?? 0,
         value: minimum,
+        // A lone stake leaves nothing to choose.
+        visible: amounts.length > 1,
       });
     } else this.offer('buyIn', new ArrayCollection(buyIn));
     this.offer('maxGames', new ArrayCollection(maxGames));
