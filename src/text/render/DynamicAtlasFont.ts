@@ -51,6 +51,14 @@ type FontStyle = Readonly<{
   italic?: boolean | undefined;
 }>;
 
+type Ink = Pick<TextStyleHelper, 'realSize' | 'color'>;
+
+/** Of a font and colour that has shown so many of a kind, the others are soon needed, too. */
+const KINDS = ['0123456789', 'ABCDEFGHIJKLMNOPQRSTUVWXYZ', 'abcdefghijklmnopqrstuvwxyz'] as const;
+const ENOUGH = 3;
+/** A glyph is drawn ahead where a frame has that much time left. */
+const SPARE_MS = 4;
+
 /** High and deep letters, to find out how far ink reaches. */
 const SAMPLE = '|M\u00c9q\u0901';
 /** Some systems report ascents that are too small: then the ink of a digit tells, and this share above it. */
@@ -59,6 +67,8 @@ const ASCENT_OF_INK = 1.25;
 /** The atlas of glyphs that the canvas draws: each font, colour and grapheme once. */
 export class DynamicAtlasFont extends DynamicAtlasVector {
   static readonly FONT_MEASUREMENT_CACHE = new Map<string, FontMeasurement>();
+  /** By font and text. */
+  private static readonly WIDTHS = new Map<string, Map<string, number>>();
   /** Where texts are measured and glyphs are drawn. */
   private static METRICS_CANVAS: HTMLCanvasElement | undefined;
   private static _context: CanvasRenderingContext2D;
@@ -67,6 +77,9 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
   /** The font that was asked for last: most texts ask for one again and again. */
   private _last = { fontName: '', size: 0, bold: false, italic: false, color: -1, description: '' };
   private _lastGlyphs: Map<string, GlyphData> | undefined;
+  /** Each draws a glyph that nobody has asked for yet. */
+  private readonly _ahead: (() => void)[] = [];
+  private _waitsForTime = false;
 
   constructor() {
     super(AtlasName.FONTS);
@@ -110,8 +123,10 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
     DynamicAtlasFont.METRICS_CANVAS?.remove();
     DynamicAtlasFont.METRICS_CANVAS = undefined;
     DynamicAtlasFont.FONT_MEASUREMENT_CACHE.clear();
+    DynamicAtlasFont.WIDTHS.clear();
     this._fontFamilyCache.clear();
     this._lastGlyphs = undefined;
+    this._ahead.length = 0;
   }
 
   override debug(): void {
@@ -127,12 +142,42 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
     if (!glyph) {
       glyph = this.generateCharData(symbol, style, this._last.description);
       glyphs.set(symbol.grapheme, glyph);
+      this.planOthers(symbol.grapheme, glyphs, style);
     }
     return glyph;
   }
 
-  generateCharData(symbol: TextSymbol, style: TextStyleHelper, fontDescription: string): GlyphData {
-    const { grapheme } = symbol;
+  /** A new glyph takes a good part of a frame: the next amount or action must not wait for its own. */
+  private planOthers(grapheme: string, glyphs: Map<string, GlyphData>, { realSize, color }: Ink): void {
+    const kind = KINDS.find(characters => characters.includes(grapheme));
+    const missing = Array.from(kind ?? '').filter(character => !glyphs.has(character));
+    if (!kind || kind.length - missing.length !== ENOUGH) return;
+    const { description } = this._last;
+    for (const character of missing) {
+      this._ahead.push(() => {
+        if (glyphs.has(character)) return;
+        const symbol = { grapheme: character };
+        glyphs.set(character, this.generateCharData(symbol, { realSize, color }, description));
+      });
+    }
+    this.drawAhead();
+  }
+
+  private drawAhead(): void {
+    if (this._waitsForTime || !this._ahead.length || !('requestIdleCallback' in globalThis)) return;
+    this._waitsForTime = true;
+    requestIdleCallback(idle => {
+      this._waitsForTime = false;
+      if (idle.timeRemaining() > SPARE_MS) this._ahead.shift()?.();
+      this.drawAhead();
+    });
+  }
+
+  generateCharData(
+    { grapheme }: Pick<TextSymbol, 'grapheme'>,
+    style: Ink,
+    fontDescription: string,
+  ): GlyphData {
     const { realSize, color } = style;
     const glyph: GlyphData = { grapheme, fontDescription, kernings: new Map() };
     if (!grapheme || /[\r\n]/.test(grapheme)) return glyph;
@@ -141,7 +186,7 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
     const { realMaxAscent, realMaxHeight } = DynamicAtlasFont.measureFont(fontDescription, realSize, color);
     const context = DynamicAtlasFont._context;
     context.font = fontDescription;
-    glyph.advance = context.measureText(grapheme).width;
+    glyph.advance = DynamicAtlasFont.widthOf(grapheme, fontDescription);
     const ink = DynamicAtlasFont.getSymbolRect(
       grapheme,
       realMaxAscent / ratio,
@@ -228,10 +273,22 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
 
   /** How far a glyph moves from the right edge of the glyph before it to where the canvas puts it in the pair. */
   static calculateKerning(glyph: GlyphData, previous: SymbolLocation): number {
-    const context = this._context;
-    context.font = glyph.fontDescription;
-    const pair = context.measureText(previous.symbol.grapheme + glyph.grapheme).width;
-    return pair - context.measureText(glyph.grapheme).width - previous.width;
+    const { grapheme, fontDescription } = glyph;
+    const pair = this.widthOf(previous.symbol.grapheme + grapheme, fontDescription);
+    return pair - this.widthOf(grapheme, fontDescription) - previous.width;
+  }
+
+  /** Glyphs of one font in many colours are as wide: it is measured once. */
+  private static widthOf(text: string, fontDescription: string): number {
+    let widths = this.WIDTHS.get(fontDescription);
+    if (!widths) this.WIDTHS.set(fontDescription, (widths = new Map()));
+    let width = widths.get(text);
+    if (width === undefined) {
+      this._context.font = fontDescription;
+      width = this._context.measureText(text).width;
+      widths.set(text, width);
+    }
+    return width;
   }
 
   /** The font as the canvas wants it: bold, slanted or light. */
@@ -241,15 +298,20 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
     return `${weight}${MathQV.round(realFontSize)}px ${fontName || 'sans-serif'}`;
   }
 
-  /** Gives the metrics canvas a size in device pixels; it is drawn on in units of the layout. */
+  /** Empties the metrics canvas and has it reach so many device pixels; it is drawn on in units of the layout. */
   private static resizeAndClearCanvas(width: number, height: number): void {
     const canvas = this.METRICS_CANVAS!;
     const context = this._context;
     const ratio = devicePixelRatio();
-    // Setting the size also clears it and resets the way it is drawn on.
-    canvas.width = width;
-    canvas.height = height;
-    context.scale(ratio, ratio);
+    // A new size takes long: it only grows.
+    if (width > canvas.width || height > canvas.height) {
+      canvas.width = Math.max(width, canvas.width);
+      canvas.height = Math.max(height, canvas.height);
+    } else {
+      context.resetTransform();
+      context.clearRect(0, 0, canvas.width, canvas.height);
+    }
+    context.setTransform(ratio, 0, 0, ratio, 0, 0);
     context.textBaseline = 'alphabetic';
     context.imageSmoothingQuality = 'high';
   }
