@@ -2,6 +2,7 @@ import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSyn
 import { connect } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { brotliCompressSync } from 'node:zlib';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { type Practice, startPractice } from './startPractice';
 import { TestPlayer, type TestSocket } from './testPlayer';
@@ -14,6 +15,7 @@ beforeAll(async () => {
   mkdirSync(join(folder, 'client', 'assets'), { recursive: true });
   for (const file of ['secret.txt', 'client/index.html', 'client/assets/a-1.js'])
     writeFileSync(join(folder, file), file);
+  writeFileSync(join(folder, 'client/assets/a-1.js.br'), brotliCompressSync('compressed'));
   practice = await startPractice({ instant: true, clientFolder: join(folder, 'client') });
 });
 afterAll(async () => {
@@ -242,6 +244,10 @@ it('serves the built client and nothing around it', async () => {
   const again = await get('', { headers: { 'if-none-match': page.headers.get('etag')! } });
   expect(again.status).toBe(304);
   expect((await get('assets/a-1.js')).headers.get('cache-control')).toContain('immutable');
+  for (const [encoding, text] of Object.entries({ br: 'compressed', identity: 'client/assets/a-1.js' })) {
+    const headers = { 'accept-encoding': encoding };
+    expect(await (await get('assets/a-1.js', { headers })).text()).toBe(text);
+  }
   for (const path of ['..%2fsecret.txt', 'assets/%2e%2e%2f%2e%2e%2fsecret.txt', '%00', '%', 'none']) {
     expect((await get(path)).status).toBe(404);
   }

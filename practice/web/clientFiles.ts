@@ -1,4 +1,5 @@
 import { readFile, stat } from 'node:fs/promises';
+import type { IncomingMessage } from 'node:http';
 import { extname, join, sep } from 'node:path';
 import type { Call, Reply } from './http';
 
@@ -28,19 +29,40 @@ const TYPES: Record<string, string> = {
   '.zip': 'application/zip',
 };
 
-/** A file of the built client. Those in "assets" carry their version in their name; the others are asked for each time. */
+/** The compressed forms that the build puts beside a text, smallest first. */
+const FORMS = { br: '.br', gzip: '.gz' };
+
+const look = (file: string) => stat(file).catch(() => undefined);
+
+/** The smallest form of a file that the browser reads. */
+async function leanest(file: string, { headers }: IncomingMessage) {
+  const reads = String(headers['accept-encoding'] ?? '').split(/[\s,;]+/);
+  for (const [encoding, end] of Object.entries(FORMS)) {
+    const found = reads.includes(encoding) && (await look(file + end));
+    if (found) return { file: file + end, found, says: { 'Content-Encoding': encoding } };
+  }
+  return { file, found: await look(file), says: {} };
+}
+
+/** The bundle's files carry their version in their names, those of packs in their addresses: they never change. */
+const isFixed = ({ pathname, searchParams }: URL): boolean =>
+  pathname.startsWith('/assets/') ||
+  (pathname.startsWith('/resources/') && /^[\da-f]{12}$/.test(searchParams.get('version') ?? ''));
+
+/** A file of the built client. What can change is asked for each time. */
 export async function clientFile({ url, request }: Call, folder: string): Promise<Reply | undefined> {
   const path = pathOf(url);
-  const file = path && join(folder, path.endsWith('/') ? `${path}index.html` : path);
-  if (!file?.startsWith(folder + sep)) return undefined;
-  const found = await stat(file).catch(() => undefined);
+  const whole = path && join(folder, path.endsWith('/') ? `${path}index.html` : path);
+  if (!whole?.startsWith(folder + sep)) return undefined;
+  const { file, found, says } = await leanest(whole, request);
   if (!found?.isFile()) return undefined;
   const tag = `"${found.size.toString(36)}-${Math.trunc(found.mtimeMs).toString(36)}"`;
-  const fixed = path!.startsWith('/assets/');
   const headers = {
-    'Content-Type': TYPES[extname(file).toLowerCase()] ?? 'application/octet-stream',
-    'Cache-Control': fixed ? 'public, max-age=31536000, immutable' : 'no-cache',
+    'Content-Type': TYPES[extname(whole).toLowerCase()] ?? 'application/octet-stream',
+    'Cache-Control': isFixed(url) ? 'public, max-age=31536000, immutable' : 'no-cache',
     ETag: tag,
+    Vary: 'Accept-Encoding',
+    ...says,
   };
   if (request.headers['if-none-match'] === tag) return { status: 304, headers };
   return { headers, body: await readFile(file) };
