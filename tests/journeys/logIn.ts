@@ -82,9 +82,9 @@ export async function closeMenu(player: Player): Promise<void> {
   await player.gone('#userAvatar');
 }
 
-/** What the back button of a phone does while the menu is open; a browser has none. */
+/** With the browser's back button. */
 export async function backOutOfMenu(player: Player): Promise<void> {
-  await player.page.evaluate(`${APPLICATION}.system.back()`);
+  await player.page.evaluate(() => history.back());
   await player.gone('#userAvatar');
 }
 

@@ -22,23 +22,27 @@ export class BackButton {
   press(): void {
     this.log('Native back event');
     const now = performance.now();
-    const web = Interfaces.cast(Resolution.web, 'IWebView');
     this._backLog = [...this._backLog.slice(-2), now];
     if (this._backLog.length === 3 && now - this._backLog[0]! < BACK_TO_EXIT_DELAY) {
       this.log('Close app from back..');
       this._router.closeApplication();
-    } else if (web?.opened) {
-      this.log('Close webview from back!');
-      web.close();
-    } else if (web?.active) {
-      this.log('Cancel back on webview loading..');
-    } else if (Resolution.back.size) {
-      Resolution.back.back();
-    } else if (this._application.currentPage && !this._router.backAction()) {
+    } else if (!this.close() && this._application.currentPage && !this._router.backAction()) {
       if (now - this._warnedAt < EXIT_WARNING) return this._router.closeApplication();
       this._warnedAt = now;
       this._application.currentPage.showLogoutWarning();
     }
+  }
+
+  /** Closes what was opened last; answers false when nothing is open. */
+  close(): boolean {
+    const web = Interfaces.cast(Resolution.web, 'IWebView');
+    if (web?.opened) {
+      this.log('Close webview from back!');
+      web.close();
+    } else if (web?.active) {
+      this.log('Cancel back on webview loading..');
+    } else return !!Resolution.back.back();
+    return true;
   }
 
   private log(text: string): void {

@@ -94,13 +94,18 @@ export class PageRouter {
     } else this.goToPage(request);
   }
 
+  /** On the first page behind the log-in, with no other screen over it. */
+  get atLobby(): boolean {
+    return this._application.pages === 2 && this._application.screens < 2;
+  }
+
   /** One step back; answers false when there is nowhere to go. */
   backAction(): boolean {
-    const { waiting, switching, pages, screens } = this._application;
+    const { waiting, switching } = this._application;
     if (NetworkServices.session.logouting) this.log('Lock back action while logout process..');
     else if (waiting || switching)
       this.log(`Lock back action ${waiting ? '[waiting]' : ''}${switching ? '[switching]' : ''}`);
-    else if (pages === 2 && screens < 2) logOut('back action');
+    else if (this.atLobby) logOut('back action');
     else return this._application.back();
     return true;
   }

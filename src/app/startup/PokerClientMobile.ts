@@ -33,6 +33,7 @@ import { LobbyPage } from '../lobby/LobbyPage';
 import { LoginPage } from '../login/LoginPage';
 import { BackButton } from '../root/BackButton';
 import { createLayers } from '../root/createLayers';
+import { followBrowserBack } from '../root/followBrowserBack';
 import { followWebView } from '../root/followWebView';
 import { MobileApplication } from '../root/MobileApplication';
 import { Muting } from '../root/Muting';
@@ -185,6 +186,7 @@ export abstract class PokerClientMobile extends PokerClientBase {
     application.setWaiting(WaitingType.WAITING_TYPE_ALL, false, false, 'App created');
     const back = new BackButton(application, router);
     if (AppInfo.isContainer3D) document.addEventListener(ContainerCall.NATIVE_BACK, () => back.press());
+    else followBrowserBack(back, router);
     router.start();
     this._muting.followActivity();
     notices.start();
