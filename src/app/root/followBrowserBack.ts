@@ -1,0 +1,26 @@
+import type { BackButton } from './BackButton';
+import type { PageRouter } from './PageRouter';
+
+/** The states of the client's own entry in the browser's history, and of the one behind it. */
+const CLIENT = 'client';
+const BEHIND = 'behind';
+
+/** The browser's back button closes what is open and goes back a page, and leaves the client only from its first one. */
+export function followBrowserBack(
+  back: Pick<BackButton, 'close'>,
+  router: Pick<PageRouter, 'atLobby' | 'backAction'>,
+): void {
+  const enter = () => {
+    if (history.state === CLIENT) return;
+    history.replaceState(BEHIND, '');
+    history.pushState(CLIENT, '');
+  };
+  enter();
+  window.addEventListener('popstate', ({ state }) => {
+    if (state !== BEHIND) return;
+    if (back.close() || (!router.atLobby && router.backAction())) return enter();
+    // Where nothing lies behind the client, the player stays.
+    window.addEventListener('pointerdown', enter, { once: true });
+    history.back();
+  });
+}
