@@ -1,6 +1,7 @@
 import { gsap } from 'gsap';
 import { Interfaces } from '../../core/events/Interfaces';
 import { Delay } from '../../core/time/Delay';
+import { RenderManager } from '../../display/stage/RenderManager';
 import { Resolution } from '../../display/stage/Resolution';
 import type { Content } from '../../framework/components/Content';
 import type { HubTable } from '../../sessions/hub/connections';
@@ -92,14 +93,19 @@ export class TableDeck {
   drawPositions(): void {
     if (!this.shown || this._leaving) return;
     const swipe = swipePlaces(this.tables.length, this.selectedIndex, this.positions);
+    let comes = false;
     for (let index = 0; index < this.tables.length; index++) {
       const { game } = this.tables[index]!;
       const selected = index === this.selectedIndex;
+      const { visible } = game;
       game.visible = game.active = selected || index === swipe?.second;
       // A touch that was meant for the table that leaves must not press a button of the one that comes.
       game.clickable = selected && this.touchable;
       if (game.visible) game.x = ((selected ? swipe?.selectedX : swipe?.secondX) ?? 0) * this._content.width;
+      comes ||= game.visible && !visible;
     }
+    // Its labels have waited; what is placed by them must not move under the player's eyes.
+    if (comes) RenderManager.release();
   }
 
   private keepSelected(table: PageTable | undefined): void {

@@ -6,16 +6,19 @@ interface GroupSystemHooks {
 }
 
 const MOST_CHANGES = 2000;
+/** Counting takes time, too. A prime, so that every hidden group has its turn. */
+const CALLS_BETWEEN_COUNTS = 61;
 
 const Base = RenderGroupSystem as unknown as new (renderer: Renderer) => GroupSystemHooks;
 
 /** A render group that is not shown costs nothing: what changes in it waits until it is. */
 export class StageGroupSystem extends Base {
   static readonly extension = RenderGroupSystem.extension;
+  private _calls = 0;
 
   override _updateRenderGroups(group: RenderGroup): void {
     if (!group.renderGroupParent || group.root.globalDisplayStatus === 7) super._updateRenderGroups(group);
-    else rest(group);
+    else if (++this._calls % CALLS_BETWEEN_COUNTS === 0) rest(group);
   }
 }
 

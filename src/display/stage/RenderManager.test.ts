@@ -50,6 +50,18 @@ it('listens to the stage only while something waits', () => {
   expect([drawn, place.stage.hasEvents('render')]).toEqual([['a'], false]);
 });
 
+it('lets wait what nobody sees, until somebody does', () => {
+  const label = { ...item('label'), unseen: true };
+  for (const one of [label, item('a')]) RenderManager.render(one);
+  RenderManager.release();
+  frame();
+  expect(drawn.splice(0)).toEqual(['a']);
+  label.unseen = false;
+  frame();
+  frame();
+  expect(drawn).toEqual(['label']);
+});
+
 it('drains at once, also from within a redraw', () => {
   const d = item('d');
   const c = item('c', () => RenderManager.render(d));

@@ -6,6 +6,8 @@ import { ResolutionCall } from './ResolutionCall';
 
 export interface IRedrawable {
   readonly name: string;
+  /** Whether it can wait because nobody sees it; asked again with every frame. */
+  readonly unseen?: boolean;
   redraw(): void;
 }
 
@@ -71,7 +73,12 @@ export class RenderManager {
     // A release inside a redraw finds the same list here and so drains also what is queued while it runs.
     queue = spare;
     const counts = new Map<string, number>();
+    const unseen: IRedrawable[] = [];
     for (let item = list.pop(); item; item = list.pop()) {
+      if (item.unseen) {
+        unseen.push(item);
+        continue;
+      }
       if (item.name && !reported.has(item.name)) count(item, counts);
       try {
         item.redraw();
@@ -81,6 +88,8 @@ export class RenderManager {
     }
     redraws = counts;
     spare = list;
+    // In the order in which they came.
+    for (let item = unseen.pop(); item; item = unseen.pop()) RenderManager.render(item);
   }
 
   static toString(): string {

@@ -64,6 +64,11 @@ export class GroundLabel extends autoSizing(Background) {
     this._padding = configurator.padding('padding', AppInfo.mobile ? DFT_PADDING_MOBILE : DFT_PADDING_FLASH);
   }
 
+  /** The texts of a table change all the time, also while another table is shown. */
+  get unseen(): boolean {
+    return this.parentRenderGroup?.root.visible === false;
+  }
+
   /** The format of a label that was given none. */
   getEmptyFormat(): string {
     return `${this.skin}Text`;
