@@ -33,7 +33,8 @@ const steps = [
   ['content', 'tsx', ['tools/content/check.ts']],
   ['format', 'prettier', ['--check', '--log-level=warn', '.']],
   ['unit tests', ...vitest('unit')],
-  ['build', 'npm', ['run', '--silent', 'build']],
+  // Without the smaller forms of its files, which nothing here asks for.
+  ['build', 'vite', ['build']],
   ['build of the gallery', 'vite', ['build', '--mode', 'gallery', '--logLevel', 'error']],
   ['browser tests', ...vitest('browser')],
   ['journeys', ...vitest('journeys')],

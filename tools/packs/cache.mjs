@@ -78,8 +78,8 @@ async function make(entry, theme, folder) {
 }
 
 /** Throws away what no build has asked for in some days. */
-export function sweep() {
-  for (const path of fs.readdirSync(cache).map(name => join(cache, name))) {
+export function sweep(folder = cache) {
+  for (const path of fs.readdirSync(folder).map(name => join(folder, name))) {
     if (Date.now() - fs.statSync(path).mtimeMs > KEPT_MS) fs.rmSync(path, { recursive: true, force: true });
   }
 }
