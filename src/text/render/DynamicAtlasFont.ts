@@ -184,8 +184,6 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
 
     const ratio = devicePixelRatio();
     const { realMaxAscent, realMaxHeight } = DynamicAtlasFont.measureFont(fontDescription, realSize, color);
-    const context = DynamicAtlasFont._context;
-    context.font = fontDescription;
     glyph.advance = DynamicAtlasFont.widthOf(grapheme, fontDescription);
     const ink = DynamicAtlasFont.getSymbolRect(
       grapheme,
@@ -197,7 +195,7 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
     );
     if (ink.width && ink.height) {
       glyph.ascent = realMaxAscent - ink.y;
-      const picture = context.getImageData(0, ink.y, ink.width, ink.height);
+      const picture = DynamicAtlasFont._context.getImageData(0, ink.y, ink.width, ink.height);
       const id = `${fontDescription}${color.toString(16)}|${grapheme}`;
       glyph.texture = this.getOrCreateImage(id, picture);
     }
