@@ -2,6 +2,7 @@ import { BlobReader, ZipReader } from '@zip.js/zip.js';
 import { expect } from 'vitest';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
+import { atTable, awaitTurn, playTurn, sitDown } from './atTable';
 import { atRest, backOutOfMenu, inMenu, openMenu, tapEntry } from './logIn';
 
 const accountOf = ({ practice }: Player) => [...practice.world.accounts.all][0]!;
@@ -21,8 +22,17 @@ const ENTRIES = {
   '#btnReport': '#inputSendLogs',
 };
 
+async function openEach(player: Player, entries: Record<string, string>): Promise<void> {
+  for (const [entry, shown] of Object.entries(entries)) {
+    await tapEntry(player, entry);
+    await player.see(shown);
+    await tapEntry(player, entry);
+    await player.gone(shown);
+  }
+}
+
 journey(
-  'every entry of the menu opens and closes again, and a report reaches the server with its logs',
+  'every entry of the menu opens and closes again, in the lobby and at a table, and the back button closes them all',
   async player => {
     await atRest(player, '#homeCash');
     await openMenu(player);
@@ -30,15 +40,43 @@ journey(
     await player.see(`#levelValue Level ${accountOf(player).level}`);
     await player.see('#prizesList');
     await player.picture('level');
-    for (const [entry, shown] of Object.entries(ENTRIES)) {
-      await tapEntry(player, entry);
-      await player.see(shown);
-      await tapEntry(player, entry);
-      await player.gone(shown);
-    }
+    await openEach(player, ENTRIES);
+    await tapEntry(player, '#btnReport');
+    await player.see('#inputSendLogs');
+    await backOutOfMenu(player);
 
+    await sitDown(player, 'Test', 20);
+    await awaitTurn(player);
+    await player.tap('#buttonMenu');
+    await player.see('#labelNick');
+    await openEach(player, {
+      ...ENTRIES,
+      '#btnCashier': '#myRealWallets $1,264.50',
+      '#btnMyTables': '#myTables Test',
+    });
+    await backOutOfMenu(player);
+    await playTurn(player, 'call');
+    // Next it leads back to the lobby, and nowhere but within the client.
+    await player.page.evaluate(() => history.back());
+    await atRest(player, '#filterTabsBar');
+  },
+  atTable({ seats: 2, house: { 1: 20_00 }, scripts: [{ button: 0 }] }, 900_000),
+);
+
+journey(
+  'a report reaches the server with its logs, also after one that failed; my tables lead to a tournament',
+  async player => {
+    await atRest(player, '#homeCash');
+    await openMenu(player);
     await tapEntry(player, '#btnReport');
     await player.type('#inputSendLogs', 'The river was wet');
+    const { practice } = player;
+    player.expectFault('[web][logs] Fail to send', '/client/report-issue');
+    practice.switches.faults['/client/report-issue'] = { status: 500, times: 3 };
+    await player.tap('#buttonSendLogs');
+    await player.see('STR_LOGS_SENDING_ERROR');
+    await player.picture('failed');
+    await player.see('The river was wet');
     await player.tap('#buttonSendLogs');
     await player.see('STR_LOGS_SENDING_COMPLETE');
     const [archive, ...more] = accountOf(player).reports;
@@ -48,7 +86,13 @@ journey(
     ).not.toEqual([]);
     expect(await player.sees('The river was wet')).toBe(false);
 
-    await backOutOfMenu(player);
+    const tournament = practice.world.tournaments.find(({ settings }) => settings.name === 'Evening Star')!;
+    tournament.register(accountOf(player));
+    await tapEntry(player, '#btnMyTables');
+    await player.tap('#myTournaments Evening Star');
+    await player.gone('#userAvatar');
+    await player.see('STR_TLOBBY_TAB_INFO');
+    await player.picture('tournament');
   },
   { loggedIn: true },
 );
