@@ -5,6 +5,7 @@ import { ObjectUtils } from '../../core/utils/ObjectUtils';
 import { StringUtils } from '../../core/utils/StringUtils';
 import { Visibility } from '../../display/objects/Visibility';
 import { ToolTipItemType } from '../../display/popout/ToolTipItem';
+import { Resolution } from '../../display/stage/Resolution';
 import { Lang } from '../../format/locale/Lang';
 import { ObjectBuilder } from '../../framework/builder/ObjectBuilder';
 import type { CardRecord } from '../../net/parsers/table/GameStateDataParser.actions';
@@ -222,11 +223,20 @@ export abstract class TableSeatMobile extends SeatView {
 
   set pocketCardsHidden(_value: boolean) {}
 
+  /** On its side a table has the player's cards between the two lowest seats: their balloons stand above them. */
+  private get chatPlacing(): string {
+    if (this.mainSeat) return 'ownChatPopout';
+    const { ballon: plate, tableBounds: table } = this;
+    const low = table && Resolution.isLandscape() && plate.y > table.y + table.height * 0.6;
+    if (!low) return 'chatPopout';
+    return plate.x < table.x + table.width / 2 ? 'lowLeftChatPopout' : 'lowRightChatPopout';
+  }
+
   showBallonToolTip(text: string): void {
     if (this.muted || !this.sameLevel) return;
     const style = this._configurator;
     const look = { theme: this.theme, skin: SeatConstants.SKIN_CHAT_POPOUT, style: `${this.style}Chat` };
-    const placing = (this.mainSeat && style?.popout('ownChatPopout')) || style?.popout('chatPopout');
+    const placing = style?.popout(this.chatPlacing) ?? style?.popout('chatPopout');
     if (!this.chatPopout || this.chatPopout.placing !== placing) {
       this.chatPopout?.destructor();
       this.chatPopout = new SeatPopout(look, placing, this.ballon, this.parent);
