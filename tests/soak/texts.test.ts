@@ -2,9 +2,10 @@ import { join } from 'node:path';
 import { expect, inject } from 'vitest';
 import { PEOPLE } from '../../practice/house/people';
 import { customTable } from '../../practice/lobby/games';
+import { customTournament } from '../../practice/tournaments/kinds';
 import { escape, xml } from '../../practice/xml';
 import { root } from '../../tools/install.mjs';
-import { awaitTurn, comeTo, takeSeat, tableOf, tell } from '../journeys/atTable';
+import { awaitTurn, comeTo, playTurn, takeSeat, tableOf, tell } from '../journeys/atTable';
 import { play } from '../journeys/driver/play';
 import type { Player } from '../journeys/driver/Player';
 import { clanOf, go } from '../journeys/inClan';
@@ -25,6 +26,17 @@ const TEXTS = [
   'Wm'.repeat(250),
 ];
 const TABLE = customTable({ seats: 6, house: { 1: 20_00, 2: 20_00, 3: 20_00, 4: 20_00, 5: 20_00 } });
+/** Aces against kings: the player wins it in one hand. */
+const TOURNAMENT = customTournament({
+  seats: 2,
+  startsIn: 60,
+  company: 1,
+  players: { least: 2, most: 9 },
+  seating: 3_600_000,
+  scripts: [
+    { button: 1, cards: { 0: 'ah ad', 1: 'kh kd' }, board: '2c 7d 9s 3h 4c', moves: { 1: 'all-in' } },
+  ],
+});
 
 rounds('texts', 1, async random => {
   const text = () => random.pick(TEXTS);
@@ -52,6 +64,9 @@ rounds('texts', 1, async random => {
 
     const [clanTable] = clan.planned.map(settings => Object.assign(settings, { name: text() }));
 
+    const tournament = practice.world.tournaments[0]!;
+    tournament.settings.name = text();
+
     await logIn(player);
     await atRest(player, '#homeCash');
     await player.tap('#buttonClans');
@@ -63,6 +78,24 @@ rounds('texts', 1, async random => {
     await go(player, '#buttonMembers', '#buttonRequests');
     for (const { holder } of clan.members.slice(0, 3)) await see('#membersList', holder.nickname);
     await player.picture('members');
+    await findLobby(player);
+
+    await player.tap('#homeTournaments');
+    await see('', tournament.settings.name);
+    await player.picture('tournaments');
+    await player.tap(tournament.settings.name);
+    await player.tap('#interaction #buttonRegister');
+    await player.gone('#registerList');
+    await player.tap('#btnPlayers');
+    await see('#gridPlayers', tournament.field.entries[0]!.profile.nickname);
+    await player.picture('tournament');
+    tournament.begin();
+    await player.see('#tournamentStatus');
+    tournament.nextLevel();
+    await playTurn(player, 'call');
+    await player.see('STR_ALERT_TOOK_WINNER', 60_000);
+    await see('#interaction', tournament.settings.name);
+    await player.picture('result');
     await findLobby(player);
 
     await comeTo(player);
@@ -93,6 +126,7 @@ rounds('texts', 1, async random => {
     ...inContainer(startContainer, {
       practice: {
         tables: [TABLE],
+        tournaments: [TOURNAMENT],
         times: { turn: 600_000 },
         player: PLAYER,
       },
