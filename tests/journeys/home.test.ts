@@ -39,7 +39,7 @@ journey(
     await player.tap('#quickSeat_tables');
     await atRest(player, '#quickSeatTablesGrid Test');
     await player.picture('list');
-    await player.tap('#btnBack');
+    await player.page.evaluate(() => history.back());
     await player.gone('#btnBack');
 
     await player.tap('#quickSeat_holdem');

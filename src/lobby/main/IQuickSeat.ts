@@ -12,6 +12,7 @@ export interface IQuickSeat extends IEventCaller {
   readonly visible: boolean;
   readonly blockData: QuickSeatBlock | undefined;
   show(block: QuickSeatBlock, tile: object): void;
+  animateHide(): void;
 }
 
 declare module '../../core/events/Interfaces' {

@@ -5,6 +5,8 @@ import { QVLog } from '../../core/log/QVLog';
 import type { INode } from '../../core/xml/INode';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { Permissions } from '../../data/Permissions';
+import type { BackTarget } from '../../display/input/BackList';
+import { Resolution } from '../../display/stage/Resolution';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { QuickSeatTypes } from '../../net/vocabulary/lobby/QuickSeatTypes';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
@@ -24,7 +26,9 @@ const LIMITS_CHANGED = '078';
 const referrerOf = (block: QuickSeatBlock | undefined) => `${UiReferrer.QUICK_SEAT_BLOCK}:${block?.id}`;
 
 /** Talks to the server for the quick-seat panel, for one visit of the lobby's screen. */
-export class QuickSeatHost {
+export class QuickSeatHost implements BackTarget {
+  readonly temporary = false;
+
   constructor(
     private readonly _panel: IQuickSeat | null,
     private readonly _lobby: LobbyNetwork,
@@ -35,6 +39,7 @@ export class QuickSeatHost {
   start(listeners: Subscriptions, opener: EntryOpener): void {
     const { _panel: panel, _lobby: lobby } = this;
     listeners.add(() => lobby.unsubscribeQuickSeatGamesList());
+    listeners.add(() => Resolution.back.remove(this));
     listeners.on(panel, {
       [SimpleCall.OPEN]: (_type, _panel, values) => {
         QVLog.info(`Quick seat wizard ${JSON.stringify(values)}`, this);
@@ -49,11 +54,20 @@ export class QuickSeatHost {
         QVLog.info('[application][lobby] Quick seat inited', this);
         this._page.setWaiting(WaitingType.WAITING_TYPE_FOR_ANSWER, false);
       },
-      [SimpleCall.HIDE]: () => lobby.unsubscribeQuickSeatGamesList(),
+      [SimpleCall.HIDE]: () => {
+        Resolution.back.remove(this);
+        lobby.unsubscribeQuickSeatGamesList();
+      },
       [SimpleCall.REFRESH]: (_type, _panel, wallet) =>
         lobby.balance.requestTargetBalance('QUICK_SEAT', wallet, wallet, true),
     });
-    if (panel?.visible && panel.blockData) void this.request(panel.blockData);
+    if (!panel?.visible) return;
+    Resolution.back.add(this);
+    if (panel.blockData) void this.request(panel.blockData);
+  }
+
+  back(): void {
+    this._panel?.animateHide();
   }
 
   async onTile(tile: { readonly data?: QuickSeatBlock } | undefined): Promise<void> {
@@ -62,7 +76,9 @@ export class QuickSeatHost {
     if (block.bannerLink)
       return void UrlNavigator.open(block.bannerLink, { sourceReferrer: referrerOf(block) });
     this._page.setWaiting(WaitingType.WAITING_TYPE_FOR_ANSWER, false);
-    if (await this.request(block)) this._panel?.show(block, tile);
+    if (!this._panel || !(await this.request(block))) return;
+    this._panel.show(block, tile);
+    Resolution.back.add(this);
   }
 
   async onLimits(answer: DialogAction): Promise<void> {
