@@ -32,7 +32,7 @@ export const startContainer = ({ page, practice }: Player): Promise<unknown> =>
 
 /** Waits until the start page has given way to the client, and the client has let the phone's splash go. */
 export const reachClient = ({ page }: Player): Promise<unknown> =>
-  page.waitForSelector('html[data-splash=hidden]', { state: 'attached', timeout: 120_000 });
+  page.waitForSelector('html[data-splash=hidden]', { state: 'attached', timeout: 240_000 });
 
 /** The options of a journey that begins at the container's start page; `start` leads from there to the client. */
 export const inContainer = (

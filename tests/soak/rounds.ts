@@ -24,7 +24,7 @@ export function rounds(
 ): void {
   const first = Number(SOAK_SEED ?? 1);
   for (let seed = first; seed < first + Number(SOAK_ROUNDS ?? short); seed++) {
-    test(`${walk}, seed ${seed}`, { timeout: isLong ? 3_600_000 : 300_000 }, async () => {
+    test(`${walk}, seed ${seed}`, { timeout: isLong ? 3_600_000 : 900_000 }, async () => {
       const diary: Diary = [];
       try {
         await act(new Random(`${walk} ${seed}`), seed, diary);

@@ -41,6 +41,15 @@ const WAYS: [share: number, Deed][] = [
     },
   ],
   [
+    // Faster than the client can follow.
+    20,
+    async (player, random) => {
+      const places = Array.from({ length: random.between(3, 12) }, () => somewhere(player, random));
+      for (const { x, y } of places) await player.page.touchscreen.tap(x, y);
+      return `taps ${places.map(({ x, y }) => `${x},${y}`).join(' ')}`;
+    },
+  ],
+  [
     12,
     async (player, random) => {
       const from = somewhere(player, random);
