@@ -158,7 +158,8 @@ export class HudPanelMobile extends HudContents {
     this.readData();
     // Another player's picture doesn't fade out of the last one.
     this.avatar.drawProperties(true);
-    this.arrange();
+    // Parts that are stored away have no skins; they are arranged when the panel opens.
+    if (this._phase !== 'hidden') this.arrange();
   }
 
   private finishWithPlayer(): void {
