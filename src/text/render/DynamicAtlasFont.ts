@@ -53,8 +53,11 @@ type FontStyle = Readonly<{
 
 type Ink = Pick<TextStyleHelper, 'realSize' | 'color'>;
 
-/** Of a font and colour that has shown so many of a kind, the others are soon needed, too. */
-const KINDS = ['0123456789', 'ABCDEFGHIJKLMNOPQRSTUVWXYZ', 'abcdefghijklmnopqrstuvwxyz'] as const;
+/**
+ * Amounts and actions. Of a font and colour that has shown so many of a kind, the others are soon needed, too. Small
+ * letters stand in texts that seldom change, and would take too much of the atlas.
+ */
+const KINDS = ['0123456789', 'ABCDEFGHIJKLMNOPQRSTUVWXYZ'] as const;
 const ENOUGH = 3;
 /** A glyph is drawn ahead where a frame has that much time left. */
 const SPARE_MS = 4;
