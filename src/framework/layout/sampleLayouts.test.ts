@@ -11,9 +11,10 @@ vi.mock('../../display/stage/Resolution', () => ({
 
 const configOf = (file: string) =>
   XPath.XMLStringToJSON(readFileSync(new URL(`../../../${file}.xml`, import.meta.url), 'utf8'), true);
-for (const node of XPath.list(configOf('resources/configs/com/config'), 'constants/*'))
-  VarService.writeConfigConstant('com', node);
-const layouts = XPath.list(configOf('gallery/packs/mockups/com/mockups.layouts'), 'layout');
+const mockups = configOf('gallery/packs/mockups/com/mockups.layouts');
+for (const config of [configOf('resources/configs/com/config'), mockups])
+  for (const node of XPath.list(config, 'constants/*')) VarService.writeConfigConstant('com', node);
+const layouts = XPath.list(mockups, 'layout');
 for (const side of ['Top', 'Bottom', 'Left', 'Right']) VarService.instance.setVar(`Screen${side}`, '40');
 
 it.each(layouts.map(layout => [XPath.string(layout, '@id'), layout] as const))(
