@@ -105,7 +105,7 @@ journey(
     expect(account.rewards.unseen.size).toBe(1);
 
     // Who asks for the menu in the turn gets it, and no more.
-    await player.tap('#buttonMenu');
+    await player.tap({ x: 24, y: 24 });
     await player.see('#userAvatar');
     expect(await covered()).toBe(false);
     await closeMenu(player);

@@ -3,6 +3,7 @@ import { FEATURES } from '../../practice/features';
 import { customTable } from '../../practice/lobby/games';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
+import { shadeGone } from './logIn';
 
 const LOBBY = { place: 'lobby' } as const;
 const LIST = '<GetSingleTables';
@@ -185,6 +186,7 @@ journey(
     await player.received(/<TableGroupWaitingListUpdate [^>]*change="1"/);
 
     // The player waits at a table of the group, and leaves the list there.
+    await shadeGone(player);
     await player.picture('waiting at a table of the group');
     await player.tap('#buttonGameGroup');
     await player.sent('<LeaveTableGroupWaitingList');

@@ -96,3 +96,7 @@ export async function logOut(player: Player): Promise<void> {
   await atRest(player, '#inputAcc');
   player.wire.clear();
 }
+
+/** A dialog's shade takes the touches for as long as it fades. */
+export const shadeGone = (player: Player): Promise<unknown> =>
+  player.until('the shade to go', async () => !/\bshade\b/.test(await player.tree()));

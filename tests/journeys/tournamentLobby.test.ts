@@ -5,6 +5,7 @@ import { comeTo, playTurn } from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
 import { accountOf, HELD_CLOCK, inTournament, start, STEP, watch } from './inTournament';
+import { shadeGone } from './logIn';
 
 const ROW_HEIGHT = 64;
 const SCHEDULED = { startsIn: 60, company: 5, players: { least: 2, most: 12 } };
@@ -15,10 +16,9 @@ async function openLobby(player: Player, tile = '#homeTournaments'): Promise<voi
   await player.see('#registerList');
 }
 
-/** The dialog's shade takes the touches for as long as it fades. */
 async function dialogGone(player: Player): Promise<void> {
   await player.gone('#registerList');
-  await player.until('the shade to go', async () => !/\bshade\b/.test(await player.tree()));
+  await shadeGone(player);
 }
 
 async function confirm(player: Player): Promise<void> {
