@@ -54,7 +54,7 @@ export const STEP = 100;
 
 /**
  * Does something, and lets the page's time go on step by step, however slow the machine is. Answers what has been seen,
- * each time that it changed, with the time at which it did.
+ * each time that it changed, with the time at which it did. What the player's finger does takes little of that time.
  */
 export async function watch<T>(
   { page }: Player,
@@ -64,9 +64,10 @@ export async function watch<T>(
 ): Promise<{ at: number; seen: T }[]> {
   const changes: { at: number; seen: T }[] = [];
   await page.clock.pauseAt(await page.evaluate(() => Date.now() + 3000));
-  const acting = act();
-  for (let at = 0; at <= length; at += STEP) {
-    await page.clock.runFor(STEP);
+  let step = STEP / 10;
+  const acting = Promise.resolve(act()).then(() => (step = STEP));
+  for (let at = 0; at <= length; at += step) {
+    await page.clock.runFor(step);
     const seen = await look();
     if (!isDeepStrictEqual(seen, changes.at(-1)?.seen)) changes.push({ at, seen });
   }
