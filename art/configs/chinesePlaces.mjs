@@ -22,7 +22,7 @@ const ORIENTATIONS = {
   },
   LANDSCAPE: {
     small: { width: 52, step: 55, pitch: 98 },
-    own: { seat: [408, 62], centre: 640, top: 36, handTop: 448, dealer: [470, 46] },
+    own: { seat: [408, 62], centre: 640, top: 36, handTop: 448, dealer: [457, 18] },
     others: {
       2: [other([1040, 62], 1112, 162, 1)],
       3: [other([242, 62], 170, 162, -1), other([1040, 62], 1112, 162, 1)],
@@ -48,7 +48,7 @@ function row(name, count, centre, top, cards) {
 }
 
 /** What every place has. The labels of a row hang at `labelTop` below its top. */
-function common({ seat: [x, y], centre, top, side = 0 }, cards, labelTop) {
+function common({ seat: [x, y], centre, top, side = 0 }, cards, labelTop, scores = 0) {
   const width = spanOf(5, cards);
   const centreOf = count => centre + (side * (width - spanOf(count, cards))) / 2;
   return [
@@ -58,7 +58,10 @@ function common({ seat: [x, y], centre, top, side = 0 }, cards, labelTop) {
     ['dead', [centre - width / 2 - 6, top - 6, width + 12, cards.pitch * 2 + heightOf(cards.width) + 12]],
     ...Object.entries(ROWS).flatMap(([name, count], index) => [
       ...row(name, count, centreOf(count), top + cards.pitch * index, cards),
-      [`label${index}`, [centreOf(count), top + cards.pitch * index + labelTop]],
+      [
+        `label${index}`,
+        [centreOf(count) - (count === 5 ? scores / 2 : 0), top + cards.pitch * index + labelTop],
+      ],
     ]),
   ];
 }
@@ -86,6 +89,9 @@ function ownPlace(place) {
   ];
 }
 
+/** What the scores of a row need at the end of the line below it. */
+const SCORES = 78;
+
 /** The names and the scores of the rows share the lines below them. */
 function otherPlace(place, cards) {
   const { seat, centre, top, side } = place;
@@ -95,7 +101,7 @@ function otherPlace(place, cards) {
   const line = (cards.pitch - height) / 2;
   const free = side > 0 ? centre - half : centre + half - (side ? 2 : 1) * cards.step;
   return [
-    ...common(place, cards, height + line - 13),
+    ...common(place, cards, height + line - 13, SCORES),
     ['small', [x - 74, y + 26, 148, 42]],
     ...[0, 1, 2].map(index => [
       `score${index}`,

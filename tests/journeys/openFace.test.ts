@@ -74,13 +74,18 @@ async function seeCards(player: Player, places: string): Promise<void> {
 const seeHand = (player: Player, first: number, count = 3) =>
   seeCards(player, Array.from({ length: count }, (_, col) => `hand${col}:${first + col}`).join(' '));
 
-/** The points of each seat's whole hand; none shows where they come to nothing. */
-async function readTotals(player: Player): Promise<number[]> {
+/** What the seats have won in the front, middle and back row and in all: the points, then royalties and scoops. */
+async function readScores(player: Player): Promise<number[][]> {
   const seen = await player.page.evaluate(() => globalThis.probe.look());
-  return seen
-    .filter(({ text, within }) => text && within.includes('scoopScore') && within.includes('points'))
-    .map(({ text }) => Number(text))
-    .filter(Boolean);
+  return ['line1Score', 'line2Score', 'line3Score', 'scoopScore'].flatMap(hint =>
+    ['points', 'royalty'].map(figure =>
+      seen
+        .filter(({ text, within }) => text && within.includes(hint) && within.includes(figure))
+        .map(({ text }) => Number(text))
+        .filter(Boolean)
+        .toSorted(),
+    ),
+  );
 }
 
 /** Presses Ready as soon as it is enabled, which is when the server knows of all moves. */
@@ -109,11 +114,16 @@ journey(
     // Sorting tells the server nothing; the automatic move does, and is taken back.
     await seeHand(player, 1, 5);
     await player.picture('dealt');
+    const pressed = Date.now();
     await player.tap(MOVE);
     const moves = ['Ah', 'Kd', 'Qs', '9c', '2h'].map(
       (name, place) => `<Move id="${place + 1}" name="${name}" hand="BACK" place="${place}"/>`,
     );
-    expect(await player.sent('<MoveCards')).toBe(`<MoveCards><Moves>${moves.join('')}</Moves></MoveCards>`);
+    await player.sent('<MoveCards');
+    expect(Date.now() - pressed).toBeGreaterThanOrEqual(400);
+    expect(player.wire.sent('<MoveCards')).toEqual([
+      `<MoveCards><Moves>${moves.join('')}</Moves></MoveCards>`,
+    ]);
     await player.tap(`${MOVE} Undo`);
     await seeHand(player, 1, 5);
     await player.tap('#buttonGameSortRankSuit');
@@ -157,19 +167,32 @@ journey(
 
     await player.received('<Winners');
     const { showdowns, hand } = dealerOf(player);
-    const points = [0, 1, 2].map(seat =>
-      showdowns.reduce(
-        (sum, each) =>
-          sum + each.points * (Number(each.firstSeat === seat) - Number(each.secondSeat === seat)),
-        0,
-      ),
-    );
+    const won = (figure: (each: (typeof showdowns)[number]) => number) =>
+      [0, 1, 2]
+        .map(seat =>
+          showdowns.reduce(
+            (sum, each) =>
+              sum + figure(each) * (Number(each.firstSeat === seat) - Number(each.secondSeat === seat)),
+            0,
+          ),
+        )
+        .filter(Boolean)
+        .toSorted();
     const { seats } = tableOf(player);
     await seeStacks(
       player,
       Object.fromEntries(hand!.players.map(({ seat, bet }) => [seats[seat]!.profile.nickname, bet / 100])),
     );
-    expect((await readTotals(player)).toSorted()).toEqual(points.filter(Boolean).toSorted());
+    await expect
+      .poll(() => readScores(player), { timeout: 10_000 })
+      .toEqual([
+        ...[0, 1, 2].flatMap(row => [
+          won(({ rows }) => rows[row]!.points),
+          won(({ rows }) => rows[row]!.royalty),
+        ]),
+        won(({ points }) => points),
+        won(({ scoop }) => scoop),
+      ]);
     expect(await player.texts('#combLow')).toEqual(expect.arrayContaining(['+6', 'Full house']));
     await player.picture('scores');
 
