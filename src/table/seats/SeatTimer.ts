@@ -47,6 +47,7 @@ export class SeatTimer extends SeatSkin {
   private warningTime = 0;
   private maskType: string = SeatTimer.MASK_NORMAL;
   private shape: Graphics | undefined;
+  private drawnPixel = -1;
   private used: SkinObject | undefined;
   private progress: SkinObject | undefined;
   private light: SkinObject | undefined;
@@ -65,6 +66,8 @@ export class SeatTimer extends SeatSkin {
     if (this.progress) this.progress.mask = null;
     this.shape?.destroy();
     this.shape = this.maskType === SeatTimer.MASK_NONE ? undefined : this.addChild(new Graphics());
+    // A changed shape makes the renderer go through its whole group again: not through the table.
+    if (this.shape) this.enableRenderGroup();
     if (this.progress) this.progress.mask = this.shape ?? null;
   }
 
@@ -154,6 +157,7 @@ export class SeatTimer extends SeatSkin {
   override drawLayout(): void {
     const { width, height, progress, light, shape } = this;
     if (!width || !height || !progress) return;
+    this.drawnPixel = this.pixel;
     const share = this._type === SeatTimer.DECREASE ? 1 - this.getProgress() : this.getProgress();
     progress.visible = shape ? share > 0 : this._active;
     progress.setSize(width, height);
@@ -180,6 +184,12 @@ export class SeatTimer extends SeatSkin {
   protected override dropSkins(): void {
     super.dropSkins();
     this.used = this.progress = this.light = undefined;
+  }
+
+  /** How far the end has come along the edge, in the screen's pixels. */
+  private get pixel(): number {
+    const { scaleX, devicePixelRatio } = Resolution.stage;
+    return Math.round(this.getProgress() * 2 * (this.width + this.height) * scaleX * devicePixelRatio);
   }
 
   /** From twelve o'clock against the clock. */
@@ -210,6 +220,7 @@ export class SeatTimer extends SeatSkin {
       this.warningTime = 0;
       this.callEvent(SimpleCall.ATTENTION);
     }
+    if (this._active && this.shape && this.pixel === this.drawnPixel) return;
     // A running one is drawn with the first frame in which its table shows again.
     if (!this._active || DisplayUtils.isOnVisible(this)) this.drawLayout();
   }
