@@ -50,7 +50,13 @@ export function produceMessage(text: string, level: MessageLevel, time: number):
     const word = setFormat(`${Lang.lang('STR_CHAT_DEALER')}:`, `${format}Author`);
     author = `${section('showDealerChip', '(dealer)')}${section('showDealerChip', word, false)} `;
   }
-  return section('showTimeStamp', stamp) + section('showTimeStamp', ' ') + author + setFormat(text, format);
+  // Joined, the text is one piece: the log keeps thousands, and a sum would keep all of its parts.
+  return [
+    section('showTimeStamp', stamp),
+    section('showTimeStamp', ' '),
+    author,
+    setFormat(text, format),
+  ].join('');
 }
 
 /** A name is never broken over two lines. */
