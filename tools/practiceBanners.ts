@@ -52,12 +52,12 @@ const tile = (...look: Look) => scene(1600, 276, look, '', 0.94);
 const news = (above: string, title: string, below: string, ...look: Look) =>
   scene(
     672,
-    200,
+    184,
     look,
-    text(above, 48, 58, 20, { spacing: 0.08 }) +
-      text(title, 48, 114, 51) +
-      text(below, 48, 156, 27, { fill: '$gold' }),
-    0.94,
+    text(above, 48, 50, 20, { spacing: 0.08 }) +
+      text(title, 48, 106, 51) +
+      text(below, 48, 148, 27, { fill: '$gold' }),
+    0.88,
   );
 
 function strip(words: string, ...look: Look) {
@@ -88,9 +88,9 @@ const NEWS: Record<string, { look: Look; texts: Record<string, readonly [string,
   jackpot: {
     look: ['ocean', 'chips'],
     texts: {
-      en: ['AT THE TABLE AQUILA', 'Bad beats pay', 'Lose with tens up or better'],
-      es: ['EN LA MESA AQUILA', 'Perder paga', 'Con dobles de dieces o mejor'],
-      pt: ['NA MESA AQUILA', 'Perder paga', 'Com dois pares de dez ou melhor'],
+      en: ['AT THE TABLE AQUILA', 'Bad beats pay', 'Lose with a flush or better'],
+      es: ['EN LA MESA AQUILA', 'Perder paga', 'Con color o mejor'],
+      pt: ['NA MESA AQUILA', 'Perder paga', 'Com flush ou melhor'],
     },
   },
   levels: {

@@ -17,12 +17,35 @@ interface News {
   format: 'BANNER' | 'TEXT';
   image?: string;
   text: string;
+  /** Where a banner leads. */
+  link?: string;
 }
 
 const NEWS: readonly News[] = [
-  { id: 'tournaments', type: 'LOBBY_HEADER_NEWS', format: 'BANNER', image: 'news-tournaments', text: '' },
-  { id: 'jackpot', type: 'LOBBY_HEADER_NEWS', format: 'BANNER', image: 'news-jackpot', text: '' },
-  { id: 'levels', type: 'LOBBY_HEADER_NEWS', format: 'BANNER', image: 'news-levels', text: '' },
+  {
+    id: 'tournaments',
+    type: 'LOBBY_HEADER_NEWS',
+    format: 'BANNER',
+    image: 'news-tournaments',
+    text: '',
+    link: '/go/tournament?stid=2005-settings',
+  },
+  {
+    id: 'jackpot',
+    type: 'LOBBY_HEADER_NEWS',
+    format: 'BANNER',
+    image: 'news-jackpot',
+    text: '',
+    link: '/go/jackpot?id=j1',
+  },
+  {
+    id: 'levels',
+    type: 'LOBBY_HEADER_NEWS',
+    format: 'BANNER',
+    image: 'news-levels',
+    text: '',
+    link: '/go/contest',
+  },
   { id: 'n2', type: 'PLAYERS', format: 'TEXT', text: 'Carina plays in euros, Ursa for play money.' },
   { id: 'n3', type: 'PLAYERS', format: 'TEXT', text: 'The Evening Star now pays more places.' },
   { id: 'bonus', type: 'MOBILE_LOGIN_SCREEN', format: 'BANNER', image: 'welcome-bonus', text: '' },
@@ -44,8 +67,12 @@ export const newsList = (types: readonly string[], now: number): string =>
   xml(
     'NewsList',
     {},
-    newsOf(types, now).map(({ id, type, format, image, text, time }) =>
-      xml('News', { id, newsType: type, format, imageId: image, time }, xml('ShortText', {}, escape(text))),
+    newsOf(types, now).map(({ id, type, format, image, text, time, link }) =>
+      xml(
+        'News',
+        { id, newsType: type, format, imageId: image, time, bannerLink: link },
+        xml('ShortText', {}, escape(text)),
+      ),
     ),
   );
 

@@ -3,6 +3,7 @@ import { StickyScrollerMobile } from '../../controls/scrolling/StickyScrollerMob
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
+import type { BackTarget } from '../../display/input/BackList';
 import type { ClickData } from '../../display/objects/ClickData';
 import { MaskSkin } from '../../display/objects/MaskSkin';
 import { MouseCall } from '../../display/objects/MouseCall';
@@ -19,11 +20,13 @@ const childOf = (parent: RootContainer | null | undefined, name: string) =>
  * Stacks the home part, which scrolls, and below it the list. Pulling the home part past its end slides it away but for
  * its last strip, which leads back. Raises "STATE" when a switch begins, and "start" and "stop" of scrolling.
  */
-export class HijackScrollContainer extends ComplexQVComponent {
+export class HijackScrollContainer extends ComplexQVComponent implements BackTarget {
   static readonly HIJACK_DURATION = 0.5;
   static readonly REFUSE_DURATION = 0.2;
   /** How far the strip is dragged before the home part follows. */
   static readonly BACK_REACTION = 30;
+
+  readonly temporary = false;
 
   private readonly _whileAlive = new Subscriptions(this);
   private readonly _whileResting = new Subscriptions(this);
@@ -90,6 +93,11 @@ export class HijackScrollContainer extends ComplexQVComponent {
 
   scrollToTables(): void {
     if (this._state === 'home') this.switchTo('tables', 1);
+  }
+
+  /** Also answers the back gesture at the list. */
+  back(): void {
+    if (this._state === 'tables') this.switchTo('home', 1);
   }
 
   setOrientation(value: string): void {

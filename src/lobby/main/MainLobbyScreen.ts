@@ -58,8 +58,13 @@ const WALLET_SETTINGS: readonly string[] = [
 ];
 /** Scrolling between home and list asks for the same list at most so often. */
 const SAME_REQUEST_PAUSE = 3000;
-/** A turned screen of this height is a tablet's: narrow, but with room for a second line above the list. */
-const TWO_LINES_HEIGHT = 800;
+/** Parts of the layouts that show from a height of the screen on. */
+const ENABLERS = [
+  // A turned screen of this height is a tablet's: narrow, but with room for a second line above the list.
+  ['twoLines', 800],
+  // A tall phone has room between the parts of the home.
+  ['roomy', 1300],
+] as const;
 
 const read = (source: unknown, name: string) => Reflect.get(Object(source), name);
 
@@ -205,8 +210,10 @@ export class MainLobbyScreen extends PokerMobileScreen {
   protected override initializeComplete(): void {}
 
   override drawLayout(): void {
-    const twoLines = this._elements.get('twoLines');
-    if (twoLines) twoLines.visible = this.height >= TWO_LINES_HEIGHT;
+    for (const [name, height] of ENABLERS) {
+      const element = this._elements.get(name);
+      if (element) element.visible = this.height >= height;
+    }
     super.drawLayout();
   }
 
@@ -332,7 +339,22 @@ export class MainLobbyScreen extends PokerMobileScreen {
     for (const grid of this._list.grids)
       listeners.on(grid, { [SimpleCall.SELECT]: this.eventListenerSelect });
     listeners.on(AppSettings.status, { [SimpleCall.REFRESH]: this.eventListenerSettings });
-    listeners.on(this.scroll, { [SimpleCall.STATE]: () => this.getTables(true) });
+    this.followScroll();
+  }
+
+  /** From the list, the back gesture leads home first. */
+  private followScroll(): void {
+    const { scroll, _whileStarted: listeners } = this;
+    if (!scroll) return;
+    const follow = () => Resolution.back[scroll.state === 'tables' ? 'add' : 'remove'](scroll);
+    follow();
+    listeners.add(() => Resolution.back.remove(scroll));
+    listeners.on(scroll, {
+      [SimpleCall.STATE]: () => {
+        follow();
+        this.getTables(true);
+      },
+    });
   }
 
   private eventListenerNetData(type: string, lobby: LobbyNetwork, item: INode): void {

@@ -4,12 +4,18 @@ import { Resolution } from '../../display/stage/Resolution';
 import { QuickSeatTile } from './QuickSeatTile';
 
 const FEWEST_COLUMNS = 3;
+/** On a lower phone the tiles are lower, so that the games below them are in sight. */
+const ROOMY_HEIGHT = 1400;
+
+function styleOfScreen(): string {
+  if (!Resolution.isPortrait()) return 'quickSeatsLandscape';
+  return Resolution.height < ROOMY_HEIGHT ? 'quickSeatsLow' : 'quickSeats';
+}
 
 /** The tiles of the quick-seat blocks. Its "action" names the tile, out of which the panel grows. */
 export class QuickSeatTiles extends SmartList {
-  /** Each orientation has tiles of its own size. */
   override drawLayout(): void {
-    this.style = Resolution.isPortrait() ? 'quickSeats' : 'quickSeatsLandscape';
+    this.style = styleOfScreen();
     this.drawStyles();
     super.drawLayout();
     const [before, last] = this._cells.slice(-2);
