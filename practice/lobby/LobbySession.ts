@@ -181,7 +181,10 @@ const LIST_ANSWERS: Answers<Session> = {
         : xml(
             'SingleTables',
             {},
-            tables(session, { ...request, attributes: { modes: FACE_WALLET, games: 'TEXAS_HOLDEM' } }),
+            tables(session, {
+              ...request,
+              attributes: { modes: FACE_WALLET, games: 'TEXAS_HOLDEM', hide: 'FULL' },
+            }),
           );
     return xml('QuickSeatGamesList', { id }, inside);
   },

@@ -73,7 +73,7 @@ export const informationXml = (id: string | undefined, more: object = {}): strin
     : '';
 
 const ABOUT: Record<string, string> = {
-  [JACKPOT.id]: 'Thunder pays at the table Aquila, when tens up or better lose.',
+  [JACKPOT.id]: 'Thunder pays at the table Aquila, when a flush or better loses.',
   j2: 'Rainbow comes with the highest draw of a windfall.',
 };
 

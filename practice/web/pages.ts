@@ -1,4 +1,5 @@
 // The operator's own pages, which the client shows in its web view.
+import { LANGUAGES, translateXml } from '../language/translate';
 import { escape } from '../xml';
 import type { Call, Handler } from './http';
 
@@ -21,7 +22,7 @@ document.forms[0]?.addEventListener('submit', async event => {
   const form = event.target;
   const fields = Object.fromEntries(new FormData(form));
   if (!form.dataset.service) return tell({ action: 'AUTH_WITH_CAPTCHA', ...fields });
-  const { otp, description } = await (await fetch(form.dataset.service, { method: 'POST', body: JSON.stringify(fields) })).json();
+  const { otp, description } = await (await fetch(form.dataset.service + '?language=' + document.documentElement.lang, { method: 'POST', body: JSON.stringify(fields) })).json();
   if (otp) tell({ action: 'AUTH', otp });
   else form.querySelector('output').textContent = description;
 });`;
@@ -38,10 +39,10 @@ const accountForm = (service: string, label: string) => `<form data-service="${s
 <input name="username" placeholder="Name" autocomplete="username" autocapitalize="off" required>
 <input name="password" type="password" placeholder="Password" required><button>${label}</button><output></output></form>`;
 
-const placeholder = (title: string, what: string) => () =>
-  page(title, `<p>Here the operator's site would show ${what}.</p>`);
+/** Says what an operator's site would show there. */
+const placeholder = (title: string, what: string) => () => page(title, `<p>${what}</p>`);
 
-const history = placeholder('History', 'the hands and tournaments that you have played');
+const history = placeholder('History', 'Here you would find the hands and tournaments that you have played.');
 
 const PAGES: Readonly<Record<string, (call: Call) => string | Promise<string>>> = {
   login: () =>
@@ -67,12 +68,12 @@ const PAGES: Readonly<Record<string, (call: Call) => string | Promise<string>>> 
     ),
   forgottenpassword: placeholder(
     'Forgotten password',
-    'how to get a new one. The practice password is printed at the start',
+    'Here you would get a new one. The practice password is printed at the start.',
   ),
-  deposit: placeholder('Cashier', 'the ways to pay in and out. Practice money needs none'),
-  profile: placeholder('Profile', 'your details and documents'),
-  mylimits: placeholder('My limits', 'the limits that you have set for your own play'),
-  help: placeholder('Help', 'the rules of the games, and how to reach the support'),
+  deposit: placeholder('Cashier', 'Here you would pay in and out. Practice money needs none of that.'),
+  profile: placeholder('Profile', 'Here you would find your details and documents.'),
+  mylimits: placeholder('My limits', 'Here you would set limits for your own play.'),
+  help: placeholder('Help', 'Here you would find the rules of the games, and how to reach the support.'),
   'poker-history': history,
   'poker-hands-history': history,
   'poker-tournament-history': history,
@@ -89,6 +90,11 @@ export const popUpWindows = ({ url }: Call): object[] =>
 /** "/client-redirect?to=…" */
 export const redirect: Handler = async call => {
   const to = call.url.searchParams.get('to') ?? '';
-  const draw = Object.hasOwn(PAGES, to) ? PAGES[to]! : placeholder(escape(to) || 'Home', 'one of its pages');
-  return { headers: { 'Content-Type': 'text/html; charset=utf-8' }, body: await draw(call) };
+  const draw = Object.hasOwn(PAGES, to)
+    ? PAGES[to]!
+    : placeholder(escape(to) || 'Home', 'Here the operator would show a page.');
+  const asked = call.url.searchParams.get('LANG') ?? '';
+  const language = LANGUAGES.includes(asked) ? asked : LANGUAGES[0]!;
+  const body = translateXml(await draw(call), language).replace('lang="en"', `lang="${language}"`);
+  return { headers: { 'Content-Type': 'text/html; charset=utf-8' }, body };
 };

@@ -95,7 +95,7 @@ special(
   },
 );
 
-const BAD_BEAT = { button: 1, cards: { 0: ACES, 1: KINGS }, board: 'kc as 9s 3h 4c', moves: { 1: 'all-in' } };
+const BAD_BEAT = { button: 1, cards: { 0: ACES, 1: KINGS }, board: 'kc as 9s 9h 4c', moves: { 1: 'all-in' } };
 
 special(
   'the jackpot falls',
