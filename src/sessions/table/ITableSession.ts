@@ -44,6 +44,8 @@ export interface ITableSession extends DataNetwork {
   reseating: boolean;
   captchaIsWaiting: boolean;
   sessionLimitIsWaiting: boolean;
+  /** The player's own place, until a view has shown it. */
+  unseenResult: Change<'getTournamentPlayerRanked'> | undefined;
 
   readonly details: GameDetails;
   readonly status: GameStatus;

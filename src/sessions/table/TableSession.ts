@@ -19,7 +19,7 @@ import { ActionsStates } from './state/ActionsStates';
 import { GameDetails } from './state/GameDetails';
 import { GameStatus } from './state/GameStatus';
 import { PokerBets } from './state/PokerBets';
-import type { GameState } from './state/records';
+import type { Change, GameState } from './state/records';
 import { TableRequests } from './TableRequests';
 
 /** What a table's session is and has: its names, and the models that views bind to. `TableNetwork` adds the traffic. */
@@ -33,6 +33,7 @@ export abstract class TableSession extends DataNetwork {
   reseating = false;
   captchaIsWaiting = false;
   sessionLimitIsWaiting = false;
+  unseenResult: Change<'getTournamentPlayerRanked'> | undefined;
 
   readonly details = new GameDetails();
   readonly status = new GameStatus();

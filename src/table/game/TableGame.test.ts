@@ -288,6 +288,19 @@ describe('what the server tells', () => {
     ]);
   });
 
+  it("shows the player's place that came while he was in the lobby, and only once", () => {
+    const table = TestTable.joined(TOURNAMENT_TABLE);
+    const state = '<TournamentInfoChange><TournamentInfo status="COMPLETED"/></TournamentInfoChange>';
+    table.play('<TournamentPlayerRanked seat="0" placeFrom="2" placeTo="2" players="3"/>');
+    const { game } = open(table);
+    const shown = [1, 2].map(() => {
+      game.layer.hideDialogs();
+      table.play(state);
+      return [...game.layer.dialogs.keys()];
+    });
+    expect(shown).toEqual([['DialogTournamentResult'], []]);
+  });
+
   it('announces a new level, but not the first', () => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
     const shown = [1, 2, 2].map(level => {

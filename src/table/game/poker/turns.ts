@@ -18,8 +18,8 @@ export const seatAt = (game: PokerTable, id: number | undefined): PokerSeatMobil
 
 export const isOut = (seat: PokerSeatMobile | undefined): boolean => seat?.state === SeatState.OUT;
 
-export const offerSitIn = (game: PokerTable): void =>
-  game.buttons.setButtons([{ name: PokerActions.AB_SIT_IN }]);
+export const offerSitIn = ({ session, buttons }: PokerTable): void =>
+  buttons.setButtons(session.details.tiStatus.ended ? [] : [{ name: PokerActions.AB_SIT_IN }]);
 
 /** A player who sits out keeps the button to come back, and one at a fast-fold table that to move on. */
 export function keepsButtons(game: PokerTable): boolean {

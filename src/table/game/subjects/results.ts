@@ -52,9 +52,14 @@ const rankedPlayers = (ranked: Ranked, mode: string | undefined) =>
 
 /** Another player's place only refreshes a result that is showing. */
 export function changeTournamentPlayerRanked(game: TableCore, ranked: Ranked): void {
-  const { details, status } = game.session;
+  const { session } = game;
+  const { details, status } = session;
   const own = ranked.seat === status.mySeat;
-  if (own) closeDialog(game, Ui.DIALOG_CAPTCHA);
+  if (own) {
+    session.unseenResult = undefined;
+    closeDialog(game, Ui.DIALOG_CAPTCHA);
+    game.actionsManager?.setButtons();
+  }
   const players = details.isWindfall ? rankedPlayers(ranked, details.tournamentDetails?.mode) : undefined;
   const result = {
     ...Ui.tournamentResult(ranked, own ? resultTexts(game, ranked) : undefined, players),

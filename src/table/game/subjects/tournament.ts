@@ -25,6 +25,7 @@ import {
   STAYS,
   toast,
 } from './messages';
+import { changeTournamentPlayerRanked } from './results';
 import {
   breakText,
   canTakeAddon,
@@ -57,6 +58,9 @@ export function stateTournamentInfo(game: TableCore, info: TournamentInfo | null
     showRebuyDialog(game, { isAddon: true });
   }
   drawTourneyRegisterState(game);
+  // It came while the player was in the lobby.
+  const { unseenResult } = game.session;
+  if (unseenResult) changeTournamentPlayerRanked(game, unseenResult);
 }
 
 function showStatus(game: TableCore): void {
