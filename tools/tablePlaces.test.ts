@@ -21,6 +21,8 @@ const SIZES = {
   win: [20, -17, 142, 17],
   pot: [20, -14, 142, 14],
   total: [-100, -22, 100, 22],
+  /** The line that a cap adds on a table's side. */
+  cap: [-90, -45, 90, -22],
 } satisfies Record<string, Box>;
 
 const pointsIn = (xml: string): Record<string, Point> =>
@@ -64,6 +66,8 @@ test.each(tables.map(xml => [xml.slice(0, xml.indexOf('"')), xml]))('nothing ove
     board: [[x, y, x + step * 5 - 5, y + step * 1.35]],
     total: [box('total', total)],
   };
+  // Ten players leave no room for it beside the longest bets.
+  if (id.startsWith('LANDSCAPE') && places.length < 10) always['cap'] = [box('cap', total)];
   const chips = (kind: 'bet' | 'win', index: number) => [
     box('chips', places[index]![kind]),
     box(kind, places[index]![kind], index > places.length / 2),

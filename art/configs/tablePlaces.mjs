@@ -51,7 +51,7 @@ const ORIENTATIONS = {
         place([78, 651], [190, 672], [176, 722], [190, 680]),
         place([78, 488], [218, 604], [176, 596], [232, 634]),
         place([78, 322], [190, 356], [184, 412]),
-        place([92, 156], [192, 292], [185, 226], [192, 300]),
+        place([92, 164], [192, 292], [185, 226], [192, 300]),
         UPRIGHT.shoulder,
       ],
     },
@@ -92,7 +92,7 @@ const ORIENTATIONS = {
       card: ['Normal', 92, 97],
       three: { card: ['BoardTight', 80, 82] },
       ...(seats % 2
-        ? { total: [550, 234], logo: [550, 138], pot: [510, 190] }
+        ? { total: [550, 235], logo: [550, 138], pot: [510, 173] }
         : { total: [472, 234], logo: [550, seats === 10 ? 414 : 194], pot: [600, 240] }),
     }),
   },
@@ -119,6 +119,13 @@ const isCramped = ([x, y], places) =>
 const isClose = ([x, y], places) =>
   places.some(({ seat }) => Math.abs(seat[0] - x) < 100 && seat[1] < y && y - seat[1] < 172);
 
+/** How far shown cards sink behind their plate: as far as their values stay in sight. */
+function sink([x, y], width, places) {
+  // Over the corners of an upright table hangs the jackpot.
+  const badge = width === 720 && Math.min(x, width - x) < 100 ? Math.min(200 - y, 24) : 0;
+  return Math.max(isClose([x, y], places) ? 14 : 0, badge);
+}
+
 /** Backs lie on the side of the table, marks on the other. */
 function seatRects({ seat: [x, y], bet, dealer, win }, index, width, places) {
   const inward = x > width / 2 ? -1 : 1;
@@ -134,8 +141,7 @@ function seatRects({ seat: [x, y], bet, dealer, win }, index, width, places) {
   const points = {
     seat: [[x, y]],
     backs: [[x + inward * 44, y - 12]],
-    // They sink behind the plate as far as their values stay in sight.
-    shown: [[x, y + (index > 0 && isClose([x, y], places) ? 14 : 0)]],
+    shown: [[x, y + (index > 0 ? sink([x, y], width, places) : 0)]],
     note: [[x - inward * 60, y + 20]],
     // The player's own cards cover the avatar.
     badge: [index === 0 ? [x + 104, y + 34] : [x - inward * 40, y - 34]],

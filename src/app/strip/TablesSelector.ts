@@ -30,6 +30,8 @@ const SKIN = 'tablesSelector';
 const TABLE_SIZE = { width: 167, height: 63 };
 const PADDING_TOP_PORTRAIT = 12;
 const PADDING_SEPARATOR = 3;
+/** The clock of a mini table reaches beyond its frame. */
+const CLOCK_REACH = 10;
 /** Below the mini tables the shown table writes its name. */
 const TABLE_LABEL_HEIGHT = 45;
 const PADDING_POPOUT = new Padding(17, 12, 12, 17);
@@ -335,7 +337,7 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     this._sideFrame.visible = wrapped !== undefined;
     this._frames.mask = wrapped === undefined ? null : this._framesMask;
     this._framesMask.visible = wrapped !== undefined;
-    const offset = contentOffset(area, content, this.size, this._positions);
+    const offset = CLOCK_REACH + contentOffset(area - 2 * CLOCK_REACH, content, this.size, this._positions);
     gsap.killTweensOf(this._row);
     if (instantly || this._positions !== this._selectedIndex) this._row[axis] = offset;
     else if (offset !== this._row[axis]) {

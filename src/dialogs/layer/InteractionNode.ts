@@ -1,5 +1,6 @@
 import type { Container } from 'pixi.js';
 import { ResourceManager } from '../../assets/packs/ResourceManager';
+import type { BoundsRect } from '../../controls/content/BoundsRect';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { GameClientType } from '../../core/environment/GameClientType';
 import { Interfaces } from '../../core/events/Interfaces';
@@ -104,6 +105,11 @@ export class InteractionNode extends FocusStack {
       maxWidth: style.pixel('messageMaxWidth'),
       padding: style.padding('messagePadding'),
     };
+  }
+
+  /** For layouts whose subject isn't in the middle of the layer. */
+  get toastArea(): BoundsRect {
+    return this._toasts.area;
   }
 
   get enabled(): boolean {

@@ -1,4 +1,5 @@
 import { gsap } from 'gsap';
+import { BoundsRect } from '../../controls/content/BoundsRect';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import type { Pixel } from '../../core/geometry/Pixel';
 import type { PixelPadding } from '../../core/geometry/PixelPadding';
@@ -33,6 +34,8 @@ export interface ToastStyle {
 /** The toasts of one layer: a column in its middle, the oldest on top. */
 export class ToastStack {
   style: ToastStyle = {};
+  /** Where a layout gives it a width, the column stands in the middle of this part of the layer. */
+  readonly area = new BoundsRect(true);
 
   private _listed: Message[] = [];
   /** Still listed; they start to fade at the next shift. */
@@ -41,7 +44,9 @@ export class ToastStack {
   private _shifts: gsap.core.Tween[] = [];
   private _wait: Frame | undefined;
 
-  constructor(private readonly _layer: Layer) {}
+  constructor(private readonly _layer: Layer) {
+    this.area.addEvent(SimpleCall.RESIZE, this.arrange, this);
+  }
 
   get toasts(): readonly Message[] {
     return this._listed;
@@ -104,7 +109,8 @@ export class ToastStack {
   }
 
   private xOf(toast: Message): number {
-    return Math.round((this._layer.width - toast.width) / 2);
+    const { x, width } = this.area.width ? this.area : { x: 0, width: this._layer.width };
+    return Math.round(x + (width - toast.width) / 2);
   }
 
   private yOf(toast: Message): number {

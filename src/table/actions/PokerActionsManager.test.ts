@@ -149,6 +149,10 @@ test('a pre-action holds for its amount, and follows the offer', () => {
   tap(quick.elements[0]!);
   manager.setQuickButtons(facing(20));
   expect([ahead(), quick.selectedAction]).toEqual(['Fold Call Raise', 'Fold']);
+  // On the next street a check is free again.
+  manager.setQuickButtons(plain('Fold Check Bet'));
+  expect([net.quickAction.action, quick.selectedAction]).toEqual(['CheckFold', 'CheckFold']);
+  manager.setQuickButtons(facing(20));
   tap(quick.elements[1]!);
   manager.setQuickButtons(facing(20));
   expect([quick.selectedAction, net.quickAction.amount]).toEqual(['Call', 20]);

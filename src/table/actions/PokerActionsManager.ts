@@ -222,6 +222,10 @@ export class PokerActionsManager extends TableActionsManager {
     if (code === 3 && (chosen.action === A.AB_CALL_ANY || chosen.action === A.AB_RAISE_ANY))
       Object.assign(chosen, { action: A.AB_CALL, amount: call });
     if (code >= 1 && code <= 3 && chosen.action === A.AB_CHECK_FOLD) chosen.action = A.AB_FOLD;
+    const slots = AppInfo.mobile ? rowForPhone(row) : row;
+    // No hidden wish may give up a hand that can go on for free.
+    if (chosen.action === A.AB_FOLD && !slots.includes(A.AB_FOLD) && slots.includes(A.AB_CHECK_FOLD))
+      chosen.action = A.AB_CHECK_FOLD;
 
     showBy(this.quickActions, 'state', true);
     const format =
@@ -229,7 +233,7 @@ export class PokerActionsManager extends TableActionsManager {
     const fastFold = requests.useFastFold && foldsAtOnce(row);
     const boostFolds = fastFold && (!AppInfo.mobile || (details.boostPoker && this.hasTableQuickElements(3)));
     const multiBoards = AppSettings.string(OnServerSettings.TABLE_MULTI_TIME_ASK);
-    for (const [index, action] of (AppInfo.mobile ? rowForPhone(row) : row).entries()) {
+    for (const [index, action] of slots.entries()) {
       if (!action || (action === A.AB_FOLD && boostFolds)) continue;
       // The player agreed to one amount, and to no other.
       if (chosen.action === action && chosen.amount !== (amounts[action] ?? chosen.amount)) chosen.clear();
