@@ -5,7 +5,7 @@ import { comeTo, playTurn } from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
 import { accountOf, HELD_CLOCK, inTournament, start, STEP, watch } from './inTournament';
-import { atRest, shadeGone } from './logIn';
+import { shadeGone } from './logIn';
 
 const ROW_HEIGHT = 64;
 const SCHEDULED = { startsIn: 60, company: 5, players: { least: 2, most: 12 } };
@@ -64,9 +64,10 @@ journey(
   async player => {
     const tournament = player.practice.world.tournaments[0]!;
     await comeTo(player, 'Cash');
-    await atRest(player, '#seatsBuilder');
     tournament.register(accountOf(player));
     tournament.begin();
+    await player.see(/Test has started/);
+    expect(await player.sees('#tournamentStatus')).toBe(false);
     await player.tap(/Test has started/);
     await player.see('#tournamentStatus');
   },

@@ -233,6 +233,8 @@ export class LobbyPage extends ScreensPage {
     _lobby: unknown,
     { tableId, uiReferrer }: { tableId: string; uiReferrer?: string },
   ): void {
+    // On the way to one table another may open; that one only invites.
+    if (this.application.switchToPageId === MobilePages.TABLES) return;
     const { networks } = NetworkServices;
     networks.selectTableById(tableId);
     if (uiReferrer && networks.selectedTable) networks.selectedTable.uiReferrer = uiReferrer;
