@@ -34,17 +34,16 @@ const kindOf = (text: string): string => (text.includes('{') ? text : text.split
 /** What a seat holds, in words: one label for each board. */
 export class CombinationLabels {
   private readonly labels = new Map<number, SeatLabel>();
+  private texts: readonly (string | undefined)[] = [];
 
   constructor(private readonly seat: LabelsPlace) {}
 
   /** The texts are label templates, by board. */
   show(texts: readonly (string | undefined)[]): void {
+    this.texts = texts;
     for (const board of this.labels.keys()) if (!texts[board]) this.giveBack(board);
-    texts.forEach((text, board) => {
-      if (!text) return;
-      const label = this.labels.get(board) ?? this.take(board);
-      label.labelFormat = label.maxWidth ? kindOf(text) : text;
-    });
+    texts.forEach((text, board) => text && !this.labels.has(board) && this.take(board));
+    this.place();
   }
 
   markWinner(board: number, won: boolean): void {
@@ -53,17 +52,22 @@ export class CombinationLabels {
   }
 
   place(): void {
-    for (const label of this.labels.values()) {
+    for (const [board, label] of this.labels) {
       const node = this.seat.layout?.getLayoutNode(label.name);
       if (node) {
+        const widens = label.maxWidth > 0 && !node.bounds.width;
         label.maxWidth = node.bounds.width;
+        // A new text is drawn at once, in the room that there was until now.
+        if (widens) label.redraw();
         node.bounds.setPosition(label);
       } else QVLog.error('There is no node layout for several combinations.', this.seat);
       label.setTableBounds(this.seat.tableBounds);
+      const text = this.texts[board] ?? '';
+      label.labelFormat = label.maxWidth ? kindOf(text) : text;
     }
   }
 
-  private take(board: number): SeatLabel {
+  private take(board: number): void {
     const { theme, style, sameLevel } = this.seat;
     const label = pool.pop() ?? new SeatLabel();
     label.restore();
@@ -71,10 +75,8 @@ export class CombinationLabels {
     Object.assign(label, { isAutoSize: true, clickable: false, alpha: 0 });
     dress(label, SKIN_COMBO);
     this.labels.set(board, label);
-    this.place();
     sameLevel?.addElement(label);
     Resolution.registerAnimation(gsap.to(label, { alpha: 1, duration: FADE_TIME }));
-    return label;
   }
 
   private giveBack(board: number): void {

@@ -4,7 +4,9 @@ import { VariableIcon } from '../../../controls/states/VariableIcon';
 import { useControls } from '../../../controls/testControls';
 import { XPath } from '../../../core/xml/XPath';
 import { Content } from '../../../framework/components/Content';
+import type { SeatLabel } from '../SeatLabel';
 import { BustedCross } from './BustedCross';
+import { CombinationLabels } from './CombinationLabels';
 import { SpecialIcons } from './SpecialIcons';
 
 const scene = useControls();
@@ -77,4 +79,20 @@ it("special icons follow the seat's values", () => {
   expect(after('info', player(false))).toBe('note8');
   expect(after('info', undefined)).toBe('note8');
   expect(after('noteInfo', '')).toBe('');
+});
+
+it('the name of a hand is short where it has little room, also after the phone was turned', () => {
+  const layer = scene.show(new Content());
+  const bounds = { width: 152, setPosition: () => {} };
+  const layout = { getLayoutNode: () => ({ bounds }) } as never;
+  const seat = { theme: 'com', style: 'ballon', sameLevel: layer, tableBounds: undefined, layout };
+  const labels = new CombinationLabels(seat);
+  labels.show(['Two pairs, sixes and threes']);
+  const [label] = layer.children as SeatLabel[];
+  const shown = [152, 0, 152].map(width => {
+    bounds.width = width;
+    labels.place();
+    return label!.labelFormat;
+  });
+  expect(shown).toEqual(['Two pairs', 'Two pairs, sixes and threes', 'Two pairs']);
 });
