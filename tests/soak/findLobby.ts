@@ -20,8 +20,8 @@ export async function steadily<T>(player: Player, act: () => Promise<T>): Promis
       return await act();
     } catch (error) {
       if (!GONE.test(String(error))) throw error;
-      await player.page.waitForLoadState();
-      if (player.page.url() !== EMPTY) await reachClient(player);
+      // It loads anew, or it was closed and the way out has only begun.
+      await Promise.race([reachClient(player), player.page.waitForURL(EMPTY, { timeout: 240_000 })]);
     }
   }
 }
