@@ -15,7 +15,8 @@ const UPRIGHT = {
   middle: place([80, 374], [190, 356], [184, 412]),
   high: place([80, 236], [190, 296], [200, 236]),
   corner: place([88, 186], [192, 292], [184, 226], [226, 250]),
-  shoulder: place([262, 80], [224, 240], [316, 207]),
+  // Three names of hands end above its winnings.
+  shoulder: place([262, 80], [224, 240], [316, 207], [224, 296]),
 };
 
 const WIDE = {
@@ -24,7 +25,8 @@ const WIDE = {
   low: place([270, 490], [262, 420], [378, 500], [248, 410]),
   middle: place([78, 312], [175, 338], [180, 386], [171, 338]),
   corner: place([160, 118], [216, 245], [262, 190], [312, 170]),
-  shoulder: place([400, 72], [300, 196], [304, 112], [300, 216]),
+  // Its winnings have a line of their own between the two plates.
+  shoulder: place([394, 72], [300, 196], [300, 112], [490, 100]),
   // Further out, to leave the middle to a seat at the top.
   outer: place([336, 72], [280, 195], [240, 130], [233, 222]),
 };
@@ -83,7 +85,9 @@ const ORIENTATIONS = {
       9: [WIDE.low, WIDE.middle, { ...WIDE.corner, win: [280, 246] }, WIDE.shoulder],
       10: [WIDE.low, WIDE.middle, place([140, 128], [175, 268], [232, 176], [171, 274]), WIDE.outer],
     },
-    right: {},
+    right: {
+      9: [WIDE.low, WIDE.middle, { ...WIDE.corner, win: [280, 246] }, { ...WIDE.shoulder, win: [490, 141] }],
+    },
     // Between two neighbours there is no room beside the plate.
     tops: { 10: place([550, 72], [510, 190], [646, 140], [596, 222]) },
     // A seat at the top leaves one line for the pot and its label.
@@ -131,10 +135,12 @@ function seatRects({ seat: [x, y], bet, dealer, win }, index, width, places) {
   const inward = x > width / 2 ? -1 : 1;
   // On its side the screen ends below the first name of the player's hand.
   const inRow = index === 0 && width > 720;
-  // Without room below, the second name takes the line of the nickname: a table on its side has its boards right there.
-  const isAboveBoard = width > 720 && x === width / 2;
-  const lines =
-    isAboveBoard || isCramped([x, y], places) ? [84, 27, 114] : [84, 114, x < 100 && y > 600 ? 27 : 144];
+  // Without room below, a name takes the line of the nickname: a table on its side has its boards right there.
+  const isAboveBoard = width > 720 && y < 100;
+  const isLow = x < 100 && y > 600;
+  const lines = isCramped([x, y], places)
+    ? [84, 27, 114]
+    : [84, isAboveBoard ? 110 : 114, isAboveBoard || isLow ? 27 : 144];
   const words = line => (inRow ? [x + line * 236, y + 84] : [x, y + lines[line]]);
   // Where many sit, a name no wider than the plate keeps off the board and the neighbours.
   const room = index > 0 && places.length > (width > 720 ? 5 : 6) ? 'width="152"' : '';

@@ -10,13 +10,15 @@ declare module '../../core/events/Interfaces' {
   }
 }
 
+/** The layout has room for so many cards. */
+const FULL_LENGTH = 5;
 /** The board of the cards that all boards have in common. */
 const SHARED = -1;
 
 /** The community cards. When a hand is run several times, the boards branch off behind the shared cards. */
 export class BoardCardStack extends PokerCardStack {
   /** How many cards a full board has. */
-  stackLength = 5;
+  stackLength = FULL_LENGTH;
   boards = 1;
   /** From one board down to the next. */
   paddingBoards = 50;
@@ -64,6 +66,12 @@ export class BoardCardStack extends PokerCardStack {
 
   getCardFromBoard(value: string, board = SHARED): MobileCard | undefined {
     return this.getCards(board).find(card => card.value === value.toLowerCase());
+  }
+
+  /** A shorter board stands in the middle. */
+  override getPaddingX(index: number, length = -1, padding = 0): number {
+    const missing = FULL_LENGTH - this.stackLength;
+    return super.getPaddingX(index, length, padding) + Math.round((this.getCardPaddingX() * missing) / 2);
   }
 
   getBoardsPaddingX(index: number, _board = SHARED, length = -1): number {

@@ -83,7 +83,10 @@ export class PokerSelectionCardStack extends PokerSeatCardStack {
   }
 
   private eventListenerStage(_type: string, _target: unknown, { currentTarget }: ClickData): void {
-    if (this.isChangeCardMode && !DisplayUtils.objectContained(currentTarget, this)) this.hide();
+    if (!this.isChangeCardMode || DisplayUtils.objectContained(currentTarget, this)) return;
+    // A burn is owed: whoever presses its button too early is told so.
+    if (this.isBurnCards && !this.getNumSelectedCards()) this.reportSelection();
+    else this.hide();
   }
 
   private eventListenerCard(_type: string, card: MobileCard): void {
@@ -91,6 +94,10 @@ export class PokerSelectionCardStack extends PokerSeatCardStack {
     if (this.isBurnCards) this.removeAllSelectionStates();
     if (wasSelected) card.state = NOT_SELECTED;
     else if (this.isBurnCards || this.getNumSelectedCards() < this.countDiscardCard) card.state = SELECTED;
+    this.reportSelection();
+  }
+
+  private reportSelection(): void {
     this.callEvent(SeatConstants.ACTION_CARDS, this.getMineSelectedCards());
   }
 }

@@ -1,3 +1,4 @@
+import type { Container } from 'pixi.js';
 import { Label } from '../../controls/labels/Label';
 import type { Background } from '../../framework/components/Background';
 import { BallonClipAnimated } from './BallonClipAnimated';
@@ -7,6 +8,8 @@ import { SeatLabel } from './SeatLabel';
 export class SeatActionLabel extends SeatLabel {
   /** The text format of the flash; "_" and its style are appended. */
   actionFormat = '';
+  /** What stands beside the text, where a flash needs the whole width. */
+  marks: readonly (Container | undefined)[] = [];
   private flash: Label | undefined;
   /** Behind a flash whose style has a skin: that of the label, with the name of the style appended. */
   private flashGround: Background | undefined;
@@ -22,6 +25,8 @@ export class SeatActionLabel extends SeatLabel {
     if (!field) return;
     this.interrupt();
     const flash = (this.flash ??= this.createFlash());
+    // Else the last text is drawn once more, in the new format.
+    flash.label = '';
     flash.format = style ? `${this.actionFormat}_${style}` : this.actionFormat;
     flash.label = text;
     const hasGround = style !== '' && this.hasSource(this.skin + style);
@@ -30,6 +35,7 @@ export class SeatActionLabel extends SeatLabel {
     const toggle = (flashing: boolean) => () => {
       field.visible = !flashing;
       for (const shown of fields) shown.visible = flashing;
+      for (const mark of this.marks) if (mark) mark.alpha = flashing ? 0 : 1;
     };
     this.clip.show(fields, toggle(true), toggle(false));
     this.drawActionLayout();

@@ -296,6 +296,8 @@ export abstract class SeatElements extends ComplexQVComponent {
       this.playerLevelEntity?.visibility.process(Visibility.SETTING, false);
     }
 
+    this.labelBalance.marks = [this.playerLevelEntity, this.awardIcons];
+
     const fill = (container: Container, ...children: (Container | undefined)[]) => {
       for (const child of children) if (child) container.addChild(child);
     };

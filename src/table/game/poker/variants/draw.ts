@@ -23,6 +23,11 @@ export const SELECTING_ACTIONS: readonly string[] = [A.AB_CHANGE_CARDS, A.AB_DIS
 export const selectsCards = ({ session: { details } }: PokerTable): boolean =>
   DRAW_GAMES.includes(details.gameType) || !!details.burnCards;
 
+function askForBurn({ interaction }: PokerTable): void {
+  const text = '{locale|STR_PLAYER_MUST_BURN}';
+  interaction.showSimpleMessage(MESSAGE_BURN, MessageState.INFO, text, MESSAGE_TIME);
+}
+
 /** Raises the player's cards when the turn asks for some of them. */
 export function openSelection(game: PokerTable, offered: readonly TableAction[]): void {
   const { burnCards = false } = game.session.details;
@@ -33,8 +38,7 @@ export function openSelection(game: PokerTable, offered: readonly TableAction[])
     seat.selectionRow.isBurnCards = burnCards;
     seat.selectionRow.countDiscardCard = asked.number ?? seat.selectionRow.countDiscardCard;
     if (burnCards) {
-      const text = '{locale|STR_PLAYER_MUST_BURN}';
-      game.interaction.showSimpleMessage(MESSAGE_BURN, MessageState.INFO, text, MESSAGE_TIME);
+      askForBurn(game);
       game.buttons.renewButtonDiscardState();
     }
   }
@@ -44,7 +48,9 @@ export function openSelection(game: PokerTable, offered: readonly TableAction[])
 
 export function takeSelection(game: PokerTable, cards: readonly Card[]): void {
   game.session.gameBets.selectedCards = cards;
-  if (game.session.details.burnCards) game.buttons.renewButtonDiscardState();
+  if (!game.session.details.burnCards) return;
+  game.buttons.renewButtonDiscardState();
+  if (!cards.length) askForBurn(game);
 }
 
 export function restoreSelection({ ownSeat, session }: PokerTable): void {
