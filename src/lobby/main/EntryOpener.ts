@@ -47,7 +47,8 @@ export class EntryOpener {
   /** One of the player's own games is only brought to the front. */
   processDefaultAction(entry: LobbyEntry | null | undefined, uiReferrer: string): void {
     if (!entry) return;
-    this.trySitIn = true;
+    // A tournament gives its seats itself: a table that is opened later is not what the player chose here.
+    this.trySitIn = entry.type === TableTypes.SINGLE_TABLE;
     const { networks } = NetworkServices;
     const result = networks.processDefaultActionMobile(entry, uiReferrer);
     if (result?.switchToTables) this.goToTables();
@@ -66,8 +67,10 @@ export class EntryOpener {
 
   onPassword(answer: DialogAction): void {
     const text = (name: string) => String(answer[name] ?? '');
-    if (answer.action === PokerInteraction.ACTION_CLOSE)
+    if (answer.action === PokerInteraction.ACTION_CLOSE) {
+      this.trySitIn = false;
       this._screen.interaction?.hideDialog(DIALOG_PASSWORD);
+    }
     if (answer.action !== PokerInteraction.ACTION_OK) return;
     NetworkServices.networks.lobby?.openTablesGroup(
       text('tableOrGroupId'),
@@ -134,7 +137,9 @@ export class EntryOpener {
     this._page[this._page.hasScreen(id) ? 'swap' : 'add'](id, { tournamentName: '', uiReferrer, windfallId });
   }
 
+  /** The player's table is open already, so no other takes the wish. */
   private goToTables(): void {
+    this.trySitIn = false;
     this.lock(FOR_TABLE);
     this._screen.goToTables();
   }

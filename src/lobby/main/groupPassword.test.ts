@@ -24,7 +24,7 @@ function browse() {
   const openGroup = vi.fn();
   const table = { trySitInWhenTableOpened: false };
   const networks = {
-    lobby: { openTablesGroup: openGroup },
+    lobby: { openTablesGroup: openGroup, connected: true, openTournamentLobby: async () => {} },
     processDefaultActionMobile: () => ({ defaultActionNotWorked: true }),
     getTable: () => table,
   };
@@ -35,6 +35,8 @@ function browse() {
     interaction,
     openGroup,
     table,
+    look: () =>
+      screen['_opener'].processDefaultAction({ ...GROUP, type: 'SITANDGO_TOURNAMENT', attrs: [] }, ''),
     choose: (...attrs: string[]) => screen['_opener'].processDefaultAction({ ...GROUP, attrs }, 'list'),
     answer: (action: string, password = '') =>
       screen['createActionsDialogsMap']()['DialogPassword']!({
@@ -69,4 +71,14 @@ it('a refusal after the dialog was closed is a toast; an open group asks for not
   expect(interaction.showSimpleMessage).toHaveBeenCalledWith('047', 'error', expect.any(String), 3000);
   choose();
   expect([dialogs.size, openGroup.mock.calls]).toEqual([0, [['G', 'list']]]);
+});
+
+it('a table that opens after a look at a tournament, or a password left out, is only watched', () => {
+  const { table, look, choose, answer, tell } = browse();
+  const opened = [look, () => (choose('PASSWORD'), answer('close')), choose].map(act => {
+    act();
+    tell('OpenTable', { id: '9' });
+    return table.trySitInWhenTableOpened;
+  });
+  expect(opened).toEqual([false, false, true]);
 });
