@@ -97,9 +97,11 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
 
   /** `deep` also changes the sub-screen of a menu that is open, sideways. */
   show(subScreen?: string, deep = false, data?: unknown): void {
-    if (this._locked && deep) this._afterLock.push(() => this.show(subScreen, deep, data));
-    if (this._locked || (this._opened && !deep)) return;
     const { networks, avatars } = NetworkServices;
+    // By then the player may have logged out.
+    if (this._locked && deep)
+      this._afterLock.push(() => void (networks.lobby && this.show(subScreen, deep, data)));
+    if (this._locked || (this._opened && !deep)) return;
     const { lobby } = networks;
     if (!lobby) return QVLog.warn('Error wile SystemScreen.show: lobby network not found', this);
     const sideways = deep && this._subScreens.shownId !== undefined;
