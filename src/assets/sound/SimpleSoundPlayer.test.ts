@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+import { Howler } from 'howler';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { QVLog } from '../../core/log/QVLog';
 import { AppSettings } from '../../core/settings/AppSettings';
@@ -19,6 +20,7 @@ const { Sound } = vi.hoisted(() => ({
     play = () => this;
     stop = () => this;
     unload = () => this;
+    state = () => 'loaded';
   },
 }));
 
@@ -80,4 +82,16 @@ test('a sound that is stopped by itself is let go of, and its like play on', () 
   player.stopChannel(stopped as never);
   player.muted = true;
   expect([stopped.silent, stopped.listeners.end, other.silent]).toEqual([false, undefined, true]);
+});
+
+test('what was stopped plays again instead of a new sound, and a late end of its first time ends nothing', () => {
+  Howler.usingWebAudio = true;
+  const sound = play('tick')!;
+  const lateEnd = sound.listeners.end!;
+  player.stop('tick');
+  expect([play('tick'), play('tick') === sound]).toEqual([sound, false]);
+  lateEnd();
+  player.muted = true;
+  expect(sound.silent).toBe(true);
+  Howler.usingWebAudio = false;
 });

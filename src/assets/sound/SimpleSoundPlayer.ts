@@ -19,6 +19,7 @@ export type SoundChannel = Howl | HTMLAudioElement;
 /** One playing sound of the library, with the volume that the master volume is applied to. */
 interface Voice {
   readonly sound: Howl;
+  readonly src: string;
   volume: number;
 }
 
@@ -35,19 +36,21 @@ const NO_VOLUME = -1;
 const recordOf = (id: string): SoundRecord | undefined => ResourceManager.getSounds()[id];
 const isMusic = (id: string) => recordOf(id)?.soundCategory === ResourceType.BACKGROUND_SOUND;
 
-/**
- * The library forgets a decoded sound with the last object that plays it. One silent object for each file stays, so
- * that the next card need not be fetched and decoded again.
- */
-const decoded = new Map<string, Howl>();
+/** Sounds that are over, by file: the next card need not be fetched and decoded again, nor its player be made. */
+const spares = new Map<string, Howl[]>();
 
-function createSound(src: string): Howl {
-  const options = {
-    src: [src],
-    format: [/^data:audio\/(\w+)|\.(\w+)(?:$|\?)/.exec(src)?.slice(1).join('') ?? 'mp3'],
-  };
-  if (Howler.usingWebAudio && !decoded.has(src)) decoded.set(src, new Howl(options));
-  return new Howl(options);
+function takeSound(src: string): Howl {
+  const spare = spares.get(src)?.pop();
+  if (spare?.state() === 'loaded') return spare;
+  const format = /^data:audio\/(\w+)|\.(\w+)(?:$|\?)/.exec(src)?.slice(1).join('') ?? 'mp3';
+  return new Howl({ src: [src], format: [format] });
+}
+
+function endSound({ sound, src }: Voice): void {
+  sound.off().stop();
+  if (Howler.usingWebAudio && sound.state() === 'loaded')
+    spares.set(src, [...(spares.get(src) ?? []), sound]);
+  else sound.unload();
 }
 
 /** Plays the shipped sounds by id, as loud as the player's settings and its own switches say. */
@@ -98,7 +101,8 @@ export class SimpleSoundPlayer {
 
     let voice = resume ? this.voices.get(id)?.at(-1) : undefined;
     try {
-      voice ??= { sound: createSound(record.src ?? ''), volume: 1 };
+      const { src = '' } = record;
+      voice ??= { sound: takeSound(src), src, volume: 1 };
       voice.volume = setting ?? given ?? 1;
       return this.playVoice(id, voice, playback);
     } catch {
@@ -116,7 +120,7 @@ export class SimpleSoundPlayer {
       element.pause();
       element.currentTime = 0;
     }
-    for (const { sound } of this.voices.get(id) ?? []) sound.off().stop().unload();
+    this.voices.get(id)?.forEach(endSound);
     this.elements.delete(id);
     this.voices.delete(id);
   }
@@ -127,7 +131,7 @@ export class SimpleSoundPlayer {
     for (const [id, voices] of this.voices) {
       const voice = voices.find(({ sound }) => sound === channel);
       if (!voice) continue;
-      voice.sound.off().stop().unload();
+      endSound(voice);
       if (voices.length > 1) this.voices.set(id, voices.toSpliced(voices.indexOf(voice), 1));
       else this.voices.delete(id);
     }
@@ -251,8 +255,11 @@ export class SimpleSoundPlayer {
     if (!channel.includes(voice)) this.voices.set(id, [...channel, voice]);
 
     const finish = () => {
-      sound.off().unload();
-      const others = (this.voices.get(id) ?? []).filter(other => other !== voice);
+      const playing = this.voices.get(id) ?? [];
+      // The end of a sound that was stopped may still be on its way, when the sound plays for somebody else.
+      if (!playing.includes(voice)) return;
+      endSound(voice);
+      const others = playing.filter(other => other !== voice);
       if (others.length) this.voices.set(id, others);
       else this.voices.delete(id);
       if (loops !== ENDLESS) onComplete?.();

@@ -21,6 +21,7 @@ export class QVTicker extends EventsController {
   private _useRAF = true;
   private _active = false;
   private _lastFrame = 0;
+  private _frameStart = -Infinity;
   private readonly _watchdog = new UpdateTimer(MISSING_MS, 0, this.startEmulator, this);
   private readonly _emulator = new UpdateTimer(FRAME_MS, 0, this.tick, this);
   private readonly _engineTimer = new UpdateTimer(FRAME_MS, 0, this.driveEngine, this);
@@ -53,6 +54,11 @@ export class QVTicker extends EventsController {
   /** The frames emitted so far. */
   get current(): number {
     return this._current;
+  }
+
+  /** Milliseconds since the last frame began. */
+  get frameAge(): number {
+    return performance.now() - this._frameStart;
   }
 
   /** Whether tweens follow the page's animation frames; false lets a plain timer drive them. */
@@ -106,7 +112,7 @@ export class QVTicker extends EventsController {
   }
 
   tick(): void {
-    const now = performance.now();
+    const now = (this._frameStart = performance.now());
     const delta = now - this._lastFrame;
     this._current++;
     this._watchdog.reset();

@@ -1,5 +1,6 @@
 import type { IDelay } from '../../core/time/DeferredCall';
 import { Delay } from '../../core/time/Delay';
+import { QVTicker } from '../../core/time/QVTicker';
 import type { INode } from '../../core/xml/INode';
 import { Frame } from '../../display/stage/Frame';
 
@@ -9,6 +10,12 @@ export type Release = () => void;
 interface Queue {
   release(item: INode): void;
 }
+
+/** So much of a frame may be over when a table begins to show a change. */
+const YOUNG_MS = 5;
+/** Frames don't come any more: nobody looks. */
+const STANDSTILL_MS = 100;
+const MOST_FRAMES = 3;
 
 const NOTHING_HELD: Release = () => {};
 
@@ -39,6 +46,13 @@ export class Pacing {
 
   waitFrames(frames: number, step: () => void = this.held): void {
     this.delays.push(Frame.wait(frames, step, null, null, this.delays));
+  }
+
+  /** Runs a step at the start of a frame's free time, so that one frame never bears the changes of several tables. */
+  waitForRoom(step: () => void, frames = MOST_FRAMES): void {
+    const { frameAge } = QVTicker.instance;
+    if (!frames || frameAge < YOUNG_MS || frameAge > STANDSTILL_MS) step();
+    else this.waitFrames(1, () => this.waitForRoom(step, frames - 1));
   }
 
   /** The table is no longer bound to the item's queue. */

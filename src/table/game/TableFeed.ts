@@ -24,8 +24,11 @@ export class TableFeed {
     const release = game.pacing.hold(net, item);
     const handler = Object.hasOwn(this.changes, name) ? this.changes[name] : undefined;
     if (!handler) return release();
-    if (name !== P.SD_GAME_STATE)
-      return this.run(() => handler.call(game, this.copyOf(name, item), release), release);
+    if (name !== P.SD_GAME_STATE) {
+      const show = () => this.run(() => handler.call(game, this.copyOf(name, item), release), release);
+      // The session forgets the winners as soon as it has announced the end of the hand.
+      return name === P.XML_END_HAND || net.details.isHistory ? show() : game.pacing.waitForRoom(show);
+    }
 
     const failedBefore = this.restoreFailed;
     this.restoreFailed = false;
