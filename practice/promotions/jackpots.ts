@@ -77,9 +77,9 @@ const ABOUT: Record<string, string> = {
   j2: 'Rainbow comes with the highest draw of a windfall.',
 };
 
-/** The client has a dialog for bounty jackpots only. A message, unlike an alert, leaves the header by itself. */
+/** The client has a dialog for bounty jackpots only. A message, unlike an alert, leaves the header by itself; each is a new one. */
 const aboutXml = (id: string) =>
-  xml('NotificationMessage', { id: `about-${id}` }, xml('Text', {}, ABOUT[id]));
+  xml('NotificationMessage', { id: `about-${id}-${Date.now()}` }, xml('Text', {}, ABOUT[id]));
 
 export const JACKPOT_ANSWERS: Answers<Session> = {
   GetBadBeatJackpot: badBeat,
