@@ -13,7 +13,13 @@ let folder: string;
 beforeAll(async () => {
   folder = mkdtempSync(join(tmpdir(), 'practice-'));
   mkdirSync(join(folder, 'client', 'assets'), { recursive: true });
-  for (const file of ['secret.txt', 'client/index.html', 'client/assets/a-1.js'])
+  for (const file of [
+    'secret.txt',
+    'client/index.html',
+    'client/assets/a-1.js',
+    'client/a.png',
+    'client/a.png.avif',
+  ])
     writeFileSync(join(folder, file), file);
   writeFileSync(join(folder, 'client/assets/a-1.js.br'), brotliCompressSync('compressed'));
   practice = await startPractice({ instant: true, clientFolder: join(folder, 'client') });
@@ -244,9 +250,21 @@ it('serves the built client and nothing around it', async () => {
   const again = await get('', { headers: { 'if-none-match': page.headers.get('etag')! } });
   expect(again.status).toBe(304);
   expect((await get('assets/a-1.js')).headers.get('cache-control')).toContain('immutable');
-  for (const [encoding, text] of Object.entries({ br: 'compressed', identity: 'client/assets/a-1.js' })) {
-    const headers = { 'accept-encoding': encoding };
-    expect(await (await get('assets/a-1.js', { headers })).text()).toBe(text);
+  const forms = [
+    ['assets/a-1.js', 'accept-encoding', 'br', 'compressed', 'text/javascript; charset=utf-8'],
+    [
+      'assets/a-1.js',
+      'accept-encoding',
+      'identity',
+      'client/assets/a-1.js',
+      'text/javascript; charset=utf-8',
+    ],
+    ['a.png', 'accept', 'image/avif,image/webp,*/*;q=0.8', 'client/a.png.avif', 'image/avif'],
+    ['a.png', 'accept', 'image/webp,*/*;q=0.8', 'client/a.png', 'image/png'],
+  ] as const;
+  for (const [path, header, value, text, type] of forms) {
+    const answer = await get(path, { headers: { [header]: value } });
+    expect([await answer.text(), answer.headers.get('content-type')]).toEqual([text, type]);
   }
   for (const path of ['..%2fsecret.txt', 'assets/%2e%2e%2f%2e%2e%2fsecret.txt', '%00', '%', 'none']) {
     expect((await get(path)).status).toBe(404);

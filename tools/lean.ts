@@ -1,5 +1,5 @@
-// The last step of `npm run build`: puts compressed forms beside the texts of the built client, ".br" and ".gz", which a
-// server sends to the browsers that read them.
+// The last step of `npm run build`: puts smaller forms beside the files of the built client, which a server sends to the
+// browsers that read them: ".avif" or ".webp" beside pictures, ".br" and ".gz" beside texts.
 import {
   existsSync,
   mkdirSync,
@@ -13,18 +13,48 @@ import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { promisify } from 'node:util';
 import { brotliCompress, gzip } from 'node:zlib';
+import sharp from 'sharp';
 import { root } from './install.mjs';
 import { hash, sweep } from './packs/cache.mjs';
 
+type Make = (bytes: Buffer) => Promise<Buffer>;
+
 const TEXT = /\.(css|fnt|js|json|otf|svg|txt|wasm|xml)$/;
-const FORMS = { '.br': promisify(brotliCompress), '.gz': promisify<Buffer, Buffer>(gzip) };
+const PICTURE = /\/resources\/.*\.(png|webp)$/;
+/** What is smaller stays as it is: the wide, soft grounds among them would show steps. */
+const LEAST_PICTURE = 20_000;
+const WORKERS = 4;
+
 const cache = join(root, 'build/lean');
 
-async function kept(end: keyof typeof FORMS, bytes: Buffer): Promise<Buffer> {
-  const file = join(cache, hash(end, bytes));
+const avif = (bytes: Buffer, quality: number) =>
+  sharp(bytes).avif({ quality, effort: 4, tune: 'iq' }).toBuffer();
+
+const makers = {
+  brotli: promisify(brotliCompress) as Make,
+  gzip: promisify(gzip) as Make,
+  exact: bytes => sharp(bytes).webp({ lossless: true }).toBuffer(),
+  fine: bytes => avif(bytes, 55),
+  plain: bytes => avif(bytes, 45),
+} satisfies Record<string, Make>;
+
+function formsOf(file: string, bytes: Buffer): Record<string, keyof typeof makers> {
+  if (TEXT.test(file)) return { '.br': 'brotli', '.gz': 'gzip' };
+  if (!PICTURE.test(file) || bytes.length < LEAST_PICTURE) return {};
+  // A table's cloth fills the screen for hours.
+  if (file.endsWith('.webp')) return { '.avif': 'fine' };
+  // Fields of distances and samples of colours are read as numbers.
+  if (existsSync(file.replace(/png$/, 'fnt'))) return { '.webp': 'exact' };
+  const atlas = file.replace(/(_\d+)?\.png$/, '.json');
+  if (!existsSync(atlas)) return {};
+  return readFileSync(atlas, 'utf8').includes('"type":"color"') ? { '.webp': 'exact' } : { '.avif': 'plain' };
+}
+
+async function kept(maker: keyof typeof makers, bytes: Buffer): Promise<Buffer> {
+  const file = join(cache, hash(maker, String(makers[maker]), String(avif), bytes));
   if (!existsSync(file)) {
     const part = `${file}.${process.pid}`;
-    writeFileSync(part, await FORMS[end](bytes));
+    writeFileSync(part, await makers[maker](bytes));
     renameSync(part, file);
   }
   utimesSync(file, new Date(), new Date());
@@ -34,15 +64,19 @@ async function kept(end: keyof typeof FORMS, bytes: Buffer): Promise<Buffer> {
 /** A form that saves nothing is left out. */
 export async function makeLean(folder: string): Promise<void> {
   mkdirSync(cache, { recursive: true });
-  const make = async (file: string) => {
-    const bytes = readFileSync(file);
-    for (const end of ['.br', '.gz'] as const) {
-      const lean = await kept(end, bytes);
-      if (lean.length < bytes.length) writeFileSync(file + end, lean);
+  const files = readdirSync(folder, { recursive: true, encoding: 'utf8', withFileTypes: true })
+    .filter(entry => entry.isFile())
+    .map(entry => join(entry.parentPath, entry.name));
+  const work = async () => {
+    for (let file = files.pop(); file; file = files.pop()) {
+      const bytes = readFileSync(file);
+      for (const [end, maker] of Object.entries(formsOf(file, bytes))) {
+        const lean = await kept(maker, bytes);
+        if (lean.length < bytes.length) writeFileSync(file + end, lean);
+      }
     }
   };
-  const names = readdirSync(folder, { recursive: true, encoding: 'utf8' }).filter(name => TEXT.test(name));
-  await Promise.all(names.map(name => make(join(folder, name))));
+  await Promise.all(Array.from({ length: WORKERS }, work));
   sweep(cache);
 }
 

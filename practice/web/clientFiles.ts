@@ -29,17 +29,22 @@ const TYPES: Record<string, string> = {
   '.zip': 'application/zip',
 };
 
-/** The compressed forms that the build puts beside a text, smallest first. */
-const FORMS = { br: '.br', gzip: '.gz' };
+/** The smaller forms that the build puts beside a file, the smallest first, and what a browser accepts that reads them. */
+const FORMS = [
+  { end: '.br', header: 'accept-encoding', value: 'br', says: { 'Content-Encoding': 'br' } },
+  { end: '.gz', header: 'accept-encoding', value: 'gzip', says: { 'Content-Encoding': 'gzip' } },
+  { end: '.avif', header: 'accept', value: 'image/avif', says: { 'Content-Type': 'image/avif' } },
+  { end: '.webp', header: 'accept', value: 'image/webp', says: { 'Content-Type': 'image/webp' } },
+];
 
 const look = (file: string) => stat(file).catch(() => undefined);
 
 /** The smallest form of a file that the browser reads. */
 async function leanest(file: string, { headers }: IncomingMessage) {
-  const reads = String(headers['accept-encoding'] ?? '').split(/[\s,;]+/);
-  for (const [encoding, end] of Object.entries(FORMS)) {
-    const found = reads.includes(encoding) && (await look(file + end));
-    if (found) return { file: file + end, found, says: { 'Content-Encoding': encoding } };
+  for (const { end, header, value, says } of FORMS) {
+    const accepted = String(headers[header] ?? '').split(/[\s,;]+/);
+    const found = accepted.includes(value) && (await look(file + end));
+    if (found) return { file: file + end, found, says };
   }
   return { file, found: await look(file), says: {} };
 }
@@ -61,7 +66,7 @@ export async function clientFile({ url, request }: Call, folder: string): Promis
     'Content-Type': TYPES[extname(whole).toLowerCase()] ?? 'application/octet-stream',
     'Cache-Control': isFixed(url) ? 'public, max-age=31536000, immutable' : 'no-cache',
     ETag: tag,
-    Vary: 'Accept-Encoding',
+    Vary: 'Accept, Accept-Encoding',
     ...says,
   };
   if (request.headers['if-none-match'] === tag) return { status: 304, headers };

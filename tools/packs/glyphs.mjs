@@ -204,7 +204,7 @@ function generator() {
 
 /** Distance of the fields in pixels, and the size that the glyphs are measured at. */
 const RANGE = 3;
-const MSDF_SIZE = 42;
+const MSDF_SIZE = 32;
 
 export async function msdfFont({ id, face, characters }) {
   const folder = mkdtempSync(join(tmpdir(), 'msdf-'));

@@ -2,7 +2,7 @@
 // name or in hertz, loudness, length or pitch at the end where the instrument asks for it].
 import { Mp3Encoder } from '@breezystack/lamejs';
 
-const RATE = 44100;
+const RATE = 32000;
 const { sin, exp, PI } = Math;
 const wave = (frequency, time) => sin(2 * PI * frequency * time);
 
@@ -115,12 +115,19 @@ function play({ notes, loudness = 0.6, room = 0.12, length }) {
   }
   if (room) addRoom(samples, room);
   const peak = samples.reduce((max, value) => Math.max(max, Math.abs(value)), 0);
-  return samples.map((value, i) => ((value * loudness) / peak) * Math.min(1, (samples.length - i) / 1500));
+  // The end that nobody hears is left out.
+  const heard = length
+    ? samples
+    : samples.subarray(
+        0,
+        samples.findLastIndex(value => Math.abs(value) > peak / 300),
+      );
+  return heard.map((value, i) => ((value * loudness) / peak) * Math.min(1, (heard.length - i) / 1500));
 }
 
 export function sound({ id, type, score }) {
   const samples = Int16Array.from(play(score), value => Math.round(value * 32767));
-  const encoder = new Mp3Encoder(1, RATE, 80);
+  const encoder = new Mp3Encoder(1, RATE, 48);
   const pieces = [];
   for (let i = 0; i < samples.length; i += 1152)
     pieces.push(encoder.encodeBuffer(samples.subarray(i, i + 1152)));
