@@ -64,3 +64,19 @@ test('the last file failing ends without "complete"; unreadable content is not t
   expect(await load('broken')).toEqual(['Error! SyntaxError']);
   expect(fetched).toEqual(['broken']);
 });
+
+test('a file of unknown length, as compressed ones are, counts with the bytes that were expected', async () => {
+  const queue = new QueueLoader();
+  const loaded: number[] = [];
+  queue.addEvent('change', () => loaded.push(queue.loadedSize));
+  for (const size of [300, 100]) {
+    queue.addInstructionToQueue({
+      path: `${size}`,
+      downloadMethod: 'json',
+      loadingInfo: { name: '', type: 'json', size },
+    });
+  }
+  queue.startLoading();
+  await vi.waitFor(() => expect(loaded).toEqual([100, 400]));
+  expect(queue.totalSize).toBe(400);
+});

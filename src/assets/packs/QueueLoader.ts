@@ -98,7 +98,8 @@ export class QueueLoader extends EventCaller {
 
   private readonly onComplete = (loader: FileLoader, content: unknown) => {
     const instruction = loader.instruction!;
-    this._loadedSize += loader.totalSize;
+    // Nobody tells how long a compressed file is.
+    this._loadedSize += loader.totalSize || expectedSize(instruction);
     this.raiseProgress(this._loadedSize, this._totalSize);
     this.callEvent(SimpleCall.CHANGE, { instruction, content } satisfies LoadedFile);
     this.drop(loader);
