@@ -7,5 +7,7 @@ const run = (command, args) => {
   const done = spawnSync(command, args, { cwd: root, stdio: 'inherit' });
   if (done.status !== 0) process.exit(done.status ?? 1);
 };
-run('npm', ['run', '--silent', 'build']);
-run(process.execPath, ['--import', 'tsx', 'practice/main.ts', ...process.argv.slice(2)]);
+const options = process.argv.slice(2);
+// Without the smaller forms of its files, which save nothing on one machine.
+if (!options.includes('--help')) run('npx', ['vite', 'build']);
+run(process.execPath, ['--import', 'tsx', 'practice/main.ts', ...options]);
