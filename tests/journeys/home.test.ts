@@ -54,6 +54,19 @@ journey(
     await player.see('#jackpot $12,480');
     expect(tableOf(player).chipsOf(accountOf(player))).toBe(20_00);
     await player.picture('seated');
+
+    // Back leads from the table to the panel, from there home, and also from a list.
+    const back = () => player.page.evaluate(() => history.back());
+    await atRest(player, '#seatsBuilder player');
+    await back();
+    await atRest(player, '#btnBack');
+    await back();
+    await player.gone('#btnBack');
+    // The tile lies clear of the tabs, also above the open table.
+    await player.tap('#homeTournaments');
+    await player.see('#tournamentsGrid #prize');
+    await back();
+    await player.see('#listTabsBar');
   },
   {
     loggedIn: true,

@@ -12,6 +12,11 @@ journey(
     };
     // The fourth waits unseen above the edge.
     await expect.poll(tops).toEqual([0, -15, -30, undefined]);
+    const icons = [...(await player.tree()).matchAll(/NotificationIcon \d+,(\d+)/g)];
+    // An icon lies 24 below the edge of its notice.
+    expect(icons.map(([, y]) => Number(y) - 24)).toEqual([-10, 5, 20]);
+    for (const [index, alpha] of [1, 0.75, 0.5].entries())
+      expect((await player.see(`Notice ${4 - index}`)).alpha).toBeCloseTo(alpha);
     await player.picture('four notices');
     await player.tap('Notice 4', { x: 6.5 });
     await player.gone('Notice 4');

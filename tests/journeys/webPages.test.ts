@@ -97,10 +97,12 @@ journey('the news come after the log-in, with the lobby behind them', async play
   await player.gone('css=iframe');
   await reachLobby(player);
   await openMenu(player);
-  await tapEntry(player, '#btnHelp');
-  await seePage(player, 'Help');
-  await player.tap('#close');
-  await player.gone('css=iframe');
+  for (const page of ['Help', 'History']) {
+    await tapEntry(player, `#btn${page}`);
+    await seePage(player, page);
+    await player.tap('#close');
+    await player.gone('css=iframe');
+  }
   await player.tap('#buttonClose');
   await player.gone('#labelNick');
 });

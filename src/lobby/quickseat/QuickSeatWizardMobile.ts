@@ -173,7 +173,11 @@ export class QuickSeatWizardMobile extends QuickSeatWizard {
     const stakes = data.chinese ? this.getChineseStakesLabel(game) : this.getStakesLabel(game);
     this.set('stakesValueLabel', { visible: !!stakes, labelFormat: stakes });
     this.set('buyInValueLabel', { labelParams: [(games > 1 ? `${games} x ` : '') + this.money(buyIn)] });
-    this.set('buttonFind', { labelParams: [String(BigMath.multiply(buyIn, games)), data.walletType] });
+    this.set('buttonFind', {
+      // Every seat may be taken.
+      enabled: !data.options.buyIn || !!this.chosen('buyIn'),
+      labelParams: [String(BigMath.multiply(buyIn, games)), data.walletType],
+    });
     this.drawBalance();
   }
 

@@ -85,7 +85,7 @@ export class ContestInfo {
     drops.forEach((drop, index) =>
       rows.push({
         drop: dropText(drop, drops.length - index),
-        dropDate: ComplexFormat.getLabel(`{date|MMM DD HH:mm  |${drop.date}}`),
+        dropDate: ComplexFormat.getLabel(`{date|DF_dayTime|${drop.date}}  `),
       }),
     );
   }

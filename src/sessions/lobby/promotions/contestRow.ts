@@ -40,7 +40,7 @@ export type ContestRow = ReturnType<typeof contestRow>;
 
 function endDateText({ type, status, endDate, drawDate }: Contest, runtimeOffset: number): string {
   const pattern =
-    new Date(endDate).getFullYear() === new Date().getFullYear() ? 'MMM DD HH:mm' : 'MMM DD YYYY HH:mm';
+    new Date(endDate).getFullYear() === new Date().getFullYear() ? 'DF_dayTime' : 'DF_dayTimeFull';
   const dated = (key: string, time: number) => `{locale|${key}} {format|{date|${pattern}|${time}}|addValue}`;
   if (status !== ContestStatus.COMPLETED) {
     if (type === ContestType.LOTTERY) return dated('STR_CONTEST_DRAW_ON', drawDate ?? endDate);
