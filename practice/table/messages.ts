@@ -215,7 +215,7 @@ export function liveliness({ averagePot, settings, seats }: TableState) {
   return {
     'average-pot': toAmount(averagePot),
     'hands-per-hour': players > 1 ? Math.round(440 / (players + 1.5)) : 0,
-    'players-per-2nd-round': players > 1 ? callers : 0,
+    'players-per-2nd-round': players > 1 && !settings.rules.openFace ? callers : 0,
   };
 }
 
