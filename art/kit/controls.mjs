@@ -108,7 +108,7 @@ export function pill(height, fill, { stroke = undefined, width = 2, inset = 0 } 
 const POINTER = { w: 36, h: 16 };
 
 /** A panel with a movable pointer on one side, "top", "right", "bottom" or "left". */
-export function balloon(side, { fill, stroke, radius = 20 }, inside = false) {
+export function balloon(side, { fill, stroke, seam, radius = 20 }, inside = false) {
   const [cap, stretch] = [radius + 4, 4];
   const [w, h] = [cap * 2 + stretch * 2 + POINTER.w, cap * 2 + 8];
   const [left, right, bottom, r] = [1, w - 1, h - 1, radius - 1];
@@ -130,7 +130,12 @@ export function balloon(side, { fill, stroke, radius = 20 }, inside = false) {
   const across =
     side === 'top' || side === 'left' ? [cap + POINTER.h, whole - cap] : [cap, whole - cap - POINTER.h];
   const size = upright ? [w, whole] : [whole, w];
-  return draw(...size, path(d, { fill, stroke, 'stroke-width': 2, transform: turn || undefined }), {
+  const transform = turn || undefined;
+  // Where the pointer opens, it hides the frame of what lies below.
+  const opening = seam
+    ? path(`M${a + 2} ${bottom}H${b - 2}`, { stroke: seam, 'stroke-width': 4, transform })
+    : '';
+  return draw(...size, opening + path(d, { fill, stroke, 'stroke-width': 2, transform }), {
     slice: upright ? { x: along, y: across } : { x: across, y: along },
     fill: 'pointed',
     bounds: { ...(!inside && { [side[0]]: POINTER.h }), c: POINTER.h },

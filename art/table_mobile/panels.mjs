@@ -83,7 +83,7 @@ const statistics = {
       [`hudPanelPlayerNoteIcon${name}`, mark(circle(32, 32, 22, { fill: notes[index] }))],
       [
         `hudPanelPlayerNoteThumb${name}`,
-        balloon('bottom', { fill: `${notes[index]}14`, stroke: notes[index] }),
+        balloon('bottom', { fill: `${notes[index]}14`, stroke: notes[index], seam: '$deep' }),
       ],
     ]),
   ),
