@@ -1,3 +1,4 @@
+import { Graphics } from 'pixi.js';
 import { SmartList } from '../../controls/lists/SmartList';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Resolution } from '../../display/stage/Resolution';
@@ -6,6 +7,8 @@ import { QuickSeatTile } from './QuickSeatTile';
 const FEWEST_COLUMNS = 3;
 /** On a lower phone the tiles are lower, so that the games below them are in sight. */
 const ROOMY_HEIGHT = 1400;
+/** A little less round than the tiles' rims, which hide the rough edge of the cut. */
+const CORNER = 11;
 
 function styleOfScreen(): string {
   if (!Resolution.isPortrait()) return 'quickSeatsLandscape';
@@ -14,6 +17,16 @@ function styleOfScreen(): string {
 
 /** The tiles of the quick-seat blocks. Its "action" names the tile, out of which the panel grows. */
 export class QuickSeatTiles extends SmartList {
+  /** Rounds the pictures of all tiles at once: a mask for each would take the renderer four draws more. */
+  private readonly _clip = new Graphics();
+
+  override destructor(): void {
+    if (this.destroyed) return;
+    this.mask = null;
+    this._clip.destroy();
+    super.destructor();
+  }
+
   override drawLayout(): void {
     this.style = styleOfScreen();
     this.drawStyles();
@@ -21,6 +34,9 @@ export class QuickSeatTiles extends SmartList {
     const [before, last] = this._cells.slice(-2);
     // One that is left over takes the whole row.
     if (last && last.y > before!.y) last.setSize(this.width, last.height);
+    this._clip.clear();
+    for (const { x, y, width, height } of this._cells) this._clip.roundRect(x, y, width, height, CORNER);
+    this.mask = this._cells.length ? this.addChild(this._clip.fill(0)) : null;
   }
 
   /** A short row is widened rather than left with a gap at its end. */
