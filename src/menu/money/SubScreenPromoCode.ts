@@ -77,8 +77,6 @@ export class SubScreenPromoCode extends SystemSubScreen {
     super.eventListenerAction(type, element, data);
     startRandomBonus(this._lobby, element, data);
     if (data.action !== PokerInteraction.ACTION_OK) return;
-    // Nothing typed is no code: its refusal would only hold the player up.
-    if (!this.input.text) return this.input.focus();
     this.submit.enabled = false;
     this._lobby.requests.usePromoCode((this._lastCode = this.input.text));
   }
