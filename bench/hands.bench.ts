@@ -2,13 +2,22 @@ import { setFlagsFromString } from 'node:v8';
 import { runInNewContext } from 'node:vm';
 import { startPractice } from '../practice/startPractice';
 import { QVLog } from '../src/core/log/QVLog';
+import { DataService } from '../src/data/DataService';
+import { DataKeyTable } from '../src/net/vocabulary/keys/DataKeyTable';
+import { NetworkServices } from '../src/services/NetworkServices';
+import type { TableChatMessages } from '../src/sessions/table/chatlog/TableChatMessages';
+import { HistoryManager } from '../src/sessions/table/history/HistoryManager';
 import { HeadlessPlayer } from '../tests/headless/HeadlessPlayer';
 import type { FigureRow } from './measure';
 
 setFlagsFromString('--expose-gc');
 const collectGarbage = runInNewContext('gc') as () => void;
 
+/** Without what is kept on purpose: the stored hands and the chat. */
 const heap = () => {
+  HistoryManager.setUserId(String(Math.random()));
+  const { dataRoot } = NetworkServices.networks.selectedTable!;
+  (DataService.getData(`${dataRoot}.${DataKeyTable.CHAT_MESSAGES}`) as TableChatMessages).clearHands();
   collectGarbage();
   return process.memoryUsage().heapUsed / 2 ** 20;
 };
