@@ -6,13 +6,16 @@ interface DrawingSet {
   icons: Record<string, { body: string }>;
 }
 
-let set: DrawingSet | undefined;
+const sets: Record<string, DrawingSet> = {};
 
-/** A drawing of 128 by 128. The set is large and read only when a picture is asked for. */
-export function drawing(name: string): string | undefined {
-  set ??= createRequire(import.meta.url)('@iconify-json/noto/icons.json') as DrawingSet;
-  return set.icons[name]?.body;
+/** The sets are large, and read only when a picture is asked for. */
+function bodyOf(set: string, name: string): string | undefined {
+  sets[set] ??= createRequire(import.meta.url)(`@iconify-json/${set}/icons.json`) as DrawingSet;
+  return sets[set].icons[name]?.body;
 }
+
+/** A drawing of 128 by 128. */
+export const drawing = (name: string): string | undefined => bodyOf('noto', name);
 
 export const svg = (width: number, height: number, content: string): string =>
   `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${content}</svg>`;
@@ -59,6 +62,23 @@ const ICONS: Record<string, string> = {
   'level-5': 'sun',
 };
 
+/** Ways to play, which clients show in a colour of their own: white shapes on a dark ground. */
+const TINTED: Record<string, string> = {
+  'icon-turtle': 'shield',
+  'icon-rock': 'mountains',
+  'icon-shark': 'fish-simple',
+  'icon-telephone': 'phone',
+  'icon-tornado': 'tornado',
+  'icon-fire': 'fire',
+};
+
+const tinted = (shape: string): string =>
+  svg(
+    128,
+    128,
+    `<circle cx="64" cy="64" r="62" fill="#0e1628"/><g color="#fff" transform="translate(22 22) scale(.328)">${bodyOf('ph', `${shape}-fill`)}</g>`,
+  );
+
 const BANNERS: Record<string, { from: string; to: string; drawings: string[] }> = {
   'banner-welcome': { from: '#1c4a3e', to: '#0d1f2b', drawings: ['joker', 'crown', 'gem-stone'] },
   'banner-tables': { from: '#a9c3e6', to: '#4f74a8', drawings: ['spade-suit', 'heart-suit', 'club-suit'] },
@@ -104,6 +124,7 @@ export function draw(id: string): string | undefined {
   if (id.startsWith('avatar-')) return avatar(id.slice('avatar-'.length));
   if (Object.hasOwn(BANNERS, id)) return banner(BANNERS[id]!);
   if (Object.hasOwn(TITLES, id)) return title(TITLES[id]!);
+  if (Object.hasOwn(TINTED, id)) return tinted(TINTED[id]!);
   const icon = Object.hasOwn(ICONS, id)
     ? drawing(ICONS[id]!)
     : id.startsWith('icon-') && drawing(id.slice('icon-'.length));

@@ -284,6 +284,17 @@ export class TButton extends Button {
         this.drawLayoutFieldInArea(...margins, frame.textOffset.x);
         // Beside the icon the text may need another line.
         text.y -= (text.height - height) / 2;
+        // Then it may be so much narrower that both fit in the middle again.
+        const { gap } = frame.padding;
+        const start = (this.width - icon.width - gap - text.width) / 2;
+        if (
+          frame.direction === TButton.ICON_DIR_CL &&
+          frame.textAlign === Direction.CENTER &&
+          start > icon.x
+        ) {
+          icon.x = start;
+          text.x = start + icon.width + gap;
+        }
       }
       text.setPosition(Math.round(text.x), Math.round(text.y));
     } else placeLoneIcon(frame, icon);
