@@ -9,13 +9,13 @@ const same = picture => buttonStates({ up: picture, down: picture, disabled: pic
 const each = (names, make) => Object.fromEntries(names.flatMap(make));
 const nothing = flat('#ffffff00');
 
-/** Lies over a picture whose corners a mask cuts off: it smooths that cut in the colour of the page. */
-const frame = (shade, below = 0) =>
+/** Lies over a picture whose corners a mask cuts off: from that cut on it smooths them in the colour of the page. */
+const frame = (shade, { below = 0, cut = 8 } = {}) =>
   draw(
     64,
     64 + below,
     path(
-      'M8 0A8 8 0 0 0 0 8v48a8 8 0 0 0 8 8h48a8 8 0 0 0 8-8V8A8 8 0 0 0 56 0zM20 0A20 20 0 0 0 0 20v24a20 20 0 0 0 20 20h24a20 20 0 0 0 20-20V20A20 20 0 0 0 44 0z',
+      `M${cut} 0A${cut} ${cut} 0 0 0 0 ${cut}V${64 - cut}A${cut} ${cut} 0 0 0 ${cut} 64H${64 - cut}A${cut} ${cut} 0 0 0 64 ${64 - cut}V${cut}A${cut} ${cut} 0 0 0 ${64 - cut} 0zM20 0A20 20 0 0 0 0 20v24a20 20 0 0 0 20 20h24a20 20 0 0 0 20-20V20A20 20 0 0 0 44 0z`,
       { fill: '#101a2f', 'fill-rule': 'evenodd' },
     ) +
       rect(0, 0, 64, 64, 20, { fill: shade }) +
@@ -95,11 +95,11 @@ const badge = (fill, more) => draw(56, 56, circle(28, 28, 26, { fill, ...more })
 export const home = {
   lobbyNewsBg: nothing,
   lobbyNewsButton: choices.dots,
-  lobbyNewsGlow: numbered([frame('#ffffff00', 5), frame('#ffffff1a', 5)]),
+  lobbyNewsGlow: numbered([frame('#ffffff00', { below: 5 }), frame('#ffffff1a', { below: 5 })]),
   quickSeatTile: buttonStates({
-    up: frame('#ffffff00'),
-    down: frame('#ffffff1a'),
-    disabled: frame('#00000060'),
+    up: frame('#ffffff00', { cut: 15 }),
+    down: frame('#ffffff1a', { cut: 15 }),
+    disabled: frame('#00000060', { cut: 15 }),
   }),
   quickSeatBack: buttonStates({
     up: flat('#00000059', { radius: 24 }),

@@ -8,7 +8,7 @@ const FEWEST_COLUMNS = 3;
 /** On a lower phone the tiles are lower, so that the games below them are in sight. */
 const ROOMY_HEIGHT = 1400;
 /** A little less round than the tiles' rims, which hide the rough edge of the cut. */
-const CORNER = 11;
+const CORNER = 17;
 
 function styleOfScreen(): string {
   if (!Resolution.isPortrait()) return 'quickSeatsLandscape';
