@@ -19,6 +19,7 @@ export interface LabelsPlace {
 }
 
 const FADE_TIME = 0.35;
+const ROW_GAP = 8;
 
 /** Labels that no seat shows. */
 const pool: SeatLabel[] = [];
@@ -30,6 +31,16 @@ function dress(label: SeatLabel, skin: string): void {
 
 /** "Full house" of "Full house, queens over threes". */
 const kindOf = (text: string): string => (text.includes('{') ? text : text.split(',')[0]!);
+
+/** Puts labels that lie on each other side by side. */
+function spread(row: readonly SeatLabel[]): void {
+  const whole = row.reduce((sum, { width }) => sum + width + ROW_GAP, -ROW_GAP);
+  let left = row[0]!.x - whole / 2;
+  for (const label of row) {
+    label.x = left + label.width / 2;
+    left += label.width + ROW_GAP;
+  }
+}
 
 /** What a seat holds, in words: one label for each board. */
 export class CombinationLabels {
@@ -52,7 +63,8 @@ export class CombinationLabels {
   }
 
   place(): void {
-    for (const [board, label] of this.labels) {
+    const lines = new Set<number>();
+    for (const label of this.labels.values()) {
       const node = this.seat.layout?.getLayoutNode(label.name);
       if (node) {
         const widens = label.maxWidth > 0 && !node.bounds.width;
@@ -62,9 +74,14 @@ export class CombinationLabels {
         node.bounds.setPosition(label);
       } else QVLog.error('There is no node layout for several combinations.', this.seat);
       label.setTableBounds(this.seat.tableBounds);
-      const text = this.texts[board] ?? '';
-      label.labelFormat = label.maxWidth ? kindOf(text) : text;
+      lines.add(label.y);
     }
+    const shareLine = this.labels.size > 1 && lines.size === 1;
+    for (const [board, label] of this.labels) {
+      const text = this.texts[board] ?? '';
+      label.labelFormat = label.maxWidth || shareLine ? kindOf(text) : text;
+    }
+    if (shareLine) spread([...this.labels].toSorted(([a], [b]) => a - b).map(([, label]) => label));
   }
 
   private take(board: number): void {
