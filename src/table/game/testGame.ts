@@ -4,6 +4,7 @@ import { ResourceManager } from '../../assets/packs/ResourceManager';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import { AppSettings } from '../../core/settings/AppSettings';
+import { QVTicker } from '../../core/time/QVTicker';
 import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
 import type { OpenRecord } from '../../dialogs/window/IDialog';
@@ -120,6 +121,8 @@ export function withGames() {
     vi.spyOn(ResourceManager, 'getThemes').mockReturnValue(['day#poker', 'night#poker']);
     vi.spyOn(ObjectBuilder, 'build').mockImplementation(game => build(game as TestGame));
     AppSettings.setRecord('themePoker', 'day');
+    // Every frame has room for a change.
+    vi.spyOn(QVTicker.instance, 'frameAge', 'get').mockReturnValue(0);
   });
   const settle = () => {
     vi.advanceTimersByTime(5);

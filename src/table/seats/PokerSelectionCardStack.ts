@@ -84,9 +84,9 @@ export class PokerSelectionCardStack extends PokerSeatCardStack {
 
   private eventListenerStage(_type: string, _target: unknown, { currentTarget }: ClickData): void {
     if (!this.isChangeCardMode || DisplayUtils.objectContained(currentTarget, this)) return;
+    this.hide();
     // A burn is owed: whoever presses its button too early is told so.
     if (this.isBurnCards && !this.getNumSelectedCards()) this.reportSelection();
-    else this.hide();
   }
 
   private eventListenerCard(_type: string, card: MobileCard): void {
