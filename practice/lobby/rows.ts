@@ -50,7 +50,7 @@ interface Listed {
     seats: number;
     rules: { game: string; limit: string };
     type?: string;
-    fastFold?: number;
+    fastFold?: number | boolean;
   };
 }
 

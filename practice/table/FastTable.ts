@@ -1,12 +1,26 @@
 import type { Account } from '../accounts/Account';
 import { PEOPLE } from '../house/people';
 import { Random } from '../Random';
+import type { Hand } from '../rules/Hand';
 import { payHouse, type Site } from '../Site';
 import { xml } from '../xml';
+import type { BaseTable } from './BaseTable';
 import { playerAction } from './changes';
 import { Seated } from './Seated';
 import { Table } from './Table';
 import type { TableSettings } from './TableSettings';
+
+/** Leaves the hand, unless the player is all in or the cards are not dealt yet. `settle` gives the pots away. */
+export function foldFast(table: BaseTable, account: Account, settle: (hand: Hand) => void): void {
+  const seat = table.seatOf(account);
+  const { hand } = table.dealer;
+  const player = hand?.player(seat);
+  if (!hand || !player || !(player.folded || (hand.betting && player.stack > 0))) return;
+  if (!player.folded) table.tell(me => playerAction(seat, me, xml('Fold')));
+  player.folded = true;
+  settle(hand);
+  table.dealer.abandon();
+}
 
 /**
  * A view of a fast-fold pool: each hand is one with other house players, and who folds is in the next one at once. Every
@@ -27,17 +41,9 @@ export class FastTable extends Table {
     return this.entryId ? super.playerCount : PEOPLE.length;
   }
 
-  /** Leaves the hand, unless the player is all in or the cards are not dealt yet. */
   foldFast(account: Account): void {
-    const seat = this.seatOf(account);
-    const { hand } = this.dealer;
-    const player = hand?.player(seat);
-    if (!hand || !player || !(player.folded || (hand.betting && player.stack > 0))) return;
-    if (!player.folded) this.tell(me => playerAction(seat, me, xml('Fold')));
-    player.folded = true;
     // The others play it out among themselves.
-    payHouse(this.site, this.settings.wallet, hand.potSize);
-    this.dealer.abandon();
+    foldFast(this, account, hand => payHouse(this.site, this.settings.wallet, hand.potSize));
   }
 
   override prepare(): boolean {

@@ -1,4 +1,5 @@
 import { toAmount } from '../money';
+import { Random } from '../Random';
 import { Refusal } from '../Refusal';
 import { tellInLobby } from '../Site';
 import { xml } from '../xml';
@@ -11,6 +12,7 @@ import type { TournamentTable } from './TournamentTable';
 export class Floor {
   readonly tables: TournamentTable[] = [];
   private opened = 0;
+  private mixed = 0;
 
   constructor(
     private readonly tournament: TournamentState,
@@ -59,6 +61,20 @@ export class Floor {
     if (this.tables.some(({ busy, playerCount }) => busy || playerCount > 1)) return;
     while (this.tables.length > 1 && (this.tables.length - 1) * settings.seats >= field.remaining)
       this.close(this.tables.at(-1)!);
+  }
+
+  /** The house players of these tables change seats among each other. */
+  mix(tables: readonly TournamentTable[]): void {
+    const places = tables.flatMap(table =>
+      table.seats.flatMap((entry, seat) => (entry && !entry.account ? [{ table, seat, entry }] : [])),
+    );
+    const { site, settings } = this.tournament;
+    const random = new Random(`${site.seed}/${settings.id}/${++this.mixed}`);
+    for (const [at, entry] of random.shuffled(places.map(place => place.entry)).entries()) {
+      const { table, seat } = places[at]!;
+      entry.tableId = table.id;
+      table.seats[seat] = entry;
+    }
   }
 
   private close(table: TournamentTable): void {

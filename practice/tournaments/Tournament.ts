@@ -8,6 +8,7 @@ import { xml } from '../xml';
 import { Clock } from './Clock';
 import { Deal } from './Deal';
 import type { Entry } from './Entry';
+import { FastTournamentTable } from './FastTournamentTable';
 import { Field } from './Field';
 import { Floor } from './Floor';
 import { tournamentStarted } from './messages';
@@ -65,7 +66,8 @@ export class Tournament implements TournamentState {
     /** All tournaments of the site; the next of this kind joins them. */
     private readonly all: Tournament[],
   ) {
-    const { table: Table = TournamentTable, company, scripts = [] } = settings;
+    const { fastFold, company, scripts = [] } = settings;
+    const { table: Table = fastFold ? FastTournamentTable : TournamentTable } = settings;
     this.field = new Field(site, settings);
     this.clock = new Clock(site.pace, settings, () => this.ring());
     this.floor = new Floor(this, number => new Table(this, number, () => this.review()));
@@ -263,13 +265,16 @@ export class Tournament implements TournamentState {
     for (const table of this.tables) table.tellInfo();
     if (clock.onBreak || !this.attended) return;
     const handForHand = field.remaining === field.prizes.length + 1 && free.length < this.tables.length;
-    for (const table of free) {
+    // In a fast-fold tournament the others wait to meet the guests.
+    const visited = settings.fastFold ? this.tables.filter(({ visited }) => visited) : [];
+    if (free.some(table => visited.includes(table))) floor.mix(free);
+    for (const table of visited.length > 0 ? free.filter(table => visited.includes(table)) : free) {
       const waits = handForHand || this.timeIsUp;
       if (waits && !table.waitsForOthers) table.tell('<WaitingForOtherTables/>');
       table.waitsForOthers = waits;
       if (waits || table.playerCount < 2) continue;
       table.busy = true;
-      table.deal(clock.now!, table.entries.some(({ account }) => account) ? this.scripts.shift() : undefined);
+      table.deal(clock.now!, table.visited ? this.scripts.shift() : undefined);
     }
   }
 

@@ -68,6 +68,8 @@ export interface TournamentSettings {
   finish?: number;
   /** Each table plays to its last player, and those meet at the next one. */
   shootout?: boolean;
+  /** Who folds is in the next hand at once. */
+  fastFold?: boolean;
   /** The name of the jackpot that a windfall plays for. */
   jackpot?: string;
   /** Two who have played each other may do so again. */
@@ -125,6 +127,7 @@ export function attributesOf(settings: TournamentSettings): string {
     HEADS_UP: settings.seats === 2,
     GTD: settings.guarantee,
     TIME_LIMITED: settings.finish,
+    BOOST: settings.fastFold,
   };
   return Object.entries(words)
     .flatMap(([word, applies]) => (applies ? [word] : []))

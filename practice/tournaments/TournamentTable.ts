@@ -59,6 +59,11 @@ export class TournamentTable extends BaseTable {
     return this.seats.filter(entry => !!entry);
   }
 
+  /** A guest plays here. */
+  get visited(): boolean {
+    return this.entries.some(({ account }) => account);
+  }
+
   get dealing(): boolean {
     return this.tournament.mayDeal;
   }

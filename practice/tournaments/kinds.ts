@@ -176,6 +176,13 @@ export const TOURNAMENTS: readonly TournamentKind[] = [
     company: 7,
     shootout: true,
   }),
+  kind(2014, 'Perseids', 'Who folds is in the next hand at once.', {
+    players: { least: 12, most: 12 },
+    company: 10,
+    chips: 1500,
+    level: MINUTE,
+    fastFold: true,
+  }),
   ...[1, 5, 20].map((price, at) =>
     kind(2101 + at, `Windfall ${price}`, '', {
       buyIn: price * 93,

@@ -210,6 +210,7 @@ export function tournamentDetails(
         fantasy: rules.openFace?.fantasy,
         tournamentAttrs: attributesOf(settings),
         password: password ? true : undefined,
+        boostPoker: settings.fastFold,
         dealMaking: settings.dealMaking,
         shootout: settings.shootout,
         winnersFromTable: settings.shootout && 1,
@@ -419,7 +420,7 @@ export function tablesPage(
       highestStack: Math.max(...stacks),
     });
   });
-  return xml('Tables', { total: open.length, offset: from }, rows);
+  return xml('Tables', { total: open.length, offset: from, boostPoker: settings.fastFold }, rows);
 }
 
 // Notices

@@ -61,6 +61,7 @@ export function tournamentTableDetails(
         tournamentName: name,
         tournamentAttrs: attributesOf(settings),
         password: password ? true : undefined,
+        boostPoker: settings.fastFold,
         entryType: entries?.type ?? 'SINGLE',
         maxEntries: mostEntries(settings),
         bountyJpId: knockout?.jackpot && BOUNTY_JACKPOT_ID,

@@ -41,6 +41,7 @@ const RARE_KINDS: Partial<TournamentKind>[] = [
   { ...SCHEDULED, guarantee: 500_00 },
   { ...SCHEDULED, finish: 3 },
   { seats: 3, players: { least: 9, most: 9 }, company: 8, shootout: true },
+  { seats: 4, players: { least: 12, most: 12 }, company: 11, fastFold: true },
 ];
 
 let practice: Practice;
@@ -81,7 +82,7 @@ function play(table: TableNetwork): void {
 }
 
 it(
-  'plays 23 tournaments in which no chip appears or vanishes, and the prizes are the pool',
+  'plays 24 tournaments in which no chip appears or vanishes, and the prizes are the pool',
   { timeout: 150_000 },
   async () => {
     const tournaments = [...KINDS, ...KINDS, ...RARE_KINDS].map((more, at) =>
