@@ -187,6 +187,21 @@ test('a grid that sizes itself follows its rows, and says when it has none', () 
   ]);
 });
 
+test('rows that just fill their view need no mask, and no spare rows below', () => {
+  const rows = new ArrayCollection(players(5));
+  const { grid, cells } = makeGrid({ dataProvider: rows, height: 116 });
+  const seen = [5, 6, 4].map(length => {
+    rows.source = players(length);
+    scene.stage.pass();
+    return [!!grid.scroller!.mask, cells().filter(cell => cell.renderable).length / 2];
+  });
+  expect(seen).toEqual([
+    [false, 5],
+    [true, 6],
+    [false, 5],
+  ]);
+});
+
 test('a grid may be destroyed by the click that selects', () => {
   const { grid, touch } = makeGrid({ selectable: true });
   grid.addEvent('action', () => grid.destructor());

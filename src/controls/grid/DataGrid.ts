@@ -8,6 +8,7 @@ import type { IScrollController, IScroller } from '../contracts/scrollMarkers';
 import { bounded, rowsHeight, windowSize } from '../lists/rowGeometry';
 import { createScroller } from '../scrolling/createScroller';
 import { Scroller } from '../scrolling/Scroller';
+import { ScrollerMobile } from '../scrolling/ScrollerMobile';
 import { EmptyMessage } from './EmptyMessage';
 import { GridBase } from './GridBase';
 import { GRID_HOTKEYS, GridInput } from './GridInput';
@@ -304,6 +305,11 @@ export class DataGrid extends GridBase implements IDataGrid, IScrollController {
     content.height = Math.max(scroller.height, rows);
     const bars = scroller.scrollBarPadding;
     content.width = scroller.width - (bars ? bars.left + bars.right : 0);
+    if (!(scroller instanceof ScrollerMobile)) return;
+    // Where the view ends with a row and all fit, the spare rows below it are all that there is to cut.
+    const fits = rows <= scroller.height && (scroller.height + measures.rowGap) % this._body.pitch === 0;
+    scroller.cuts = !fits;
+    this._body.showRows(fits ? scroller.height : Infinity);
   }
 
   /** Within the range, or the scroller would take it for a pull. */

@@ -63,6 +63,12 @@ export class GridBody extends EventCaller {
     }
   }
 
+  /** Shows the rows down to that height, or the spare ones too. */
+  showRows(height = Infinity): void {
+    const shown = Math.round(height / this.pitch) * this._rows.cellsInRow;
+    this.cells.forEach((cell, place) => (cell.renderable = place < shown));
+  }
+
   /** Answers whether cells got other rows: those of `window.moved`. */
   moveTo(top: number): boolean {
     const { window, cells } = this;

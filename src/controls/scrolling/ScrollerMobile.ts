@@ -45,6 +45,7 @@ export class ScrollerMobile extends ComplexQVComponent implements IScroller {
   private _scrollController: IScrollController | null = null;
   private _vision: Rectangle | null = null;
   private _scrollMask: MaskSkin | undefined;
+  private _cuts = true;
   private readonly _vThumb = new FloatingThumb(VERTICAL);
   private readonly _hThumb = new FloatingThumb(HORIZONTAL);
   private readonly _thumbs = [this._vThumb, this._hThumb];
@@ -97,7 +98,8 @@ export class ScrollerMobile extends ComplexQVComponent implements IScroller {
       this.simplyAddChild(thumb.view);
     }
     this._scrollMask = new MaskSkin(this._configurator!.string('maskConfig', 'rect'));
-    this.mask = super.addChildAt(this._scrollMask, 0);
+    super.addChildAt(this._scrollMask, 0);
+    this.drawMask();
     this.addEvent(MouseCall.DOWN, this.eventListenerDown, this);
     if (AppInfo.platform('desktop')) this.addEvent(MouseCall.WHEEL, this.eventListenerWheel, this);
     this.drawLayout();
@@ -184,6 +186,13 @@ export class ScrollerMobile extends ComplexQVComponent implements IScroller {
     if (skin === this._skin) return;
     this._skin = skin;
     if (this._configured) for (const thumb of this._thumbs) thumb.dress(skin);
+  }
+
+  /** Whether anything can stand out of the view. Where nothing does, several draws are saved. */
+  set cuts(value: boolean) {
+    if (value === this._cuts) return;
+    this._cuts = value;
+    this.drawMask();
   }
 
   /** The thumbs float above the content. */
@@ -434,6 +443,14 @@ export class ScrollerMobile extends ComplexQVComponent implements IScroller {
   private moved(): void {
     this.drawThumbs();
     this.updateScrolling();
+  }
+
+  private drawMask(): void {
+    const { _scrollMask: mask } = this;
+    if (!mask) return;
+    this.mask = this._cuts ? mask : null;
+    // The renderer would draw what is no mask any more.
+    mask.includeInBuild = mask.measurable = false;
   }
 
   private fillVision(): void {
