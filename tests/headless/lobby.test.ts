@@ -205,6 +205,13 @@ describe('links', () => {
     expect(lobbies).toMatchObject([{ tournamentId: id }]);
     expect(await lobby.handleInternalLink('deposit', {})).toBe(false);
   });
+
+  it('plays again in a sit-and-go that has more players than seats at a table', async () => {
+    const lobby = await visit.enter();
+    const lobbies = heard(lobby, PokerNetworkCall.OPEN_TOURNAMENT_LOBBY);
+    await lobby.getSameTournamentsBySettings('2014-settings', false);
+    expect(lobbies).toMatchObject([{ tournamentId: '2014' }]);
+  });
 });
 
 describe('what the server tells', () => {

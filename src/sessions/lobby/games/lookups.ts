@@ -75,13 +75,19 @@ export async function getSameTournamentsBySettings(
     (reason: unknown) => void reportRefusal(lobby, reason),
   );
   if (!answer) return;
-  const rows = XPath.getChildren(answer).map(row => ({
-    id: XPath.string(row, '@id'),
-    isWindfall: XPath.string(row, '@type') === TableTypes.WINDFALL_TOURNAMENT,
-    open: OPEN.includes(XPath.string(row, '@status')),
-    players: parseInt(XPath.string(row, '@players'), 10) || 0,
-    seats: XPath.number(row, '@seats', 0),
-  }));
+  const rows = XPath.getChildren(answer).map(row => {
+    const [players = 0, most = 0] = XPath.string(row, '@players')
+      .split('/')
+      .map(part => parseInt(part, 10) || 0);
+    return {
+      id: XPath.string(row, '@id'),
+      isWindfall: XPath.string(row, '@type') === TableTypes.WINDFALL_TOURNAMENT,
+      open: OPEN.includes(XPath.string(row, '@status')),
+      players,
+      // The seats are those of one table, and there may be several.
+      seats: Math.max(most, XPath.number(row, '@seats', 0)),
+    };
+  });
   const mine = (id: string) => games.userTournaments.source?.some(row => row.id === id);
   const [best] = rows
     .slice(0, rows.findIndex(row => row.isWindfall) + 1 || rows.length)
