@@ -11,6 +11,7 @@ import './PatchedCanvasSource';
 import {
   EventSystem,
   extensions,
+  GraphicsPipe,
   OverlayBlend,
   RenderGroupSystem,
   WebGLRenderer,
@@ -21,6 +22,7 @@ import { QVLog } from '../../core/log/QVLog';
 import '../skins/spine';
 import { QVContextSystem } from './QVContextSystem';
 import { StageEventSystem } from './StageEventSystem';
+import { StageGraphicsPipe } from './StageGraphicsPipe';
 import { StageGroupSystem } from './StageGroupSystem';
 
 /** A renderer with the stage's own systems. */
@@ -34,8 +36,8 @@ let systemsReplaced = false;
 function replaceSystems(): void {
   if (systemsReplaced) return;
   systemsReplaced = true;
-  extensions.remove(EventSystem, RenderGroupSystem);
-  extensions.add(StageEventSystem, StageGroupSystem, QVContextSystem, OverlayBlend);
+  extensions.remove(EventSystem, GraphicsPipe, RenderGroupSystem);
+  extensions.add(StageEventSystem, StageGraphicsPipe, StageGroupSystem, QVContextSystem, OverlayBlend);
 }
 
 /** Tries with fewer and fewer textures a batch; answers nothing when the device can't draw at all. */

@@ -1,0 +1,38 @@
+// @vitest-environment happy-dom
+import { Graphics, GraphicsContextSystem, type Renderer } from 'pixi.js';
+import { expect, test } from 'vitest';
+import { StageGraphicsPipe } from './StageGraphicsPipe';
+
+test('a drawing that moves or changes while it is not drawn is drawn whole afterwards', () => {
+  const drawn: unknown[] = [];
+  const renderer = {
+    uid: 0,
+    gc: { now: 0, addResourceHash() {} },
+    runners: { contextChange: { add() {} } },
+    renderPipes: {
+      batch: {
+        addToBatch: (batch: object) => drawn.push(Object.assign(batch, { _batcher: { updateElement() {} } })),
+      },
+    },
+  } as unknown as Renderer & { graphicsContext: GraphicsContextSystem };
+  renderer.graphicsContext = new GraphicsContextSystem(renderer);
+  const pipe = new StageGraphicsPipe(renderer, {} as never);
+  const figures = (graphics: Graphics) => {
+    drawn.length = 0;
+    pipe.addRenderable(graphics, {} as never);
+    graphics.didViewUpdate = false;
+    return drawn.length;
+  };
+  /** As a render group moves what it holds. */
+  const move = (graphics: Graphics) => {
+    pipe.updateRenderable(graphics);
+    graphics.didViewUpdate = false;
+  };
+
+  const mask = new Graphics().rect(0, 0, 9, 9).fill(0);
+  move(mask);
+  expect(figures(mask)).toBe(1);
+  mask.rect(9, 9, 9, 9).fill(0);
+  move(mask);
+  expect(figures(mask)).toBe(2);
+});
