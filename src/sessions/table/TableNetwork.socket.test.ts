@@ -69,6 +69,15 @@ it('sends an answer for as long as its turn lasts, even when the screen is behin
   expect(table.send('<Check/>')).toBe(false);
 });
 
+it('sends no answer to the last table while it moves to the next', async () => {
+  peer.send(message(turn(0, '<Check/>')));
+  await until(() => seen.includes('ActiveChange'));
+  peer.answer = frame => (frame.startsWith('<EnterTable') ? cashTable() : undefined);
+  table.reseat('8@2');
+  await until(() => peer.frames.filter(frame => frame === '<JoinTable/>').length > 1);
+  expect(table.send('<Check/>')).toBe(false);
+});
+
 it('drops a broken frame, but ends the session over a state that it can not use', async () => {
   const errors: unknown[] = [];
   table.addEvent(NetworkCall.ERROR, (_type, _table, error) => void errors.push(error));

@@ -318,8 +318,9 @@ export class TableNetwork extends TableSession implements ITableSession {
 
   override send(text: string, params?: RequestParams | null): boolean {
     const turn = this._ownTurn.answeredBy(text, this.gameState, this.status.mySeat);
-    // After a pause the screen is behind the game, and the answer would meet a later turn.
-    if (turn && this.holdsMoreThan(turn)) {
+    // After a pause the screen is behind the game, and until a table is joined anew it shows the last one: the answer
+    // would meet another turn.
+    if (turn && (this.joining || this.holdsMoreThan(turn))) {
       this.note(`Not sent, as the turn is over: ${text}`);
       return false;
     }
