@@ -12,6 +12,8 @@ const UPRIGHT = {
   // Beside the plate, as a hand has a name for each board.
   top: place([360, 84], [332, 234], [464, 176], [500, 140]),
   low: place([80, 630], [190, 672], [184, 612]),
+  // With few seats there is room to keep the name of the hand above the dial.
+  lowOfFew: place([80, 606], [190, 672], [184, 612]),
   middle: place([80, 374], [190, 356], [184, 412]),
   high: place([80, 236], [190, 296], [200, 236]),
   corner: place([88, 186], [192, 292], [184, 226], [226, 250]),
@@ -23,6 +25,8 @@ const WIDE = {
   me: place([550, 574], [522, 420], [718, 466]),
   top: place([550, 72], [664, 140], [444, 136]),
   low: place([270, 490], [262, 420], [378, 500], [248, 410]),
+  // With few seats there is room to keep the name of the hand above the buttons.
+  lowOfFew: place([270, 480], [262, 420], [378, 490], [248, 400]),
   middle: place([78, 312], [175, 338], [180, 386], [171, 338]),
   corner: place([160, 118], [216, 245], [262, 190], [312, 170]),
   // Its winnings have a line of their own between the two plates.
@@ -43,8 +47,8 @@ const ORIENTATIONS = {
       2: [],
       3: [UPRIGHT.high],
       4: [UPRIGHT.high],
-      5: [UPRIGHT.low, UPRIGHT.corner],
-      6: [UPRIGHT.low, UPRIGHT.high],
+      5: [UPRIGHT.lowOfFew, UPRIGHT.corner],
+      6: [UPRIGHT.lowOfFew, UPRIGHT.high],
       7: [UPRIGHT.low, UPRIGHT.middle, place([196, 140], [222, 286], [300, 212])],
       8: [UPRIGHT.low, UPRIGHT.middle, UPRIGHT.corner],
       9: [UPRIGHT.low, UPRIGHT.middle, UPRIGHT.corner, UPRIGHT.shoulder],
@@ -79,7 +83,7 @@ const ORIENTATIONS = {
       3: [WIDE.corner],
       4: [WIDE.middle],
       5: [WIDE.middle, WIDE.outer],
-      6: [WIDE.low, WIDE.corner],
+      6: [WIDE.lowOfFew, WIDE.corner],
       7: [WIDE.low, place([78, 260], [175, 300], [180, 358], [171, 300]), WIDE.outer],
       8: [WIDE.low, WIDE.middle, place([210, 96], [214, 234], [312, 176], [214, 244])],
       9: [WIDE.low, WIDE.middle, { ...WIDE.corner, win: [280, 246] }, WIDE.shoulder],
@@ -133,15 +137,16 @@ function sink([x, y], width, places) {
 /** Backs lie on the side of the table, marks on the other. */
 function seatRects({ seat: [x, y], bet, dealer, win }, index, width, places) {
   const inward = x > width / 2 ? -1 : 1;
-  // On its side the screen ends below the first name of the player's hand.
+  // On its side the screen ends below the first name of the player's hand: the others join its line.
   const inRow = index === 0 && width > 720;
   // Without room below, a name takes the line of the nickname: a table on its side has its boards right there.
   const isAboveBoard = width > 720 && y < 100;
   const isLow = x < 100 && y > 600;
+  const [below, further] = isAboveBoard ? [80, 106] : [84, 114];
   const lines = isCramped([x, y], places)
-    ? [84, 27, 114]
-    : [84, isAboveBoard ? 110 : 114, isAboveBoard || isLow ? 27 : 144];
-  const words = line => (inRow ? [x + line * 236, y + 84] : [x, y + lines[line]]);
+    ? [below, 27, further]
+    : [below, further, isAboveBoard || isLow ? 27 : 144];
+  const words = line => [x, y + lines[inRow ? 0 : line]];
   // Where many sit, a name no wider than the plate keeps off the board and the neighbours.
   const room = index > 0 && places.length > (width > 720 ? 5 : 6) ? 'width="152"' : '';
   const points = {
@@ -151,7 +156,7 @@ function seatRects({ seat: [x, y], bet, dealer, win }, index, width, places) {
     note: [[x - inward * 60, y + 20]],
     // The player's own cards cover the avatar.
     badge: [index === 0 ? [x + 104, y + 34] : [x - inward * 40, y - 34]],
-    words0: [[x, y + 84], room],
+    words0: [words(0), room],
     words1: [words(1), room],
     words2: [words(2), room],
     bet: [bet],
