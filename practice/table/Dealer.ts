@@ -8,7 +8,7 @@ import type { Answer, Choice, Decision, HandEvent } from '../rules/events';
 import type { Hand } from '../rules/Hand';
 import type { Lineup, Positions } from '../rules/positions';
 import { xml } from '../xml';
-import { activeSeats, deed, handChange, playerAction, turnsChange } from './changes';
+import { activeSeats, deed, handChange, placedXml, playerAction, turnsChange } from './changes';
 import { determineDealer, nextLineUp, noteBlinds, postOf, postsBlinds } from './lineUps';
 import { BETWEEN_HANDS, DETERMINING, pauseAfter, thinking } from './pauses';
 import { cardsOf, Moves, type Script } from './Script';
@@ -255,6 +255,8 @@ export class Dealer implements DealerState {
     if (kind === 'pots') this.raises = undefined;
     if (kind === 'show' || kind === 'muck') this.lastActions.delete(event.seat);
     if (kind === 'post' || kind === 'act') this.lastActions.set(event.seat, deed(event));
+    if (kind === 'discard')
+      this.lastActions.set(event.seat, xml(event.name, {}, placedXml(event.cards, false)));
     if (kind !== 'act') return;
     if (event.name === 'Raise' && this.raises !== undefined) this.raises++;
     this.table.seats[event.seat]!.stats.noteDeed(event, this.raises);

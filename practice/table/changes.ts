@@ -18,7 +18,7 @@ export const cardList = (cards: readonly Card[], first = 0): string[] =>
 export const cardsXml = (cards: readonly Card[], first = 0): string =>
   xml('Cards', {}, cardList(cards, first));
 
-const placedXml = (cards: readonly Placed[], open: boolean) =>
+export const placedXml = (cards: readonly Placed[], open: boolean) =>
   xml(
     'Cards',
     {},

@@ -59,6 +59,13 @@ export async function buyChips(player: Player, amount?: number): Promise<void> {
   await player.until('chips to be bought', () => player.wire.sent('<BuyChips').length > bought);
 }
 
+/** The page is loaded anew, and the player returns to the table. */
+export async function reload(player: Player): Promise<void> {
+  await player.open();
+  await player.tap('#miniTable');
+  await player.gone('#homeCash');
+}
+
 /** What stands under each name on the table: a stack, or a word in its place. */
 export async function readSeats(player: Player): Promise<Record<string, string>> {
   const seen = await player.page.evaluate(() => globalThis.probe.look());
@@ -70,6 +77,12 @@ export async function readSeats(player: Player): Promise<Record<string, string>>
   });
   return Object.fromEntries(seats.flatMap(([name, stack]) => (name && stack ? [[name, stack]] : [])));
 }
+
+/** How many cards lie in a row, by the name of its element. */
+export const cardsOn = async (player: Player, row: string) =>
+  (await player.page.evaluate(() => globalThis.probe.look())).filter(
+    ({ type, within }) => type === 'MobileCard' && within.includes(row),
+  ).length;
 
 /** Waits until the stacks under these names are the given ones. */
 export async function seeStacks(player: Player, stacks: Record<string, number>): Promise<void> {

@@ -1,7 +1,7 @@
 // One hand of each family of games, found in the lobby and played to its end.
 import { expect } from 'vitest';
 import { GAMES } from '../../practice/rules/GameRules';
-import { atTable, BUTTONS, holdHands, playOn, seeStacks, serverStacks, sitDown } from './atTable';
+import { atTable, BUTTONS, holdHands, playOn, reload, seeStacks, serverStacks, sitDown } from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
 import { atRest } from './logIn';
@@ -54,9 +54,20 @@ hand(
 
 hand(
   'a draw changes the cards that were picked',
-  { rules: GAMES.DRAW5CARD, scripts: [{ button: 0, cards: { 0: 'ah ad 7c 4s 2d' } }] },
+  {
+    rules: GAMES.DRAW5CARD,
+    scripts: [
+      {
+        button: 0,
+        cards: { 0: 'ah ad 7c 4s 2d', 1: 'kh kd 8c 5s 3d' },
+        moves: { 1: 'changeCards 8c 5s 3d' },
+      },
+    ],
+  },
   async player => {
     await playOn(player, /<ActiveChange seat="0"[^>]*><Actions><ChangeCards/);
+    await reload(player);
+    await player.see('#seatsBuilder Drew 3');
     await player.see(BUTTONS.call);
     // The first is next to the buttons for smiles and throws.
     await pickCard(player, 0);
@@ -73,9 +84,7 @@ hand(
   { burn: true, scripts: [{ button: 0, cards: { 0: 'ah ad 7c' } }] },
   async player => {
     await playOn(player, '#buttonGameDiscard');
-    await player.open();
-    await player.tap('#miniTable');
-    await player.gone('#homeCash');
+    await reload(player);
     await player.see('#buttonGameDiscard');
     await pickCard(player, 2);
     await player.tap('#buttonGameDiscard');

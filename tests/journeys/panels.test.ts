@@ -1,5 +1,5 @@
 import { expect } from 'vitest';
-import { atTable, awaitTurn, comeTo, tableOf, takeSeat, tell } from './atTable';
+import { atTable, awaitTurn, comeTo, reload, tableOf, takeSeat, tell } from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
 
@@ -136,9 +136,7 @@ journey(
     await player.until('the note to be kept', () => account.notes.get(profile.uuid)?.mark === '5');
     expect(account.notes.get(profile.uuid)?.text).toBe(NOTE);
 
-    await player.open();
-    await player.tap('#miniTable');
-    await player.gone('#homeCash');
+    await reload(player);
     await awaitTurn(player);
     await openPanel();
     expect(await read(player, 'noteArea', 'text')).toBe(NOTE);

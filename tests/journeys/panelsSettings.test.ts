@@ -1,7 +1,7 @@
 import { expect } from 'vitest';
 import { FEATURES } from '../../practice/features';
 import { remindOfTime } from '../../practice/sessions';
-import { atTable, awaitTurn, buyChips, comeTo, playTurn, tableOf, takeSeat } from './atTable';
+import { atTable, awaitTurn, buyChips, comeTo, playTurn, reload, tableOf, takeSeat } from './atTable';
 import { journey } from './driver/journey';
 import { scrollTo, tapEntry } from './logIn';
 import type { Player } from './driver/Player';
@@ -91,9 +91,7 @@ journey(
       player.page.evaluate(() => /coral/.test(JSON.stringify(localStorage))),
     );
 
-    await player.open();
-    await player.tap('#miniTable');
-    await player.gone('#homeCash');
+    await reload(player);
     await awaitTurn(player);
     await awaitLooks(CHOSEN);
     await player.picture('table');

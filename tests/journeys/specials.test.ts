@@ -1,17 +1,21 @@
 // What only some tables have, each with a reload in its middle.
 import { expect } from 'vitest';
-import { atTable, awaitTurn, comeTo, holdHands, playOn, seeStacks, serverStacks, takeSeat } from './atTable';
+import {
+  atTable,
+  awaitTurn,
+  comeTo,
+  holdHands,
+  playOn,
+  reload,
+  seeStacks,
+  serverStacks,
+  takeSeat,
+} from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
 
 const ACES = 'ah ad';
 const KINGS = 'kh kd';
-
-async function reload(player: Player): Promise<void> {
-  await player.open();
-  await player.tap('#miniTable');
-  await player.gone('#homeCash');
-}
 
 async function boardCards(player: Player): Promise<number> {
   const seen = await player.page.evaluate(() => globalThis.probe.look());

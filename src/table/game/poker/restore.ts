@@ -71,6 +71,7 @@ export function parseGameState(game: PokerTable, state: GameState, release: Rele
   refreshRakeButtonState(game);
   funcActionsComplete(game);
   refreshTotalPot(game);
+  if (details.isHistory) stateWinnings(game, state.winners);
   stateOwnButtons(game);
   if (boostAnimation) boostAnimation.waitForClose = false;
   game.refreshWaitingListButtons();
@@ -202,6 +203,15 @@ function stateWinners(game: PokerTable, winners: GameState['winners']): void {
       const card = seat.cards.getCardByValue(value) ?? dealerCards.getCardFromBoard(value, board);
       if (card) card.state = CardConstants.STATE_WIN;
     }
+  }
+}
+
+/** A replay counts what was won as a bet, which the winner's open cards would cover. */
+function stateWinnings(game: PokerTable, winners: GameState['winners']): void {
+  for (const { seat } of winners?.winners ?? []) {
+    const { chips, win } = seatAt(game, seat);
+    win.push(chips.value);
+    chips.clear();
   }
 }
 

@@ -5,8 +5,9 @@ import { Lang } from '../../../../format/locale/Lang';
 import { GameTypes } from '../../../../net/vocabulary/tables/GameTypes';
 import { MessageState } from '../../../../net/vocabulary/views/MessageState';
 import { PokerActions as A } from '../../../../net/vocabulary/views/PokerActions';
-import type { Card, Change, TableAction } from '../../../../sessions/table/state/records';
+import type { Card, Change, Seats, TableAction } from '../../../../sessions/table/state/records';
 import { DistributorActions as Play } from '../../../contracts/DistributorActions';
+import type { PokerSeatMobile } from '../../../seats/PokerSeatMobile';
 import { atOnce, type Handlers } from '../changes';
 import type { Requests } from '../dispatch';
 import { showAction } from '../playerActions';
@@ -53,8 +54,17 @@ export function takeSelection(game: PokerTable, cards: readonly Card[]): void {
   if (!cards.length) askForBurn(game);
 }
 
-export function restoreSelection({ ownSeat, session }: PokerTable): void {
+const tellDrawn = (seat: PokerSeatMobile, { cards }: TableAction) =>
+  seat.setCombination(`${Lang.lang('STR_SEAT_DREW_CARD')} ${cards?.length ?? 0}`, 0);
+
+export function restoreSelection(game: PokerTable, { seat: seats }: Seats): void {
+  const { ownSeat, session } = game;
   const { selectedCards = [] } = session.gameBets;
+  seats.forEach(({ lastAction, combination }, id) => {
+    const seat = seatAt(game, id);
+    if (lastAction?.name === A.AB_CHANGE_CARDS && !combination && seat !== ownSeat)
+      tellDrawn(seat, lastAction);
+  });
   ownSeat?.cards.cards.forEach((card, place) => {
     card.state = selectedCards.some(({ id }) => id === place) ? CardConstants.STATE_SELECTED_SHADOW : '';
   });
@@ -78,7 +88,7 @@ function changePlayerActionChangeCards(game: PokerTable, change: CardsAction): v
   const seat = seatAt(game, change.seat);
   funcActionsComplete(game);
   if (seat === game.ownSeat) closeSelection(game);
-  else seat.setCombination(`${Lang.lang('STR_SEAT_DREW_CARD')} ${change.lastAction.cards?.length ?? 0}`, 0);
+  else tellDrawn(seat, change.lastAction);
   showAction(seat, change.lastAction);
   game.cardsDistributor.distribute(Play.PLAYER_CARDS_CHANGE_OUT, change);
 }
