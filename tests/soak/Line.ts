@@ -58,6 +58,7 @@ export class Socket extends EventTarget {
       this.post('up', () => {
         line.accept(this.server);
         this.post('down', () => {
+          if (this.readyState) return;
           this.readyState = 1;
           this.tell('open');
         });

@@ -9,6 +9,7 @@ import { NetworkServices } from '../../src/services/NetworkServices';
 import { openBrowser, reloadClient } from '../headless/client';
 import { Line } from './Line';
 import type { Diary } from './rounds';
+import { PLAYER } from './secrets';
 
 const STEP_MS = 10;
 const START = Date.UTC(2030, 0, 1);
@@ -20,6 +21,7 @@ export class Phone {
   asleep = false;
   readonly line: Line;
   private readonly timers: { at: number; run: () => void }[] = [];
+  private readonly addresses: string[] = [];
   private calls = 0;
   private found: Error | undefined;
 
@@ -30,7 +32,7 @@ export class Phone {
     vi.spyOn(console, 'error').mockImplementation(() => undefined);
     vi.spyOn(Math, 'random').mockImplementation(() => random.fraction());
     QVLog.clearLogs();
-    const phone = new Phone(await startPractice(options), diary);
+    const phone = new Phone(await startPractice({ ...options, player: PLAYER }), diary);
     openBrowser();
     const browserFetch = fetch;
     const { line } = phone;
@@ -40,6 +42,7 @@ export class Phone {
     vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
       while (line.silent) await new Promise(resolve => void setTimeout(resolve, 500));
       if (line.down) throw new TypeError('Failed to fetch');
+      phone.addresses.push(url);
       phone.calls++;
       try {
         return await wholeAnswer(await browserFetch(url, init));
@@ -74,6 +77,19 @@ export class Phone {
   /** Something is wrong between client and server: time stops there. */
   fault(what: string): void {
     this.found ??= new Error(what);
+  }
+
+  /** Whatever went wrong on the way, neither the log nor an address tells how to get in. */
+  checkSecrets(): void {
+    const secrets = [...this.diary.join('\n').matchAll(/\bsessionId="([^"]+)"/g)].map(([, id]) => id!);
+    const lines = [console.log, console.error].flatMap(stream =>
+      vi.mocked(stream).mock.calls.flat().map(String),
+    );
+    for (const secret of new Set([PLAYER.password, ...secrets])) {
+      const clear = [...lines, ...this.addresses].find(line => line.includes(secret));
+      if (clear) throw new Error(`A secret is told: ${clear}`);
+    }
+    if (!secrets.length || !lines.length) throw new Error('Nobody has logged in');
   }
 
   async pass(milliseconds: number): Promise<void> {

@@ -22,6 +22,8 @@ interface Place {
 export class Regular {
   seats: TablePlayer[] = [];
   readonly referee: Referee;
+  /** Those whose tables were found as the server has them, since the last trouble. */
+  private readonly compared = new Set<TablePlayer>();
   /** Takes up the answer that goes out next. */
   private follow: (() => () => void) | undefined;
 
@@ -37,14 +39,20 @@ export class Regular {
     };
   }
 
-  /** Plays until a hand has ended at each table: logs in and opens tables again where that is needed. */
+  /**
+   * Plays until each table was found as the server has it and a hand has ended there: logs in and opens tables again where
+   * that is needed.
+   */
   async playOn(): Promise<void> {
     const { phone, referee } = this;
     const before = new Map<TablePlayer, number>();
+    this.compared.clear();
     for (let second = 0; ; second++) {
       await this.open();
       for (const seat of this.seats) if (!before.has(seat)) before.set(seat, seat.hands);
-      const still = this.seats.filter(seat => seat.hands === before.get(seat));
+      const still = this.seats.filter(
+        seat => seat.hands === before.get(seat) || (seat.plays && !this.compared.has(seat)),
+      );
       const { places } = this;
       if (places.length && places.every(place => this.isAt(place)) && !still.length) break;
       if (second > PATIENCE) {
@@ -129,7 +137,10 @@ export class Regular {
 
   private sitDown(table: TableNetwork): TablePlayer {
     return new TablePlayer(table, this.random, (player, turn, answer) => {
-      if (this.phone.line.isQuiet && player.isUpToDate) this.referee.compare(table);
+      if (this.phone.line.isQuiet && player.isUpToDate) {
+        this.referee.compare(table);
+        this.compared.add(player);
+      }
       this.follow = () => this.referee.follow(table, turn);
       answer();
       this.follow = undefined;

@@ -13,6 +13,8 @@ const WISHES_EVERY_MS = 3000;
 /** Sits at one table like a person with a screen: sees one thing after another, thinks, and answers what is offered. */
 export class TablePlayer {
   hands = 0;
+  /** There are turns to take: not for who watches, nor where all are always all in. */
+  plays = false;
   /** What is being shown, and holds what comes after it. */
   private item: INode | undefined;
   private offer: { turn: Turn; actions: readonly TableAction[] } | undefined;
@@ -34,7 +36,8 @@ export class TablePlayer {
 
   /** Everything that came has been seen. */
   get isUpToDate(): boolean {
-    return !this.item && !this.table.paused;
+    const { connected, joining, reseating, paused } = this.table;
+    return !this.item && connected && !joining && !reseating && !paused;
   }
 
   /** The player looks at something else, and comes back to a table that is drawn anew. */
@@ -100,6 +103,7 @@ export class TablePlayer {
     clearTimeout(this.thought);
     this.offer = turn && (turn.actions || isOpenFace) ? { turn, actions: turn.actions ?? [] } : undefined;
     if (!this.offer) return;
+    this.plays = true;
     const { offer } = this;
     this.thought = setTimeout(
       () => this.offer === offer && this.answer(offer),

@@ -1,5 +1,6 @@
 import { inject } from 'vitest';
 import type { Random } from '../../practice/Random';
+import { SHAPES, type Shape } from '../browser/shapes';
 import { play } from '../journeys/driver/play';
 import type { Player } from '../journeys/driver/Player';
 import { inContainer, raise, startContainer } from '../journeys/inContainer';
@@ -9,6 +10,8 @@ import { PLAYER, watchSecrets } from './secrets';
 
 const DEEDS = isLong ? 500 : 25;
 const LOBBY_EVERY = 25;
+/** Each seed has its screen. */
+const SCREENS = Object.keys(SHAPES) as Shape[];
 
 type Point = { x: number; y: number };
 type Deed = (player: Player, random: Random) => Promise<string | void>;
@@ -63,12 +66,13 @@ const WAYS: [share: number, Deed][] = [
   [1, player => reopen(player).then(() => 'reload')],
 ];
 
-rounds('taps', 1, async (random, _seed, diary) => {
+rounds('taps', 1, async (random, seed, diary) => {
   const act = async (player: Player) => {
     player.page.on('popup', popup => void popup.close());
     const checkSecrets = watchSecrets(player);
     player.expectFault(...ON_A_SLOW_MACHINE);
-    await findLobby(player);
+    // A long walk also loses its way at the log-in form.
+    if (!isLong) await findLobby(player);
     const all = WAYS.flatMap(([share, deed]) => Array.from({ length: share }, () => deed));
     for (let count = 1; count <= DEEDS; count++) {
       const deed = random.pick(all);
@@ -82,6 +86,7 @@ rounds('taps', 1, async (random, _seed, diary) => {
   };
   await play(act, {
     site: inject('client'),
+    shape: SCREENS[seed % SCREENS.length]!,
     ...inContainer(startContainer, { practice: { player: PLAYER } }),
     takesPictures: false,
   });

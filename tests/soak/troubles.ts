@@ -55,7 +55,8 @@ export const TROUBLES: Record<string, Trouble> = {
     const sent = phone.practice.switches.sendFrame(BROKEN, { place: 'table' });
     await phone.pass(3 * SECOND);
     const { serverCode } = ends.at(-1) ?? {};
-    if (sent && serverCode !== '8002') phone.fault(`A broken frame ended in ${serverCode}`);
+    if (sent && (serverCode !== '8002' || services.session.loggedIn))
+      phone.fault(`A broken frame ended in ${serverCode}`);
   },
 
   'the player looks at the lobby': async (phone, random, players) => {
@@ -82,4 +83,5 @@ export async function muddleThrough(
     if (random.below(4)) await player.playOn();
   }
   await player.playOn();
+  phone.checkSecrets();
 }
