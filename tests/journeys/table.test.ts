@@ -6,6 +6,7 @@ import {
   atTable,
   awaitTurn,
   BUTTONS,
+  cardsOn,
   holdHands,
   playTurn,
   seeStacks,
@@ -14,15 +15,9 @@ import {
   tell,
 } from './atTable';
 import { journey } from './driver/journey';
-import type { Player } from './driver/Player';
 
 const HEADS_UP = { seats: 2, small: 10, big: 20, house: { 1: 20_00 } };
 const ACES = { button: 0, cards: { 0: 'ah ad', 1: 'kh kd' }, board: '2c 7d 9s 3h 4c' };
-
-const cardsOn = async (player: Player, row: string) =>
-  (await player.page.evaluate(() => globalThis.probe.look())).filter(
-    ({ type, within }) => type === 'MobileCard' && within.includes(row),
-  ).length;
 
 journey(
   'a hand heads-up is paid to the cent, and a needless fold is questioned',

@@ -3,7 +3,7 @@ import { FEATURES } from '../../practice/features';
 import { customTable } from '../../practice/lobby/games';
 import { GAMES } from '../../practice/rules/GameRules';
 import type { TableSettings } from '../../practice/table/TableSettings';
-import { awaitTurn, BUTTONS, playTurn } from './atTable';
+import { awaitTurn, BUTTONS, cardsOn, playTurn, seeStacks, serverStacks, tableOf } from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
 import type { PlayOptions } from './driver/play';
@@ -222,6 +222,18 @@ journey(
     await player.tap('#backToGame');
     await player.gone('#backToGame');
     expect(await playTurn(player, 'call')).toMatch(/^<(Call|Check)/);
+
+    // What comes while the player looks back again is there afterwards.
+    const { dealer } = tableOf(player);
+    await player.tap('#buttonOpen');
+    await player.tap('Last hand');
+    await player.see('#backToGame');
+    await player.until('the next turn', () => dealer.turns.has(0));
+    await rest(player);
+    await player.tap('#backToGame');
+    await awaitTurn(player);
+    await seeStacks(player, serverStacks(player));
+    expect(await cardsOn(player, 'dealerCards')).toBe(dealer.hand!.board.length);
   },
   tables(1, { straddle: true, boards: 2 }),
 );
