@@ -224,9 +224,9 @@ export class PokerNetworks extends EventCaller {
     else if (tournamentId) this._route.selectOnOpen = true;
   }
 
-  /** Whichever table opens next is shown. */
-  selectNextTable(): void {
-    this._route.selectOnOpen = true;
+  /** Whichever table opens next is shown in the place of this one; who looks at another table by then stays there. */
+  followTable(table: unknown): void {
+    this._route.followed = this.tables.find(open => open === table);
   }
 
   selectTableByIndex(index: number): void {

@@ -63,6 +63,8 @@ const TABLES_PAGE = 'Tables';
 export class TableRoute {
   /** The next table that opens is selected. */
   selectOnOpen = false;
+  /** The next table that opens takes the place of this one, if the player still looks at it. */
+  followed: TableConnection | undefined;
   /** The table that the player has asked to see. */
   goToOnOpen: { readonly tableId: string; readonly tournamentId: string } | undefined;
   /** Watched tables that become the player's own when the server names the seat. */
@@ -91,8 +93,10 @@ export class TableRoute {
     const hub = this._hub;
     const { tableId, tournamentId = '', selectTable } = order;
     if (!hub.openTable(tableId, order.uiReferrer, tournamentId, order.windfallId, order.clanId)) return;
-    if (!hub.selectedTable || this.selectOnOpen || selectTable) {
+    const follows = !!this.followed && this.followed === hub.selectedTable;
+    if (!hub.selectedTable || this.selectOnOpen || selectTable || follows) {
       this.selectOnOpen = false;
+      this.followed = undefined;
       hub.selectTableById(tableId, tournamentId);
     }
     const started = fromLobby && !!this._started && tournamentId === this._started;

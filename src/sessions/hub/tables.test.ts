@@ -82,6 +82,20 @@ it('moves a watched table to the seat that the player gets, once', () => {
   expect(picture()).toBe('1@7* 1@8');
 });
 
+it.each([
+  [0, '1 2 3*'],
+  [1, '1 2* 3'],
+])(
+  'from table 1, which is followed, the player goes to the next one unless he looks at another',
+  (shown, after) => {
+    open('1', '2');
+    hub.followTable(hub.tables[0]);
+    hub.selectTableByIndex(shown);
+    order({ tableId: '3' });
+    expect(picture()).toBe(after);
+  },
+);
+
 it('selects the neighbour of a table that stops', () => {
   open('1', '2', '3');
   hub.selectTableByIndex(1);

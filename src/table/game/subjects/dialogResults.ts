@@ -12,6 +12,7 @@ import { SeatState } from '../../../net/vocabulary/tables/SeatState';
 import { BroadcastAction } from '../../../net/vocabulary/views/BroadcastAction';
 import { PokerAction } from '../../../net/vocabulary/views/PokerAction';
 import { PokerActions as A } from '../../../net/vocabulary/views/PokerActions';
+import { NetworkServices } from '../../../services/NetworkServices';
 import { ActionsConstants as C } from '../../../sessions/table/state/ActionsConstants';
 import { SeatConstants } from '../../contracts/SeatConstants';
 import type { ActionRecord, DialogMap, TableCore } from '../TableCore';
@@ -196,7 +197,11 @@ const rematch = byAction({
     showTimeLimitFinish(game);
   },
   [A.REJECT_REMATCH]: game => game.session.requests.actionRejectRematch(),
-  [A.ACCEPT_REMATCH]: (game, { regType }) => game.session.requests.actionAcceptRematch(regType),
+  [A.ACCEPT_REMATCH]: (game, { regType }) => {
+    // Set at once: the new table may open while the answers still wait for their turn in the queue.
+    NetworkServices.networks.followTable(game.session);
+    game.session.requests.actionAcceptRematch(regType);
+  },
   [A.DLG_REFRESH_BALANCE]: refreshBalance(TargetBalanceType.TOURNAMENT, 'id'),
 });
 

@@ -114,9 +114,7 @@ export function showRematchAnswer(game: TableCore, seat: number, accepted: boole
     );
     return;
   }
-  const { networks } = NetworkServices;
-  // Who looks at another table stays there.
-  if (accepted && networks.selectedTable === game.session) networks.selectNextTable();
+  if (!accepted) NetworkServices.networks.followTable(undefined);
   game.interaction.updateDialog(Ui.DIALOG_REMATCH, { time: Ui.TIME_SHORT });
   toast(game, 'info', accepted ? '{locale|STR_DLG_REMATCH_STARTED}' : '{locale|STR_DLG_REMATCH_CANCELED}');
 }
