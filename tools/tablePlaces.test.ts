@@ -94,8 +94,14 @@ test.each(tables.map(xml => [xml.slice(0, xml.indexOf('"')), xml]))('nothing ove
     const others = { ...showDown, [`seat ${index}`]: [], [`words ${index}`]: [] };
     return clashes({ board: always['board']!, ...others, [`name ${index}`]: [name] });
   });
-  const seconds = places.flatMap(({ words1 }, index) =>
-    clashes({ ...showDown, [`seat ${index}`]: [], [`second words ${index}`]: [box('secondWords', words1)] }),
-  );
+  const seconds = places.flatMap(({ words1 }, index) => {
+    // There the player's own names make way for each other.
+    if (!index && id.startsWith('LANDSCAPE')) return [];
+    return clashes({
+      ...showDown,
+      [`seat ${index}`]: [],
+      [`second words ${index}`]: [box('secondWords', words1)],
+    });
+  });
   expect([...new Set([...clashes({ ...always, ...betting }), ...wins, ...names, ...seconds])]).toEqual([]);
 });

@@ -25,8 +25,6 @@ const WIDE = {
   me: place([550, 574], [522, 420], [718, 466]),
   top: place([550, 72], [664, 140], [444, 136]),
   low: place([270, 490], [262, 420], [378, 500], [248, 410]),
-  // With few seats there is room to keep the name of the hand above the buttons.
-  lowOfFew: place([270, 480], [262, 420], [378, 490], [248, 400]),
   middle: place([78, 312], [175, 338], [180, 386], [171, 338]),
   corner: place([160, 118], [216, 245], [262, 190], [312, 170]),
   // Its winnings have a line of their own between the two plates.
@@ -83,7 +81,7 @@ const ORIENTATIONS = {
       3: [WIDE.corner],
       4: [WIDE.middle],
       5: [WIDE.middle, WIDE.outer],
-      6: [WIDE.lowOfFew, WIDE.corner],
+      6: [WIDE.low, WIDE.corner],
       7: [WIDE.low, place([78, 260], [175, 300], [180, 358], [171, 300]), WIDE.outer],
       8: [WIDE.low, WIDE.middle, place([210, 96], [214, 234], [312, 176], [214, 244])],
       9: [WIDE.low, WIDE.middle, { ...WIDE.corner, win: [280, 246] }, WIDE.shoulder],
