@@ -60,6 +60,8 @@ export class TableNetwork extends TableSession implements ITableSession {
   private _loaded = false;
   private _opened = false;
   private _joining = false;
+  /** The kept state is still that of the table before. */
+  private _showsLast = false;
   private _rewind = false;
   private _resumeAfterJoin = false;
   private _waitForGameState: IDestructor | undefined;
@@ -139,7 +141,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     this.resetJoinState();
     this.setTableId(tableId);
     if (renamed || !(this._entering || this._loaded)) return;
-    this.reseating = true;
+    this.reseating = this._showsLast = true;
     this._log?.info('Reconnect with new tableId', this);
     if (this.details.isTournament) this.callEvent(TableNetworkCall.RESEATING, { started: true });
     this.requiredDisconnect = true;
@@ -318,9 +320,9 @@ export class TableNetwork extends TableSession implements ITableSession {
 
   override send(text: string, params?: RequestParams | null): boolean {
     const turn = this._ownTurn.answeredBy(text, this.gameState, this.status.mySeat);
-    // After a pause the screen is behind the game, and until a table is joined anew it shows the last one: the answer
+    // After a pause the screen is behind the game, and on the way to another table it shows the last one: the answer
     // would meet another turn.
-    if (turn && (this.joining || this.holdsMoreThan(turn))) {
+    if (turn && (this._showsLast || this.holdsMoreThan(turn))) {
       this.note(`Not sent, as the turn is over: ${text}`);
       return false;
     }
@@ -503,7 +505,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     const inside = !!state.inside;
     delete state.inside;
     if (!state.handMade) {
-      this._joining = false;
+      this._joining = this._showsLast = false;
       if (this.checkPausedState()) this.clearQueueForPause(true);
       handler.parseGameState(state);
     }
