@@ -212,7 +212,6 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       [SimpleCall.UNLOCK]: () => this._locks.set('Switching', false, 'switcher unlock'),
     });
     this.updateSelectedTable();
-    this.hideInvitation(networks.selectedTable);
     listen.on(networks, {
       [SimpleCall.SELECT]: this.updateSelectedTable,
       [SimpleCall.ADDED]: this.eventListenerTableAdded,

@@ -291,7 +291,10 @@ describe('what the server tells', () => {
   it("shows the player's place that came while he was in the lobby, and only once", () => {
     const table = TestTable.joined(TOURNAMENT_TABLE);
     const state = '<TournamentInfoChange><TournamentInfo status="COMPLETED"/></TournamentInfoChange>';
-    table.play('<TournamentPlayerRanked seat="0" placeFrom="2" placeTo="2" players="3"/>');
+    table.play(
+      '<TournamentPlayerRanked seat="0" placeFrom="2" placeTo="2" players="3"/>',
+      '<NewPlayer seat="0"/>',
+    );
     const { game } = open(table);
     const shown = [1, 2].map(() => {
       game.layer.hideDialogs();

@@ -245,7 +245,7 @@ function changeTournamentPlayerRanked(keeper: Keeper, ranked: Change<'getTournam
   const again = ranked.playSameSng ?? ranked.playSameWindfall;
   if (again && !mayReEnter) keeper.playSameTournamentState = again;
   status.meRanked = true;
-  keeper.main.unseenResult = ranked;
+  if (!details.isHistory) keeper.main.unseenResult = ranked;
 }
 
 function changeRematch(keeper: Keeper, offer: Change<'getRematch'>): void {

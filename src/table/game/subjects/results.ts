@@ -51,10 +51,13 @@ const rankedPlayers = (ranked: Ranked, mode: string | undefined) =>
   }));
 
 /** Another player's place only refreshes a result that is showing. */
-export function changeTournamentPlayerRanked(game: TableCore, ranked: Ranked): void {
+export function changeTournamentPlayerRanked(
+  game: TableCore,
+  ranked: Ranked,
+  own = ranked.seat === game.session.status.mySeat,
+): void {
   const { session } = game;
-  const { details, status } = session;
-  const own = ranked.seat === status.mySeat;
+  const { details } = session;
   if (own) {
     session.unseenResult = undefined;
     closeDialog(game, Ui.DIALOG_CAPTCHA);

@@ -58,9 +58,9 @@ export function stateTournamentInfo(game: TableCore, info: TournamentInfo | null
     showRebuyDialog(game, { isAddon: true });
   }
   drawTourneyRegisterState(game);
-  // It came while the player was in the lobby.
+  // It came while the player was in the lobby, and the seat may be somebody else's by now.
   const { unseenResult } = game.session;
-  if (unseenResult) changeTournamentPlayerRanked(game, unseenResult);
+  if (unseenResult) changeTournamentPlayerRanked(game, unseenResult, true);
 }
 
 function showStatus(game: TableCore): void {
