@@ -28,6 +28,7 @@ type Offer = [actions: OfferedAction[], balance: number, totalPot: number, maxBe
 
 /** What happens when time runs out: the timer is on that button, else on the first. */
 const AT_DFT_BUTTONS: readonly string[] = [A.AB_CHECK, A.AB_REJECT_MULTI_BOARDS];
+const FOLDS: readonly string[] = [A.AB_FOLD, A.AB_CHECK_FOLD];
 const PHONE_BUTTONS = 3;
 const PHONE_EXTRAS: readonly string[] = [A.AB_PAROLE, A.AB_OPEN];
 const HAND_STRENGTH = 'handStrengthLabel';
@@ -221,11 +222,10 @@ export class PokerActionsManager extends TableActionsManager {
     const amounts: Record<string, number> = { Bet: bet, Raise: bet, Call: call };
     if (code === 3 && (chosen.action === A.AB_CALL_ANY || chosen.action === A.AB_RAISE_ANY))
       Object.assign(chosen, { action: A.AB_CALL, amount: call });
-    if (code >= 1 && code <= 3 && chosen.action === A.AB_CHECK_FOLD) chosen.action = A.AB_FOLD;
     const slots = AppInfo.mobile ? rowForPhone(row) : row;
-    // No hidden wish may give up a hand that can go on for free.
-    if (chosen.action === A.AB_FOLD && !slots.includes(A.AB_FOLD) && slots.includes(A.AB_CHECK_FOLD))
-      chosen.action = A.AB_CHECK_FOLD;
+    // A wish to fold stays in sight, and one without a button never gives up a hand that can go on for free.
+    if (FOLDS.includes(chosen.action) && !slots.includes(chosen.action))
+      chosen.action = slots.includes(A.AB_FOLD) ? A.AB_FOLD : A.AB_CHECK_FOLD;
 
     showBy(this.quickActions, 'state', true);
     const format =
