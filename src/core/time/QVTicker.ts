@@ -21,7 +21,6 @@ export class QVTicker extends EventsController {
   private _useRAF = true;
   private _active = false;
   private _lastFrame = 0;
-  private _frameStart = -Infinity;
   private readonly _watchdog = new UpdateTimer(MISSING_MS, 0, this.startEmulator, this);
   private readonly _emulator = new UpdateTimer(FRAME_MS, 0, this.tick, this);
   private readonly _engineTimer = new UpdateTimer(FRAME_MS, 0, this.driveEngine, this);
@@ -58,7 +57,7 @@ export class QVTicker extends EventsController {
 
   /** Milliseconds since the last frame began. */
   get frameAge(): number {
-    return performance.now() - this._frameStart;
+    return performance.now() - this._lastFrame;
   }
 
   /** Whether tweens follow the page's animation frames; false lets a plain timer drive them. */
@@ -112,12 +111,12 @@ export class QVTicker extends EventsController {
   }
 
   tick(): void {
-    const now = (this._frameStart = performance.now());
+    const now = performance.now();
     const delta = now - this._lastFrame;
+    this._lastFrame = now;
     this._current++;
     this._watchdog.reset();
     this.callEvent(SimpleCall.FRAME, delta);
-    this._lastFrame = now;
   }
 
   private stopWithoutListeners(): void {
