@@ -3,7 +3,7 @@
 import { spawnSync } from 'node:child_process';
 import { existsSync, mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
-import { join, resolve } from 'node:path';
+import { join, resolve, sep } from 'node:path';
 import { parseArgs } from 'node:util';
 import sharp from 'sharp';
 import { SHAPES, toShape } from '../tests/browser/shapes';
@@ -22,8 +22,11 @@ const { values, positionals } = parseArgs({
 const shapes = values.shape.split(',').map(toShape);
 const out = resolve(process.env['INIT_CWD'] ?? '.', values.out);
 const taken = mkdtempSync(join(tmpdir(), 'tour-'));
-const filesIn = (...path: string[]) =>
-  existsSync(join(taken, ...path)) ? readdirSync(join(taken, ...path)) : [];
+/** The pictures in a folder, with those of further players in folders of their own. */
+const picturesIn = (folder: string) =>
+  existsSync(folder)
+    ? readdirSync(folder, { recursive: true, encoding: 'utf8' }).filter(name => name.endsWith('.png'))
+    : [];
 
 /** Upright pictures stand in a row; those that lie stand one above the other at its end. */
 async function sheet(files: string[], path: string): Promise<void> {
@@ -59,9 +62,11 @@ const walked = spawnSync(
 mkdirSync(out, { recursive: true });
 let page =
   '<!doctype html><meta charset="utf-8"><title>Tour</title><body style="background:#222;color:#eee">';
-for (const journey of filesIn()) {
-  for (const stop of [...new Set(shapes.flatMap(shape => filesIn(journey, shape)))].toSorted()) {
-    const name = `${journey}.${stop}`;
+for (const journey of readdirSync(taken)) {
+  for (const stop of [
+    ...new Set(shapes.flatMap(shape => picturesIn(join(taken, journey, shape)))),
+  ].toSorted()) {
+    const name = `${journey}.${stop.replaceAll(sep, '.')}`;
     await sheet(shapes.map(shape => join(taken, journey, shape, stop)).filter(existsSync), join(out, name));
     page += `<h2>${name}</h2><img src="${name}" style="max-width:100%">`;
     console.log(join(out, name));

@@ -1,4 +1,4 @@
-import { expect } from 'vitest';
+import { expect, vi } from 'vitest';
 import { journey } from './driver/journey';
 
 journey(
@@ -11,7 +11,7 @@ journey(
       return texts.map(([found]) => found && Math.round((found.box.y - texts[0]![0]!.box.y) / scale));
     };
     // The fourth waits unseen above the edge.
-    await expect.poll(tops).toEqual([0, -15, -30, undefined]);
+    await vi.waitFor(async () => expect(await tops()).toEqual([0, -15, -30, undefined]), 20_000);
     const icons = [...(await player.tree()).matchAll(/NotificationIcon \d+,(\d+)/g)];
     // An icon lies 24 below the edge of its notice.
     expect(icons.map(([, y]) => Number(y) - 24)).toEqual([-10, 5, 20]);

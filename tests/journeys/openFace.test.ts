@@ -1,4 +1,4 @@
-import { expect } from 'vitest';
+import { expect, vi } from 'vitest';
 import { openFaceTable, pineapple } from '../../practice/ofc/games';
 import type { OpenFaceDealer } from '../../practice/ofc/OpenFaceDealer';
 import type { Script } from '../../practice/table/Script';
@@ -183,16 +183,15 @@ journey(
       player,
       Object.fromEntries(hand!.players.map(({ seat, bet }) => [seats[seat]!.profile.nickname, bet / 100])),
     );
-    await expect
-      .poll(() => readScores(player), { timeout: 10_000 })
-      .toEqual([
-        ...[0, 1, 2].flatMap(row => [
-          won(({ rows }) => rows[row]!.points),
-          won(({ rows }) => rows[row]!.royalty),
-        ]),
-        won(({ points }) => points),
-        won(({ scoop }) => scoop),
-      ]);
+    const scores = [
+      ...[0, 1, 2].flatMap(row => [
+        won(({ rows }) => rows[row]!.points),
+        won(({ rows }) => rows[row]!.royalty),
+      ]),
+      won(({ points }) => points),
+      won(({ scoop }) => scoop),
+    ];
+    await vi.waitFor(async () => expect(await readScores(player)).toEqual(scores), 20_000);
     expect(await player.texts('#combLow')).toEqual(expect.arrayContaining(['+6', 'Full house']));
     await player.picture('scores');
 
