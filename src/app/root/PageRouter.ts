@@ -94,9 +94,10 @@ export class PageRouter {
     } else this.goToPage(request);
   }
 
-  /** On the first page behind the log-in, with no other screen over it. */
+  /** At rest on the first page behind the log-in, with no other screen over it. */
   get atLobby(): boolean {
-    return this._application.pages === 2 && this._application.screens < 2;
+    const { waiting, switching, pages, screens } = this._application;
+    return !waiting && !switching && pages === 2 && screens < 2;
   }
 
   /** One step back; answers false when there is nowhere to go. */
