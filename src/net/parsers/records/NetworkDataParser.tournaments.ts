@@ -76,7 +76,8 @@ const readEntry = record({
 });
 
 /** The registered players and how many it takes; a single number where there is no minimum. */
-const playersOf = (node: Source): number[] => XPath.string(node, '@players').split('/').map(parseFloat);
+export const playersOf = (node: Source): number[] =>
+  XPath.string(node, '@players').split('/').map(parseFloat);
 
 function readTournament(node: Source, options: RowOptions) {
   const id = XPath.string(node, '@id');

@@ -6,6 +6,7 @@ import { XPath } from '../../../core/xml/XPath';
 import { ClientCurrency } from '../../../format/money/ClientCurrency';
 import { PokerNetworkCall } from '../../../net/connection/NetworkCall';
 import { NotificationPriority } from '../../../net/connection/NotificationPriority';
+import { playersOf } from '../../../net/parsers/records/NetworkDataParser.tournaments';
 import { TableTypes } from '../../../net/vocabulary/tables/TableTypes';
 import { TournamentStatus } from '../../../net/vocabulary/tournaments/TournamentStatus';
 import { NotificationState } from '../../../net/vocabulary/views/NotificationState';
@@ -76,9 +77,7 @@ export async function getSameTournamentsBySettings(
   );
   if (!answer) return;
   const rows = XPath.getChildren(answer).map(row => {
-    const [players = 0, most = 0] = XPath.string(row, '@players')
-      .split('/')
-      .map(part => parseInt(part, 10) || 0);
+    const [players = 0, most = 0] = playersOf(row).map(count => count || 0);
     return {
       id: XPath.string(row, '@id'),
       isWindfall: XPath.string(row, '@type') === TableTypes.WINDFALL_TOURNAMENT,
