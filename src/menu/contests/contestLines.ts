@@ -2,6 +2,7 @@
 import { Screening } from '../../core/xml/Screening';
 import { ContestStatus } from '../../net/vocabulary/lobby/ContestStatus';
 import { ContestInfo } from '../../sessions/lobby/promotions/ContestInfo';
+import { endText } from '../../sessions/lobby/promotions/contestTexts';
 
 const styled = (text: string, format: string) => `{format|${text}|contestsInfo.${format}}`;
 const value = (text: string) => styled(text, 'contestEndsValue');
@@ -10,26 +11,7 @@ const value = (text: string) => styled(text, 'contestEndsValue');
 export const cardsText = (codes = ''): string =>
   Screening.convertRawString(codes.replace(/\b[a-z]/g, rank => rank.toUpperCase()));
 
-/** A time of this year is written without the year; `yearOf` tells by which time that is judged. */
-export function dateText(time: number, yearOf = time): string {
-  const thisYear = new Date(yearOf).getFullYear() === new Date().getFullYear();
-  return `{date|${thisYear ? 'DF_dayTime' : 'DF_dayTimeFull'}|${time}}`;
-}
-
-export function endLine(
-  { status, isLottery, isCashdrop, endDate, drawDate }: ContestInfo,
-  offset: number,
-): string {
-  const dated = (key: string, time: number) => `{locale|${key}} ${value(dateText(time, endDate))}`;
-  if (status !== ContestStatus.COMPLETED && (isLottery || isCashdrop))
-    return dated(
-      isLottery || drawDate ? 'STR_CONTEST_DRAW_ON' : 'STR_CONTEST_DRAW_AFTER',
-      drawDate || endDate,
-    );
-  if (status !== ContestStatus.ACTIVE) return dated('STR_CONTEST_ENDED', endDate);
-  const left = `{timeDiv|${endDate}|${offset}|showSeconds|allShort|hideMinutes|usePrefix}`;
-  return `%DU%1000%{locale|STR_CONTEST_ENDS} ${value(left)}`;
-}
+export const endLine = (info: ContestInfo, offset: number): string => endText(info, offset, value);
 
 /** Each is empty when there is nothing to tell. */
 export function prizeLines(info: ContestInfo): { pool: string; paid: string } {

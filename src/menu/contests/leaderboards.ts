@@ -5,7 +5,8 @@ import type { Prizes } from '../../net/parsers/lobby/PromotionsDataParser.prizes
 import { FormatIds } from '../../net/vocabulary/keys/FormatIds';
 import { ContestType } from '../../net/vocabulary/lobby/ContestType';
 import { ContestInfo } from '../../sessions/lobby/promotions/ContestInfo';
-import { cardsText, dateText } from './contestLines';
+import { dateText } from '../../sessions/lobby/promotions/contestTexts';
+import { cardsText } from './contestLines';
 
 export type BoardRow = Readonly<Record<string, unknown>>;
 export type Column = readonly [field: string, percent: number];

@@ -5,6 +5,7 @@ import type { Contest } from '../../../net/parsers/lobby/PromotionsDataParser.co
 import { ContestRegStatus } from '../../../net/vocabulary/lobby/ContestRegStatus';
 import { ContestStatus } from '../../../net/vocabulary/lobby/ContestStatus';
 import { ContestType } from '../../../net/vocabulary/lobby/ContestType';
+import { endText } from './contestTexts';
 
 const money = (amount: number, wallet: string | undefined, format: string) =>
   `{format|{currency|${amount}|${wallet ?? ''}}|${format}}`;
@@ -16,13 +17,15 @@ export function contestRow(contest: Contest, runtimeOffset: number) {
   const completed = status === ContestStatus.COMPLETED;
   const place = contest.achievement?.place;
   const jackpot = contest.PrizePool?.money;
+  const isLottery = type === ContestType.LOTTERY;
+  const isCashdrop = type === ContestType.CASH_DROP;
   return {
     ...pick(contest, 'id', 'name', 'type', 'status', 'endDate', 'drawDate', 'inPrizes'),
     ...pick(contest, 'nextDrop', 'nextDropWallet', 'prizePool', 'prizeWallet'),
     runtimeOffset,
     registrationAvailable: contest.registrationStatus === ContestRegStatus.REGISTRATION_AVAILABLE,
-    isLottery: type === ContestType.LOTTERY,
-    isCashdrop: type === ContestType.CASH_DROP,
+    isLottery,
+    isCashdrop,
     isCashdropV2: type === ContestType.CASH_DROP_V2,
     sortActive: status === ContestStatus.ACTIVE ? 0 : 1,
     sortOtherStatus: completed ? 1 : 0,
@@ -30,28 +33,18 @@ export function contestRow(contest: Contest, runtimeOffset: number) {
     textFormat: contest.achievement ? 'me' : '',
     ...(place ? { place: ComplexFormat.getLabel(`{number|${place}}`) } : {}),
     placeSort: place || Number.MAX_VALUE,
-    endDateText: endDateText(contest, runtimeOffset),
+    endDateText: endText(
+      { ...contest, isLottery, isCashdrop },
+      runtimeOffset,
+      date => `{format|${date}|addValue}`,
+      left => `{format|${left}|endDateTextValue}`,
+    ),
     prizePoolText: prizePoolText(contest),
     yourData: yourData(contest),
     ...(jackpot && jackpot.amount > 0 && { jackpot: money(jackpot.amount, jackpot.wallet, 'yourDataValue') }),
   };
 }
 export type ContestRow = ReturnType<typeof contestRow>;
-
-function endDateText({ type, status, endDate, drawDate }: Contest, runtimeOffset: number): string {
-  const pattern =
-    new Date(endDate).getFullYear() === new Date().getFullYear() ? 'DF_dayTime' : 'DF_dayTimeFull';
-  const dated = (key: string, time: number) => `{locale|${key}} {format|{date|${pattern}|${time}}|addValue}`;
-  if (status !== ContestStatus.COMPLETED) {
-    if (type === ContestType.LOTTERY) return dated('STR_CONTEST_DRAW_ON', drawDate ?? endDate);
-    if (type === ContestType.CASH_DROP) {
-      return drawDate ? dated('STR_CONTEST_DRAW_ON', drawDate) : dated('STR_CONTEST_DRAW_AFTER', endDate);
-    }
-  }
-  if (status !== ContestStatus.ACTIVE) return dated('STR_CONTEST_ENDED', endDate);
-  const left = `{timeDiv|${endDate}|${runtimeOffset}|showSeconds|allShort|hideMinutes|usePrefix}`;
-  return `%DU%1000%{locale|STR_CONTEST_ENDS} {format|${left}|endDateTextValue}`;
-}
 
 function prizePoolText({ type, nextDrop, nextDropWallet, prizePool, prizeWallet }: Contest): string {
   const line = (key: string, amount: number, wallet?: string) =>

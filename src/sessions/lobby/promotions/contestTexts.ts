@@ -1,12 +1,21 @@
-// The texts of a contest's details.
+// The texts of contests.
 import { ComplexFormat } from '../../../format/ComplexFormat';
 import { FormatService } from '../../../format/FormatService';
 import type { ContestDetails } from '../../../net/parsers/lobby/PromotionsDataParser.contests';
 import type { Prizes } from '../../../net/parsers/lobby/PromotionsDataParser.prizes';
 import { FormatIds } from '../../../net/vocabulary/keys/FormatIds';
+import { ContestStatus } from '../../../net/vocabulary/lobby/ContestStatus';
 import { ContestType } from '../../../net/vocabulary/lobby/ContestType';
 
 export type Drop = NonNullable<ContestDetails['history']>['dropHistory'][number];
+
+interface Ending {
+  readonly status: string;
+  readonly isLottery: boolean;
+  readonly isCashdrop: boolean;
+  readonly endDate: number;
+  readonly drawDate?: number | undefined;
+}
 
 const ADDED_MONEY = ['CASH', 'BM', 'GB', 'TM'];
 const MONEY_ORDER = [...ADDED_MONEY, 'Ticket', 'CpLevel', 'OfflinePrize', 'RandomPrize'];
@@ -83,4 +92,28 @@ export function prizesText(paid: Prizes, unpaid: Prizes, runtimeOffset: number, 
   ]
     .filter(Boolean)
     .join(separator);
+}
+
+/** A time of this year is written without the year; `yearOf` tells by which time that is judged. */
+export function dateText(time: number, yearOf = time): string {
+  const thisYear = new Date(yearOf).getFullYear() === new Date().getFullYear();
+  return `{date|${thisYear ? 'DF_dayTime' : 'DF_dayTimeFull'}|${time}}`;
+}
+
+/** When a contest ends, or what is left until then. */
+export function endText(
+  { status, isLottery, isCashdrop, endDate, drawDate }: Ending,
+  offset: number,
+  dressDate: (text: string) => string,
+  dressLeft = dressDate,
+): string {
+  const dated = (key: string, time: number) => `{locale|${key}} ${dressDate(dateText(time, endDate))}`;
+  if (status !== ContestStatus.COMPLETED && (isLottery || isCashdrop))
+    return dated(
+      isLottery || drawDate ? 'STR_CONTEST_DRAW_ON' : 'STR_CONTEST_DRAW_AFTER',
+      drawDate || endDate,
+    );
+  if (status !== ContestStatus.ACTIVE) return dated('STR_CONTEST_ENDED', endDate);
+  const left = `{timeDiv|${endDate}|${offset}|showSeconds|allShort|hideMinutes|usePrefix}`;
+  return `%DU%1000%{locale|STR_CONTEST_ENDS} ${dressLeft(left)}`;
 }
