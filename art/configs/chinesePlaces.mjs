@@ -82,7 +82,7 @@ function ownPlace(place) {
       [`button${index}`, [right + 8, top + 24 + LARGE.pitch * index, 80, 80]],
       [`score${index}`, [right + 4, top + 64 + LARGE.pitch * index]],
     ]),
-    ['total', [centre - 140, handTop + 44]],
+    ['total', [centre - 48, handTop + 44]],
     ['clock', beside],
     ['chips', [centre + 100, handTop + 44]],
     ['dealer', dealer],
@@ -153,8 +153,8 @@ const seatLayout = `<layout id="ChineseSeat">
     <node id="gameStyleLeft" align="tl" pLeft="-62" pTop="-22" width="36" height="36"/>
     <node id="gameStyleRight" align="tl" pLeft="26" pTop="-50" width="36" height="36"/>
     <node target="luckIcon" align="t" pTop="-62" width="32" height="32"/>
-    <node target="playerLevelEntity" align="tl" pLeft="-82" pTop="66" width="32" height="32"/>
-    <node target="awardIcons.spots.0" align="tl" pLeft="66" pTop="82"/>`,
+    <node target="playerLevelEntity" align="tl" pLeft="-70" pTop="61" width="20" height="20"/>
+    <node target="awardIcons.spots.0" align="tl" pLeft="59" pTop="71"/>`,
   )}
   ${at('note', '', '<node target="noteEntity" width="28" height="28"/>')}
   ${at('badge', '', '<node target="knockoutEntity" box="o"/>')}

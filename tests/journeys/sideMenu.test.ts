@@ -101,7 +101,7 @@ journey(
   'the footer leads to contests and the cashier; a contest is joined, points are exchanged',
   async player => {
     await atRest(player, '#homeCash');
-    await player.tap('#footerContests');
+    await player.tap('STR_LOBBY_NAV_CONTESTS');
     await player.tap('Spring Race');
     await player.tap('#tabMissions');
     await player.see('Pocket rockets');
@@ -145,7 +145,7 @@ journey(
     await player.see('#labelToExchangePoints 100');
 
     await backOutOfMenu(player);
-    await player.tap('#footerCashier');
+    await player.tap('STR_LOBBY_NAV_CASHIER');
     await player.see('#myRealWallets $1,287.50');
     accountOf(player).cash.PLAYMONEY = 5_00;
     await player.tap('#myPlayWallet #reset');

@@ -28,10 +28,12 @@ export class ADeterminateDealerChinese extends AChineseCards {
     const { seats, shuffler } = this._elements;
     const moves = records.flatMap(({ seat: index, value }) => {
       const seat = seats[index];
-      const [first, second] = seat?.frontHits ?? [];
-      if (!seat || !first || !second) return [];
+      const [first, second, last] = seat?.frontHits ?? [];
+      if (!seat || !first || !second || !last) return [];
+      const step = second.x - first.x;
       const spot = {
-        x: first.x * 2 - second.x,
+        // A row at the edge of the table has room on its other side only.
+        x: first.x < step ? last.x + step : first.x - step,
         y: first.y + seat.y,
         width: first.width,
         height: first.height,
