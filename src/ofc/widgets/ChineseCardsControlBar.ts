@@ -58,7 +58,7 @@ export class ChineseCardsControlBar extends ButtonsBar {
     this.raise(`${this.action}-${found[index]?.map(position => this.cards[position]) ?? ''}`, cell);
   }
 
-  /** What the buttons stand for now. */
+  /** The class of each button: a royal flush takes the place of the straight flush. */
   private get classes(): C[] {
     return this.available[C.ROYALFLUSH] ? [...ORDER.slice(0, -1), C.ROYALFLUSH] : ORDER;
   }
