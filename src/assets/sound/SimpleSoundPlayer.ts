@@ -130,10 +130,7 @@ export class SimpleSoundPlayer {
     for (const [id, element] of this.elements) if (element === channel) this.stop(id);
     for (const [id, voices] of this.voices) {
       const voice = voices.find(({ sound }) => sound === channel);
-      if (!voice) continue;
-      endSound(voice);
-      if (voices.length > 1) this.voices.set(id, voices.toSpliced(voices.indexOf(voice), 1));
-      else this.voices.delete(id);
+      if (voice) this.endVoice(id, voice);
     }
   }
 
@@ -255,13 +252,9 @@ export class SimpleSoundPlayer {
     if (!channel.includes(voice)) this.voices.set(id, [...channel, voice]);
 
     const finish = () => {
-      const playing = this.voices.get(id) ?? [];
       // The end of a sound that was stopped may still be on its way, when the sound plays for somebody else.
-      if (!playing.includes(voice)) return;
-      endSound(voice);
-      const others = playing.filter(other => other !== voice);
-      if (others.length) this.voices.set(id, others);
-      else this.voices.delete(id);
+      if (!this.voices.get(id)?.includes(voice)) return;
+      this.endVoice(id, voice);
       if (loops !== ENDLESS) onComplete?.();
     };
     // A file that can't be had never ends by itself, and someone may be waiting for that.
@@ -276,6 +269,13 @@ export class SimpleSoundPlayer {
     };
     // What waited for the first touch is over by then, and must not sound all at once.
     return sound.on('end', played).on('unlock', played);
+  }
+
+  private endVoice(id: string, voice: Voice): void {
+    endSound(voice);
+    const others = (this.voices.get(id) ?? []).filter(other => other !== voice);
+    if (others.length) this.voices.set(id, others);
+    else this.voices.delete(id);
   }
 
   private activate(): void {
