@@ -66,29 +66,30 @@ export class FormatModuleTable extends TextModule {
 
   tableInfo(details?: TableDetails, ...modifiers: unknown[]): string {
     if (!details) return '';
-    const bombPots = details.bombPot ? this.formatBombPot(details) : '';
+    const narrow = modifiers.includes(FormatModifierTableInfo.NARROW);
+    const [gap, wideGap] = narrow ? ['\n', '\n'] : [' ', '  '];
+    const bombPots = details.bombPot ? this.formatBombPot(details, wideGap) : '';
     if (details.isTournament) return details.tournamentName ? details.tournamentName + bombPots : '';
     if (!details.tableName) return '';
     const { gameType, ante, cap } = details;
-    const narrow = modifiers.includes(FormatModifierTableInfo.NARROW);
     let text = isOpenFace(gameType)
       ? `${details.tableName}\n${locale('STR_DETAILS_POINT_SCORE')}: ${money(details.pointScore, details)}`
-      : gameAndStakes(details, narrow ? '\n' : ' ');
+      : gameAndStakes(details, gap);
     if (gameType === TEEN_PATTI) text += teenPattiLimits(details, modifiers);
     text += bombPots;
     if (ante && gameType !== TEEN_PATTI && !details.bombPot) {
       const label = locale(gameType === TURKISH ? 'STR_BOOT_AMOUNT' : 'STR_ANTE');
-      text += `  ${label}: ${money(ante, details)}`;
+      text += `${wideGap}${label}: ${money(ante, details)}`;
     }
-    if (cap && cap > 0) text += `  ${locale('STR_CAP')}: ${money(cap, details)}`;
+    if (cap && cap > 0) text += `${wideGap}${locale('STR_CAP')}: ${money(cap, details)}`;
     if (details.burnCards) {
-      text += `${narrow ? '\n' : ' '}${locale('STR_BURN_CARD_ON')} ${locale(`STR_BURN_ON_${details.burnCardsRound}`)}`;
+      text += `${gap}${locale('STR_BURN_CARD_ON')} ${locale(`STR_BURN_ON_${details.burnCardsRound}`)}`;
     }
-    return narrow ? text.replaceAll('  ', '\n') : text;
+    return text;
   }
 
-  formatBombPot({ bombPotSettings }: TableDetails): string {
-    return `  ${bombPot('STR_TABLE_INFO_BOMB_POT', bombPotSettings!)}`;
+  formatBombPot({ bombPotSettings }: TableDetails, gap = '  '): string {
+    return `${gap}${bombPot('STR_TABLE_INFO_BOMB_POT', bombPotSettings!)}`;
   }
 
   tableMode(mode?: unknown): string {

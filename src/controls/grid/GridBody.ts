@@ -63,8 +63,8 @@ export class GridBody extends EventCaller {
     }
   }
 
-  /** Shows the rows down to that height, or the spare ones too. */
-  showRows(height = Infinity): void {
+  /** Shows the rows down to that height; an endless one shows the spare ones too. */
+  showRows(height: number): void {
     const shown = Math.round(height / this.pitch) * this._rows.cellsInRow;
     this.cells.forEach((cell, place) => (cell.renderable = place < shown));
   }
