@@ -110,7 +110,7 @@ function otherPlace(place, cards) {
     ['total', side ? [x + side * 80, y + 58] : [x - 54, y + 146]],
     ['clock', [free + cards.step, top + height / 2]],
     ['chips', [free + 24, top + height / 2 + 14]],
-    ['dealer', [side > 0 ? x - 88 : x + 50, y - 16]],
+    ['dealer', [x + 50, y - 16]],
   ];
 }
 
