@@ -30,8 +30,11 @@ journey(
     });
     await player.see('#bigWin $412.50');
     await player.picture('jackpot');
-    await player.drag('#poolTitle', { dy: -250 });
-    await player.see('#jackpotWinsList $16.90');
+    const { x, y } = (await player.see('#poolTitle')).box;
+    await player.until('the wins', async () => {
+      if (await player.sees('#jackpotWinsList $16.90')) return true;
+      return void (await player.drag({ x, y }, { dy: -250 }));
+    });
     await player.picture('wins');
     await player.tap('#interaction #buttonClose');
     await player.gone('#jackpotChance');
