@@ -103,6 +103,6 @@ const samples = looks => states(mapped(looks, (name, colours) => [name, sample(c
 export const looks = {
   iconCloth: samples(cloths),
   iconCarpet: samples(floors),
-  settingsSelectorsBg: flat('$panel'),
+  settingsSelectorsBg: flat(CLEAR),
   separatorThemes: hairline,
 };
