@@ -1,6 +1,7 @@
 import { TButton } from '../controls/buttons/TButton';
 import { AvatarIcon } from '../controls/images/AvatarIcon';
 import { Label } from '../controls/labels/Label';
+import { ScrollableContent } from '../controls/scrolling/ScrollableContent';
 import { AppSettings } from '../core/settings/AppSettings';
 import { PokerSettings } from '../core/settings/PokerSettings';
 import { ClientPermissions } from '../data/ClientPermissions';
@@ -82,6 +83,16 @@ export class MenuEntries {
 
   select(id: string | undefined): void {
     for (const [button, own] of this._screenButtons) button.selected = own === id;
+    this.showSelected();
+  }
+
+  /** Links choose entries that may be scrolled out of sight. */
+  showSelected(): void {
+    const column = this._menu.element('entries', ScrollableContent);
+    const entry = [...this._screenButtons.keys()].find(({ selected }) => selected);
+    if (!column?.vision || entry?.parent !== column.content) return;
+    const [highest, lowest] = [column.vision.height - entry.y - entry.height, -entry.y];
+    column.vPosition = Math.max(lowest, Math.min(column.vPosition, highest));
   }
 
   isVisible(name: string): boolean {

@@ -207,6 +207,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     const { width, height } = column!;
     this._subScreens.setSize(panel!.width, panel!.height);
     this._fold.reset(width, height, cropped?.width ?? width, this.folds && !!this._subScreens.shownId);
+    this._entries.showSelected();
   }
 
   private get menuPanel(): InteractiveContainer {
