@@ -4,10 +4,7 @@ import { earn } from '../../practice/promotions/levels';
 import { atTable, awaitTurn, holdHands, playTurn, sitDown } from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
-import { APPLICATION, atRest, closeMenu, openMenu } from './logIn';
-
-const accountOf = ({ practice }: Player) =>
-  [...practice.world.accounts.all].find(({ name }) => name === practice.player.name)!;
+import { APPLICATION, accountOf, atRest, closeMenu, openMenu } from './logIn';
 
 const BUTTON = `(function find(node) {
   return node.name === 'buttonBonuses' ? node : node.children.map(find).find(Boolean);

@@ -4,7 +4,7 @@ import { customTournament } from '../../practice/tournaments/kinds';
 import type { Tournament, TournamentKind } from '../../practice/tournaments/Tournament';
 import type { PlayOptions } from './driver/play';
 import type { Player } from './driver/Player';
-import { atRest } from './logIn';
+import { accountOf, atRest } from './logIn';
 
 export const FOR_EVER = 3_600_000;
 
@@ -25,8 +25,6 @@ export const inTournament = (kind: Partial<TournamentKind>, instant = false): Pl
     ],
   },
 });
-
-export const accountOf = ({ practice }: Player) => [...practice.world.accounts.all][0]!;
 
 /** The server registers the player, who is in the lobby. */
 export async function register(player: Player): Promise<Tournament> {

@@ -14,6 +14,10 @@ export async function atRest(player: Player, target: string): Promise<void> {
   );
 }
 
+/** The player's account, as the server knows it. */
+export const accountOf = ({ practice: { player, world } }: Player) =>
+  [...world.accounts.all].find(({ name }) => name === player.name)!;
+
 /** Fills in the form and sends it. */
 export async function submitForm(
   player: Player,

@@ -3,12 +3,9 @@ import { FEATURES } from '../../practice/features';
 import { remindOfTime } from '../../practice/sessions';
 import { atTable, awaitTurn, buyChips, comeTo, playTurn, reload, tableOf, takeSeat } from './atTable';
 import { journey } from './driver/journey';
-import { scrollTo, tapEntry } from './logIn';
-import type { Player } from './driver/Player';
+import { accountOf, scrollTo, tapEntry } from './logIn';
 
 const HEADS_UP = { seats: 2, small: 100, big: 200, house: { 1: 200_00 } };
-const accountOf = ({ practice }: Player) => [...practice.world.accounts.all][0]!;
-
 const losing = atTable({
   ...HEADS_UP,
   scripts: [

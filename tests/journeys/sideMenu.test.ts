@@ -3,9 +3,7 @@ import { expect } from 'vitest';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
 import { atTable, awaitTurn, playTurn, sitDown } from './atTable';
-import { atRest, backOutOfMenu, inMenu, openMenu, tapEntry } from './logIn';
-
-const accountOf = ({ practice }: Player) => [...practice.world.accounts.all][0]!;
+import { accountOf, atRest, backOutOfMenu, inMenu, openMenu, tapEntry } from './logIn';
 
 /** Each entry, and something true that only its sub-screen shows. */
 const ENTRIES = {

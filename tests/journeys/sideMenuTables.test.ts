@@ -17,9 +17,8 @@ import {
 } from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
-import { atRest, closeMenu, inMenu, openMenu, scrollTo, tapEntry } from './logIn';
+import { accountOf, atRest, closeMenu, inMenu, openMenu, scrollTo, tapEntry } from './logIn';
 
-const accountOf = ({ practice }: Player) => [...practice.world.accounts.all][0]!;
 const ownStack = async (player: Player) => (await readSeats(player))[player.practice.player.name] ?? '';
 const HEADS_UP = {
   seats: 2,

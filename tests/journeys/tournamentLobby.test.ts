@@ -4,8 +4,8 @@ import { DRAWS } from '../../practice/tournaments/kinds';
 import { comeTo, playTurn } from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
-import { accountOf, HELD_CLOCK, inTournament, start, STEP, watch } from './inTournament';
-import { shadeGone } from './logIn';
+import { HELD_CLOCK, inTournament, start, STEP, watch } from './inTournament';
+import { accountOf, shadeGone } from './logIn';
 
 const ROW_HEIGHT = 64;
 const SCHEDULED = { startsIn: 60, company: 5, players: { least: 2, most: 12 } };

@@ -2,7 +2,8 @@ import { expect } from 'vitest';
 import type { Script } from '../../practice/table/Script';
 import { awaitTurn, playTurn, tell } from './atTable';
 import { journey } from './driver/journey';
-import { accountOf, FOR_EVER, HELD_CLOCK, inTournament, start, STEP, watch } from './inTournament';
+import { FOR_EVER, HELD_CLOCK, inTournament, start, STEP, watch } from './inTournament';
+import { accountOf } from './logIn';
 
 /** The house player on the button goes all in with kings, and the player has aces. */
 const shove = (seat: number, moves: Script['moves'] = {}): Script => ({
