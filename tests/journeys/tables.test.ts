@@ -92,8 +92,10 @@ const seeTable = (player: Player, index: number) =>
     return !others.length && name?.startsWith(NAMES[index]!);
   });
 
-async function swipe(player: Player, dx: number): Promise<void> {
-  await player.drag('#skinLogo', { dx });
+/** By most of half a screen, to the right or the left. */
+async function swipe(player: Player, direction: 1 | -1): Promise<void> {
+  const scale = await player.page.evaluate(() => globalThis.probe.scale());
+  await player.drag('#skinLogo', { dx: (direction * 0.43 * player.page.viewportSize()!.width) / scale });
   await rest(player);
 }
 
@@ -140,9 +142,9 @@ journey(
     await player.picture('four tables');
 
     // The tables form a ring.
-    await swipe(player, -340);
+    await swipe(player, -1);
     await seeTable(player, 0);
-    await swipe(player, 340);
+    await swipe(player, 1);
     await seeTable(player, 3);
     await tapMini(player, 1);
     await seeTable(player, 1);
@@ -214,8 +216,8 @@ journey(
     await rest(player);
     player.wire.clear();
     for (let step = 0; step < 3; step++) await player.tap('#buttonHistoryHandForward');
-    await player.picture('replay');
     expect(player.wire.sent(/^<(?!Ping|GetServerTime)/)).toEqual([]);
+    await player.picture('replay');
     // The mini table still times the turn at the live table.
     await player.see(/^1\d\d$/);
 
@@ -255,7 +257,7 @@ journey(
     await seeMinis(player, 2);
     await seeTable(player, 1);
     await rest(player);
-    await swipe(player, 340);
+    await swipe(player, 1);
     await choose(player, 0, 'Leave table');
     await seeMinis(player, 1);
     await seeTable(player, 1);
