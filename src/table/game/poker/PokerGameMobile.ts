@@ -73,7 +73,7 @@ export class PokerGameMobile extends PokerGame {
 
   override stateSeat(seats: Seats): void {
     super.stateSeat(seats);
-    if (draw.selectsCards(this)) draw.restoreSelection(this, seats);
+    if (draw.selectsCards(this)) draw.restore(this, seats);
     if (this.isOmahaHiLow) this.hiLo.restore(seats);
   }
 

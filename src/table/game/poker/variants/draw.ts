@@ -57,7 +57,8 @@ export function takeSelection(game: PokerTable, cards: readonly Card[]): void {
 const tellDrawn = (seat: PokerSeatMobile, { cards }: TableAction) =>
   seat.setCombination(`${Lang.lang('STR_SEAT_DREW_CARD')} ${cards?.length ?? 0}`, 0);
 
-export function restoreSelection(game: PokerTable, { seat: seats }: Seats): void {
+/** What the others drew, and what the player has picked. */
+export function restore(game: PokerTable, { seat: seats }: Seats): void {
   const { ownSeat, session } = game;
   const { selectedCards = [] } = session.gameBets;
   seats.forEach(({ lastAction, combination }, id) => {
