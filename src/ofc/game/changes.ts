@@ -7,6 +7,7 @@ import { isFantasyDeal } from '../../sessions/ofc/rows';
 import type { Change } from '../../sessions/table/state/records';
 import { DistributorActions as Play } from '../../table/contracts/DistributorActions';
 import type { Release } from '../../table/game/Pacing';
+import { offerSitIn } from '../../table/game/subjects/joining';
 import { closeDialog, toast } from '../../table/game/subjects/messages';
 import { refreshWaitingTableInfo, showPausedMessage } from '../../table/game/subjects/tournament';
 import type { ChineseSeatMobile } from '../seat/ChineseSeatMobile';
@@ -73,7 +74,7 @@ function changeEndHand(game: ChineseTable, { endRound }: Change<'getEndHand'>, r
   game.setComplexInfoData('currHand', 0);
   game.stateCleaner();
   if (!ownSeat) offerJoining(game);
-  else if (ownSeat.state === SeatState.OUT) turns.offerSitIn(game);
+  else if (ownSeat.state === SeatState.OUT) offerSitIn(game);
   refreshWaitingTableInfo(game);
   if (endRound && !details.isTournament)
     game.seats.active.filter(seat => seat.state !== SeatState.OPEN).forEach(returnCap);
@@ -94,7 +95,7 @@ function changePlayerActionSitOut(game: ChineseTable, { seat: id, action }: Play
   const seat = Object.assign(doneAt(game, id), { state: SeatState.OUT, disabled: true, lastAction: action });
   if (seat !== game.ownSeat) return;
   closeDialog(game, Ids.DIALOG_NEW_ROUND);
-  turns.offerSitIn(game);
+  offerSitIn(game);
   refreshWaitingTableInfo(game);
 }
 

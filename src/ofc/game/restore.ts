@@ -12,14 +12,14 @@ import { SeatConstants } from '../../table/contracts/SeatConstants';
 import type { Release } from '../../table/game/Pacing';
 import { clearSeat } from '../../table/game/subjects/closing';
 import { drawTourneyRegisterState } from '../../table/game/subjects/dependents';
-import { firstOpenBuyChips } from '../../table/game/subjects/joining';
+import { firstOpenBuyChips, offerSitIn } from '../../table/game/subjects/joining';
 import { stateBan, stateCaptcha } from '../../table/game/subjects/limits';
 import { changeWaitingForRebuy, stateSessionStatistic } from '../../table/game/subjects/players';
 import { refreshWaitingTableInfo, stateDeal } from '../../table/game/subjects/tournament';
 import type { Showdown } from '../results/SeatResults';
 import { seatAt, type ChineseTable } from './ChineseTable';
 import { offerJoining, offersSeats } from './seating';
-import { changeMutualActions, changeSynchronousActions, offerSitIn, stateActive } from './turns';
+import { changeMutualActions, changeSynchronousActions, stateActive } from './turns';
 
 const SEAT_STATES: readonly unknown[] = Object.values(SeatState);
 

@@ -8,6 +8,7 @@ import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { ActionsConstants } from '../../sessions/table/state/ActionsConstants';
 import type { Change, TableAction, Turn } from '../../sessions/table/state/records';
 import { hideBy, showBy } from '../../table/actions/ActionsOwner';
+import { offerSitIn } from '../../table/game/subjects/joining';
 import { stateCaptcha, stateLimitNotification } from '../../table/game/subjects/limits';
 import type { ChineseSeatMobile } from '../seat/ChineseSeatMobile';
 import { seatAt, type ChineseTable } from './ChineseTable';
@@ -15,9 +16,6 @@ import { seatAt, type ChineseTable } from './ChineseTable';
 const NOT_PLAYING: readonly string[] = [SeatState.OPEN, SeatState.OUT, SeatState.EMPTY];
 
 export const isPlaying = (seat: ChineseSeatMobile): boolean => !NOT_PLAYING.includes(seat.state);
-
-export const offerSitIn = (game: ChineseTable): void =>
-  game.buttons.setButtons([{ name: PokerActions.AB_SIT_IN }]);
 
 /** The turn of a seat is over. */
 export function funcActionsComplete(game: ChineseTable, seat: ChineseSeatMobile): void {

@@ -10,6 +10,7 @@ import { foldRequest } from '../../contracts/foldRequest';
 import type { Release } from '../Pacing';
 import { clearSeat } from '../subjects/closing';
 import { drawTourneyRegisterState } from '../subjects/dependents';
+import { offerSitIn } from '../subjects/joining';
 import { refreshWaitingTableInfo, showPausedMessage } from '../subjects/tournament';
 import { flashing } from './playerActions';
 import type { PokerTable } from './PokerTable';
@@ -22,7 +23,7 @@ import {
   yieldToCombination,
 } from './readouts';
 import { handName, openHandText } from './texts';
-import { funcActionsComplete, isOut, NO_STRADDLE, offerSitIn, seatAt } from './turns';
+import { funcActionsComplete, isOut, NO_STRADDLE, seatAt } from './turns';
 
 const FRAMES_BETWEEN_HANDS = 3;
 const PLAYING: readonly string[] = [SeatState.ACTIVE, SeatState.LIMIT];

@@ -7,11 +7,12 @@ import type { Change, TableAction } from '../../../sessions/table/state/records'
 import { ActionSounds } from '../../actions/ActionSounds';
 import type { PokerSeatMobile } from '../../seats/PokerSeatMobile';
 import type { Release } from '../Pacing';
+import { offerSitIn } from '../subjects/joining';
 import { refreshWaitingTableInfo } from '../subjects/tournament';
 import type { PlayerAction, PokerTable } from './PokerTable';
 import { refreshTotalPot, yieldToCombination } from './readouts';
 import { handName } from './texts';
-import { funcActionsComplete, isOut, keepsButtons, offerSitIn, seatAt, stopTimeBank } from './turns';
+import { funcActionsComplete, isOut, keepsButtons, seatAt, stopTimeBank } from './turns';
 
 /** In a replay of Teen Patti nothing else would hold a step on the screen. */
 export const REPLAY_PAUSE = 1000;

@@ -17,7 +17,7 @@ import type { PokerSeatMobile } from '../../seats/PokerSeatMobile';
 import type { Release } from '../Pacing';
 import { clearSeat } from '../subjects/closing';
 import { drawTourneyRegisterState } from '../subjects/dependents';
-import { firstOpenBuyChips, showAnnonymMessage } from '../subjects/joining';
+import { firstOpenBuyChips, offerSitIn, showAnnonymMessage } from '../subjects/joining';
 import { stateBan, stateCaptcha } from '../subjects/limits';
 import { changeWaitingForRebuy, stateSessionStatistic } from '../subjects/players';
 import { refreshWaitingTableInfo, stateDeal } from '../subjects/tournament';
@@ -26,7 +26,7 @@ import type { PokerTable } from './PokerTable';
 import { refreshRakeButtonState, refreshTotalPot, showBoardsCount, showHandStrength } from './readouts';
 import { offersSeats } from './seating';
 import { handName, openHandText } from './texts';
-import { funcActionsComplete, isOut, offerSitIn, seatAt } from './turns';
+import { funcActionsComplete, isOut, seatAt } from './turns';
 
 const TRACE = 'st';
 const OUTDATED_MESSAGES = [

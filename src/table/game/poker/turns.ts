@@ -3,7 +3,6 @@ import { PokerSounds } from '../../../assets/sound/PokerSounds';
 import { Visibility } from '../../../display/objects/Visibility';
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
 import { InteractionIds } from '../../../net/vocabulary/views/InteractionIds';
-import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
 import { required, type TableAction, type Turn } from '../../../sessions/table/state/records';
 import { hideBy, showBy } from '../../actions/ActionsOwner';
 import type { PokerSeatMobile } from '../../seats/PokerSeatMobile';
@@ -17,9 +16,6 @@ export const seatAt = (game: PokerTable, id: number | undefined): PokerSeatMobil
   required(game.seats.active[id ?? -1], `seat ${id}`);
 
 export const isOut = (seat: PokerSeatMobile | undefined): boolean => seat?.state === SeatState.OUT;
-
-export const offerSitIn = ({ session, buttons }: PokerTable): void =>
-  buttons.setButtons(session.details.tiStatus.ended ? [] : [{ name: PokerActions.AB_SIT_IN }]);
 
 /** A player who sits out keeps the button to come back, and one at a fast-fold table that to move on. */
 export function keepsButtons(game: PokerTable): boolean {

@@ -204,6 +204,11 @@ export function showAnnonymMessage(game: TableCore): void {
   if (!game.needShowAnonymousMessage) showHiddenPlayersNotice(game);
 }
 
+/** Who sits out may come back, unless the tournament is over. */
+export function offerSitIn({ session, actionsManager }: TableCore): void {
+  actionsManager?.setButtons(session.details.tiStatus.ended ? [] : [{ name: PokerActions.AB_SIT_IN }]);
+}
+
 /** Takes the seat that the server offers, once the player has set the limits of the session. */
 export async function takeOfferedSeat(game: TableCore, seat: number, release: Release): Promise<void> {
   const { details, requests } = game.session;
