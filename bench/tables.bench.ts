@@ -147,6 +147,8 @@ const manyHands = () =>
     [table(0, 3)],
     async (player, devTools) => {
       await withClass(devTools, 'AppSettings', settings => settings.setRecord('animationSpeed', '10'));
+      // The log is as long as it gets by the first measurement.
+      await withClass(devTools, 'QVLog', log => log.setStoreLimit(250));
       let deal = holdHands(player);
       await openTable(player, 'Table 0');
       await takeSeat(player, 500);
