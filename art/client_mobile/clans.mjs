@@ -59,7 +59,6 @@ export const clans = {
     rect(0, 0, 44, 44, 12, { fill: '$mint' }) + icon('ph:check-bold', 8, 8, 28, { fill: '$onMint' }),
   ),
 
-  clanIconClans: stateIcon('users-three-fill', 'square'),
   clanIconSwap: stateIcon('arrows-left-right-bold', 'square'),
   clanIconAdd: stateIcon('plus-bold', 'onGold'),
 

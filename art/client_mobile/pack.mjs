@@ -1,5 +1,5 @@
 // The lobby and everything around the tables.
-import { flat } from '../kit/controls.mjs';
+import { flat, stateIcon } from '../kit/controls.mjs';
 import { atlas } from '../kit/packs.mjs';
 import { bonus } from './bonus.mjs';
 import { bonusScenes } from './bonusScenes.mjs';
@@ -19,6 +19,8 @@ export default {
     atlas('Strip', strip),
     atlas('Lobby', {
       ...bonus,
+      // Stands in the lobby's head: the large atlas of the clans can wait for who opens it.
+      clanIconClans: stateIcon('users-three-fill', 'square'),
       bgMiniCard: flat('linear(#ffffff, #e6eaf3)', { radius: 5, height: 34 }),
       bgMiniCardJoker: flat('linear(#fff3d1, #f3d48a)', { radius: 5, height: 34 }),
     }),

@@ -71,6 +71,28 @@ test('a skin returns to its pool, and its atlas leaves the graphics processor', 
   expect((await look(page)).equals(before)).toBe(true);
 });
 
+test('a large atlas reaches the graphics processor before it is drawn, and looks the same', async () => {
+  const page = await openGallery(browser, 'textures', { ...PHONE, deviceScaleFactor: 2 });
+  const isThere = () =>
+    page.evaluate(() => {
+      const { texture } = window.skins.packs.getImage('com', 'Samples-x2')!;
+      return window.gallery.stage.renderer.texture.managedTextures.includes(texture!);
+    });
+  await page.evaluate(async () => {
+    await window.gallery.show('');
+    window.skins.resources.disposeClientAtlas('com', 'Samples-x2');
+  });
+  expect(await isThere()).toBe(false);
+  await page.evaluate(
+    () => void Object.assign(window, { skin: window.skins.manager.getSkin('com', 'sampleStates', 'up') }),
+  );
+  await expect.poll(isThere).toBe(true);
+  await page.evaluate(() => void window.gallery.stage.addElement((window as { skin?: never }).skin!));
+  const before = await look(page);
+  await loseContext(page);
+  await expect.poll(async () => (await look(page)).equals(before)).toBe(true);
+});
+
 test('taking a skin from its pool and putting it back leaves no garbage', async () => {
   retirePage();
   const page = await openGallery(browser, 'textures');

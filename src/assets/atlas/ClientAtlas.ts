@@ -1,4 +1,4 @@
-import type { Texture, TextureSource } from 'pixi.js';
+import type { ImageSource, Texture } from 'pixi.js';
 import { QVLog } from '../../core/log/QVLog';
 import { Delay } from '../../core/time/Delay';
 import { StringUtils } from '../../core/utils/StringUtils';
@@ -8,6 +8,7 @@ import type { SkinEntry } from '../../display/skins/skinEntries';
 import { Resolution } from '../../display/stage/Resolution';
 import { ImageResource } from '../packs/ImageResource';
 import { ResourceType } from '../packs/ResourceType';
+import { uploadAhead } from './uploadAhead';
 
 /** Pages that reach the graphics processor later than this count as uploaded all the same. */
 const UPLOAD_TIME_OUT = 1000;
@@ -21,6 +22,8 @@ export class ClientAtlas {
 
   private readonly _store = new Map<string, ClientAtlasSkinData>();
   private _subscribers = 0;
+  /** To the graphics processor, or there. */
+  private _isOnItsWay = false;
   private _idleSince = 0;
   /** Runs on while skins come and go: many views show one skin after another. */
   private _cleaner: Delay | undefined;
@@ -49,6 +52,9 @@ export class ClientAtlas {
   /** Counts one more skin in use. */
   subscribe(): void {
     this._subscribers++;
+    if (this._isOnItsWay) return;
+    this._isOnItsWay = true;
+    for (const page of this.pages) void uploadAhead(page, () => this._isOnItsWay);
   }
 
   unsubscribe(): void {
@@ -66,6 +72,7 @@ export class ClientAtlas {
   dispose(): void {
     this._cleaner?.destructor();
     this._cleaner = undefined;
+    this._isOnItsWay = false;
     if (this._source instanceof ImageResource) this._source.unload();
     this.completeUpload();
   }
@@ -94,7 +101,7 @@ export class ClientAtlas {
     return this._source instanceof ImageResource ? String(this._source.data?.id) : 'RenderTexture';
   }
 
-  private get pages(): readonly TextureSource[] {
+  private get pages(): readonly ImageSource[] {
     if (!(this._source instanceof ImageResource)) return [];
     const { texture, textures } = this._source;
     return textures ?? (texture ? [texture] : []);

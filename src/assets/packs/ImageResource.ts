@@ -47,6 +47,8 @@ export class ImageResource {
     const upload = this.data?.uploadToGPU === true;
     const made = (this.sources ?? (this.source ? [this.source] : [])).map(image => {
       const texture = new ImageSource({ resource: image });
+      // Its atlas knows when nobody shows it any more. What only waits behind another page stays.
+      texture.autoGarbageCollect = false;
       if (upload) Resolution.stage.renderer.prepare.upload(texture);
       return texture;
     });
