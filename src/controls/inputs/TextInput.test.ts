@@ -60,6 +60,12 @@ test('typing raises one action for each character that is allowed; Enter keeps t
   expect([events, input.focused, input.state]).toEqual([['login_cancel'], false, 'edit']);
 });
 
+test('where a number wants a point, the comma of a keypad is one', () => {
+  const input = add({ restrict: '0-9.' });
+  type('12,5');
+  expect(input.text).toBe('12.5');
+});
+
 test.each([
   ['', '1,234.5', '1,234.50'],
   ['0-9.', '1234.5', '1234.5'],

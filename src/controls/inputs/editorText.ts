@@ -12,9 +12,14 @@ export function cutToLimit(text: string, limit: number): string {
   return text.slice(0, segmenter.segment(text).containing(limit)!.index);
 }
 
+/** Of inputs for numbers that want a point. */
+const DECIMAL = '0-9.';
+
 /** `restrict` is the inside of a character class; empty allows everything. */
 export function filterText(text: string, multiline: boolean, restrict: string): string {
-  const lines = text.replace(multiline ? /\r/g : /[\r\n]/g, '');
+  let lines = text.replace(multiline ? /\r/g : /[\r\n]/g, '');
+  // Many phones offer only a comma; without it 12,5 would become 125.
+  if (restrict === DECIMAL) lines = lines.replaceAll(',', '.');
   return restrict ? lines.replace(new RegExp(`[^${restrict}]`, 'g'), '') : lines;
 }
 

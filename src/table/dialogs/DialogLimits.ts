@@ -17,6 +17,9 @@ const MINUTE = 60_000;
 const DURATION_VALUES = [15, 30, 60, 120, 240, 480];
 const COOLDOWN_VALUES = [0, 15, 30, 60, 240, 1440, 10_080, 43_200];
 
+/** No amount begins with a zero. */
+const AMOUNT = /^[1-9]\d*(\.\d{0,2})?/;
+
 const TITLES: Readonly<Record<DialogLimitState, string>> = {
   SAFER_GAMBLING: 'STR_SAFER_GAMBLING',
   SESSION_CONFIGURATION: 'STR_SESSION_CONFIGURATION',
@@ -119,11 +122,11 @@ export class DialogLimits extends Dialog {
     return super.processActionData(data);
   }
 
-  /** No amount begins with a zero. */
   eventListenerChange(): void {
     const { amount } = this;
     const button = Interfaces.cast(this._elements.get('continue'), 'IButton');
-    if (amount?.text.startsWith('0')) amount.text = '';
+    const [allowed = ''] = AMOUNT.exec(amount?.text ?? '') ?? [];
+    if (amount && amount.text !== allowed) amount.text = allowed;
     if (button)
       button.enabled = !!amount?.text && (this.selector('durationSetting')?.selectedIndex ?? 0) >= 0;
   }
