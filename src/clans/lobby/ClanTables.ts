@@ -2,16 +2,13 @@ import { TButton } from '../../controls/buttons/TButton';
 import { List } from '../../controls/lists/List';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
-import { Sort } from '../../core/lists/Sort';
-import { AppSettings } from '../../core/settings/AppSettings';
 import { InGameSettings } from '../../core/settings/InGameSettings';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import { BuilderQVComponent } from '../../framework/components/BuilderQVComponent';
-import { chosenItem, fieldOf, selectorOf } from '../../lobby/filters/filterControls';
 import { FiltersController } from '../../lobby/filters/FiltersController';
 import { FiltersRequestMerger } from '../../lobby/filters/FiltersRequestMerger';
-import { SortParser } from '../../lobby/main/SortParser';
+import { ListSort } from '../../lobby/main/ListSort';
 import { NetworkDataParser } from '../../net/parsers/records/NetworkDataParser';
 import { LobbyMode } from '../../net/vocabulary/lobby/LobbyMode';
 import { PokerProtocol } from '../../net/vocabulary/protocol/PokerProtocol';
@@ -23,6 +20,7 @@ const SORT_ID = 'clans';
 /** The tables of a clan's lobby, filtered and sorted as the player has chosen for that clan. */
 export class ClanTables {
   readonly filters = new FiltersController();
+  readonly sort: ListSort;
   private readonly _merger = Object.assign(new FiltersRequestMerger(), { localFiltrationEnabled: true });
   private readonly _rows = new ArrayCollection();
   private _clanId = '';
@@ -30,6 +28,7 @@ export class ClanTables {
   private _loading = true;
 
   constructor(private readonly _screen: BuilderQVComponent) {
+    this.sort = new ListSort(_screen, 'tablesSort', this._rows);
     this._rows.addEvent(SimpleCall.CHANGE, this.drawBlank, this);
   }
 
@@ -54,7 +53,7 @@ export class ClanTables {
     this.filters.saveRoot = `${FILTRATION}${clanId}/`;
     this.filters.refreshTree();
     this.takeFilters();
-    this.refreshSortControl();
+    this.sort.offer(SORT_ID, clanId);
   }
 
   takeFilters(): void {
@@ -88,45 +87,6 @@ export class ClanTables {
 
   scrollToTop(): void {
     if (this.grid?.scroller) this.grid.scroller.vPosition = 0;
-  }
-
-  takeChosenSort(): void {
-    AppSettings.setRecord(this.sortRecord, fieldOf(chosenItem(this.sortSelector), 'id'));
-    this.sortBy(chosenItem(this.sortSelector));
-  }
-
-  private get sortSelector() {
-    return selectorOf(this._screen.elements.get('tablesSort'));
-  }
-
-  private get sortRecord(): string {
-    return `${InGameSettings.LOBBY_SORT_TYPE}/${this._clanId}`;
-  }
-
-  private refreshSortControl(): void {
-    const selector = this.sortSelector;
-    const modes = XPath.getChildren(this._screen.config?.node(InGameSettings.SORT_TYPE));
-    const mode = modes.find(node => XPath.string(node, '@id') === SORT_ID);
-    const items = XPath.getChildren(mode).map(item => XPath.getAttributes(item));
-    if (!selector || !items.length) return;
-    selector.dataProvider = new ArrayCollection(items);
-    const id = AppSettings.string(this.sortRecord) || XPath.string(mode, '@default');
-    const index = items.findIndex(item => item['id'] === id);
-    selector.selectedIndex = id ? index : 0;
-    this.sortBy(items[index]);
-  }
-
-  private sortBy(item: Parameters<typeof fieldOf>[0]): void {
-    const field = (name: string) => fieldOf(item, name);
-    const sort = field('sortField') ? new Sort() : null;
-    if (sort)
-      sort.fields = SortParser.parseSortFieldsString(
-        field('sortField'),
-        field('descending'),
-        field('comparator'),
-      );
-    this._rows.sort = sort;
-    this._rows.refresh();
   }
 
   private drawBlank(): void {

@@ -1,18 +1,13 @@
 import { List } from '../../controls/lists/List';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
-import { Sort } from '../../core/lists/Sort';
 import { QVLog } from '../../core/log/QVLog';
-import { AppSettings } from '../../core/settings/AppSettings';
-import { InGameSettings } from '../../core/settings/InGameSettings';
 import type { INode } from '../../core/xml/INode';
-import { XPath } from '../../core/xml/XPath';
 import type { BuilderQVComponent } from '../../framework/components/BuilderQVComponent';
 import { NetworkDataParser } from '../../net/parsers/records/NetworkDataParser';
 import { LobbyMode } from '../../net/vocabulary/lobby/LobbyMode';
-import { chosenItem, fieldOf, selectorOf, type Selector } from '../filters/filterControls';
 import type { RowTest } from '../filters/rowTest';
-import { SortParser } from './SortParser';
+import { ListSort } from './ListSort';
 
 const MAIN_GRID = 'mainGrid';
 const TOURNAMENTS_GRID = 'tournamentsGrid';
@@ -28,7 +23,7 @@ const GRID_OF_MODE: Partial<Record<string, string>> = {
 export class LobbyList {
   readonly entries = new ArrayCollection();
   readonly grids: readonly List[];
-  private readonly _sortSelector: Selector | undefined;
+  readonly sort: ListSort;
   private _mode = '';
   /** Emptied, and no answer since. */
   private _loading = true;
@@ -38,7 +33,7 @@ export class LobbyList {
     this.grids = [MAIN_GRID, TOURNAMENTS_GRID, WINDFALL_GRID].flatMap(
       name => _screen.element(name, List) ?? [],
     );
-    this._sortSelector = selectorOf(_screen.elements.get('selectorGridSort'));
+    this.sort = new ListSort(_screen, 'selectorGridSort', this.entries);
     this.entries.addEvent(SimpleCall.CHANGE, this.drawBlank, this);
   }
 
@@ -53,7 +48,7 @@ export class LobbyList {
   set mode(mode: string) {
     this._mode = mode;
     this.clear();
-    this.refreshSortControl();
+    this.sort.offer(mode, mode);
     for (const grid of this.grids) {
       grid.visible = grid.name === (GRID_OF_MODE[mode] ?? MAIN_GRID);
       grid.dataProvider = grid.visible ? this.entries : null;
@@ -99,44 +94,6 @@ export class LobbyList {
 
   scrollToTop(): void {
     for (const { scroller } of this.grids) if (scroller) scroller.vPosition = 0;
-  }
-
-  /** Keeps and applies what the player has chosen. False for the server's own order. */
-  takeChosenSort(): boolean {
-    AppSettings.setRecord(this.sortRecord, fieldOf(chosenItem(this._sortSelector), 'id'));
-    return this.refreshSortType();
-  }
-
-  private get sortRecord(): string {
-    return `${InGameSettings.LOBBY_SORT_TYPE}/${this._mode}`;
-  }
-
-  private refreshSortControl(): void {
-    const selector = this._sortSelector;
-    const modes = XPath.getChildren(this._screen.config?.node(InGameSettings.SORT_TYPE));
-    const node = modes.find(mode => XPath.string(mode, '@id') === this._mode);
-    const items = XPath.getChildren(node).map(item => XPath.getAttributes(item));
-    if (!selector || !items.length) return;
-    selector.dataProvider = new ArrayCollection(items);
-    // A sort that is no longer offered gives way to the default; that of another mode must not stay.
-    const ids = [AppSettings.string(this.sortRecord), XPath.string(node, '@default')];
-    const index = ids.map(id => items.findIndex(item => item['id'] === id)).find(found => found >= 0);
-    selector.selectedIndex = index ?? 0;
-    if (index !== undefined) this.refreshSortType();
-  }
-
-  private refreshSortType(): boolean {
-    const field = (name: string) => fieldOf(chosenItem(this._sortSelector), name);
-    const sort = field('sortField') ? new Sort() : null;
-    if (sort)
-      sort.fields = SortParser.parseSortFieldsString(
-        field('sortField'),
-        field('descending'),
-        field('comparator'),
-      );
-    this.entries.sort = sort;
-    this.entries.refresh();
-    return !!sort;
   }
 
   private drawBlank(): void {

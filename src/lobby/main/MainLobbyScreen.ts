@@ -271,7 +271,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
       case A.LOBBY_REFRESH_GRID:
         return this.getTablesWithClear();
       case A.LOBBY_SORT_GRID:
-        return this._list.takeChosenSort() || this.getTablesWithClear();
+        return this._list.sort.takeChosen() || this.getTablesWithClear();
       case A.FLTR_STATUS:
       case A.FLTR_TOURNAMENT_AND_SNG_FORMATS:
       case A.FLTR_WINDFALL_SEATS:
