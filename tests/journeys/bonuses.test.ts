@@ -76,7 +76,7 @@ journey(
     await player.gone('#bonusPick');
     expect(account.rewards.sealed.size).toBe(0);
   },
-  { loggedIn: true },
+  { loggedIn: true, upright: true },
 );
 
 journey(
@@ -109,7 +109,7 @@ journey(
     await playTurn(player, 'call');
     expect(account.rewards.unseen.size).toBe(1);
   },
-  atTable({ seats: 2, house: { 1: 20_00 }, scripts: [{ button: 0 }] }, 900_000),
+  { ...atTable({ seats: 2, house: { 1: 20_00 }, scripts: [{ button: 0 }] }, 900_000), upright: true },
 );
 
 journey(

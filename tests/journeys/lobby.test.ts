@@ -150,7 +150,7 @@ journey(
     const { switches } = player.practice;
     await tapAndSettle(player, '#homeCash');
     switches.slow['OpenTable'] = 100_000;
-    await player.tap('#mainGrid #title');
+    await player.tap('#mainGrid Hydra');
     await player.sent('<OpenTable');
     await player.see('STR_LOBBY_NO_ANSWER', 20_000);
 

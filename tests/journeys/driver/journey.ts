@@ -1,7 +1,7 @@
 import { join } from 'node:path';
 import { inject, test } from 'vitest';
 import { root } from '../../../tools/install.mjs';
-import { toShape } from '../../browser/shapes';
+import { SHAPES, toShape } from '../../browser/shapes';
 import { play, type PlayOptions } from './play';
 import type { Player } from './Player';
 
@@ -10,11 +10,16 @@ const { TOUR_FOLDER, TOUR_SHAPES = '', TOUR_LOCALE } = process.env;
 /** Plays on a slow phone: `SLOW=4 npm run journeys`. */
 const slow = Number(process.env['SLOW'] ?? 0);
 
+interface JourneyOptions extends PlayOptions {
+  /** It tells of places on an upright screen: the tour leaves out those that lie. */
+  upright?: boolean;
+}
+
 /** A test in which a player opens the built client. It also fails on whatever the client complains of. */
 export function journey(
   name: string,
   act: (player: Player) => Promise<unknown>,
-  options: PlayOptions = {},
+  options: JourneyOptions = {},
 ): void {
   const folder = name.replace(/[^\w]+/g, '-');
   const walk = (more: PlayOptions) => () =>
@@ -22,6 +27,7 @@ export function journey(
   if (!TOUR_FOLDER)
     return test(name, walk({ pictures: join(root, 'build/pictures', folder), takesPictures: false }));
   for (const shape of TOUR_SHAPES.split(',').map(toShape)) {
+    if (options.upright && SHAPES[shape].width > SHAPES[shape].height) continue;
     const pictures = join(TOUR_FOLDER, folder, shape);
     test.concurrent(
       `${name} (${shape})`,
