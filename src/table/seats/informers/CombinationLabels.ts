@@ -34,6 +34,8 @@ const kindOf = (text: string): string => (text.includes('{') ? text : text.split
 
 /** Puts labels that lie on each other side by side. */
 function spread(row: readonly SeatLabel[]): void {
+  // Their new texts have yet to be measured.
+  for (const label of row) label.redraw();
   const whole = row.reduce((sum, { width }) => sum + width + ROW_GAP, -ROW_GAP);
   let left = row[0]!.x - whole / 2;
   for (const label of row) {

@@ -96,3 +96,25 @@ it('the name of a hand is short where it has little room, also after the phone w
   });
   expect(shown).toEqual(['Two pairs', 'Two pairs, sixes and threes', 'Two pairs']);
 });
+
+it('names of hands that share a line stand side by side from the first moment on, whatever they were before', () => {
+  const layer = scene.show(new Content());
+  const bounds = { width: 0, setPosition: (label: SeatLabel) => label.setPosition(300, 50) };
+  const layout = { getLayoutNode: () => ({ bounds }) } as never;
+  const seat = { theme: 'com', style: 'ballon', sameLevel: layer, tableBounds: undefined, layout };
+  const labels = new CombinationLabels(seat);
+  const rows = [
+    ['Pair', 'Straight flush, ace high'],
+    ['Straight flush', 'Pair'],
+  ].map(texts => {
+    labels.show(texts);
+    scene.stage.pass();
+    const [first, second] = layer.children as SeatLabel[];
+    const half = (first!.width + second!.width) / 2;
+    return [second!.x - first!.x - half, (first!.x - first!.width / 2 + second!.x + second!.width / 2) / 2];
+  });
+  expect(rows).toEqual([
+    [8, 300],
+    [8, 300],
+  ]);
+});
