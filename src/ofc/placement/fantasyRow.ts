@@ -2,7 +2,7 @@ import type { Spot } from '../contracts';
 
 /** Kept free at the ends of the row: always, and on its side for the buttons in the corners. */
 const MARGIN = 8;
-const LANDSCAPE_MARGIN = 130;
+const LANDSCAPE_MARGIN = 138;
 /** So much of a card's width holds its rank. */
 const INDEX_SHARE = 0.54;
 
