@@ -145,5 +145,5 @@ journey(
     await player.see('#hudPanel #separatorVertical');
     await player.picture('turned');
   },
-  atTable(TABLE, 600_000),
+  { ...atTable(TABLE, 600_000), upright: true },
 );
