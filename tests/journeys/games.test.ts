@@ -125,6 +125,8 @@ hand(
   {
     boards: 2,
     cap: 4_00,
+    // Long beside the cap, yet it has its place.
+    house: { 1: 1_234_56 },
     scripts: [
       {
         button: 1,

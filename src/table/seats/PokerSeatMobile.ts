@@ -422,14 +422,23 @@ export class PokerSeatMobile extends TableSeatMobile {
     return super.getAnimateLastAction(this._cap);
   }
 
+  override drawProperties(): void {
+    this.labelBalance.wide = this.showsCap;
+    super.drawProperties();
+  }
+
   protected override getBalanceLabel(): string {
-    if (this.capped && (this._cap > 0 || this.inHand))
-      return `${this.money(this._cap)}(${this.money(this.balance)})`;
+    if (this.showsCap) return `${this.money(this._cap)}(${this.money(this.balance)})`;
     return this.money(BigMath.sum(this.balance, this._cap));
   }
 
   private get rows(): PokerSeatCardStack[] {
     return this.cardsLarge ? [this.cardsSmall, this.cardsLarge] : [];
+  }
+
+  /** Two amounts stand under the name. */
+  private get showsCap(): boolean {
+    return this.capped && (this._cap > 0 || this.inHand);
   }
 
   private get capped(): boolean {

@@ -4,12 +4,16 @@ import type { Background } from '../../framework/components/Background';
 import { BallonClipAnimated } from './BallonClipAnimated';
 import { SeatLabel } from './SeatLabel';
 
+/** Of the style in which the text has the whole width. */
+const WIDE = 'Wide';
+
 /** A seat's label that gives way for a moment to what has just happened: an action, or money coming or going. */
 export class SeatActionLabel extends SeatLabel {
   /** The text format of the flash; "_" and its style are appended. */
   actionFormat = '';
-  /** What stands beside the text, where a flash needs the whole width. */
+  /** What stands beside the text, and gives way to a flash or a wide text. */
   marks: readonly (Container | undefined)[] = [];
+  private _wide = false;
   private flash: Label | undefined;
   /** Behind a flash whose style has a skin: that of the label, with the name of the style appended. */
   private flashGround: Background | undefined;
@@ -18,6 +22,17 @@ export class SeatActionLabel extends SeatLabel {
   override destructor(): void {
     this.clip.destructor();
     super.destructor();
+  }
+
+  set wide(value: boolean) {
+    if (value === this._wide) return;
+    this._wide = value;
+    this.style = value ? this.style + WIDE : this.style.slice(0, -WIDE.length);
+    const field = this._textField;
+    // The text that comes with this is not squeezed into the old width first.
+    if (field) field.maxWidth = 0;
+    this.invalidateSize();
+    this.showMarks(field?.visible ?? true);
   }
 
   animate(text: string, style = ''): void {
@@ -35,7 +50,7 @@ export class SeatActionLabel extends SeatLabel {
     const toggle = (flashing: boolean) => () => {
       field.visible = !flashing;
       for (const shown of fields) shown.visible = flashing;
-      for (const mark of this.marks) if (mark) mark.alpha = flashing ? 0 : 1;
+      this.showMarks(!flashing);
     };
     this.clip.show(fields, toggle(true), toggle(false));
     this.drawActionLayout();
@@ -48,6 +63,10 @@ export class SeatActionLabel extends SeatLabel {
   override drawLayoutAutoSize(): void {
     super.drawLayoutAutoSize();
     this.drawActionLayout();
+  }
+
+  private showMarks(shown: boolean): void {
+    for (const mark of this.marks) if (mark) mark.alpha = shown && !this._wide ? 1 : 0;
   }
 
   private createFlash(): Label {
