@@ -97,7 +97,7 @@ export class PopoutAnimation {
 
   static clear(target: PopoutTarget | null | undefined, remove = false): void {
     if (!target) return;
-    gsap.killTweensOf(target);
+    gsap.killTweensOf([target]);
     if (!remove) return;
     target.visible = false;
     target.removeFromParent();
@@ -122,7 +122,8 @@ export class PopoutAnimation {
       return undefined;
     }
     const { time, ...values } = effect(purpose, target, layout, ...parameters);
-    const tween = gsap.to(target, {
+    // A list that is empty by now would be taken for a list of targets.
+    const tween = gsap.to([target], {
       ...values,
       duration: time / 1000,
       ...(complete && { onComplete: complete, callbackScope: context as object }),
