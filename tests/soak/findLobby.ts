@@ -41,8 +41,10 @@ export function findLobby(player: Player): Promise<unknown> {
         const at = await freePage(player);
         const covered = await player.sees('css=iframe');
         if (at === 'LobbyPage' && !covered && (await player.sees('#homeCash'))) return true;
-        if (at === 'LoginPage' && !covered && (await player.sees('#inputAcc')))
-          await submitForm(player, player.practice.player.name);
+        const [field] = at === 'LoginPage' && !covered ? await player.all('#inputAcc') : [];
+        // An open list takes the first touch, and closes.
+        if (field?.covered) await player.tap('#inputAcc');
+        else if (field) await submitForm(player, player.practice.player.name);
         else if (at || covered) await raise(player, 'backbutton');
         await player.page.waitForTimeout(700);
         if (player.page.url() === EMPTY) await reopen(player);
