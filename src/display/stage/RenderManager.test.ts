@@ -3,9 +3,12 @@ import { EventCaller } from '../../core/events/EventCaller';
 import { QVLog } from '../../core/log/QVLog';
 import { RenderManager } from './RenderManager';
 
-const { place } = vi.hoisted(() => ({ place: {} as { stage: EventCaller } }));
+const { place, ticker } = vi.hoisted(() => ({
+  place: {} as { stage: EventCaller },
+  ticker: { FPS: 2, minFPS: 1 },
+}));
 vi.mock('./Resolution', () => ({ Resolution: place }));
-vi.mock('pixi.js', () => ({ Ticker: { system: { FPS: 2 } } }));
+vi.mock('pixi.js', () => ({ Ticker: { system: ticker } }));
 
 place.stage = new EventCaller();
 const frame = () => place.stage.callEvent('render');
@@ -93,6 +96,9 @@ it('reports once what is redrawn in every frame', () => {
   const parent = { name: 'window', parent: { name: 'root' } };
   const busy = { ...item('busy'), parent };
   for (let i = 0; i < 125; i++) {
+    // The machine stands still for a moment.
+    ticker.FPS = i === 50 ? 0.1 : 2;
+    if (i === 100) expect(QVLog.getLogs()['com'] ?? []).toEqual([]);
     RenderManager.render(busy);
     frame();
   }

@@ -107,7 +107,9 @@ function count(item: IRedrawable, counts: Map<string, number>): void {
   const { name } = item;
   const times = (redraws.get(name) ?? 0) + 1;
   counts.set(name, times);
-  if (times <= SUSPICIOUS_SECONDS * Ticker.system.FPS) return;
+  const { FPS, minFPS } = Ticker.system;
+  // The rate is that of the last frame alone, and next to nothing after a standstill.
+  if (times <= SUSPICIOUS_SECONDS * Math.max(FPS, minFPS)) return;
   const { parent } = item as Named;
   QVLog.error(`Too many redraws ${name} ${parent?.name ?? ''} ${parent?.parent?.name ?? ''}`, RenderManager);
   reported.add(name);
