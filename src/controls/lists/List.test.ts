@@ -17,6 +17,7 @@ const scene = useScene(`
   <control class="List" style="percent" cellHeight="10%h"/>
   <control class="List" style="padded" cellHeight="18" separatorHeight="2"><padding top="400" bottom="400"/></control>
   <control class="List" style="auto" cellHeight="18" separatorHeight="2"><padding top="4" bottom="4"/></control>
+  <control class="List" style="bare" cellHeight="18" separatorHeight="2" hideEmpty="true"/>
   <control class="ListCell" useEvenOdd="true"/>
   <control class="AutosizeList" cellRenderer="Tall" separatorHeight="2" autosizeCells="true"/>
   <control class="MultiFieldCell" style="fixed" fieldsSize="100|0|0"><padding gap="10"/></control>
@@ -48,6 +49,21 @@ test('a list holds the cells of its view, and asks for their rows once it has co
   expect(refresh).not.toHaveBeenCalled();
   scene.wait(2000);
   expect(refresh.mock.calls).toEqual([[{ from: 20, to: 32 }]]);
+});
+
+test('a list that hides empty cells makes them while it waits for items, or when these come first', () => {
+  const lists = [0, 1].map(() => put({ style: 'bare', dataProvider: provider(0) }));
+  expect(lists.map(({ size }) => size)).toEqual([0, 0]);
+  lists[0]!.dataProvider!.source = numbered(5);
+  scene.wait(2000);
+  for (const list of lists) {
+    expect([list.size, list.cells.some(cell => cell.visible)]).toEqual([12, list === lists[0]]);
+    list.dataProvider!.source = numbered(3);
+    const shown = list.cells.filter(cell => cell.visible);
+    expect(shown.map(cell => [cell.data.label, cell.y])).toEqual(
+      [0, 1, 2].map(row => [`row ${row}`, row * 20]),
+    );
+  }
 });
 
 test.each([1, 3])(

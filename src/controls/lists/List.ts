@@ -7,6 +7,7 @@ import { Pixel } from '../../core/geometry/Pixel';
 import { PixelPadding } from '../../core/geometry/PixelPadding';
 import type { Rectangle } from '../../core/geometry/Rectangle';
 import { QVLog } from '../../core/log/QVLog';
+import { Delay } from '../../core/time/Delay';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import { KeyboardCall } from '../../display/input/KeyboardCall';
@@ -23,6 +24,10 @@ import { bounded, cellWidth, rowsHeight, windowSize, type RowMeasures } from './
 
 /** How long a loading provider is to wait for the view to come to rest. */
 const LOADING_WAIT = 1000;
+
+/** When the browser has time; where it doesn't tell, soon. */
+const whenIdle = (work: () => void): unknown =>
+  'requestIdleCallback' in globalThis ? requestIdleCallback(work) : Delay.wait(50, work);
 
 /** Shows the items of a provider in equal rows, with only as many cells as the view needs, however many items there are. */
 export class List<Cell extends IListCell = IListCell>
@@ -47,6 +52,9 @@ export class List<Cell extends IListCell = IListCell>
   private _sepHeight: Pixel | undefined;
   private readonly _measures = { cellHeight: 0, rowGap: 0, columnGap: 0, cellsInRow: 1 };
   private _showPlugBeforeLoad = false;
+  /** There are no items yet, and fewer cells than these will need. */
+  private _lacksCells = false;
+  private _waitsForTime = false;
   private _skin = '';
   private _cellSkin = '';
   private _cellIcon = '';
@@ -315,6 +323,10 @@ export class List<Cell extends IListCell = IListCell>
   override drawProperties(): void {
     const { _scroller: scroller, _content: content } = this;
     if (!scroller || !content) return;
+    if (this._lacksCells && this.length) {
+      this.drawLayout();
+      return;
+    }
     this.drawPropertiesRange(0, this.cells.length);
     const overflowed = content.height > scroller.height;
     this.drawContentSizeOfData();
@@ -337,7 +349,11 @@ export class List<Cell extends IListCell = IListCell>
     content.width = width - (bars ? bars.left + bars.right : 0);
 
     const rowWidth = width - Math.max(gap, bars?.right ?? 0);
-    this.drawCells(windowSize(height, this.measures));
+    const wanted = windowSize(height, this.measures);
+    const canWait = this._hideEmpty && !this.length;
+    this.drawCells(canWait ? Math.min(wanted, this.cells.length) : wanted);
+    this._lacksCells = this.cells.length < wanted;
+    if (this._lacksCells) this.addCellAhead();
     const { measures } = this;
     for (const cell of this.cells) cell.setSize(cellWidth(rowWidth, measures), measures.cellHeight);
     for (const separator of this._window.separators) separator.setSize(rowWidth, measures.rowGap);
@@ -428,6 +444,18 @@ export class List<Cell extends IListCell = IListCell>
     this.listenToCell(cell, 'addEvent');
     this.drawCellPlug(cell);
     return this._content!.addChild(cell);
+  }
+
+  /** A screen with empty lists opens sooner without cells that nobody sees; its player then finds them made. */
+  private addCellAhead(): void {
+    if (this._waitsForTime) return;
+    this._waitsForTime = true;
+    whenIdle(() => {
+      this._waitsForTime = false;
+      if (!this._lacksCells || !this._scroller) return;
+      this.cells.push(Object.assign(this.addNewCell(), { visible: false }));
+      this.drawLayout();
+    });
   }
 
   protected listenToCell(cell: Cell, operation: 'addEvent' | 'removeEvent'): void {
