@@ -189,6 +189,8 @@ export class GroundLabel extends autoSizing(Background) {
 
   override drawProperties(): void {
     const field = this._textField!;
+    // A new text is drawn at once: in the room that it has now.
+    if (this.isAutoSize) this.boundField();
     field.hint = this.hint;
     field.label = this._label;
     if (this._shortLabelFormat || field.shortLabelFormat) {
@@ -213,12 +215,8 @@ export class GroundLabel extends autoSizing(Background) {
   drawLayoutAutoSize(): void {
     const field = this._textField!;
     const [top, left, right, bottom] = this.convertPadding();
-    const inner = (length: number, padding: number) => (length > 0 ? length - padding : 0);
+    this.boundField();
     field.vAlign = Direction.CENTER;
-    field.minHeight = inner(this.minHeight, top + bottom);
-    field.maxHeight = inner(this.maxHeight, top + bottom);
-    field.minWidth = inner(this.minWidth, left + right);
-    field.maxWidth = inner(this.maxWidth, left + right);
     field.forceRedraw(true);
     const width = roundUp(field.width + left + right);
     const height = roundUp(field.height + top + bottom);
@@ -251,6 +249,16 @@ export class GroundLabel extends autoSizing(Background) {
 
   drawFormat(): void {
     this._textField!.format = this._format.includes('.') ? this._format : `${this._format}.text`;
+  }
+
+  private boundField(): void {
+    const field = this._textField!;
+    const [top, left, right, bottom] = this.convertPadding();
+    const inner = (length: number, padding: number) => (length > 0 ? length - padding : 0);
+    field.minHeight = inner(this.minHeight, top + bottom);
+    field.maxHeight = inner(this.maxHeight, top + bottom);
+    field.minWidth = inner(this.minWidth, left + right);
+    field.maxWidth = inner(this.maxWidth, left + right);
   }
 
   private convertPadding(): [top: number, left: number, right: number, bottom: number] {

@@ -200,3 +200,16 @@ test('the text comes from a template, a label or the data, in a format that exis
   stage.pass();
   expect((label.children[1] as unknown as { label: string }).label).toBe('2 of 2');
 });
+
+test('a text that comes with more room is not squeezed into the old one first', () => {
+  const look = { theme: 'com', skin: 'panel', isAutoSize: true, maxWidth: 60, label: 'Pair' };
+  const label = Object.assign(new GroundLabel(), look);
+  stage.addElement(label);
+  stage.pass();
+  const field = label.children.find(child => 'maxWidth' in child && child !== label)!;
+  const rooms = [Reflect.get(field, 'maxWidth')];
+  Object.defineProperty(field, 'label', { set: () => rooms.push(Reflect.get(field, 'maxWidth')) });
+  Object.assign(label, { label: 'Two pairs, sixes and threes', maxWidth: 0 });
+  stage.pass();
+  expect(rooms).toEqual([52, 0]);
+});

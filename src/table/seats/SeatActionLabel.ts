@@ -28,11 +28,8 @@ export class SeatActionLabel extends SeatLabel {
     if (value === this._wide) return;
     this._wide = value;
     this.style = value ? this.style + WIDE : this.style.slice(0, -WIDE.length);
-    const field = this._textField;
-    // The text that comes with this is not squeezed into the old width first.
-    if (field) field.maxWidth = 0;
     this.invalidateSize();
-    this.showMarks(field?.visible ?? true);
+    this.showMarks(this._textField?.visible ?? true);
   }
 
   animate(text: string, style = ''): void {

@@ -69,10 +69,7 @@ export class CombinationLabels {
     for (const label of this.labels.values()) {
       const node = this.seat.layout?.getLayoutNode(label.name);
       if (node) {
-        const widens = label.maxWidth > 0 && !node.bounds.width;
         label.maxWidth = node.bounds.width;
-        // A new text is drawn at once, in the room that there was until now.
-        if (widens) label.redraw();
         node.bounds.setPosition(label);
       } else QVLog.error('There is no node layout for several combinations.', this.seat);
       label.setTableBounds(this.seat.tableBounds);
