@@ -10,7 +10,8 @@ h1{margin:.2em 0;font-size:1.8em} p{color:#b9c5dd} small{letter-spacing:.15em;co
 input,button{box-sizing:border-box;display:block;width:100%;height:48px;margin-top:12px;padding:0 14px;border-radius:10px;font:inherit}
 input{border:1px solid #34466e;background:#0d1322;color:inherit}
 button{border:0;font-weight:700;color:#2b1d00;background:linear-gradient(#f9d272,#dc9d2e)}
-button[data-link]{color:inherit;background:#2d3c60} output{display:block;min-height:1.5em;margin-top:12px;color:#ff8477}`;
+button[data-link]{color:inherit;background:#2d3c60} output{display:block;min-height:1.5em;margin-top:12px;color:#ff8477}
+@media(max-height:420px){main{padding:1em 1.5em} p{margin:.3em} output{min-height:0}}`;
 
 /** Only a client on this server's own address is told anything. */
 const SCRIPT = `

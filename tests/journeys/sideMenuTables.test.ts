@@ -26,8 +26,8 @@ const HEADS_UP = {
   scripts: [{ button: 0, cards: { 0: 'ad ac', 1: 'kh kd' } }],
 };
 
-async function tapSetting(player: Player, name: string): Promise<void> {
-  await scrollTo(player, `#${name}`, '#contentSettings');
+async function tapSetting(player: Player, name: string, area = '#contentSettings'): Promise<void> {
+  await scrollTo(player, `#${name}`, area);
   await player.tap(`#${name}`);
 }
 
@@ -70,7 +70,7 @@ journey(
     await player.tap('#setting_autoRebuy_NO_LIMIT');
     await player.tap('#lessThan_NO_LIMIT');
     await player.type('#setting_lessThan_NO_LIMIT', '025');
-    await player.tap('#tableMaximum_NO_LIMIT');
+    await tapSetting(player, 'tableMaximum_NO_LIMIT', '#content_NO_LIMIT');
     await player.see(/^25$/);
     await player.sent(/AutoRebuy/);
     await player.picture('buy-in');
@@ -239,11 +239,12 @@ journey(
     await tapEntry(player, '#btnPrivateTables');
     await player.tap('#comboStakes');
     await player.tap('$0.50/$1');
-    await player.tap('#checkBoxPassword');
+    await tapSetting(player, 'checkBoxPassword', '#body');
     await player.until(
       'Create to wait for a password',
       async () => !(await inMenu(player, '#create', 'enabled')),
     );
+    await scrollTo(player, '#password', '#body');
     await player.type('#password', password);
     await player.picture('form');
     await player.tap('#create');
