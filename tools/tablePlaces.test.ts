@@ -9,6 +9,7 @@ const SIZES = {
   avatar: [-42, -46, 42, 26],
   plate: [-74, 26, 74, 90],
   backs: [-30, -28, 30, 28],
+  style: [-18, -18, 18, 18],
   shown: [-74, -61, 74, 26],
   words: [-76, 87, 76, 108],
   longWords: [-100, 87, 100, 108],
@@ -103,5 +104,10 @@ test.each(tables.map(xml => [xml.slice(0, xml.indexOf('"')), xml]))('nothing ove
       [`second words ${index}`]: [box('secondWords', words1)],
     });
   });
-  expect([...new Set([...clashes({ ...always, ...betting }), ...wins, ...names, ...seconds])]).toEqual([]);
+  // How a player plays is read while the cards lie there.
+  const styles = places
+    .slice(1)
+    .flatMap(({ backs, style }) => clashes({ backs: [box('backs', backs)], style: [box('style', style)] }));
+  const all = [...clashes({ ...always, ...betting }), ...wins, ...names, ...seconds, ...styles];
+  expect([...new Set(all)]).toEqual([]);
 });

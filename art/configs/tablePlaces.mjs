@@ -152,6 +152,7 @@ function seatRects({ seat: [x, y], bet, dealer, win }, index, width, places) {
     backs: [[x + inward * 44, y - 12]],
     shown: [[x, y + (index > 0 ? sink([x, y], width, places) : 0)]],
     note: [[x - inward * 60, y + 20]],
+    style: [[x - inward * 44, y - 4]],
     // The player's own cards cover the avatar.
     badge: [index === 0 ? [x + 104, y + 34] : [x - inward * 40, y - 34]],
     words0: [words(0), room],
