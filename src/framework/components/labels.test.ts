@@ -208,7 +208,11 @@ test('a text that comes with more room is not squeezed into the old one first', 
   stage.pass();
   const field = label.children.find(child => 'maxWidth' in child && child !== label)!;
   const rooms = [Reflect.get(field, 'maxWidth')];
-  Object.defineProperty(field, 'label', { set: () => rooms.push(Reflect.get(field, 'maxWidth')) });
+  Object.defineProperty(field, 'label', {
+    set() {
+      rooms.push(Reflect.get(field, 'maxWidth'));
+    },
+  });
   Object.assign(label, { label: 'Two pairs, sixes and threes', maxWidth: 0 });
   stage.pass();
   expect(rooms).toEqual([52, 0]);
