@@ -120,5 +120,7 @@ export class TablePlayer {
       if (table.details.isOpenFace) layOut(table, table.gameState!);
       else answerTurn(table, actions, this.random.below(1000));
     });
+    // Else the time that is up on a slow line would be that of the next turn.
+    table.actionTimer.stop();
   }
 }

@@ -5,6 +5,7 @@ import { APPLICATION, submitForm } from '../journeys/logIn';
 const GONE = /context was destroyed/;
 /** Where the phone's container leads when the client is closed. */
 const EMPTY = 'about:blank';
+const LONG_CLOSED_MS = 30_000;
 
 /** From the start page of the phone's container. */
 export async function reopen(player: Player): Promise<void> {
@@ -12,12 +13,29 @@ export async function reopen(player: Player): Promise<void> {
   await reachClient(player);
 }
 
+/** What waits for the browser's answer to the touch that closed the client would wait for ever. */
+async function unlessClosed<T>({ page }: Player, action: Promise<T>): Promise<T> {
+  let since = Date.now();
+  let watch: ReturnType<typeof setInterval> | undefined;
+  const closed = new Promise<never>((_resolve, reject) => {
+    watch = setInterval(() => {
+      if (page.url() !== EMPTY) since = Date.now();
+      else if (Date.now() - since > LONG_CLOSED_MS) reject(new Error('The context was destroyed'));
+    }, 1000);
+  });
+  try {
+    return await Promise.race([action, closed]);
+  } finally {
+    clearInterval(watch);
+  }
+}
+
 /** Does something that may close the client or make it load anew, and again if that came between. */
 export async function steadily<T>(player: Player, act: () => Promise<T>): Promise<T> {
   for (;;) {
     try {
       if (player.page.url() === EMPTY) await reopen(player);
-      return await act();
+      return await unlessClosed(player, act());
     } catch (error) {
       if (!GONE.test(String(error))) throw error;
       // It loads anew, or it was closed and the way out has only begun.
