@@ -64,19 +64,20 @@ export const walletInfo = {
   })),
 };
 
-const POCKETS = { CASH: '', TM: ' TM', BONUS: ' BM', GB: ' GB' };
+/** The letter before the symbol, and what stands after the amount. */
+const POCKETS = { CASH: ['', ''], TM: ['T', ''], BONUS: ['', ' BM'], GB: ['', ' GB'] };
 
 export const formatRules = {
   walletFormatRules: Object.fromEntries(
     WALLETS.map(({ code, name, shortName, symbol, before, space }) => [
       code,
       Object.fromEntries(
-        Object.entries(POCKETS).map(([pocket, suffix]) => [
+        Object.entries(POCKETS).map(([pocket, [letter, suffix]]) => [
           pocket,
           {
             name,
             shortName,
-            symbol,
+            symbol: `${letter}${symbol}`,
             suffix,
             spaceRequired: space === true,
             symbolPrecedesAmount: before === true,

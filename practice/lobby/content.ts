@@ -112,6 +112,7 @@ const TOURNAMENT_ATTRIBUTES = {
   DEAL_MAKING: ['Deals', 'handshake-fill'],
   GTD: ['Guaranteed', 'trophy-fill'],
   TIME_LIMITED: ['Time limit', 'alarm-fill'],
+  BOOST: ['Fast fold', 'fast-forward-fill'],
 };
 
 const tagsOf = (attributes: Record<string, string[]>) =>

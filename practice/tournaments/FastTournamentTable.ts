@@ -1,5 +1,7 @@
+import type { Account } from '../accounts/Account';
 import type { Viewer } from '../table/BaseTable';
 import { foldFast } from '../table/FastTable';
+import type { Change } from '../table/TableState';
 import type { Entry } from './Entry';
 import { TournamentTable } from './TournamentTable';
 
@@ -17,21 +19,35 @@ export class FastTournamentTable extends TournamentTable {
       }),
   };
 
+  /** Who is out sees no more hands: clients would close the result with each new one. */
+  private readonly gone = new Set<Account>();
+
   constructor(...order: ConstructorParameters<typeof TournamentTable>) {
     super(...order);
     this.settings.fastFold = 1;
   }
 
-  /** Who is out sees no more hands: clients would close the result with each new one. */
   override remove(entry: Entry): void {
     super.remove(entry);
-    for (const viewer of this.viewersOf(entry.account)) this.viewers.delete(viewer);
+    if (entry.account) this.gone.add(entry.account);
+  }
+
+  override watch(viewer: Viewer): void {
+    this.gone.delete(viewer.account);
+    super.watch(viewer);
+  }
+
+  override tell(change: Change): void {
+    super.tell((me, viewer) => {
+      if (this.gone.has(viewer)) return '';
+      return typeof change === 'string' ? change : change(me, viewer);
+    });
   }
 
   /** Clients clear a fast-fold table after each hand. */
   override prepare(): boolean {
     const deals = super.prepare();
-    if (deals) for (const viewer of this.viewers) this.watch(viewer);
+    if (deals) for (const viewer of this.viewers) if (!this.gone.has(viewer.account)) this.watch(viewer);
     return deals;
   }
 }

@@ -31,6 +31,8 @@ const ARRIVAL = 1200;
 /** Where nothing waits, minutes would be thousands of hands. */
 const INSTANT_HANDS = 12;
 const FIRST_FREE_ID = 3001;
+/** The tables stay open for a last word. */
+const CLOSING = 2 * 60_000;
 
 /** A tournament from its registration to its last prize. Hands are dealt only once a guest plays or watches. */
 export class Tournament implements TournamentState {
@@ -120,9 +122,11 @@ export class Tournament implements TournamentState {
     return !this.begun || (lateLevels > 0 && !this.field.closed && !this.clock.isPast(lateLevels));
   }
 
-  /** The last level is over: no more hands are dealt. */
-  private get timeIsUp(): boolean {
-    const { finish } = this.settings;
+  /** No more hands are dealt: the last level is over, or everybody who is left has won a ticket. */
+  private get decided(): boolean {
+    const { finish, satellite } = this.settings;
+    const { prizes, remaining } = this.field;
+    if (satellite && !this.comersWelcome && prizes[remaining - 1]?.ticket) return true;
     return !!finish && this.clock.isPast(finish);
   }
 
@@ -253,7 +257,7 @@ export class Tournament implements TournamentState {
       const smallestFirst = this.tables.filter(isFree).toSorted((a, b) => a.playerCount - b.playerCount);
       for (const table of smallestFirst) if (!this.end) floor.balance(table);
       const [last] = this.tables.filter(isFree);
-      const played = this.timeIsUp && this.tables.every(isFree);
+      const played = this.decided && this.tables.every(isFree);
       if (last && !this.end && (field.remaining === 1 || played))
         this.finish(last, field.ranking.slice(0, field.remaining));
     }
@@ -269,7 +273,7 @@ export class Tournament implements TournamentState {
     const visited = settings.fastFold ? this.tables.filter(({ visited }) => visited) : [];
     if (free.some(table => visited.includes(table))) floor.mix(free);
     for (const table of visited.length > 0 ? free.filter(table => visited.includes(table)) : free) {
-      const waits = handForHand || this.timeIsUp;
+      const waits = handForHand || this.decided;
       if (waits && !table.waitsForOthers) table.tell('<WaitingForOtherTables/>');
       table.waitsForOthers = waits;
       if (waits || table.playerCount < 2) continue;
@@ -321,6 +325,7 @@ export class Tournament implements TournamentState {
       table.tell((_, viewer) => rematch.toXml(viewer));
     } else for (const entry of last.toReversed()) this.tellRank(this.floor.tableOf(entry) ?? table, entry);
     if (settings.startsIn === 0) this.follower();
+    this.site.pace.after(CLOSING, () => this.tables.forEach(each => each.close()));
   }
 
   private playAgain(table: TournamentTable, entries: ReadonlyMap<Entry, Payment>): void {

@@ -159,6 +159,10 @@ export class TournamentTable extends BaseTable {
     return viewers.length > 0;
   }
 
+  close(): void {
+    for (const { account } of this.viewers) this.dismiss(account, '<CloseTable/>');
+  }
+
   /** Who sits out is dealt in all the same, and pays the blinds. */
   sitOut(account: Account): void {
     const seat = this.seatOf(account);

@@ -150,7 +150,7 @@ journey(
     await player.tap('#filterTabsBar Windfall');
     await player.tap('Test');
     await player.tap('#entriesSelector #next');
-    await player.tap('#registerList $11 TM');
+    await player.tap('#registerList T$11');
     await confirm(player);
     await player.sent('type="TOURNAMENT_MONEY" entries="2"');
     // A windfall is waited for at its table.
@@ -179,7 +179,7 @@ journey(
     await player.see(/rebuys left: 3/);
     await player.picture('rebuy');
     await player.tap('#rebuy2xTab');
-    await player.tap('#rebuyList $25.50 TM');
+    await player.tap('#rebuyList T$25.50');
     await player.tap('#buttonAccept');
     await player.sent('<ReBuy type="TOURNAMENT_MONEY" number="2"');
     await player.gone('#rebuyList');
