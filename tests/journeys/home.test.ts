@@ -3,11 +3,7 @@ import { customTable } from '../../practice/lobby/games';
 import { informationXml } from '../../practice/promotions/jackpots';
 import { tableOf } from './atTable';
 import { journey } from './driver/journey';
-import type { Player } from './driver/Player';
-import { atRest } from './logIn';
-
-const accountOf = ({ practice }: Player) =>
-  [...practice.world.accounts.all].find(({ name }) => name === practice.player.name)!;
+import { accountOf, atRest } from './logIn';
 
 journey(
   'a tile leads to a seat with chips, past the jackpots',
