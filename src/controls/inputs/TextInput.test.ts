@@ -60,10 +60,14 @@ test('typing raises one action for each character that is allowed; Enter keeps t
   expect([events, input.focused, input.state]).toEqual([['login_cancel'], false, 'edit']);
 });
 
-test('where a number wants a point, the comma of a keypad is one', () => {
+test.each([
+  ['0,5', '12.5'],
+  ['0.5', '125'],
+])('where half is written %s, 12,5 is typed as %s', (half, typed) => {
+  vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue(half);
   const input = add({ restrict: '0-9.' });
   type('12,5');
-  expect(input.text).toBe('12.5');
+  expect(input.text).toBe(typed);
 });
 
 test.each([
