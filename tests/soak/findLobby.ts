@@ -60,8 +60,8 @@ export function findLobby(player: Player): Promise<unknown> {
         const covered = await player.sees('css=iframe');
         if (at === 'LobbyPage' && !covered && (await player.sees('#homeCash'))) return true;
         const [field] = at === 'LoginPage' && !covered ? await player.all('#inputAcc') : [];
-        // An open list takes the first touch, and closes.
-        if (field?.covered) await player.tap('#inputAcc');
+        // A list or menu that is open closes at a touch beside it.
+        if (field?.covered) await player.tap({ x: 5, y: 5 });
         else if (field) await submitForm(player, player.practice.player.name);
         else if (at || covered) await raise(player, 'backbutton');
         await player.page.waitForTimeout(700);
