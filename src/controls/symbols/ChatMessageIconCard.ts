@@ -54,6 +54,12 @@ export class ChatMessageIconCard extends SymbolIcon {
   override drawLayout(): void {
     super.drawLayout();
     const text = this._text;
-    text.setPosition(Math.round((this.width - text.width) / 2), Math.round((this.height - text.height) / 2));
+    // "10 ♠" is wider than a low card.
+    const scale = Math.min(1, (this.width - 3) / (text.width || 1));
+    text.scale.set(scale);
+    text.setPosition(
+      Math.round((this.width - text.width * scale) / 2),
+      Math.round((this.height - text.height * scale) / 2),
+    );
   }
 }
