@@ -54,7 +54,7 @@ export class ClientAtlas {
     this._subscribers++;
     if (this._isOnItsWay) return;
     this._isOnItsWay = true;
-    for (const page of this.pages) void uploadAhead(page, () => this._isOnItsWay);
+    for (const page of this.pages) uploadAhead(page, () => this._isOnItsWay);
   }
 
   unsubscribe(): void {
