@@ -24,7 +24,7 @@ const UPRIGHT = {
 const WIDE = {
   me: place([550, 574], [522, 420], [718, 466]),
   top: place([550, 72], [664, 140], [444, 136]),
-  low: place([270, 490], [262, 420], [378, 500], [248, 410]),
+  low: place([270, 487], [262, 417], [378, 500], [248, 409]),
   middle: place([78, 312], [175, 338], [180, 386], [171, 338]),
   corner: place([160, 118], [216, 245], [262, 190], [312, 170]),
   // Its winnings have a line of their own between the two plates.
@@ -140,7 +140,9 @@ function seatRects({ seat: [x, y], bet, dealer, win }, index, width, places) {
   // Without room below, a name takes the line of the nickname: a table on its side has its boards right there.
   const isAboveBoard = width > 720 && y < 100;
   const isLow = x < 100 && y > 600;
-  const [below, further] = isAboveBoard ? [80, 106] : [84, 114];
+  // Right below the last seats on its side are the buttons.
+  const isAboveButtons = width > 720 && index > 0 && y > 400;
+  const [below, further] = isAboveBoard ? [80, 106] : [isAboveButtons ? 82 : 84, 114];
   const lines = isCramped([x, y], places)
     ? [below, 27, further]
     : [below, further, isAboveBoard || isLow ? 27 : 144];
