@@ -86,7 +86,9 @@ hand(
     await playOn(player, '#buttonGameDiscard');
     await reload(player);
     await player.see('#buttonGameDiscard');
+    await player.see('STR_PLAYER_MUST_BURN');
     await pickCard(player, 2);
+    await player.gone('STR_PLAYER_MUST_BURN');
     await player.tap('#buttonGameDiscard');
     expect(await player.sent('<Discard')).toBe('<Discard><Cards><Card id="2" name="7c"/></Cards></Discard>');
   },
