@@ -192,7 +192,7 @@ journey(
       won(({ scoop }) => scoop),
     ];
     await vi.waitFor(async () => expect(await readScores(player)).toEqual(scores), 20_000);
-    expect(await player.texts('#combLow')).toEqual(expect.arrayContaining(['+6', 'Full house']));
+    for (const text of ['+6', 'Full house']) await player.see(`#combLow ${text}`);
     await player.picture('scores');
 
     goOn();

@@ -19,6 +19,7 @@ const tableOf = (locale: string) =>
 export class Eyes {
   private readonly english = tableOf('en');
   private readonly own: Record<string, string>;
+  private readonly translated = new Map<string, string[]>();
 
   constructor(
     private readonly page: Page,
@@ -57,11 +58,23 @@ export class Eyes {
 
   private patternsOf(words: string): RegExp[] {
     if (!words) return [];
-    const keys = Object.keys(this.english).filter(key => key === words || this.english[key] === words);
-    const any = [words, translate(words, this.locale), ...keys.flatMap(key => this.own[key] ?? [])]
-      .map(escape)
-      .join('|');
+    const any = [words, translate(words, this.locale), ...this.translations(words)].map(escape).join('|');
     return [new RegExp(`^(${any})$`, 'i'), new RegExp(any)];
+  }
+
+  /** The client's own texts; "Discard 1" is found by "Discard %s". */
+  private translations(words: string): string[] {
+    const known = this.translated.get(words);
+    if (known) return known;
+    const found = Object.entries(this.english).flatMap(([key, text]) => {
+      const own = this.own[key];
+      if (key === words || text === words) return own ?? [];
+      if (!own || this.locale === 'en' || !/\w.*%s|%s.*\w/.test(text)) return [];
+      const parts = new RegExp(`^${escape(text).replaceAll('%s', '(.+)')}$`).exec(words)?.slice(1);
+      return parts ? own.replaceAll('%s', () => parts.shift() ?? '') : [];
+    });
+    this.translated.set(words, found);
+    return found;
   }
 
   private async onStage(query: Query): Promise<Found[]> {
