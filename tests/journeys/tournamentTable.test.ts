@@ -76,6 +76,38 @@ journey(
 );
 
 journey(
+  'who is out while others may still come enters again, and leaves the lost table behind',
+  async player => {
+    const tournament = await start(player);
+    await awaitTurn(player);
+    // In the break no hand closes the result.
+    tournament.nextLevel();
+    await playTurn(player, 'call');
+    await player.see('STR_RESULT_LATE', 60_000);
+    await player.tap('Re-enter for $5.50');
+    await player.tap('#interaction #buttonRegister');
+    await player.until('the second entry', () => tournament.field.of(accountOf(player)).length === 2);
+    await player.see('#tournamentStatus');
+    tournament.nextLevel();
+    await awaitTurn(player);
+    expect(await player.all('#miniTable')).toHaveLength(1);
+  },
+  inTournament(
+    {
+      seats: 3,
+      startsIn: 60,
+      company: 2,
+      lateLevels: 2,
+      breaks: { every: 1, length: FOR_EVER },
+      entries: { type: 'RE_ENTRY', most: 2 },
+      players: { least: 3, most: 9 },
+      scripts: [{ ...shove(1, { 2: 'fold' }), cards: { 0: 'kh kd', 1: 'ah ad' } }],
+    },
+    true,
+  ),
+);
+
+journey(
   'a knock-out shows its cross, after 2 s the bounty, and after 3.5 s the dealer moves on',
   async player => {
     await start(player);

@@ -298,18 +298,22 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
 
   /** The most urgent table calls only once. If the player was busy then, it gets its turn when theirs is over. */
   private eventListenerTurnRecord(_type: string, _settings: unknown, keys: readonly string[] | null): void {
-    const own = InGameSettings.ACTION_TIMER + this._deck.shown?.network.tableId;
+    const own = InGameSettings.ACTION_TIMER + NetworkServices.networks.selectedTable?.tableId;
     if (keys?.includes(own) && AppSettings.boolean(TABLE_AUTO_SWITCH_TABLES))
       this.switchToTurn(NetworkServices.actionTimerService.activeId);
   }
 
-  /** It is the player's turn at some table. A table at which the player is still thinking is never left. */
+  /**
+   * It is the player's turn at some table. A table at which the player is still thinking is never left. During a slide
+   * the one that comes counts: the one that goes may be called back.
+   */
   private switchToTurn(tableId: string): void {
     const { shown, tables, removing } = this._deck;
+    const { selectedTable: selected } = NetworkServices.networks;
     const target = tables.find(({ network }) => network.tableId === tableId)?.network;
-    if (!shown || !target || removing || shown === this._replay?.table) return;
-    if (target === shown.network || target === this.strip.selectedTable) return;
-    const own = shown.network.actionTimer;
+    if (!shown || !selected || !target || removing || shown === this._replay?.table) return;
+    if (target === selected || target === this.strip.selectedTable) return;
+    const own = selected.actionTimer;
     const { running, currentTime } = target.actionTimer;
     if (own.running || (own.bankActive && own.currentTime > 0) || !running) return;
     this.logTable(`Auto switch to table - ${String(target)} ${currentTime} ${running}`);
@@ -320,6 +324,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   // ---------------------------------------------------------------- removing
 
   private removeTableWithVerify(table: PageTable): void {
+    // The lobby, to which the page makes way, clears what is closed.
+    if (this._stopped) table.network.close();
     // The end of the removal under way, or the page's start, comes back for this one.
     if (this._deck.removing || this._stopped || !this._deck.tables.includes(table)) return;
     if (this._deck.tables.length > 1) return this.removeTable(table);

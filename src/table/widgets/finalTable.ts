@@ -40,6 +40,6 @@ function compose(theme: string, skin: string, side: string): Texture {
   holder.removeChildren();
   holder.destroy();
   target.destroy(true);
-  for (const layer of layers) SkinsManager.destructSkin(layer);
+  for (const layer of layers) SkinsManager.storeSkin(layer);
   return picture;
 }
