@@ -58,11 +58,15 @@ export class Eyes {
 
   private patternsOf(words: string): RegExp[] {
     if (!words) return [];
-    const any = [words, translate(words, this.locale), ...this.translations(words)].map(escape).join('|');
+    const [, text = '', count = ''] = /^(.*?)( \d+| \[\d+\])?$/s.exec(words)!;
+    const counted = count && this.translations(text).map(own => own + count);
+    const any = [words, translate(words, this.locale), ...this.translations(words), ...counted]
+      .map(escape)
+      .join('|');
     return [new RegExp(`^(${any})$`, 'i'), new RegExp(any)];
   }
 
-  /** The client's own texts; "Discard 1" is found by "Discard %s". */
+  /** The client's own texts; "Level 3" is found by "Level %s". */
   private translations(words: string): string[] {
     const known = this.translated.get(words);
     if (known) return known;
