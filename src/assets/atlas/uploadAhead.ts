@@ -1,4 +1,5 @@
 import type { ImageSource } from 'pixi.js';
+import { Delay } from '../../core/time/Delay';
 import { isUploaded } from '../../display/renderer/isUploaded';
 import { Resolution } from '../../display/stage/Resolution';
 
@@ -11,7 +12,7 @@ const nextFrame = () => new Promise(requestAnimationFrame);
 let queue: Promise<unknown> = Promise.resolve();
 
 /**
- * Decodes a large picture in one frame and uploads it in another. Otherwise whoever draws it first waits for both, and
+ * Decodes a large picture, and uploads it a moment later. Otherwise whoever draws it first waits for both, and
  * a new screen for all its pictures at once.
  */
 export function uploadAhead(page: ImageSource, isWanted: () => boolean): void {
@@ -23,7 +24,8 @@ export function uploadAhead(page: ImageSource, isWanted: () => boolean): void {
     await nextFrame();
     if (!isMissing()) return;
     const picture = await createImageBitmap(resource);
-    await nextFrame();
+    // After this frame, yet before the next is drawn: that one may need the picture.
+    await Delay.stop(0);
     if (isMissing()) {
       page.resource = picture;
       renderer.texture.initSource(page);
