@@ -122,6 +122,14 @@ async function touchAgainInSlide({ x, y }: { x: number; y: number }): Promise<vo
   }
 }
 
+/** Runs in the page: for some seconds each frame takes so long that animations move by only 33 ms. */
+async function dawdle(): Promise<void> {
+  for (const end = performance.now() + 5000; performance.now() < end;) {
+    for (const frame = performance.now() + 520; performance.now() < frame;);
+    await new Promise(requestAnimationFrame);
+  }
+}
+
 async function choose(player: Player, index: number, option: string): Promise<void> {
   await tapMini(player, index);
   await player.tap(`#sessionOptions ${option}`);
@@ -191,6 +199,26 @@ journey(
     });
   },
   tables(4),
+);
+
+journey(
+  'a table comes back when it needs the player just as another one is picked',
+  async player => {
+    await open(player, 2);
+    await player.tap('#takeSeat');
+    await player.tap('#buttonAccept');
+    const { dealer } = tableOf(player, NAMES[0]);
+    await player.until('the other player to think', () => dealer.turns.has(1));
+    await rest(player);
+    const { x, y } = (await minis(player))[1]!;
+    const slide = player.page.evaluate(dawdle);
+    await player.page.touchscreen.tap(x + 9, y + 9);
+    dealer.decide(1, { name: 'Call', amount: 10 });
+    await slide;
+    await seeTable(player, 0);
+    await awaitTurn(player);
+  },
+  tables(2, { scripts: [{ button: 1, moves: { 1: 'think' } }] }),
 );
 
 journey(
