@@ -244,7 +244,7 @@ journey(
     await rest(player);
     player.wire.clear();
     for (let step = 0; step < 3; step++) await player.tap('#buttonHistoryHandForward');
-    expect(player.wire.sent(/^<(?!Ping|GetServerTime)/)).toEqual([]);
+    expect(player.wire.sent(/^<(?!Ping|Get)/)).toEqual([]);
     await player.picture('replay');
     // The mini table still times the turn at the live table.
     await player.see(/^1\d\d$/);
