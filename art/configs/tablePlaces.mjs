@@ -92,14 +92,18 @@ const ORIENTATIONS = {
     },
     // Between two neighbours there is no room beside the plate.
     tops: { 10: place([550, 72], [510, 190], [646, 140], [596, 222]) },
-    // A seat at the top leaves one line for the pot and its label.
+    // A seat at the top leaves one line for the pot and its label. With few seats the label has the middle of it.
     middle: seats => ({
       board: [550, 328],
       card: ['Normal', 92, 97],
       three: { card: ['BoardTight', 80, 82] },
       ...(seats % 2
         ? { total: [550, 235], logo: [550, 138], pot: [510, 173] }
-        : { total: [472, 234], logo: [550, seats === 10 ? 414 : 194], pot: [600, 240] }),
+        : {
+            total: [seats < 6 ? 550 : 472, 234],
+            logo: [550, seats === 10 ? 414 : 194],
+            pot: [seats < 6 ? 672 : 600, 240],
+          }),
     }),
   },
 };
