@@ -30,15 +30,16 @@ export class ADeterminateDealerChinese extends AChineseCards {
       const seat = seats[index];
       const [first, second, last] = seat?.frontHits ?? [];
       if (!seat || !first || !second || !last) return [];
+      const own = seat.chinaIndex === 0;
       const step = second.x - first.x;
       const spot = {
-        // A row at the edge of the table has room on its other side only.
-        x: first.x < step ? last.x + step : first.x - step,
+        // A row at the edge of the table, or beside the player, has room on its other side only.
+        x: own || first.x < step ? last.x + step : first.x - step,
         y: first.y + seat.y,
         width: first.width,
         height: first.height,
       };
-      const size = seat.chinaIndex === 0 ? CardConstants.SIZE_PUPER : CardConstants.SIZE_NORMAL;
+      const size = own ? CardConstants.SIZE_PUPER : CardConstants.SIZE_NORMAL;
       const card = this.launch(value, { size, from: instantly ? spot : shuffler, faceUp: true });
       card.id = index;
       card.smartScale = spot.width / card.width;
