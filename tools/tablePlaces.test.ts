@@ -24,6 +24,7 @@ const SIZES = {
   total: [-100, -22, 100, 22],
   /** The line that a cap adds on a table's side. */
   cap: [-90, -45, 90, -22],
+  shortCap: [-70, -45, 70, -22],
 } satisfies Record<string, Box>;
 
 const pointsIn = (xml: string): Record<string, Point> =>
@@ -67,8 +68,8 @@ test.each(tables.map(xml => [xml.slice(0, xml.indexOf('"')), xml]))('nothing ove
     board: [[x, y, x + step * 5 - 5, y + step * 1.35]],
     total: [box('total', total)],
   };
-  // Ten players leave no room for it beside the longest bets.
-  if (id.startsWith('LANDSCAPE') && places.length < 10) always['cap'] = [box('cap', total)];
+  // Ten players leave less room for it beside the longest bets.
+  if (id.startsWith('LANDSCAPE')) always['cap'] = [box(places.length < 10 ? 'cap' : 'shortCap', total)];
   const chips = (kind: 'bet' | 'win', index: number) => [
     box('chips', places[index]![kind]),
     box(kind, places[index]![kind], index > places.length / 2),

@@ -30,7 +30,7 @@ const WIDE = {
   // Its winnings have a line of their own between the two plates.
   shoulder: place([394, 72], [300, 196], [300, 112], [490, 100]),
   // Further out, to leave the middle to a seat at the top.
-  outer: place([336, 72], [280, 195], [240, 130], [233, 222]),
+  outer: place([336, 72], [270, 195], [240, 130], [233, 222]),
 };
 
 /**
@@ -91,7 +91,7 @@ const ORIENTATIONS = {
       9: [WIDE.low, WIDE.middle, { ...WIDE.corner, win: [280, 246] }, { ...WIDE.shoulder, win: [490, 141] }],
     },
     // Between two neighbours there is no room beside the plate.
-    tops: { 10: place([550, 72], [510, 190], [646, 140], [596, 222]) },
+    tops: { 10: place([550, 72], [562, 190], [646, 140], [596, 222]) },
     // A seat at the top leaves one line for the pot and its label. With few seats the label has the middle of it.
     middle: seats => ({
       board: [550, 328],
