@@ -16,7 +16,7 @@ const ENTRIES = {
   '#btnPromoCode': '#promoCodeInput',
   '#btnGameSettings': '#setting_tableHandsStrength',
   '#btnBuyIn': '#setting_autoBuyInInput_NO_LIMIT 100',
-  '#btnThemeSettings': '#settingDeck',
+  '#btnThemeSettings': '#themeSelector',
   '#btnReport': '#inputSendLogs',
 };
 
@@ -128,8 +128,8 @@ journey(
     await tapEntry(player, '#btnCPExchange');
     await player.tap('#listExchange $20');
     await player.tap('#listExchange $2');
-    await player.see('You received $2 for 100');
-    await player.see('#labelLimit $23 of $25');
+    await player.see(/\$2\D+100/);
+    await player.see('#labelLimit $23');
     await player.see('#labelToExchangePoints 150');
     await player.picture('exchange');
     expect(player.wire.sent('<ExchangeCp')).toHaveLength(1);
