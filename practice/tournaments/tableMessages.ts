@@ -225,17 +225,32 @@ export function ranked(tournament: TournamentState, entry: Entry, seat: number):
 
 type Knockouts = readonly (Knockout & { entry: Entry })[];
 
+const winnersOf = (knockouts: Knockouts) => new Set(knockouts.map(({ winner }) => winner));
+const jackpotsIn = (knockouts: Knockouts) => knockouts.filter(({ jackpot }) => jackpot > 0);
+
+/** Clients show the winners one after another, and the jackpots of each too. */
 export const knockoutTime = (knockouts: Knockouts): number =>
-  BUSTED_TIME + BOUNTY_TIME + (knockouts.some(({ jackpot }) => jackpot) ? JACKPOT_TIME : 0);
+  winnersOf(knockouts).size * (BUSTED_TIME + BOUNTY_TIME) + jackpotsIn(knockouts).length * JACKPOT_TIME;
 
 export function knockoutPayouts({ seats }: TableState, knockouts: Knockouts): string {
-  const each = knockouts.map(({ entry, winner, cash, raised, jackpot }) => {
-    const [busted, seat] = [seats.indexOf(entry), seats.indexOf(winner)];
+  const each = [...winnersOf(knockouts)].map(winner => {
+    const seat = seats.indexOf(winner);
+    const own = knockouts.filter(knockout => knockout.winner === winner);
+    const seatOf = ({ entry }: Knockouts[number]) => seats.indexOf(entry);
     return [
-      xml('Knockout', { busted, winners: seat }),
-      xml('KnockoutPayout', { busted, seat, amount: toAmount(cash), selfBountyChange: toAmount(raised) }),
+      xml('Knockout', { busted: own.map(seatOf).join(), winners: seat }),
+      own.map(knockout => {
+        const amounts = { amount: toAmount(knockout.cash), selfBountyChange: toAmount(knockout.raised) };
+        return xml('KnockoutPayout', { busted: seatOf(knockout), seat, ...amounts });
+      }),
       xml('KnockoutBounty', { seat, amount: toAmount(winner.bounty) }),
-      jackpot > 0 && xml('BountyJpWin', { busted }, xml('Winner', { seat, prize: toAmount(jackpot) })),
+      jackpotsIn(own).map(knockout =>
+        xml(
+          'BountyJpWin',
+          { busted: seatOf(knockout) },
+          xml('Winner', { seat, prize: toAmount(knockout.jackpot) }),
+        ),
+      ),
     ];
   });
   return xml(
@@ -243,7 +258,7 @@ export function knockoutPayouts({ seats }: TableState, knockouts: Knockouts): st
     {
       bustedPlayerAnimationTimeout: BUSTED_TIME,
       koAnimationTimeout: BOUNTY_TIME,
-      bountyJpAnimationTimeout: knockouts.some(({ jackpot }) => jackpot) ? JACKPOT_TIME : undefined,
+      bountyJpAnimationTimeout: jackpotsIn(knockouts).length > 0 ? JACKPOT_TIME : undefined,
       totalAnimationTimeout: knockoutTime(knockouts),
     },
     each,
