@@ -133,7 +133,7 @@ export class SessionOptions {
     if (!this._session || this._session.details.isHistory) return;
     const { details, actionsStates: states, tableId } = this._session;
     const record = {
-      sitOut: states.getGameSetting(GS_SIT_OUT) === 1 || states.getGameSetting(GS_SIT_OUT_NEXT_BLIND) === 1,
+      sitOut: states.getGameSetting(GS_SIT_OUT) > 0 || states.getGameSetting(GS_SIT_OUT_NEXT_BLIND) === 1,
       tournament: details.isTournament,
       inSitOutBBMap: details.isBigBlindGame || details.gameType === GameTypes.TURKISH,
     };

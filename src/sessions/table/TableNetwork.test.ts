@@ -173,6 +173,14 @@ it('writes what players type so that it arrives as typed', () => {
   ]);
 });
 
+it('can sit in again from the options of all tables after a time-out', () => {
+  const table = TestTable.joined();
+  table.play(act(0, 'TimedOut sitOut="true"'));
+  expect(JSON.parse(AppSettings.string('SESSION_OPTIONS_TABLE.7'))).toMatchObject({ sitOut: true });
+  table.sessionOptions.checkSitIn('sessionOptionsSitInCash');
+  expect(table.sent()).toBe('<SitIn/>');
+});
+
 it('sits out at the blind when the player stops, and leaves once it is sat out', () => {
   const table = TestTable.joined();
   table.sessionOptions.checkSitOut('sessionOptionsSitOutTourn');
