@@ -47,6 +47,7 @@ const RARE_KINDS: Partial<TournamentKind>[] = [
 let practice: Practice;
 /** The names of all changes that came. */
 const heard = new Set<string>();
+const SEVERAL_OUT = 'several knocked out by one';
 
 beforeEach(() => void vi.stubGlobal('console', { ...console, log: () => undefined }));
 afterEach(async () => {
@@ -70,6 +71,11 @@ function play(table: TableNetwork): void {
     const name = item['#name']!;
     const change = item.$ as never;
     heard.add(name);
+    if (name === 'KnockoutPayouts') {
+      // Each entry of the list is shown with all that its winner has won.
+      const { knockouts } = change as Change<'getKnockoutPayouts'>;
+      if (knockouts.some(({ busted }) => busted.includes(','))) heard.add(SEVERAL_OUT);
+    }
     if (name === 'ActiveChange') answer(change);
     if (name === 'GameState') answer((change as GameState).active, (change as GameState).actions);
     if (name === 'WaitingForRebuy') requests.actionReBuy('BALANCE', 1);
@@ -149,7 +155,7 @@ it(
       for (const table of networks.tables.slice()) table.close();
     }
     expect(errors.mock.calls).toEqual([]);
-    const rare = ['KnockoutPayouts', 'WaitingForRebuy', 'WaitingForOtherTables', 'TournamentPlayerRanked'];
+    const rare = ['WaitingForRebuy', 'WaitingForOtherTables', 'TournamentPlayerRanked', SEVERAL_OUT];
     expect([...heard]).toEqual(expect.arrayContaining(rare));
   },
 );
