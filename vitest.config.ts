@@ -1,8 +1,26 @@
 import { defineConfig } from 'vitest/config';
+import { BaseSequencer, type TestSpecification } from 'vitest/node';
+
+/** What opens browsers and servers begins first, so that at the end nobody waits for it alone. */
+class LongestFirst extends BaseSequencer {
+  override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {
+    const isLong = ({ moduleId }: TestSpecification) => moduleId.includes('/tests/');
+    // oxlint-disable-next-line unicorn/no-array-sort
+    const sorted = await super.sort(files);
+    return [...sorted.filter(isLong), ...sorted.filter(file => !isLong(file))];
+  }
+}
+
+/** Packages of hundreds of files, which each test file would read anew. */
+const inOneFile = {
+  enabled: true,
+  include: ['pixi.js', 'gsap', '@esotericsoftware/spine-pixi-v8', 'pixi-filters'],
+};
 
 export default defineConfig({
   oxc: { typescript: {} },
   test: {
+    sequence: { sequencer: LongestFirst },
     projects: [
       {
         extends: true,
@@ -15,6 +33,7 @@ export default defineConfig({
           environment: 'node',
           // What takes a second alone may take ten on a busy machine.
           testTimeout: 60_000,
+          deps: { optimizer: { client: inOneFile } },
         },
       },
       {

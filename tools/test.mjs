@@ -1,80 +1,74 @@
 // `npm test`: installs what is missing, then checks, builds and runs everything there is.
-import { spawnSync } from 'node:child_process';
+import { spawn } from 'node:child_process';
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { text } from 'node:stream/consumers';
 import { installBrowser, installPackages, root } from './install.mjs';
 
 installPackages();
 installBrowser();
 
-const reports = mkdtempSync(join(tmpdir(), 'tests-'));
-const report = name => join(reports, `${name}.json`);
-/** @type {(name: string) => [string, string[]]} */
-const vitest = name => [
-  'vitest',
-  [
-    'run',
-    '--project',
-    name,
-    '--reporter=default',
-    '--reporter=json',
-    '--silent=passed-only',
-    `--outputFile.json=${report(name)}`,
-  ],
-];
-
 /** @type {[name: string, command: string, args: string[]][]} */
-const steps = [
+const checks = [
+  // Without the smaller forms of its files, which nothing here asks for.
+  ['build', 'vite', ['build']],
+  ['build of the gallery', 'vite', ['build', '--mode', 'gallery', '--logLevel', 'error']],
   ['types', 'tsc', []],
   ['types of the tools', 'tsc', ['-p', 'tools/tsconfig.scripts.json']],
   ['lint', 'oxlint', []],
   ['floors', process.execPath, ['tools/floors.mjs']],
   ['content', 'tsx', ['tools/content/check.ts']],
   ['format', 'prettier', ['--check', '--log-level=warn', '.']],
-  ['unit tests', ...vitest('unit')],
-  // Without the smaller forms of its files, which nothing here asks for.
-  ['build', 'vite', ['build']],
-  ['build of the gallery', 'vite', ['build', '--mode', 'gallery', '--logLevel', 'error']],
-  ['browser tests', ...vitest('browser')],
-  ['journeys', ...vitest('journeys')],
 ];
+/** @type {string[]} */
+const failed = [];
 
-const built = {
-  ...process.env,
-  BUILT_CLIENT: join(root, 'dist/client'),
-  BUILT_GALLERY: join(root, 'dist/gallery'),
-};
-
-let failed = '';
-for (const [name, command, args] of steps) {
+/**
+ * @param {string} name
+ * @param {string} command
+ * @param {string[]} args
+ * @param {NodeJS.ProcessEnv} [env] What it finds beside our own environment; then it also speaks at once.
+ */
+async function run(name, command, args, env) {
   const start = Date.now();
-  console.log(`\n— ${name}`);
-  const bin = join(root, 'node_modules/.bin', command);
-  const local = command === 'npm' || command === process.execPath ? command : bin;
-  const done = spawnSync(local, args, {
+  const local = command === process.execPath ? command : join(root, 'node_modules/.bin', command);
+  if (env) console.log(`\n— ${name}`);
+  const child = spawn(local, args, {
     cwd: root,
-    stdio: 'inherit',
-    env: command === 'vitest' && name !== 'unit tests' ? built : process.env,
+    stdio: ['ignore', env ? 'inherit' : 'pipe', env ? 'inherit' : 'pipe'],
+    env: { ...process.env, ...env },
   });
-  console.log(`  ${done.status === 0 ? 'done' : 'FAILED'} in ${((Date.now() - start) / 1000).toFixed(1)} s`);
-  if (done.status !== 0) failed += `${failed && ', '}${name}`;
-  if (failed && name === 'build of the gallery') break;
+  const ended = new Promise(resolve => child.once('close', resolve).once('error', resolve));
+  const said = await Promise.all([child.stdout, child.stderr].map(stream => stream && text(stream)));
+  const isDone = (await ended) === 0;
+  if (!env) console.log(`\n— ${name}\n${said.join('')}`.trimEnd());
+  console.log(`  ${isDone ? 'done' : 'FAILED'} in ${((Date.now() - start) / 1000).toFixed(1)} s`);
+  if (!isDone) failed.push(name);
 }
+
+await Promise.all(checks.map(check => run(...check)));
 
 const count = { passed: 0, failed: 0, skipped: 0 };
-for (const name of ['unit', 'browser', 'journeys']) {
+if (!failed.some(name => name.startsWith('build'))) {
+  const reports = mkdtempSync(join(tmpdir(), 'tests-'));
+  const report = join(reports, 'report.json');
+  const reporters = ['--reporter=default', '--reporter=json', `--outputFile.json=${report}`];
+  await run('tests', 'vitest', ['run', ...reporters, '--silent=passed-only'], {
+    BUILT_CLIENT: join(root, 'dist/client'),
+    BUILT_GALLERY: join(root, 'dist/gallery'),
+  });
   try {
-    const result = JSON.parse(readFileSync(report(name), 'utf8'));
-    count.passed += result.numPassedTests;
-    count.failed += result.numFailedTests;
-    count.skipped += result.numPendingTests + result.numTodoTests;
+    const result = JSON.parse(readFileSync(report, 'utf8'));
+    count.passed = result.numPassedTests;
+    count.failed = result.numFailedTests;
+    count.skipped = result.numPendingTests + result.numTodoTests;
   } catch {
-    if (!failed) failed = `${name} tests left no report`;
+    failed.push('the tests left no report');
   }
+  rmSync(reports, { recursive: true, force: true });
 }
-rmSync(reports, { recursive: true, force: true });
 
-console.log(failed ? `\nFailed: ${failed}` : '\nEverything holds.');
+console.log(failed.length ? `\nFailed: ${failed.join(', ')}` : '\nEverything holds.');
 console.log(`${count.passed} passed, ${count.failed} failed, ${count.skipped} skipped`);
-process.exitCode = failed ? 1 : 0;
+process.exitCode = failed.length ? 1 : 0;
