@@ -52,9 +52,11 @@ async function sheet(files: string[], path: string): Promise<void> {
 const walked = spawnSync(
   join(root, 'node_modules/.bin/vitest'),
   [
-    ...['run', '--project', 'journeys', '--testNamePattern', `\\((${shapes.join('|')})\\)$`],
+    'run',
+    '--project=journeys',
+    `--testNamePattern=\\((${shapes.join('|')})\\)$`,
     // Each walk has a browser of its own.
-    ...['--maxConcurrency', process.env['VITEST_MAX_WORKERS'] ?? '4'],
+    `--maxConcurrency=${process.env['VITEST_MAX_WORKERS'] ?? 4}`,
     ...positionals,
   ],
   {
