@@ -73,7 +73,10 @@ export class Eyes {
     const found = Object.entries(this.english).flatMap(([key, text]) => {
       const own = this.own[key];
       if (key === words || text === words) return own ?? [];
-      if (!own || this.locale === 'en' || !/\w.*%s|%s.*\w/.test(text)) return [];
+      if (!own || this.locale === 'en') return [];
+      // Labels may write in capitals what the table does not.
+      if (text.toUpperCase() === words) return own;
+      if (!/\w.*%s|%s.*\w/.test(text)) return [];
       const parts = new RegExp(`^${escape(text).replaceAll('%s', '(.+)')}$`).exec(words)?.slice(1);
       return parts ? own.replaceAll('%s', () => parts.shift() ?? '') : [];
     });
