@@ -11,6 +11,8 @@ export interface QuickSeatBlock {
 export interface IQuickSeat extends IEventCaller {
   readonly visible: boolean;
   readonly blockData: QuickSeatBlock | undefined;
+  /** What the games are paid from, while the panel shows its balance. */
+  readonly wallet: string | undefined;
   show(block: QuickSeatBlock, tile: object): void;
   animateHide(): void;
 }

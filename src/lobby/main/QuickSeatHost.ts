@@ -58,8 +58,12 @@ export class QuickSeatHost implements BackTarget {
         Resolution.back.remove(this);
         lobby.unsubscribeQuickSeatGamesList();
       },
-      [SimpleCall.REFRESH]: (_type, _panel, wallet) =>
-        lobby.balance.requestTargetBalance('QUICK_SEAT', wallet, wallet, true),
+      [SimpleCall.REFRESH]: (_type, _panel, wallet) => this.askBalance(wallet),
+    });
+    // Chips of a hand that the player left come back while the panel is open.
+    listeners.on(lobby.balance, {
+      [SimpleCall.CHANGE]: (_type, _balance, target) =>
+        !target && panel?.wallet && this.askBalance(panel.wallet),
     });
     if (!panel?.visible) return;
     Resolution.back.add(this);
@@ -97,6 +101,10 @@ export class QuickSeatHost implements BackTarget {
     const { interaction } = this._page;
     if (interaction?.isDialogOpened(DIALOG_LIMITS)) interaction.hideDialog(DIALOG_LIMITS);
     lobby.requests.getQuickSeatWizardData(blockId);
+  }
+
+  private askBalance(wallet: string): void {
+    this._lobby.balance.requestTargetBalance('QUICK_SEAT', wallet, wallet, true);
   }
 
   /** Asks for what a block shows; false when it can't be shown. */

@@ -116,6 +116,10 @@ export class QuickSeatMobile extends BuilderQVComponent {
     return this._blockData;
   }
 
+  get wallet(): string | undefined {
+    return this.visible && this.wizard?.visible ? this.wizard.data?.walletType : undefined;
+  }
+
   show(block: QuickSeatBlock, tile: object): void {
     const scroller = this.element('animationContent', CollapseScroller);
     this._blockData = block;
