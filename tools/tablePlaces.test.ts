@@ -68,6 +68,8 @@ test.each(tables.map(xml => [xml.slice(0, xml.indexOf('"')), xml]))('nothing ove
     board: [[x, y, x + step * 5 - 5, y + step * 1.35]],
     total: [box('total', total)],
   };
+  // The cards that have won are lifted.
+  const lifted: Record<string, Box[]> = { board: [[x, y - 8, x + step * 5 - 5, y + step * 1.35]] };
   // Ten players leave less room for it beside the longest bets.
   if (id.startsWith('LANDSCAPE')) always['cap'] = [box(places.length < 10 ? 'cap' : 'shortCap', total)];
   const chips = (kind: 'bet' | 'win', index: number) => [
@@ -87,7 +89,10 @@ test.each(tables.map(xml => [xml.slice(0, xml.indexOf('"')), xml]))('nothing ove
   const wins = places.flatMap(({ seat }, index) => {
     const words = within(id.startsWith('PORTRAIT') ? 720 : 1100, box('longWords', seat));
     const win = { [`win ${index}`]: chips('win', index) };
-    return [clashes({ ...always, ...showDown, ...win }), clashes({ 'long words': [words], ...win })].flat();
+    return [
+      clashes({ ...always, ...lifted, ...showDown, ...win }),
+      clashes({ 'long words': [words], ...win }),
+    ].flat();
   });
   // The longest names, where their room isn't limited.
   const names = places.flatMap(({ words0: [x, y] = [0, 0] }, index) => {

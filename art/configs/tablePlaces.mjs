@@ -83,12 +83,12 @@ const ORIENTATIONS = {
       5: [WIDE.middle, WIDE.outer],
       6: [WIDE.low, WIDE.corner],
       7: [WIDE.low, place([78, 260], [175, 300], [180, 358], [171, 300]), WIDE.outer],
-      8: [WIDE.low, WIDE.middle, place([210, 96], [214, 234], [312, 176], [214, 244])],
-      9: [WIDE.low, WIDE.middle, { ...WIDE.corner, win: [280, 246] }, WIDE.shoulder],
+      8: [WIDE.low, WIDE.middle, place([210, 96], [214, 234], [312, 176], [214, 238])],
+      9: [WIDE.low, WIDE.middle, { ...WIDE.corner, win: [280, 236] }, WIDE.shoulder],
       10: [WIDE.low, WIDE.middle, place([140, 128], [175, 268], [232, 176], [171, 274]), WIDE.outer],
     },
     right: {
-      9: [WIDE.low, WIDE.middle, { ...WIDE.corner, win: [280, 246] }, { ...WIDE.shoulder, win: [490, 141] }],
+      9: [WIDE.low, WIDE.middle, { ...WIDE.corner, win: [280, 236] }, { ...WIDE.shoulder, win: [490, 141] }],
     },
     // Between two neighbours there is no room beside the plate.
     tops: { 10: place([550, 72], [562, 190], [646, 140], [596, 222]) },
@@ -151,8 +151,10 @@ function seatRects({ seat: [x, y], bet, dealer, win }, index, width, places) {
     ? [below, 27, further]
     : [below, further, isAboveBoard || isLow ? 27 : 144];
   const words = line => [x, y + lines[inRow ? 0 : line]];
-  // Where many sit, a name no wider than the plate keeps off the board and the neighbours.
-  const room = index > 0 && places.length > (width > 720 ? 5 : 6) ? 'width="152"' : '';
+  // Where many sit, a name keeps off the board and the neighbours. Right beside them it is no wider than the plate.
+  const isBetween = width > 720 ? isAboveBoard && places.length === 9 && x > 550 : y > 350 && y < 480;
+  const isLimited = index > 0 && places.length > (width > 720 ? 5 : 6);
+  const room = most => (isLimited ? `width="${most}"` : '');
   const points = {
     seat: [[x, y]],
     backs: [[x + inward * 44, y - 12]],
@@ -161,9 +163,9 @@ function seatRects({ seat: [x, y], bet, dealer, win }, index, width, places) {
     style: [[x - inward * 44, y - 4]],
     // The player's own cards cover the avatar.
     badge: [index === 0 ? [x + 104, y + 34] : [x - inward * 40, y - 34]],
-    words0: [words(0), room],
-    words1: [words(1), room],
-    words2: [words(2), room],
+    words0: [words(0), room(isBetween ? 152 : 190)],
+    words1: [words(1), room(152)],
+    words2: [words(2), room(152)],
     bet: [bet],
     win: [win],
     dealer: [dealer],
