@@ -328,7 +328,8 @@ export function tournamentRow(
       password: password ? true : undefined,
       satellite: satellite && 'YES',
       tags: settings.tags,
-      my: entries.length > 0 || undefined,
+      // Once it is over, it leaves the player's own games on top of the list.
+      my: (entries.length > 0 && status !== 'COMPLETED') || undefined,
     },
     entries.length > 0 && xml('PlayerInfo', {}, entries),
   );
