@@ -13,7 +13,7 @@ const ALL_WAYS: readonly Payment[] = ['BALANCE', 'TOURNAMENT_MONEY', 'TICKET', '
 
 /** Generous, so that a newcomer sees large prizes too. */
 export const DRAWS: readonly Draw[] = [
-  [100, 100, [80, 12, 8]],
+  [100, 100, [100]],
   [25, 400, [80, 12, 8]],
   [10, 1000, [80, 20]],
   [5, 2000, [100]],
