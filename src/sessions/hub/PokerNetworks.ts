@@ -256,6 +256,8 @@ export class PokerNetworks extends EventCaller {
     this.stop(this.tables, table);
     if (table === this._selectedTable)
       this._selectedTable = this.tables[Math.max(0, index)] ?? this.tables.at(-1);
+    // Its chips are back in the wallet.
+    this._lobby?.balance.update();
   }
 
   stopClosedTables(): void {
