@@ -33,6 +33,11 @@ export function payHouse({ house }: Site, wallet: string, amount: Cents): void {
   house[wallet] = (house[wallet] ?? 0) + amount;
 }
 
+/** Tells a player of money that came without being asked for. */
+export function tellMoney({ sockets }: Site, account: Account, purse: string): void {
+  for (const { session } of sockets) if (session?.account === account) session.tellMoney(purse);
+}
+
 export function tellInLobby({ sockets }: Site, account: Account, text: string): void {
   for (const socket of sockets) {
     if (socket.session?.account === account && socket.session.place === 'lobby') socket.send(text);

@@ -35,6 +35,10 @@ export class ClanSession extends Session {
     return [MEMBER_ANSWERS, CHIP_ANSWERS, TABLE_ANSWERS, PLAYER_ANSWERS];
   }
 
+  override tellMoney(purse: string): void {
+    if (purse === this.clan.purse && this.clan.memberOf(this.account)) this.socket.send(memberInfo(this));
+  }
+
   override handle(request: Element): void {
     if (!this.clan.memberOf(this.account)) throw noMember();
     super.handle(request);

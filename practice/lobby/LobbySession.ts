@@ -8,7 +8,7 @@ import { BONUS_ANSWERS, LEVEL_ANSWERS } from '../promotions/rewardAnswers';
 import { QUICK_SEAT_ANSWERS } from '../promotions/quickSeats';
 import { Refusal } from '../Refusal';
 import type { Line } from '../sockets/Line';
-import { PLAYER_ANSWERS, accountOf, asksXml, replaceOlder, setAsks } from '../sockets/player';
+import { PLAYER_ANSWERS, accountOf, asksXml, playerInfo, replaceOlder, setAsks } from '../sockets/player';
 import { type Answer, type Answers, Session } from '../sockets/Session';
 import { FastTable } from '../table/FastTable';
 import { tableDetails } from '../table/messages';
@@ -27,6 +27,10 @@ import { fits, tableFits, tableRow } from './rows';
 /** A player in the lobby. */
 class LobbySession extends Session {
   readonly place = 'lobby';
+
+  override tellMoney(): void {
+    this.socket.send(playerInfo(this));
+  }
 
   protected get answers(): readonly Answers<never>[] {
     return [

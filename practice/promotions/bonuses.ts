@@ -1,7 +1,7 @@
 import { Account } from '../accounts/Account';
 import { FACE_WALLET } from '../accounts/wallets';
 import { type Cents, toAmount } from '../money';
-import { type Site, payHouse, tellInLobby } from '../Site';
+import { type Site, payHouse, tellInLobby, tellMoney } from '../Site';
 import { xml } from '../xml';
 import type { Prize } from './Rewards';
 
@@ -39,6 +39,7 @@ export function giveBonus(site: Site, account: Account, ...prizes: Prize[]): voi
   for (const prize of prizes) pay(site, account, prize);
   account.rewards.unseen.set(account.rewards.newId(), prizes);
   tellInLobby(site, account, badgeXml(account, xml('Unseen', { type: 'Reward' })));
+  tellMoney(site, account, FACE_WALLET);
 }
 
 /** One bonus of each kind, and the next level a few hands away. */

@@ -1,5 +1,6 @@
 import { Account } from '../accounts/Account';
-import { type Site, tellInLobby } from '../Site';
+import { FACE_WALLET } from '../accounts/wallets';
+import { type Site, tellInLobby, tellMoney } from '../Site';
 import { xml } from '../xml';
 import { badgeXml, pay, prizeXml, releaseBonuses } from './bonuses';
 import type { Prize } from './Rewards';
@@ -76,5 +77,6 @@ export function earn(site: Site, account: Account, points: number): void {
       xml('PlayerLevelChanged', {}, earnedXml(account), levelXml(account.level, bonuses)),
     );
     tellInLobby(site, account, badgeXml(account));
+    tellMoney(site, account, FACE_WALLET);
   }
 }

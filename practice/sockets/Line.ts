@@ -5,7 +5,14 @@ export type Place = 'lobby' | 'table' | 'tournament' | 'clan';
 /** One socket of a client, as those see it who talk on it. */
 export interface Line {
   /** Who is where on it, once a place is entered. */
-  readonly session: { readonly place: Place; readonly id: string; readonly account: Account } | undefined;
+  readonly session:
+    | {
+        readonly place: Place;
+        readonly id: string;
+        readonly account: Account;
+        tellMoney(purse: string): void;
+      }
+    | undefined;
   /** In which the site talks on it. */
   language?: string;
   /** Frames that have not reached the network yet, in bytes. */

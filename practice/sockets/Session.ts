@@ -30,6 +30,9 @@ export abstract class Session {
     for (const element of reply === undefined ? [] : [reply].flat()) this.socket.send(element);
   }
 
+  /** The player was paid: the place tells it where it shows that money. */
+  tellMoney(_purse: string): void {}
+
   /** The socket is gone. */
   leave(): void {}
 

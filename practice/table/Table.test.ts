@@ -1,5 +1,6 @@
-import { afterEach, expect, it } from 'vitest';
+import { afterEach, expect, it, vi } from 'vitest';
 import { TABLES } from '../lobby/games';
+import { toAmount } from '../money';
 import { Random } from '../Random';
 import { type Practice, type PracticeOptions, startPractice } from '../startPractice';
 import { TestPlayer, type TestSocket } from '../testPlayer';
@@ -40,8 +41,9 @@ const mySeat = ({ elements }: TestSocket) =>
   elements.findLast(({ name, attributes }) => /^(NewPlayer|PlayerAction)$/.test(name) && attributes.me)
     ?.attributes.seat;
 
-it('neither makes nor loses money, whatever the player does', async () => {
+it('neither makes nor loses money, whatever the player does, and tells the lobby of chips that come back', async () => {
   const player = await start();
+  const lobby = await player.open('EnterLobby');
   const all = money('USD');
   const socket = await player.sit('1001', 80);
   const random = new Random('whatever');
@@ -64,6 +66,11 @@ it('neither makes nor loses money, whatever the player does', async () => {
   const [account] = practice.world.accounts.all;
   while (practice.world.tables[0]!.seatOf(account!) >= 0) await new Promise(setImmediate);
   expect(money('USD')).toBe(all);
+  const told = () => {
+    const balances = lobby.elements.findLast(({ name }) => name === 'PlayerInfo')?.children;
+    return balances?.find(({ attributes }) => attributes.wallet === 'USD')?.attributes.cash;
+  };
+  await vi.waitFor(() => expect(told()).toBe(String(toAmount(account!.cash['USD']!))));
 });
 
 it('deals the same hands again from the same seed', async () => {

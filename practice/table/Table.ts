@@ -6,7 +6,7 @@ import { Random } from '../Random';
 import { earn, POINTS_A_HAND } from '../promotions/levels';
 import { Refusal } from '../Refusal';
 import type { Hand } from '../rules/Hand';
-import { payHouse, type Site, tellInLobby } from '../Site';
+import { payHouse, type Site, tellInLobby, tellMoney } from '../Site';
 import { xml } from '../xml';
 import { BaseTable, type Viewer } from './BaseTable';
 import { playerAction } from './changes';
@@ -104,10 +104,13 @@ export class Table extends BaseTable {
   private free(seat: number): void {
     const seated = this.seats[seat]!;
     seated.offer?.cancel();
+    const { account } = seated;
     const chips = seated.stack + seated.reserved;
-    if (seated.account) seated.account.cash[purseOf(this.settings)]! += chips;
+    const purse = purseOf(this.settings);
+    if (account) account.cash[purse]! += chips;
     else this.payHouse(chips);
     this.seat(seat, undefined);
+    if (account && chips > 0) tellMoney(this.site, account, purse);
     this.callWaiting();
     this.dealer.pass(seat);
   }

@@ -1,7 +1,7 @@
 import { type Cents, toAmount } from '../money';
 import type { Hand } from '../rules/Hand';
 import { makeHand } from '../rules/made';
-import { payHouse, type Site } from '../Site';
+import { payHouse, type Site, tellMoney } from '../Site';
 import { xml } from '../xml';
 import { cardsXml } from './changes';
 import type { Change, TableState } from './TableState';
@@ -38,6 +38,7 @@ export function payBadBeat({ site, seats, settings }: TableState, hand: Hand): C
     if (!account) continue;
     account.cash[settings.wallet]! += prize;
     payHouse(site, settings.wallet, -prize);
+    tellMoney(site, account, settings.wallet);
   }
   return me =>
     xml(

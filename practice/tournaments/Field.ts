@@ -2,7 +2,7 @@ import type { Account, Profile } from '../accounts/Account';
 import { PEOPLE, type Person } from '../house/people';
 import type { Cents } from '../money';
 import { Random } from '../Random';
-import { payHouse, type Site } from '../Site';
+import { payHouse, type Site, tellMoney } from '../Site';
 import { Entry } from './Entry';
 import { divide, type Prize, prizesOf } from './prizes';
 import { CHIP, type Draw, type Payment, priceOf, type TournamentSettings } from './TournamentSettings';
@@ -118,7 +118,7 @@ export class Field {
     winner.bounty += raised;
     winner.bountiesWon += cash;
     winner.jackpotWon += jackpot;
-    this.credit(winner, cash + jackpot);
+    this.credit(winner, { cash: cash + jackpot });
     return { winner, cash, raised, jackpot };
   }
 
@@ -128,7 +128,7 @@ export class Field {
     entry.dealt = agreed !== undefined && !this.settings.finish;
     if (agreed !== undefined) this.pay(entry, { cash: agreed });
     entry.bountiesWon += entry.bounty;
-    this.credit(entry, entry.bounty);
+    this.credit(entry, { cash: entry.bounty });
     entry.bounty = 0;
     const { prizes } = this;
     this.closed ||= this.remaining < prizes.length;
@@ -161,13 +161,15 @@ export class Field {
 
   private pay(entry: Entry, prize: Prize): void {
     entry.prize = prize;
-    this.credit(entry, prize.cash);
-    if (prize.ticket) entry.account?.tickets.push({ ...prize.ticket });
+    this.credit(entry, prize);
   }
 
-  private credit({ account }: Entry, amount: Cents): void {
-    if (!account) return;
-    account.cash[this.settings.wallet]! += amount;
-    payHouse(this.site, this.settings.wallet, -amount);
+  private credit({ account }: Entry, { cash, ticket }: Prize): void {
+    if (!account || !(cash || ticket)) return;
+    const { wallet } = this.settings;
+    account.cash[wallet]! += cash;
+    payHouse(this.site, wallet, -cash);
+    if (ticket) account.tickets.push({ ...ticket });
+    tellMoney(this.site, account, wallet);
   }
 }

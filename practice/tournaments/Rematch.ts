@@ -1,6 +1,7 @@
 import type { Account } from '../accounts/Account';
 import { toAmount } from '../money';
 import { profileXml } from '../table/messages';
+import { tellMoney } from '../Site';
 import { xml } from '../xml';
 import type { Entry } from './Entry';
 import { paymentsXml } from './messages';
@@ -81,7 +82,9 @@ export class Rematch implements Question {
 
   private charge({ account }: Entry, payment: Payment, times: number): void {
     const { site, settings } = this.table.tournament;
-    if (account) charge(site, account, settings, payment, priceOf(settings), times);
+    if (!account) return;
+    charge(site, account, settings, payment, priceOf(settings), times);
+    if (times < 0) tellMoney(site, account, settings.wallet);
   }
 
   private end(change: string): void {
