@@ -96,8 +96,10 @@ test.each(tables.map(xml => [xml.slice(0, xml.indexOf('"')), xml]))('nothing ove
   });
   // The longest names, where their room isn't limited.
   const names = places.flatMap(({ words0: [x, y] = [0, 0] }, index) => {
-    const half = Number(/"words0"[^>]* width="(\d+)"/.exec(rest[index]!)?.[1] ?? 254) / 2;
-    const name = within(id.startsWith('PORTRAIT') ? 720 : 1100, [x - half, y, x + half, y + 28]);
+    const [, width = 254, height = 28] =
+      /"words0"[^>]* width="(\d+)"(?: height="(\d+)")?/.exec(rest[index]!) ?? [];
+    const half = Number(width) / 2;
+    const name = within(id.startsWith('PORTRAIT') ? 720 : 1100, [x - half, y, x + half, y + Number(height)]);
     const others = { ...showDown, [`seat ${index}`]: [], [`words ${index}`]: [] };
     return clashes({ board: always['board']!, ...others, [`name ${index}`]: [name] });
   });

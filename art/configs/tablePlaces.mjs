@@ -146,12 +146,13 @@ function seatRects({ seat: [x, y], bet, dealer, win }, index, width, places) {
   const isLow = x < 100 && y > 600;
   // Right below the last seats on its side are the buttons.
   const isAboveButtons = width > 720 && index > 0 && y > 400;
-  const [below, further] = isAboveBoard ? [80, 106] : [isAboveButtons ? 82 : 84, 114];
+  const [below, further] = isAboveBoard ? [83, 107] : [isAboveButtons ? 82 : 84, 114];
   const lines = isCramped([x, y], places)
     ? [below, 27, further]
     : [below, further, isAboveBoard || isLow ? 27 : 144];
   const words = line => [x, y + lines[inRow ? 0 : line]];
-  // Where many sit, a name keeps off the board and the neighbours. Right beside them it is no wider than the plate.
+  // Where many sit, a name keeps off the board and the neighbours. Right beside them it is no wider than the plate, and
+  // may take a second line.
   const isBetween = width > 720 ? isAboveBoard && places.length === 9 && x > 550 : y > 350 && y < 480;
   const isLimited = index > 0 && places.length > (width > 720 ? 5 : 6);
   const room = most => (isLimited ? `width="${most}"` : '');
@@ -163,7 +164,7 @@ function seatRects({ seat: [x, y], bet, dealer, win }, index, width, places) {
     style: [[x - inward * 44, y - 4]],
     // The player's own cards cover the avatar.
     badge: [index === 0 ? [x + 104, y + 34] : [x - inward * 40, y - 34]],
-    words0: [words(0), room(isBetween ? 152 : 190)],
+    words0: [words(0), isLimited && isBetween ? 'width="152" height="54"' : room(190)],
     words1: [words(1), room(152)],
     words2: [words(2), room(152)],
     bet: [bet],

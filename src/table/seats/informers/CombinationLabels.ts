@@ -24,13 +24,15 @@ const ROW_GAP = 8;
 /** Labels that no seat shows. */
 const pool: SeatLabel[] = [];
 
+/** With a limited height a label has room for two lines. */
 function dress(label: SeatLabel, skin: string): void {
   label.skin = skin;
-  label.format = `${skin}Text`;
+  label.format = `${skin}Text.${label.maxHeight ? 'lines' : 'text'}`;
 }
 
-/** "Full house" of "Full house, queens over threes". */
-const kindOf = (text: string): string => (text.includes('{') ? text : text.split(',')[0]!);
+/** "Full house, 78%" of "Full house, queens over threes, 78%": the chance to win is bold. */
+const kindOf = (text: string): string =>
+  text.includes('{') ? text : text.replace(/, (?!<b>).*?(?=, <b>|$)/, '');
 
 /** Puts labels that lie on each other side by side. */
 function spread(row: readonly SeatLabel[]): void {
@@ -70,6 +72,8 @@ export class CombinationLabels {
       const node = this.seat.layout?.getLayoutNode(label.name);
       if (node) {
         label.maxWidth = node.bounds.width;
+        label.maxHeight = node.bounds.height;
+        dress(label, label.skin);
         node.bounds.setPosition(label);
       } else QVLog.error('There is no node layout for several combinations.', this.seat);
       label.setTableBounds(this.seat.tableBounds);

@@ -81,25 +81,26 @@ it("special icons follow the seat's values", () => {
   expect(after('noteInfo', '')).toBe('');
 });
 
-it('the name of a hand is short where it has little room, also after the phone was turned', () => {
+it('the name of a hand is short where it has little room, but keeps its chance to win, also after the phone was turned', () => {
   const layer = scene.show(new Content());
-  const bounds = { width: 152, setPosition: () => {} };
+  const bounds = { width: 152, height: 0, setPosition: () => {} };
   const layout = { getLayoutNode: () => ({ bounds }) } as never;
   const seat = { theme: 'com', style: 'ballon', sameLevel: layer, tableBounds: undefined, layout };
   const labels = new CombinationLabels(seat);
-  labels.show(['Two pairs, sixes and threes']);
+  labels.show(['Two pairs, sixes and threes, <b>12%</b>']);
   const [label] = layer.children as SeatLabel[];
   const shown = [152, 0, 152].map(width => {
     bounds.width = width;
     labels.place();
     return label!.labelFormat;
   });
-  expect(shown).toEqual(['Two pairs', 'Two pairs, sixes and threes', 'Two pairs']);
+  const short = 'Two pairs, <b>12%</b>';
+  expect(shown).toEqual([short, 'Two pairs, sixes and threes, <b>12%</b>', short]);
 });
 
 it('names of hands that share a line stand side by side from the first moment on, whatever they were before', () => {
   const layer = scene.show(new Content());
-  const bounds = { width: 0, setPosition: (label: SeatLabel) => label.setPosition(300, 50) };
+  const bounds = { width: 0, height: 0, setPosition: (label: SeatLabel) => label.setPosition(300, 50) };
   const layout = { getLayoutNode: () => ({ bounds }) } as never;
   const seat = { theme: 'com', style: 'ballon', sameLevel: layer, tableBounds: undefined, layout };
   const labels = new CombinationLabels(seat);
