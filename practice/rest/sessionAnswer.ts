@@ -29,7 +29,7 @@ export function siteAnswer(call: Call): object {
       items: LANGUAGES.map(code => ({ code })),
     },
     geoLocation: { country: 'GB', city: 'London' },
-    siteInfo: { face: 'practice', name: 'Practice' },
+    siteInfo: { face: 'practice', name: 'Tovra' },
   };
 }
 
