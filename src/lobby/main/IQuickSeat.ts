@@ -14,6 +14,7 @@ export interface IQuickSeat extends IEventCaller {
   /** What the games are paid from, while the panel shows its balance. */
   readonly wallet: string | undefined;
   show(block: QuickSeatBlock, tile: object): void;
+  hide(): void;
   animateHide(): void;
 }
 

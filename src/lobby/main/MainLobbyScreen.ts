@@ -37,6 +37,7 @@ import { selectorOf } from '../filters/filterControls';
 import { FiltersCall } from '../filters/FiltersCall';
 import { FiltersController, MODE_TABS } from '../filters/FiltersController';
 import { FiltersRequestMerger } from '../filters/FiltersRequestMerger';
+import { QuickSeatTiles } from '../quickseat/QuickSeatTiles';
 import { EntryOpener } from './EntryOpener';
 import { HijackScrollContainer } from './HijackScrollContainer';
 import {
@@ -58,13 +59,10 @@ const WALLET_SETTINGS: readonly string[] = [
 ];
 /** Scrolling between home and list asks for the same list at most so often. */
 const SAME_REQUEST_PAUSE = 3000;
-/** Parts of the layouts that show from a height of the screen on. */
-const ENABLERS = [
-  // A turned screen of this height is a tablet's: narrow, but with room for a second line above the list.
-  ['twoLines', 800],
-  // A tall phone has room between the parts of the home.
-  ['roomy', 1300],
-] as const;
+/** A turned screen of this height is a tablet's: narrow, but with room for a second line above the list. */
+const TWO_LINES_HEIGHT = 800;
+/** A tall phone has room for higher tiles, and between the parts of the home. */
+const ROOMY_HEIGHT = 1300;
 
 const read = (source: unknown, name: string) => Reflect.get(Object(source), name);
 
@@ -210,10 +208,14 @@ export class MainLobbyScreen extends PokerMobileScreen {
   protected override initializeComplete(): void {}
 
   override drawLayout(): void {
-    for (const [name, height] of ENABLERS) {
+    const roomy = this.height >= ROOMY_HEIGHT;
+    const enablers = { twoLines: this.height >= TWO_LINES_HEIGHT, roomy };
+    for (const [name, visible] of Object.entries(enablers)) {
       const element = this._elements.get(name);
-      if (element) element.visible = this.height >= height;
+      if (element) element.visible = visible;
     }
+    const tiles = this.element('quickseatList', QuickSeatTiles);
+    if (tiles) tiles.roomy = roomy;
     super.drawLayout();
   }
 
@@ -390,6 +392,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
   private onConnectionLost(lobby: LobbyNetwork): void {
     this._owner.application.animationLayer?.clear();
     this._opener.handOver();
+    this._quickSeat?.onRefusal();
     this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false);
     if (!lobby.requiredDisconnect)
       this.interaction?.showDialog(PokerInteraction.connection(lobby.restorableDisconnect));

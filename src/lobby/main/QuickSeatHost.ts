@@ -74,6 +74,11 @@ export class QuickSeatHost implements BackTarget {
     this._panel?.animateHide();
   }
 
+  /** The server refuses something: a panel that was still to come has nothing that back could close. */
+  onRefusal(): void {
+    if (!this._panel?.visible) this._panel?.hide();
+  }
+
   async onTile(tile: { readonly data?: QuickSeatBlock } | undefined): Promise<void> {
     const block = tile?.data;
     if (!block) return;
