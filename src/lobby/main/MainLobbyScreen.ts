@@ -392,7 +392,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
   private onConnectionLost(lobby: LobbyNetwork): void {
     this._owner.application.animationLayer?.clear();
     this._opener.handOver();
-    this._quickSeat?.onRefusal();
+    this._quickSeat?.forgetTile();
     this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false);
     if (!lobby.requiredDisconnect)
       this.interaction?.showDialog(PokerInteraction.connection(lobby.restorableDisconnect));
@@ -405,6 +405,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
     const { interaction } = this;
     const retry = PASSWORD_ERRORS.includes(code) && !!interaction?.isDialogOpened(DIALOG_PASSWORD);
     this._opener.handOver();
+    this._quickSeat?.forgetTile();
     this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false);
     this._opener.trySitIn = retry;
     const toast = toastOf(error);

@@ -20,7 +20,7 @@ it('leaves nothing for back to close when a tile was refused before its panel ca
   host.start(new Subscriptions(), {} as never);
   await host.onTile({ data: { id: 'any', type: 'SMART_TILE' } });
   expect(back.size).toBe(1);
-  host.onRefusal();
+  host.forgetTile();
   expect(back.size).toBe(0);
 });
 

@@ -74,8 +74,8 @@ export class QuickSeatHost implements BackTarget {
     this._panel?.animateHide();
   }
 
-  /** The server refuses something: a panel that was still to come has nothing that back could close. */
-  onRefusal(): void {
+  /** A panel that was still to come won't: back has nothing to close then. */
+  forgetTile(): void {
     if (!this._panel?.visible) this._panel?.hide();
   }
 

@@ -5,20 +5,21 @@ import { Resolution } from '../../display/stage/Resolution';
 import { QuickSeatTile } from './QuickSeatTile';
 
 const FEWEST_COLUMNS = 3;
-/** On a lower phone the tiles are lower, so that the games below them are in sight. */
-const ROOMY_HEIGHT = 1400;
 /** A little less round than the tiles' rims, which hide the rough edge of the cut. */
 const CORNER = 17;
-
-function styleOfScreen(): string {
-  if (!Resolution.isPortrait()) return 'quickSeatsLandscape';
-  return Resolution.height < ROOMY_HEIGHT ? 'quickSeatsLow' : 'quickSeats';
-}
 
 /** The tiles of the quick-seat blocks. Its "action" names the tile, out of which the panel grows. */
 export class QuickSeatTiles extends SmartList {
   /** Rounds the pictures of all tiles at once: a mask for each would take the renderer four draws more. */
   private readonly _clip = new Graphics();
+  private _roomy = false;
+
+  /** On a lower screen the tiles are lower, so that the games below them are in sight. */
+  set roomy(value: boolean) {
+    if (value === this._roomy) return;
+    this._roomy = value;
+    this.invalidateSize();
+  }
 
   override destructor(): void {
     if (this.destroyed) return;
@@ -28,7 +29,8 @@ export class QuickSeatTiles extends SmartList {
   }
 
   override drawLayout(): void {
-    this.style = styleOfScreen();
+    const upright = this._roomy ? 'quickSeats' : 'quickSeatsLow';
+    this.style = Resolution.isPortrait() ? upright : 'quickSeatsLandscape';
     this.drawStyles();
     super.drawLayout();
     const [before, last] = this._cells.slice(-2);
