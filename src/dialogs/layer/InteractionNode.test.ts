@@ -266,8 +266,8 @@ test('toasts stack around the middle, and leave by their time or their id', () =
   expect(() => layer.showSimpleMessage('d', 'info', 'D', 200)).toThrow('Minimum timeout 500 ms!');
   run();
   expect(places()).toEqual({ a: 280 });
-  layer.toastArea.setSize(400, 600);
-  expect(toasts()[0]!.x).toBe(100);
+  layer.toastArea.setSize(400, 200);
+  expect([toasts()[0]!.x, toasts()[0]!.y]).toEqual([100, 80]);
   layer.showSimpleMessage('a', 'info', 'A', 500);
   run();
   expect(places()).toEqual({});

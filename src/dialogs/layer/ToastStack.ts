@@ -34,7 +34,7 @@ export interface ToastStyle {
 /** The toasts of one layer: a column in its middle, the oldest on top. */
 export class ToastStack {
   style: ToastStyle = {};
-  /** Where a layout gives it a width, the column stands in the middle of this part of the layer. */
+  /** Where a layout gives it a size, the column stands in the middle of this part of the layer, and is no wider. */
   readonly area = new BoundsRect(true);
 
   private _listed: Message[] = [];
@@ -104,19 +104,25 @@ export class ToastStack {
 
   private limit(toast: Message): void {
     toast.minWidth = Resolution.convAbs(this.style.minWidth);
-    toast.maxWidth = Resolution.convAbs(this.style.maxWidth);
+    toast.maxWidth = Math.min(Resolution.convAbs(this.style.maxWidth), this.area.width || Infinity);
     toast.minHeight = Resolution.convAbs(this.style.minHeight);
   }
 
+  private get place() {
+    const { width, height } = this._layer;
+    return this.area.width ? this.area : { x: 0, y: 0, width, height };
+  }
+
   private xOf(toast: Message): number {
-    const { x, width } = this.area.width ? this.area : { x: 0, width: this._layer.width };
+    const { x, width } = this.place;
     return Math.round(x + (width - toast.width) / 2);
   }
 
   private yOf(toast: Message): number {
     const { gap, _listed: listed } = this;
     const extent = (toasts: Message[]) => toasts.reduce((sum, { height }) => sum + height + gap, 0);
-    const top = (this._layer.height - (extent(listed) - gap)) / 2 + Resolution.conv(this.style.padding?.top);
+    const { y, height } = this.place;
+    const top = y + (height - (extent(listed) - gap)) / 2 + Resolution.conv(this.style.padding?.top);
     return Math.round(top + extent(listed.slice(0, listed.indexOf(toast))));
   }
 
