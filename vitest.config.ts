@@ -20,6 +20,8 @@ const inOneFile = {
 export default defineConfig({
   oxc: { typescript: {} },
   test: {
+    // Each walk of the tour has a browser of its own, and files are walked side by side.
+    maxConcurrency: Number(process.env['TOUR_WALKS'] ?? 5),
     sequence: { sequencer: LongestFirst },
     projects: [
       {

@@ -1,7 +1,16 @@
 // `npm run tour -- [journey file …] [--shape phone,tall,wide,tablet] [--locale es] [--out folder]`: walks the journeys on
-// each screen and lays the pictures that they take side by side, one sheet for each stop and a page with all of them.
+// each screen and lays the pictures that they take side by side, one sheet for each stop and a page with all of them. It also
+// names texts that are cut off or lie on each other.
 import { spawnSync } from 'node:child_process';
-import { existsSync, mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
+import {
+  existsSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join, resolve, sep } from 'node:path';
 import { parseArgs } from 'node:util';
@@ -51,18 +60,17 @@ async function sheet(files: string[], path: string): Promise<void> {
 
 const walked = spawnSync(
   join(root, 'node_modules/.bin/vitest'),
-  [
-    'run',
-    '--project=journeys',
-    `--testNamePattern=\\((${shapes.join('|')})\\)$`,
-    // Each walk has a browser of its own.
-    `--maxConcurrency=${process.env['VITEST_MAX_WORKERS'] ?? 4}`,
-    ...positionals,
-  ],
+  ['run', '--project=journeys', `--testNamePattern=\\((${shapes.join('|')})\\)$`, ...positionals],
   {
     cwd: root,
     stdio: 'inherit',
-    env: { ...process.env, TOUR_FOLDER: taken, TOUR_SHAPES: shapes.join(), TOUR_LOCALE: values.locale },
+    env: {
+      ...process.env,
+      TOUR_FOLDER: taken,
+      TOUR_SHAPES: shapes.join(),
+      TOUR_LOCALE: values.locale,
+      TOUR_WALKS: positionals.length === 1 ? '4' : '1',
+    },
   },
 );
 
@@ -77,6 +85,15 @@ for (const journey of readdirSync(taken)) {
     await sheet(shapes.map(shape => join(taken, journey, shape, stop)).filter(existsSync), join(out, name));
     page += `<h2>${name}</h2><img src="${name}" style="max-width:100%">`;
     console.log(join(out, name));
+    for (const shape of shapes) {
+      const flaws = join(taken, journey, shape, stop.replace(/png$/, 'txt'));
+      if (!existsSync(flaws)) continue;
+      const lines = readFileSync(flaws, 'utf8')
+        .split('\n')
+        .map(line => `  ${shape}: ${line}`);
+      console.log(lines.join('\n'));
+      page += `<pre>${lines.join('\n').replaceAll('<', '&lt;')}</pre>`;
+    }
   }
 }
 writeFileSync(join(out, 'index.html'), page);

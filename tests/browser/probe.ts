@@ -13,6 +13,8 @@ export interface Seen {
   name: string;
   type: string;
   text?: string;
+  /** The text doesn't fit and is shown only in part. */
+  cutOff?: boolean;
   skin?: string;
   box: Box;
   /** The names of what it stands in, outermost first. */
@@ -54,7 +56,7 @@ declare global {
 }
 
 export function installProbe(): void {
-  type Shown = Container & { pureText?: string; _objectName?: string };
+  type Shown = Container & { pureText?: string; isCutOff?(): boolean; _objectName?: string };
   type Stage = Container & {
     scaleX: number;
     _lastRenderSplitted: boolean;
@@ -114,7 +116,15 @@ export function installProbe(): void {
         const skin = /^instance\..*?@(.*?)(-x2)?$/.exec(labelOf(object))?.[1];
         found.push([
           object,
-          { ...(skin && { skin }), name, type, box, within, depth, ...(text && { text }) },
+          {
+            ...(skin && { skin }),
+            name,
+            type,
+            box,
+            within,
+            depth,
+            ...(text && { text, cutOff: !!object.isCutOff?.() }),
+          },
         ]);
       }
       if (text !== undefined || labelOf(object).startsWith('instance.')) return;

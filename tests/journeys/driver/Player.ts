@@ -1,4 +1,4 @@
-import { mkdirSync } from 'node:fs';
+import { mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import type { Page } from 'playwright-core';
@@ -26,6 +26,30 @@ const pointIn = (box: Box, { x = 0.5, y = 0.5 }: Share = {}): Point => ({
 /** What still fades in takes no touches. */
 const isStill = ({ box, alpha }: Found, last: Found) =>
   Math.abs(box.x - last.box.x) + Math.abs(box.y - last.box.y) < 2 && alpha <= last.alpha;
+
+/** Texts that are cut off or lie on each other: places to look at, not always faults. */
+function flawsIn(found: Found[]): string[] {
+  const seen = found.filter(({ covered, alpha, type }) => !covered && alpha > 0.5 && type !== 'HTML');
+  const area = ({ width, height }: Box) => Math.max(0, width) * Math.max(0, height);
+  const shared = (a: Box, b: Box) =>
+    area({
+      x: 0,
+      y: 0,
+      width: Math.min(a.x + a.width, b.x + b.width) - Math.max(a.x, b.x),
+      height: Math.min(a.y + a.height, b.y + b.height) - Math.max(a.y, b.y),
+    });
+  const place = ({ text, within, name }: Found) =>
+    `"${text}" in ${[...within, name].filter(Boolean).slice(-3).join(' ')}`;
+  return [
+    ...seen.filter(({ cutOff }) => cutOff).map(one => `cut off: ${place(one)}`),
+    ...seen.flatMap((one, index) =>
+      seen
+        .slice(index + 1)
+        .filter(({ box }) => shared(one.box, box) > 0.15 * Math.min(area(one.box), area(box)))
+        .map(other => `one on another: ${place(one)} and ${place(other)}`),
+    ),
+  ];
+}
 
 export interface PlayerSettings {
   locale: string;
@@ -192,7 +216,10 @@ export class Player {
   async picture(name: string): Promise<string> {
     if (!this.settings.takesPictures) return '';
     await this.rest();
-    return this.shoot(`${String(++this.pictureCount).padStart(2, '0')} ${name}`);
+    const path = await this.shoot(`${String(++this.pictureCount).padStart(2, '0')} ${name}`);
+    const flaws = flawsIn(await this.eyes.find(/./));
+    if (flaws.length > 0) writeFileSync(path.replace(/png$/, 'txt'), flaws.join('\n'));
+    return path;
   }
 
   /** Takes a picture at once, in any run. */
