@@ -66,9 +66,9 @@ journey(
     await comeTo(player, 'Cash');
     tournament.register(accountOf(player));
     tournament.begin();
-    await player.see(/Test has started/);
+    await player.see('Test has started. Tap to go to your table.');
     expect(await player.sees('#tournamentStatus')).toBe(false);
-    await player.tap(/Test has started/);
+    await player.tap('Test has started. Tap to go to your table.');
     await player.see('#tournamentStatus');
   },
   (({ practice, ...options }) => ({

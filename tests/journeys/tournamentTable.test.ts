@@ -53,7 +53,7 @@ journey(
     await start(player);
     await playTurn(player, 'call');
     await player.see('#rematchQuestion', 60_000);
-    await player.see(/place 1 and wins/);
+    await player.see('player finishes in place 1 and wins $10.');
     await player.type('#interaction #chat #input', 'once <b>more</b>?');
     await player.tap('#interaction #chat #buttonSend');
     await player.see('player: once <b>more</b>?');
@@ -68,7 +68,7 @@ journey(
     await player.gone('#rematchQuestion');
     // The new table is in front before anything happens there, and nothing invites to it any more.
     await player.see(/\(person\) 2\/2/);
-    await player.gone(/has started/);
+    await player.gone('Test has started. Tap to go to your table.');
     again.nextLevel();
     await awaitTurn(player);
   },
@@ -156,9 +156,9 @@ journey(
     await awaitTurn(player);
     tournament.nextLevel();
     await playTurn(player, 'fold');
-    await player.see(/Play resumes in/, 60_000);
+    await player.see('Play resumes in', 60_000);
     await player.picture('break');
-    await player.tap(/Tap to take the add-on/);
+    await player.tap('Tap to take the add-on.');
     await player.see('#rebuyList');
     await player.tap('#buttonAccept');
     await player.until('the add-on', () => entry.addons === 1);
@@ -178,7 +178,7 @@ journey(
     await player.until('the blinds in the menu', async () =>
       /^[\d,.K]+\/[\d,.K]+/.test((await player.texts('#level')).join('')),
     );
-    await player.tap(/Discuss a deal/);
+    await player.tap('#gameSettingMakeDeal');
     await player.sent('<MakeDeal');
     await player.tap('#gameSettings #buttonOpen');
     await playTurn(player, 'fold');

@@ -12,6 +12,8 @@ import type { Found, Query, Seen } from '../../browser/probe';
 export type Target = string | RegExp;
 
 const escape = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
+/** Where texts have gaps to fill in. */
+const HOLES = /%(?:s|\d)/g;
 const tableOf = (locale: string) =>
   readLocale(filesById(join(root, 'resources/locale_com'), '.json')[locale] ?? []);
 
@@ -66,7 +68,7 @@ export class Eyes {
     return [new RegExp(`^(${any})$`, 'i'), new RegExp(any)];
   }
 
-  /** The client's own texts; "Level 3" is found by "Level %s". */
+  /** The client's own texts; "Level 3" is found by "Level %s", and what fills the gap may be a word of the site. */
   private translations(words: string): string[] {
     const known = this.translated.get(words);
     if (known) return known;
@@ -76,9 +78,14 @@ export class Eyes {
       if (!own || this.locale === 'en') return [];
       // Labels may write in capitals what the table does not.
       if (text.toUpperCase() === words) return own;
-      if (!/\w.*%s|%s.*\w/.test(text)) return [];
-      const parts = new RegExp(`^${escape(text).replaceAll('%s', '(.+)')}$`).exec(words)?.slice(1);
-      return parts ? own.replaceAll('%s', () => parts.shift() ?? '') : [];
+      const holes = text.match(HOLES);
+      if (!holes || !/\w/.test(text.replace(HOLES, ''))) return [];
+      const parts = new RegExp(`^${escape(text).replace(HOLES, '(.*)')}$`).exec(words)?.slice(1);
+      if (!parts) return [];
+      // "%1" names its place, "%s" is the next one.
+      const next = parts.values();
+      const fill = (hole: string) => (hole === '%s' ? next.next().value : parts[holes.indexOf(hole)]) ?? '';
+      return own.replace(HOLES, hole => translate(fill(hole), this.locale));
     });
     this.translated.set(words, found);
     return found;
