@@ -98,10 +98,10 @@ const ORIENTATIONS = {
       card: ['Normal', 92, 97],
       three: { card: ['BoardTight', 80, 82] },
       ...(seats % 2
-        ? { total: [550, 235], logo: [550, 138], pot: [510, 173] }
+        ? { total: [550, 235], logo: [550, 118], pot: [510, 173] }
         : {
             total: [seats < 6 ? 550 : 472, 234],
-            logo: [550, seats === 10 ? 414 : 194],
+            logo: [550, seats === 10 ? 414 : 184],
             pot: [seats < 6 ? 672 : 600, 240],
           }),
     }),
