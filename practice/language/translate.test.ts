@@ -5,6 +5,7 @@ it.each([
   ['two pairs, aces and sixes', 'es', 'dobles de ases y seises'],
   ['straight flush, king high', 'pt', 'straight flush, rei alto'],
   ['30 points', 'es', '30 puntos'],
+  ['You can buy between 10 and 12.50 here.', 'pt', 'Aqui você pode comprar entre 10 e 12.50.'],
   ['three cheers', 'es', 'three cheers'],
   ['Points', 'en', 'Points'],
   ['Points', 'xx', 'Points'],

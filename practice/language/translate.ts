@@ -4,13 +4,13 @@ import { escape } from '../xml';
 /** The languages of the site. It writes English; what it says in the others stands in "texts.json", in this order. */
 export const LANGUAGES = ['en', 'es', 'pt'];
 
-/** "{}" stands for a word that is in the list too, or for a number. */
+/** "{}" stands for a word that is in the list too, or for a number or an amount. */
 const TEXTS: Record<string, string[]> = JSON.parse(
   readFileSync(new URL('texts.json', import.meta.url), 'utf8'),
 );
 const PATTERNS = Object.keys(TEXTS)
   .filter(text => text.includes('{}'))
-  .map(text => ({ text, pattern: new RegExp(`^${text.replaceAll('{}', '(\\w+)')}$`) }));
+  .map(text => ({ text, pattern: new RegExp(`^${text.replaceAll('{}', String.raw`([\w.,]+)`)}$`) }));
 
 const WORDS = LANGUAGES.map(
   (_, at) =>
@@ -32,7 +32,7 @@ export function translate(english: string, language: string): string {
   if (!words || whole !== undefined) return whole ?? english;
   for (const { text, pattern } of PATTERNS) {
     const parts = pattern.exec(english)?.slice(1);
-    if (parts?.every(part => words.has(part) || /^\d+$/.test(part)))
+    if (parts?.every(part => words.has(part) || /^[\d.,]+$/.test(part)))
       return words.get(text)!.replaceAll('{}', () => translate(parts.shift()!, language));
   }
   return english;

@@ -6,6 +6,8 @@ import { atRest } from './logIn';
 
 const KITCHEN = 'Friday Kitchen Table';
 const MANAGING = ['#buttonAddTable', '#buttonMembers', '#buttonTransfer'];
+/** On a member's tooltip. */
+const ACTIONS = ['Set role', 'Exclude', 'Note'];
 
 const tell = ({ practice }: Player, frame: string) => practice.switches.sendFrame(frame, { place: 'clan' });
 
@@ -52,10 +54,13 @@ journey(
     const offered = async (name: string) => {
       await player.tap(`#membersList ${name}`);
       await player.see(`#memberToolTip ${name}`);
-      const texts = await player.texts('#memberToolTip');
+      const captions = (await player.texts('#memberToolTip')).filter(text => !text.includes(name));
+      const known = await Promise.all(ACTIONS.map(one => player.sees(`#memberToolTip ${one}`)));
       await player.tap('#title');
       await player.gone('#memberToolTip');
-      return texts.filter(text => !text.includes(name));
+      const offered = ACTIONS.filter((_, index) => known[index]);
+      expect(captions).toHaveLength(offered.length);
+      return offered;
     };
     expect(await offered('Lotta')).toEqual(['Note']);
     expect(await offered('paco')).toEqual(['Exclude', 'Note']);
@@ -131,10 +136,7 @@ journey(
     await player.tap('#rolesList Member');
     await player.tap('#buttonAccept');
     await player.gone('#rolesList');
-    await player.until(
-      'the new role',
-      async () => (await player.texts('#membersList')).filter(text => text === 'Manager').length === 1,
-    );
+    await player.until('the new role', async () => (await player.all('#membersList Manager')).length === 1);
     await backToLobby(player);
     await player.see('Owlets');
     await player.picture('lobby');
