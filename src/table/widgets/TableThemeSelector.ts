@@ -1,3 +1,4 @@
+import { Graphics } from 'pixi.js';
 import { CardConstants } from '../../controls/cards/CardConstants';
 import { CardsPool } from '../../controls/cards/CardsPool';
 import type { MobileCard } from '../../controls/cards/MobileCard';
@@ -32,6 +33,8 @@ const CARPET_ASPECT = 1024 / 600;
 const TABLE_SCALE = 1.1;
 /** How much of the table's width the cards may take. */
 const CARDS_SHARE = 0.66;
+/** Of the carpet, as round as the panel around it. */
+const CORNER = 10;
 /** From this shape of the preview on, the choices stand beside it. */
 const SIDE_BY_SIDE = 1.33;
 
@@ -41,6 +44,7 @@ export class TableThemeSelector extends unboundedAutoSizing(ComplexQVComponent) 
 
   protected override _applyThemesProps = false;
   private readonly _carpet = new Background();
+  private readonly _carpetShape = new Graphics();
   private readonly _table = new Background();
   private readonly _ground = new Background();
   private readonly _hand = new InteractiveContainer();
@@ -85,9 +89,11 @@ export class TableThemeSelector extends unboundedAutoSizing(ComplexQVComponent) 
       this._hand.addChild(Object.assign(CardsPool.create(), { value, size: CardConstants.SIZE_ULTRA })),
     );
     this.dressCards();
+    this._carpet.mask = this._carpetShape;
     this.addChild(
       this._ground,
       this._carpet,
+      this._carpetShape,
       this._table,
       this._hand,
       this._clothSelector,
@@ -156,6 +162,7 @@ export class TableThemeSelector extends unboundedAutoSizing(ComplexQVComponent) 
     const { _carpet: carpet, _table: table, _cards: cards } = this;
     const width = carpet.width * this._configurator!.number('tableScale', TABLE_SCALE);
     const height = width / CARPET_ASPECT;
+    this._carpetShape.clear().roundRect(carpet.x, carpet.y, carpet.width, carpet.height, CORNER).fill(0);
     const [middleX, middleY] = [carpet.width / 2, carpet.y + carpet.height / 2];
     table.setSize(Math.round(width), Math.round(height));
     table.setPosition(Math.ceil(middleX - width / 2), Math.ceil(middleY - height / 2));
