@@ -484,6 +484,11 @@ export class PokerSeatMobile extends TableSeatMobile {
   private createSelectionRow(animations: INode | undefined, gameType: string): PokerSelectionCardStack {
     const row = new PokerSelectionCardStack(animations);
     row.countDiscardCard = COUNT_DISCARD_CARD[gameType] ?? 0;
+    // Raised cards would leave half of it in sight.
+    row.onRaised = raised => {
+      for (const part of [this.avatarEntity, this.avatar, this.avatarDisabled])
+        part.visibility.process(Visibility.ANIMATION, !raised);
+    };
     row.addEvent(SeatConstants.ACTION_CARDS, (type, _row, cards) => this.callAction(type, { cards }));
     return row;
   }

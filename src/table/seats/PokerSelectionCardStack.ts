@@ -20,7 +20,9 @@ export class PokerSelectionCardStack extends PokerSeatCardStack {
   isBurnCards = false;
   /** Otherwise so many. */
   countDiscardCard = 0;
-  private raised = false;
+  /** Told whenever the row rises or goes back. */
+  onRaised: (raised: boolean) => void = () => {};
+  private _raised = false;
   private readonly selecting = new Subscriptions(this);
 
   constructor(animationTable?: INode) {
@@ -31,6 +33,16 @@ export class PokerSelectionCardStack extends PokerSeatCardStack {
   override destructor(): void {
     this.selecting.clear();
     super.destructor();
+  }
+
+  private get raised(): boolean {
+    return this._raised;
+  }
+
+  private set raised(value: boolean) {
+    if (value === this._raised) return;
+    this._raised = value;
+    this.onRaised(value);
   }
 
   show(): void {
