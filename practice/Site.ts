@@ -33,7 +33,7 @@ export function payHouse({ house }: Site, wallet: string, amount: Cents): void {
   house[wallet] = (house[wallet] ?? 0) + amount;
 }
 
-/** Tells a player of money that came without being asked for. */
+/** Tells a player that a purse has changed. */
 export function tellMoney({ sockets }: Site, account: Account, purse: string): void {
   for (const { session } of sockets) if (session?.account === account) session.tellMoney(purse);
 }

@@ -30,7 +30,7 @@ export abstract class Session {
     for (const element of reply === undefined ? [] : [reply].flat()) this.socket.send(element);
   }
 
-  /** The player was paid: the place tells it where it shows that money. */
+  /** The player's purse has changed: the place tells it where it shows that money. */
   tellMoney(_purse: string): void {}
 
   /** The socket is gone. */

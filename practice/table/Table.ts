@@ -224,10 +224,13 @@ export class Table extends BaseTable {
   private sell(seated: Seated, amount: Cents): void {
     seated.offer?.cancel();
     seated.offer = undefined;
-    seated.account!.cash[purseOf(this.settings)]! -= amount;
+    const account = seated.account!;
+    const purse = purseOf(this.settings);
+    account.cash[purse]! -= amount;
     seated.stats.boughtIn += amount;
     seated.firstBuyIn ||= amount;
     this.addChips(this.seats.indexOf(seated), amount);
+    tellMoney(this.site, account, purse);
     this.dealer.wake();
   }
 
