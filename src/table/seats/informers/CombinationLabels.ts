@@ -72,7 +72,8 @@ export class CombinationLabels {
       const node = this.seat.layout?.getLayoutNode(label.name);
       if (node) {
         label.maxWidth = node.bounds.width;
-        label.maxHeight = node.bounds.height;
+        // The names of other boards hang right below.
+        label.maxHeight = this.labels.size > 1 ? 0 : node.bounds.height;
         dress(label, label.skin);
         node.bounds.setPosition(label);
       } else QVLog.error('There is no node layout for several combinations.', this.seat);
