@@ -13,7 +13,6 @@ import { ComplexFormatLocale } from '../../format/ComplexFormatLocale';
 import { Lang } from '../../format/locale/Lang';
 import { DataKeyCore } from '../../net/vocabulary/keys/DataKeyCore';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
-import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { NetworkServices } from '../../services/NetworkServices';
 import { MobilePages } from '../../shell/pages/MobilePages';
@@ -43,12 +42,6 @@ export class LoginPage extends ScreensPage {
     this.interaction?.hideDialogs();
     this.interaction?.hideMessages();
     super.close(clearState);
-  }
-
-  override showLogoutWarning(): void {
-    const { MESSAGE_ANY, TIME_SHORT } = InteractionIds;
-    const text = '{locale|STR_EXIT_LOGIN_WARNING}';
-    this.interaction?.showSimpleMessage(MESSAGE_ANY, MessageState.TIME, text, TIME_SHORT);
   }
 
   updateLocale(id: string | undefined): void {

@@ -26,11 +26,18 @@ export class BackButton {
     if (this._backLog.length === 3 && now - this._backLog[0]! < BACK_TO_EXIT_DELAY) {
       this.log('Close app from back..');
       this._router.closeApplication();
-    } else if (!this.close() && this._application.currentPage && !this._router.backAction()) {
-      if (now - this._warnedAt < EXIT_WARNING) return this._router.closeApplication();
-      this._warnedAt = now;
-      this._application.currentPage.showLogoutWarning();
+    } else if (!this.close() && this._application.currentPage && !this._router.backAction() && !this.warn()) {
+      this._router.closeApplication();
     }
+  }
+
+  /** Tells that the next press leaves; answers false when the player has just been told. */
+  warn(): boolean {
+    const now = performance.now();
+    if (now - this._warnedAt < EXIT_WARNING) return false;
+    this._warnedAt = now;
+    this._application.currentPage?.showLogoutWarning();
+    return true;
   }
 
   /** Closes what was opened last; answers false when nothing is open. */

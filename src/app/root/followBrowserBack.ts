@@ -5,9 +5,12 @@ import type { PageRouter } from './PageRouter';
 const CLIENT = 'client';
 const BEHIND = 'behind';
 
-/** The browser's back button closes what is open and goes back a page, and leaves the client only from its first one. */
+/**
+ * The browser's back button closes what is open and goes back a page. It leaves the client only from its first one, and
+ * only when pressed again.
+ */
 export function followBrowserBack(
-  back: Pick<BackButton, 'close'>,
+  back: Pick<BackButton, 'close' | 'warn'>,
   router: Pick<PageRouter, 'atLobby' | 'backAction'>,
 ): void {
   const enter = () => {
@@ -18,7 +21,7 @@ export function followBrowserBack(
   enter();
   window.addEventListener('popstate', ({ state }) => {
     if (state !== BEHIND) return;
-    if (back.close() || (!router.atLobby && router.backAction())) return enter();
+    if (back.close() || (!router.atLobby && router.backAction()) || back.warn()) return enter();
     // Where nothing lies behind the client, the player stays.
     window.addEventListener('pointerdown', enter, { once: true });
     history.back();

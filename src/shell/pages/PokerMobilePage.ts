@@ -8,6 +8,7 @@ import { ResolutionCall } from '../../display/stage/ResolutionCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
 import { Delay } from '../../core/time/Delay';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
+import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { IApplication } from './IApplication';
@@ -150,7 +151,11 @@ export abstract class PokerMobilePage extends ShellView {
   }
 
   /** The back button has nowhere to go: one more press leaves the application. */
-  showLogoutWarning(): void {}
+  showLogoutWarning(): void {
+    const { MESSAGE_ANY, TIME_SHORT } = PokerInteraction;
+    const text = '{locale|STR_EXIT_LOGIN_WARNING}';
+    this.interaction?.showSimpleMessage(MESSAGE_ANY, MessageState.TIME, text, TIME_SHORT);
+  }
 
   goToBack(): void {
     this.requestSwitch(MobileActions.BACK);
