@@ -308,6 +308,7 @@ journey(
 
     await choose(await stripes(1000, 500));
     await player.see('#buttonAccept');
+    await player.gone('STR_ERROR_AVATAR_INVALID_FILE');
     await player.picture('cropper');
     await player.tap('#buttonAccept');
     await player.until('the upload', () => account.avatar.startsWith('upload-'));

@@ -5,11 +5,13 @@ import { Subscriptions } from '../../core/events/Subscriptions';
 import { QVLog } from '../../core/log/QVLog';
 import { NotificationPriority } from '../../net/connection/NotificationPriority';
 import { NotificationState } from '../../net/vocabulary/views/NotificationState';
+import { NotificationType } from '../../net/vocabulary/views/NotificationType';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { WaitingScreen } from '../../shell/notices/WaitingScreen';
 import type { IApplication, IAvatarEditor } from '../../shell/pages/IApplication';
 
 const { PREPARE, CANCEL, ERROR, OPEN, COMPLETE } = SimpleCall;
+const { AVATAR_FILE } = NotificationType;
 
 /** Takes a picture that the player picked through the editor, and hands it to the avatar service. */
 export class AvatarPictures {
@@ -33,6 +35,7 @@ export class AvatarPictures {
   private async picking(type: string, _target: unknown, picture: string): Promise<void> {
     QVLog.info(`[application] Listen avatar manager ${type}`, this._application);
     if (type === PREPARE) {
+      this._application.notification.hideNotification(AVATAR_FILE);
       this._waiter.show();
       return this._editor?.reset();
     }
@@ -63,7 +66,7 @@ export class AvatarPictures {
     this.closeEditor();
     const text = '{locale|STR_ERROR_AVATAR_INVALID_FILE}';
     this._application.notification.showNotification(
-      'AvatarFile',
+      AVATAR_FILE,
       NotificationState.ERROR,
       NotificationPriority.HIGH,
       text,

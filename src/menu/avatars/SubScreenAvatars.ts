@@ -4,6 +4,7 @@ import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { Delay } from '../../core/time/Delay';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { AvatarData } from '../../net/vocabulary/players/AvatarData';
+import { NotificationType } from '../../net/vocabulary/views/NotificationType';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { NetworkServices } from '../../services/NetworkServices';
 import { SystemSubScreen } from '../SystemSubScreen';
@@ -35,6 +36,7 @@ export class SubScreenAvatars extends SystemSubScreen {
 
   protected override prepareForHide(): void {
     NetworkServices.avatars.clearLocalAvatar();
+    this._application.notification.hideNotification(NotificationType.AVATAR_FILE);
   }
 
   protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {

@@ -11,6 +11,7 @@ export const NotificationType = {
   ERROR: 'error',
   UPDATE: 'update',
   ACTIVE: 'active',
+  AVATAR_FILE: 'AvatarFile',
 } as const;
 
 export type NotificationType = (typeof NotificationType)[keyof typeof NotificationType];
