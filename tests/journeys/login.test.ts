@@ -37,7 +37,8 @@ journey('a newcomer mistypes the password, changes the language, gets in and lea
   await player.tap('#comboboxLocales');
   await player.tap('Português');
   await player.see('Criar uma conta');
-  await player.type('#inputAcc', 'player');
+  // As a phone's keyboard completes it.
+  await player.type('#inputAcc', 'player ');
   await player.press('Enter');
   await player.page.keyboard.press('ControlOrMeta+A');
   await player.page.keyboard.type(player.practice.player.password);

@@ -54,7 +54,8 @@ export class LoginAuthScreen extends LoginScreen {
     const { inputAcc, inputPass } = this;
     inputAcc?.unfocus();
     inputPass?.unfocus();
-    super.actionLogin(otp, inputAcc?.text, inputPass?.text);
+    // Keyboards of phones add a space to a word that they complete.
+    super.actionLogin(otp, inputAcc?.text.trim(), inputPass?.text);
   }
 
   protected override eventListenerAction(type: string, target: unknown, data: ActionData): void {
