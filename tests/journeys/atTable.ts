@@ -7,6 +7,16 @@ import type { PlayOptions } from './driver/play';
 import type { Player } from './driver/Player';
 import { atRest } from './logIn';
 
+/** An element of the stage, for scripts in the page. */
+export const element = (name: string) =>
+  `(function find(node) { return node.name === '${name}' ? node : node.children?.map(find).find(Boolean); })(__PIXI_APP__.stage)`;
+
+export const read = <T>({ page }: Player, name: string, property: string) =>
+  page.evaluate<T>(`${element(name)}.${property}`);
+
+export const awaitValue = (player: Player, name: string, property: string, value: unknown) =>
+  player.until(`${property} to be ${value}`, async () => (await read(player, name, property)) === value);
+
 /** The three buttons of a turn, from the left. */
 export const BUTTONS = {
   fold: '#buttonGameLeft',

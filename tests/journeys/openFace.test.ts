@@ -3,7 +3,7 @@ import { openFaceTable, pineapple } from '../../practice/ofc/games';
 import type { OpenFaceDealer } from '../../practice/ofc/OpenFaceDealer';
 import type { Script } from '../../practice/table/Script';
 import type { Box } from '../browser/probe';
-import { atTable, buyChips, comeTo, holdHands, seeStacks, tableOf, tell } from './atTable';
+import { atTable, awaitValue, buyChips, comeTo, holdHands, seeStacks, tableOf, tell } from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
 import { atRest } from './logIn';
@@ -267,6 +267,13 @@ journey(
   'a new round begins by itself within half a minute after the last, and asks later',
   async player => {
     await join(player, true, 60);
+    const { nickname } = tableOf(player).seats[1]!.profile;
+    await player.tap(nickname);
+    await player.tap('#buttonBuddy');
+    await awaitValue(player, 'buttonBuddy', 'action', 'removeBuddies');
+    await seeStacks(player, { [nickname]: 50 });
+    await player.tap({ x: player.page.viewportSize()!.width / 3, y: 12 });
+    await player.gone('#hudPanel');
     const call = (startTime: number) =>
       tell(
         player,

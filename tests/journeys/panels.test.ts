@@ -1,5 +1,16 @@
 import { expect } from 'vitest';
-import { atTable, awaitTurn, comeTo, reload, tableOf, takeSeat, tell } from './atTable';
+import {
+  atTable,
+  awaitTurn,
+  awaitValue,
+  comeTo,
+  element,
+  read,
+  reload,
+  tableOf,
+  takeSeat,
+  tell,
+} from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
 
@@ -7,16 +18,6 @@ const TABLE = { seats: 6, small: 100, big: 200, house: { 1: 200_00, 3: 200_00 } 
 
 const line = (text: string, level = 'PLAYER') =>
   `<ChatMessage sender="guest" level="${level}" seat="-1">${text}</ChatMessage>`;
-
-/** An element of the stage, for scripts in the page. */
-const element = (name: string) =>
-  `(function find(node) { return node.name === '${name}' ? node : node.children?.map(find).find(Boolean); })(__PIXI_APP__.stage)`;
-
-const read = <T>({ page }: Player, name: string, property: string) =>
-  page.evaluate<T>(`${element(name)}.${property}`);
-
-const awaitValue = (player: Player, name: string, property: string, value: unknown) =>
-  player.until(`${property} to be ${value}`, async () => (await read(player, name, property)) === value);
 
 journey(
   'the chat counts what is unread, and brings older lines without moving those in view',

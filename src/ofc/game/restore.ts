@@ -93,6 +93,7 @@ function restoreSeat(game: ChineseTable, record: Seat): void {
   const seat = seatAt(game, record.id);
   const mine = seat === game.ownSeat;
   clearSeat(seat, mine, !!record.available && offersSeats(game));
+  seat.setCap(0);
   seat.placeCardsActive = false;
   seat.restoreState(record);
   seat.absent = !!playerInfo && status === SeatConstants.STATUS_ABSENT;

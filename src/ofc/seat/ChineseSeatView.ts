@@ -120,7 +120,8 @@ export abstract class ChineseSeatView extends TableSeatMobile {
 
   override applyPlayerInfo(info: Occupant | null | undefined): void {
     super.applyPlayerInfo(info);
-    const { stackSize = 0, bet = 0 } = info?.chips ?? {};
+    if (!info?.chips) return;
+    const { stackSize = 0, bet = 0 } = info.chips;
     const tournament = this.details?.isTournament;
     if (stackSize < 0)
       QVLog.error(`Table '${this.details?.tableId}' coming negative balance! Balance set to 0`, this);
