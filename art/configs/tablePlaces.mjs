@@ -98,7 +98,7 @@ const ORIENTATIONS = {
       card: ['Normal', 92, 97],
       three: { card: ['BoardTight', 80, 82] },
       ...(seats % 2
-        ? { total: [550, 235], logo: [550, 118], pot: [510, 173] }
+        ? { total: [550, 235], logo: [550, 128], pot: [510, 173] }
         : {
             total: [seats < 6 ? 550 : 472, 234],
             logo: [550, seats === 10 ? 414 : 184],
