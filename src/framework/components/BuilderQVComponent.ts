@@ -3,12 +3,10 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { AppConfig } from '../../core/settings/AppConfig';
-import { DataSprite } from '../../display/binding/DataSprite';
 import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import type { BaseContainer } from '../../display/renderer/base';
-import { RenderManager } from '../../display/stage/RenderManager';
-import type { TreeLayout } from '../layout/TreeLayout';
 import { passTheme, restoreChildren, storeChildren } from './passDown';
+import { RedrawnSprite } from './RedrawnSprite';
 
 /** In the names of skin objects, which are no elements. */
 const SKIN_MARK = 'instance';
@@ -17,22 +15,13 @@ const SKIN_MARK = 'instance';
  * The base of what is assembled from a build: pages, screens, dialogs. In `configurate` a subclass has the builder make
  * its children, calls `walkChildren` to know them by name, and creates `_layout`.
  */
-export class BuilderQVComponent extends DataSprite {
+export class BuilderQVComponent extends RedrawnSprite {
   /** For lists that are cleared; never filled. */
   static readonly EMPTY_PROVIDER = new ArrayCollection<any>();
   private static _count = 0;
 
   protected readonly _elements = new Map<string, BaseContainer>();
   protected _theme = '';
-  /** Whether the component waits to be redrawn. */
-  protected _invalidate = false;
-  protected _invalidateStyles = false;
-  protected _invalidateProperties = false;
-  protected _invalidateSize = false;
-  protected _configured = false;
-  /** Made by subclasses, destroyed here. */
-  protected _layout: TreeLayout | undefined;
-
   constructor() {
     super();
     const count = String(++BuilderQVComponent._count).padStart(5, '0');
@@ -50,23 +39,9 @@ export class BuilderQVComponent extends DataSprite {
 
   override destructor(): void {
     if (this.destroyed) return;
-    this._layout?.destructor();
-    this._layout = undefined;
     super.destructor();
     this._elements.clear();
-    this._invalidate = this._invalidateStyles = this._invalidateProperties = this._invalidateSize = false;
   }
-
-  override eventListenerAddedToStage(event?: unknown): void {
-    super.eventListenerAddedToStage(event);
-    // A listener may have closed the component.
-    if (this._configured || this.destroyed) return;
-    this._configured = true;
-    this.configurate();
-  }
-
-  /** Runs once, on the first arrival on the stage. */
-  configurate(): void {}
 
   get config(): AppConfig | undefined {
     return AppConfig.instance(this._theme);
@@ -109,55 +84,6 @@ export class BuilderQVComponent extends DataSprite {
 
   positionLocalToGlobal(point: PointData): PointData {
     return DisplayUtils.getScaledPosition(this, point);
-  }
-
-  invalidateSize(): void {
-    if (!this._configured || this._invalidateSize) return;
-    this._invalidateSize = true;
-    this.invalidate();
-  }
-
-  invalidateStyles(): void {
-    if (!this._configured || this._invalidateStyles) return;
-    this._invalidateStyles = true;
-    this.invalidate();
-  }
-
-  invalidateProperties(): void {
-    if (!this._configured || this._invalidateProperties) return;
-    this._invalidateProperties = true;
-    this.invalidate();
-  }
-
-  invalidate(): void {
-    if (this._invalidate) return;
-    this._invalidate = true;
-    RenderManager.render(this);
-  }
-
-  redraw(): void {
-    this._invalidate = false;
-    if (this.destroyed) return;
-    if (this._invalidateStyles) {
-      this._invalidateStyles = false;
-      this.drawStyles();
-    }
-    if (this._invalidateProperties) {
-      this._invalidateProperties = false;
-      this.drawProperties();
-    }
-    if (this._invalidateSize) {
-      this._invalidateSize = false;
-      this.drawLayout();
-    }
-  }
-
-  drawStyles(): void {}
-
-  drawProperties(): void {}
-
-  drawLayout(): void {
-    this._layout?.setSize(this.width, this.height);
   }
 
   override setSize(width: number, height: number): void {

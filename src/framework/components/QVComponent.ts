@@ -5,12 +5,11 @@ import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { PixelPoint } from '../../core/geometry/PixelPoint';
 import { PixelSize } from '../../core/geometry/PixelSize';
 import { ObjectUtils } from '../../core/utils/ObjectUtils';
-import { RenderManager } from '../../display/stage/RenderManager';
 import { Resolution } from '../../display/stage/Resolution';
 import type { ControlsConfigurator } from '../../display/style/ControlsConfigurator';
-import { DataSprite } from '../../display/binding/DataSprite';
 import { TreeLayout } from '../layout/TreeLayout';
 import './componentMarkers';
+import { RedrawnSprite } from './RedrawnSprite';
 
 export interface LayoutElement {
   width: number;
@@ -21,32 +20,13 @@ export interface LayoutElement {
 
 let count = 0;
 
-/**
- * A component that configures itself when it first reaches the stage. From then on a change only raises a flag; the
- * changes are drawn once per pass, always styles first, then properties, then the layout.
- */
-export abstract class QVComponent extends DataSprite {
+/** The base of components: lays out its parts and reads lengths from its styles. */
+export abstract class QVComponent extends RedrawnSprite {
   static readonly DFT_ZERO_PADDING = PixelPadding.ZERO;
   static readonly DFT_ZERO_SIZE = PixelSize.ZERO;
   static readonly DFT_ZERO_POINT = PixelPoint.ZERO;
 
   protected readonly _componentId = ++count;
-  protected _configured = false;
-  /** Whether the component waits to be redrawn. */
-  protected _invalidate = false;
-  protected _invalidateSize = false;
-  protected _invalidateStyles = false;
-  protected _invalidateProperties = false;
-  protected _layout: TreeLayout | undefined;
-
-  override destructor(): void {
-    this.dropLayout();
-    this._invalidate = this._invalidateSize = this._invalidateStyles = this._invalidateProperties = false;
-    super.destructor();
-  }
-
-  /** Runs once, on the first arrival on the stage: here components read their styles and draw their first state. */
-  configurate(): void {}
 
   override toString(): string {
     const info = Object.entries(this.toStringInfo()).filter(([, value]) => value !== false);
@@ -62,68 +42,17 @@ export abstract class QVComponent extends DataSprite {
     };
   }
 
-  override eventListenerAddedToStage(event?: unknown): void {
-    super.eventListenerAddedToStage(event);
-    // A listener may have closed the component.
-    if (this._configured || this.destroyed) return;
-    this._configured = true;
-    this.configurate();
-  }
-
   /** Whoever sized the component knows its size, so "resize" is left to those that measure themselves. */
   override drawSize(_horizontal: boolean, _vertical: boolean): void {
     this.invalidateSize();
   }
 
-  invalidateSize(): void {
-    if (!this._configured || this._invalidateSize) return;
-    this._invalidateSize = true;
-    this.invalidate();
+  override invalidate(): void {
+    if (this._configured) super.invalidate();
   }
 
-  invalidateStyles(): void {
-    if (!this._configured || this._invalidateStyles) return;
-    this._invalidateStyles = true;
-    this.invalidate();
-  }
-
-  invalidateProperties(): void {
-    if (!this._configured || this._invalidateProperties) return;
-    this._invalidateProperties = true;
-    this.invalidate();
-  }
-
-  invalidate(): void {
-    if (!this._configured || this._invalidate) return;
-    this._invalidate = true;
-    RenderManager.render(this);
-  }
-
-  /** Draws what changed, now; for callers that need to measure the component. */
-  redraw(): void {
-    if (!this._configured) return;
-    this._invalidate = false;
-    if (this.destroyed) return;
-    if (this._invalidateStyles) {
-      this._invalidateStyles = false;
-      this.drawStyles();
-    }
-    if (this._invalidateProperties) {
-      this._invalidateProperties = false;
-      this.drawProperties();
-    }
-    if (this._invalidateSize) {
-      this._invalidateSize = false;
-      this.drawLayout();
-    }
-  }
-
-  drawStyles(): void {}
-
-  drawProperties(): void {}
-
-  drawLayout(): void {
-    this._layout?.setSize(this.width, this.height);
+  override redraw(): void {
+    if (this._configured) super.redraw();
   }
 
   layoutIt(element: LayoutElement | null | undefined, width: number, height: number): void {
@@ -173,11 +102,6 @@ export abstract class QVComponent extends DataSprite {
     this.dropLayout();
     const config = configurator.node('treeLayout');
     if (config) this._layout = new TreeLayout(config, this);
-  }
-
-  protected dropLayout(): void {
-    this._layout?.destructor();
-    this._layout = undefined;
   }
 }
 
