@@ -1,7 +1,7 @@
 import { expect } from 'vitest';
 import { journey } from './driver/journey';
 import { backToLobby, clanOf, enterClan, go, openClans } from './inClan';
-import { APPLICATION } from './logIn';
+import { APPLICATION, atRest } from './logIn';
 
 const LOBBY = `(function find(node) {
   return node.id === 'ClanLobby' ? node : node.children.map(find).find(Boolean);
@@ -52,6 +52,11 @@ journey(
     await player.tap('#buttonAccept');
     expect(await player.sent('<CreateTable')).toMatch(/"TEXAS_HOLDEM".* lowStake="25" highStake="50"/);
     await player.see('#tablesList Perch');
+
+    await player.tap('#tablesList Owlets');
+    await atRest(player, '#seatsBuilder');
+    await player.page.goBack();
+    await atRest(player, '#tablesList Perch');
 
     await go(player, '#buttonFilters', '#buttonReset');
     await player.tap('#hideEmpty');
