@@ -3,7 +3,7 @@ import { customTable } from '../lobby/games';
 import { startPractice } from '../startPractice';
 import { TestPlayer } from '../testPlayer';
 
-it('a hand that is played earns a better place in the contests, told in the language of the player', async () => {
+it('a hand that is played earns points to pay with and a better place in the contests, told in the own language', async () => {
   const table = customTable({
     seats: 2,
     house: { 1: 20_00 },
@@ -26,7 +26,10 @@ it('a hand that is played earns a better place in the contests, told in the lang
       missions: inside('ActiveMissions')?.children.map(({ attributes: { progressValue } }) => progressValue),
     };
   };
+  const points = async () =>
+    Number((await lobby.ask('GetCpExchangeInfo', 'CpExchangeInfo')).attributes.amount);
   const before = await read('race');
+  const pointsBefore = await points();
   expect(await read('hands')).toMatchObject({ name: 'Mano de la semana', own: { place: '7' } });
 
   const socket = await player.sit(table.id, 20, 0);
@@ -37,6 +40,7 @@ it('a hand that is played earns a better place in the contests, told in the lang
   };
   await socket.next('EndHand');
   expect(await read('hands')).toMatchObject({ own: { place: '3' } });
+  expect(await points()).toBe(pointsBefore + 5);
   const after = await read('race');
   expect(Number(after.own.points)).toBeGreaterThan(Number(before.own.points));
   expect([before.missions, after.missions]).toEqual([

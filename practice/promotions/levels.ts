@@ -1,6 +1,6 @@
 import { Account } from '../accounts/Account';
-import { FACE_WALLET } from '../accounts/wallets';
-import { type Site, tellInLobby, tellMoney } from '../Site';
+import { FACE_WALLET, POINTS } from '../accounts/wallets';
+import { payHouse, type Site, tellInLobby, tellMoney } from '../Site';
 import { xml } from '../xml';
 import { badgeXml, pay, prizeXml, releaseBonuses } from './bonuses';
 import type { Prize } from './Rewards';
@@ -59,9 +59,11 @@ export const ladderXml = () =>
     ),
   );
 
-/** Adds points, and pays the levels and bonuses that they reach. */
+/** Adds points, also those to pay with, and pays the levels and bonuses that they reach. */
 export function earn(site: Site, account: Account, points: number): void {
   account.rewards.points += points;
+  account.cash[POINTS] = (account.cash[POINTS] ?? 0) + points * 100;
+  payHouse(site, POINTS, points * -100);
   releaseBonuses(site, account, points);
   while (account.rewards.points >= (LEVELS[account.level]?.need ?? Infinity)) {
     const { prizes } = LEVELS[account.level++]!;
