@@ -1,4 +1,5 @@
 import { WALLETS } from '../accounts/wallets';
+import { welcome } from '../promotions/bonuses';
 import { readJson, type Routes, WebError } from '../web/http';
 import { NICKNAME, passwordFault, text } from './client';
 
@@ -24,6 +25,7 @@ export const SITE_ROUTES: Routes = {
     if (fault) return refuse(fault);
     const account = accounts.add(name, password);
     for (const { code, start } of WALLETS) account.cash[code] = start;
+    welcome(call.world, account);
     return { body: { otp: accounts.createCode(account) } };
   },
   'POST /web/pre-auth': async call => {
