@@ -1,4 +1,5 @@
 import { PLAY_MONEY } from '../accounts/wallets';
+import { translate } from '../language/translate';
 import { fromAmount } from '../money';
 import { Refusal } from '../Refusal';
 import { GAMES, hasBlinds } from '../rules/GameRules';
@@ -60,7 +61,9 @@ export const PRIVATE_TABLE_ANSWERS: Answers<Session> = {
     const { password } = asked;
     const settings = table(
       FIRST_ID + made,
-      `${account.nickname}'s table ${made + 1}`,
+      translate("NAME's table NUMBER", account.language)
+        .replace('NUMBER', String(made + 1))
+        .replace('NAME', () => account.nickname),
       big,
       Number(among(seats, asked.seats)),
       password ? 0 : 1,
