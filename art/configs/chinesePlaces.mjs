@@ -13,7 +13,14 @@ const other = (seat, centre, top, side = 0) => ({ seat, centre, top, side });
 const ORIENTATIONS = {
   PORTRAIT: {
     small: { width: 56, step: 59, pitch: 102 },
-    own: { seat: [118, 500], centre: 360, top: 458, handTop: 876, dealer: [168, 478] },
+    own: {
+      seat: [118, 500],
+      centre: 360,
+      top: 458,
+      handTop: 876,
+      dealer: [168, 478],
+      ground: [0, 446, 720, 586],
+    },
     others: {
       2: [other([118, 216], 360, 146)],
       3: [other([274, 62], 186, 154, -1), other([446, 62], 534, 154, 1)],
@@ -22,7 +29,14 @@ const ORIENTATIONS = {
   },
   LANDSCAPE: {
     small: { width: 52, step: 55, pitch: 98 },
-    own: { seat: [408, 62], centre: 640, top: 36, handTop: 448, dealer: [457, 18] },
+    own: {
+      seat: [408, 62],
+      centre: 640,
+      top: 36,
+      handTop: 448,
+      dealer: [457, 18],
+      ground: [320, 0, 640, 712],
+    },
     others: {
       2: [other([1040, 62], 1112, 162, 1)],
       3: [other([242, 62], 170, 162, -1), other([1040, 62], 1112, 162, 1)],
@@ -67,7 +81,7 @@ function common({ seat: [x, y], centre, top, side = 0 }, cards, labelTop, scores
 }
 
 function ownPlace(place) {
-  const { centre, top, handTop, dealer } = place;
+  const { centre, top, handTop, dealer, ground } = place;
   const [left, right] = [-1, 1].map(side => centre + (side * spanOf(5, LARGE)) / 2);
   const beside = [right - 46, top + 62];
   return [
@@ -86,6 +100,7 @@ function ownPlace(place) {
     ['clock', beside],
     ['chips', [centre + 100, handTop + 44]],
     ['dealer', dealer],
+    ['ground', ground],
   ];
 }
 
@@ -168,7 +183,7 @@ const seatLayout = `<layout id="ChineseSeat">
   ${each(3, index => at(`button${index}`, `placement.buttons.${index}`))}
   ${each(3, index => at(`label${index}`, `results.combinations.${index}`))}
   ${each(3, index => at(`score${index}`, `results.rowScores.${index}`))}
-  ${at('total', 'results.totalScore')}${at('small', 'cards.spots.smallCards')}${at('dead', 'crashHand')}${at('chips', 'chips')}
+  ${at('total', 'results.totalScore')}${at('small', 'cards.spots.smallCards')}${at('ground', 'cards.spots.ground')}${at('dead', 'crashHand')}${at('chips', 'chips')}
 </layout>`;
 
 const COUNTS = [2, 3];

@@ -174,6 +174,7 @@ export abstract class ChineseSeatView extends TableSeatMobile {
   protected override configurateElements(): void {
     super.configurateElements();
     const { cards, clocks, placement } = this;
+    this.addChildAt(cards.spots.ground, 0);
     this.addChildAt(this.groundCont, 0).addChild(cards.spots.frames, cards.laid, this.crashHand);
     const { buttons, markers } = placement;
     this.activeCont.addChild(

@@ -146,7 +146,7 @@ export class Placement {
       if (action)
         Object.assign(button, { action, skin: BUTTON_SKINS[action], icon: `${BUTTON_SKINS[action]}Icon` });
     });
-    spots.hits.visible = this._active;
+    spots.hits.visible = spots.ground.visible = this._active;
     for (const hit of spots.touchable) {
       const slot = spots.slotOf(hit);
       const card = slot && grid.at(slot);

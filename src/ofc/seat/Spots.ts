@@ -33,6 +33,9 @@ export class Spots {
   /** Another player's hand stands on its upper edge, in cards as high as it is. */
   readonly smallCards = box('smallCards');
 
+  /** Around the player's cards: a finger that misses one by a little must not slide to another table. */
+  readonly ground = Object.assign(new SimpleSprite(0, 0.001, true), { name: 'ownGround' });
+
   /** The five rows of spots; the list is kept, its hand is exchanged. */
   readonly positions: (readonly Spot[])[] = [...this.rowHits, this.mainHits, this.discardHits];
   readonly frames = new Content();
