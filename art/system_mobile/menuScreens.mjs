@@ -99,6 +99,7 @@ const contests = {
   }),
   cellContestLeaderboardListEvenBg: band('$ink2'),
   cellContestLeaderboardListOddBg: band('#18223a'),
+  cellContestLeaderboardListMeBg: band('$mintTint'),
 };
 
 const avatars = {

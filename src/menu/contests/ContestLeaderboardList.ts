@@ -12,7 +12,8 @@ import { QVTextField } from '../../text/field/QVTextField';
 import { type BoardRow, cellText, type Column, HEADERS, resultsBoard, ticketsBoard } from './leaderboards';
 
 interface DrawnRow {
-  readonly ground: Background;
+  /** The player's own row has a second one. */
+  readonly grounds: readonly Background[];
   /** By column; an empty cell has none. */
   readonly cells: readonly (QVTextField | undefined)[];
 }
@@ -132,12 +133,14 @@ export class ContestLeaderboardList extends ComplexQVComponent {
       Object.assign(separator, { x: places[column]!.end, y: top, height: headerHeight }),
     );
     let y = 0;
-    for (const { ground, cells } of this._rows) {
+    for (const { grounds, cells } of this._rows) {
       const text = Math.max(...cells.map((cell, column) => (cell ? fit(cell, column) : 0)));
       const high = text && text + inner.top + inner.bottom;
       for (const cell of cells) if (cell) cell.y = y + middle(high, cell.height) + inner.top - inner.bottom;
-      ground.setPosition(left, y);
-      ground.setSize(rowWidth, high);
+      for (const ground of grounds) {
+        ground.setPosition(left, y);
+        ground.setSize(rowWidth, high);
+      }
       y += high + gap;
     }
     this._body.setPosition(0, top + headerHeight + gap);
@@ -149,7 +152,8 @@ export class ContestLeaderboardList extends ComplexQVComponent {
     const { skin, theme, _columns: columns } = this;
     const add = <T extends Background | QVTextField>(part: T) =>
       this._body.content.addChild(Object.assign(part, { theme }));
-    const ground = add(picture(skin + (at % 2 ? 'OddBg' : 'EvenBg')));
+    const skins = [at % 2 ? 'OddBg' : 'EvenBg', ...(row['me'] ? ['MeBg'] : [])];
+    const grounds = skins.map(each => add(picture(skin + each)));
     const cells = columns.map(([field], column) => {
       const labelFormat = cellText(row, field, this.runtimeOffset);
       if (!labelFormat) return undefined;
@@ -161,11 +165,11 @@ export class ContestLeaderboardList extends ComplexQVComponent {
         Object.assign(new EmoticonTextField(), { isAutoSize: true, useCards: true, cardSize }, text),
       );
     });
-    return { ground, cells };
+    return { grounds, cells };
   }
 
   private clear(): void {
-    const rows = this._rows.splice(0).flatMap(({ ground, cells }) => [ground, ...cells]);
+    const rows = this._rows.splice(0).flatMap(({ grounds, cells }) => [...grounds, ...cells]);
     for (const part of [...rows, ...this._titles.splice(0), ...this._separators.splice(0), this._message]) {
       part?.removeFromParent();
       part?.destructor();
