@@ -37,7 +37,7 @@ export const buttons = {
   buttonBare: bare(24),
   buttonText: bare(20),
   ...Object.fromEntries([
-    ...toned('square', 'Back Close Menu Refresh Filter Sort Settings Plus Chat Edit'),
+    ...toned('square', 'Back Close Menu Refresh Filter Sort Settings Plus Chat Edit Info'),
     ...toned('bare', 'Back Close Menu Spade Medal Gift Wallet Refresh'),
   ]),
 

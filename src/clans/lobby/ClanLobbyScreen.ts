@@ -1,3 +1,4 @@
+import { TButton } from '../../controls/buttons/TButton';
 import { TextInput } from '../../controls/inputs/TextInput';
 import { List } from '../../controls/lists/List';
 import { SimpleCall } from '../../core/events/SimpleCall';
@@ -145,6 +146,8 @@ export class ClanLobbyScreen extends ClanScreen {
       'buttonMembers|buttonTransfer': manages,
       buttonAddTable: manages && !!network.tableTemplates,
     });
+    // Members only read there.
+    Object.assign(this.element('buttonEdit', TButton) ?? {}, { icon: manages ? 'squareEdit' : 'squareInfo' });
     if (!manages) this.interaction?.hideDialog(DIALOG_CREATE_TABLE);
   }
 
