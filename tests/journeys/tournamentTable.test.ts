@@ -186,7 +186,7 @@ journey(
     await player.see('STR_DEALMAKING_LEADER_CAPTION', 60_000);
     await player.type('#interaction #chat #input', 'equal shares?');
     await player.press('Enter');
-    await player.see(/Fine by me/);
+    await player.see('Fine by me.');
     await player.tap('STR_EQUAL');
     await player.received('<DealState dealType="EQUAL"');
     await player.picture('deal');
