@@ -67,7 +67,7 @@ const ORIENTATIONS = {
     middle: seats => ({
       ...(seats > 6
         ? { board: [360, 512], card: ['BoardTight', 80, 82], total: [360, 414], logo: [360, 318] }
-        : { board: [360, 474], card: ['Normal', 92, 97], total: [360, 352], logo: [360, 265] }),
+        : { board: [360, 474], card: ['Normal', 92, 97], total: [360, 352], logo: [360, 268] }),
       pot: [seats === 10 ? 384 : 336, 606],
       // Three boards are smaller, and reach further down.
       three: { card: ['BoardTight', 80, 82], pot: [seats === 10 ? 384 : 336, seats > 6 ? 650 : 626] },
