@@ -1,5 +1,6 @@
 import { PEOPLE } from '../house/people';
 import { escape, xml } from '../xml';
+import { TABLES } from './games';
 
 /** What the operator of a site would write: pictures, news, tags. */
 
@@ -36,7 +37,7 @@ const NEWS: readonly News[] = [
     format: 'BANNER',
     image: 'news-jackpot',
     text: '',
-    link: '/go/jackpot?id=j1',
+    link: `/go/table?id=${TABLES.find(({ jackpotFee }) => jackpotFee)!.id}`,
   },
   {
     id: 'levels',
