@@ -4,6 +4,7 @@ import { XPath } from '../../core/xml/XPath';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
+import { NotificationType } from '../../net/vocabulary/views/NotificationType';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { NetworkServices } from '../../services/NetworkServices';
 import { ClanNetwork } from '../../sessions/clan/ClanNetwork';
@@ -49,6 +50,11 @@ export class ClanEditScreen extends ClanScreen {
 
   get id(): string {
     return MobileScreens.CLAN_EDIT;
+  }
+
+  override stop(clean = false): void {
+    super.stop(clean);
+    this.notification.hideNotification(NotificationType.AVATAR_FILE);
   }
 
   protected connect(): void {
