@@ -282,6 +282,9 @@ export class OpenFaceDealer extends Dealer {
     }
 
     this.showdowns = round.settle(this.sheets);
+    const results = round.results.at(-1)!;
+    const raked = results.some(({ rake }) => rake > 0);
+    for (const { seat, cash } of results) seats[seat]!.stats.noteGame(cash, raked);
     for (const { seat, scores, fantasy } of this.sheets)
       this.fantasies.set(seats[seat]!, fantasyCards(scores, rules.fantasy, fantasy > 0));
     const toFantasy = (seat: number) => !!this.fantasies.get(seats[seat]!);
@@ -290,7 +293,7 @@ export class OpenFaceDealer extends Dealer {
     const waiting = !hasGuest && seats.some(seated => seated?.account && !seated.out && seated.stack > 0);
     const left = playing.some(seat => seats[seat]!.leaving);
     const last = gameNumber === this.gamesCount || round.solvent.length < 2 || waiting || left;
-    at.tell(this.showdowns.map(say.showdown).join('') + say.winners(round.results.at(-1)!, toFantasy, last));
+    at.tell(this.showdowns.map(say.showdown).join('') + say.winners(results, toFantasy, last));
     yield 4500 + this.showdowns.length * 1400;
     yield 'viewers';
 
@@ -298,7 +301,9 @@ export class OpenFaceDealer extends Dealer {
     this.sheets = [];
     this.showdowns = [];
     this.street = 0;
-    if (!last) at.tell(xml('EndHand', { lastHand: number }));
+    const notes = playing.map(seat => seats[seat]?.stats.hudXml(settings, seat) ?? '').join('');
+    const end = last ? '' : xml('EndHand', { lastHand: number });
+    at.tell(me => notes + end + (seats[me]?.stats.sessionXml() ?? ''));
     return !last;
   }
 

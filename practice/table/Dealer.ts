@@ -281,7 +281,7 @@ export class Dealer implements DealerState {
       const { out, stats } = table.seats[seat]!;
       // What a player who sits out did last stays on the seat, and that should not be the fold that was made for them.
       const last = out ? xml('LastActionChange', { seat }, xml('SitOut')) : '';
-      return last + (table.settings.anonymous ? '' : stats.hudXml(seat));
+      return last + stats.hudXml(table.settings, seat);
     });
     const end = notes.join('') + xml('EndHand', { lastHand: this.number });
     table.tell(me => end + (table.seats[me]?.stats.sessionXml() ?? ''));

@@ -2,6 +2,7 @@ import { type Cents, toAmount } from '../money';
 import type { Deed, Player } from '../rules/events';
 import type { Hand } from '../rules/Hand';
 import { xml } from '../xml';
+import type { TableSettings } from './TableSettings';
 
 /** From so many hands on a player has a style. */
 const KNOWN = 5;
@@ -48,6 +49,15 @@ export class Statistics {
     this.thisHand.clear();
   }
 
+  /** One game of an open-face round, which is a hand to its players, by what it has brought or cost them. */
+  noteGame(cash: Cents, raked: boolean): void {
+    this.wins += Math.max(0, cash);
+    this.bets += Math.max(0, -cash);
+    this.hands.total++;
+    if (cash > 0) this.hands.won++;
+    if (raked) this.hands.raked++;
+  }
+
   /** For the player alone. */
   sessionXml(): string {
     const [bets, wins, buyIn] = [this.bets, this.wins, this.boughtIn].map(toAmount);
@@ -60,27 +70,32 @@ export class Statistics {
     );
   }
 
-  /** For everybody; with a seat as a change. */
-  hudXml(seat?: number): string {
+  /** For everybody; with a seat as a change. Where nobody bets, there is no style of betting. */
+  hudXml({ anonymous, rules }: TableSettings, seat?: number): string {
+    if (anonymous) return '';
     const { total, raked } = this.hands;
-    const figures = {
+    const betting = {
       VPIP: percent(this.first.paid, total),
       PFR: percent(this.first.raised, total),
       _3BET_PF: percent(this.first.reraised, total),
       AFQ: percent(this.moves.raising, this.moves.total),
+    };
+    const figures = {
+      ...(!rules.openFace && betting),
       WON: (this.wins - this.bets) / 100,
       BUYIN: this.boughtIn / 100,
       HANDS: total,
       RAKED_HANDS: raked,
       ...this.fixed,
     };
-    const { VPIP, AFQ, WON, BUYIN, HANDS } = figures;
+    const { VPIP = 0, AFQ = 0, WON, BUYIN, HANDS } = figures;
     // Places in the lists of the panel's configuration.
-    const style = HANDS >= KNOWN && {
-      gameStyle: VPIP < 15 ? 0 : (VPIP < 40 ? 1 : 3) + Number(AFQ > 25),
-      aggression: Number(AFQ > 15) + Number(AFQ > 35),
-      luck: Math.abs(WON) < BUYIN / 4 ? 1 : 1 - Math.sign(WON),
-    };
+    const style = HANDS >= KNOWN &&
+      !rules.openFace && {
+        gameStyle: VPIP < 15 ? 0 : (VPIP < 40 ? 1 : 3) + Number(AFQ > 25),
+        aggression: Number(AFQ > 15) + Number(AFQ > 35),
+        luck: Math.abs(WON) < BUYIN / 4 ? 1 : 1 - Math.sign(WON),
+      };
     return xml(
       seat === undefined ? 'Hud' : 'HudChange',
       { seat, sessionStartTime: this.started, ...style },

@@ -166,7 +166,7 @@ function seatXml(table: TableState, id: number, me: number, viewer: Account): st
     ],
     table.dealer.seatXml?.(id, me),
     seatedXml(table, id, viewer),
-    !table.settings.anonymous && seated.stats.hudXml(),
+    seated.stats.hudXml(table.settings),
     id === me && buyInTimer(table, seated),
   );
 }

@@ -9,13 +9,14 @@ import type { TableNetwork } from '../../src/sessions/table/TableNetwork';
 /** What must agree between the state that was kept from changes and a fresh one. */
 export const summary = ({ seats, gameResult }: GameState, tournament: boolean) => ({
   game: gameResult?.gameNumber,
-  seats: seats.seat.map(({ playerInfo, layOut, moves }) => {
+  seats: seats.seat.map(({ playerInfo, hud, layOut, moves }) => {
     const { stackSize = 0, bet = 0 } = playerInfo?.chips ?? {};
     const row = (name: string) => layOut?.hands?.find(hand => hand.name === name);
     return {
       chips: tournament ? BigMath.sum(stackSize, bet) : [stackSize, bet],
       rows: HANDS_NAMES.map(name => `${row(name)?.strength} ${row(name)?.cards?.map(({ value }) => value)}`),
       dead: !!layOut?.dead,
+      played: [hud?.stats?.HANDS ?? 0, hud?.stats?.WON ?? 0],
       hand: moves?.move.map(({ id, name }) => id + name),
     };
   }),
