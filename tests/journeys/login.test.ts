@@ -165,7 +165,7 @@ journey('who must wait gets in by themselves, unless they close the countdown', 
   await player.tap('#buttonLogin');
   await player.tap(/^Back in/);
   await submitForm(player, 'wait');
-  await player.see(/^Please wait \d/);
+  await player.see(/^(Please wait|Espera|Espere) \d/);
   await player.picture('waiting');
   await reachLobby(player);
   expect(sent.map(request => request['username'])).toEqual(['blocked', 'player', 'wait', 'wait']);

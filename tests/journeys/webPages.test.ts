@@ -8,7 +8,8 @@ import { atRest, openMenu, reachLobby, submitForm, tapEntry } from './logIn';
 async function seePage(player: Player, title: string): Promise<void> {
   const stands = async () => {
     const frames = await player.all('css=iframe');
-    return frames.length === 1 && frames[0]!.box.x === 0 && (await player.texts()).includes(title);
+    const inPage = (await player.all(title)).some(({ type }) => type === 'HTML');
+    return frames.length === 1 && frames[0]!.box.x === 0 && inPage;
   };
   await player.until(`the page "${title}"`, stands);
 }
