@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { translate } from './translate';
+import { asTyped, translate, translateXml } from './translate';
 
 it.each([
   ['two pairs, aces and sixes', 'es', 'dobles de ases y seises'],
@@ -11,4 +11,8 @@ it.each([
   ['Points', 'xx', 'Points'],
 ])('%s in %s', (english, language, expected) => {
   expect(translate(english, language)).toBe(expected);
+});
+
+it('leaves what players typed as it is', () => {
+  expect(translateXml(`<Chat>${asTyped('two')}</Chat>`, 'es')).toBe('<Chat>&#116;wo</Chat>');
 });

@@ -43,3 +43,7 @@ export const translateXml = (xml: string, language: string): string =>
   language === LANGUAGES[0]
     ? xml
     : xml.replace(/(?<==")[^"]+(?=")|(?<=>)[^<]+(?=<)/g, text => translate(text, language));
+
+/** A text that a player typed, as XML that is never taken for the site's own words. */
+export const asTyped = (text: string): string =>
+  escape(text).replace(/^\w/, letter => `&#${letter.charCodeAt(0)};`);

@@ -1,3 +1,4 @@
+import { asTyped } from '../language/translate';
 import type { Account } from '../accounts/Account';
 import { type Cents, fromAmount, toAmount } from '../money';
 import { GROUP_ANSWERS, groupRow, tablesLike } from '../lobby/groups';
@@ -7,7 +8,7 @@ import type { Line } from '../sockets/Line';
 import { accountOf, asksXml, PLAYER_ANSWERS, replaceOlder, setAsks } from '../sockets/player';
 import { type Answer, type Answers, Session } from '../sockets/Session';
 import type { World } from '../World';
-import { child, type Element, escape, xml } from '../xml';
+import { child, type Element, xml } from '../xml';
 import { balanceInfo, nameAt, tableDetails } from './messages';
 import type { BaseTable, Viewer } from './BaseTable';
 import { FastTable } from './FastTable';
@@ -183,7 +184,7 @@ export const SEAT_ANSWERS: Answers<ViewerSession> = {
     const { uuid, nickname } = account;
     const seat = table.seatOf(account);
     const sender = seat < 0 ? nickname : nameAt(table, seat);
-    const line = xml('ChatMessage', { sender, level: 'PLAYER', seat }, escape(text));
+    const line = xml('ChatMessage', { sender, level: 'PLAYER', seat }, asTyped(text));
     if (text) table.tell((_, viewer) => (viewer.muted.has(uuid) ? '' : line));
   },
   Throw: tellFromSeat((from, { attributes: { item, to } }) => xml('Throw', { item, from, to })),
