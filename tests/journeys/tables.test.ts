@@ -1,6 +1,7 @@
 import { expect } from 'vitest';
 import { FEATURES } from '../../practice/features';
 import { customTable } from '../../practice/lobby/games';
+import { openFaceTable } from '../../practice/ofc/games';
 import { GAMES } from '../../practice/rules/GameRules';
 import type { TableSettings } from '../../practice/table/TableSettings';
 import { awaitTurn, BUTTONS, cardsOn, playTurn, seeStacks, serverStacks, tableOf } from './atTable';
@@ -219,6 +220,27 @@ journey(
     await awaitTurn(player);
   },
   tables(2, { scripts: [{ button: 1, moves: { 1: 'think' } }] }),
+);
+
+journey(
+  'a finger that misses an open-face card slides to no other table',
+  async player => {
+    await open(player, 2);
+    await player.tap('#buttonGameGroup');
+    await player.tap('#buttonAccept');
+    await player.tap('#interaction Play');
+    await player.see('#buttonGameMove');
+    const { width, height } = player.page.viewportSize()!;
+    const card = (await player.see('#hand0')).box;
+
+    await player.drag({ x: card.x + card.width / 2, y: card.y - 4 }, { dx: width });
+    await rest(player);
+    expect(await player.sees('#buttonGameMove')).toBe(true);
+    // Over the cards of the others it is a swipe.
+    await player.drag({ x: width * 0.2, y: height * 0.25 }, { dx: width });
+    await player.gone('#buttonGameMove');
+  },
+  { ...tables(2, { ...openFaceTable(1_00), house: { 1: 100_00 }, scripts: [{ button: 1 }] }), upright: true },
 );
 
 journey(
