@@ -1,5 +1,6 @@
 // What a player sees of a line that says nothing more.
 import { setTimeout as pause } from 'node:timers/promises';
+import type { Request } from 'playwright-core';
 import { expect } from 'vitest';
 import { journey } from './driver/journey';
 import { atRest, inMenu, logOut, openMenu } from './logIn';
@@ -20,13 +21,17 @@ journey(
 
     let second = 0;
     const refreshes: number[] = [];
+    let answers = 0;
+    const note = (request: Request) => void (request.url().includes(REFRESH) && answers++);
     page.on('request', request => request.url().includes(REFRESH) && refreshes.push(second));
+    page.on('requestfinished', note).on('requestfailed', note);
     switches.silent = true;
     switches.failRest(REFRESH, { status: 503, times: Infinity });
     for (; second < 120; second++) {
       await page.clock.runFor(1000);
       // The answers to web requests keep to the real time.
-      await pause(30);
+      do await pause(30);
+      while (answers < refreshes.length);
     }
     await player.see('STR_CONNECTION_RESTORING');
     await player.picture('silence');

@@ -11,7 +11,7 @@ journey(
   async player => {
     const { page, practice } = player;
     const server = new URL(practice.url).origin;
-    await player.see('Version 69.200 is here');
+    await player.see('Version 69.200 is here. Please update to go on playing.');
     await player.picture('the update');
     expect(await stored(player, 'cross/@launch')).toBe('containerUpdate');
     expect(page.url()).toContain(`?url=${server}&root=${server}/www/`);
