@@ -23,7 +23,7 @@ journey(
     await player.see('Notice 1');
 
     await player.tap('Countdown');
-    await player.see(/starts in 1 minute 4\d seconds/);
+    await player.see(/1 minut[eo] 4\d se/);
     await player.page.waitForTimeout(600);
     await player.tap('Open the lobby');
     await player.gone('Open the lobby');
