@@ -37,15 +37,20 @@ const BLOCKS = [
   },
 ];
 
-/** The tables at which a block's wizard may seat the player. */
-function offered({ world, account }: Session, id: string | undefined): Table[] {
+const sitsAt = ({ account }: Session, table: Table): boolean => table.seatOf(account) >= 0;
+
+/**
+ * What a block's wizard offers. The tables at which the player sits stay among them: else the stakes that show would jump
+ * to others as soon as a seat was taken.
+ */
+function offered(session: Session, id: string | undefined): Table[] {
   const block = BLOCKS.find(each => each.id === id && each.type === 'WIZARD');
   if (!block) throw new Refusal('030', 'There is no such offer.');
-  return world.tables.filter(table => {
+  return session.world.tables.filter(table => {
     const { rules, wallet, password, fastFold, big } = table.settings;
     const fits = rules.game === block.game && rules.limit !== 'LIMIT' && wallet === FACE_WALLET;
     if (big > HIGHEST_BLIND) return false;
-    return fits && !password && !fastFold && table.hasFreeSeat && table.seatOf(account) < 0;
+    return fits && !password && !fastFold && (table.hasFreeSeat || sitsAt(session, table));
   });
 }
 
@@ -76,8 +81,10 @@ export const QUICK_SEAT_ANSWERS: Answers<Session> = {
   SubmitQuickSeatWizardValues: (session, { attributes: { id, stakes, seats = '', maxGames } }) => {
     const tables = offered(session, id)
       .filter(
-        ({ settings }) =>
-          settings.big === fromAmount(stakes) && seats.split('|').includes(String(settings.seats)),
+        table =>
+          table.settings.big === fromAmount(stakes) &&
+          seats.split('|').includes(String(table.settings.seats)) &&
+          !sitsAt(session, table),
       )
       .toSorted(
         (a, b) =>
