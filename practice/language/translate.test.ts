@@ -13,6 +13,10 @@ it.each([
   expect(translate(english, language)).toBe(expected);
 });
 
-it('leaves what players typed as it is', () => {
-  expect(translateXml(`<Chat>${asTyped('two')}</Chat>`, 'es')).toBe('<Chat>&#116;wo</Chat>');
+it.each([
+  ['two', '&#116;wo'],
+  ['... points', '&#46;.. points'],
+  ['<', '&lt;'],
+])('leaves "%s" that a player typed as it is', (text, expected) => {
+  expect(translateXml(`<Chat>${asTyped(text)}</Chat>`, 'es')).toBe(`<Chat>${expected}</Chat>`);
 });

@@ -1,5 +1,5 @@
 import { Account } from '../accounts/Account';
-import { FACE_WALLET, POINTS } from '../accounts/wallets';
+import { POINTS } from '../accounts/wallets';
 import { payHouse, type Site, tellInLobby, tellMoney } from '../Site';
 import { xml } from '../xml';
 import { badgeXml, pay, prizeXml, releaseBonuses } from './bonuses';
@@ -79,6 +79,6 @@ export function earn(site: Site, account: Account, points: number): void {
       xml('PlayerLevelChanged', {}, earnedXml(account), levelXml(account.level, bonuses)),
     );
     tellInLobby(site, account, badgeXml(account));
-    tellMoney(site, account, FACE_WALLET);
   }
+  tellMoney(site, account, POINTS);
 }

@@ -2,25 +2,63 @@
 import { expect, it, vi } from 'vitest';
 import { EventCaller } from '../../core/events/EventCaller';
 import { Subscriptions } from '../../core/events/Subscriptions';
+import { parseXML } from '../../core/xml/parseXML';
+import { ClientPermissions } from '../../data/ClientPermissions';
 import { BackList } from '../../display/input/BackList';
 import { Resolution } from '../../display/stage/Resolution';
 import { QuickSeatHost } from './QuickSeatHost';
 
-it('leaves nothing for back to close when a tile was refused before its panel came', async () => {
+/** A host on a tile whose panel is still to come; with limits, their dialog is open. */
+async function tap(type: string) {
   const back = new BackList();
   vi.spyOn(Resolution, 'back', 'get').mockReturnValue(back);
+  vi.spyOn(ClientPermissions, 'checkPermission').mockReturnValue(true);
   const panel = Object.assign(new EventCaller(), {
     visible: false,
     show: vi.fn(),
     hide: () => panel.callEvent('hide'),
   });
-  const lobby = { balance: new EventCaller(), unsubscribeQuickSeatGamesList: vi.fn() };
-  const page = { setWaiting: vi.fn() };
-  const host = new QuickSeatHost(panel as never, lobby as never, page as never, vi.fn());
+  const requests = {
+    getLimits: () => Promise.resolve({}),
+    setLimits: vi.fn(),
+    getQuickSeatWizardData: vi.fn(),
+  };
+  const lobby = {
+    balance: new EventCaller(),
+    limits: {},
+    parseLimits: vi.fn(),
+    requests,
+    unsubscribeQuickSeatGamesList: vi.fn(),
+  };
+  const dialogs = new Set<string>();
+  const interaction = {
+    isDialogOpened: (id: string) => dialogs.has(id),
+    showDialog: ({ id }: { id: string }) => dialogs.add(id),
+    hideDialog: (id: string) => dialogs.delete(id),
+  };
+  const page = { setWaiting: vi.fn(), interaction };
+  const host = new QuickSeatHost(panel as never, lobby as never, page as never, () => host.forgetTile());
   host.start(new Subscriptions(), {} as never);
-  await host.onTile({ data: { id: 'any', type: 'SMART_TILE' } });
+  await host.onTile({ data: { id: 'any', type } });
   expect(back.size).toBe(1);
+  return { host, back, requests, dialogs };
+}
+
+it('leaves nothing for back to close when a tile was refused before its panel came', async () => {
+  const { host, back } = await tap('SMART_TILE');
   host.forgetTile();
+  expect(back.size).toBe(0);
+});
+
+it('goes on to the panel when limits were refused at first, and forgets it with their dialog', async () => {
+  const { host, back, requests, dialogs } = await tap('WIZARD');
+  requests.setLimits.mockRejectedValueOnce(parseXML('<Error code="030"/>'));
+  await host.onLimits({ action: 'ok', tableId: 'any' } as never);
+  expect([back.size, dialogs.size]).toEqual([1, 1]);
+  await host.onLimits({ action: 'ok', tableId: 'any' } as never);
+  expect(requests.getQuickSeatWizardData).toHaveBeenCalledExactlyOnceWith('any');
+  expect([back.size, dialogs.size]).toEqual([1, 0]);
+  await host.onLimits({ action: 'close' } as never);
   expect(back.size).toBe(0);
 });
 

@@ -60,7 +60,8 @@ export class QuickSeatHost implements BackTarget {
       },
       [SimpleCall.REFRESH]: (_type, _panel, wallet) => this.askBalance(wallet),
     });
-    // Chips of a hand that the player left come back while the panel is open.
+    // Chips of a hand that the player left come back while the panel is open. Asked as by hand, for other requests are
+    // dropped when the last one was a moment ago, and the old sum would stay.
     listeners.on(lobby.balance, {
       [SimpleCall.CHANGE]: (_type, _balance, target) =>
         !target && panel?.wallet && this.askBalance(panel.wallet),
@@ -74,9 +75,9 @@ export class QuickSeatHost implements BackTarget {
     this._panel?.animateHide();
   }
 
-  /** A panel that was still to come won't: back has nothing to close then. */
+  /** A panel that was still to come won't: back has nothing to close then. Limits that are being set still lead to it. */
   forgetTile(): void {
-    if (!this._panel?.visible) this._panel?.hide();
+    if (!this._page.interaction?.isDialogOpened(DIALOG_LIMITS)) this.forget();
   }
 
   async onTile(tile: { readonly data?: QuickSeatBlock } | undefined): Promise<void> {
@@ -102,10 +103,15 @@ export class QuickSeatHost implements BackTarget {
         else if (error) this._onError(error);
         return;
       }
-    } else if (answer.action !== 'startSession') return;
+    } else if (answer.action === 'close') return this.forget();
+    else if (answer.action !== 'startSession') return;
     const { interaction } = this._page;
     if (interaction?.isDialogOpened(DIALOG_LIMITS)) interaction.hideDialog(DIALOG_LIMITS);
     lobby.requests.getQuickSeatWizardData(blockId);
+  }
+
+  private forget(): void {
+    if (!this._panel?.visible) this._panel?.hide();
   }
 
   private askBalance(wallet: string): void {
