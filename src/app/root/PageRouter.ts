@@ -100,15 +100,15 @@ export class PageRouter {
     return !waiting && !switching && pages === 2 && screens < 2;
   }
 
-  /** One step back, from a clan's table to the clan; answers false when there is nowhere to go. */
+  /** One step back; answers false when there is nowhere to go. */
   backAction(): boolean {
-    const { waiting, switching } = this._application;
+    const { waiting, switching, currentPage } = this._application;
     if (NetworkServices.session.logouting) this.log('Lock back action while logout process..');
     else if (waiting || switching)
       this.log(`Lock back action ${waiting ? '[waiting]' : ''}${switching ? '[switching]' : ''}`);
     else if (this.atLobby) logOut('back action');
     else {
-      const clan = this.isOn(MobilePages.TABLES) && NetworkServices.networks.selectedTable?.clanId;
+      const clan = currentPage instanceof TablesPage && currentPage.clanId;
       return this._application.back(-1, clan ? { clan } : undefined);
     }
     return true;

@@ -369,8 +369,13 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
 
   // ---------------------------------------------------------------- actions and calls
 
+  /** The way from a clan's table leads back to the clan. */
+  get clanId(): string | undefined {
+    return NetworkServices.networks.selectedTable?.clanId || undefined;
+  }
+
   override goToLobby(clanId?: string): void {
-    const clan = NetworkServices.networks.selectedTable?.clanId || clanId;
+    const clan = this.clanId ?? clanId;
     if (clan) this.requestSwitch({ page: MobilePages.LOBBY, clan });
     else super.goToLobby();
   }

@@ -59,6 +59,7 @@ export class TableThemeSelector extends unboundedAutoSizing(ComplexQVComponent) 
     AppSettings.status.removeEvent(SimpleCall.REFRESH, this.eventSettingChanged, this);
     for (const card of this._cards.splice(0)) CardsPool.destruct(card);
     super.destructor();
+    this._carpetShape.destroy();
   }
 
   override configurate(): void {
