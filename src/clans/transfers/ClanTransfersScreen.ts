@@ -29,6 +29,7 @@ export class ClanTransfersScreen extends ClanScreen {
       this.interaction?.hideDialog(DIALOG_CLAN_TRANSFERS);
       if (this.members?.selectedItem) this._picks.toggle(this.members.selectedItem);
       this.refresh();
+      this.revealPicked();
     },
     [PokerActions.TRANSFER_CLAN_SEND_OUT]: () => this.askAmount(SEND_OUT),
     [PokerActions.TRANSFER_CLAN_CLAIM_BACK]: () => this.askAmount(CLAIM_BACK),
@@ -127,6 +128,16 @@ export class ClanTransfersScreen extends ClanScreen {
       rows.filterFunction = part && tab === this._tabs?.selectedIndex ? passes : null;
       rows.refresh();
     });
+  }
+
+  /** The bar that comes with the first tick takes its place from the list, and may cut off the very row. */
+  private revealPicked(): void {
+    this.redraw();
+    const cell = this.members?.getSelectedCell();
+    const scroller = this.members?.scroller;
+    if (!cell || !scroller) return;
+    const hidden = cell.y + cell.height + scroller.vPosition - scroller.height;
+    if (hidden > 0) scroller.vPosition -= hidden;
   }
 
   private askAmount(kind: string): void {
