@@ -72,6 +72,8 @@ test.each(tables.map(xml => [xml.slice(0, xml.indexOf('"')), xml]))('nothing ove
   const lifted: Record<string, Box[]> = { board: [[x, y - 8, x + step * 5 - 5, y + step * 1.35]] };
   // Ten players leave less room for it beside the longest bets.
   if (id.startsWith('LANDSCAPE')) always['cap'] = [box(places.length < 10 ? 'cap' : 'shortCap', total)];
+  // Of two boards the upper one is seen only where its values stand.
+  const boards: Record<string, Box[]> = { 'two boards': [[x + 4, y - 34, x + step * 5 - 9, y + 90]] };
   const chips = (kind: 'bet' | 'win', index: number) => [
     box('chips', places[index]![kind]),
     box(kind, places[index]![kind], index > places.length / 2),
@@ -92,6 +94,7 @@ test.each(tables.map(xml => [xml.slice(0, xml.indexOf('"')), xml]))('nothing ove
     return [
       clashes({ ...always, ...lifted, ...showDown, ...win }),
       clashes({ 'long words': [words], ...win }),
+      clashes({ ...boards, ...win }),
     ].flat();
   });
   // The longest names, where their room isn't limited.

@@ -24,13 +24,14 @@ const UPRIGHT = {
 const WIDE = {
   me: place([550, 574], [522, 420], [718, 466]),
   top: place([550, 72], [664, 140], [444, 136]),
-  low: place([270, 487], [262, 417], [378, 500], [248, 409]),
-  middle: place([78, 312], [175, 338], [180, 386], [171, 338]),
+  low: place([270, 487], [262, 417], [378, 500], [215, 409]),
+  middle: place([78, 312], [175, 338], [180, 386], [171, 348]),
+  middleOfSeven: place([78, 260], [175, 300], [180, 358], [171, 251]),
   corner: place([160, 118], [216, 245], [262, 190], [312, 170]),
-  // Its winnings have a line of their own between the two plates.
+  // The winnings of both sides have lines of their own between the two plates.
   shoulder: place([394, 72], [300, 196], [300, 112], [490, 100]),
   // Further out, to leave the middle to a seat at the top.
-  outer: place([336, 72], [270, 195], [240, 130], [233, 222]),
+  outer: place([336, 72], [270, 195], [240, 130], [435, 100]),
 };
 
 /**
@@ -82,16 +83,23 @@ const ORIENTATIONS = {
       4: [WIDE.middle],
       5: [WIDE.middle, WIDE.outer],
       6: [WIDE.low, WIDE.corner],
-      7: [WIDE.low, place([78, 260], [175, 300], [180, 358], [171, 300]), WIDE.outer],
-      8: [WIDE.low, WIDE.middle, place([210, 96], [214, 234], [312, 176], [214, 238])],
-      9: [WIDE.low, WIDE.middle, { ...WIDE.corner, win: [280, 236] }, WIDE.shoulder],
-      10: [WIDE.low, WIDE.middle, place([140, 128], [175, 268], [232, 176], [171, 274]), WIDE.outer],
+      7: [WIDE.low, WIDE.middleOfSeven, WIDE.outer],
+      8: [WIDE.low, WIDE.middle, place([210, 96], [214, 234], [312, 176], [171, 250])],
+      9: [WIDE.low, WIDE.middle, { ...WIDE.corner, win: [171, 252] }, WIDE.shoulder],
+      10: [
+        WIDE.low,
+        WIDE.middle,
+        place([140, 128], [175, 268], [233, 157], [171, 261]),
+        { ...WIDE.outer, dealer: [240, 118], win: [233, 216] },
+      ],
     },
     right: {
-      9: [WIDE.low, WIDE.middle, { ...WIDE.corner, win: [280, 236] }, { ...WIDE.shoulder, win: [490, 141] }],
+      5: [WIDE.middle, { ...WIDE.outer, win: [435, 141] }],
+      7: [WIDE.low, WIDE.middleOfSeven, { ...WIDE.outer, win: [435, 141] }],
+      9: [WIDE.low, WIDE.middle, { ...WIDE.corner, win: [171, 252] }, { ...WIDE.shoulder, win: [490, 141] }],
     },
     // Between two neighbours there is no room beside the plate.
-    tops: { 10: place([550, 72], [562, 190], [646, 140], [596, 222]) },
+    tops: { 10: place([550, 72], [562, 190], [646, 140], [590, 213]) },
     // A seat at the top leaves one line for the pot and its label. With few seats the label has the middle of it.
     middle: seats => ({
       board: [550, 328],
@@ -133,7 +141,9 @@ const isClose = ([x, y], places) =>
 function sink([x, y], width, places) {
   // Over the corners of an upright table hangs the jackpot.
   const badge = width === 720 && Math.min(x, width - x) < 100 ? Math.min(200 - y, 24) : 0;
-  return Math.max(isClose([x, y], places) ? 14 : 0, badge);
+  // Right above the lowest seats of a table on its side lie their winnings.
+  const winnings = width > 720 && y > 400 ? 8 : 0;
+  return Math.max(isClose([x, y], places) ? 14 : 0, badge, winnings);
 }
 
 /** Backs lie on the side of the table, marks on the other. */
