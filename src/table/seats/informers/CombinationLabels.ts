@@ -5,6 +5,7 @@ import type { InteractiveContainer } from '../../../display/objects/InteractiveC
 import { Resolution } from '../../../display/stage/Resolution';
 import type { TreeLayout } from '../../../framework/layout/TreeLayout';
 import { SeatLabel } from '../SeatLabel';
+import { shortHand } from './shortHand';
 
 export const SKIN_COMBO = 'groundLabelCombination';
 export const SKIN_WINNER = 'groundLabelWinner';
@@ -29,10 +30,6 @@ function dress(label: SeatLabel, skin: string): void {
   label.skin = skin;
   label.format = `${skin}Text.${label.maxHeight ? 'lines' : 'text'}`;
 }
-
-/** "Full house, 78%" of "Full house, queens over threes, 78%": the chance to win is bold. */
-const kindOf = (text: string): string =>
-  text.includes('{') ? text : text.replace(/, (?!<b>).*?(?=, <b>|$)/, '');
 
 /** Puts labels that lie on each other side by side. */
 function spread(row: readonly SeatLabel[]): void {
@@ -83,7 +80,8 @@ export class CombinationLabels {
     const shareLine = this.labels.size > 1 && lines.size === 1;
     for (const [board, label] of this.labels) {
       const text = this.texts[board] ?? '';
-      label.labelFormat = label.maxWidth || shareLine ? kindOf(text) : text;
+      const isShort = label.maxWidth || this.labels.size > 1;
+      label.labelFormat = isShort ? shortHand(text, label.maxHeight ? 0 : label.maxWidth) : text;
     }
     if (shareLine) spread([...this.labels].toSorted(([a], [b]) => a - b).map(([, label]) => label));
   }

@@ -7,6 +7,7 @@ import { Content } from '../../../framework/components/Content';
 import type { SeatLabel } from '../SeatLabel';
 import { BustedCross } from './BustedCross';
 import { CombinationLabels } from './CombinationLabels';
+import { shortHand } from './shortHand';
 import { SpecialIcons } from './SpecialIcons';
 
 const scene = useControls();
@@ -97,6 +98,15 @@ it('the name of a hand is short where it has little room, but keeps its chance t
   const short = 'Two pairs, <b>12%</b>';
   expect(shown).toEqual([short, 'Two pairs, sixes and threes, <b>12%</b>', short]);
 });
+
+it.each([
+  ['Full house, queens over threes, <b>78%</b>', 152, 'Full house, <b>78%</b>'],
+  ['Flush, king high, 45% split', 152, 'Flush, 45% split'],
+  ['Straight to the king, <b>12% split</b>', 152, 'Straight…, <b>12% split</b>'],
+  ['Straight to the king, <b>12% split</b>', 0, 'Straight to the king, <b>12% split</b>'],
+  ['Two pairs, sixes and threes', 152, 'Two pairs'],
+  ['  {locale|STR_PLAYER_WINNER}  ', 152, '  {locale|STR_PLAYER_WINNER}  '],
+])('"%s" is within %d "%s"', (text, width, short) => expect(shortHand(text, width)).toBe(short));
 
 it('names of hands that share a line stand side by side from the first moment on, whatever they were before', () => {
   const layer = scene.show(new Content());
