@@ -14,7 +14,7 @@ const UPRIGHT = {
   low: place([80, 630], [190, 672], [184, 612]),
   // With few seats there is room to keep the name of the hand above the dial.
   lowOfFew: place([80, 606], [190, 672], [184, 612]),
-  middle: place([80, 374], [190, 356], [184, 412]),
+  middle: place([80, 374], [190, 356], [184, 395]),
   high: place([80, 236], [190, 296], [200, 236]),
   corner: place([88, 186], [192, 292], [184, 226], [226, 250]),
   // Three names of hands end above its winnings.
@@ -54,8 +54,8 @@ const ORIENTATIONS = {
       // The dial takes the lower right corner, so the tenth seat is on the left.
       10: [
         place([78, 651], [190, 672], [176, 722], [190, 680]),
-        place([78, 488], [218, 604], [176, 596], [232, 634]),
-        place([78, 322], [190, 356], [184, 412]),
+        place([78, 488], [218, 604], [178, 617], [232, 634]),
+        place([78, 322], [190, 356], [184, 395]),
         place([92, 164], [192, 292], [185, 226], [192, 300]),
         UPRIGHT.shoulder,
       ],
@@ -68,7 +68,7 @@ const ORIENTATIONS = {
     middle: seats => ({
       ...(seats > 6
         ? { board: [360, 512], card: ['BoardTight', 80, 82], total: [360, 414], logo: [360, 318] }
-        : { board: [360, 474], card: ['Normal', 92, 97], total: [360, 352], logo: [360, 268] }),
+        : { board: [360, 474], card: ['Normal', 92, 97], total: [360, 366], logo: [360, 268] }),
       pot: [seats === 10 ? 384 : 336, 606],
       // Three boards are smaller, and reach further down.
       three: { card: ['BoardTight', 80, 82], pot: [seats === 10 ? 384 : 336, seats > 6 ? 650 : 626] },
