@@ -119,6 +119,13 @@ test.each(tables.map(xml => [xml.slice(0, xml.indexOf('"')), xml]))('nothing ove
   const styles = places
     .slice(1)
     .flatMap(({ backs, style }) => clashes({ backs: [box('backs', backs)], style: [box('style', style)] }));
-  const all = [...clashes({ ...always, ...betting }), ...wins, ...names, ...seconds, ...styles];
+  // The jackpot hangs in the corner, over the cards of a winner.
+  const jackpot: Box = id.startsWith('PORTRAIT') ? [8, 86, 172, 126] : [100, 4, 264, 44];
+  const winners = places
+    .slice(1)
+    .flatMap(({ shown: [x, y] = [0, 0] }, index) =>
+      clashes({ jackpot: [jackpot], [`winner ${index + 1}`]: [box('shown', [x, y - 8])] }),
+    );
+  const all = [...clashes({ ...always, ...betting }), ...wins, ...names, ...seconds, ...styles, ...winners];
   expect([...new Set(all)]).toEqual([]);
 });

@@ -48,7 +48,7 @@ const ORIENTATIONS = {
       4: [UPRIGHT.high],
       5: [UPRIGHT.lowOfFew, UPRIGHT.corner],
       6: [UPRIGHT.lowOfFew, UPRIGHT.high],
-      7: [UPRIGHT.low, UPRIGHT.middle, place([196, 140], [222, 286], [300, 212])],
+      7: [UPRIGHT.low, UPRIGHT.middle, place([250, 100], [222, 286], [300, 227], [222, 296])],
       8: [UPRIGHT.low, UPRIGHT.middle, UPRIGHT.corner],
       9: [UPRIGHT.low, UPRIGHT.middle, UPRIGHT.corner, UPRIGHT.shoulder],
       // The dial takes the lower right corner, so the tenth seat is on the left.
@@ -56,7 +56,7 @@ const ORIENTATIONS = {
         place([78, 651], [190, 672], [176, 722], [190, 680]),
         place([78, 488], [218, 604], [178, 617], [232, 634]),
         place([78, 322], [190, 356], [184, 395]),
-        place([92, 164], [192, 292], [185, 226], [192, 300]),
+        place([92, 166], [192, 292], [185, 226], [192, 300]),
         UPRIGHT.shoulder,
       ],
     },
@@ -84,7 +84,7 @@ const ORIENTATIONS = {
       5: [WIDE.middle, WIDE.outer],
       6: [WIDE.low, WIDE.corner],
       7: [WIDE.low, WIDE.middleOfSeven, WIDE.outer],
-      8: [WIDE.low, WIDE.middle, place([210, 96], [214, 234], [312, 176], [171, 250])],
+      8: [WIDE.low, WIDE.middle, place([210, 112], [214, 245], [312, 176], [171, 250])],
       9: [WIDE.low, WIDE.middle, { ...WIDE.corner, win: [171, 252] }, WIDE.shoulder],
       10: [
         WIDE.low,
@@ -139,11 +139,12 @@ const isClose = ([x, y], places) =>
 
 /** How far shown cards sink behind their plate: as far as their values stay in sight. */
 function sink([x, y], width, places) {
-  // Over the corners of an upright table hangs the jackpot.
-  const badge = width === 720 && Math.min(x, width - x) < 100 ? Math.min(200 - y, 24) : 0;
+  // Over the corners hang the jackpot and, on its side, the button of the side menu.
+  const [reach, end] = width > 720 ? [150, 157] : [100, 207];
+  const corner = Math.min(x, width - x) < reach ? Math.min(end - y, 32) : 0;
   // Right above the lowest seats of a table on its side lie their winnings.
   const winnings = width > 720 && y > 400 ? 8 : 0;
-  return Math.max(isClose([x, y], places) ? 14 : 0, badge, winnings);
+  return Math.max(isClose([x, y], places) ? 14 : 0, corner, winnings);
 }
 
 /** Backs lie on the side of the table, marks on the other. */
