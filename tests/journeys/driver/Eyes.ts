@@ -60,7 +60,7 @@ export class Eyes {
 
   private patternsOf(words: string): RegExp[] {
     if (!words) return [];
-    const [, text = '', count = ''] = /^(.*?)( \d+| \[\d+\])?$/s.exec(words)!;
+    const [, text = '', count = ''] = /^(.*?)( \$?\d+| \[\d+\])?$/s.exec(words)!;
     const counted = count && this.translations(text).map(own => own + count);
     const any = [words, translate(words, this.locale), ...this.translations(words), ...counted]
       .map(escape)
