@@ -52,9 +52,7 @@ export class ClientAtlas {
   /** Counts one more skin in use. */
   subscribe(): void {
     this._subscribers++;
-    if (this._isOnItsWay) return;
-    this._isOnItsWay = true;
-    for (const page of this.pages) uploadAhead(page, () => this._isOnItsWay);
+    if (!this._isOnItsWay) this.sendAhead();
   }
 
   unsubscribe(): void {
@@ -95,6 +93,12 @@ export class ClientAtlas {
 
   toString(): string {
     return '[- ClientAtlas -]';
+  }
+
+  /** Apart from its caller, which runs for every skin and would otherwise make room for the closure each time. */
+  private sendAhead(): void {
+    this._isOnItsWay = true;
+    for (const page of this.pages) uploadAhead(page, () => this._isOnItsWay);
   }
 
   private get id(): string {
