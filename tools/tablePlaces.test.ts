@@ -10,6 +10,7 @@ const SIZES = {
   plate: [-74, 26, 74, 90],
   backs: [-30, -28, 30, 28],
   style: [-18, -18, 18, 18],
+  luck: [-16, -62, 16, -30],
   shown: [-74, -61, 74, 26],
   words: [-76, 87, 76, 108],
   longWords: [-100, 87, 100, 108],
@@ -83,7 +84,9 @@ test.each(tables.map(xml => [xml.slice(0, xml.indexOf('"')), xml]))('nothing ove
   places.forEach(({ seat, shown, backs, dealer }, index) => {
     const own = [box('ownCards', seat), box('ownPlate', seat)];
     always[`dealer ${index}`] = [box('dealer', dealer)];
-    betting[`seat ${index}`] = index ? [box('avatar', seat), box('plate', seat), box('backs', backs)] : own;
+    betting[`seat ${index}`] = index
+      ? [box('avatar', seat), box('luck', seat), box('plate', seat), box('backs', backs)]
+      : own;
     betting[`bet ${index}`] = chips('bet', index);
     showDown[`seat ${index}`] = index ? [box('shown', shown), box('plate', seat)] : own;
     showDown[`words ${index}`] = [box('words', seat)];
