@@ -74,12 +74,13 @@ export class CombinationLabels {
         dress(label, label.skin);
         node.bounds.setPosition(label);
       } else QVLog.error('There is no node layout for several combinations.', this.seat);
-      label.setTableBounds(this.seat.tableBounds);
       lines.add(label.y);
     }
     const shareLine = this.labels.size > 1 && lines.size === 1;
     for (const [board, label] of this.labels) {
       const text = this.texts[board] ?? '';
+      // Else each would keep to its own half of the table.
+      label.setTableBounds(shareLine ? undefined : this.seat.tableBounds);
       const isShort = label.maxWidth || this.labels.size > 1;
       label.labelFormat = isShort ? shortHand(text, label.maxHeight ? 0 : label.maxWidth) : text;
     }
