@@ -227,8 +227,9 @@ export abstract class TableSeatMobile extends SeatView {
   private get chatPlacing(): string {
     if (this.mainSeat) return 'ownChatPopout';
     const { ballon: plate, tableBounds: table } = this;
-    const low = table && Resolution.isLandscape() && plate.y > table.y + table.height * 0.6;
-    if (!low) return 'chatPopout';
+    const height = table && Resolution.isLandscape() ? (plate.y - table.y) / table.height : 0;
+    if (!table || height < 0.3) return 'chatPopout';
+    if (height <= 0.6) return 'besideBoardChatPopout';
     return plate.x < table.x + table.width / 2 ? 'lowLeftChatPopout' : 'lowRightChatPopout';
   }
 
