@@ -61,6 +61,8 @@ const WALLET_SETTINGS: readonly string[] = [
 const SAME_REQUEST_PAUSE = 3000;
 /** A turned screen of this height is a tablet's: narrow, but with room for a second line above the list. */
 const TWO_LINES_HEIGHT = 800;
+/** Below this width, as beside the tables of a short phone, the tabs need a line of their own. */
+const TWO_LINES_WIDTH = 1200;
 /** A tall phone has room for higher tiles, and between the parts of the home. */
 const ROOMY_HEIGHT = 1300;
 
@@ -209,7 +211,8 @@ export class MainLobbyScreen extends PokerMobileScreen {
 
   override drawLayout(): void {
     const roomy = this.height >= ROOMY_HEIGHT;
-    const enablers = { twoLines: this.height >= TWO_LINES_HEIGHT, roomy };
+    const twoLines = this.height >= TWO_LINES_HEIGHT || this.width < TWO_LINES_WIDTH;
+    const enablers = { twoLines, roomy };
     for (const [name, visible] of Object.entries(enablers)) {
       const element = this._elements.get(name);
       if (element) element.visible = visible;
