@@ -173,8 +173,8 @@ function seatRects({ seat: [x, y], bet, dealer, win }, index, width, places) {
     shown: [[x, y + (index > 0 ? sink([x, y], width, places) : 0)]],
     note: [[x - inward * 60, y + 20]],
     style: [[x - inward * 44, y - 4]],
-    // The player's own cards cover the avatar.
-    badge: [index === 0 ? [x + 104, y + 34] : [x - inward * 40, y - 34]],
+    // The player's own cards cover the avatar. Beside the plate are buttons: upright on the left, else on the right.
+    badge: [index === 0 ? [x + (width > 720 ? -104 : 104), y + 34] : [x - inward * 40, y - 34]],
     words0: [words(0), isLimited && isBetween ? 'width="152" height="54"' : room(190)],
     words1: [words(1), room(152)],
     words2: [words(2), room(152)],
