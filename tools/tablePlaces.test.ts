@@ -91,13 +91,14 @@ test.each(tables.map(xml => [xml.slice(0, xml.indexOf('"')), xml]))('nothing ove
     showDown[`seat ${index}`] = index ? [box('shown', shown), box('plate', seat)] : own;
     showDown[`words ${index}`] = [box('words', seat)];
   });
-  const wins = places.flatMap(({ seat }, index) => {
+  const wins = places.flatMap(({ seat, words1 }, index) => {
     const words = within(id.startsWith('PORTRAIT') ? 720 : 1100, box('longWords', seat));
     const win = { [`win ${index}`]: chips('win', index) };
     return [
       clashes({ ...always, ...lifted, ...showDown, ...win }),
       clashes({ 'long words': [words], ...win }),
       clashes({ ...boards, ...win }),
+      clashes({ 'second words': [box('secondWords', words1)], ...win }),
     ].flat();
   });
   // The longest names, where their room isn't limited.

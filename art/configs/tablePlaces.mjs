@@ -8,7 +8,7 @@
 const place = (seat, bet, dealer, win = bet) => ({ seat, bet, dealer, win });
 
 const UPRIGHT = {
-  me: place([244, 898], [278, 726], [412, 834]),
+  me: place([244, 898], [300, 728], [412, 834]),
   // Beside the plate, as a hand has a name for each board.
   top: place([360, 84], [332, 234], [464, 176], [500, 140]),
   low: place([80, 630], [190, 672], [184, 612]),
@@ -26,7 +26,7 @@ const WIDE = {
   top: place([550, 72], [664, 140], [444, 136]),
   low: place([270, 487], [312, 421], [378, 500], [215, 409]),
   middle: place([78, 312], [175, 338], [180, 386], [171, 348]),
-  middleOfSeven: place([78, 260], [175, 300], [180, 358], [171, 251]),
+  middleOfSeven: place([78, 260], [175, 300], [180, 358], [171, 300]),
   corner: place([160, 118], [216, 245], [262, 190], [312, 170]),
   // The winnings of both sides have lines of their own between the two plates.
   shoulder: place([394, 72], [300, 196], [300, 112], [490, 100]),
@@ -60,7 +60,7 @@ const ORIENTATIONS = {
         UPRIGHT.shoulder,
       ],
     },
-    tops: { 8: place([360, 84], [332, 234], [464, 176]) },
+    tops: { 8: place([360, 84], [332, 234], [464, 176], [332, 296]) },
     right: {
       10: [place([80, 630], [190, 672], [184, 722]), UPRIGHT.middle, UPRIGHT.corner, UPRIGHT.shoulder],
     },
@@ -90,7 +90,7 @@ const ORIENTATIONS = {
         WIDE.low,
         WIDE.middle,
         place([140, 128], [175, 268], [233, 157], [171, 261]),
-        { ...WIDE.outer, dealer: [240, 118], win: [233, 216] },
+        { ...WIDE.outer, dealer: [240, 118], win: [233, 206] },
       ],
     },
     right: {
@@ -99,7 +99,7 @@ const ORIENTATIONS = {
       9: [WIDE.low, WIDE.middle, { ...WIDE.corner, win: [171, 252] }, { ...WIDE.shoulder, win: [490, 141] }],
     },
     // Between two neighbours there is no room beside the plate.
-    tops: { 10: place([550, 72], [562, 190], [646, 140], [590, 213]) },
+    tops: { 10: place([550, 72], [562, 190], [646, 140], [590, 206]) },
     // A seat at the top leaves one line for the pot and its label. With few seats the label has the middle of it.
     middle: seats => ({
       board: [550, 328],
@@ -131,7 +131,7 @@ const point = (id, [x, y], more = '') =>
 /** Whether a neighbour's cards, or the smile button, lie where a second name of the hand would hang. */
 const isCramped = ([x, y], places) =>
   (x < 100 && y > 640) ||
-  places.some(({ seat }) => Math.abs(seat[0] - x) < 150 && seat[1] > y && seat[1] - y < 200);
+  places.some(({ seat }) => Math.abs(seat[0] - x) < 150 && seat[1] > y && seat[1] - y <= 200);
 
 /** Whether the plate of a neighbour above ends where shown cards would begin. */
 const isClose = ([x, y], places) =>
@@ -158,9 +158,11 @@ function seatRects({ seat: [x, y], bet, dealer, win }, index, width, places) {
   // Right below the last seats on its side are the buttons.
   const isAboveButtons = width > 720 && index > 0 && y > 400;
   const [below, further] = isAboveBoard ? [83, 107] : [isAboveButtons ? 82 : 84, 114];
-  const lines = isCramped([x, y], places)
-    ? [below, 27, further]
-    : [below, further, isAboveBoard || isLow ? 27 : 144];
+  // With three seats at the top, their winnings lie right there.
+  const lines =
+    isCramped([x, y], places) || (isAboveBoard && places.length > 9)
+      ? [below, 27, further]
+      : [below, further, isAboveBoard || isLow ? 27 : 144];
   const words = line => [x, y + lines[inRow ? 0 : line]];
   // Where many sit, a name keeps off the board and the neighbours. Right beside them it is no wider than the plate, and
   // may take a second line.
