@@ -162,7 +162,9 @@ const LIST_ANSWERS: Answers<Session> = {
   GetWindfallsBySettings: list('Windfalls', windfalls),
   GetWindfallWinners: ({ world, account }) => windfallWinners(world.tournaments, account),
   GetMyTables: ({ world, account }) => {
-    const mine = world.tables.filter(table => table.seatOf(account) >= 0 || table.waiting.includes(account));
+    const mine = world.tables.filter(
+      table => table.seatedOf(account)?.leaving === false || table.waiting.includes(account),
+    );
     return xml(
       'MyTables',
       {},

@@ -268,7 +268,7 @@ export class Dealer implements DealerState {
       const seated = table.seats[player.seat]!;
       const stack = player.stack + player.aside;
       const won = stack - seated.stack + player.spent;
-      seated.stats.noteHand(hand, player, won, player.spent === seated.stack);
+      seated.stats.noteHand(hand, player, won, !player.folded && player.spent === seated.stack);
       seated.gain = stack - seated.stack;
       seated.stack = stack;
     }

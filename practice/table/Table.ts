@@ -124,6 +124,15 @@ export class Table extends BaseTable {
     seated.leaving = true;
     seated.out = true;
     this.dealer.pass(seat);
+    const player = this.dealer.hand?.player(seat);
+    if (!player?.folded) return;
+    // Who has folded gets the chips back at once; only the seat waits for the end of the hand.
+    const chips = player.stack + player.aside;
+    player.stack = player.aside = 0;
+    seated.stack -= chips;
+    const purse = purseOf(this.settings);
+    account.cash[purse]! += chips;
+    if (chips > 0) tellMoney(this.site, account, purse);
   }
 
   sitOut(account: Account, whenBlind: boolean): void {

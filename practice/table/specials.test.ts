@@ -149,3 +149,19 @@ it('filters tables, and seats a player at several of a group or lets the player 
   ]);
   expect(await change('LeaveTableGroupWaitingList')).toBe('-1');
 });
+
+it('pays out at once who folds and leaves, while the others play on', async () => {
+  const house = { 1: 20_00, 2: 20_00 };
+  const { socket, account, table } = await sit({
+    seats: 3,
+    house,
+    scripts: [{ button: 0, moves: { 1: 'think' } }],
+  });
+  const money = account.cash['USD']! + 20_00;
+  const { total } = table;
+  await play(socket, 'Fold');
+  await socket.next('ActiveChange');
+  socket.send('LeaveTable');
+  await socket.closed;
+  expect([account.cash['USD'], table.total, !!table.dealer.hand]).toEqual([money, total - 20_00, true]);
+});
