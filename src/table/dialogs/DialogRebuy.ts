@@ -82,7 +82,8 @@ export abstract class DialogRebuy extends TableDialog {
   }
 
   override getActionData(data: ActionData): ActionData {
-    Object.assign(super.getActionData(data), { seatCount: this._seatCount, stopTime: this._stopTime });
+    const { _seatCount: seatCount, _stopTime: stopTime, _isAddon: isAddon } = this;
+    Object.assign(super.getActionData(data), { seatCount, stopTime, isAddon });
     if (data.action === InteractionIds.ACTION_OK) data.action = this.selectedOption?.action ?? data.action;
     if (data.action === 'refreshBalance')
       Object.assign(data, { mode: this._details?.mode, tournamentId: this._details?.tournamentDetails?.id });

@@ -304,6 +304,22 @@ describe('what the server tells', () => {
     expect(shown).toEqual([['DialogTournamentResult'], []]);
   });
 
+  it.each([
+    ['as before', '<Rebuy cost="5" chips="1500" count="2"/><Addon cost="5" chips="2500"/>', true],
+    ['at another price', '<Rebuy cost="6" chips="1500" count="3"/><Addon cost="5" chips="2500"/>', false],
+    ['no more, but add-ons', '<Addon cost="5" chips="2500"/>', false],
+  ])('leaves the rebuy dialog open when rebuys are sold %s', (_how, offers, stays) => {
+    const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
+    const sell = (sold: string) =>
+      table.play(
+        `<TournamentInfoChange><TournamentInfo status="RUNNING">${sold}</TournamentInfo></TournamentInfoChange>`,
+      );
+    sell('<Rebuy cost="5" chips="1500" count="3"/><Addon cost="5" chips="2500"/>');
+    game.interaction.showDialog({ id: 'DialogRebuy' });
+    sell(offers);
+    expect(game.layer.dialogs.has('DialogRebuy')).toBe(stays);
+  });
+
   it('announces a new level, but not the first', () => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
     const shown = [1, 2, 2].map(level => {
@@ -323,6 +339,7 @@ describe('the answers of dialogs', () => {
     ['DialogRebuy', 'ok', {}, '<ReBuy/>'],
     ['DialogRebuy', 'rebuy2x', {}, '<ReBuy number="2"/>'],
     ['DialogRebuy', 'rebuy2xCP', {}, '<ReBuy type="COMP_POINTS" number="2"/>'],
+    ['DialogRebuy', 'rebuyTM', { isAddon: true }, '<ReBuy type="TOURNAMENT_MONEY" addon="true"/>'],
     ['DialogRebuy', 'other', {}, ''],
     ['DialogDealMaking', 'close', {}, '<CancelDeal/>'],
     ['DialogRematch', 'close', {}, '<RejectRematch/>'],

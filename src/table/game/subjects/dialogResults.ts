@@ -106,12 +106,12 @@ const answerRebuy = byAction(
     [A.DLG_REFRESH_BALANCE]: refreshBalance(TargetBalanceType.TOURNAMENT, 'tournamentId'),
     redirect,
   },
-  (game, { action }) => {
+  (game, { action, isAddon }) => {
     const { details, requests } = game.session;
     closeDialog(game, Ui.DIALOG_REBUY);
     const [type, number] = REBUYS[action] ?? [];
     if (type === 'BALANCE' && !details.tiStatus.rebuy?.types.length) requests.actionReBuy('', number);
-    else if (type) requests.actionReBuy(type, number, number === 1 && details.tiBreak?.isAddon);
+    else if (type) requests.actionReBuy(type, number, number === 1 && isAddon);
     refreshAddonBreak(game);
   },
 );

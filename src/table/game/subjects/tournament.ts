@@ -39,12 +39,18 @@ const OCCUPIED: readonly string[] = [SeatState.ACTIVE, SeatState.LIMIT, SeatStat
 const OTHER_TABLES = '{locale|STR_TOURNAMENT_WAITING_OTHER_TABLES}';
 const OTHER_PLAYERS = '{locale|STR_WAITING_FOR_OTHER_PLAYERS}';
 
+/** What more chips cost, as a text: an open dialog sells at the terms that it shows, and at no others. */
+const termsOf = (info: TournamentInfo | undefined): string =>
+  [info?.rebuy, info?.addon].map(offer => offer && [offer.cost, offer.cpCost, offer.chips]).join(';');
+
 export function stateTournamentInfo(game: TableCore, info: TournamentInfo | null | undefined): void {
   if (!info) return pushDetails(game, GameDetailsKeyGroups.TOURNAMENT, true);
   const { details, status, actionsStates } = game.session;
   const { current, previous } = details.tiStatus;
   if (previous === Status.REGISTERING && current !== previous) game.actionsManager?.setButtons();
-  if (details.tiBreak?.active && !status.isHandInAction) closeDialog(game, Ui.DIALOG_REBUY);
+  const onBreak = details.tiBreak?.active && !status.isHandInAction;
+  if (onBreak || termsOf(details.tournamentInfo) !== termsOf(details.prevTournamentInfo))
+    closeDialog(game, Ui.DIALOG_REBUY);
   game.interaction.hideMessage(Ui.MESSAGE_TOURNAMENT_STATE);
   showStatus(game);
 
