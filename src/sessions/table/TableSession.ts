@@ -1,4 +1,5 @@
 import { SimpleCall } from '../../core/events/SimpleCall';
+import { AppSettings } from '../../core/settings/AppSettings';
 import { StringUtils } from '../../core/utils/StringUtils';
 import { DataService } from '../../data/DataService';
 import type { DataWatcher } from '../../data/DataWatcher';
@@ -14,7 +15,7 @@ import { ActionTimer } from './ActionTimer';
 import type { TableProtocolHandler } from './handlers/TableProtocolHandler';
 import { PokerQuickAction } from './PokerQuickAction';
 import { SessionOptions } from './SessionOptions';
-import { ActionsConstants } from './state/ActionsConstants';
+import { followSettings, tellAnswers } from './standingChoices';
 import { ActionsStates } from './state/ActionsStates';
 import { GameDetails } from './state/GameDetails';
 import { GameStatus } from './state/GameStatus';
@@ -65,6 +66,7 @@ export abstract class TableSession extends DataNetwork {
     this.details.addEvent(SimpleCall.CHANGE, this.eventListenerDetails, this);
     this.actionsStates.addEvent(SimpleCall.ACTION, this.eventListenerActionsStateChanged, this);
     this.actionTimer.addEvent(SimpleCall.ACTION, this.eventListenerActionTimer, this);
+    AppSettings.status.addEvent(SimpleCall.REFRESH, this.eventListenerSettings, this);
     this.assignData(DataKeyTable.DETAILS, this.details);
     this.assignData(DataKeyTable.STATUS, this.status);
     this.assignData(DataKeyTable.ACTION_STATES, this.actionsStates);
@@ -140,6 +142,7 @@ export abstract class TableSession extends DataNetwork {
   override destructor(): void {
     if (this._destroyed) return;
     super.destructor();
+    AppSettings.status.removeEvent(SimpleCall.REFRESH, this.eventListenerSettings, this);
     this.watchGroup(undefined);
     const { balance, actionTimer, details, status, sessionOptions, requests, actionsStates, gameBets } = this;
     for (const part of [
@@ -188,17 +191,12 @@ export abstract class TableSession extends DataNetwork {
     else this.removeData(key);
   }
 
-  /** The server learns the player's standing answers when the seat comes into play. */
-  private eventListenerActionsStateChanged(
-    _type: string,
-    states: ActionsStates,
-    data: { action: string },
-  ): void {
-    if (data.action !== PokerActions.AS_PLAYER_ACTIONS_STATE || !states.playerActionsActive) return;
-    const straddle = states.getGameSettingValue(ActionsConstants.GS_ASK_STRADDLE);
-    const multiBoard = states.getGameSettingValue(ActionsConstants.GS_ASK_MULTI_BOARD);
-    if (straddle) this.requests.setPlayerStraddleRestraddleSetting(straddle);
-    if (multiBoard) this.requests.setPlayerMultiTimeSetting(multiBoard);
+  private eventListenerActionsStateChanged(_type: string, _states: unknown, data: { action: string }): void {
+    if (data.action === PokerActions.AS_PLAYER_ACTIONS_STATE) tellAnswers(this);
+  }
+
+  private eventListenerSettings(_type: string, _target: unknown, keys: readonly string[] | null): void {
+    if (keys) followSettings(this, keys);
   }
 
   private eventListenerActionTimer(_type: string, _target: unknown, data: { action: string }): void {

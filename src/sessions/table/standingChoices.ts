@@ -1,0 +1,48 @@
+import { AppSettings } from '../../core/settings/AppSettings';
+import { PokerSettings } from '../../core/settings/PokerSettings';
+import { ActionsConstants as C } from './state/ActionsConstants';
+import type { ActionsStates } from './state/ActionsStates';
+import type { TableRequests } from './TableRequests';
+
+/** The switches of a table that begin as the player's settings say. */
+const SETTINGS: Readonly<Record<string, string>> = {
+  [C.GS_DISPLAY_BB]: PokerSettings.TABLE_STACKS_AS_BB,
+  [C.GS_AUTO_MUCK]: PokerSettings.TABLE_AUTO_MUCK,
+  ...C.GS_GLOBAL_SETTINGS_MAP,
+};
+const REQUESTS = {
+  [C.GS_ASK_STRADDLE]: 'setPlayerStraddleRestraddleSetting',
+  [C.GS_ASK_MULTI_BOARD]: 'setPlayerMultiTimeSetting',
+} as const;
+
+interface Session {
+  readonly actionsStates: ActionsStates;
+  readonly requests: TableRequests;
+}
+
+/** The server learns the player's standing answers while the seat is in play. */
+export function tellAnswers({ actionsStates: states, requests }: Session, ids = Object.keys(REQUESTS)): void {
+  if (!states.playerActionsActive) return;
+  for (const [id, request] of Object.entries(REQUESTS)) {
+    const answer = ids.includes(id) && states.getGameSettingValue(id);
+    if (answer) requests[request](answer);
+  }
+}
+
+/** A setting that changes overrules the table's own switch, whether the table is on the screen or not. */
+export function followSettings(session: Session, keys: readonly string[]): void {
+  const { actionsStates: states } = session;
+  const changed = Object.keys(SETTINGS).filter(
+    id =>
+      keys.includes(SETTINGS[id]!) &&
+      states.getGameSetting(id) > -1 &&
+      !(id === C.GS_AUTO_MUCK && states.isForcedShowdown),
+  );
+  for (const id of changed) {
+    const choice = C.GS_PROVIDER_MAP[id]
+      ? C.defaultSettingValue(id)
+      : Number(AppSettings.boolean(SETTINGS[id]!));
+    states.setGameSetting(id, choice);
+  }
+  tellAnswers(session, changed);
+}
