@@ -241,6 +241,18 @@ describe('a seat that the server offers', () => {
   });
 });
 
+it.each([
+  ['0', ['DialogLimits']],
+  ['5', ['DialogLimits', 'DialogBuyChips']],
+])('with %s left to lose, an offer of chips leaves these dialogs open: %s', (left, expected) => {
+  const { table, dialogs } = open();
+  table.receive(
+    `<LimitsOnPokerSessionsNotification lossAmountLeft="${left}"/>`,
+    '<BalanceInfo min="10" max="20" time="60000"/>',
+  );
+  expect(dialogs()).toEqual(expected);
+});
+
 describe('a change of the settings', () => {
   afterEach(() => DistributorConstants.applyPokerSpeed(0.67));
   const LEVEL = { lowStake: 50, highStake: 100 };

@@ -26,7 +26,7 @@ import { checkEmoji } from '../facilities';
 import type { TableCore } from '../TableCore';
 import { broadcastCall } from './broadcasts';
 import { waitingListOf } from './closing';
-import { hidesPlayersFromObservers, showHiddenPlayersNotice } from './joining';
+import { hidesPlayersFromObservers, offerSitIn, showHiddenPlayersNotice } from './joining';
 import {
   closeDialog,
   isOpen,
@@ -180,6 +180,11 @@ export function parseByIn(game: TableCore, offer: BuyInOffer): void {
   if (offer.auto) return;
   const { min, max, time, elapsed, continueAction, wantSitIn } = offer;
   const lossLeft = game.session.details.limits?.lossAmountLeft;
+  if (lossLeft === 0 && isOpen(game, Ui.DIALOG_LIMITS)) {
+    // Nothing can be bought, and the reason stays in sight.
+    if (game.ownSeat?.state === SeatState.OUT) offerSitIn(game);
+    return;
+  }
   game.openInGameBuyChips(min, max, lossLeft, time, elapsed, continueAction, wantSitIn);
 }
 
