@@ -62,10 +62,13 @@ journey(
     await back();
     await player.gone('#btnBack');
     // The tile lies clear of the tabs, also above the open table.
+    const top = async () => (await player.see('#jackpotBadBeat')).box.y;
+    const start = await top();
     await player.tap('#homeTournaments');
     await player.see('#tournamentsGrid #prize');
     await back();
     await player.see('#listTabsBar');
+    await player.until('the beginning of the home', async () => (await top()) === start);
   },
   {
     loggedIn: true,

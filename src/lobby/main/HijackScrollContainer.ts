@@ -179,7 +179,8 @@ export class HijackScrollContainer extends ComplexQVComponent implements BackTar
     const duration = HijackScrollContainer.HIJACK_DURATION * Math.max(0, share);
     const slide = (this._switch = gsap.timeline({ defaults: { duration }, onComplete: () => this.arrive() }));
     slide.to(this, { currentShift: this.restingShift }, 0);
-    if (toTables) slide.to(scroller, { vPosition: scroller.getMaxVPosition() }, 0);
+    // Home comes back with its beginning.
+    slide.to(scroller, { vPosition: toTables ? scroller.getMaxVPosition() : 0 }, 0);
     const arrow = this.inHome('scrollHintArrowContainer');
     if (arrow) slide.to(arrow, { rotation: toTables ? Math.PI : 0 }, 0);
     this.callEvent(SimpleCall.STATE, state);

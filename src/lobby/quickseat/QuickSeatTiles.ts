@@ -5,6 +5,8 @@ import { Resolution } from '../../display/stage/Resolution';
 import { QuickSeatTile } from './QuickSeatTile';
 
 const FEWEST_COLUMNS = 3;
+/** Four tiles stand beside each other from this width on. */
+const WIDE = 808;
 /** A little less round than the tiles' rims, which hide the rough edge of the cut. */
 const CORNER = 17;
 
@@ -29,8 +31,8 @@ export class QuickSeatTiles extends SmartList {
   }
 
   override drawLayout(): void {
-    const upright = this._roomy ? 'quickSeats' : 'quickSeatsLow';
-    this.style = Resolution.isPortrait() ? upright : 'quickSeatsLandscape';
+    const narrow = this._roomy ? 'quickSeats' : 'quickSeatsLow';
+    this.style = Resolution.isPortrait() && this.width < WIDE ? narrow : 'quickSeatsWide';
     this.drawStyles();
     super.drawLayout();
     const [before, last] = this._cells.slice(-2);
@@ -41,9 +43,11 @@ export class QuickSeatTiles extends SmartList {
     this.mask = this._cells.length ? this.addChild(this._clip.fill(0)) : null;
   }
 
-  /** A short row is widened rather than left with a gap at its end. */
+  /** A short row is widened rather than left with a gap at its end; several rows are equally long where they can be. */
   protected override columnsOf(fitting: number): number {
-    return Math.min(fitting, Math.max(this.dataProvider?.length ?? 0, FEWEST_COLUMNS));
+    const count = Math.max(this.dataProvider?.length ?? 0, FEWEST_COLUMNS);
+    const rows = Math.ceil(count / fitting);
+    return count % rows ? Math.min(fitting, count) : count / rows;
   }
 
   override callEvent(type: string, data?: unknown): void {
