@@ -5,8 +5,6 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { QVLog } from '../../core/log/QVLog';
 import { toJson } from '../../core/utils/toJson';
 import type { ActionData } from '../../display/objects/ActionSupport';
-import { Resolution } from '../../display/stage/Resolution';
-import { ResolutionCall } from '../../display/stage/ResolutionCall';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import { NotificationPriority } from '../../net/connection/NotificationPriority';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
@@ -52,7 +50,6 @@ export class NoticeRouter {
     const { fcmService } = NetworkServices;
     this._application.addEvent(SimpleCall.CHANGE, this.placeNotices, this);
     this._application.system.addEvent(SimpleCall.CHANGE, this.placeNotices, this);
-    Resolution.stage.addEvent(ResolutionCall.ORIENTATION, this.placeNotices, this);
     this.placeNotices();
     this._application.notification.addEvent(SimpleCall.ACTION, this.eventNotificationAction, this);
     fcmService.addEvent(SimpleCall.ACTION, this.eventListenerFCM, this);
@@ -61,11 +58,10 @@ export class NoticeRouter {
       WindowMessageService.instance.addEvent(SimpleCall.ACTION, this.eventWebWindowMessage, this);
   }
 
-  /** On its side every header has room beside a notice. A table has none: there the seats are worth more than its corners. */
+  /** They leave a header its way back. A table has none: there the seats are worth more than its corners. */
   private placeNotices(): void {
     const { notification, system } = this._application;
-    notification.belowHeader =
-      Resolution.isPortrait() && (system.opened || !this._router.isOn(MobilePages.TABLES));
+    notification.belowHeader = system.opened || !this._router.isOn(MobilePages.TABLES);
   }
 
   private eventNetsShowNotifications(_type: string, _hub: unknown, notice: Notice): void {
