@@ -31,7 +31,7 @@ journey(
     await anna.see('STR_CLANS_NONE');
     await anna.tap('#buttonFind');
     await anna.type('#interaction #input', clan.id);
-    await anna.tap('#buttonAccept');
+    await anna.press('Enter');
     await anna.tap('STR_CLANS_ACTION_JOIN');
     await anna.received('<ClanJoinRequestSent');
 

@@ -13,7 +13,9 @@ export class DialogFind extends Dialog {
   }
 
   override configurateDialog(): void {
-    this.element('input', TextInput)?.addEvent(SimpleCall.CHANGE, this.refreshAccept, this);
+    const input = this.element('input', TextInput);
+    input?.addEvent(SimpleCall.CHANGE, this.refreshAccept, this);
+    input?.addEvent(SimpleCall.COMPLETE, this.eventListenerComplete, this);
   }
 
   override prepareForOpen(record: OpenRecord & { message?: string }): void {
@@ -26,6 +28,10 @@ export class DialogFind extends Dialog {
   override getActionData(data: ActionData): ActionData {
     if (data.action === InteractionIds.ACTION_OK) data['find'] = textOf(this, 'input');
     return super.getActionData(data);
+  }
+
+  private eventListenerComplete(): void {
+    if (textOf(this, 'input')) void this.generateActionEvent(InteractionIds.ACTION_OK);
   }
 
   private refreshAccept(): void {
