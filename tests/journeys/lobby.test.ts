@@ -50,6 +50,9 @@ journey(
     await player.see('#balanceInfo •');
     await tapAndSettle(player, '#scrollHintButton');
     await player.see('#listTabsBar');
+    // From its beginning to its end, and a little further.
+    await player.drag('#homeGames', { dy: -200 });
+    await settle(player);
     await player.drag('#homeGames', { dy: -60 });
     await settle(player);
     await player.see('#listTabsBar');
