@@ -17,6 +17,7 @@ it.each([
   ['two', '&#116;wo'],
   ['... points', '&#46;.. points'],
   ['<', '&lt;'],
+  ['🂡 two', '&#127137; two'],
 ])('leaves "%s" that a player typed as it is', (text, expected) => {
   expect(translateXml(`<Chat>${asTyped(text)}</Chat>`, 'es')).toBe(`<Chat>${expected}</Chat>`);
 });

@@ -46,4 +46,4 @@ export const translateXml = (xml: string, language: string): string =>
 
 /** A text that a player typed, as XML that is never taken for the site's own words. */
 export const asTyped = (text: string): string =>
-  escape(text).replace(/^[^&]/, letter => `&#${letter.charCodeAt(0)};`);
+  escape(text).replace(/^[^&]/u, letter => `&#${letter.codePointAt(0)};`);

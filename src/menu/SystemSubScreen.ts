@@ -240,7 +240,9 @@ export class SystemSubScreen extends SimpleDataRootMixin(Object) {
     if (selector) {
       const item = selector.selectedItem as SettingItem | null;
       for (const [name, value] of item ? settingsOf(key, item) : [])
-        if (value !== undefined) AppSettings.setRecord(name, value);
+        // A choice that only shows what holds, as on opening, is no new one for open tables.
+        if (value !== undefined && value !== AppSettings.string(name))
+          AppSettings.setRecord(name, value);
     } else if (selectable) {
       AppSettings.setRecord(key, selectable.selected);
       if (key === PokerSettings.HIDE_BALANCE) this._lobby.refreshBalance();

@@ -179,8 +179,9 @@ export class HijackScrollContainer extends ComplexQVComponent implements BackTar
     const duration = HijackScrollContainer.HIJACK_DURATION * Math.max(0, share);
     const slide = (this._switch = gsap.timeline({ defaults: { duration }, onComplete: () => this.arrive() }));
     slide.to(this, { currentShift: this.restingShift }, 0);
-    // Home comes back with its beginning.
-    slide.to(scroller, { vPosition: toTables ? scroller.getMaxVPosition() : 0 }, 0);
+    // Home comes back with its beginning, but what a finger has pulled into sight stays.
+    if (toTables || share === 1)
+      slide.to(scroller, { vPosition: toTables ? scroller.getMaxVPosition() : 0 }, 0);
     const arrow = this.inHome('scrollHintArrowContainer');
     if (arrow) slide.to(arrow, { rotation: toTables ? Math.PI : 0 }, 0);
     this.callEvent(SimpleCall.STATE, state);

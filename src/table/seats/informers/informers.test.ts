@@ -101,7 +101,7 @@ it('the name of a hand is short where it has little room, but keeps its chance t
 
 it.each([
   ['Full house, queens over threes, <b>78%</b>', 152, 'Full house, <b>78%</b>'],
-  ['Flush, king high, 45% split', 152, 'Flush, 45% split'],
+  ['Flush, king high, 45.5% split', 152, 'Flush, 45.5% split'],
   ['Straight to the king, <b>12% split</b>', 152, 'Straight…, <b>12% split</b>'],
   ['Straight to the king, <b>12% split</b>', 0, 'Straight to the king, <b>12% split</b>'],
   ['Two pairs, sixes and threes', 152, 'Two pairs'],

@@ -1,5 +1,5 @@
 /** "Full house" and ", 78%" of "Full house, queens over threes, 78%". */
-const PARTS = /^([^,]*)(?:, .*?)??((?:, (?:<b>)?\d+%.*)?)$/;
+const PARTS = /^([^,]*)(?:, .*?)??((?:, (?:<b>)?[\d.]+%.*)?)$/;
 /** What a letter takes at the least size that is still read. */
 const LETTER = 7;
 
