@@ -53,7 +53,8 @@ export abstract class DialogRebuy extends TableDialog {
     this._balance = record.balance;
     this._whileOpen.clear();
     this._whileOpen.on(record.balance, {
-      [SimpleCall.CHANGE]: this.fill,
+      // An offer outlasts the rebuys of its tournament: its price stays in sight.
+      [SimpleCall.CHANGE]: () => this._details?.[this._isAddon ? 'tiAddon' : 'tiRebuy'] && this.fill(),
       [SimpleCall.UPDATE]: () => this.enableRefresh(true),
     });
     this.enableRefresh(true);

@@ -304,12 +304,15 @@ describe('what the server tells', () => {
     expect(shown).toEqual([['DialogTournamentResult'], []]);
   });
 
+  const ASKED = '<WaitingForRebuy time="60000" startTime="0"><Seat id="0"/></WaitingForRebuy>';
   it.each([
-    ['as before', '<Rebuy cost="5" chips="1500" count="2"/><Addon cost="5" chips="2500"/>', true],
-    ['at another price', '<Rebuy cost="6" chips="1500" count="3"/><Addon cost="5" chips="2500"/>', false],
-    ['no more, but add-ons', '<Addon cost="5" chips="2500"/>', false],
-  ])('leaves the rebuy dialog open when rebuys are sold %s', (_how, offers, stays) => {
+    ['as before', '', '<Rebuy cost="5" chips="1500" count="2"/>', true],
+    ['at another price', '', '<Rebuy cost="6" chips="1500" count="3"/><Addon cost="5" chips="2500"/>', false],
+    ['no more, but add-ons', '', '<Addon cost="5" chips="2500"/>', false],
+    ['no more, but the player is asked still', ASKED, '<Addon cost="5" chips="2500"/>', true],
+  ])('leaves the rebuy dialog open when rebuys are sold %s', (_how, asked, offers, stays) => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
+    table.play(asked);
     const sell = (sold: string) =>
       table.play(
         `<TournamentInfoChange><TournamentInfo status="RUNNING">${sold}</TournamentInfo></TournamentInfoChange>`,

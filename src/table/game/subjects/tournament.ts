@@ -39,9 +39,15 @@ const OCCUPIED: readonly string[] = [SeatState.ACTIVE, SeatState.LIMIT, SeatStat
 const OTHER_TABLES = '{locale|STR_TOURNAMENT_WAITING_OTHER_TABLES}';
 const OTHER_PLAYERS = '{locale|STR_WAITING_FOR_OTHER_PLAYERS}';
 
-/** What more chips cost, as a text: an open dialog sells at the terms that it shows, and at no others. */
-const termsOf = (info: TournamentInfo | undefined): string =>
-  [info?.rebuy, info?.addon].map(offer => offer && [offer.cost, offer.cpCost, offer.chips]).join(';');
+/** What the next chips cost, as a text: a dialog that shows other terms is out of date. */
+function termsOf(info: TournamentInfo | undefined): string {
+  const offer = info?.rebuy ?? info?.addon;
+  return offer ? [offer.cost, offer.cpCost, offer.chips].join(';') : '';
+}
+
+/** The server has asked for a rebuy and holds the seat until its time is over, also when rebuys end meanwhile. */
+const isAsked = ({ gameState, status }: TableCore['session']): boolean =>
+  !!gameState?.waitingForRebuy?.seats?.some(({ id }) => id === status.mySeat);
 
 export function stateTournamentInfo(game: TableCore, info: TournamentInfo | null | undefined): void {
   if (!info) return pushDetails(game, GameDetailsKeyGroups.TOURNAMENT, true);
@@ -49,8 +55,8 @@ export function stateTournamentInfo(game: TableCore, info: TournamentInfo | null
   const { current, previous } = details.tiStatus;
   if (previous === Status.REGISTERING && current !== previous) game.actionsManager?.setButtons();
   const onBreak = details.tiBreak?.active && !status.isHandInAction;
-  if (onBreak || termsOf(details.tournamentInfo) !== termsOf(details.prevTournamentInfo))
-    closeDialog(game, Ui.DIALOG_REBUY);
+  const outdated = termsOf(details.tournamentInfo) !== termsOf(details.prevTournamentInfo);
+  if (onBreak || (outdated && !isAsked(game.session))) closeDialog(game, Ui.DIALOG_REBUY);
   game.interaction.hideMessage(Ui.MESSAGE_TOURNAMENT_STATE);
   showStatus(game);
 
