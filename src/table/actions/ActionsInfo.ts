@@ -80,6 +80,8 @@ function fitAmount(text: string, room = AMOUNT_CHARACTERS): string {
 
 /** On a phone the label makes room for its amount; straddles have long labels and two amounts. */
 function fitForPhone(name: string, label: string, value: string): string {
+  // With the count of the chosen cards it would fill its button.
+  if (name === 'ChangeCards') return `<font size='-4'>${label}</font>`;
   if (!/straddle$/i.test(name)) return value ? resized(label, -7) + value : label;
   label = resized(label, -7);
   if (!value) return label;
