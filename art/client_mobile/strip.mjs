@@ -60,7 +60,12 @@ export const strip = {
         border(0, 0, W, H, H / 2, 3, { stroke: '#2f3a55' }),
     ),
   ]),
-  tablesSelectorSitOut: draw(W, H, rect(3, 3, W - 6, H - 6, H, { fill: '#0d1a21b3' })),
+  // Its rim lies on the corners of long rows of cards.
+  tablesSelectorSitOut: draw(
+    W,
+    H,
+    rect(1, 1, W - 2, H - 2, H, { fill: '#0d1a21b3' }) + border(0, 0, W, H, H / 2, 3, { stroke: '#2f3a55' }),
+  ),
   tablesSelectorState: numbered(
     ['coins-fill', 'hourglass-medium-fill', 'x-bold', 'pause-fill'].map(name => sign(name)),
   ),
