@@ -309,6 +309,7 @@ describe('what the server tells', () => {
     ['as before', '', '<Rebuy cost="5" chips="1500" count="2"/>', true],
     ['at another price', '', '<Rebuy cost="6" chips="1500" count="3"/><Addon cost="5" chips="2500"/>', false],
     ['no more, but add-ons', '', '<Addon cost="5" chips="2500"/>', false],
+    ['no more, but add-ons for the same', '', '<Addon cost="5" chips="1500"/>', false],
     ['no more, but the player is asked still', ASKED, '<Addon cost="5" chips="2500"/>', true],
   ])('leaves the rebuy dialog open when rebuys are sold %s', (_how, asked, offers, stays) => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));

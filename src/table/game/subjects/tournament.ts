@@ -42,7 +42,7 @@ const OTHER_PLAYERS = '{locale|STR_WAITING_FOR_OTHER_PLAYERS}';
 /** What the next chips cost, as a text: a dialog that shows other terms is out of date. */
 function termsOf(info: TournamentInfo | undefined): string {
   const offer = info?.rebuy ?? info?.addon;
-  return offer ? [offer.cost, offer.cpCost, offer.chips].join(';') : '';
+  return offer ? [!!info?.rebuy, offer.cost, offer.cpCost, offer.chips].join(';') : '';
 }
 
 /** The server has asked for a rebuy and holds the seat until its time is over, also when rebuys end meanwhile. */
