@@ -167,7 +167,9 @@ const seatLayout = `<layout id="ChineseSeat">
     <node target="labelBalance" box="as" align="tl" pTop="55" width="132" height="31"/>
     <node id="gameStyleLeft" align="tl" pLeft="-62" pTop="-22" width="36" height="36"/>
     <node id="gameStyleRight" align="tl" pLeft="26" pTop="-50" width="36" height="36"/>
-    <node target="luckIcon" align="t" pTop="-62" width="32" height="32"/>
+    <node enabler="this" target="gameStyleIcon" align="tl" pLeft="-44" pTop="-2" width="28" height="28"><data avatar="false"/></node>
+    <node enabler="this" target="luckIcon" align="t" pTop="-62" width="32" height="32"><data avatar="true"/></node>
+    <node enabler="this" target="luckIcon" align="t" pTop="-2" width="28" height="28"><data avatar="false"/></node>
     <node target="playerLevelEntity" align="tl" pLeft="-70" pTop="61" width="20" height="20"/>
     <node target="awardIcons.spots.0" align="tl" pLeft="59" pTop="71"/>`,
   )}

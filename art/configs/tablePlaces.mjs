@@ -169,14 +169,18 @@ function seatRects({ seat: [x, y], bet, dealer, win }, index, width, places) {
   const isBetween = width > 720 ? isAboveBoard && places.length === 9 && x > 550 : y > 350 && y < 480;
   const isLimited = index > 0 && places.length > (width > 720 ? 5 : 6);
   const room = most => (isLimited ? `width="${most}"` : '');
+  const ownBadge = [x + (width > 720 ? -104 : 104), y + 34];
   const points = {
     seat: [[x, y]],
     backs: [[x + inward * 44, y - 12]],
     shown: [[x, y + (index > 0 ? sink([x, y], width, places) : 0)]],
     note: [[x - inward * 60, y + 20]],
     style: [[x - inward * 44, y - 4]],
+    // Where no avatar is shown, marks stand on the plate.
+    marks: [[x - inward * 16, y + 12]],
     // The player's own cards cover the avatar. Beside the plate are buttons: upright on the left, else on the right.
-    badge: [index === 0 ? [x + (width > 720 ? -104 : 104), y + 34] : [x - inward * 40, y - 34]],
+    badge: [index === 0 ? ownBadge : [x - inward * 40, y - 34]],
+    badgeOnPlate: [index === 0 ? ownBadge : [x - inward * 44, y + 12]],
     words0: [words(0), isLimited && isBetween ? 'width="152" height="54"' : room(190)],
     words1: [words(1), room(152)],
     words2: [words(2), room(152)],

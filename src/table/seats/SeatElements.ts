@@ -133,6 +133,7 @@ export abstract class SeatElements extends ComplexQVComponent {
     this.timerCont.visibility.process(Visibility.ANIMATION, false);
   }
 
+  abstract get showAvatars(): boolean;
   abstract getSeatLayoutId(): string;
 
   override get lockInteraction(): boolean {
@@ -341,10 +342,10 @@ export abstract class SeatElements extends ComplexQVComponent {
     }
   }
 
-  /** On the side where the table's edge does not cut it off. */
-  private placeGameStyleIcon(): void {
+  /** On the side of the avatar where the table's edge does not cut it off. Without an avatar the layout places it. */
+  protected placeGameStyleIcon(): void {
     const [icon, left] = [this.gameStyleIcon, this.gameStyleIconSpotLeft];
-    if (!icon || !left) return;
+    if (!icon || !left || !this.showAvatars) return;
     ((this.tableBounds?.x ?? 0) > left.bounds.x ? this.gameStyleIconSpotRight : left)?.bounds.apply(icon);
   }
 }

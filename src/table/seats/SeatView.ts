@@ -147,8 +147,10 @@ export abstract class SeatView extends SeatElements {
 
   updateAvatars(): void {
     this.avatarEntity.imageUrl = this._avatarIcon && UrlNavigator.getServerStorageUrl(this._avatarIcon);
-    this.avatarEntity.visibility.process(Visibility.SETTING, this.showAvatars);
+    for (const part of [this.avatarEntity, this.avatar, this.avatarDisabled])
+      part.visibility.process(Visibility.SETTING, this.showAvatars);
     this.callEvent(SimpleCall.ENABLER);
+    this.placeGameStyleIcon();
   }
 
   /** The nodes of its layout may ask for a seat with an avatar, the player's own, or a certain place. */
