@@ -241,8 +241,7 @@ export class SystemSubScreen extends SimpleDataRootMixin(Object) {
       const item = selector.selectedItem as SettingItem | null;
       for (const [name, value] of item ? settingsOf(key, item) : [])
         // A choice that only shows what holds, as on opening, is no new one for open tables.
-        if (value !== undefined && value !== AppSettings.string(name))
-          AppSettings.setRecord(name, value);
+        if (value !== undefined && value !== AppSettings.string(name)) AppSettings.setRecord(name, value);
     } else if (selectable) {
       AppSettings.setRecord(key, selectable.selected);
       if (key === PokerSettings.HIDE_BALANCE) this._lobby.refreshBalance();
