@@ -120,10 +120,14 @@ export async function playTurn(player: Player, button: keyof typeof BUTTONS): Pr
   const moves = () => player.wire.sent(/^<(Fold|Check|Call|Bet|Raise)\b/);
   await awaitTurn(player);
   const made = moves().length;
-  const asks = button === 'fold' && (await player.sees(`${BUTTONS.call} Check`));
+  const move = () => moves()[made];
   await player.tap(BUTTONS[button]);
-  if (asks) await player.tap('#interaction Fold');
-  return player.until('the move to be sent', () => moves()[made]);
+  // Who folds where checking is free is asked first. What the buttons have said is no sign: they may just be changing.
+  const asked = () => player.sees('#interaction Fold');
+  if (button === 'fold')
+    await player.until('the fold or the question', async () => move() || (await asked()));
+  if (!move() && (await asked())) await player.tap('#interaction Fold');
+  return player.until('the move to be sent', move);
 }
 
 /** Tells the open table some changes, as its server would. */
