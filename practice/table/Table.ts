@@ -106,11 +106,9 @@ export class Table extends BaseTable {
     seated.offer?.cancel();
     const { account } = seated;
     const chips = seated.stack + seated.reserved;
-    const purse = purseOf(this.settings);
-    if (account) account.cash[purse]! += chips;
+    if (account) this.payBack(account, chips);
     else this.payHouse(chips);
     this.seat(seat, undefined);
-    if (account && chips > 0) tellMoney(this.site, account, purse);
     this.callWaiting();
     this.dealer.pass(seat);
   }
@@ -130,9 +128,14 @@ export class Table extends BaseTable {
     const chips = player.stack + player.aside;
     player.stack = player.aside = 0;
     seated.stack -= chips;
+    this.payBack(account, chips);
+  }
+
+  private payBack(account: Account, chips: number): void {
+    if (chips <= 0) return;
     const purse = purseOf(this.settings);
     account.cash[purse]! += chips;
-    if (chips > 0) tellMoney(this.site, account, purse);
+    tellMoney(this.site, account, purse);
   }
 
   sitOut(account: Account, whenBlind: boolean): void {
