@@ -101,6 +101,18 @@ describe('an answer chosen in advance', () => {
     table.resume();
     expect([table.sent(), table.serverTime.time]).toEqual(['', NOW + 20_000]);
   });
+
+  it.each([
+    ['counts when the player comes back in the same hand', 5, '<Fold/>'],
+    ['is forgotten when the player comes back in a later one', 6, ''],
+  ])('%s', (_case, number, sent) => {
+    const table = TestTable.joined();
+    table.play('<NewHand number="5"/>');
+    table.quickAction.action = 'Fold';
+    const turnNow = `<Active seat="0" time="15000" startTime="${NOW}"/><Actions><Fold/><Check/></Actions>`;
+    table.receive(gameState(turnNow).replace('<GameState ', `$&hand="${number}" `));
+    expect([table.sent(), table.quickAction.action]).toEqual([sent, '']);
+  });
 });
 
 it('times a turn out once, by the clock of the server', () => {

@@ -513,5 +513,8 @@ export class TableNetwork extends TableSession implements ITableSession {
     return inside;
   }
 }
+      const movedOn = this._showsLast;
 
 Interfaces.mark(TableNetwork, 'INetBalance');
+      // What the player chose in advance was meant for the hand on the screen.
+      if (movedOn || (state.hand ?? -1) !== this.status.currentHand) this.quickAction.clear();
