@@ -114,14 +114,18 @@ it('comes back after a lost line, with the password', async () => {
 });
 
 it.each([
-  ['the socket closes after the request', true],
-  ['the line is down already', false],
-])('closes when the player leaves and %s', async (_case, online) => {
+  ['the socket closes after the request', true, true],
+  ['the line is down already', false, true],
+  ['the server says nothing more', true, false],
+])('closes when the player leaves and %s', async (_case, online, ends) => {
   const closed = vi.fn<() => void>();
   table.addEvent(NetworkCall.CLOSE, closed);
+  peer.answer = () => undefined;
   if (online) table.requests.actionLeaveTable();
-  peer.socket.terminate();
-  await until(() => !table.connected || table.closed);
+  if (ends) {
+    peer.socket.terminate();
+    await until(() => !table.connected || table.closed);
+  }
   if (!online) table.requests.actionLeaveTable();
   vi.advanceTimersByTime(10_000);
   await settle();

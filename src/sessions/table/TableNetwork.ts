@@ -373,6 +373,12 @@ export class TableNetwork extends TableSession implements ITableSession {
     } else super.closeEventHandler(type, target, info);
   }
 
+  /** A server that goes silent closes nothing: the leave that it doesn't answer counts all the same. */
+  protected override requestNotAnswered(): void {
+    super.requestNotAnswered();
+    if (this.leaving && !this.connected) this.close();
+  }
+
   protected override dataEventHandler(type: string, target: unknown, data: string | INode): void {
     if (typeof data === 'string') {
       if (this.details.gameType === GameTypes.SEKA21) data = data.replace(NINE_OF_CLUBS, '$1seka9c');
