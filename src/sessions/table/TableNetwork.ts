@@ -123,7 +123,7 @@ export class TableNetwork extends TableSession implements ITableSession {
   }
 
   fastJoinTable(): void {
-    if (this.connectionReplaced) return;
+    if (this.closed || this.connectionReplaced) return;
     this.destroyWaitGameState();
     this._resumeAfterJoin = !this._paused;
     this._log?.info('Fast Join Table', this);
