@@ -1,5 +1,9 @@
 // Who sits where, with how many chips, and who waits for a seat.
 import { BigMath } from '../../../core/math/BigMath';
+import type { INode } from '../../../core/xml/INode';
+import { XPath } from '../../../core/xml/XPath';
+import { ClientPermissions } from '../../../data/ClientPermissions';
+import { Permissions } from '../../../data/Permissions';
 import { TableNetworkCall } from '../../../net/connection/NetworkCall';
 import { PokerProtocol as P } from '../../../net/vocabulary/protocol/PokerProtocol';
 import { ActionsConstants as C } from '../state/ActionsConstants';
@@ -140,7 +144,21 @@ function editSeat(keeper: Keeper, id: number, fields: Partial<Seat>): void {
   mirror(keeper, Object.assign(seatAt(keeper, id), fields));
 }
 
+/** The buy-in that the server offers next tells the player. */
+export function takeHeldSeat({ main: { requests } }: Keeper, seat: number): void {
+  const limits = Permissions.ORVANE_FEATURES_PLAYERLIMIT_LIMITS_ON_POKER_SESSIONS;
+  if (ClientPermissions.checkPermission(limits)) requests.getLimitsSync();
+  else requests.actionTakeSeat(seat);
+}
+
+/** A view takes the seat itself, at its own pace. */
+function changeTakeSeat(keeper: Keeper, offer: INode): void {
+  const { autonomic, details } = keeper.main;
+  if (autonomic && !details.isHistory) takeHeldSeat(keeper, XPath.number(offer, '@seat', -1));
+}
+
 export const SEAT_CHANGES: Handlers = {
+  [P.XML_TAKE_SEAT]: changeTakeSeat,
   [P.XML_PLAYER_INFO_CHANGED]: changePlayerInfoChanged,
   [P.XML_NEW_WAITING_PLAYER]: changeNewWaitingPlayer,
   [P.XML_CHIP_REBUY_RESERVED]: changeReservedChipsChange,

@@ -1,13 +1,11 @@
 import { BigMath } from '../../../core/math/BigMath';
-import { ClientPermissions } from '../../../data/ClientPermissions';
-import { Permissions } from '../../../data/Permissions';
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
 import { HistoryManager } from '../history/HistoryManager';
 import { ActionsConstants as C } from '../state/ActionsConstants';
 import type { GameState, Seat } from '../state/records';
 import { startHistory } from './hands';
 import { eachSeat, mirror, ownSeat, stackOf, type Keeper } from './keeping';
-import { offerChips } from './seats';
+import { offerChips, takeHeldSeat } from './seats';
 import { noteHandBB, parseTournamentInfo, setDealing } from './tournament';
 
 /** Replaces the held state by a whole one, and brings status, settings and buttons into line with it. */
@@ -53,16 +51,14 @@ export function takeGameState(keeper: Keeper, state: GameState): void {
 }
 
 function takeOwnSeat(keeper: Keeper, seat: Seat): void {
-  const { status, actionsStates: states, requests } = keeper.main;
+  const { status, actionsStates: states } = keeper.main;
   status.meWaitingRebuyAmount = seat.reservedChips || 0;
   status.meInGame = !!seat.activeInHand;
   status.myMoneyInPlay = BigMath.sum(stackOf(seat), seat.playerInfo?.chips?.bet);
 
   const { timer } = seat;
   if (timer?.takeSeat !== undefined) {
-    const limits = Permissions.ORVANE_FEATURES_PLAYERLIMIT_LIMITS_ON_POKER_SESSIONS;
-    if (ClientPermissions.checkPermission(limits)) requests.getLimitsSync();
-    else requests.actionTakeSeat(timer.takeSeat);
+    takeHeldSeat(keeper, timer.takeSeat);
     delete seat.timer;
   }
   if (timer?.buyChips) {

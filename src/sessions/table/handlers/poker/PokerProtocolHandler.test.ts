@@ -160,3 +160,12 @@ it('moves the waiting list up', () => {
   table.play(...[1, 2, 3].map(join), '<NewWaitingPlayer id="2"/>');
   expect(table.getWaitingList()?.$).toMatchObject({ size: 2, me: 2, waitingPlayer: [{ id: 1 }, { id: 2 }] });
 });
+
+it('takes a seat that is offered while no view is there to do it', () => {
+  const table = TestTable.joined();
+  table.play('<TakeSeat seat="2"/>');
+  expect(table.sent()).toBe('<TakeSeat seat="2" password=""/>');
+  table.addQueueHandler({});
+  table.play('<TakeSeat seat="2"/>');
+  expect(table.sent()).toBe('');
+});
