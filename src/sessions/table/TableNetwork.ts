@@ -511,16 +511,16 @@ export class TableNetwork extends TableSession implements ITableSession {
     const inside = !!state.inside;
     delete state.inside;
     if (!state.handMade) {
+      const movedOn = this._showsLast;
       this._joining = this._showsLast = false;
       if (this.checkPausedState()) this.clearQueueForPause(true);
+      // What the player chose in advance was meant for the hand on the screen.
+      if (movedOn || (state.hand ?? -1) !== this.status.currentHand) this.quickAction.clear();
       handler.parseGameState(state);
     }
     this.stateShown();
     return inside;
   }
 }
-      const movedOn = this._showsLast;
 
 Interfaces.mark(TableNetwork, 'INetBalance');
-      // What the player chose in advance was meant for the hand on the screen.
-      if (movedOn || (state.hand ?? -1) !== this.status.currentHand) this.quickAction.clear();
