@@ -15,6 +15,7 @@ import { drawTourneyRegisterState } from '../../table/game/subjects/dependents';
 import { firstOpenBuyChips, offerSitIn } from '../../table/game/subjects/joining';
 import { stateBan, stateCaptcha } from '../../table/game/subjects/limits';
 import { changeWaitingForRebuy, stateSessionStatistic } from '../../table/game/subjects/players';
+import { stateRematch } from '../../table/game/subjects/results';
 import { refreshWaitingTableInfo, stateDeal } from '../../table/game/subjects/tournament';
 import type { Showdown } from '../results/SeatResults';
 import { seatAt, type ChineseTable } from './ChineseTable';
@@ -32,6 +33,8 @@ export function parseGameState(game: ChineseTable, state: GameState, release: Re
   const { interaction } = game;
   for (const id of [Ids.MESSAGE_RESEATING, Ids.MESSAGE_SHUTDOWN]) interaction.hideMessage(id);
   interaction.hideDialog(Ids.DIALOG_PASSWORD);
+  // It asks about cards that may have been laid out meanwhile.
+  interaction.hideDialog(Ids.DIALOG_MESSAGE, Ids.QUESTION_LAYOUT);
   if (!state.mutualActions) interaction.hideDialog(Ids.DIALOG_NEW_ROUND);
   game.stateCleaner();
   game.setComplexInfoData('runtimeOffset', serverTime.runtimeOffset);
@@ -59,6 +62,7 @@ export function parseGameState(game: ChineseTable, state: GameState, release: Re
   changeSynchronousActions(game, state.synchronousActions ?? [], true);
   stateActive(game, state.active, state.actions);
   if (state.waitingForRebuy) changeWaitingForRebuy(game, state.waitingForRebuy);
+  stateRematch(game);
   game.note?.update();
   const noteButton = game.optional<{ enabled: boolean }>('buttonNote');
   if (noteButton && details.anonymous) noteButton.enabled = false;
@@ -93,7 +97,6 @@ function restoreSeat(game: ChineseTable, record: Seat): void {
   const seat = seatAt(game, record.id);
   const mine = seat === game.ownSeat;
   clearSeat(seat, mine, !!record.available && offersSeats(game));
-  seat.setCap(0);
   seat.placeCardsActive = false;
   seat.restoreState(record);
   seat.absent = !!playerInfo && status === SeatConstants.STATUS_ABSENT;

@@ -9,11 +9,13 @@ import {
   cashTable,
   gameState,
   hand,
+  NOW,
   TestTable,
   TOURNAMENT_TABLE,
   watch,
 } from '../../sessions/table/testTable';
 import type { Release } from './Pacing';
+import { stateRematch } from './subjects/results';
 import type { ChangeHandler } from './TableCore';
 import { TestGame, TestHost, withGames } from './testGame';
 
@@ -322,6 +324,37 @@ describe('what the server tells', () => {
     game.interaction.showDialog({ id: 'DialogRebuy' });
     sell(offers);
     expect(game.layer.dialogs.has('DialogRebuy')).toBe(stays);
+  });
+
+  it.each([
+    ['while the server asks', '', 9000],
+    ['once the rebuy is bought', '<PendingReBuy amount="1500"/>', undefined],
+  ])("the menu's rebuy has the terms of a player who lost everything only %s", (_when, bought, time) => {
+    const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
+    table.play(`<WaitingForRebuy time="9000" startTime="${NOW}"><Seat id="0"/></WaitingForRebuy>`);
+    // It was answered, but refused.
+    game.layer.hideDialogs();
+    table.play(bought);
+    game.externalAction('rebuy');
+    expect([...game.layer.dialogs].map(([id, record]) => [id, record['time']])).toEqual([
+      ['DialogRebuy', time],
+    ]);
+  });
+
+  it('offers a rematch again when the table is drawn anew, for the time that is left', () => {
+    const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
+    table.details.playerInfo = { tickets: { count: 0 } } as never;
+    table.balance.getTargetBalance().total = 9;
+    const parameters = '<Parameters buyIn="5"/><RegistrationTypes><Type type="BALANCE"/></RegistrationTypes>';
+    table.play(`<Rematch time="9000" startTime="${NOW}" mode="USD">${parameters}</Rematch>`);
+    const left = [0, 4000, 5000].map(gone => {
+      game.layer.hideDialogs();
+      vi.advanceTimersByTime(gone);
+      stateRematch(game);
+      const offer = game.layer.dialogs.get('DialogRematch')?.['rematchData'] as { time: number } | undefined;
+      return offer && Math.round(offer.time / 1000);
+    });
+    expect(left).toEqual([9, 5, undefined]);
   });
 
   it('announces a new level, but not the first', () => {

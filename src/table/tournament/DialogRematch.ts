@@ -76,6 +76,7 @@ export class DialogRematch extends TableDialog {
     for (const seat of [0, 1]) {
       this.mark(seat, rejected.includes(seat) ? 'reject' : accepted.includes(seat) ? 'accept' : 'waiting');
     }
+    if (accepted.includes(this._status?.mySeat ?? -1)) this.lock();
     this.countDown(time);
   }
 

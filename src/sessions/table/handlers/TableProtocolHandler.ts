@@ -27,7 +27,7 @@ import { copyOf, type Handlers, type Keeper, type Shutdown } from './keeping';
 import * as seats from './seats';
 import { ANSWERS, parseByIn, parseCloseTable } from './tableLife';
 import { takeGameState } from './takeGameState';
-import { changeMakeDeal, TOURNAMENT_CHANGES } from './tournament';
+import { changeMakeDeal, stopWaitingForRebuy, TOURNAMENT_CHANGES } from './tournament';
 
 /** What a turn is called when it was answered before the view heard of it. */
 export const ACTIVE_CHANGE_COMPLETE = 'ActiveChangeComplete';
@@ -191,6 +191,7 @@ export abstract class TableProtocolHandler implements Keeper {
 
   protected changeChipsRebuy(change: Change<'getChipsReBuy'>): void {
     seats.changeChipsRebuy(this, change);
+    stopWaitingForRebuy(this, change.seat);
   }
 
   protected changeNewHand(change: Change<'getNewHand'>): void {

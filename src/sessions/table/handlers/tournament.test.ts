@@ -35,6 +35,19 @@ it.each([
 });
 
 it.each([
+  ['<PendingReBuy amount="1500"/>', [1]],
+  ['<PendingReBuy amount="1500" addon="true"/>', [0, 1]],
+  ['<ChipsRebuy seat="0" amount="1500"/>', [1]],
+  ['<ChipsRebuy seat="0" amount="1500"/><ChipsRebuy seat="1" amount="1500"/>', undefined],
+])('after %s the table waits for the seats %j', (bought, waiting) => {
+  const table = joined(LEVEL + REBUYS);
+  table.play(
+    `<WaitingForRebuy time="9000" startTime="${NOW}"><Seat id="0"/><Seat id="1"/></WaitingForRebuy>${bought}`,
+  );
+  expect(table.gameState?.waitingForRebuy?.seats?.map(({ id }) => id)).toEqual(waiting);
+});
+
+it.each([
   [5, 4, 3, 'IN_PRIZES'],
   [7, undefined, 4, 'BUBBLE'],
   [1, 1, 1, 'IN_PRIZES'],

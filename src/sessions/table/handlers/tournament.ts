@@ -174,6 +174,14 @@ function changeWaitingForRebuy(keeper: Keeper, wait: WaitingForRebuyChange): voi
   } else state.waitingForRebuy = copyOf({ ...wait, seats: (wait.seats = answered ? others : all) });
 }
 
+/** Nobody waits any longer for a player who has bought chips. */
+export function stopWaitingForRebuy({ state }: Keeper, seat: number): void {
+  const wait = state.waitingForRebuy;
+  if (!wait?.seats) return;
+  wait.seats = wait.seats.filter(({ id }) => id !== seat);
+  if (!wait.seats.length) delete state.waitingForRebuy;
+}
+
 function changePendingRebuy(keeper: Keeper, { amount, addon = false }: Change<'getPendingReBuy'>): void {
   const { status, actionsStates } = keeper.main;
   status.pendingAddon = addon;
@@ -181,7 +189,10 @@ function changePendingRebuy(keeper: Keeper, { amount, addon = false }: Change<'g
   const seat = ownSeat(keeper);
   if (!seat) return;
   seat[addon ? 'pendingAddon' : 'pendingRebuy'] = amount;
-  if (!addon) actionsStates.setMenuButton(C.MB_REBUY, 0);
+  if (!addon) {
+    actionsStates.setMenuButton(C.MB_REBUY, 0);
+    stopWaitingForRebuy(keeper, seat.id);
+  }
   mirror(keeper, seat);
 }
 
@@ -253,7 +264,10 @@ function changeRematch(keeper: Keeper, offer: Change<'getRematch'>): void {
   const unwanted = AppSettings.boolean(PokerSettings.SNG_ALWAYS_REJECT);
   if (!unwanted && !main.details.playerInfo) return;
   keeper.state.rematch = copyOf(offer);
-  if (!unwanted && canAffordRematch(main, offer)) return;
+  if (!unwanted && canAffordRematch(main, offer)) {
+    if (!main.details.isHistory) main.unseenResult = offer.tournamentPlayerRanked;
+    return;
+  }
   const reason = unwanted
     ? '"Always reject rematch requests" setting is enabled'
     : 'registration not available';

@@ -10,7 +10,7 @@ import { TournamentStatus } from '../../../net/vocabulary/tournaments/Tournament
 import { InteractionIds as Ids } from '../../../net/vocabulary/views/InteractionIds';
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
 import type { Card, GameState, Seat, Seats } from '../../../sessions/table/state/records';
-import type { TournamentInfo } from '../../../sessions/table/state/tournamentRecords';
+import type { Level, TournamentInfo } from '../../../sessions/table/state/tournamentRecords';
 import { DistributorActions } from '../../contracts/DistributorActions';
 import { SeatConstants } from '../../contracts/SeatConstants';
 import type { PokerSeatMobile } from '../../seats/PokerSeatMobile';
@@ -20,6 +20,7 @@ import { drawTourneyRegisterState } from '../subjects/dependents';
 import { firstOpenBuyChips, offerSitIn, showAnnonymMessage } from '../subjects/joining';
 import { stateBan, stateCaptcha } from '../subjects/limits';
 import { changeWaitingForRebuy, stateSessionStatistic } from '../subjects/players';
+import { stateRematch } from '../subjects/results';
 import { refreshWaitingTableInfo, stateDeal } from '../subjects/tournament';
 import { changeBadBeatJackpot, changeChooseMultiBoards, changeMultiBoardsChosen } from './hands';
 import type { PokerTable } from './PokerTable';
@@ -84,7 +85,7 @@ export function parseGameState(game: PokerTable, state: GameState, release: Rele
   refreshWaitingTableInfo(game);
   TimeTracer.cut(TRACE, 'apply game state');
   RenderManager.release();
-  if (status.waitingForBoostGame && boostAnimation) boostAnimation.open();
+  if (details.boostPoker && status.waitingForBoostGame && boostAnimation) boostAnimation.open();
   else release();
   game.updateWalletMode();
   game.tableCompleted();
@@ -104,6 +105,7 @@ function stateOwnButtons(game: PokerTable): void {
 /** What the table is waiting for, beside a single turn. */
 function statePending(game: PokerTable, state: GameState): void {
   if (state.waitingForRebuy) changeWaitingForRebuy(game, state.waitingForRebuy);
+  stateRematch(game);
   if (state.badBeatJackpot) changeBadBeatJackpot(game, state.badBeatJackpot);
   game.note?.update();
   const noteButton = game.optional<{ enabled: boolean }>('buttonNote');
@@ -219,8 +221,8 @@ function stateWinnings(game: PokerTable, winners: GameState['winners']): void {
 export function settleBreak({ break: pause, currentLevel, nextLevel }: TournamentInfo): void {
   if (!pause || !(pause.periodTo > 0)) return;
   if (pause.periodTo < pause.periodFrom && currentLevel && nextLevel) {
-    const { number, lowStake, highStake, ante } = currentLevel;
-    Object.assign(nextLevel, { number, lowStake, highStake, ante, periodFrom: pause.periodTo });
+    const { number, lowStake, highStake, ante, boot }: Level = currentLevel;
+    Object.assign(nextLevel, { number, lowStake, highStake, ante, boot, periodFrom: pause.periodTo });
   }
   pause.periodTo = 0;
 }

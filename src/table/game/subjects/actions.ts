@@ -36,11 +36,11 @@ import { handleCloseRequest, saveCloseTable, showShutdown, waitingListOf } from 
 import { hasSessionLimits, hasTableGroups, joinGame, openGroupBuyChips } from './joining';
 import { fetchLimits, openLimitsDialog } from './limits';
 import { closeDialog, isOpen, toast, toggleDialog, updateOpenDialog } from './messages';
-import { isRebuyRestricted, showRestriction } from './players';
+import { changeWaitingForRebuy, isRebuyRestricted, showRestriction } from './players';
 import { funcRemoveSitOut, setSitOut } from './preferences';
 import { controlReplay } from './replay';
 import { shareTable } from './screen';
-import { showRebuyDialog, stateDeal } from './tournament';
+import { isAskedToRebuy, showRebuyDialog, stateDeal } from './tournament';
 
 interface Call {
   readonly id: string;
@@ -163,10 +163,15 @@ const RESTRICTED: Readonly<Record<string, Readonly<Record<string, string>>>> = {
 };
 
 function rebuy(game: TableCore, { id }: Call): void {
-  const { details, status, serverTime } = game.session;
+  const { details, status, serverTime, gameState } = game.session;
   if (status.mySeat < 0 || closeDialog(game, Ui.DIALOG_REBUY)) return;
   if (isRebuyRestricted(details)) return showRestriction(game, RESTRICTED[id]?.[details.type ?? '']);
-  if (id === A.MB_REBUY) return showRebuyDialog(game);
+  if (id === A.MB_REBUY) {
+    // Who has lost everything has other terms than who only wants more.
+    if (gameState?.waitingForRebuy && isAskedToRebuy(game))
+      return changeWaitingForRebuy(game, gameState.waitingForRebuy);
+    return showRebuyDialog(game);
+  }
   const { tiBreak, tournamentInfo } = details;
   const clock = { time: tiBreak?.duration, startTime: tiBreak?.periodFrom, currentTime: serverTime.time };
   showRebuyDialog(game, { isAddon: true, ...(!tournamentInfo?.break.launching && clock) });

@@ -163,12 +163,10 @@ export function showRestriction(game: TableCore, key: string | undefined): void 
   toast(game, 'warning', Lang.lang(key), Ui.TIME_SHORT, Ui.MESSAGE_REGISTER_RESTRICTED);
 }
 
-export function changeWaitingForRebuy(
-  game: TableCore,
-  { seats = [], time, startTime }: WaitingForRebuyChange,
-): void {
+export function changeWaitingForRebuy(game: TableCore, wait: WaitingForRebuyChange): void {
   const { details, status, serverTime } = game.session;
-  if (details.isHistory || !seats.length) return;
+  const { seats = [], time, startTime } = wait;
+  if (details.isHistory || !seats.length || !game.session.isOfferOpen(wait)) return;
   const mine = seats.some(({ id }) => id === status.mySeat);
   if (mine && isRebuyRestricted(details)) showRestriction(game, 'STR_DLG_MESSAGEBOX_ERROR_REBUY_TYPES_SNG');
   else if (mine)

@@ -10,6 +10,7 @@ import {
 import { getTournamentPlayerRankedData } from '../../../net/parsers/records/NetworkDataParser.results';
 import { TournamentStatus } from '../../../net/vocabulary/tournaments/TournamentStatus';
 import { NetworkServices } from '../../../services/NetworkServices';
+import { canAffordRematch } from '../../../sessions/table/canAffordRematch';
 import type { Change } from '../../../sessions/table/state/records';
 import type { TableCore } from '../TableCore';
 import { bountyJackpotOf } from './joining';
@@ -73,8 +74,12 @@ export function changeTournamentPlayerRanked(
   else if (own) game.interaction.showDialog(result);
 }
 
+/** Then it is paid as well. */
+const hasAccepted = ({ session: { status } }: TableCore, { accepted }: Change<'getRematch'>) =>
+  !!accepted?.includes(status.mySeat);
+
 export function changeRematch(game: TableCore, rematch: Change<'getRematch'>): void {
-  const { details, balance, serverTime } = game.session;
+  const { details, balance, serverTime, status } = game.session;
   const { playerInfo } = details;
   if (!playerInfo) return;
   const { buyIn, fee = 0, prizeFee = 0, compPoints } = rematch.parameters;
@@ -96,13 +101,36 @@ export function changeRematch(game: TableCore, rematch: Change<'getRematch'>): v
     options,
     playerInfo.tickets?.count,
   );
-  if (rejectsRematches() || !options.toArray().some(({ available, value }) => available >= value)) {
+  const payable = options.toArray().some(({ available, value }) => available >= value);
+  if (!hasAccepted(game, rematch) && (rejectsRematches() || !payable)) {
     return changeTournamentPlayerRanked(game, rematch.tournamentPlayerRanked);
   }
+  // The offer tells the place, too.
+  game.session.unseenResult = undefined;
   game.interaction.hideMessage(Ui.MESSAGE_TOURNAMENT_STATE);
-  game.interaction.showDialog(
-    Ui.rematch(options, rematch, details, funds, serverTime.runtimeOffset, game.blockingDialogs),
-  );
+  game.interaction.showDialog({
+    ...Ui.rematch(options, rematch, details, funds, serverTime.runtimeOffset, game.blockingDialogs),
+    status,
+  });
+}
+
+/** An offer that is still open, with the time that is left. */
+export function openRematch(game: TableCore): Change<'getRematch'> | undefined {
+  const { session } = game;
+  const offer = session.gameState?.rematch;
+  if (!offer || offer.rejected?.length || !session.isOfferOpen(offer)) return undefined;
+  if (!hasAccepted(game, offer) && (rejectsRematches() || !canAffordRematch(session, offer)))
+    return undefined;
+  const gone = offer.startTime ? session.serverTime.time - offer.startTime : 0;
+  return { ...offer, time: offer.time - gone };
+}
+
+/** A table that is drawn anew asks again. */
+export function stateRematch(game: TableCore): void {
+  const offer = openRematch(game);
+  if (!offer) return;
+  game.session.status.rematchAccepted = hasAccepted(game, offer);
+  changeRematch(game, offer);
 }
 
 /** The seat -1 answers for the whole table. */

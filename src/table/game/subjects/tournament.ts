@@ -25,7 +25,7 @@ import {
   STAYS,
   toast,
 } from './messages';
-import { changeTournamentPlayerRanked } from './results';
+import { changeTournamentPlayerRanked, openRematch } from './results';
 import {
   breakText,
   canTakeAddon,
@@ -46,8 +46,10 @@ function termsOf(info: TournamentInfo | undefined): string {
 }
 
 /** The server has asked for a rebuy and holds the seat until its time is over, also when rebuys end meanwhile. */
-const isAsked = ({ gameState, status }: TableCore['session']): boolean =>
-  !!gameState?.waitingForRebuy?.seats?.some(({ id }) => id === status.mySeat);
+export function isAskedToRebuy({ session }: TableCore): boolean {
+  const wait = session.gameState?.waitingForRebuy;
+  return !!wait?.seats?.some(({ id }) => id === session.status.mySeat) && session.isOfferOpen(wait);
+}
 
 export function stateTournamentInfo(game: TableCore, info: TournamentInfo | null | undefined): void {
   if (!info) return pushDetails(game, GameDetailsKeyGroups.TOURNAMENT, true);
@@ -56,7 +58,7 @@ export function stateTournamentInfo(game: TableCore, info: TournamentInfo | null
   if (previous === Status.REGISTERING && current !== previous) game.actionsManager?.setButtons();
   const onBreak = details.tiBreak?.active && !status.isHandInAction;
   const outdated = termsOf(details.tournamentInfo) !== termsOf(details.prevTournamentInfo);
-  if (onBreak || (outdated && !isAsked(game.session))) closeDialog(game, Ui.DIALOG_REBUY);
+  if (onBreak || (outdated && !isAskedToRebuy(game))) closeDialog(game, Ui.DIALOG_REBUY);
   game.interaction.hideMessage(Ui.MESSAGE_TOURNAMENT_STATE);
   showStatus(game);
 
@@ -72,7 +74,7 @@ export function stateTournamentInfo(game: TableCore, info: TournamentInfo | null
   drawTourneyRegisterState(game);
   // It came while the player was in the lobby, and the seat may be somebody else's by now.
   const { unseenResult } = game.session;
-  if (unseenResult) changeTournamentPlayerRanked(game, unseenResult, true);
+  if (unseenResult && !openRematch(game)) changeTournamentPlayerRanked(game, unseenResult, true);
 }
 
 function showStatus(game: TableCore): void {
