@@ -57,17 +57,21 @@ export function takeSelection(game: PokerTable, cards: readonly Card[]): void {
 const tellDrawn = (seat: PokerSeatMobile, { cards }: TableAction) =>
   seat.setCombination(`${Lang.lang('STR_SEAT_DREW_CARD')} ${cards?.length ?? 0}`, 0);
 
-/** What the others drew, and what the player has picked. */
+/** What the others drew, and what the player has picked of the cards that still lie there. */
 export function restore(game: PokerTable, { seat: seats }: Seats): void {
   const { ownSeat, session } = game;
-  const { selectedCards = [] } = session.gameBets;
   seats.forEach(({ lastAction, combination }, id) => {
     const seat = seatAt(game, id);
     if (lastAction?.name === A.AB_CHANGE_CARDS && !combination && seat !== ownSeat)
       tellDrawn(seat, lastAction);
   });
-  ownSeat?.cards.cards.forEach((card, place) => {
-    card.state = selectedCards.some(({ id }) => id === place) ? CardConstants.STATE_SELECTED_SHADOW : '';
+  // Only a turn opens the row to presses.
+  freezeSelection(game);
+  const row = ownSeat?.cards.cards ?? [];
+  const picked = session.gameBets.selectedCards?.filter(({ id, value }) => row[id ?? -1]?.value === value);
+  session.gameBets.selectedCards = picked;
+  row.forEach((card, place) => {
+    card.state = picked?.some(({ id }) => id === place) ? CardConstants.STATE_SELECTED_SHADOW : '';
   });
 }
 
