@@ -40,7 +40,6 @@ export function changeNewPlayer(
     interaction.hideMessage(Ui.MESSAGE_REBUY);
   }
   clearSeat(seat, me, free);
-  seat.setCap(0);
   seat.reserved = !!playerInfo && !game.session.details.isTournament;
   if (playerInfo) {
     seat.state = SeatState.ACTIVE;

@@ -70,6 +70,7 @@ export abstract class TableSeatMobile extends SeatView {
 
   abstract openCards(cards: readonly CardRecord[], combination?: string, onComplete?: () => void): void;
   abstract refreshCards(): void;
+  abstract setCap(value: number): void;
   abstract updateCards(special?: string): void;
   abstract updateTableSkins(): void;
 

@@ -55,6 +55,8 @@ export function clearSeat(seat: TableSeatMobile, own: boolean, available: boolea
   seat.noteIcon = '';
   seat.animation = false;
   seat.setBalance(0);
+  // Who comes next may have no chips yet, and would keep it.
+  seat.setCap(0);
   seat.playerHud = null;
   seat.reconnecting = seat.reserved = false;
 }
