@@ -16,6 +16,7 @@ import { holdServices } from '../../../services/NetworkServices';
 import { ActionsConstants as C } from '../../../sessions/table/state/ActionsConstants';
 import type { GameState, TableAction, Turn } from '../../../sessions/table/state/records';
 import {
+  act,
   cashTable,
   gameState,
   NOW,
@@ -31,7 +32,7 @@ import { funcMeToFavoriteSeat } from '../subjects/preferences';
 import { spies, TestDialog, TestHost, withGames, type TestLayer } from '../testGame';
 import { PokerGame } from './PokerGame';
 
-const { show } = withGames();
+const { show, frames } = withGames();
 const games: PokerGame[] = [];
 // A table follows the settings until it ends.
 afterEach(() => games.splice(0).forEach(game => game.destructor()));
@@ -94,6 +95,24 @@ it("gives the buttons of the player's turn back when a ban is lifted", () => {
   expect([before, offered()]).toEqual(['Fold', undefined]);
   table.play('<Unban/>');
   expect(offered()).toBe(before);
+});
+
+it('goes on after a hand when the table was a fast-fold one before', () => {
+  const { game, table } = open();
+  game.boostAnimation = spies('open close reset destructor') as never;
+  table.play('<NewHand number="1" dealer="0"/>', '<EndHand/>', '<GameFlagsChange/>');
+  frames(4);
+  expect(table.announced()).toBe('NewHand EndHand GameFlagsChange');
+});
+
+it('takes the way back from a player who is back after a turn that ran out', () => {
+  const { game, table } = open();
+  game.activeActions = true;
+  const offered = ['SitOut', 'SitIn'].map(action => {
+    table.play(act(0, action));
+    return game.buttons.getGameAction(0);
+  });
+  expect(offered).toEqual(['SitIn', undefined]);
 });
 
 describe('hotkeys', () => {

@@ -53,6 +53,7 @@ export class PokerGameMobile extends PokerGame {
   override stateCleaner(): void {
     super.stateCleaner();
     this.hiLo.clear();
+    this.interaction.hideMessage(seka.MESSAGE_SEKA);
   }
 
   // ---------------------------------------------------------------- states and changes

@@ -67,7 +67,8 @@ export function changeNewHand(game: PokerTable, hand: Change<'getNewHand'>, rele
   game.setComplexInfoData('currHand', hand.number);
   refreshWaitingTableInfo(game, false);
   if (details.isTournament) game.updateWalletMode();
-  if (boostAnimation && !boostAnimation.waitForClose) boostAnimation.open();
+  // A tournament may end its fast-fold part, and the animation stays.
+  if (details.boostPoker && boostAnimation && !boostAnimation.waitForClose) boostAnimation.open();
   else release();
 }
 
@@ -201,7 +202,7 @@ export function changeEndHand(game: PokerTable, _change: unknown, release: Relea
   if (isTournament) game.updateWalletMode();
   if (boostPoker) moveOn(game, ownCards);
   if (details.cap > 0 && !isTournament) returnCaps(game);
-  if (!boostAnimation) game.pacing.waitFrames(FRAMES_BETWEEN_HANDS, release);
+  if (!boostPoker || !boostAnimation) game.pacing.waitFrames(FRAMES_BETWEEN_HANDS, release);
 }
 
 /** At a fast-fold table the opponents go, and the player's cards fly off. */
@@ -222,7 +223,6 @@ function moveOn(game: PokerTable, ownCards: readonly string[]): void {
 
 function returnCaps(game: PokerTable): void {
   for (const seat of game.seats.active) {
-    if (seat.state === SeatState.OPEN && !game.session.details.boostPoker) continue;
     seat.addBalance(seat.cap);
     seat.setCap(0);
   }

@@ -154,6 +154,8 @@ export function changePlayerActionSitOut(game: PokerTable, { seat: id, action }:
   seat.disabled = true;
   showAction(seat, action);
   if (seat !== game.ownSeat) return;
+  // A turn that ran out may have ended the hand, and no other turn followed it.
+  game.activeActions = false;
   game.buttons.setQuickButtons();
   if (!game.session.details.tiStatus.registering) offerSitIn(game);
   game.destroyMetronome();
