@@ -17,6 +17,15 @@ const NOT_PLAYING: readonly string[] = [SeatState.OPEN, SeatState.OUT, SeatState
 
 export const isPlaying = (seat: ChineseSeatMobile): boolean => !NOT_PLAYING.includes(seat.state);
 
+/** A captcha or the limits may have come in the player's turn, and have waited for its end. */
+function showHeldBack(game: ChineseTable): void {
+  const { session } = game;
+  if (session.status.activeSeats.includes(session.status.mySeat)) return;
+  if (session.sessionLimitIsWaiting) stateLimitNotification(game);
+  const captcha = session.captchaIsWaiting && session.getCaptchaState();
+  if (captcha) stateCaptcha(game, captcha);
+}
+
 /** The turn of a seat is over. */
 export function funcActionsComplete(game: ChineseTable, seat: ChineseSeatMobile): void {
   if (seat === game.ownSeat) {
@@ -26,6 +35,7 @@ export function funcActionsComplete(game: ChineseTable, seat: ChineseSeatMobile)
     game.sendMoveCards = game.activeActions = false;
     if (seat.state === SeatState.OUT) offerSitIn(game);
     else game.buttons.setButtons();
+    showHeldBack(game);
   }
   seat.placeCardsActive = seat.reconnecting = false;
   seat.stopDelay();
@@ -79,13 +89,8 @@ function announceFantasy(game: ChineseTable): void {
 }
 
 export function changeActiveChange(game: ChineseTable, turn: Turn): void {
-  const { session } = game;
   stateActive(game, turn, turn.actions);
-  if (!callPlayer(game, turn) && !session.status.activeSeats.includes(session.status.mySeat)) {
-    if (session.sessionLimitIsWaiting) stateLimitNotification(game);
-    const captcha = session.captchaIsWaiting && session.getCaptchaState();
-    if (captcha) stateCaptcha(game, captcha);
-  }
+  if (!callPlayer(game, turn)) showHeldBack(game);
   announceFantasy(game);
 }
 
