@@ -14,7 +14,7 @@ it.each([
   ['TEXAS_HOLDEM', true, { lowStake: 10, highStake: 20 }, 'The stakes are now 20'],
   ['TEXAS_HOLDEM', false, { lowStake: 0, highStake: 20 }, ''],
   ['TEXAS_HOLDEM', false, undefined, ''],
-  ['TEEN_PATTI', false, { lowStake: 10, ante: 5 }, 'The boot is now 5'],
+  ['TEEN_PATTI', false, { lowStake: 0, ante: 0, boot: 5 }, 'The boot is now 5'],
   ['SEKA21', false, { ante: 5 }, 'The ante is now 5'],
 ])('announces a level of %s (button blind: %s) %o', (gameType, buttonBlind, currentLevel, text) => {
   const details = { gameType, buttonBlind, tournamentInfo: { currentLevel } } as GameDetails;

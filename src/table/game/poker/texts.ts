@@ -5,6 +5,7 @@ import { Screening } from '../../../core/xml/Screening';
 import { Lang } from '../../../format/locale/Lang';
 import type { Combination } from '../../../net/parsers/table/GameStateDataParser.seats';
 import { GameTypes } from '../../../net/vocabulary/tables/GameTypes';
+import type { Level } from '../../../sessions/table/state/tournamentRecords';
 import type { GameDetails } from '../../contracts/tableInfo';
 
 const LEVEL_CHANGE = 'STR_TABLE_INFO_TOURNAMENT_LIMITS_CHANGE';
@@ -26,11 +27,11 @@ export function openHandText(combination: Combination): string {
 
 /** Announces the stakes of a tournament's level; empty when it has none. */
 export function getStackLevelChangeMessage({ tournamentInfo, gameType, buttonBlind }: GameDetails): string {
-  const { lowStake, highStake, ante = 0 } = tournamentInfo?.currentLevel ?? {};
+  const { lowStake, highStake, ante = 0, boot }: Partial<Level> = tournamentInfo?.currentLevel ?? {};
+  if (gameType === GameTypes.TEEN_PATTI) return boot ? `{locale|${LEVEL_CHANGE}_BOOT_AMOUNT|${boot}}` : '';
   if (gameType !== GameTypes.SEKA21 && !lowStake) return '';
   const stakes = buttonBlind ? highStake || -1 : `${lowStake}/${highStake || -1}`;
   let key = `${LEVEL_CHANGE}${ante > 0 ? '_WITH_ANTE' : ''}|${stakes}`;
-  if (gameType === GameTypes.TEEN_PATTI) key = `${LEVEL_CHANGE}_BOOT_AMOUNT`;
   if (gameType === GameTypes.SEKA21) key = `${LEVEL_CHANGE}_SEKA_WITH_ANTE`;
   return `{locale|${key}${ante > 0 ? `|${ante}` : ''}}`;
 }

@@ -1,6 +1,7 @@
 // The label templates that tell of levels and breaks.
 import { GameTypes } from '../../../net/vocabulary/tables/GameTypes';
 import { TournamentStatus } from '../../../net/vocabulary/tournaments/TournamentStatus';
+import type { Level } from '../../../sessions/table/state/tournamentRecords';
 import type { GameDetails, GameStatus } from '../../contracts/tableInfo';
 
 interface Table {
@@ -14,10 +15,11 @@ const chips = (amount = 0) => `{currency|${amount}|chips}`;
 
 /** What the next level is played for. */
 function nextStakes({ tournamentInfo, isOpenFace, gameType, buttonBlind }: GameDetails): string {
-  const { lowStake, highStake, pointScore, ante = 0 } = tournamentInfo?.nextLevel ?? {};
+  const level: Partial<Level> = tournamentInfo?.nextLevel ?? {};
+  const { lowStake, highStake, pointScore, ante = 0, boot } = level;
   if (isOpenFace) return `{locale|STR_POINT} <b>${chips(pointScore)}</b>`;
   const anteValue = ante > 0 ? ` <b>${chips(ante)}</b>` : '';
-  if (gameType === GameTypes.TEEN_PATTI) return `{locale|STR_BOOT_AMOUNT}${anteValue}`;
+  if (gameType === GameTypes.TEEN_PATTI) return `{locale|STR_BOOT_AMOUNT} <b>${chips(boot)}</b>`;
   if (gameType === GameTypes.TURKISH) return `{locale|STR_ANTE}${anteValue}`;
   const stakes = buttonBlind ? '' : `<b>${chips(lowStake)}/${chips(highStake)}</b>`;
   return `{locale|STR_STAKES} ${stakes}${anteValue && ` - {locale|STR_ANTE}${anteValue}`}`;
