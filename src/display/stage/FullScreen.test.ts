@@ -21,7 +21,7 @@ test('a refused request leaves the page as it is, and the player is not asked ag
   expect(stage.fullscreenAvailable).toBe(true);
   application.click();
   await vi.waitFor(() => expect(error).toHaveBeenCalled());
-  expect([screen.active, stage.fullscreenAvailable]).toEqual([false, false]);
+  expect([screen.active, screen.withdrawn, stage.fullscreenAvailable]).toEqual([false, true, false]);
   application.click();
   await screen.switch(true);
   expect(ask).toHaveBeenCalledOnce();

@@ -27,6 +27,11 @@ export class FullScreen {
     return this._active;
   }
 
+  /** The platform has refused it. */
+  get withdrawn(): boolean {
+    return this._withdrawn;
+  }
+
   /** From now on a tap enters fullscreen. */
   setupAndroid(): void {
     QVLog.info("[window] Android fullscreen available='true'", this);

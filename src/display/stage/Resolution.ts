@@ -415,6 +415,7 @@ export class Resolution {
     if (AppInfo.debugLaunch && !AppInfo.platform('mobile') && AppInfo.getUrlParams()['disableFullScreen']) {
       return false;
     }
+    if (Resolution._fullScreen?.withdrawn) return false;
     return Boolean((document.documentElement as Partial<HTMLElement>).requestFullscreen);
   }
 
