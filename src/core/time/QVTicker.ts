@@ -8,6 +8,8 @@ import { UpdateTimer } from './UpdateTimer';
 
 const FRAME_MS = 16.666666666;
 const MISSING_MS = 2000;
+/** Tweens go on as if no frame had been missed after a gap of more than this. */
+const LAG_MS = 500;
 const DRIFT_STEP_MS = 5;
 
 let instance: QVTicker | undefined;
@@ -68,6 +70,8 @@ export class QVTicker extends EventsController {
   set useRAF(value: boolean) {
     if (value === this._useRAF) return;
     this._useRAF = value;
+    // A hidden page ticks once a second, which tweens must not take for one late frame.
+    gsap.ticker.lagSmoothing(value ? LAG_MS : 0);
     if (value) this._engineTimer.stop();
     else this._engineTimer.start();
   }

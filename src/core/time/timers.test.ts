@@ -124,6 +124,11 @@ describe('QVTicker', () => {
     const frame = gsap.ticker.frame;
     vi.advanceTimersByTime(200);
     expect(gsap.ticker.frame - frame).toBeGreaterThanOrEqual(10);
+    // Browsers let a hidden page have one tick a second, and the engine reads the real clock.
+    const { time } = gsap.ticker;
+    Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 600);
+    vi.advanceTimersByTime(20);
+    expect(gsap.ticker.time - time).toBeGreaterThan(0.5);
     ticker.useRAF = true;
   });
 
