@@ -71,3 +71,15 @@ it('a new balance does not allow a second purchase, and does not reach a closed 
   pay(700);
   expect(dialog.params['availableMax']).toBe(500);
 });
+
+it.each(['50', '999', ''])('after "%s" was typed, the amount that takes its place can be bought', text => {
+  const { dialog } = offer(900, 400, { max: 400 });
+  const input = part(dialog, 'slider')['input'];
+  const focused = vi.spyOn(input, 'focused', 'get').mockReturnValue(true);
+  input.text = text;
+  input.callEvent('change');
+  expect(dialog.params['acceptAvailable']).toBe(false);
+  focused.mockReturnValue(false);
+  input.callEvent('cancel');
+  expect(dialog.params['acceptAvailable']).toBe(true);
+});

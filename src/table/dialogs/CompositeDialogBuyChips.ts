@@ -46,6 +46,8 @@ export class CompositeDialogBuyChips extends CompositeDialog {
       [SimpleCall.CHANGE]: this.refreshEntriesProvider,
       [SimpleCall.COMPLETE]: this.submit,
     });
+    // The slider has put an amount that can be bought in the place of what was typed.
+    this._whileOpen.on(this.slider.input, { [SimpleCall.CANCEL]: this.refreshAmount });
     this._whileOpen.on(this.joinCount, { [SimpleCall.CHANGE]: this.refreshAmount });
     this._whileOpen.on(password, {
       [SimpleCall.CHANGE]: this.refreshAmount,
