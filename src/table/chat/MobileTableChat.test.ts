@@ -132,7 +132,7 @@ it.each([true, false])('starts anew when the log was emptied (open: %s)', open =
   expect(shown()).toEqual([0, 1]);
 });
 
-it('sends a text escaped and trimmed, and never blanks alone', () => {
+it('sends a text as it was typed, but trimmed, and never blanks alone', () => {
   const sent: unknown[] = [];
   chat.addEvent('action', (_type, _chat, { message }) => sent.push(message));
   chat.show();
@@ -141,7 +141,7 @@ it('sends a text escaped and trimmed, and never blanks alone', () => {
     chat.input!.callEvent('complete');
     expect(chat.input!.text).toBe('');
   }
-  expect(sent).toEqual(['a&lt;b']);
+  expect(sent).toEqual(['a<b']);
 });
 
 it('leaves out the sections of a line, and keeps what stands for their absence', () => {

@@ -7,7 +7,6 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
 import { Delay } from '../../core/time/Delay';
-import { Screening } from '../../core/xml/Screening';
 import { XPath } from '../../core/xml/XPath';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { RootIdentifiers } from '../../data/dataRoots';
@@ -236,9 +235,10 @@ export class MobileTableChat extends ComplexQVComponent implements ChatPanel {
     this._active.addChild(this.input, this.buttonSend);
   }
 
+  /** The text goes out as it was typed: the request escapes it. */
   private send(): void {
     if (!this.input?.text) return;
-    const message = Screening.encodeXMLSymbols(this.input.text).trim();
+    const message = this.input.text.trim();
     if (message) this.callEvent(SimpleCall.ACTION, { action: PokerActions.CHAT_SEND, message });
     this.input.text = '';
   }
