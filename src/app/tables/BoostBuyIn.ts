@@ -12,6 +12,7 @@ import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { NetworkServices } from '../../services/NetworkServices';
 import { baseId } from '../../sessions/games/tableIds';
+import { reportRefusal } from '../../sessions/lobby/Lobby';
 import type { PageTable } from './TableController';
 
 const { DIALOG_BUY_CHIPS, MESSAGE_ANY, MESSAGE_ENTRIES, TIME_SHORT } = InteractionIds;
@@ -85,9 +86,10 @@ export class BoostBuyIn {
     if (code === '056') {
       NetworkServices.networks.clearWaitForSwap();
       this._owner = undefined;
-      for (const table of this._tables)
-        if (table.network.details.boostPoker && !isSeated(table)) this.tell(table, EX_RESET_OBSERVE_STATE);
     }
+    // An error names no request: it may have refused the seat that a table waits for.
+    for (const table of this._tables)
+      if (table.network.details.boostPoker && !isSeated(table)) this.tell(table, EX_RESET_OBSERVE_STATE);
     if (code === '034') this._interaction.showSimpleMessage(code, MessageState.WARNING, message, TIME_SHORT);
     else this._interaction.showSimpleMessage(MESSAGE_ANY, MessageState.ERROR, message, TIME_SHORT);
   }
@@ -135,11 +137,13 @@ export class BoostBuyIn {
 
 function join(result: BuyChipsResult, uiReferrer: string | undefined): void {
   const { tableId, groupId, value, entries, password, preferredKey } = result;
-  const requests = NetworkServices.networks.lobby?.requests;
+  const { lobby } = NetworkServices.networks;
   // A refusal comes as the lobby's "requestError".
   if (groupId)
-    requests?.putPlayerAtTablesGroup(entries, value, groupId, uiReferrer, password).catch(() => {});
-  else requests?.joinGame(tableId, value, entries, uiReferrer, password);
+    lobby?.requests
+      .putPlayerAtTablesGroup(entries, value, groupId, uiReferrer, password)
+      .catch((reason: unknown) => reportRefusal(lobby, reason));
+  else lobby?.requests.joinGame(tableId, value, entries, uiReferrer, password);
   if (preferredKey && result.savePreferredBuyIn && AppSettings.string(preferredKey) !== String(value)) {
     AppSettings.setRecord(preferredKey, String(value));
   }

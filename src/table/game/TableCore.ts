@@ -268,6 +268,8 @@ export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> 
 
   /** Chooses the buttons to join the table or its waiting lists anew. */
   refreshWaitingListButtons(thisTableActionsEnabled = true): void {
+    // Whoever has a seat has bought in.
+    if ((this._net?.status.mySeat ?? -1) > -1) this.externalBuyChipsOpened = false;
     this.actionsManager?.setWaitingListButtons(
       this.isAnySeatAvailable(),
       this.buyChipsOpened,
