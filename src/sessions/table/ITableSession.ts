@@ -8,7 +8,7 @@ import type { ActionsStates } from './state/ActionsStates';
 import type { GameDetails } from './state/GameDetails';
 import type { GameStatus } from './state/GameStatus';
 import type { PokerBets } from './state/PokerBets';
-import type { Change, GameState } from './state/records';
+import type { BuyInOffer, Change, GameState } from './state/records';
 import type { TableRequests } from './TableRequests';
 
 /** An offer of the server that ends at a time of its clock. */
@@ -59,6 +59,9 @@ export interface ITableSession extends DataNetwork {
 
   /** The held state itself, to read and not to keep. It includes the item that is being announced. */
   readonly gameState: GameState | undefined;
+
+  /** The offer of the first chips, until they are there. Its `startTime` is on the local clock. */
+  readonly buyIn: BuyInOffer | undefined;
 
   /** A copy of the state, packed as a "GameState" item. */
   getGameState(): INode | undefined;

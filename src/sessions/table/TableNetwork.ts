@@ -425,6 +425,8 @@ export class TableNetwork extends TableSession implements ITableSession {
       if (name === P.AD_ERROR) {
         this._ownTurn.forget();
         this.open();
+        // The join may be what was refused: a view that is built later asks again.
+        if (!this.gameState) this._joining = false;
       }
       this._protocolHandler?.parseAsynch(item);
       return true;

@@ -20,7 +20,7 @@ import { ActionsStates } from './state/ActionsStates';
 import { GameDetails } from './state/GameDetails';
 import { GameStatus } from './state/GameStatus';
 import { PokerBets } from './state/PokerBets';
-import type { Change, GameState } from './state/records';
+import type { BuyInOffer, Change, GameState } from './state/records';
 import { TableRequests } from './TableRequests';
 
 /** What a table's session is and has: its names, and the models that views bind to. `TableNetwork` adds the traffic. */
@@ -103,6 +103,10 @@ export abstract class TableSession extends DataNetwork {
 
   get gameState(): GameState | undefined {
     return this._protocolHandler?.gameState;
+  }
+
+  get buyIn(): BuyInOffer | undefined {
+    return this._protocolHandler?.buyIn;
   }
 
   getGameState = () => this._protocolHandler?.getGameState();

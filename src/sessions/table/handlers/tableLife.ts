@@ -33,20 +33,22 @@ export function moveOn(main: ITableSession, { nextTable, nextEntry }: ErrorRecor
   main.callEvent(TableNetworkCall.SET_TABLE_ID, { tableId, tournamentId, prevTableId });
 }
 
-function parseError({ main }: Keeper, error: ErrorRecord): void {
+function parseError({ main, buyIn }: Keeper, error: ErrorRecord): void {
   const { code, description } = error;
   const message = errorMessage(error);
   const is = (...codes: string[]) => codes.includes(code);
   if (is('002', '012', '004', '040')) main.close(true, `{locale|STR_TABLE_INFO_TABLE_IS_CLOSED}\n${message}`);
   if (is('002', '012')) main.callEvent(NetworkCall.ERROR, { code, description });
   else if (is('022', '023')) main.passwordProtected = true;
-  else if (is('027', '030', '031', '032', '033')) main.status.isTakingSeat = false;
   else if (is('034') && error.nextTable) moveOn(main, error);
   else if (is('034')) main.close();
   else if (is('035')) {
     main.exit();
     main.enter();
   }
+  // An error names no request: whatever was refused, a seat and its first chips may be asked for again.
+  main.status.isTakingSeat = main.status.isTryingToJoinGame = false;
+  if (buyIn) buyIn.auto = false;
   main.callEvent(NetworkCall.REQUEST_ERROR, { code, description, message });
 }
 

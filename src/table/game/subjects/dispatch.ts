@@ -1,6 +1,7 @@
 // Who shows what the server sends, by the name of its element.
 import { AppInfo } from '../../../core/environment/AppInfo';
 import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
+import type { ErrorRecord } from '../../../net/parsers/ErrorDataParser';
 import { GameDetailsKeyCore, GameDetailsKeyPlayer } from '../../../net/vocabulary/keys/GameDetailsKeys';
 import { PokerProtocol as P } from '../../../net/vocabulary/protocol/PokerProtocol';
 import type { Change, PlayerInfo, SessionLimits } from '../../../sessions/table/state/records';
@@ -9,8 +10,8 @@ import type { AnswerMap, ChangeHandler, ChangeMap, TableCore } from '../TableCor
 import { showDialogBonuses } from './broadcasts';
 import { parseShutdownTable } from './closing';
 import { drawTourneyRegisterState } from './dependents';
-import { parseError } from './errors';
-import { firstOpenBuyChips, prepareRegistration } from './joining';
+import { CHAT_REFUSALS, parseError } from './errors';
+import { firstOpenBuyChips, offerAgain, prepareRegistration } from './joining';
 import * as limits from './limits';
 import {
   closeDialog,
@@ -72,7 +73,11 @@ const ANSWERS: Handlers = {
   ChatMessage: players.parseChatMessage,
   Throw: players.parseThrow,
   SendEmoji: players.parseSendEmoji,
-  Error: parseError,
+  Error: (game, error: ErrorRecord) => {
+    parseError(game, error);
+    // A refused line of the chat has taken nothing away.
+    if (!CHAT_REFUSALS.includes(error.code)) offerAgain(game);
+  },
   TableConfigChanged: game => toast(game, 'error', '{locale|STR_CURRENT_STATE_CHANGED}', Ui.TIME_MAJOR),
   ConnectionReplaced: game => {
     game.interaction.hideDialogs();

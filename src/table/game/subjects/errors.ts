@@ -8,13 +8,11 @@ import { ErrorDataParser, type ErrorRecord } from '../../../net/parsers/ErrorDat
 import { NetworkServices } from '../../../services/NetworkServices';
 import { TABLE_ERRORS } from '../../../sessions/table/handlers/tableLife';
 import type { TableCore } from '../TableCore';
-import { banText } from './limits';
 import { closeDialog, isOpen, operatorText, showPasswordDialog, toast } from './messages';
 
-const WARNINGS = ['024', '025', '026', '027', '028', '030', '031', '032', '033', '052'];
+export const CHAT_REFUSALS = ['024', '025', '026', '028'];
+const WARNINGS = [...CHAT_REFUSALS, '027', '030', '031', '032', '033', '052'];
 const RESTRICTIONS = ['055', '056', '057', '058', '059'];
-/** After these the player may try to sit down again. */
-const SEAT_REFUSALS = ['023', '054', ...RESTRICTIONS, '074', '075', '076', '077'];
 
 const keyOf = (code: string) => `STR_DLG_MESSAGEBOX_ERROR_${code}`;
 
@@ -26,9 +24,9 @@ export function parseError(game: TableCore, error: ErrorRecord): void {
   const { code, description } = error;
   const text = Lang.exist(keyOf(code)) ? Lang.lang(keyOf(code)) : description;
   track(code, text);
+  // Who may not join gets no state, and the page has waited for the table long enough.
+  if (!game.session.gameState) game.tableCompleted();
   if (TABLE_ERRORS.includes(code)) return;
-  const { status } = game.session;
-  if (SEAT_REFUSALS.includes(code)) status.isTakingSeat = status.isTryingToJoinGame = false;
 
   if (code === '000' || code === '003') {
     if (NetworkServices.connection?.isDemoUrl)
@@ -46,6 +44,19 @@ export function parseError(game: TableCore, error: ErrorRecord): void {
     toast(game, WARNINGS.includes(code) ? 'warning' : 'error', toastText(game, error, text), time, code);
     if (code === '026') game.chat?.inputError(error.message);
   }
+}
+
+/** Tells why a request failed that the table has waited for. */
+export function tellRefusal(game: TableCore, reason: unknown): void {
+  const error = refusalOf(reason);
+  if (error) parseError(game, error);
+}
+
+export function banText(game: TableCore, adminMessage: string | undefined): string {
+  if (adminMessage) return operatorText(adminMessage);
+  return game.session.details.isTournament
+    ? '{locale|STR_BAN_MESSAGE_TOURNAMENT}'
+    : '{locale|STR_BAN_MESSAGE}';
 }
 
 function toastText(game: TableCore, error: ErrorRecord, text: string): string {

@@ -18,6 +18,7 @@ import {
 import { GameDetailsKeyTournament } from '../../../net/vocabulary/keys/GameDetailsKeys';
 import { ExternalProtocol } from '../../../net/vocabulary/protocol/ExternalProtocol';
 import { PokerProtocol as P } from '../../../net/vocabulary/protocol/PokerProtocol';
+import { SeatState } from '../../../net/vocabulary/tables/SeatState';
 import { TableTags } from '../../../net/vocabulary/tables/TableTags';
 import { TableTypes } from '../../../net/vocabulary/tables/TableTypes';
 import { PokerAction } from '../../../net/vocabulary/views/PokerAction';
@@ -25,7 +26,8 @@ import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
 import type { GameDetails, GameStatus } from '../../contracts/tableInfo';
 import type { Release } from '../Pacing';
 import type { TableCore } from '../TableCore';
-import { parseError, refusalOf } from './errors';
+import { drawTourneyRegisterState } from './dependents';
+import { tellRefusal } from './errors';
 import { fetchLimits, openLimitsDialog } from './limits';
 import { closeDialog, isOpen, toast } from './messages';
 
@@ -81,7 +83,9 @@ export function firstOpenBuyChips(game: TableCore): void {
 export function tryTakeSeat(game: TableCore, request: string, seat = -1): void {
   if (!hasSessionLimits()) return takeSeatByRequest(game, request, seat);
   if (!request || !mayAskForSeat(game.session.status) || isOpen(game, Ui.DIALOG_LIMITS)) return;
-  void fetchLimits(game).then(limits => limits && openLimitsDialog(game, limits, request, seat));
+  void fetchLimits(game).then(limits =>
+    limits ? openLimitsDialog(game, limits, request, seat) : offerAgain(game),
+  );
 }
 
 export function takeSeatByRequest(game: TableCore, request: string, seat = -1, forced = false): void {
@@ -113,9 +117,8 @@ export async function putPlayerAtTablesGroup(
     );
   } catch (reason) {
     if (!game.isShowing(net)) return;
-    const error = refusalOf(reason);
-    if (error) parseError(game, error);
-    return game.refreshWaitingListButtons();
+    tellRefusal(game, reason);
+    return offerAgain(game);
   }
   net.requests.getTableGroup();
   if (!game.isShowing(net)) return;
@@ -207,6 +210,33 @@ export function showAnnonymMessage(game: TableCore): void {
 /** Who sits out may come back, unless the tournament is over. */
 export function offerSitIn({ session, actionsManager }: TableCore): void {
   actionsManager?.setButtons(session.details.tiStatus.ended ? [] : [{ name: PokerActions.AB_SIT_IN }]);
+}
+
+/** A tap takes its button or its dialog away. When the server has refused what was asked, the player may ask again. */
+export function offerAgain(game: TableCore): void {
+  if (game.net?.closed ?? true) return;
+  game.refreshWaitingListButtons();
+  drawTourneyRegisterState(game);
+  if (game.ownSeat?.state === SeatState.OUT && !game.activeActions) offerSitIn(game);
+  offerChipsAgain(game);
+}
+
+/** The seat is held for the player only until chips are bought for it. */
+function offerChipsAgain(game: TableCore): void {
+  const { buyIn, details } = game.session;
+  if (!buyIn || buyIn.auto || isOpen(game, Ui.DIALOG_BUY_CHIPS)) return;
+  const { min, max, time = 0, startTime = 0, continueAction, wantSitIn } = buyIn;
+  const elapsed = performance.now() - startTime;
+  if (elapsed < time)
+    game.openInGameBuyChips(
+      min,
+      max,
+      details.limits?.lossAmountLeft,
+      time,
+      elapsed,
+      continueAction,
+      wantSitIn,
+    );
 }
 
 /** Takes the seat that the server offers, once the player has set the limits of the session. */

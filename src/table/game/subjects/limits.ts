@@ -11,7 +11,8 @@ import { NotificationPriority } from '../../../net/connection/NotificationPriori
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
 import { recordOf, type Change, type SessionLimits } from '../../../sessions/table/state/records';
 import type { TableCore } from '../TableCore';
-import { closeDialog, countdown, isOpen, operatorText, STAYS, toast } from './messages';
+import { banText, tellRefusal } from './errors';
+import { closeDialog, countdown, isOpen, STAYS, toast } from './messages';
 
 const CAPTCHA_FAILURES: Readonly<Record<string, string>> = {
   WRONG_ANSWER: '{locale|STR_CAPTCHA_ANSWER_INCORRECT}',
@@ -19,13 +20,6 @@ const CAPTCHA_FAILURES: Readonly<Record<string, string>> = {
 };
 
 const isMyTurn = ({ session: { status } }: TableCore) => status.activeSeats.includes(status.mySeat);
-
-export function banText(game: TableCore, adminMessage: string | undefined): string {
-  if (adminMessage) return operatorText(adminMessage);
-  return game.session.details.isTournament
-    ? '{locale|STR_BAN_MESSAGE_TOURNAMENT}'
-    : '{locale|STR_BAN_MESSAGE}';
-}
 
 export function stateBan(game: TableCore, { adminMessage, expirationDate }: Change<'getBan'>): void {
   if (game.session.details.isHistory) return;
@@ -43,6 +37,8 @@ export function stateCaptcha(game: TableCore, captcha: Change<'getCaptchaState'>
     closeDialog(game, Ui.DIALOG_CAPTCHA);
     if (!captcha.success) showCaptchaFailure(game, captcha.failReason ?? '');
     net.captchaIsWaiting = false;
+    // Told once is enough, however often the table is drawn.
+    delete net.gameState?.captchaState;
   } else if (isMyTurn(game)) {
     net.captchaIsWaiting = true;
     net.requests.actionCaptchaIsWaiting();
@@ -53,20 +49,18 @@ function showCaptcha(game: TableCore, captcha: Change<'getCaptchaState'>): void 
   const net = game.session;
   const now = net.serverTime.time;
   const elapsed = captcha.elapsed || 0;
+  const startTime = captcha.startTime || now - elapsed;
+  const stored = net.getCaptchaState();
+  if (stored) stored.startTime = startTime;
   const picture = { base64: `data:image/png;base64,${captcha.data}` };
   if (isOpen(game, Ui.DIALOG_CAPTCHA)) {
-    const stored = net.getCaptchaState();
-    if (stored) stored.startTime = now - elapsed;
     game.interaction.updateDialog(Ui.DIALOG_CAPTCHA, picture);
     return;
   }
   net.captchaIsWaiting = false;
   net.requests.actionCaptchaIsShown();
-  const times = {
-    time: (captcha.time ?? 0) - elapsed,
-    startTime: (captcha.startTime ||= now),
-    currentTime: now,
-  };
+  // What has elapsed when the captcha comes is not to be counted again.
+  const times = { time: (captcha.time ?? 0) - elapsed, startTime: startTime + elapsed, currentTime: now };
   const place = { content: game.blockingDialogs, modal: desktopShade() };
   game.interaction.showDialog(dialog(Ui.DIALOG_CAPTCHA, { captcha: picture, ...times, ...place }));
 }
@@ -86,7 +80,10 @@ export const limitsIn = (answer: INode): SessionLimits => recordOf(GameChangesDa
 /** Asks the server and keeps its answer. Nothing when there is none, or when the table has moved on meanwhile. */
 export async function fetchLimits(game: TableCore): Promise<SessionLimits | undefined> {
   const net = game.session;
-  const answer = await net.requests.getLimits().catch(() => undefined);
+  const answer = await net.requests.getLimits().catch((reason: unknown) => {
+    if (game.isShowing(net)) tellRefusal(game, reason);
+    return undefined;
+  });
   if (!answer) return undefined;
   net.details.limits = limitsIn(answer);
   return game.isShowing(net) ? net.details.limits : undefined;

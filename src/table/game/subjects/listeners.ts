@@ -19,26 +19,29 @@ import {
   saveCloseTable,
   softCloseTable,
 } from './closing';
-import { closeDialog, showReseatingMessage, toast } from './messages';
+import { closeDialog, showConnectionLost, showReseatingMessage, toast } from './messages';
 import { hideNotification, showNotification } from './routing';
 
 export function listenToSession(game: TableCore, events: Subscriptions): void {
   const net = game.session;
-  const showConnection = () =>
-    game.interaction.showDialog(Ui.connection(net.restorableDisconnect, game.blockingDialogs));
+  const end = () => {
+    softCloseTable(game);
+    // The page may still wait for the first state.
+    game.tableCompleted();
+  };
   events.on(net, {
     [NetworkCall.CONNECTION_ESTABLISHED]: () => closeDialog(game, Ui.DIALOG_CONNECTION),
     [NetworkCall.CONNECTION_LOST]: () => {
       if (net.closed || net.requiredDisconnect) return;
-      showConnection();
+      showConnectionLost(game);
       closeDialog(game, Ui.DIALOG_BONUSES);
       if (AppInfo.mobile) game.external?.makeCall(Host.CLOSE_BONUSES_ANIMATION);
     },
-    [NetworkCall.CLOSE]: () => (net.leaving ? hardCloseTable(game) : softCloseTable(game)),
+    [NetworkCall.CLOSE]: () => (net.leaving ? hardCloseTable(game) : end()),
     [LobbyNetworkCall.DELAYED_SHUTDOWN]: () => {
-      if (!net.restorableDisconnect) return softCloseTable(game);
+      if (!net.restorableDisconnect) return end();
       game.stateCleaner();
-      showConnection();
+      showConnectionLost(game);
     },
     [TableNetworkCall.RESEATING]: (_type, _net, { started }) => showReseatingMessage(game, started),
     [NetworkCall.MESSAGE]: (_type, _net, request: ToastRequest | null) => {

@@ -1,0 +1,106 @@
+// @vitest-environment happy-dom
+import { describe, expect, it, vi } from 'vitest';
+import { XPath } from '../../core/xml/XPath';
+import { ClientPermissions } from '../../data/ClientPermissions';
+import { cashTable, gameState, TestTable } from '../../sessions/table/testTable';
+import { stateCaptcha } from './subjects/limits';
+import { withGames } from './testGame';
+
+const { open, settle } = withGames();
+const WATCHING = gameState().replace(' me="0"', '');
+const refusal = (code: string) => `<Error code="${code}"/>`;
+
+describe('a table that may not be joined', () => {
+  it.each(['030', '099', '002'])('is shown all the same, whenever it is refused: %s', code => {
+    const table = new TestTable('debug', 'secret', '7');
+    table.receive(cashTable(), refusal('030'));
+    const { game } = open(table);
+    expect(game.stateIsLoaded).toBe(false);
+    table.receive(refusal(code));
+    settle();
+    expect(game.stateIsLoaded).toBe(true);
+  });
+
+  it('is asked for again when the page comes back to it', () => {
+    const table = new TestTable('debug', 'secret', '7');
+    table.receive(cashTable(), refusal('030'));
+    table.sent();
+    table.fastJoinTable();
+    expect(table.sent()).toBe('<JoinTable/>');
+  });
+});
+
+describe('what was refused is offered again', () => {
+  it.each(['031', '054', '099'])('a seat: %s', code => {
+    const { game, table } = open(TestTable.joined(cashTable(), WATCHING));
+    game.externalAction('JoinGame');
+    const offer = vi.mocked(game.actionsManager.setWaitingListButtons).mockClear();
+    table.receive(refusal(code));
+    expect(offer).toHaveBeenCalled();
+    table.sent();
+    game.externalAction('JoinGame');
+    expect(table.sent()).toContain('<TakeSeat');
+  });
+
+  it('the way back into the game', () => {
+    const { game, table } = open();
+    game.ownSeat!.state = 'out';
+    game.externalAction('SitIn');
+    const buttons = vi.mocked(game.actionsManager.setButtons).mockClear();
+    table.receive(refusal('030'));
+    expect(buttons).toHaveBeenLastCalledWith([{ name: 'SitIn' }]);
+  });
+
+  it.each(['by the player', 'by the settings'])(
+    'the first chips, bought %s, for the time that is left',
+    how => {
+      const { game, table } = open();
+      table.receive('<BalanceInfo min="4" max="40" available="50" time="30000" elapsed="1000"/>');
+      if (how === 'by the settings') table.buyIn!.auto = true;
+      game.openInGameBuyChips.mockClear();
+      vi.advanceTimersByTime(9000);
+      table.receive(refusal('026'));
+      expect(game.openInGameBuyChips).not.toHaveBeenCalled();
+      table.receive(refusal('030'));
+      expect(game.openInGameBuyChips.mock.lastCall?.slice(0, 5)).toEqual([4, 40, undefined, 30_000, 10_000]);
+      vi.advanceTimersByTime(20_000);
+      game.openInGameBuyChips.mockClear();
+      table.receive(refusal('030'));
+      expect(game.openInGameBuyChips).not.toHaveBeenCalled();
+    },
+  );
+
+  it('a seat whose limits the server would not tell', async () => {
+    const { game, table } = open(TestTable.joined(cashTable(), WATCHING));
+    vi.spyOn(ClientPermissions, 'checkPermission').mockImplementation(name => name.includes('LIMITS'));
+    const reason = XPath.XMLStringToJSON(refusal('030'));
+    vi.spyOn(table.requests, 'getLimits').mockRejectedValue(reason);
+    game.externalAction('JoinGame');
+    const offer = vi.mocked(game.actionsManager.setWaitingListButtons).mockClear();
+    await vi.advanceTimersByTimeAsync(0);
+    expect([[...game.layer.toasts.keys()], offer.mock.calls.length]).toEqual([['030'], 1]);
+  });
+});
+
+describe('a captcha', () => {
+  it.each([false, true])('runs on while the table is drawn anew; its start is told: %s', told => {
+    const { game, table } = open();
+    const startTime = told ? `startTime="${table.serverTime.time - 15_000}"` : '';
+    const left = () => {
+      const { time, startTime: start, currentTime } = game.layer.dialogs.get('DialogCaptcha') as never;
+      return time - (currentTime - start);
+    };
+    table.play(`<CaptchaState time="60000" elapsed="15000" ${startTime}>AAAA</CaptchaState>`);
+    expect(left()).toBe(45_000);
+    vi.advanceTimersByTime(10_000);
+    game.layer.hideDialogs();
+    stateCaptcha(game, table.getCaptchaState()!);
+    expect(left()).toBe(35_000);
+  });
+
+  it('that was answered wrongly is told of once', () => {
+    const { game, table } = open();
+    table.play('<CaptchaState success="false" failReason="WRONG_ANSWER"/>');
+    expect([game.layer.toasts.size, table.getCaptchaState()]).toEqual([1, undefined]);
+  });
+});
