@@ -127,6 +127,22 @@ it('refreshes more slowly after an announced shutdown, and forgets that when the
   ]);
 });
 
+it('waits for the game server through an announced restart, while the web services stay up', async () => {
+  const { networks, session } = services;
+  const lobby = await visit.enter();
+  const table = await visit.watchTable(lobby);
+  await visit.tell(`<ServerInfo shutdown-time="${Date.now() + 30_000}"/>`);
+  const { url } = lobby;
+  lobby.url = table.url = 'ws://127.0.0.1:1/game';
+  visit.practice.switches.drop();
+  await visit.pass(60_000);
+  expect([session.loggedIn, networks.lobby, lobby.connected]).toEqual([true, lobby, false]);
+
+  lobby.url = table.url = url;
+  await visit.pass(7000);
+  expect([lobby.opened, table.connected, networks.recoveryState]).toEqual([true, true, 'normal']);
+});
+
 it('shows moved money on the other connections, once in ten seconds', async () => {
   const lobby = await visit.enter();
   const table = await visit.watchTable(lobby);

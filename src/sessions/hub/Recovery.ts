@@ -65,8 +65,10 @@ export class Recovery {
   /** An established connection has ended (`lost`), or an attempt has failed. */
   failed(network: Network, lost: boolean, code?: number): void {
     if (this.fullDisconnect) return;
-    if (this._lastChance.has(network)) this.interrupt(network, code);
-    else if (!network.inited || code === ABNORMAL_CLOSURE) void this.retryWithFreshTokens(network);
+    if (this._lastChance.delete(network)) {
+      // While the server restarts as announced, nothing is wrong with the connection: its own retries go on.
+      if (!this._shutdown || !network.inited) this.interrupt(network, code);
+    } else if (!network.inited || code === ABNORMAL_CLOSURE) void this.retryWithFreshTokens(network);
     else {
       if (network === this._hub.lobby) this._session.pauseSessionTimer();
       if (!lost) return;
