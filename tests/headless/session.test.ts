@@ -166,6 +166,25 @@ describe('the tokens', () => {
     expect(visit.callsTo(REFRESH)).toHaveLength(2);
     expect(visit.log).not.toContain(token);
   });
+
+  it('hold nobody up when their server is slow, and are no business of the next session', async () => {
+    const { session } = services;
+    await logIn();
+    const server = fetch;
+    let answer!: (response: Response) => void;
+    vi.stubGlobal('fetch', (url: string, init: RequestInit) =>
+      url.includes(REFRESH) ? new Promise(resolve => (answer = resolve)) : server(url, init),
+    );
+    const impatient = session.refreshTokens('Socket', true);
+    await vi.advanceTimersByTimeAsync(15_000);
+    expect([await impatient, session.loggedIn]).toEqual([0, true]);
+
+    const late = session.refreshTokens('Socket', true);
+    await session.logout();
+    await logIn();
+    answer(new Response('', { status: 401 }));
+    expect([await late, session.loggedIn]).toEqual([0, true]);
+  });
 });
 
 it("walks a container's addresses until one answers, and asks the player when none does", async () => {

@@ -1,6 +1,7 @@
 import { AppInfo } from '../../core/environment/AppInfo';
 import { ClientVersion } from '../../core/environment/ClientVersion';
 import { QVLog } from '../../core/log/QVLog';
+import { Delay } from '../../core/time/Delay';
 import { QVTicker } from '../../core/time/QVTicker';
 import { UpdateTimer } from '../../core/time/UpdateTimer';
 import { StringUtils } from '../../core/utils/StringUtils';
@@ -15,9 +16,11 @@ import { refreshFailureMessage } from './failures';
 const CHECK_MS = 3000;
 const DEFAULT_INTERVAL_MS = 300_000;
 const OTP_LIMIT_MS = 3000;
+const PATIENCE_MS = 15_000;
 
 export interface RefreshOutcome {
   readonly result: 0 | 1;
+  /** Missing also when the server has not answered yet. */
   readonly error?: unknown;
 }
 
@@ -28,6 +31,16 @@ export interface TokenOwner {
   logout(dropSession: boolean, message: string, reason: string, serverCode: string): Promise<unknown>;
 }
 
+function patiently(call: Promise<RefreshOutcome>): Promise<RefreshOutcome> {
+  return new Promise(resolve => {
+    const limit = Delay.wait(PATIENCE_MS, () => resolve({ result: 0 }));
+    void call.then(outcome => {
+      limit.destructor();
+      resolve(outcome);
+    });
+  });
+}
+
 const statusOf = (error: unknown) => (error instanceof ApiError ? error.status : undefined);
 
 /** Renews the tokens of the web session, by the clock and on demand, and ends the session when they are gone. */
@@ -36,6 +49,8 @@ export class SessionTokens {
   private _lastAttempt = 0;
   private _lastSuccess = 0;
   private _shared: Promise<RefreshOutcome> | undefined;
+  /** How many sessions have ended. */
+  private _ended = 0;
   private readonly _refresher = new UpdateTimer(CHECK_MS, 0, this.check, this);
 
   constructor(private readonly _session: TokenOwner) {}
@@ -53,6 +68,7 @@ export class SessionTokens {
   stop(): void {
     this._refresher.stop();
     this._interval = 0;
+    this._ended++;
     // A refresh that never ends must not hold up those of the next session.
     this._shared = undefined;
   }
@@ -67,25 +83,29 @@ export class SessionTokens {
     if (this._session.loggedIn) this._refresher.reset();
   }
 
-  /** One call serves all who ask while it is under way. */
+  /** One call serves all who ask while it is under way. It may take any time, but nobody waits for it for ever. */
   refreshSimple(reason: RefreshTokenReason): Promise<RefreshOutcome> {
     if (this._shared) {
       QVLog.warn(`[session] Token re-request ${reason}`, this);
-      return this._shared;
+      return patiently(this._shared);
     }
     const shared = this.request(reason).finally(() => {
       if (this._shared === shared) this._shared = undefined;
     });
-    return (this._shared = shared);
+    this._shared = shared;
+    return patiently(shared);
   }
 
   async refresh(reason: RefreshTokenReason, closeOnFail = false): Promise<0 | 1> {
     this.log(`Refresh tokens: ${reason}, close on fail:${closeOnFail}`);
     if (!this.alive) return 0;
-    const { result, error } = await this.refreshSimple(reason);
-    if (!this.alive) return 0;
-    if (result) return 1;
+    const ended = this._ended;
+    const outcome = await this.refreshSimple(reason);
+    // What happened to the tokens of one session says nothing about the next.
+    if (!this.alive || ended !== this._ended) return 0;
+    if (!('error' in outcome)) return outcome.result;
 
+    const { error } = outcome;
     const status = statusOf(error);
     this.log(`Refresh tokens, failed '${status ?? String(error)}'`);
     const expired = status === AuthServiceErrors.STATUS_401;
