@@ -73,7 +73,8 @@ export class ActionTimerService extends EventCaller {
   private eventListenerSettings(_type: string, _target: unknown, keys: readonly string[]): void {
     for (const key of keys) {
       if (key.includes(TIMER_KEY)) {
-        if (!this.takeRecord(AppSettings.string(key))) return;
+        const text = AppSettings.string(key);
+        if (text && !this.takeRecord(text)) return;
       } else if (key.includes(OPTIONS_KEY) && !AppSettings.string(key)) {
         const tableId = key.slice(key.indexOf('.') + 1);
         this._actionQueue = this._actionQueue.filter(turn => turn.tableId !== tableId);

@@ -3,6 +3,7 @@ import { Interfaces, type EventCallback } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { QVLog } from '../../core/log/QVLog';
 import { AppSettings } from '../../core/settings/AppSettings';
+import { InGameSettings } from '../../core/settings/InGameSettings';
 import type { Slot } from '../../core/Slot';
 import { UpdateTimer } from '../../core/time/UpdateTimer';
 import { DataRootGlobal } from '../../data/dataRoots';
@@ -44,7 +45,7 @@ declare module '../../services/NetworkServices' {
 
 const CLEAR_GLOBAL_MS = 1000;
 const BALANCE_SPREAD_MS = 10_000;
-const TABLE_OPTIONS = ['SESSION_OPTIONS.', 'SESSION_OPTIONS_TABLE.'];
+const TABLE_RECORDS = ['SESSION_OPTIONS.', 'SESSION_OPTIONS_TABLE.', InGameSettings.ACTION_TIMER];
 
 function remove<T>(list: T[], item: T): void {
   const index = list.indexOf(item);
@@ -114,7 +115,7 @@ export class PokerNetworks extends EventCaller {
   openLobby(): LobbyNetwork {
     if (this._lobby) return this._lobby;
     AppSettings.save();
-    for (const start of TABLE_OPTIONS) AppSettings.removeRecords(start);
+    for (const start of TABLE_RECORDS) AppSettings.removeRecords(start);
     this._clearing.stop();
     DataService.clearData(DataRootGlobal);
     QVLog.info('[networks] Open lobby', this);
@@ -282,7 +283,9 @@ export class PokerNetworks extends EventCaller {
     for (const clan of this.clans.toReversed()) this.stop(this.clans, clan);
   }
 
-  stopWindfall(): void {
+  /** With an id, only the view of that windfall. */
+  stopWindfall(windfallId = this._windfall?.windfallId): void {
+    if (String(windfallId) !== String(this._windfall?.windfallId)) return;
     this._windfall?.destructor();
     this._windfall = undefined;
   }
