@@ -149,9 +149,9 @@ export class NoticeRouter {
       tableId = networks.tables.find(table => table.tournamentId === tournamentId)?.tableId ?? tableId;
     this._application.system.hide(true);
     networks.selectTableById(tableId, tournamentId);
-    const { length } = networks.tables;
-    const ready =
-      length > 0 && this._application.tablesSelector.size === length && (!tournamentId || tableId !== 'any');
+    // The tables page clears away those that have failed.
+    const settled = networks.tables.every(({ opened, interrupted }) => opened || interrupted);
+    const ready = networks.tables.length > 0 && settled && (!tournamentId || tableId !== 'any');
     if (ready || this._router.isOn(MobilePages.TABLES)) this.showTables();
     else this._router.awaitTable();
   }

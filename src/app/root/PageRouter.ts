@@ -170,12 +170,13 @@ export class PageRouter {
     _hub: unknown,
     table: { tableId: string; tournamentId?: string },
   ): void {
-    if (this.isOn(MobilePages.TABLES)) return;
+    // First of all: the page that the player leaves is the current one until the end of the switch.
     if (this._application.switching) {
       this.log('Open table while switching pages, put off');
       this._switchToTablesWhenPossible = true;
       return;
     }
+    if (this.isOn(MobilePages.TABLES)) return;
     this._application.setWaiting(PAGE_SWITCHING, true, true, 'Open table from main');
     NetworkServices.networks.selectTableById(table.tableId, table.tournamentId);
     this.goToTables();

@@ -12,7 +12,11 @@ export class HandReplay {
   private readonly _switch = new Subscriptions();
   private _table: PageTable | undefined;
 
-  constructor(private readonly _locks: PageLocks) {}
+  /** `switched` hears of each table that has come to its replay or back. */
+  constructor(
+    private readonly _locks: PageLocks,
+    private readonly _switched: (table: PageTable) => void = () => {},
+  ) {}
 
   /** The table that shows the replay. */
   get table(): PageTable | undefined {
@@ -57,12 +61,14 @@ export class HandReplay {
     this._network.destructor();
   }
 
-  private bind({ game }: PageTable, network: ITableSession, endReason: string): void {
+  private bind(table: PageTable, network: ITableSession, endReason: string): void {
+    const { game } = table;
     game.clearDistributors();
     this._switch.on(game, {
       [SimpleCall.COMPLETE]: () => {
         this._switch.clear();
         this._locks.set('Switching', false, endReason);
+        this._switched(table);
       },
     });
     game.net = network;

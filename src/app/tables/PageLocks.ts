@@ -12,6 +12,10 @@ export class PageLocks {
     return this._held.size > 0;
   }
 
+  has(lock: Lock): boolean {
+    return this._held.has(lock);
+  }
+
   /** Nothing is open yet. */
   reset(): void {
     this._held.clear();

@@ -41,6 +41,9 @@ import { TableDeck } from './TableDeck';
 const REPORT_DELAY = 300_000;
 const { TABLE_AUTO_SWITCH_TABLES, TABLE_SKIN_PREFIX, TABLE_SKIN_IS_CURRENCY } = PokerSettings;
 
+/** They go to a server, so no lock of the page stops them. A table left from its replay has just set one itself. */
+const REQUESTS: readonly string[] = [PokerActions.MB_LEAVE_TABLE, PokerActions.FIND_TOURNAMENT_FOR_REMATCH];
+
 /**
  * The page on which the player plays: one controller for each open table, one of them shown. Tables are always found by
  * their connection, since the hub also lists those that are still opening.
@@ -110,6 +113,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this._whileCreated.add(
       awaitTables(
         networks,
+        this.strip,
         () => this.configurateTables(),
         message => this.initializeFailed(message),
       ),
@@ -203,7 +207,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this._elements.get('connectingInfo')?.removeFromParent();
     Interfaces.cast(this._elements.get('connectingInfo'), 'IDestructor')?.destructor();
     this._elements.delete('connectingInfo');
-    this._replay = new HandReplay(this._locks);
+    this._replay = new HandReplay(this._locks, table => this.replaySwitched(table));
     for (const network of networks.tables.slice()) this.addTable(network);
     this._switcher = new ListSwitcher(this, this.strip, true);
     listen.on(this._switcher, {
@@ -296,11 +300,21 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (id) this.application.notification.hideNotification(NotificationType.TOURNAMENT + id);
   }
 
-  /** The most urgent table calls only once. If the player was busy then, it gets its turn when theirs is over. */
   private eventListenerTurnRecord(_type: string, _settings: unknown, keys: readonly string[] | null): void {
     const own = InGameSettings.ACTION_TIMER + NetworkServices.networks.selectedTable?.tableId;
-    if (keys?.includes(own) && AppSettings.boolean(TABLE_AUTO_SWITCH_TABLES))
+    if (keys?.includes(own)) this.answerCall();
+  }
+
+  /** The most urgent table calls only once. If the player or the page was busy then, it gets its turn afterwards. */
+  private answerCall(): void {
+    if (!this._stopped && AppSettings.boolean(TABLE_AUTO_SWITCH_TABLES))
       this.switchToTurn(NetworkServices.actionTimerService.activeId);
+  }
+
+  private replaySwitched({ network }: PageTable): void {
+    // A table that opened meanwhile has waited for this one.
+    if (this._locks.has('Opening')) this.checkLoaded();
+    if (network === this.strip.selectedTable) this.answerCall();
   }
 
   /**
@@ -330,27 +344,37 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (this._deck.removing || this._stopped || !this._deck.tables.includes(table)) return;
     if (this._deck.tables.length > 1) return this.removeTable(table);
     const { network } = table;
+    const { networks } = NetworkServices;
     const { tournamentId, windfallId, uiReferrer, clanId } = network;
     this._replay?.drop();
     network.close();
     this.strip.removeClosed();
-    NetworkServices.networks.stopClosedTables();
+    networks.stopClosedTables();
     if (tournamentId) this.goToTLobby(tournamentId, windfallId || undefined, uiReferrer);
     else this.goToLobby(clanId);
+    // One that is still opening was ordered while this page was there to show it: now it has to bring the page back.
+    const opening = networks.tables.find(({ interrupted }) => !interrupted);
+    if (opening) networks.callEvent(LobbyNetworkCall.OPEN_TABLE, opening);
   }
 
   /** A table that is not shown goes without disturbing the one that is. */
   private removeTable(table: PageTable): void {
     const { tables, shown } = this._deck;
     const { networks } = NetworkServices;
+    const { selectedTable } = networks;
     const index = tables.indexOf(table);
-    const next = table === shown ? (tables[index + 1] ?? tables[index - 1]) : shown;
+    // Another table may have opened since this one was the last.
+    this.application.setWaiting(WaitingType.WAITING_TYPE_PAGE_SWITCHING, false, false, 'remove table');
+    const neighbour = table === shown ? (tables[index + 1] ?? tables[index - 1]) : shown;
+    // During a slide that is the one that comes.
+    const next = tables.find(other => other !== table && other.network === selectedTable) ?? neighbour;
     this.jumpTo(this._deck.selectedIndex);
     this._locks.set('Switching', true, 'remove table');
     this.logTable(`Remove for Table '${table.network.tableId}'`);
     if (table === this._replay?.table) this._replay.drop();
     networks.stopTable(table.network);
-    selectInHub(next?.network);
+    // One that is still opening may have been chosen.
+    if (selectedTable === table.network) selectInHub(next?.network);
     this.strip.removeTable(table.network, next?.network);
     this._deck.remove(table, next, table === shown ? this.strip.selectDiv : 0, () => {
       this.jumpTo(this._deck.selectedIndex);
@@ -359,6 +383,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       // It may have been the one that the others waited for.
       this.checkLoaded();
       this.removeClosed();
+      this.answerCall();
     });
   }
 
@@ -406,8 +431,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   private parseTableAction(table: PageTable, data: ActionData): void {
     const locked = this._locks.any;
     QVLog.info(`[application][table][action] Table page '${data.action}'${locked ? ' [locked]' : ''}`, this);
-    if (locked) return;
-    const [name, subScreen] = data.action.split('|');
+    const [name = '', subScreen] = data.action.split('|');
+    if (locked && !REQUESTS.includes(name)) return;
     switch (name) {
       case PokerActions.CLIENT_MENU:
         return this.application.system.show(subScreen);

@@ -3,17 +3,26 @@ import { QVLog } from '../../core/log/QVLog';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import type { HubTable } from '../../sessions/hub/connections';
 import type { PokerNetworks } from '../../sessions/hub/PokerNetworks';
+import type { ITablesSelector } from '../../shell/pages/IApplication';
 
-/** Waits until every table of the hub is open, and drops those that fail. Answers what ends the wait. */
+/**
+ * Waits until every table of the hub is open, and drops those that fail. Answers what ends the wait. A table may have
+ * failed long after it had come to the strip, whose places must stay those of the hub.
+ */
 export function awaitTables(
   hub: PokerNetworks,
+  strip: Pick<ITablesSelector, 'removeTable'>,
   ready: () => void,
   failed: (message?: string) => void,
 ): () => void {
   const waits = new Subscriptions();
   const stop = () => {
     waits.clear();
-    for (const table of hub.tables.toReversed()) if (table.interrupted) hub.stopTable(table);
+    for (const table of hub.tables.toReversed()) {
+      if (!table.interrupted) continue;
+      hub.stopTable(table);
+      strip.removeTable(table, hub.selectedTable);
+    }
   };
   const check = (what: string, message?: string) => {
     stop();

@@ -1,0 +1,179 @@
+// @vitest-environment happy-dom
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { EventCaller } from '../../core/events/EventCaller';
+import { AppSettings } from '../../core/settings/AppSettings';
+import { PokerSettings } from '../../core/settings/PokerSettings';
+import { InteractionNode } from '../../dialogs/layer/InteractionNode';
+import { BackList } from '../../display/input/BackList';
+import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
+import { Resolution } from '../../display/stage/Resolution';
+import { Content } from '../../framework/components/Content';
+import { useTestStage } from '../../framework/components/testStage';
+import { holdServices } from '../../services/NetworkServices';
+import { NotificationManager } from '../../services/notices/NotificationManager';
+import { AwardsManager } from '../../services/players/AwardsManager';
+import { SessionService } from '../../services/session/SessionService';
+import type { ActionTimerService } from '../../services/turns/ActionTimerService';
+import { ConnectionMakers, type HubTable } from '../../sessions/hub/connections';
+import { PokerNetworks } from '../../sessions/hub/PokerNetworks';
+import type { IApplication } from '../../shell/pages/IApplication';
+import { WaitingReasons } from '../root/WaitingReasons';
+import { TablesSelector } from '../strip/TablesSelector';
+import { TablesPage } from './TablesPage';
+
+class Table extends EventCaller {
+  opened = true;
+  interrupted = false;
+  closed = false;
+  readonly details = { gameType: 'TEXAS_HOLDEM' };
+  readonly status = { mySeat: 0 };
+  readonly actionTimer = Object.assign(new EventCaller(), {
+    running: false,
+    currentTime: 0,
+    bankActive: false,
+  });
+  readonly requests = { actionLeaveTable: vi.fn() };
+  constructor(readonly tableId: string) {
+    super();
+  }
+  enter() {}
+  pause() {}
+  resume() {}
+  close() {
+    this.closed = true;
+  }
+}
+
+class Game extends InteractiveContainer {
+  net: unknown;
+  external: { makeCall(name: string): void } | undefined;
+  active = false;
+  closed = false;
+  stateIsLoaded = false;
+  updateTheme() {}
+  clearDistributors() {}
+  initialize() {
+    this.stateIsLoaded = true;
+    this.callEvent('complete');
+  }
+}
+
+const games: Game[] = [];
+vi.stubGlobal('console', { ...console, log: () => undefined });
+vi.mock('./controllers', () => ({
+  createController: () => {
+    games.push(new Game());
+    return games.at(-1);
+  },
+}));
+
+class Page extends TablesPage {
+  protected override build() {
+    this.addChild(
+      Object.assign(new Content(), { name: 'gameContent' }),
+      Object.assign(new InteractionNode(), { name: 'interaction' }),
+    );
+    this.walkChildren();
+  }
+  protected override recreateLayout() {}
+}
+
+let stage: ReturnType<typeof useTestStage>;
+let hub: PokerNetworks;
+/** Names the most urgent table. */
+const turns = Object.assign(new EventCaller(), { activeId: '' });
+
+beforeEach(() => {
+  games.length = 0;
+  turns.activeId = '';
+  vi.useFakeTimers();
+  stage = useTestStage();
+  vi.spyOn(Resolution, 'back', 'get').mockReturnValue(new BackList());
+  holdServices({
+    awards: new AwardsManager(),
+    notifications: new NotificationManager(),
+    actionTimerService: turns as ActionTimerService,
+  });
+  ConnectionMakers.table.fill((_url, _session, id) => new Table(id) as unknown as HubTable);
+  hub = new PokerNetworks(new SessionService());
+  holdServices({ networks: hub });
+});
+
+/** The page shows the first of the given tables; the others are open behind it. */
+function show(ids: string) {
+  const strip = new TablesSelector();
+  strip.configurate();
+  const waits = new WaitingReasons();
+  const application = {
+    tablesSelector: strip,
+    setWaiting: waits.set.bind(waits),
+    notification: { hideNotification() {} },
+    system: new EventCaller(),
+  };
+  const page = new Page();
+  page.application = application as unknown as IApplication;
+  stage.addChild(page);
+  const tables = [...ids].map(open);
+  page.create();
+  page.start();
+  return { strip, waits, tables };
+}
+
+function open(id: string): Table {
+  const table = hub.openTable(id) as unknown as Table;
+  table.callEvent('open');
+  return table;
+}
+
+it('sends the leave that comes from a replay, which has just locked the page', () => {
+  const { tables } = show('1');
+  games[0]!.external!.makeCall('closePrepare');
+  games[0]!.callEvent('action', { action: 'leaveTable' });
+  expect(tables[0]!.requests.actionLeaveTable).toHaveBeenCalled();
+});
+
+describe('a table that closes', () => {
+  const close = (index: number) => {
+    games[index]!.closed = true;
+    games[index]!.external!.makeCall('closeWindow');
+  };
+  const shown = () => games.flatMap(({ visible }, index) => (visible ? [index + 1] : []));
+
+  it('lets the slide go on to the table that needs the player', () => {
+    const { strip, tables } = show('123');
+    strip.select(tables[2] as unknown as HubTable);
+    close(0);
+    vi.advanceTimersByTime(600);
+    expect([hub.selectedTable, strip.selectedTable, shown()]).toEqual([tables[2], tables[2], [3]]);
+  });
+
+  it('makes way for a turn that began meanwhile', () => {
+    AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
+    const { strip, tables } = show('123');
+    close(0);
+    tables[2]!.actionTimer.running = true;
+    turns.activeId = '3';
+    turns.callEvent('switch', '3');
+    expect(strip.selectedTable).toBe(tables[1]);
+    vi.advanceTimersByTime(600);
+    expect(strip.selectedTable).toBe(tables[2]);
+  });
+
+  it('locks nothing when another has opened since it was the last', () => {
+    const { waits } = show('1');
+    games[0]!.external!.makeCall('closePrepare');
+    expect(waits.locked).toBe(true);
+    open('2');
+    close(0);
+    expect(waits.locked).toBe(false);
+  });
+
+  it('has the one that is still opening bring the page back', () => {
+    show('1');
+    const next = hub.openTable('2');
+    const ordered = vi.fn();
+    hub.addEvent('openTable', ordered);
+    close(0);
+    expect(ordered.mock.calls).toEqual([['openTable', hub, next]]);
+  });
+});
