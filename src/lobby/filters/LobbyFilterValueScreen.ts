@@ -9,6 +9,7 @@ import { Filtration } from '../../sessions/games/Filtration';
 import { itemsOf, type FilterItem } from '../../sessions/games/Filtration.providers';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import { PokerMobileScreen } from '../../shell/pages/PokerMobileScreen';
+import type { ViewParams } from '../../shell/pages/SwitchRequest';
 
 export interface FilterValues {
   readonly title: string;
@@ -42,6 +43,10 @@ export class LobbyFilterValueScreen extends PokerMobileScreen {
     return MobileScreens.FILTER_VALUE;
   }
 
+  override get backParams(): ViewParams | undefined {
+    return this.stored === this._storedAtStart ? undefined : { filtersChanged: true };
+  }
+
   override start(): void {
     super.start();
     const { data, list } = this;
@@ -64,9 +69,7 @@ export class LobbyFilterValueScreen extends PokerMobileScreen {
   protected override eventListenerAction(type: string, target: unknown, data: ActionData): void {
     super.eventListenerAction(type, target, data);
     if (data.action === PokerActions.LOBBY_GOTO_FILTERS) this.saveChoice();
-    else if (data.action === PokerActions.BACK) {
-      this._owner.back(this.stored === this._storedAtStart ? undefined : { filtersChanged: true });
-    }
+    else if (data.action === PokerActions.BACK) this._owner.back();
   }
 
   private get list(): List | undefined {

@@ -11,6 +11,7 @@ import { Filtration } from '../../sessions/games/Filtration';
 import { itemsOf } from '../../sessions/games/Filtration.providers';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import { PokerMobileScreen } from '../../shell/pages/PokerMobileScreen';
+import type { ViewParams } from '../../shell/pages/SwitchRequest';
 import { checkActivated, fieldOf, isDefault, selectorOf } from './filterControls';
 import { FiltersCall } from './FiltersCall';
 import { FiltersController, MODE_TABS } from './FiltersController';
@@ -36,6 +37,10 @@ export abstract class LobbyFiltersCoreScreen extends PokerMobileScreen {
   /** The root of the records that it reads and writes. */
   protected abstract get filtration(): string;
 
+  override get backParams(): ViewParams | undefined {
+    return this.filtersChanged ? { lastTablesResponse: 0 } : undefined;
+  }
+
   override configurate(): void {
     super.configurate();
     this._filters.saveRoot = this.filtration;
@@ -58,6 +63,11 @@ export abstract class LobbyFiltersCoreScreen extends PokerMobileScreen {
     this.drawState();
   }
 
+  override stop(clean = false): void {
+    super.stop(clean);
+    if (clean) this.filtersChanged = false;
+  }
+
   override destructor(): void {
     this._filters.destructor();
     super.destructor();
@@ -72,10 +82,7 @@ export abstract class LobbyFiltersCoreScreen extends PokerMobileScreen {
     super.eventListenerAction(type, target, data);
     if (data.action === 'select') this.showValues(target);
     else if (data.action === PokerActions.FLTR_RESET) this.resetFilters();
-    else if (data.action === PokerActions.BACK) {
-      this._owner.back(this.filtersChanged ? { lastTablesResponse: 0 } : undefined);
-      this.filtersChanged = false;
-    }
+    else if (data.action === PokerActions.BACK) this._owner.back();
   }
 
   private noteChange(): void {

@@ -9,6 +9,7 @@ import type { IScreensPage } from './IScreensPage';
 import { MobilePages } from './MobilePages';
 import { ShellView } from './ShellView';
 import type { SwitchPageType } from './SwitchPageType';
+import type { ViewParams } from './SwitchRequest';
 
 const CREATE_LIMIT = 33_000;
 
@@ -33,6 +34,11 @@ export abstract class PokerMobileScreen extends ShellView {
 
   get layoutName(): string {
     return `${this.id}Screen`;
+  }
+
+  /** What the screen below has to learn when the player goes back from this one, by whichever button. */
+  get backParams(): ViewParams | undefined {
+    return undefined;
   }
 
   /** Its own layer, else that of its page. */

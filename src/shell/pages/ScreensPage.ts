@@ -34,6 +34,11 @@ export abstract class ScreensPage extends PokerMobilePage implements IScreensPag
     return this._screen;
   }
 
+  /** The one in sight, or on its way there. */
+  protected get topScreen(): Screen | undefined {
+    return this._screens.at(-1);
+  }
+
   get size(): number {
     return this._screens.length;
   }
@@ -63,7 +68,7 @@ export abstract class ScreensPage extends PokerMobilePage implements IScreensPag
     this.push(id, params, true);
   }
 
-  back(params?: ViewParams): boolean {
+  back(params = this.topScreen?.backParams): boolean {
     const { size, switching } = this;
     if (size <= 1) {
       QVLog.info('[application] Screen back call for single screen.. canceled.', this);
