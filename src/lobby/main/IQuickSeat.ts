@@ -15,6 +15,8 @@ export interface IQuickSeat extends IEventCaller {
   readonly wallet: string | undefined;
   show(block: QuickSeatBlock, tile: object): void;
   hide(): void;
+  /** Ends a running animation at once. */
+  interrupt(): void;
   animateHide(): void;
 }
 

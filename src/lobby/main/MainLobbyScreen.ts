@@ -165,7 +165,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
     this._lastRequest = { time: 0, text: '' };
     this._network?.removeQueueHandler(this);
     this._updateTimer.stop();
-    this._opener.handOver();
+    this._opener.unlock();
     if (clean) {
       this.lastTablesResponse = 0;
       this._list.scrollToTop();
@@ -203,7 +203,10 @@ export class MainLobbyScreen extends PokerMobileScreen {
     // What was asked before is no longer shown, and its answer is no longer wanted.
     this._lastRequest = { time: 0, text: '' };
     this._network?.requests.mainTablesListId.clean();
-    return this.getTables();
+    const awaited = this.getTables();
+    // Who leaves before the answer finds the list empty on return.
+    if (awaited) this.lastTablesResponse = 0;
+    return awaited;
   }
 
   /** The lobby's answers complete the screen, not the stage. */
@@ -311,7 +314,10 @@ export class MainLobbyScreen extends PokerMobileScreen {
     if (newsType) lobby.addNewsType(String(newsType));
     if (!lobby.opened) {
       lobby.enter();
-      return true;
+      if (!lobby.inited || lobby.connected) return true;
+      // A lost line comes back by itself, and the list with it.
+      this.showConnection(lobby);
+      return false;
     }
     this._updateTimer.reset();
     if (!this.lastTablesResponse) return this.getTablesWithClear();
@@ -333,7 +339,9 @@ export class MainLobbyScreen extends PokerMobileScreen {
       [NetworkCall.CONNECTION_ESTABLISHED]: () => this.interaction?.hideDialog(DIALOG_CONNECTION),
       [NetworkCall.OPEN]: () => super.initializeComplete(),
       [NetworkCall.INTERRUPTED]: () => this.initializeFailed('network interrupted'),
-      [NetworkCall.REQUEST_ERROR]: () => this._opener.unlock(),
+      // A wrong password leaves its dialog open.
+      [NetworkCall.REQUEST_ERROR]: (_type, _lobby, { code }: LobbyError) =>
+        PASSWORD_ERRORS.includes(code) || this._opener.unlock(),
       [LobbyNetworkCall.REFRESH_TABLES]: () => this.getTables(),
     });
     listeners.on(this._filters, {
@@ -394,23 +402,25 @@ export class MainLobbyScreen extends PokerMobileScreen {
 
   private onConnectionLost(lobby: LobbyNetwork): void {
     this._owner.application.animationLayer?.clear();
-    this._opener.handOver();
+    this._opener.unlock();
     this._quickSeat?.forgetTile();
     this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false);
-    if (!lobby.requiredDisconnect)
-      this.interaction?.showDialog(PokerInteraction.connection(lobby.restorableDisconnect));
+    this.showConnection(lobby);
     this._updateTimer.stop();
     super.initializeComplete();
+  }
+
+  private showConnection({ requiredDisconnect, restorableDisconnect }: LobbyNetwork): void {
+    if (!requiredDisconnect) this.interaction?.showDialog(PokerInteraction.connection(restorableDisconnect));
   }
 
   private onError(error: LobbyError): void {
     const { code } = error;
     const { interaction } = this;
     const retry = PASSWORD_ERRORS.includes(code) && !!interaction?.isDialogOpened(DIALOG_PASSWORD);
-    this._opener.handOver();
+    this._opener[retry ? 'handOver' : 'unlock']();
     this._quickSeat?.forgetTile();
     this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false);
-    this._opener.trySitIn = retry;
     const toast = toastOf(error);
     if (retry) interaction?.updateDialog(DIALOG_PASSWORD, 'enabled');
     else if (toast) interaction?.showSimpleMessage(code, ...toast);
@@ -421,6 +431,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
   }
 
   private confirm(id: string, message: string): void {
+    this._opener.unlock();
     this.interaction?.showSimpleMessage(id, MessageState.SUCCESS, message, PokerInteraction.TIME_SHORT);
   }
 

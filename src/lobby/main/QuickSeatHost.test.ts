@@ -17,8 +17,11 @@ async function tap(type: string) {
     visible: false,
     show: vi.fn(),
     hide: () => panel.callEvent('hide'),
+    // It is still closing, and ends that.
+    interrupt: () => panel.callEvent('hide'),
   });
   const requests = {
+    getQuickSeatGamesList: vi.fn(),
     getLimits: () => Promise.resolve({}),
     setLimits: vi.fn(),
     getQuickSeatWizardData: vi.fn(),
@@ -28,7 +31,9 @@ async function tap(type: string) {
     limits: {},
     parseLimits: vi.fn(),
     requests,
-    unsubscribeQuickSeatGamesList: vi.fn(),
+    refreshed: '',
+    subscribeQuickSeatGamesList: (id: string) => (lobby.refreshed = id),
+    unsubscribeQuickSeatGamesList: () => (lobby.refreshed = ''),
   };
   const dialogs = new Set<string>();
   const interaction = {
@@ -41,13 +46,18 @@ async function tap(type: string) {
   host.start(new Subscriptions(), {} as never);
   await host.onTile({ data: { id: 'any', type } });
   expect(back.size).toBe(1);
-  return { host, back, requests, dialogs };
+  return { host, back, lobby, requests, dialogs };
 }
 
 it('leaves nothing for back to close when a tile was refused before its panel came', async () => {
   const { host, back } = await tap('SMART_TILE');
   host.forgetTile();
   expect(back.size).toBe(0);
+});
+
+it('keeps the list of a tile fresh that was tapped while the panel closed', async () => {
+  const { lobby } = await tap('GAMES_LIST');
+  expect(lobby.refreshed).toBe('any');
 });
 
 it('goes on to the panel when limits were refused at first, and forgets it with their dialog', async () => {

@@ -43,8 +43,7 @@ export class QuickSeatHost implements BackTarget {
     listeners.on(panel, {
       [SimpleCall.OPEN]: (_type, _panel, values) => {
         QVLog.info(`Quick seat wizard ${JSON.stringify(values)}`, this);
-        opener.trySitIn = true;
-        lobby.submitQuickSeatWizardData(values);
+        opener.ask(lobby, () => lobby.submitQuickSeatWizardData(values));
       },
       [SimpleCall.SELECT]: (_type, _panel, entry) => {
         QVLog.info(`Quick seat ${entry?.type} ${entry?.id ?? entry?.groupId}`, this);
@@ -86,6 +85,8 @@ export class QuickSeatHost implements BackTarget {
     if (block.bannerLink)
       return void UrlNavigator.open(block.bannerLink, { sourceReferrer: referrerOf(block) });
     this._page.setWaiting(WaitingType.WAITING_TYPE_FOR_ANSWER, false);
+    // A panel that is still closing would take with it what is asked for now.
+    this._panel?.interrupt();
     if (!this._panel || !(await this.request(block))) return;
     this._panel.show(block, tile);
     Resolution.back.add(this);

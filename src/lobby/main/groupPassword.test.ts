@@ -23,14 +23,22 @@ function browse() {
   };
   const openGroup = vi.fn();
   const table = { trySitInWhenTableOpened: false };
+  const lobby = { openTablesGroup: openGroup, connected: true, openTournamentLobby: async () => {} };
   const networks = {
-    lobby: { openTablesGroup: openGroup, connected: true, openTournamentLobby: async () => {} },
+    lobby,
     processDefaultActionMobile: () => ({ defaultActionNotWorked: true }),
     getTable: () => table,
   };
   holdServices({ networks } as never);
-  const screen = new MainLobbyScreen({ interaction, setWaiting() {} } as never);
+  const page = {
+    interaction,
+    locked: false,
+    setWaiting: (_id: string, lock: boolean) => (page.locked = lock),
+  };
+  const screen = new MainLobbyScreen(page as never);
   return {
+    page,
+    lobby,
     dialogs,
     interaction,
     openGroup,
@@ -81,4 +89,35 @@ it('a table that opens after a look at a tournament, or a password left out, is 
     return table.trySitInWhenTableOpened;
   });
   expect(opened).toEqual([false, false, true]);
+});
+
+it('who waits for a seat can ask for no second one, and the wish ends with the wait', () => {
+  const { page, lobby, openGroup, table, choose, tell } = browse();
+  const seatAfter = (end: () => unknown) => {
+    choose();
+    expect(page.locked).toBe(true);
+    end();
+    expect(page.locked).toBe(false);
+    // One that a link opens later.
+    tell('OpenTable', { id: '9' });
+    return table.trySitInWhenTableOpened;
+  };
+  expect(seatAfter(() => tell('Error', { code: '030', description: 'No' }))).toBe(false);
+  expect(seatAfter(() => vi.advanceTimersByTime(15_000))).toBe(false);
+  lobby.connected = false;
+  choose();
+  expect([page.locked, openGroup.mock.calls.length]).toEqual([false, 2]);
+});
+
+it.each([
+  ['is refused', true],
+  ['can not be sent', false],
+])('the dialog for a password closes when the order %s', (_how, connected) => {
+  const { page, lobby, dialogs, choose, answer, tell } = browse();
+  choose('PASSWORD');
+  lobby.connected = connected;
+  answer('ok', 'right');
+  expect(dialogs.size).toBe(Number(connected));
+  if (connected) tell('Error', { code: '030', description: 'No' });
+  expect([dialogs.size, page.locked]).toEqual([0, false]);
 });

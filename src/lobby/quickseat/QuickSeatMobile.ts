@@ -140,6 +140,10 @@ export class QuickSeatMobile extends BuilderQVComponent {
     this.visible = false;
   }
 
+  interrupt(): void {
+    this._animator.interrupt();
+  }
+
   animateShow(): void {
     this.visible = true;
     this.clickable = false;
@@ -174,7 +178,10 @@ export class QuickSeatMobile extends BuilderQVComponent {
     if (watcher !== this._wizardWatcher) this.showList(data);
     else {
       const simple = QuickSeatParser.parseSimpleResult(data);
-      if (simple) return this.callEvent(SimpleCall.OPEN, simple);
+      if (simple) {
+        this._wanted = false;
+        return this.callEvent(SimpleCall.OPEN, simple);
+      }
       Object.assign(this.wizard ?? {}, { data });
       this.showOnly(WIZARD);
     }
