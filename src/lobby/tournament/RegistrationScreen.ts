@@ -24,6 +24,7 @@ import type { DialogAction, DialogActionsMap } from '../../shell/pages/ShellView
 import { WaitingType } from '../../shell/pages/WaitingType';
 import type { RegistrationOrder } from '../../table/dialogs/DialogRegistrationMobile';
 import { getErrorMessage, INTERNAL_ERRORS } from '../main/lobbyErrors';
+import { OpeningLock } from '../OpeningLock';
 import { TournamentRegistrationBar } from './TournamentRegistrationBar';
 
 export type RegistrationAction = DialogAction & RegistrationOrder & { mode: string };
@@ -53,6 +54,8 @@ export abstract class RegistrationScreen<
   protected _network: Connection | undefined;
   /** The registration dialog has had its chance to open by itself during this visit. */
   protected _offered = false;
+  /** Held while a table is to open. */
+  protected readonly _opening = new OpeningLock(this, this._owner);
   private _responses: Answers | undefined;
   private _lastRequestUpdate = -Infinity;
 
@@ -68,8 +71,14 @@ export abstract class RegistrationScreen<
     this.bar.addEvent(SimpleCall.ENABLER, () => (ground.visible = this.bar.visible));
   }
 
+  override pause(): void {
+    super.pause();
+    this._opening.handOver();
+  }
+
   override stop(clean = false): void {
     super.stop(clean);
+    this._opening.unlock();
     this._network = undefined;
     this.tournamentName = '';
     this._offered = false;
@@ -198,9 +207,14 @@ export abstract class RegistrationScreen<
   }
 
   protected eventListenerClose(): void {
+    this.endWaiting(`Closed ${this.id}`, WaitingType.WAITING_TYPE_ALL);
+    this.tellClosed();
+    this.completeCreation();
+  }
+
+  protected tellClosed(): void {
     const reason = this._network?.closeReason || '{locale|STR_TLOBBY_INFO_TLOBBY_IS_CLOSED}';
     this.toast('close', MessageState.INFO, reason, 0);
-    this.completeCreation();
   }
 
   protected showConnection(restorable: boolean): void {
@@ -213,15 +227,24 @@ export abstract class RegistrationScreen<
     this.interaction?.showSimpleMessage(id, state, message, time, time ? '' : Ui.ACTION_CLOSE);
   }
 
+  /** What can't go out gets no answer that would end a lock. */
+  protected canAsk(): boolean {
+    const network = this._network;
+    if (network?.closed && !network.connected) this.tellClosed();
+    return !!network?.connected;
+  }
+
+  /** No time ends it: an order that was paid for must not be given again. */
   protected awaitAnswer(reason: string): void {
     this._owner.setWaiting(WaitingType.WAITING_TYPE_FOR_ANSWER, true, true, reason);
   }
 
   protected awaitTable(reason: string): void {
-    this._owner.setWaiting(WaitingType.WAITING_TYPE_PAGE_SWITCHING, true, true, reason);
+    this._opening.lock(WaitingType.WAITING_TYPE_PAGE_SWITCHING, reason);
   }
 
   protected endWaiting(reason: string, type: string = WaitingType.WAITING_TYPE_FOR_ANSWER): void {
+    if (type === WaitingType.WAITING_TYPE_ALL) this._opening.unlock();
     this._owner.setWaiting(type, false, true, reason);
   }
 

@@ -27,6 +27,7 @@ import type { OpenedTable } from '../../sessions/tournament/TournamentDataParser
 import type { TableItem, TournamentNetwork } from '../../sessions/tournament/TournamentNetwork';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import type { DialogActionsMap } from '../../shell/pages/ShellView';
+import type { ViewParams } from '../../shell/pages/SwitchRequest';
 import { hasEntryLeft, inRegistration } from './barButtons';
 import { noWayToPay, RegistrationScreen, type RegistrationAction } from './RegistrationScreen';
 
@@ -46,16 +47,19 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
   tournamentId = '';
 
   private _registrationChanged = false;
-  /** The player has asked for a table, and is taken there when the server answers. */
-  private _shouldGoToTables = false;
 
   get id(): string {
     return MobileScreens.TOURNEY_LOBBY;
   }
 
+  /** The list below has to show what changed here. */
+  override get backParams(): ViewParams | undefined {
+    return this._registrationChanged ? { lastTablesResponse: 0 } : undefined;
+  }
+
   override start(): void {
     super.start();
-    this._registrationChanged = this._shouldGoToTables = false;
+    this._registrationChanged = false;
     this.interaction?.hideMessages();
     const network = NetworkServices.networks.openTournament(this.tournamentId);
     if (!network) return;
@@ -152,9 +156,8 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     }
   }
 
-  /** The list below has to show what changed here. */
   protected goBack(afterError = false): void {
-    this._owner.back(afterError || this._registrationChanged ? { lastTablesResponse: 0 } : undefined);
+    this._owner.back(afterError ? { lastTablesResponse: 0 } : undefined);
   }
 
   protected override createActionsDialogsMap(): DialogActionsMap {
@@ -303,7 +306,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     if (action === 'errorRegisterTypes') this.toast(action, MessageState.ERROR, noWayToPay());
     else if (action === 'refreshBalance')
       network?.balance.requestTargetBalance(TargetBalanceType.TOURNAMENT, tournamentId, mode, true);
-    else if (action === Ui.ACTION_OK && network) {
+    else if (action === Ui.ACTION_OK && network && this.canAsk()) {
       this.awaitAnswer('Event registration');
       if (!network.details.isMultiEntry) this.refreshActivePanel();
       network.registerTournamentPlayer(
@@ -317,6 +320,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
   }
 
   private register(network: TournamentNetwork): void {
+    if (!this.canAsk()) return;
     if (network.details.participants?.isFull && inRegistration(network))
       return this.toast('errorLimitTables', MessageState.WARNING, '{locale|STR_DLG_MESSAGEBOX_ERROR_006}');
     if (!network.registrationList.length)
@@ -329,6 +333,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     const { denyUnregistration, isMultiEntry, tournamentType = '' } = network.details;
     if (denyUnregistration)
       return this.toast('038', MessageState.ERROR, '{locale|STR_DLG_MESSAGEBOX_ERROR_038}');
+    if (!this.canAsk()) return;
     this.awaitAnswer('Tourney unregister');
     if (!isMultiEntry) this.refreshActivePanel();
     network.unRegisterTournamentPlayer(this.tournamentId, tournamentType);
@@ -367,18 +372,18 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     });
   }
 
-  private openMyTables({ playerTables }: TournamentNetwork): void {
+  /** The tables stay when the tournament's lobby has closed. */
+  private openMyTables({ playerTables, closed }: TournamentNetwork): void {
     const [first] = playerTables;
     if (!first) return;
-    if (playerTables.length === 1) return this.openTable({ id: first });
+    if (playerTables.length === 1 && !closed) return this.openTable({ id: first });
     this.awaitTable('Open my tables');
     this.showTables(playerTables, this.uiReferrer);
   }
 
   private openTable(item: Partial<TableItem> | null | undefined): void {
     const network = this._network;
-    if (!item?.id || !network) return;
-    this._shouldGoToTables = true;
+    if (!item?.id || !network || !this.canAsk()) return;
     this.awaitTable('Open table');
     const [id, entryId] = entryAt(item.id, network.playerTables);
     network.requests.openTable(id, this.uiReferrer, item.tableType || TableTypes.TOURNAMENT_TABLE, entryId);
@@ -386,7 +391,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
 
   /** A move to another table is the hub's business. */
   private onOpenTable({ id, prevId, entryId, uiReferrer }: OpenedTable): void {
-    if (id && !prevId && this._shouldGoToTables)
+    if (id && !prevId && this._opening.held)
       this.showTables([withEntry(id, entryId)], uiReferrer || this.uiReferrer);
   }
 
@@ -394,7 +399,6 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     const { networks } = NetworkServices;
     for (const key of keys) networks.openTable(key, uiReferrer || UiReferrer.UNKNOWN, this.tournamentId);
     networks.selectTableById(keys[0]!, this.tournamentId);
-    this._shouldGoToTables = false;
     this.goToTables();
   }
 

@@ -53,11 +53,12 @@ export class WindfallLobbyScreen extends RegistrationScreen<WindfallNetwork> {
   }
 
   override stop(clean = false): void {
-    const started = !!this._network;
+    const network = this._network;
     super.stop(clean);
     this._order = undefined;
     this._password = '';
-    if (started) NetworkServices.networks.stopWindfall();
+    // By then another windfall may be open, in the screen that takes the place of this one.
+    if (network) NetworkServices.networks.stopWindfall(network.windfallId);
   }
 
   override eventWatcherData(): void {
@@ -77,10 +78,10 @@ export class WindfallLobbyScreen extends RegistrationScreen<WindfallNetwork> {
     } else if (data.action === 'register') {
       if (network.registrationList.length) this.offerRegistration(network);
       else this.toast('errorRegisterTypes', MessageState.ERROR, noWayToPay(WINDFALL));
-    } else if (data.action === 'unregister' && game) {
+    } else if (data.action === 'unregister' && game && this.canAsk()) {
       this.awaitAnswer('Tourney unreg');
       network.unRegisterTournamentPlayer(game.tournamentId, network.details?.tournamentType || WINDFALL);
-    } else if (data.action === 'openTable' && game?.id) {
+    } else if (data.action === 'openTable' && game?.id && this.canAsk()) {
       this.awaitTable('Open table');
       void network.requests.openTable(
         game.id,
@@ -153,7 +154,7 @@ export class WindfallLobbyScreen extends RegistrationScreen<WindfallNetwork> {
   private sendOrder(password: string): void {
     const { _network: network, _order: order } = this;
     this._password = order ? '' : password;
-    if (!network || !order) return void this.interaction?.hideDialog(Ui.DIALOG_PASSWORD);
+    if (!network || !order || !this.canAsk()) return void this.interaction?.hideDialog(Ui.DIALOG_PASSWORD);
     this.awaitAnswer('Event registered');
     network.registerTournamentPlayer(
       this.windfallId,

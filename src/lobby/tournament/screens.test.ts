@@ -46,6 +46,8 @@ beforeEach(() => {
 
 function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, playerTables: string[] = []) {
   const network = Object.assign(new EventCaller(), {
+    connected: true,
+    closed: false,
     opened: true,
     dataRoot: 'tourney',
     details: { status: 'REGISTERING', tournamentType: 'KIND', cpExchangeLimit: 80, bountyJpId: 'j3' },
@@ -53,7 +55,7 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
     tables: new ArrayCollection(),
     playerTables,
     requests: noting('openTable'),
-    ...noting('updateInfo registerTournamentPlayer send'),
+    ...noting('updateInfo registerTournamentPlayer unRegisterTournamentPlayer send'),
     ...silent('addQueueHandler removeQueueHandler'),
   });
   const interaction = Object.assign(new EventCaller(), {
@@ -89,6 +91,7 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
   };
   return {
     page,
+    network,
     bar,
     tell: (frame: string) =>
       after(() =>
@@ -97,7 +100,7 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
           TournamentDataParser.parseData(XPath.XMLStringToJSON(frame, true)!),
         ),
       ),
-    act: (action: string) => after(() => bar.callEvent('action', { action })),
+    act: (action: string, cell?: object) => after(() => bar.callEvent('action', { action, cell })),
     answer: (id: string, fields: object) =>
       after(() =>
         interaction.callEvent('action', { action: 'ok', ...fields, subTargets: [new TestDialog(id)] }),
@@ -160,6 +163,42 @@ describe('the lobby of a tournament', () => {
     const { tell, act } = visit(TourneyLobbyScreen);
     expect(act('openJackpotInfo')).toEqual(['send <GetBountyJackpotInformation id="j3"/>']);
     expect(tell('<BountyJackpotInformation id="j3"/>')).toEqual(['showDialog DialogJackpotInfo']);
+  });
+});
+
+describe('without an answer', () => {
+  const game = { id: '7', tournamentId: '6', entriesId: ['1'] };
+
+  it('nothing is locked by what can not be sent, and a tournament that has closed says so', () => {
+    const tournament = visit(TourneyLobbyScreen, ['123@7']);
+    tournament.network.connected = false;
+    expect(tournament.act('openMyTables')).toEqual([]);
+    expect(tournament.act('unregister')).toEqual([]);
+    tournament.network.closed = true;
+    expect(tournament.act('unregister')).toEqual([expect.stringContaining('showSimpleMessage close')]);
+    expect(tournament.page.locked).toBe(false);
+    expect(tournament.act('openMyTables')).toContain('openTable 123@7 UNKNOWN 5');
+
+    const windfall = visit(WindfallLobbyScreen);
+    windfall.network.connected = false;
+    expect([...windfall.act('unregister', game), ...windfall.act('openTable', game)]).toEqual([]);
+    expect(windfall.page.locked).toBe(false);
+  });
+
+  it.each([TourneyLobbyScreen, WindfallLobbyScreen])('%o does not wait for a table for ever', Screen => {
+    const { page, act } = visit(Screen, ['123@7']);
+    act(Screen === TourneyLobbyScreen ? 'openMyTables' : 'openTable', game);
+    expect(page.locked).toBe(true);
+    vi.advanceTimersByTime(15_000);
+    expect(page.locked).toBe(false);
+  });
+
+  it('an order ends with the lobby of its tournament', () => {
+    const { page, network, answer } = visit(TourneyLobbyScreen);
+    answer('DialogRegistration', {});
+    expect(page.locked).toBe(true);
+    network.callEvent('close');
+    expect(page.locked).toBe(false);
   });
 });
 

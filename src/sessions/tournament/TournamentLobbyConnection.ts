@@ -5,6 +5,7 @@ import type { RegistrationOption } from '../../net/parsers/records/NetworkDataPa
 
 /** What the lobbies of tournaments and of windfalls have in common, as their screens drive them. */
 export interface TournamentLobbyConnection extends Pick<EventCaller, 'addEvent' | 'removeEvent'> {
+  readonly connected: boolean;
   readonly opened: boolean;
   readonly closed: boolean;
   /** A label template. */

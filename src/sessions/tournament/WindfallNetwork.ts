@@ -106,6 +106,10 @@ export class WindfallNetwork extends EventCaller implements TournamentLobbyConne
     return this._tree.root;
   }
 
+  get connected(): boolean {
+    return this._lobby.connected;
+  }
+
   get opened(): boolean {
     return !this._pending.size;
   }
