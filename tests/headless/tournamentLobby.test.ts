@@ -78,6 +78,21 @@ describe('the lobby of a tournament', () => {
     ]);
   });
 
+  it('shows the latest search also on a slow line', async () => {
+    const network = await open(MILKY_WAY);
+    const players = read(network, 'tPlayersList') as LoadingArrayCollection;
+    visit.practice.switches.slow.GetPlayers = 1000;
+    players.requestUpdate(0, 9);
+    await visit.pass(500);
+    players.requestUpdate(40, 49);
+    network.participantsFilter = 'no such name';
+    players.requestUpdate(0, 9);
+    await visit.pass(1000);
+    expect([players.length, framesOf('GetPlayers').length]).toEqual([500, 2]);
+    await visit.pass(1000);
+    expect(players.length).toBe(0);
+  });
+
   it('refreshes once after a burst of registrations', async () => {
     const network = await open(EVENING_STAR);
     const refreshed = heard(network, 'refreshRegistered');
@@ -144,7 +159,11 @@ describe('the lobby of a windfall', () => {
     await visit.tell('<Error code="047" description="Not here"/>');
     expect([view.closed, lobby.connected]).toEqual([true, true]);
 
-    networks.openWindfall('2102');
+    const next = networks.openWindfall('2102')!;
     expect(read(view, 'tableDetails')).toBeUndefined();
+    // The screen of the first one goes when that of the next has come.
+    networks.stopWindfall(WINDFALL);
+    await visit.pass(1000);
+    expect(next.details?.id).toBe('2102');
   });
 });

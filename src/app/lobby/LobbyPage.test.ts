@@ -27,3 +27,16 @@ it.each([
   expect(unbuilt.mock.calls.map(([id]) => id)).toEqual(screens.slice(0, -1));
   expect(built.mock.calls.map(([id]) => id)).toEqual(screens.slice(-1));
 });
+
+it('opens no second lobby of the tournament or windfall that is in front', () => {
+  const page = new LobbyPage();
+  const add = vi.spyOn(ScreensPage.prototype, 'add').mockReturnValue();
+  const front = { id: TOURNEY_LOBBY, tournamentId: '5' };
+  page['_screens'] = [front as never];
+  for (const tournamentId of ['5', '6']) page['openTourney']({ tournamentId });
+  page['openTourney']({ windfallId: '5' });
+  expect(add.mock.calls.map(([id, params]) => [id, params])).toEqual([
+    [TOURNEY_LOBBY, { tournamentId: '6' }],
+    [WINDFALL_LOBBY, { windfallId: '5' }],
+  ]);
+});

@@ -16,6 +16,7 @@ import { PokerPermissions } from '../../net/vocabulary/keys/PokerPermissions';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { SystemSubScreens } from '../../net/vocabulary/views/SystemSubScreens';
+import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { phoneContainer } from '../../services/containers';
 import { NetworkServices } from '../../services/NetworkServices';
 import { PWAService } from '../../services/notices/PWAService';
@@ -41,6 +42,12 @@ const { MAIN_LOBBY, CLANS_LIST, CLAN_LOBBY, TOURNEY_LOBBY, WINDFALL_LOBBY } = Mo
 
 /** The refusals that the page tells; all others are left to the screens. */
 const TOLD_ERRORS = ['046', '029', '034'];
+
+/** Of the dialog with a result: the phone's back button closes it too. */
+const LEAVING: readonly string[] = [PokerActions.BACK, PokerInteraction.ACTION_CLOSE];
+
+/** Whence the tables are opened that wait for whoever logs in: the player stays in the lobby. */
+const RUNNING_GAMES: readonly string[] = [UiReferrer.MY_GAMES, UiReferrer.MY_TOURNAMENTS];
 
 const isOffered = (screen: string) => screen in ScreensMap.classes;
 
@@ -81,9 +88,9 @@ export class LobbyPage extends ScreensPage {
       [NetworkCall.DIALOG_DATA]: this.eventListenerDialogData,
       [LobbyNetworkCall.OPEN_TABLE]: this.eventListenerOpenTable,
       [PokerNetworkCall.OPEN_TOURNAMENT_LOBBY]: (_type, _lobby, tourney: TourneyParams) =>
-        this.add(TOURNEY_LOBBY, tourney),
+        this.openTourney(tourney),
       [LobbyNetworkCall.SELECT_WINDFALL]: (_type, _lobby, { id, uiReferrer }) =>
-        this.add(WINDFALL_LOBBY, { windfallId: id, openRegister: true, uiReferrer }),
+        this.openTourney({ windfallId: id, openRegister: true, uiReferrer }),
     });
     network.processLobbyRequests(RESULT);
     const newsType: unknown = Reflect.get(this._elements.get('logoBanner') ?? {}, 'newsType');
@@ -120,11 +127,7 @@ export class LobbyPage extends ScreensPage {
       if (!this.hasScreen(CLANS_LIST)) this.addEmpty(CLANS_LIST);
       this.add(CLAN_LOBBY, { clanId: clan });
     }
-    if (!tourney) return;
-    const id = screenFor(tourney);
-    const key = tourney.windfallId ? 'windfallId' : 'tournamentId';
-    if (this.currentScreen?.id !== id) this.add(id, tourney);
-    else if (Reflect.get(this.currentScreen, key) !== tourney[key]) this.swap(id, tourney);
+    if (tourney) this.openTourney(tourney, !this.switching && this.currentScreen?.id === screenFor(tourney));
   }
 
   override start(): void {
@@ -206,6 +209,14 @@ export class LobbyPage extends ScreensPage {
     }
   }
 
+  /** Two lobbies of the same tournament would share its connection, and the first to go would end it. */
+  private openTourney(tourney: TourneyParams, swap = false): void {
+    const id = screenFor(tourney);
+    const key = tourney.windfallId ? 'windfallId' : 'tournamentId';
+    const top = this.topScreen;
+    if (top?.id !== id || Reflect.get(top, key) !== tourney[key]) this[swap ? 'swap' : 'add'](id, tourney);
+  }
+
   private eventListenerRequests(_type: string, _lobby: unknown, dialog: OpenRecord & { id: string }): void {
     if (dialog.id === RESULT) this.interaction?.showDialog(dialog);
     this._network?.successLobbyRequests(dialog.id);
@@ -231,21 +242,24 @@ export class LobbyPage extends ScreensPage {
   private eventListenerOpenTable(
     _type: string,
     _lobby: unknown,
-    { tableId, uiReferrer }: { tableId: string; uiReferrer?: string },
+    order: { tableId: string; uiReferrer?: string },
   ): void {
+    const { tableId, uiReferrer = '' } = order;
     // On the way to one table another may open; that one only invites.
     if (this.application.switchToPageId === MobilePages.TABLES) return;
     const { networks } = NetworkServices;
     networks.selectTableById(tableId);
     if (uiReferrer && networks.selectedTable) networks.selectedTable.uiReferrer = uiReferrer;
-    this.goToTables();
+    if (!this._stopped) this.goToTables();
+    // Nobody hears a page that is still sliding in; the application keeps the order until then.
+    else if (!RUNNING_GAMES.includes(uiReferrer)) networks.callEvent(LobbyNetworkCall.OPEN_TABLE, order);
   }
 
   private eventDialogTournamentResult({ action, subTargets, ...more }: DialogAction): void {
     if (action === PokerInteraction.ACTION_SHARE)
       return void this.shareResult(more['screenshotRectangle'] as Rectangle, String(more['screenshotName']));
     const dialog = Interfaces.cast(subTargets?.[0], 'IDialog');
-    if (action !== PokerActions.BACK || !dialog) return;
+    if (!LEAVING.includes(action) || !dialog) return;
     const next = () => {
       dialog.removeEvent(SimpleCall.CLOSE, next);
       // The layer has yet to hear of the closing.
