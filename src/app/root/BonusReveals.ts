@@ -6,6 +6,7 @@ import { request } from '../../net/connection/request';
 import { SystemSubScreens } from '../../net/vocabulary/views/SystemSubScreens';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { NetworkServices } from '../../services/NetworkServices';
+import { ask } from '../../sessions/lobby/replies';
 import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
 import type { IApplication } from '../../shell/pages/IApplication';
 
@@ -38,8 +39,19 @@ export class BonusReveals {
         if (id) lobby?.send(request('MarkPromoUsageAsSeen', { id: String(id) }));
         break;
       case PokerActions.RBA_CHOOSE:
-        if (id)
-          lobby?.send(request('UnsealWaitingRandomBonus', { id: String(id), selected: String(selected) }));
+        if (id) void this.choose(String(id), String(selected));
+    }
+  }
+
+  /** No other card can be picked then: without an answer the reveal ends, and the bonus stays. */
+  private async choose(id: string, selected: string): Promise<void> {
+    const { lobby } = NetworkServices.networks;
+    const pick = request('UnsealWaitingRandomBonus', { id, selected });
+    try {
+      if (!lobby?.connected) throw new Error('No connection');
+      await ask(lobby, pick, 'UnsealedRandomBonus', { dispatch: true });
+    } catch {
+      this._application.animationLayer?.clear();
     }
   }
 
@@ -47,11 +59,14 @@ export class BonusReveals {
     const { lobby } = NetworkServices.networks;
     if (!lobby) return;
     const { system, animationLayer } = this._application;
-    const playRandom = (data: unknown) =>
-      animationLayer?.randomBonusesAnimation.playAnimation(data, lobby.serverTime.runtimeOffset);
-    lobby.addEvent(LobbyNetworkCall.RECEIVE_UNSEEN_PROMO_USAGES, (_type, _lobby, data) => {
+    const playRandom = (data: unknown) => {
       if (!playerMustAct())
-        animationLayer?.bonusesAnimation.playAnimation(data, lobby.serverTime.runtimeOffset);
+        animationLayer?.randomBonusesAnimation.playAnimation(data, lobby.serverTime.runtimeOffset);
+    };
+    lobby.addEvent(LobbyNetworkCall.RECEIVE_UNSEEN_PROMO_USAGES, (_type, _lobby, data) => {
+      // What stays unseen is still to be counted.
+      if (playerMustAct()) lobby.requests.getBonusBadge();
+      else animationLayer?.bonusesAnimation.playAnimation(data, lobby.serverTime.runtimeOffset);
       if (!animationLayer?.bonusesAnimation.isAnimationNow) system.show(SystemSubScreens.BONUSES);
     });
     lobby.addEvent(LobbyNetworkCall.RANDOM_BONUS_OPTIONS, (_type, _lobby, data) => {
