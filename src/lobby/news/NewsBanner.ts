@@ -1,3 +1,4 @@
+import { ListSwitcher } from '../../controls/selectors/ListSwitcher';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { MouseCall } from '../../display/objects/MouseCall';
@@ -11,10 +12,13 @@ export class NewsBanner extends CoveredImage {
 
   override configurate(): void {
     super.configurate();
-    this.addEvent(
-      MouseCall.CLICK,
-      () => this.action && this.callEvent(SimpleCall.ACTION, { action: this.action }),
-    );
+    let pressedAt = 0;
+    this.addEvent(MouseCall.DOWN, (_type, _banner, { stageX }) => (pressedAt = stageX));
+    this.addEvent(MouseCall.CLICK, (_type, _banner, { stageX }) => {
+      // A flick turns to the next banner.
+      const tapped = Math.abs(stageX - pressedAt) < ListSwitcher.REACTION_DELTA;
+      if (tapped && this.action) this.callEvent(SimpleCall.ACTION, { action: this.action });
+    });
   }
 
   get data(): NewsItem | null {
