@@ -22,7 +22,7 @@ export interface Mission {
 export function progressText({ progressValue, progressMax, wallet }: Mission): string {
   const [value, most] = [BigMath.floor(progressValue || 0, 2), progressMax || 0];
   const text = wallet
-    ? `{currency|${value}|${wallet}} / {currency|${most}|${wallet}|large}`
+    ? `{currencyStacks|${value} / ${most}| / |${wallet}|valueLarges= / large}`
     : `{currency|${value}} / {currency|${most}||large}`;
   return `{format|${text}|missionBasedContestCell.missionPointsProgressReceived}`;
 }

@@ -1,4 +1,7 @@
 import { expect, it } from 'vitest';
+import { ComplexFormat } from '../../format/ComplexFormat';
+import { FormatService } from '../../format/FormatService';
+import { openSession } from '../../format/testSession';
 import { pointsText, progressText } from './missionTexts';
 import { pickedCard, revealedCards } from './prizeTexts';
 
@@ -29,6 +32,10 @@ it.each([
 
 it("cuts a mission's progress, and shows its points only with something to win", () => {
   expect(progressText({ progressValue: 12.349, progressMax: 20 })).toContain('{currency|12.34}');
+  openSession({});
+  FormatService.register({ id: 'format', format: (text: string) => text });
+  const earned = progressText({ progressValue: 12.349, progressMax: 2000, wallet: 'EUR' });
+  expect(ComplexFormat.getLabel(earned)).toBe('12.34 / 2K\u00a0€');
   expect(pointsText({ sumPoints: 5 })).toBe('');
   expect(pointsText({ instantPrizes: {}, hitPrize: 3, sumPoints: 5 })).toContain('{number|3}');
 });
