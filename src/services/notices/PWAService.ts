@@ -59,11 +59,12 @@ export class PWAService extends NotificationsService {
     } else if (globalThis.Notification?.permission === 'granted') await this.fetchToken();
   }
 
-  override notificationRequestPermission(): void {
+  /** Ends when the player has answered the browser. */
+  override async notificationRequestPermission(): Promise<void> {
     if (!('PushManager' in globalThis)) return;
-    void globalThis.Notification?.requestPermission().then(answer =>
-      answer === 'granted' ? this.fetchToken() : this.callEvent(SimpleCall.COMPLETE),
-    );
+    const answer = await globalThis.Notification?.requestPermission();
+    if (answer === 'granted') void this.fetchToken();
+    else if (answer) this.callEvent(SimpleCall.COMPLETE);
   }
 
   /** Asks the service worker for a notification that was tapped before this page was open. */
