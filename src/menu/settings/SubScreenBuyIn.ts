@@ -39,16 +39,18 @@ export class SubScreenBuyIn extends SystemSubScreen {
   }
 
   protected override updateSettings(key: string): void {
-    super.updateSettings(key);
     const element = this._settingsElements.get(key);
+    // The player is still typing: "12." is on its way to "12.5".
+    if (element instanceof TextInput && element.focused) return;
+    super.updateSettings(key);
     if (element instanceof TextInput) element.text = SubScreenBuyIn.validateInputValue(element.text);
   }
 
   protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {
     if (element instanceof TextInput) {
-      const number = SubScreenBuyIn.validateInputValue(element.text);
-      if (data.action.endsWith('_cancel')) element.text = number || '0';
-      else if (!number) element.text = '';
+      const { text } = element;
+      if (data.action.endsWith('_cancel')) element.text = SubScreenBuyIn.validateInputValue(text) || '0';
+      else element.text = text === '.' ? '0.' : /^\d*\.?\d*/.exec(text)![0];
     }
     super.eventListenerAction(type, element, data);
     if (this._active) this.refreshSimpleLabels();
