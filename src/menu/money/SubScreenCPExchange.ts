@@ -18,7 +18,14 @@ import { NotificationState } from '../../net/vocabulary/views/NotificationState'
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { trackServerError } from '../../sessions/lobby/serverErrors';
 import { SystemSubScreen } from '../SystemSubScreen';
-import { type Offer, type OfferGroup, offersOf, pointsText, stillAllowed } from './exchangeOffers';
+import {
+  indexOfChosen,
+  type Offer,
+  type OfferGroup,
+  offersOf,
+  pointsText,
+  stillAllowed,
+} from './exchangeOffers';
 import { formatCurrency } from './walletBlocks';
 
 const POCKETS: Readonly<Record<string, string>> = {
@@ -52,6 +59,7 @@ export class SubScreenCPExchange extends SystemSubScreen {
     this._whileShown.on(lobby, {
       [NetworkCall.ASYNCH_DATA]: this.eventListenerNet,
       [NetworkCall.SYNCH_DATA]: this.eventListenerNet,
+      [NetworkCall.CONNECTION_LOST]: () => this.setPending(undefined),
     });
     this.watch(DataKeyLobby.CP_EXCHANGE_RATES);
     this.setPending(undefined);
@@ -66,7 +74,7 @@ export class SubScreenCPExchange extends SystemSubScreen {
 
   protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {
     super.eventListenerAction(type, element, data);
-    if (data.action !== PokerActions.EXCHANGE_CP || this._pending) return;
+    if (data.action !== PokerActions.EXCHANGE_CP || this._pending || !this._lobby.connected) return;
     const offer = data['data'] as Offer;
     this.hideNotice();
     this.setPending(offer);
@@ -102,10 +110,7 @@ export class SubScreenCPExchange extends SystemSubScreen {
       return;
     }
     this.groups.dataProvider = new ArrayCollection(groups);
-    this.groups.selectedIndex = Math.max(
-      0,
-      groups.findIndex(({ wallet }) => wallet === this._group?.wallet),
-    );
+    this.groups.selectedIndex = indexOfChosen(groups, this._group);
     this.element('labelToExchangePoints', Label).labelParams = [this.points];
     this.drawRates();
   }

@@ -65,6 +65,8 @@ export class SubScreenPromoCode extends SystemSubScreen {
     this._whileShown.on(this._lobby, {
       [NetworkCall.DIALOG_DATA]: this.eventListenerVerdict,
       [NetworkCall.REQUEST_ERROR]: this.eventListenerError,
+      // After a success the player has to touch the input first.
+      [NetworkCall.CONNECTION_LOST]: () => void (input.enabled && this.drawSubmit()),
     });
     this._whileShown.on(this._errorTimer, { [SimpleCall.TIMER]: this.eventListenerTimer });
   }
@@ -76,7 +78,7 @@ export class SubScreenPromoCode extends SystemSubScreen {
   protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {
     super.eventListenerAction(type, element, data);
     startRandomBonus(this._lobby, element, data);
-    if (data.action !== PokerInteraction.ACTION_OK) return;
+    if (data.action !== PokerInteraction.ACTION_OK || !this._lobby.connected) return;
     this.submit.enabled = false;
     this._lobby.requests.usePromoCode((this._lastCode = this.input.text));
   }
@@ -143,6 +145,10 @@ export class SubScreenPromoCode extends SystemSubScreen {
   private refreshSubmitButton(): void {
     this.setVisible(true, 'enterNewPromoCode');
     this.setVisible(false, 'promoCodeSuccessIcon');
+    this.drawSubmit();
+  }
+
+  private drawSubmit(): void {
     // The badge keeps its last number while it shrinks.
     this.submit.enabled = !this.countdown.visible && !!this.input.text;
   }

@@ -9,6 +9,12 @@ export type Offer = OfferGroup['rates'][number] & {
   readonly limit: string | undefined;
 };
 
+/** Where the player's choice is in fresh groups. A wallet may have one for its cash and one for its bonus money. */
+export function indexOfChosen(groups: readonly OfferGroup[], chosen: OfferGroup | undefined): number {
+  const ofWallet = groups.filter(({ wallet }) => wallet === chosen?.wallet);
+  return Math.max(0, groups.indexOf(ofWallet.find(({ type }) => type === chosen?.type) ?? ofWallet[0]!));
+}
+
 /** The money that the group may still give; below 0 when it has given more. */
 export const stillAllowed = ({ limit }: Pick<OfferGroup, 'limit'>): number =>
   limit ? BigMath.sum(limit.limitAmount, -(limit.playerExchangeAmount || 0)) : Infinity;

@@ -76,13 +76,19 @@ export class SubScreenPrivateTable extends SystemSubScreen {
     super.eventListenerAction(type, element, data);
     if (data.action !== SubScreenPrivateTable.ACTION_CREATE_TABLE) return;
     const lobby = this._lobby;
+    if (!lobby.connected) return;
     this.element('create', TButton).enabled = false;
     this._untilOpened.on(lobby, { [LobbyNetworkCall.OPEN_TABLE]: this.onOpenTable });
     this._untilRefused.on(lobby, {
       [NetworkCall.ASYNCH_DATA]: this.eventListenerNetDataHandler,
       [NetworkCall.SYNCH_DATA]: this.eventListenerNetDataHandler,
+      [NetworkCall.CONNECTION_LOST]: () => {
+        this.prepareForHide();
+        this.refreshCreateBtn();
+      },
     });
-    this.setWaiting(true, REASON);
+    this.setWaiting(true);
+    this._untilRefused.add(() => this.setWaiting(false));
     lobby.requests.createPrivateTable(this.getTableConfig());
   }
 
@@ -169,7 +175,6 @@ export class SubScreenPrivateTable extends SystemSubScreen {
     const { description, denialMessage } = ErrorDataParser.parseError(answer);
     const denial = Screening.convertRawString(Screening.decodeXMLSymbols(denialMessage), true);
     this._untilRefused.clear();
-    this.setWaiting(false, REASON);
     this.notify(
       NotificationState.ERROR,
       denial || (Lang.exist(REFUSED) && Lang.lang(REFUSED)) || description,
@@ -177,14 +182,13 @@ export class SubScreenPrivateTable extends SystemSubScreen {
   }
 
   private onOpenTable(_type: string, _lobby: unknown, { tableId, tournamentId }: OpenTableRequest): void {
-    this.prepareForHide();
     this.element('create', TButton).enabled = true;
     NetworkServices.networks.selectTableById(tableId, tournamentId);
     this.leaveFor({ page: MobilePages.TABLES });
-    this.setWaiting(false, 'Open table from CPT');
+    this.prepareForHide();
   }
 
-  private setWaiting(waiting: boolean, reason: string): void {
-    this._application.setWaiting(WaitingType.WAITING_TYPE_FOR_ANSWER, waiting, waiting, reason);
+  private setWaiting(waiting: boolean): void {
+    this._application.setWaiting(WaitingType.WAITING_TYPE_FOR_ANSWER, waiting, waiting, REASON);
   }
 }
