@@ -117,9 +117,10 @@ export class AvatarCropper extends ComplexQVComponent {
     const last = this._last?.type === type ? this._last : undefined;
     this._last = { type, x, y };
     if (type === MouseCall.DOWN || type === MouseCall.UP) this._mouseDown = type === MouseCall.DOWN;
-    else if (last && (this._mouseDown || !AppInfo.desktop)) frame.moveBy(x - last.x, y - last.y);
+    else if (last && (this._mouseDown || AppInfo.os(['ios', 'android'])))
+      frame.moveBy(x - last.x, y - last.y);
     if (type === MouseCall.PINCH) frame.zoomTo(this._zoomAtStart * delta, x, y);
-    else if (type === MouseCall.WHEEL) frame.zoomTo(frame.zoom * WHEEL_STEP ** (delta > 0 ? 1 : -1), x, y);
+    else if (type === MouseCall.WHEEL) frame.zoomTo(frame.zoom * WHEEL_STEP ** Math.sign(delta), x, y);
     else this._zoomAtStart = frame.zoom;
     this.layoutImage(frame);
   }
