@@ -72,6 +72,7 @@ export function stateActive(
   showBy(game.timeBank, Visibility.GAME, true);
   if (useTimeBank) game.timeBank?.startTimeBank(timeBank, startTime, serverTime.time);
   else game.timeBank?.setTimeLabel(Math.round(timeBank / 1000));
+  if (game.session.actionTimer.bankDue) offerTimeBank(game);
 }
 
 /** Says whether the turn is the player's. */

@@ -82,6 +82,11 @@ export class ActionTimer extends EventCaller {
     return this._bankTime;
   }
 
+  /** The turn has come to the point where the time bank may be asked for. */
+  get bankDue(): boolean {
+    return this._running && !this._bankUsed && !this._bankDisabled && this._timeBank === DISARMED;
+  }
+
   /** The part of the turn that is left. */
   getProgress(): number {
     return this._delay ? this._currentTime / this._delay : 0;

@@ -93,6 +93,7 @@ function offerActions(game: PokerTable, seat: PokerSeatMobile, turn: Turn, actio
   }
   if (bank) timeBank?.startTimeBank(bankTime, startTime, serverTime.time);
   else timeBank?.setTimeLabel(Math.round(bankTime / 1000));
+  if (actionTimer.bankDue) offerTimeBank(game);
 }
 
 /** A ban in the player's turn took the buttons away, and the turn may still run. */
