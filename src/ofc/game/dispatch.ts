@@ -53,6 +53,8 @@ function sendLayOut(game: ChineseTable): void {
 
 export function answerLayOutQuestion(game: ChineseTable, { question, action }: ActionRecord): void {
   if (String(question ?? '').split('|')[0] !== Ui.QUESTION_LAYOUT || action !== Ui.ACTION_OK) return;
+  // The turn may have ended meanwhile, and other buttons may show.
+  if (!game.ownSeat?.placeCardsActive) return;
   sendLayOut(game);
   endActions(game);
 }
