@@ -14,7 +14,7 @@ import { clearSeat } from '../../table/game/subjects/closing';
 import { drawTourneyRegisterState } from '../../table/game/subjects/dependents';
 import { firstOpenBuyChips, offerSitIn } from '../../table/game/subjects/joining';
 import { stateBan, stateCaptcha } from '../../table/game/subjects/limits';
-import { changeWaitingForRebuy, stateSessionStatistic } from '../../table/game/subjects/players';
+import { changeWaitingForRebuy, parseByIn, stateSessionStatistic } from '../../table/game/subjects/players';
 import { stateRematch } from '../../table/game/subjects/results';
 import { refreshWaitingTableInfo, stateDeal } from '../../table/game/subjects/tournament';
 import type { Showdown } from '../results/SeatResults';
@@ -92,7 +92,7 @@ function stateSeat(game: ChineseTable, { seats, street = 0 }: GameState): void {
 }
 
 function restoreSeat(game: ChineseTable, record: Seat): void {
-  const { details } = game.session;
+  const { details, buyIn } = game.session;
   const { playerInfo, status, lastAction, timer } = record;
   const seat = seatAt(game, record.id);
   const mine = seat === game.ownSeat;
@@ -106,9 +106,7 @@ function restoreSeat(game: ChineseTable, record: Seat): void {
   if (lastAction) seat.lastAction = lastAction;
   seat.disabled = !record.activeInHand || lastAction?.name === PokerActions.AB_SIT_OUT;
   if (timer && mine) seat.reserved = !details.isTournament;
-  const offer = timer?.buyChips;
-  if (timer && offer && !offer.auto)
-    game.openInGameBuyChips(offer.min, offer.max, details.limits?.lossAmountLeft, timer.time, timer.elapsed);
+  if (timer?.buyChips) parseByIn(game, { ...buyIn, ...timer, ...timer.buyChips });
   seat.visible = true;
 }
 

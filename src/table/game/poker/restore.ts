@@ -19,7 +19,7 @@ import { clearSeat } from '../subjects/closing';
 import { drawTourneyRegisterState } from '../subjects/dependents';
 import { firstOpenBuyChips, offerSitIn, showAnnonymMessage } from '../subjects/joining';
 import { stateBan, stateCaptcha } from '../subjects/limits';
-import { changeWaitingForRebuy, stateSessionStatistic } from '../subjects/players';
+import { changeWaitingForRebuy, parseByIn, stateSessionStatistic } from '../subjects/players';
 import { stateRematch } from '../subjects/results';
 import { refreshWaitingTableInfo, stateDeal } from '../subjects/tournament';
 import { changeBadBeatJackpot, changeChooseMultiBoards, changeMultiBoardsChosen } from './hands';
@@ -184,11 +184,9 @@ function restoreCombinations(game: PokerTable, seat: PokerSeatMobile, record: Se
 
 function restoreReservation(game: PokerTable, seat: PokerSeatMobile, { timer }: Seat): void {
   if (!timer) return;
-  const { isTournament, limits } = game.session.details;
-  const { buyChips: offer, time, elapsed } = timer;
-  if (!isTournament) seat.reserved = true;
-  if (offer && !offer.auto)
-    game.openInGameBuyChips(offer.min, offer.max, limits?.lossAmountLeft, time, elapsed);
+  const { details, buyIn } = game.session;
+  if (!details.isTournament) seat.reserved = true;
+  if (timer.buyChips) parseByIn(game, { ...buyIn, ...timer, ...timer.buyChips });
 }
 
 function stateWinners(game: PokerTable, winners: GameState['winners']): void {
