@@ -32,6 +32,7 @@ export function listenToSession(game: TableCore, events: Subscriptions): void {
   events.on(net, {
     [NetworkCall.CONNECTION_ESTABLISHED]: () => closeDialog(game, Ui.DIALOG_CONNECTION),
     [NetworkCall.CONNECTION_LOST]: () => {
+      game.destroyMetronome();
       if (net.closed || net.requiredDisconnect) return;
       showConnectionLost(game);
       closeDialog(game, Ui.DIALOG_BONUSES);
