@@ -159,6 +159,7 @@ function checkAddonStatus(keeper: Keeper): void {
     requests.actionReBuy(type, 1, true);
   }
   states.setGameSetting(C.GS_AUTO_ADDON, -1);
+  states.setGameSetting(C.WAIT_AUTO_ADDON, -1);
 }
 
 /** The player's entry leaves the record when the rebuy goes out by itself, so that no dialog asks for it. */

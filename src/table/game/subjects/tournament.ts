@@ -69,7 +69,8 @@ export function stateTournamentInfo(game: TableCore, info: TournamentInfo | null
   if (actionsStates.getGameSetting(C.WAIT_AUTO_ADDON) === 1) {
     actionsStates.setGameSetting(C.WAIT_AUTO_ADDON, -1);
     actionsStates.setGameSetting(C.GS_AUTO_ADDON, -1);
-    showRebuyDialog(game, { isAddon: true });
+    // The break may have ended while the player was in the lobby.
+    if (canTakeAddon(game.session)) showRebuyDialog(game, { isAddon: true });
   }
   drawTourneyRegisterState(game);
   // It came while the player was in the lobby, and the seat may be somebody else's by now.
