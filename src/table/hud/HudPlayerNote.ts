@@ -26,6 +26,8 @@ export class HudPlayerNote extends autoSizing(SeatBlock<StoredNote>) {
   private readonly _frame = new NoteFrame(this, this._noteArea, this._buttonsColor);
   private readonly _noteUpdater = new UpdateTimer(DELAY_NOTE_CHANGE, 0, this.changePlayerNote, this);
   private _draft = new NoteDraft();
+  /** Whom the note is about. When somebody else sits there, it is still theirs. */
+  private _uuid: string | undefined;
   private _noteColor: number = NoneNoteColorsId;
 
   override destructor(): void {
@@ -73,8 +75,8 @@ export class HudPlayerNote extends autoSizing(SeatBlock<StoredNote>) {
   /** While it is active, changes are saved now and then. */
   set active(value: boolean) {
     if (value === this.active) return;
-    this._noteUpdater.reset();
     if (value) this._noteUpdater.start();
+    else this._noteUpdater.stop();
   }
 
   get noteColor(): number {
@@ -99,6 +101,8 @@ export class HudPlayerNote extends autoSizing(SeatBlock<StoredNote>) {
   }
 
   override drawProperties(): void {
+    const uuid: string | undefined = this.getServiceData(`${this.seatIndex}.playerInfo.uuid`);
+    if (uuid !== (this._uuid ??= uuid)) return;
     const { text, color } = this._draft.receive(this.entry);
     if (text !== undefined) this._noteArea.text = text;
     if (color !== undefined) this._noteColor = color;
@@ -133,6 +137,7 @@ export class HudPlayerNote extends autoSizing(SeatBlock<StoredNote>) {
 
   private forget(): void {
     this._draft = new NoteDraft();
+    this._uuid = undefined;
     this._noteArea.text = '';
     this._noteColor = NoneNoteColorsId;
     this._frame.show(NoneNoteColorsId);
@@ -146,7 +151,8 @@ export class HudPlayerNote extends autoSizing(SeatBlock<StoredNote>) {
 
   private changePlayerNote(): void {
     const note = this._draft.send({ text: this._noteArea.text, color: this._noteColor });
-    if (note) this.callEvent(SimpleCall.ACTION, { action: SeatConstants.ACTION_EDIT_PLAYER_NOTE, note });
+    const action = SeatConstants.ACTION_EDIT_PLAYER_NOTE;
+    if (note) this.callEvent(SimpleCall.ACTION, { action, note, uuid: this._uuid });
   }
 }
 
