@@ -95,6 +95,18 @@ it.each([
   expect(sent).toEqual([[1, 'bluffs']]);
 });
 
+it.each([{ uuid: 'other' }, { uuid: 'other', playerNotes: { cdate: 'theirs', mark: '3' } }])(
+  'saves what was being written about a player who leaves, for that player: then %o',
+  next => {
+    const notes: unknown[] = [];
+    panel.addEvent('action', (_type, _panel, { uuid, note }) => notes.push([uuid, note]));
+    world.wait(250);
+    field().text = 'bluffs';
+    seat(1, next);
+    expect([!!panel.parent, notes]).toEqual([false, [['u1', { mark: '2', cdate: 'bluffs' }]]]);
+  },
+);
+
 it.each([
   ['its seat changes in the fade', 50, () => seat(1), false],
   ['its seat changes afterwards', 250, () => seat(1), true],

@@ -178,11 +178,9 @@ export class HudPanelMobile extends HudContents {
   override eventWatcherData({ key }: DataWatcher): void {
     const value = this.getServiceData(key);
     if (key === DETAILS && value === this._data.details) return;
-    // What was written about one player must not go to the next one in the seat.
-    if (key === String(this._seatIndex) && value?.playerInfo?.uuid !== this._data.seat?.playerInfo?.uuid) {
-      this._opened = false;
+    // The player has left. What was written about them is saved now.
+    if (key === String(this._seatIndex) && value?.playerInfo?.uuid !== this._data.seat?.playerInfo?.uuid)
       return this.hide(true);
-    }
     this.refresh();
   }
 

@@ -51,7 +51,8 @@ export function handleSeatAction(game: TableCore, target: unknown, record: Actio
       funcSaveFavoriteSeat(game, seat.tableIndex);
       return turnSeats(game, seat.tableIndex);
     case S.ACTION_EDIT_PLAYER_NOTE:
-      return void requests.actionEditNote(uuid, record.note?.mark, record.note?.cdate);
+      // The player may have left the seat meanwhile.
+      return void requests.actionEditNote(record.uuid ?? uuid, record.note?.mark, record.note?.cdate);
     case S.ACTION_DEPOSIT:
       return void UrlNavigator.open(PokerWebLinks.DEPOSIT);
     case 'redirect':
