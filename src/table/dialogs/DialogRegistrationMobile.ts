@@ -156,7 +156,6 @@ export class DialogRegistrationMobile extends Dialog {
     this.drawButton();
     if (!this.button.enabled) return;
     Resolution.stage.focus = null;
-    this.input.enabled = this.button.enabled = false;
     void this.generateActionEvent(InteractionIds.ACTION_OK);
   }
 
