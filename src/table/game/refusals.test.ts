@@ -2,7 +2,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import { XPath } from '../../core/xml/XPath';
 import { ClientPermissions } from '../../data/ClientPermissions';
-import { cashTable, gameState, TestTable } from '../../sessions/table/testTable';
+import { cashTable, gameState, TestTable, TOURNAMENT_TABLE, turn } from '../../sessions/table/testTable';
 import { stateCaptcha } from './subjects/limits';
 import { withGames } from './testGame';
 
@@ -40,6 +40,28 @@ describe('what was refused is offered again', () => {
     table.sent();
     game.externalAction('JoinGame');
     expect(table.sent()).toContain('<TakeSeat');
+  });
+
+  it('the turn, unless its buttons are there', () => {
+    const { game, table } = open();
+    table.play(turn(0, '<Fold/><Call amount="0.1"/>'));
+    const shown = [true, false].map(active => {
+      game.activeActions = active;
+      game.shown.mockClear();
+      table.receive(refusal('003'));
+      settle();
+      return game.shown.mock.lastCall?.[0].active?.seat;
+    });
+    expect(shown).toEqual([undefined, 0]);
+  });
+
+  it('the answer to a rematch, until it is accepted', () => {
+    const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
+    game.layer.showDialog({ id: 'DialogRematch' });
+    table.receive(refusal('030'));
+    table.status.rematchAccepted = true;
+    table.receive(refusal('030'));
+    expect(game.layer.updates).toEqual(['enabled']);
   });
 
   it('the way back into the game', () => {

@@ -88,7 +88,13 @@ export class DialogRematch extends TableDialog {
     this.timer?.stopDelay();
   }
 
-  override update(data: RematchRecord): void {
+  override update(data: RematchRecord | string): void {
+    // The server has refused the answer.
+    if (typeof data === 'string') {
+      this._answered = this._closeByTimeout;
+      this.refreshButtons();
+      return;
+    }
     const { action, message, time = 0, acceptedSeat = -1, rejectedSeat = -1 } = data;
     if (action === A.CHAT && message) this.element('chat', DialogChat)?.addMessages([message]);
     else if (time > 0) {

@@ -29,7 +29,7 @@ import type { TableCore } from '../TableCore';
 import { drawTourneyRegisterState } from './dependents';
 import { tellRefusal } from './errors';
 import { fetchLimits, openLimitsDialog } from './limits';
-import { closeDialog, isOpen, toast } from './messages';
+import { closeDialog, isOpen, toast, updateOpenDialog } from './messages';
 
 const allowed = (permission: string) => ClientPermissions.checkPermission(permission);
 const mayAskForSeat = (status: GameStatus) => !status.isTakingSeat && status.mySeat < 0;
@@ -218,7 +218,10 @@ export function offerAgain(game: TableCore): void {
   game.refreshWaitingListButtons();
   drawTourneyRegisterState(game);
   if (game.ownSeat?.state === SeatState.OUT && !game.activeActions) offerSitIn(game);
+  if (!game.session.status.rematchAccepted)
+    updateOpenDialog(game, Ui.DIALOG_REMATCH, Ui.DIALOG_UPDATE_ENABLED);
   offerChipsAgain(game);
+  offerTurnAgain(game);
 }
 
 /** The seat is held for the player only until chips are bought for it. */
@@ -237,6 +240,14 @@ function offerChipsAgain(game: TableCore): void {
       continueAction,
       wantSitIn,
     );
+}
+
+/** The session still holds the turn, and draws it when the table is drawn. */
+function offerTurnAgain({ session, activeActions }: TableCore): void {
+  const { gameState, status } = session;
+  const turns = [gameState?.active, ...(gameState?.synchronousActions ?? [])];
+  const isMine = turns.some(turn => turn?.seat === status.mySeat && session.isTurnOpen(turn));
+  if (isMine && !activeActions) session.fastJoinTable();
 }
 
 /** Takes the seat that the server offers, once the player has set the limits of the session. */
