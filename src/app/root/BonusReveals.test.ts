@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest';
+import { EventCaller } from '../../core/events/EventCaller';
+import { holdServices } from '../../services/NetworkServices';
+import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
+import { BonusReveals } from './BonusReveals';
+
+test.each([
+  [false, ['unseen', 'cards', 'card'], 0],
+  [true, [], 1],
+])('with a hand that waits for the player: %s, bonuses play %j', (running, expected, asked) => {
+  const played: unknown[] = [];
+  let badges = 0;
+  const scene = { playAnimation: (data: unknown) => void played.push(data), isAnimationNow: true };
+  const lobby = Object.assign(new EventCaller(), {
+    dataRoot: 'lobby',
+    serverTime: {},
+    requests: { getBonusBadge: () => void badges++ },
+  });
+  const networks = Object.assign(new EventCaller(), { lobby, tables: [{ actionTimer: { running } }] });
+  holdServices({ networks } as never);
+  const system = { hide() {}, show() {}, setDataRoot() {} };
+  new BonusReveals({
+    system,
+    animationLayer: { bonusesAnimation: scene, randomBonusesAnimation: scene },
+  } as never);
+  lobby.callEvent(LobbyNetworkCall.RECEIVE_UNSEEN_PROMO_USAGES, 'unseen');
+  lobby.callEvent(LobbyNetworkCall.RANDOM_BONUS_OPTIONS, 'cards');
+  lobby.callEvent(LobbyNetworkCall.UNSEALED_RANDOM_BONUS, 'card');
+  expect([played, badges]).toEqual([expected, asked]);
+});
