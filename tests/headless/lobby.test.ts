@@ -97,6 +97,19 @@ describe('entering', () => {
 });
 
 describe('requests', () => {
+  it('lets every screen hear of a refusal that came while another answer was awaited', async () => {
+    const lobby = await visit.enter();
+    const [answers, errors] = [
+      heard<INode>(lobby, NetworkCall.ASYNCH_DATA),
+      heard(lobby, NetworkCall.REQUEST_ERROR),
+    ];
+    visit.practice.switches.slow.GetMyTables = 1000;
+    void lobby.refreshMyGames();
+    await visit.tell('<Error code="023" description="Wrong password"/>');
+    expect(answers.filter(item => XPath.nodeName(item) === 'Error')).toMatchObject([{ $: { code: '023' } }]);
+    expect(errors).toMatchObject([{ code: '023' }]);
+  });
+
   it('asks for a list under a fresh id, and says when it is due again', async () => {
     const lobby = await visit.enter();
     const due = heard(lobby, LobbyNetworkCall.REFRESH_TABLES);

@@ -1,5 +1,6 @@
 // What the subjects of the lobby share. Each subject owns its state and names the answers that it takes.
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
+import type { INode } from '../../core/xml/INode';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { DataService } from '../../data/DataService';
 import type { Answer, DataNetwork } from '../../net/connection/DataNetwork';
@@ -22,6 +23,8 @@ export interface Lobby extends DataNetwork {
   /** One of the first answers has come, or will never come. */
   checkOpened(name: string): void;
   responseError(error: ErrorRecord, message?: string): void;
+  /** Handles an answer that one request has kept for itself as if nobody had waited for it. */
+  dispatch(answer: INode): void;
   refreshBalance(): void;
 }
 
@@ -55,11 +58,14 @@ export function notify(
   lobby.callEvent(NetworkCall.SHOW_NOTIFICATION, notice);
 }
 
-/** Tells the player of a refusal that only the asker has seen. False when the request failed for another reason. */
+/**
+ * Tells of a refusal that only the asker has seen. False when the request failed for another reason. An error names no
+ * request: it may be the one that a screen waits for, so all who listen get it.
+ */
 export function reportRefusal(lobby: Lobby, reason: unknown): boolean {
-  const error = refusalOf(reason);
-  if (error) lobby.responseError(error);
-  return !!error;
+  const refused = !!refusalOf(reason);
+  if (refused) lobby.dispatch(reason as INode);
+  return refused;
 }
 
 export const readData = <T>(lobby: Lobby, key: string): T | undefined =>

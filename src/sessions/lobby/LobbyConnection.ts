@@ -125,7 +125,11 @@ export class LobbyConnection extends DataNetwork implements Lobby {
     this._opening.check(name);
   }
 
-  /** Takes a refusal that only the asker has seen; `message` is shown in place of the server's words. */
+  dispatch(answer: INode): void {
+    this.asynchDataEventHandler(LobbyDataParser.parseData(answer));
+  }
+
+  /** `message` is shown in place of the server's words. */
   responseError(error: ErrorRecord, message?: string): void {
     responseError(this, error, message);
   }
