@@ -322,6 +322,26 @@ describe('what the server tells', () => {
     });
   });
 
+  it('asks for the details of a contest once the list is there, also after a lost line', async () => {
+    const { slow } = visit.practice.switches;
+    const lobby = await visit.enter();
+    const details = () => visit.sent().filter(name => name === 'GetContestDetails').length;
+    slow.GetContests = 1000;
+    void lobby.refreshContests(true);
+    lobby.getContestDetails('hands');
+    expect(details()).toBe(0);
+    await visit.pass(1500);
+    expect([details(), lobby.contestInfo?.contestId]).toEqual([1, 'hands']);
+
+    slow.GetContests = 1e6;
+    void lobby.refreshContests(true);
+    visit.practice.switches.drop({ place: 'lobby' });
+    slow.GetContests = 0;
+    await visit.pass(4000);
+    lobby.getContestDetails('hands');
+    expect(details()).toBe(1);
+  });
+
   it('marks a registration in the list of contests that views show, also after an equal list', async () => {
     const lobby = await visit.enter();
     const contest = (id: string, more: string) =>

@@ -54,6 +54,8 @@ export class LobbyContests implements Subject {
   private _lastRequest = 0;
   private _waitingForList = false;
   private _asked = { id: '', isLottery: false };
+  /** The details are asked for when the list has come. */
+  private _postponed = false;
   private _details: ContestDetails | undefined;
   private _tickets: LotteryTickets | undefined;
   private readonly _updater = new UpdateTimer(REFRESH_MS, 0, this.refresh, this);
@@ -63,11 +65,14 @@ export class LobbyContests implements Subject {
   constructor(private readonly _lobby: Lobby) {}
 
   async refresh(force = false): Promise<void> {
-    if (!allowed(Permissions.ARTIFICIAL_CONTESTS) || (!force && Date.now() - this._lastRequest < REFRESH_MS))
-      return;
+    const { connected, requests } = this._lobby;
+    const due = force || Date.now() - this._lastRequest >= REFRESH_MS;
+    if (!allowed(Permissions.ARTIFICIAL_CONTESTS) || !connected || !due) return;
     this._lastRequest = Date.now();
     this._waitingForList = true;
-    await this._lobby.requests.getContests().catch(() => undefined);
+    await requests.getContests().catch(() => (this._lastRequest = 0));
+    this._waitingForList = false;
+    if (this._postponed) this.getDetails(this._asked.id, this._asked.isLottery);
   }
 
   setRefreshing(value: boolean): void {
@@ -81,7 +86,8 @@ export class LobbyContests implements Subject {
   getDetails(id: string, isLottery = false): void {
     const lobby = this._lobby;
     this._asked = { id, isLottery };
-    if (this._waitingForList || !id || !lobby.connected) return;
+    this._postponed = this._waitingForList;
+    if (this._postponed || !id || !lobby.connected) return;
     this._details = this._tickets = undefined;
     if (this.info) this.info.myTicketsList = undefined;
     if (isLottery) lobby.send(request('GetMyLotteryTickets', { id }));
@@ -91,6 +97,7 @@ export class LobbyContests implements Subject {
 
   disconnected(): void {
     this._updater.stop();
+    this._existence.stop();
   }
 
   destructor(): void {
@@ -100,7 +107,6 @@ export class LobbyContests implements Subject {
 
   private responseContests(contests: readonly Contest[]): void {
     const lobby = this._lobby;
-    this._waitingForList = false;
     const shown = contests.filter(({ visible }) => visible !== false);
     const rows = shown.map(contest => contestRow(contest, lobby.serverTime.runtimeOffset));
     lobby.assignData(DataKeyLobby.CONTESTS, new ArrayCollection(rows));
