@@ -15,6 +15,9 @@ export interface PageSource {
 export class Page {
   readonly rows = new LoadingArrayCollection();
   private _range: RowRange | undefined;
+  private _waiting = false;
+  /** Something else is wanted than what was asked for. */
+  private _outdated = false;
 
   constructor(private readonly _source: PageSource) {
     this.rows.addEvent(SimpleCall.REFRESH, (_type, _rows, range: Partial<RowRange> | null) => {
@@ -29,15 +32,26 @@ export class Page {
     this.rows.destructor();
   }
 
+  /** One request at a time: an answer settles all that wait, whatever each of them asked for. */
   update(): void {
-    const { rows, _source: source } = this;
-    void source.request(this._range)?.then(
-      answer => {
-        if (rows.destroyed) return;
-        source.take(answer);
-        if (this._range) rows.requestUpdateComplete(this._range.from, this._range.to);
-      },
-      reason => rows.destroyed || source.fail(reason),
+    const { rows, _range: range, _source: source } = this;
+    this._outdated = this._waiting;
+    if (this._waiting) return;
+    const settle = (apply: () => void) => {
+      this._waiting = false;
+      if (rows.destroyed) return;
+      apply();
+      if (this._outdated) this.update();
+    };
+    const reply = source.request(range);
+    this._waiting = !!reply;
+    void reply?.then(
+      answer =>
+        settle(() => {
+          source.take(answer);
+          if (range) rows.requestUpdateComplete(range.from, range.to);
+        }),
+      reason => settle(() => source.fail(reason)),
     );
   }
 }

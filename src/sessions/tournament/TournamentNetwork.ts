@@ -63,13 +63,17 @@ export class TournamentNetwork extends DataNetwork implements TournamentLobbyCon
   private readonly _updater = new UpdateTimer(UPDATE_MS, 0, this.updateInfo, this);
   private readonly _settling = new UpdateTimer(SETTLE_MS, 1, this.refreshRegistered, this);
   private readonly _players: Page = new Page({
-    request: range => range && this.requests.getPlayers(range.from, range.to - range.from, this._filter),
+    request: range =>
+      range && this.connected
+        ? this.requests.getPlayers(range.from, range.to - range.from, this._filter)
+        : undefined,
     take: answer => takePlayers(answer, this._players.rows),
     fail: reason => this.pageFailed('players', reason),
   });
   private readonly _tables = new Page({
     // One row is enough to learn how many there are.
-    request: range => this.requests.getTables(range?.from, range ? range.to - range.from : 1),
+    request: range =>
+      this.connected ? this.requests.getTables(range?.from, range ? range.to - range.from : 1) : undefined,
     take: answer => this.takeTables(answer),
     fail: reason => this.pageFailed('tables', reason),
   });
