@@ -114,11 +114,7 @@ export class ChineseProtocolHandler extends TableProtocolHandler {
 
   protected override changePlayerActionUseTimeBank(change: Change<'getPlayerActionUseTimeBank'>): void {
     const { seat, time, startTime } = change;
-    const { actionTimer, status } = this.main;
-    const { bankActive } = actionTimer;
     super.changePlayerActionUseTimeBank(change);
-    // Where all play at once, another player's time bank is not mine.
-    if (seat !== status.mySeat) actionTimer.bankActive = bankActive;
     const turn = actions.turnOf(this.state, seat);
     if (turn) Object.assign(turn, { useTimeBank: true, startTime, time });
   }

@@ -185,6 +185,12 @@ it('writes what players type so that it arrives as typed', () => {
   ]);
 });
 
+it.each([0, 1])('takes the time bank of seat %i for the own only there', seat => {
+  const table = TestTable.joined();
+  table.play(turn(seat), act(seat, 'UseTimeBank time="30000"'));
+  expect(table.actionTimer.bankActive).toBe(seat === 0);
+});
+
 it('can sit in again from the options of all tables after a time-out', () => {
   const table = TestTable.joined();
   table.play(act(0, 'TimedOut sitOut="true"'));
