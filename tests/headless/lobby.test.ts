@@ -202,6 +202,18 @@ describe('links', () => {
     expect(refused).toMatchObject([{ message: `{locale|${key}}` }]);
   });
 
+  it('leave no wish behind when the server never answers', async () => {
+    const lobby = await visit.enter();
+    const shown = heard(services.networks, LobbyNetworkCall.OPEN_TABLE);
+    visit.practice.switches.slow['OpenTable'] = 600_000;
+    const followed = lobby.handleInternalLink('table', { id: tableId(0) });
+    await visit.pass(60_000);
+    expect(await followed).toBe(true);
+    visit.practice.switches.slow = {};
+    await visit.watchTable(lobby, 1);
+    expect(shown).toEqual([]);
+  });
+
   it('opens what they name, and leaves the rest to others', async () => {
     const lobby = await visit.enter();
     const { networks } = services;

@@ -78,7 +78,8 @@ export async function handleInternalLink(
     lobby.wish.byLink = true;
     // Refusals have reached the player by now.
     await outcome.catch(() => undefined);
-    lobby.wish.byLink = false;
+    // Without an answer, a later opening is not the one that was asked for.
+    Object.assign(lobby.wish, { byLink: false, selectTable: false });
   }
   return true;
 }
