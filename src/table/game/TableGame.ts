@@ -29,7 +29,12 @@ import { funcShowTableClosedMessage } from './subjects/closing';
 import { setDependents, updateComplexData, updateDependents } from './subjects/dependents';
 import { showAnnonymMessage } from './subjects/joining';
 import { listenToHost, listenToPanels, listenToSession } from './subjects/listeners';
-import { showConnectionReplaced, showPasswordDialog, showReseatingMessage } from './subjects/messages';
+import {
+  showConnectionLost,
+  showConnectionReplaced,
+  showPasswordDialog,
+  showReseatingMessage,
+} from './subjects/messages';
 import { parseProfileSettings } from './subjects/players';
 import { handleNotificationAction } from './subjects/routing';
 import { fullScreenEventHandler } from './subjects/screen';
@@ -311,6 +316,8 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
     else if (net.passwordProtected) showPasswordDialog(this);
     else {
       if (net.reseating) showReseatingMessage(this, false);
+      // The line went down while the table showed a replay, or nothing at all.
+      else if (net.inited && !net.connected && !net.requiredDisconnect) showConnectionLost(this);
       return net.fastJoinTable();
     }
     this.tableCompleted();

@@ -93,6 +93,11 @@ export function showPasswordDialog(game: TableCore): void {
   game.interaction.showDialog(Ui.password(uiReferrer, name, hint, '', game.blockingDialogs));
 }
 
+/** Until the line is back. */
+export function showConnectionLost(game: TableCore): void {
+  game.interaction.showDialog(Ui.connection(game.session.restorableDisconnect, game.blockingDialogs));
+}
+
 export function showConnectionReplaced(game: TableCore): void {
   const text = '{locale|STR_NETWORK_CONNECTION_REPLACED|{locale|STR_NETWORK_CONNECTION_REPLACED_TABLE}}';
   const buttons = [
