@@ -2,7 +2,7 @@ import { expect } from 'vitest';
 import { FEATURES } from '../../practice/features';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
-import { atRest, openMenu, reachLobby, submitForm, tapEntry } from './logIn';
+import { APPLICATION, atRest, openMenu, reachLobby, submitForm, tapEntry } from './logIn';
 
 /** Waits until a page with that title stands in the web view. */
 async function seePage(player: Player, title: string): Promise<void> {
@@ -25,7 +25,7 @@ const frameOf = ({ page }: Player) => page.frames().at(-1)!;
 const codeOfPlayer = ({ practice: { world, player } }: Player) =>
   world.accounts.createCode(world.accounts.find(player.name, player.password)!);
 
-journey('a newcomer registers on the web page, and is let in', async player => {
+journey('a newcomer registers on the web page, and is let in, and on to the cashier', async player => {
   await player.tap('#buttonCreate');
   await seePage(player, 'Join the game');
   await player.picture('registration');
@@ -36,8 +36,18 @@ journey('a newcomer registers on the web page, and is let in', async player => {
   await seePage(player, 'Join the game');
   await player.turn();
   await player.turn();
+  await frameOf(player).evaluate(() => top!.postMessage({ action: 'OPEN_LINK', data: '/go/deposit' }, '*'));
   await fillAccount(player, 'greenhorn', 'long enough');
   await reachLobby(player);
+  await player.until('the lobby to stand', () => player.page.evaluate(`!${APPLICATION}.switching`));
+  expect(
+    await player.page
+      .locator('iframe')
+      .last()
+      .evaluate(frame => frame.style.pointerEvents),
+  ).toBe('');
+  await seePage(player, 'Cashier');
+  await player.tap('#close');
   await player.gone('css=iframe');
   await openMenu(player);
   await player.see('#labelNick greenhorn');
@@ -131,14 +141,14 @@ journey('only the framed page itself, on a site of the operator, can log the pla
 });
 
 journey(
-  'a link that the client is started with waits for the log-in; a foreign one is dropped',
+  'a link that the client is started with waits for the log-in, and comes before the news; a foreign one is dropped',
   async player => {
     await player.open(`#open-link=${encodeURIComponent('https://foreign.test/')}`);
     await atRest(player, '#inputAcc');
     expect(player.page.context().pages()).toHaveLength(1);
 
     await player.open(`#open-link=${encodeURIComponent('/go/DEPOSIT')}`);
-    await submitForm(player, 'player');
+    await submitForm(player, 'news');
     await seePage(player, 'Cashier');
     await player.tap('#close');
     await player.gone('css=iframe');

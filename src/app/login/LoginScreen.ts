@@ -26,7 +26,7 @@ import { SwitchPageType } from '../../shell/pages/SwitchPageType';
 import type { ViewParams } from '../../shell/pages/SwitchRequest';
 import { WaitingType } from '../../shell/pages/WaitingType';
 import { FullscreenWebView } from '../../shell/web/FullscreenWebView';
-import { WebViewSwitch } from '../../shell/web/WebViewRecord';
+import { WebViewSwitch, type WebViewRecord } from '../../shell/web/WebViewRecord';
 import { fingerprintToken } from '../startup/loadFingerprint';
 import { showNews } from './showNews';
 import { containerUpdate, reloadForUpdate } from './updates';
@@ -159,7 +159,7 @@ export abstract class LoginScreen extends PokerMobileScreen {
 
   private async processSessionLoggedIn(
     { update, popUpNews }: SessionResult,
-    fromWeb: boolean,
+    delivered: WebViewRecord | undefined,
   ): Promise<void> {
     const { session } = NetworkServices;
     const container = phoneContainer();
@@ -167,6 +167,7 @@ export abstract class LoginScreen extends PokerMobileScreen {
       const needed = await containerUpdate(container, update);
       if (needed) {
         void session.logout(true, undefined, 'container update');
+        Interfaces.cast(Resolution.web, 'IWebView')?.close();
         if (VersionUtils.processExternal(container.clientType, needed)) return;
         return this.switch(MobileScreens.LOGIN_UPDATE, {
           launch: LaunchType.CONTAINER_UPDATE,
@@ -176,28 +177,30 @@ export abstract class LoginScreen extends PokerMobileScreen {
     } else if (update && reloadForUpdate(update)) return;
     container?.appsFlyerManager?.setShortUserId(session.playerShortId);
     for (const id of LoginScreen.NOTIFICATION_TYPES_TO_HIDE) this.notification.hideNotification(id, true);
-    this.goToLobby(popUpNews ? await this.openNews(fromWeb) : this.leaveWebPage(fromWeb));
+    this.goToLobby(popUpNews ? await this.openNews(delivered) : this.leaveWebPage(delivered));
     this.waitForAnswer(false, 'Session logged in');
   }
 
-  private async openNews(fromWeb: boolean): Promise<SwitchPageType | undefined> {
+  private async openNews(delivered?: WebViewRecord): Promise<SwitchPageType | undefined> {
     QVLog.info('[application][web] Show light-box webview on login', this);
     const opened = await UrlNavigator.open(PokerWebLinks.LIGHT_BOX);
-    if (!(opened instanceof FullscreenWebView)) return this.leaveWebPage(fromWeb);
+    if (!(opened instanceof FullscreenWebView)) return this.leaveWebPage(delivered);
     showNews(opened, this._owner.application);
     return SwitchPageType.MANUAL;
   }
 
   /** A web page that covers the form stays until the lobby stands behind it. */
-  private leaveWebPage(fromWeb: boolean): SwitchPageType | undefined {
+  private leaveWebPage(delivered?: WebViewRecord): SwitchPageType | undefined {
     const web = Interfaces.cast(Resolution.web, 'IWebView');
     // A page that knows the player logs them in while it is still sliding in.
-    if (!web?.active || !(web.opened || fromWeb)) return undefined;
+    const page = delivered ?? (web?.opened ? web.active : undefined);
+    if (!web?.active || !page) return undefined;
     const once = new Subscriptions();
     once.on(this._owner.application, {
       [SimpleCall.CHANGE]: () => {
         once.clear();
-        web.close(WebViewSwitch.FRONT);
+        // A link that waited for the log-in may have taken its place.
+        if (web.active === page) web.close(WebViewSwitch.FRONT);
       },
     });
     return SwitchPageType.INSTANTLY;

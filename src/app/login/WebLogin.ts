@@ -7,6 +7,7 @@ import { WebServMessages } from '../../net/vocabulary/web/WebServMessages';
 import type { InAppWindow } from '../../services/containers';
 import { FullscreenWebView } from '../../shell/web/FullscreenWebView';
 import { WebCall } from '../../shell/web/WebCall';
+import type { WebViewRecord } from '../../shell/web/WebViewRecord';
 import { WindowMessageService, type WindowMessage } from '../../shell/web/WindowMessageService';
 
 /** What an operator's page can do in the player's place. */
@@ -20,15 +21,15 @@ const text = (value: unknown) => (typeof value === 'string' ? value : '');
 /** The operator's page that logs the player in or checks for a person, in the web view or in a window of its own. */
 export class WebLogin {
   private _webView: FullscreenWebView | undefined;
-  private _delivered = false;
+  private _delivered: WebViewRecord | undefined;
   private _afterClose: (() => void) | undefined;
   private readonly _viewEvents = new Subscriptions(this);
   private readonly _windowEvents = new Subscriptions(this);
 
   constructor(private readonly _owner: WebLoginOwner) {}
 
-  /** The web view has sent its part, and waits locked for the server's answer. */
-  get delivered(): boolean {
+  /** The page of the web view that has sent its part, and waits locked for the server's answer. */
+  get delivered(): WebViewRecord | undefined {
     return this._delivered;
   }
 
@@ -44,7 +45,7 @@ export class WebLogin {
   }
 
   closeView(then: () => void): void {
-    this._delivered = false;
+    this._delivered = undefined;
     this._afterClose = then;
     this._webView?.close();
   }
@@ -52,8 +53,7 @@ export class WebLogin {
   /** The web view itself stays as it is. */
   dropView(): void {
     this._viewEvents.clear();
-    this._delivered = false;
-    this._webView = this._afterClose = undefined;
+    this._delivered = this._webView = this._afterClose = undefined;
   }
 
   clear(): void {
@@ -109,7 +109,7 @@ export class WebLogin {
     if (action !== SimpleCall.MESSAGE || !this.deliver(message)) return;
     view.removeEvent(WebCall.ACTION, this.eventWebViewAction, this);
     view.lock();
-    this._delivered = true;
+    this._delivered = view.active;
   }
 
   private eventWebViewClosed(): void {

@@ -23,11 +23,11 @@ export function showNews(web: FullscreenWebView, application: IApplication): voi
     if (web.loading || !application.waitingToSwitch) return;
     QVLog.info('[application][web] Switch to light-box webview on login', web);
     events.clear();
-    web.open(WebViewSwitch.FRONT);
+    const shown = web.open(WebViewSwitch.FRONT);
     if (web.switching)
       return events.on(web, { [WebCall.STOP_SWITCHING]: toLobby, [WebCall.CLOSED]: toLobby });
     // The page has failed or is gone: the lobby must not wait for it.
-    giveUp();
+    if (!shown) giveUp();
     toLobby();
   };
   events.on(application, { [SimpleCall.WAITING]: tryOpen, [SimpleCall.CHANGE]: giveUp });

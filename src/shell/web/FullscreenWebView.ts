@@ -64,6 +64,11 @@ export class FullscreenWebView extends EventCaller implements WebPageController 
     return this._state === 'loading' || this._state === 'settling';
   }
 
+  /** The page has done its work. */
+  get locked(): boolean {
+    return this._frame?.style.pointerEvents === 'none';
+  }
+
   navigate(target: string | WebViewRecord): void {
     if (this._state === 'closing') this.closed();
     this._showTime?.destructor();
@@ -96,12 +101,18 @@ export class FullscreenWebView extends EventCaller implements WebPageController 
     this.callEvent(WebCall.PREPARE, record);
   }
 
-  /** Lets a "manual" page come; one that still loads comes when it has loaded. */
-  open(animation: WebViewSwitch): void {
-    if (this._active?.animation !== WebViewSwitch.MANUAL) return;
-    this._active.animation = animation;
-    this.place();
-    if (this._state === 'held') this.openView();
+  /**
+   * Lets a "manual" page come; one that still loads comes when it has loaded. Answers false when it can't be shown.
+   */
+  open(animation: WebViewSwitch): boolean {
+    if (this._active?.animation === WebViewSwitch.MANUAL) {
+      this._active.animation = animation;
+      // A page that took over the frame of one that was coming has come with it.
+      if (this._state === 'opening' || this._state === 'open') return true;
+      this.place();
+      if (this._state === 'held') this.openView();
+    }
+    return !!this._active && this._state !== 'failed';
   }
 
   close(animation?: WebViewSwitch): void {

@@ -81,6 +81,8 @@ export class NavigatorMobile extends NavigatorPoker {
       animation: 'front',
       ...(lightBox && LIGHT_BOX),
     };
+    // The news don't take the place of a page that the player has asked for.
+    if (lightBox && web?.active && !web.locked) return undefined;
     web?.navigate(record);
     return web;
   }
