@@ -72,6 +72,19 @@ it('splits the board, and deals on to each part; the nine of clubs is special in
   expect(seka.gameState?.seats.seat[0]?.cards).toEqual([{ id: 0, value: 'seka9c' }]);
 });
 
+it('forgets with the hand how it was to end', () => {
+  const state = '<MultiBoardsChosen boards="2"/><ChooseMultiBoards/>';
+  const table = TestTable.joined(cashTable(), gameState(state).replace('<Seat id="0"', '$& status="all-in"'));
+  const kept = () => [
+    !!table.gameState?.multiBoardsChosen,
+    !!table.gameState?.chooseMultiBoards,
+    table.gameState?.seats.seat[0]?.status,
+  ];
+  expect(kept()).toEqual([true, true, 'all-in']);
+  table.play('<EndHand/>');
+  expect(kept()).toEqual([false, false, undefined]);
+});
+
 it("keeps the player's turn among several at once, through a fresh state and another's answer", () => {
   const offer = '<BuyInsurance amount="7"/>';
   const turns = `<SynchronousActions>${turn(0, offer)}${turn(1, offer)}</SynchronousActions>`;

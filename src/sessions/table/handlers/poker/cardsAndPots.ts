@@ -144,6 +144,7 @@ function changeJackpotPayout(keeper: Keeper, { jackpotWinner }: Change<'getJackp
 function clearTable(keeper: Keeper, clearSeat?: (seat: Seat) => void): void {
   eachSeat(keeper, seat => {
     drop(seat, 'cards', 'combination', 'lowCombination', 'reservedChips', 'activeInHand');
+    if (seat.status === 'all-in') delete seat.status;
     if (seat.status !== SeatState.OUT || keeper.main.details.isTournament) delete seat.lastAction;
     clearSeat?.(seat);
   });
@@ -170,7 +171,7 @@ export function clearHand(keeper: Keeper): void {
     else if (boostPoker) drop(chips, 'bet');
     else if (chips?.bet && chips.bet > 0) takeIntoBet(keeper, seat, -chips.bet);
   });
-  delete state.pots;
+  drop(state, 'pots', 'chooseMultiBoards', 'multiBoardsChosen');
   if (boostPoker) delete state.seats.dealer;
   main.status.myHandStrength = main.status.myHandLowStrength = '';
   main.gameBets.selectedCards = undefined;
