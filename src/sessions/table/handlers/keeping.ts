@@ -119,8 +119,10 @@ export const isOpen = ({ main }: Pick<Keeper, 'main'>, turn: Turn): boolean =>
     time: Math.max(turn.time, (turn.useTimeBank && turn.timeBank) || 0),
   });
 
+/** In a replay nobody has to hurry. */
 export function startClock({ main }: Keeper, turn: Turn, time = turn.time): void {
-  const { actionTimer, serverTime } = main;
+  const { actionTimer, serverTime, details } = main;
+  if (details.isHistory) return;
   actionTimer.bankActive = !!(turn.autoTimeBank || turn.useTimeBank);
   actionTimer.setDelay(
     time,

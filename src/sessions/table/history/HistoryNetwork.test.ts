@@ -38,6 +38,15 @@ it('opens a hand at its end, and jumps to steps and streets in one go', () => {
   expect([shown(), stacks(network), HistoryManager.getHandsCount('7')]).toEqual(['GameState', [20, 20], 1]);
 });
 
+it("starts no clock in the player's own turn", () => {
+  const { network } = replay();
+  const timed = Array.from({ length: 9 }, (_, step) => {
+    network.showStep(step, false);
+    return network.actionTimer.running;
+  });
+  expect(timed).not.toContain(true);
+});
+
 it('plays on with short pauses, and a pause that was overtaken feeds nothing', () => {
   const { network, shown } = replay();
   network.showStep(4, true);
