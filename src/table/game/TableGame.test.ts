@@ -341,6 +341,14 @@ describe('what the server tells', () => {
     ]);
   });
 
+  it('asks for a rebuy again when the answer is refused', () => {
+    const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
+    table.play(`<WaitingForRebuy time="9000" startTime="${NOW}"><Seat id="0"/></WaitingForRebuy>`);
+    game.layer.hideDialogs();
+    table.receive('<Error code="030"/>');
+    expect(game.layer.dialogs.get('DialogRebuy')).toMatchObject({ time: 9000 });
+  });
+
   it('offers a rematch again when the table is drawn anew, for the time that is left', () => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
     table.details.playerInfo = { tickets: { count: 0 } } as never;

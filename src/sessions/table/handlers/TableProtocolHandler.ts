@@ -45,6 +45,7 @@ export abstract class TableProtocolHandler implements Keeper {
   waiting: WaitingListRecord | undefined;
   rakeStructure: Keeper['rakeStructure'];
   buyIn: BuyInOffer | undefined;
+  autoRebuy: Keeper['autoRebuy'];
   history: HandHistory | undefined;
   announcedShutdown: Shutdown | undefined;
   playSameTournamentState: Keeper['playSameTournamentState'];

@@ -17,6 +17,7 @@ import {
   type Seat,
   type TableAction,
   type Turn,
+  type WaitingForRebuyChange,
 } from '../state/records';
 import type { TournamentTableStatuses } from '../state/TournamentTableStatuses';
 
@@ -34,6 +35,8 @@ export interface Keeper {
   waiting: WaitingListRecord | undefined;
   rakeStructure: Change<'getRakeStructure'> | undefined;
   buyIn: BuyInOffer | undefined;
+  /** The question for more chips that was answered by itself, until they are there. */
+  autoRebuy: WaitingForRebuyChange | undefined;
   /** The running hand; none in a replay. */
   history: HandHistory | undefined;
   announcedShutdown: Shutdown | undefined;

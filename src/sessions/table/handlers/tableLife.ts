@@ -33,7 +33,18 @@ export function moveOn(main: ITableSession, { nextTable, nextEntry }: ErrorRecor
   main.callEvent(TableNetworkCall.SET_TABLE_ID, { tableId, tournamentId, prevTableId });
 }
 
-function parseError({ main, buyIn }: Keeper, error: ErrorRecord): void {
+/** Puts back the question for more chips that was answered by itself. */
+function askForRebuy(keeper: Keeper): void {
+  const { autoRebuy: wait, gameState: state, main } = keeper;
+  keeper.autoRebuy = undefined;
+  if (!wait || !state || !main.isOfferOpen(wait)) return;
+  const others = state.waitingForRebuy?.seats ?? [];
+  const mine = wait.seats?.filter(({ id }) => id === main.status.mySeat) ?? [];
+  state.waitingForRebuy = { ...wait, seats: [...others, ...mine] };
+}
+
+function parseError(keeper: Keeper, error: ErrorRecord): void {
+  const { main, buyIn } = keeper;
   const { code, description } = error;
   const message = errorMessage(error);
   const is = (...codes: string[]) => codes.includes(code);
@@ -49,6 +60,7 @@ function parseError({ main, buyIn }: Keeper, error: ErrorRecord): void {
   // An error names no request: whatever was refused, a seat and its first chips may be asked for again.
   main.status.isTakingSeat = main.status.isTryingToJoinGame = false;
   if (buyIn) buyIn.auto = false;
+  askForRebuy(keeper);
   main.callEvent(NetworkCall.REQUEST_ERROR, { code, description, message });
 }
 

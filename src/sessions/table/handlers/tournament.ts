@@ -169,6 +169,7 @@ function changeWaitingForRebuy(keeper: Keeper, wait: WaitingForRebuyChange): voi
   const all = wait.seats ?? [];
   const others = all.filter(({ id }) => id !== main.status.mySeat);
   const answered = others.length < all.length && main.isOfferOpen(wait) && makeAutoRebuy(keeper);
+  keeper.autoRebuy = answered ? copyOf(wait) : undefined;
   if (answered && !others.length) {
     delete wait.seats;
     delete state.waitingForRebuy;
@@ -176,7 +177,9 @@ function changeWaitingForRebuy(keeper: Keeper, wait: WaitingForRebuyChange): voi
 }
 
 /** Nobody waits any longer for a player who has bought chips. */
-export function stopWaitingForRebuy({ state }: Keeper, seat: number): void {
+export function stopWaitingForRebuy(keeper: Keeper, seat: number): void {
+  const { state, main } = keeper;
+  if (seat === main.status.mySeat) keeper.autoRebuy = undefined;
   const wait = state.waitingForRebuy;
   if (!wait?.seats) return;
   wait.seats = wait.seats.filter(({ id }) => id !== seat);

@@ -76,7 +76,9 @@ const ANSWERS: Handlers = {
   Error: (game, error: ErrorRecord) => {
     parseError(game, error);
     // A refused line of the chat has taken nothing away.
-    if (!CHAT_REFUSALS.includes(error.code)) offerAgain(game);
+    if (CHAT_REFUSALS.includes(error.code)) return;
+    offerAgain(game);
+    players.offerRebuyAgain(game);
   },
   TableConfigChanged: game => toast(game, 'error', '{locale|STR_CURRENT_STATE_CHANGED}', Ui.TIME_MAJOR),
   ConnectionReplaced: game => {

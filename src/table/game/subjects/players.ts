@@ -36,7 +36,7 @@ import {
   toast,
   updateOpenDialog,
 } from './messages';
-import { refreshAddonBreak, showRebuyDialog } from './tournament';
+import { isAskedToRebuy, refreshAddonBreak, showRebuyDialog } from './tournament';
 
 const MINUTE_MS = 60_000;
 const LOTTERY_NAME_LENGTH = 50;
@@ -172,6 +172,12 @@ export function changeWaitingForRebuy(game: TableCore, wait: WaitingForRebuyChan
   else if (mine)
     showRebuyDialog(game, { time, startTime, currentTime: serverTime.time, seatCount: seats.length });
   if (!isOpen(game, Ui.DIALOG_REBUY) && (!mine || seats.length > 1)) showRebuyPause(game, startTime + time);
+}
+
+/** The dialog went with the answer that the server has refused, or there was none. */
+export function offerRebuyAgain(game: TableCore): void {
+  const wait = game.net?.gameState?.waitingForRebuy;
+  if (wait && isAskedToRebuy(game) && !isOpen(game, Ui.DIALOG_REBUY)) changeWaitingForRebuy(game, wait);
 }
 
 export function parseByIn(game: TableCore, offer: BuyInOffer): void {
