@@ -136,3 +136,16 @@ it('tells when another player has gone, and is back', () => {
   table.play(away(0), act(0, 'Reconnected'), away(1), act(1, 'Reconnected'));
   expect(lastLines(table, 9)).toEqual([expect.stringMatching(/Fox.*disconn/), expect.stringMatching(/Fox/)]);
 });
+
+it("leaves the player's turn alone while others sit out or take theirs", () => {
+  const table = joined();
+  const turn = (seat: number, startTime = NOW) =>
+    `<ActiveChange seat="${seat}" time="9000" startTime="${startTime}"><Actions><LayOut/></Actions></ActiveChange>`;
+  table.play(game(1), turn(0), act(1, 'SitOut'));
+  expect([table.gameState?.active?.seat, table.status.activeSeats]).toEqual([0, [0]]);
+  table.addQueueHandler({});
+  table.play('<Dealer number="0"/>', turn(1, NOW + 100));
+  expect(table.isTurnOpen({ time: 9000, startTime: NOW })).toBe(true);
+  table.play(turn(0, NOW + 200));
+  expect(table.isTurnOpen({ time: 9000, startTime: NOW })).toBe(false);
+});

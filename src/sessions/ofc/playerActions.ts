@@ -63,7 +63,7 @@ export function changePlayerActionSitOut(keeper: Keeper, change: Change<'getPlay
   const { main, state } = keeper;
   const { status } = main;
   const seat = seatAt(keeper, change.seat ?? (change.me ? status.mySeat : undefined));
-  status.activeSeats = [];
+  status.activeSeats = status.activeSeats.filter(id => id !== seat.id);
   mirror(keeper, Object.assign(seat, { lastAction: change.action, status: SeatState.OUT }));
   if (isMine(keeper, seat)) {
     status.meOut = true;
@@ -74,7 +74,7 @@ export function changePlayerActionSitOut(keeper: Keeper, change: Change<'getPlay
   if (main.tournamentId) return;
   leaveMutualTurn(state, seat.id);
   leaveSynchronousTurns(state, seat.id);
-  drop(state, 'active', 'actions');
+  if (state.active?.seat === seat.id) drop(state, 'active', 'actions');
 }
 
 export function changePlayerActionTimedOut(keeper: Keeper, change: Change<'getPlayerActionTimedOut'>): void {

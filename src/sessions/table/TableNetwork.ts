@@ -303,11 +303,17 @@ export class TableNetwork extends TableSession implements ITableSession {
 
   /** Whether something waits that the server said once this turn was over. */
   private holdsMoreThan({ startTime = Infinity }: TimedOffer): boolean {
+    const { status, details } = this;
+    // At an open-face table one player may still lay out while others take their turns.
+    const endsTurn = (seat: unknown) => !details.isOpenFace || Number(seat) === status.mySeat;
     const held = this._pausedMessages.flatMap(message => XPath.list(message, 'Changes/*'));
     return [...this._queue.pending(), ...this._pausedQueue, ...held].some(item => {
       const name = XPath.nodeName(item);
       return (
-        name === P.XML_END_HAND || (name === P.XML_ACTIVE_CHANGE && Number(item.$?.['startTime']) > startTime)
+        name === P.XML_END_HAND ||
+        (name === P.XML_ACTIVE_CHANGE &&
+          endsTurn(item.$?.['seat']) &&
+          Number(item.$?.['startTime']) > startTime)
       );
     });
   }
