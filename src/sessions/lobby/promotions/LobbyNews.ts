@@ -25,7 +25,7 @@ function winnerOf(node: INode, runtimeOffset: number) {
   const mode = XPath.string(node, '@mode');
   const date = XPath.number(node, '@time');
   const winners = (XPath.list(node, 'PlayerInfo') as INode[]).map(player =>
-    NetworkDataParser.parsePlayer(player, settings, null, mode),
+    NetworkDataParser.parsePlayer(player, settings, false, mode),
   );
   return {
     id: `${XPath.string(node, '@tourneyId')}_${winners[0]?.uuid ?? ''}_${date}`,
