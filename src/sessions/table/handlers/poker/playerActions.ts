@@ -169,7 +169,7 @@ function removeCards(seat: Seat, gone: CardsAction['cards']): void {
 /** The player's own burned cards stay in sight. */
 function changePlayerActionDiscard(keeper: Keeper, change: CardsAction): void {
   const seat = seatAt(keeper, change.seat);
-  const discarded = required(change.cards, 'discarded cards');
+  const discarded = change.cards ?? [];
   if (keeper.main.details.burnCards && isMine(keeper, seat)) {
     seat.burnedCards = true;
     for (const card of required(seat.cards, 'cards at the seat')) {
