@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { describe, expect, it, vi } from 'vitest';
 import { EventsController } from '../../core/events/EventsController';
+import type { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { PokerSettings as S } from '../../core/settings/PokerSettings';
 import { DataService } from '../../data/DataService';
@@ -246,6 +247,21 @@ describe('what the player does', () => {
     const games = [open(undefined, host).game, open(undefined, host).game];
     for (const game of games) game.externalAction('settings');
     expect(games.map(game => game.layer.dialogs.size)).toEqual([0, 1]);
+  });
+
+  it('can register for a windfall with money that comes while the dialog is open', () => {
+    const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
+    Object.assign(table.details, {
+      tournamentDetails: { exists: true, mode: 'USD', maxEntries: 1 },
+      tournamentBuyInInfo: { exists: true, buyIn: '5', registrations: ['BALANCE'] },
+      playerInfo: {},
+    });
+    table.receive('<WindfallPlayerInfo/>');
+    const { registration } = game.layer.dialogs.get('DialogRegistration') as never as {
+      registration: ArrayCollection<{ available: number }>;
+    };
+    table.balance.getTargetBalance().parseBalanceInfo({ available: 9 });
+    expect(registration.toArray()).toMatchObject([{ available: 9 }]);
   });
 
   it.each([

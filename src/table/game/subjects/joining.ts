@@ -1,6 +1,7 @@
 // The road from watching a table to playing at it.
 import { PokerSounds } from '../../../assets/sound/PokerSounds';
 import { AppInfo } from '../../../core/environment/AppInfo';
+import { SimpleCall } from '../../../core/events/SimpleCall';
 import { ArrayCollection } from '../../../core/lists/ArrayCollection';
 import { QVLog } from '../../../core/log/QVLog';
 import { AppSettings } from '../../../core/settings/AppSettings';
@@ -117,8 +118,8 @@ export async function putPlayerAtTablesGroup(
     );
   } catch (reason) {
     if (!game.isShowing(net)) return;
-    tellRefusal(game, reason);
-    return offerAgain(game);
+    offerAgain(game);
+    return tellRefusal(game, reason);
   }
   net.requests.getTableGroup();
   if (!game.isShowing(net)) return;
@@ -160,7 +161,9 @@ export function prepareRegistration(game: TableCore, entries: number): void {
   if (!tournament?.exists || !buyIn?.exists || !playerInfo) return;
   const funds = balance.getTargetBalance();
   const options = new ArrayCollection<RegistrationOption>();
-  parseRegistration(tournament, playerInfo, buyIn, funds, 0, options, playerInfo.tickets?.count);
+  const fill = () =>
+    parseRegistration(tournament, playerInfo, buyIn, funds, 0, options, playerInfo.tickets?.count);
+  fill();
   const usual = options
     .toArray()
     .find(({ type, playerMaxEntries }) => playerMaxEntries > 0 && type === details.lastRegType);
@@ -169,6 +172,8 @@ export function prepareRegistration(game: TableCore, entries: number): void {
     closeDialog(game, Ui.DIALOG_REGISTRATION);
     return;
   }
+  // The player may pay in while the dialog is open.
+  game.gameEvents.on(funds, { [SimpleCall.CHANGE]: fill });
   const jackpot = tournament.bountyJpId ? bountyJackpotOf(game) : undefined;
   game.interaction.showDialog(
     Ui.registration(options, tournament, funds, entries, undefined, details.password, 1, undefined, jackpot),
