@@ -74,11 +74,13 @@ const ANSWERS: Handlers = {
   Throw: players.parseThrow,
   SendEmoji: players.parseSendEmoji,
   Error: (game, error: ErrorRecord) => {
-    parseError(game, error);
     // A refused line of the chat has taken nothing away.
-    if (CHAT_REFUSALS.includes(error.code)) return;
-    offerAgain(game);
-    players.offerRebuyAgain(game);
+    if (!CHAT_REFUSALS.includes(error.code)) {
+      offerAgain(game);
+      players.offerRebuyAgain(game);
+    }
+    // Last, so that the reason lies over a dialog that has come back.
+    parseError(game, error);
   },
   TableConfigChanged: game => toast(game, 'error', '{locale|STR_CURRENT_STATE_CHANGED}', Ui.TIME_MAJOR),
   ConnectionReplaced: game => {
