@@ -5,6 +5,7 @@ import { SkinsManager } from '../../../assets/skins/SkinsManager';
 import { useTestStage } from '../../../framework/components/testStage';
 import { withTables } from '../../../sessions/table/testTable';
 import { ServerSpine } from '../ServerSpine';
+import { SpineUnit } from '../SpineUnit';
 import { BombingPotsDistributor } from './BombingPotsDistributor';
 
 withTables();
@@ -15,7 +16,11 @@ beforeEach(() => {
   vi.spyOn(ServerSpine.prototype, 'injectElement3D').mockReturnValue();
 });
 
-const archive = (config: object) => Promise.resolve({ read: () => config });
+const ANIMATIONS = ['appearance', 'static', 'disappearance'];
+function archive(config: object, animations = ANIMATIONS) {
+  vi.spyOn(SpineUnit.prototype, 'animations', 'get').mockReturnValue(animations);
+  return Promise.resolve({ read: () => config });
+}
 const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds);
 
 async function announce(download: Promise<unknown>) {
@@ -48,6 +53,7 @@ it.each([
 it.each([
   ['has no archive', () => Promise.resolve(undefined), ['Bomb pot! Everybody puts in 3 BB']],
   ['has no main skeleton', () => archive({ name: 'other' }), ['Bomb pot! Everybody puts in 3 BB']],
+  ['could never go', () => archive({ name: 'main' }, ['appearance']), ['Bomb pot! Everybody puts in 3 BB']],
   ['is still loading', () => new Promise(() => {}), []],
 ])('the table waits for the time of a banner that %s, and no longer', async (_why, download, messages) => {
   const { done, showSimpleMessage } = await announce(download());

@@ -43,6 +43,10 @@ export class BombingPotsProcessor extends SpineAnimationProcessor {
 
   protected override start(): void {
     for (const { unit } of this.units.values()) {
+      // What can't be played never ends, and the table would wait for it.
+      const needed = [ANIMATION_APPEARANCE, ...(unit === this.banner ? [ANIMATION_DISAPPEARANCE] : [])];
+      const missing = needed.find(name => !unit.animations.includes(name));
+      if (missing) throw new Error(`no animation '${missing}'`);
       unit.reset(ANIMATION_APPEARANCE);
       unit.visible = true;
       unit.play(ANIMATION_APPEARANCE);
