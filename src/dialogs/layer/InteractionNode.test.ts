@@ -167,6 +167,26 @@ test('Enter reaches the owner as the action of the accept button; back closes th
   expect(stack()).toEqual(['A']);
 });
 
+test('back asks a dialog again that has stayed', () => {
+  layer.showDialog('Plain');
+  run();
+  const close = vi.spyOn(dialogs()[0]!, 'close').mockReturnValue();
+  Resolution.back.back();
+  Resolution.back.back();
+  expect(close).toHaveBeenCalledTimes(2);
+});
+
+test.each([
+  ['Plain', [100, 400]],
+  ['Placed', [10, 750]],
+])('the dialog "%s" that opens while the screen turns ends in its place', (id, place) => {
+  layer.showDialog(id);
+  run(8);
+  layer.setSize(600, 1000);
+  run();
+  expect(placeOf(dialogs()[0]!)).toEqual(place);
+});
+
 test.each([
   ['after its animation', 40],
   ['while it is drawn outside the screen', 3],

@@ -232,6 +232,8 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
   }
 
   onOpenComplete(): void {
+    // The stage may have changed its size while the animation moved the dialog.
+    this.centerPosition();
     this.callEvent(SimpleCall.OPENED);
   }
 

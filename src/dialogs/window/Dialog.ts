@@ -181,10 +181,16 @@ export class Dialog extends DialogWindow implements IDialog {
   }
 
   back(): void {
-    if (this._opened) void this.generateActionEvent(Dialog.ACTION_CLOSE);
+    if (!this._opened) return;
+    void this.generateActionEvent(Dialog.ACTION_CLOSE);
+    // One that asks first, or stays, is still the next to close.
+    if (this._opened) Resolution.back.add(this);
   }
 
   onOpenComplete(): void {
+    // The stage may have changed its size while the animation moved the dialog.
+    this.refreshPosition();
+    this.centerPosition();
     this.callEvent(SimpleCall.OPENED);
   }
 

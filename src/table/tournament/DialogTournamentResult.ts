@@ -104,7 +104,8 @@ export class DialogTournamentResult extends Dialog {
 
   override processActionData(data: ActionData): ActionScope | Promise<ActionScope> {
     // That tap is the one that switches to the full screen.
-    if (Resolution.stage.fullscreenAvailable && !Resolution.isFullScreen) return 'internal';
+    if (data.subTargets && Resolution.stage.fullscreenAvailable && !Resolution.isFullScreen)
+      return 'internal';
     if (data.action === InteractionIds.ACTION_SHARE) this.set('buttonShare', { enabled: false });
     return super.processActionData(data);
   }
