@@ -1,3 +1,5 @@
+import { showLoadFailure } from './support';
+
 export interface SourceFile {
   readonly file: string;
   /** A required file that can't be loaded ends the launch; true by default. */
@@ -9,8 +11,6 @@ export interface SourceFile {
 }
 
 type Loaded = (loaded?: boolean) => void;
-
-const FAILURE = 'Loading failed <br> Please check connection';
 
 const trace = (message: string) => globalThis.preloadTrace(message);
 
@@ -63,13 +63,8 @@ export class SourceLoader {
     });
     script.addEventListener('error', () => {
       trace(`error loading js ${file}`);
-      if (!required) {
-        complete?.(false);
-        return;
-      }
-      document.getElementById('launcher')?.remove();
-      const message = document.getElementById('errorMessage');
-      if (message) message.innerHTML = FAILURE;
+      if (required) showLoadFailure();
+      else complete?.(false);
     });
     document.body.append(script);
   }

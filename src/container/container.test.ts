@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest';
-import { launch } from './launch';
+import { launch, launchWhenReady } from './launch';
 import { ShellCache, isStored } from './shellCache';
 import { SourceLoader } from './SourceLoader';
 
@@ -63,6 +63,19 @@ test('the launch is tried again until the client is there', () => {
   vi.advanceTimersByTime(1000);
   expect(app).toHaveBeenCalledTimes(7);
   vi.useRealTimers();
+});
+
+test('on a phone the launch waits for the services of the container', () => {
+  const app = (globalThis.launchApp = vi.fn());
+  const container: { logsService?: object } = {};
+  vi.stubGlobal('Container3D', container);
+  launchWhenReady();
+  expect(app).not.toHaveBeenCalled();
+  container.logsService = {};
+  document.dispatchEvent(new Event('deviceready'));
+  launchWhenReady();
+  expect(app).toHaveBeenCalledTimes(2);
+  vi.stubGlobal('Container3D', undefined);
 });
 
 test.each([

@@ -1,5 +1,5 @@
 // Loads the client's bundle and launches the client.
-import { launch } from './launch';
+import { launchWhenReady } from './launch';
 import { SourceLoader, type SourceFile } from './SourceLoader';
 import { inContainer, lacksFramework } from './support';
 
@@ -15,5 +15,5 @@ Object.assign(globalThis, { ClientVersion: { version, label, buildDate }, LIBS_T
 
 SourceLoader.requireFiles(LIBS_TO_LOAD, () => {
   globalThis.preloadTrace('Scripts are loaded');
-  launch();
+  launchWhenReady();
 });

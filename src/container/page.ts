@@ -2,7 +2,14 @@
 import { parseUrlParams } from '../core/addresses/parseUrlParams';
 import { ownFolder } from './ownFolder';
 import { registerWorker } from './registerWorker';
-import { addScript, inContainer, inContainerShell, lacksFramework, preloadTrace } from './support';
+import {
+  addScript,
+  inContainer,
+  inContainerShell,
+  lacksFramework,
+  preloadTrace,
+  showLoadFailure,
+} from './support';
 
 /** Named once in the page, so that the browser loads them before the client measures texts. */
 const FONTS = [
@@ -71,7 +78,7 @@ async function init(): Promise<void> {
     await registerWorker();
   }
   warmFonts();
-  addScript(document.body, 'launcher.js');
+  addScript(document.body, 'launcher.js').addEventListener('error', showLoadFailure);
 }
 
 function warmFonts(): void {

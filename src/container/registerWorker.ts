@@ -8,8 +8,12 @@ export async function registerWorker(): Promise<void> {
     console.log('ServiceWorker is missing in navigator');
     return;
   }
+  await Promise.race([register(serviceWorker), new Promise(resolve => setTimeout(resolve, LONGEST_WAIT))]);
+}
+
+async function register(workers: ServiceWorkerContainer): Promise<void> {
   try {
-    const registration = await serviceWorker.register(`serviceWorker.js?version=${PAGE_BUILD.version}`);
+    const registration = await workers.register(`serviceWorker.js?version=${PAGE_BUILD.version}`);
     globalThis.BuildData.serviceWorker = registration;
     if (!registration.active) await activated(registration);
   } catch (error) {
@@ -19,7 +23,6 @@ export async function registerWorker(): Promise<void> {
 
 function activated(registration: ServiceWorkerRegistration): Promise<void> {
   return new Promise(resolve => {
-    setTimeout(resolve, LONGEST_WAIT);
     const follow = () => {
       const worker = registration.installing ?? registration.waiting;
       if (!worker) return resolve();

@@ -94,7 +94,9 @@ async function fontFiles(): Promise<string[]> {
 
 worker.addEventListener('install', event => {
   void worker.skipWaiting();
-  event.waitUntil(fontFiles().then(fonts => shell.fill([...RESOURCES, ...fonts])));
+  // The first visit waits for this.
+  const fonts = fontFiles().then(files => Promise.all(files.map(file => shell.fill([file]))));
+  event.waitUntil(Promise.all([shell.fill(RESOURCES), fonts]));
 });
 
 worker.addEventListener('activate', event => {

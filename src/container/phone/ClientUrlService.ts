@@ -16,6 +16,9 @@ function split(text: string): string[] {
 
 const below = (element: Element, name: string) => Array.from(element.getElementsByTagName(name));
 
+/** A blocked address often just never answers. */
+const ANSWER_LIMIT = 5000;
+
 /** Says which server to try next; when all have failed, asks the operator for new ones. */
 export class ClientUrlService {
   static readonly STORE_DATA_URLS = 'cus/@dataUrls';
@@ -169,7 +172,12 @@ export class ClientUrlService {
   private async fetchText(url: string): Promise<string | undefined> {
     this.log(`Request data update url from '${url}'`);
     try {
-      const answer = await fetch(url, { cache: 'no-cache', mode: 'cors', credentials: 'same-origin' });
+      const answer = await fetch(url, {
+        cache: 'no-cache',
+        mode: 'cors',
+        credentials: 'same-origin',
+        signal: AbortSignal.timeout(ANSWER_LIMIT),
+      });
       if (answer.ok) return await answer.text();
       this.log(`Fail to receive data '${answer.status}'!`);
     } catch (error) {
