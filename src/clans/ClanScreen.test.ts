@@ -20,6 +20,10 @@ class BareScreen extends ClanScreen {
 
   protected override drawClan(): void {}
 
+  override askToQuit(): void {
+    super.askToQuit();
+  }
+
   override recreateLayout(): void {}
 }
 
@@ -49,4 +53,47 @@ it.each([
   screen.clanId = clanId;
   screen.start();
   expect(updateInfo).toHaveBeenCalledTimes(updates);
+});
+
+it("a lost line answers no question; a screen's dialogs end with it, and the next one tells of the line again", () => {
+  vi.spyOn(QVLog, 'info').mockReturnValue();
+  vi.spyOn(ObjectBuilder, 'build').mockReturnValue(undefined as never);
+  const opened = new Set<string>();
+  const interaction = Object.assign(new EventCaller(), {
+    showDialog: ({ id }: { id: string }, variation = '') => opened.add(`${id} ${variation}`),
+    hideDialog: (id: string, variation = '') => opened.delete(`${id} ${variation}`),
+  });
+  const requestLeaveClan = vi.fn();
+  const queue = { addQueueHandler() {}, removeQueueHandler() {}, updateInfo() {} };
+  const state = { opened: true, inited: true, connected: true, dataRoot: 'clan' };
+  const network = Object.assign(new EventCaller(), state, queue, { requestLeaveClan });
+  holdServices({ networks: { openClan: () => network } } as never);
+  const owner = { hasScreen: () => true, setWaiting() {}, interaction };
+  const open = () => {
+    const screen = scene.show(new BareScreen(owner as never), { theme: 'com', clanId: '7' });
+    screen.start();
+    return screen;
+  };
+  const answer = () => {
+    const id = 'DialogMessage';
+    const record = { id, action: 'ok', question: 'toDeleteClan', variation: 'Bare' };
+    interaction.callEvent('action', { ...record, subTargets: [{ id, IDialog: true }] });
+  };
+
+  const screen = open();
+  screen.askToQuit();
+  network.connected = false;
+  network.callEvent('connection_lost');
+  answer();
+  expect(requestLeaveClan).not.toHaveBeenCalled();
+  expect([...opened]).toEqual(['DialogMessage Bare', 'DialogConnection Bare']);
+  screen.stop();
+  expect([...opened]).toEqual([]);
+  open().askToQuit();
+  expect([...opened]).toEqual(['DialogConnection Bare', 'DialogMessage Bare']);
+  network.connected = true;
+  network.callEvent('connection_established');
+  answer();
+  expect(requestLeaveClan).toHaveBeenCalledOnce();
+  expect([...opened]).toEqual([]);
 });

@@ -142,6 +142,7 @@ export abstract class ClanScreen extends ClansAreaScreen {
           { labelFormat: '{locale|STR_CANCEL}', action: PokerInteraction.ACTION_CLOSE },
         ],
       ),
+      this.id,
     );
   }
 
@@ -160,7 +161,7 @@ export abstract class ClanScreen extends ClansAreaScreen {
     // The screen that arrives will see to it.
     if (this._owner.switching) return this.complete();
     this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false, true, `Clan closed '${this.id}'`);
-    this.interaction?.hideDialog(PokerInteraction.DIALOG_MESSAGE);
+    this.interaction?.hideDialog(PokerInteraction.DIALOG_MESSAGE, this.id);
     this._owner.backTo(MobileScreens.CLANS_LIST);
     if (reason) this.toast('clanClosed', MessageState.WARNING, reason, PokerInteraction.TIME_LONG);
   }

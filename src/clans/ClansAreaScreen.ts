@@ -12,6 +12,7 @@ import { messageOf } from '../sessions/clan/refusals';
 import { trackServerError } from '../sessions/lobby/serverErrors';
 import { recordOf } from '../sessions/table/state/records';
 import { PokerMobileScreen } from '../shell/pages/PokerMobileScreen';
+import type { DialogAction } from '../shell/pages/ShellView';
 import { WaitingType } from '../shell/pages/WaitingType';
 
 export type Handlers<T> = Partial<Record<string, (data: T) => unknown>>;
@@ -25,27 +26,31 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
   protected abstract readonly _answers: Handlers<INode>;
   /** All others go on to the page. */
   protected abstract readonly _actions: Handlers<ActionData>;
+  private _connection: Network | undefined;
 
   override get fastInit(): boolean {
     return false;
   }
 
   override stop(clean = false): void {
-    // The dialogs stand on the page's layer, where nobody would answer them any more.
+    // The dialogs stand on the page's layer, where nobody would answer them any more. Those that other screens have too
+    // are told apart by the screen: the next one may have opened its own by now.
     const common = super.createActionsDialogsMap();
     for (const id of Object.keys(this._mapActionsDialogs))
-      if (!(id in common)) this.interaction?.hideDialog(id);
+      this.interaction?.hideDialog(id, id in common ? this.id : '');
     super.stop(clean);
   }
 
   /** Until the screen stops. */
   protected listenTo(network: Network): void {
+    this._connection = network;
     this._whileStarted.on(network, {
       [NetworkCall.ASYNCH_DATA]: this.eventListenerNetData,
       [NetworkCall.SYNCH_DATA]: this.eventListenerNetData,
       [NetworkCall.CONNECTION_LOST]: () => this.onConnectionLost(network),
       [NetworkCall.CONNECTION_ESTABLISHED]: this.onConnectionEstablished,
     });
+    if (network.inited && !network.connected) this.onConnectionLost(network);
   }
 
   protected eventListenerNetData(_type: string, _network: Network, item: INode): void {
@@ -60,15 +65,22 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
     else this.callEvent(SimpleCall.ACTION, ActionSupport.recallAction(data, this));
   }
 
+  /** Without a line a dialog stays: what it asks for would be lost, and what was typed with it. */
+  protected override eventListenerInteraction(type: string, target: unknown, data: DialogAction): void {
+    const { id, action } = data;
+    const asks = id !== PokerInteraction.DIALOG_CONNECTION && action !== PokerInteraction.ACTION_CLOSE;
+    if (this._connection?.connected || !asks) super.eventListenerInteraction(type, target, data);
+  }
+
   protected onConnectionLost(network: Network): void {
     this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false, true, `Disconnect '${this.id}'`);
     if (!network.requiredDisconnect)
-      this.interaction?.showDialog(PokerInteraction.connection(network.restorableDisconnect));
+      this.interaction?.showDialog(PokerInteraction.connection(network.restorableDisconnect), this.id);
     this.complete();
   }
 
   protected onConnectionEstablished(): void {
-    this.interaction?.hideDialog(PokerInteraction.DIALOG_CONNECTION);
+    this.interaction?.hideDialog(PokerInteraction.DIALOG_CONNECTION, this.id);
   }
 
   /** Ends the creation, whatever a screen makes of the stage's settling. */

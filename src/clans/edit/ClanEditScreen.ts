@@ -96,7 +96,7 @@ export class ClanEditScreen extends ClanScreen {
     const name = textOf(this, 'clanNameInput');
     if (!name)
       return this.showInputError({ action: 'error', text: '{locale|STR_CLANS_EVENT_ENTER_CLAN_NAME}' });
-    if (!this._network) return;
+    if (!this._network?.connected) return;
     const logoId = XPath.string(this._network.details, '@logoId');
     this._network.requestUpdateClan(name, textOf(this, 'clanInfoInput'), logoId);
     this._saving = true;

@@ -14,6 +14,7 @@ import { rawText } from '../../sessions/clan/records';
 import { denialOf, messageOf } from '../../sessions/clan/refusals';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import type { DialogAction, DialogActionsMap } from '../../shell/pages/ShellView';
+import { WaitingType } from '../../shell/pages/WaitingType';
 import { ClansAreaScreen, type Handlers } from '../ClansAreaScreen';
 import { showElements } from '../parts';
 import type { ClanRecord } from './DialogEditClan';
@@ -133,8 +134,11 @@ export class ClansListScreen extends ClansAreaScreen {
 
   private eventDialogEditClan(answer: DialogAction): void {
     const { action, name, description, logo, clanId } = answer;
-    if (action === ADD_CLAN) this._requests.createClan(String(name), String(description), String(logo));
-    else if (action === 'error') this.showInputError(answer);
+    if (action === ADD_CLAN) {
+      // A second tap would found a second clan.
+      this._owner.setWaiting(WaitingType.WAITING_TYPE_FOR_ANSWER, true, true, 'Create a clan');
+      this._requests.createClan(String(name), String(description), String(logo));
+    } else if (action === 'error') this.showInputError(answer);
     else if (action === JOIN_CLAN) {
       this.interaction?.hideDialog(DIALOG_EDIT_CLAN);
       this._requests.joinClan(String(clanId));

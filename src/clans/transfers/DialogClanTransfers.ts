@@ -88,9 +88,9 @@ export class DialogClanTransfers extends Dialog {
 
   private pick(row: MemberRow | null): void {
     if (row) this._picks.toggle(row);
-    // Who is ticked now may have less than the amount.
-    if (!this._sendsOut && !this._claimAll) this.takeAmount();
-    else this.draw();
+    // For those who are ticked now the amount may be too much.
+    if (this._claimAll) this.draw();
+    else this.takeAmount();
   }
 
   private setClaimAll(value: boolean): void {
