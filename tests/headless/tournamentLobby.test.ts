@@ -122,6 +122,7 @@ describe('the lobby of a tournament', () => {
     await tell(frame);
     await visit.pass(100);
     expect({ closed: network.closed, events }).toEqual(expected);
+    expect(network.connected).toBe(!expected.closed);
   });
 
   it('opens again after a lost connection, and is silent once it is stopped', async () => {

@@ -117,6 +117,11 @@ export class TournamentNetwork extends DataNetwork implements TournamentLobbyCon
     return this._opened;
   }
 
+  /** A connection that its own client closes says nothing more. */
+  override get connected(): boolean {
+    return super.connected && !this._closed;
+  }
+
   get closed(): boolean {
     return this._closed;
   }
