@@ -77,6 +77,8 @@ export class LobbyJackpotIndicatorMobile extends unboundedAutoSizing(ComplexQVCo
       );
     });
     this.drawLayout();
+    // Until there is a jackpot, the bar would be an empty one.
+    this.visible = false;
     for (const key of LISTS) this.parseNetData(this.getWatcherData(key, RootIdentifiers.NETWORK, true));
   }
 
@@ -113,6 +115,12 @@ export class LobbyJackpotIndicatorMobile extends unboundedAutoSizing(ComplexQVCo
     if (orientation === this._orientation) return;
     this._orientation = orientation;
     this.invalidateSize();
+  }
+
+  /** Also of the slide that is off the stage: it would come back with its old texts. */
+  override invalidateComplexLabel(): void {
+    super.invalidateComplexLabel();
+    this._next.invalidateComplexLabel();
   }
 
   override eventWatcherData(watcher: DataWatcher): void {
@@ -171,13 +179,14 @@ export class LobbyJackpotIndicatorMobile extends unboundedAutoSizing(ComplexQVCo
       ClientCurrency.instance.isWalletExists(wallet),
     );
     if (this._iterator.size === 1) return this.rotateJackpot();
-    if (priority || !this._firstTime) {
-      // A first list that came alone was shown without a timer.
-      if (this._jackpotId) this._timer.start();
-      return;
+    const leads = !priority && this._firstTime;
+    if (leads) {
+      this._firstTime = false;
+      this._iterator.reset();
     }
-    this._firstTime = false;
-    this.changeJackpot(1, true);
+    if (leads || !this._jackpotId) this.changeJackpot(1, true);
+    // One that came alone was shown without a timer.
+    else this._timer.start();
   }
 
   private changeJackpot(direction: number, instantly = false): void {
@@ -197,6 +206,7 @@ export class LobbyJackpotIndicatorMobile extends unboundedAutoSizing(ComplexQVCo
     if (this._slide) this.swapCurrentAndNext();
     const { _current: current, _next: next } = this;
     this._jackpotId = jackpot.id;
+    this.visible = true;
     this.addChild(next).show(jackpot, this.skin, this._configurator!.boolean('cutMantissa', true));
     this.drawFields(next);
     if (instantly) return this.swapCurrentAndNext();

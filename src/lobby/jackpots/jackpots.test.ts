@@ -1,9 +1,13 @@
 // @vitest-environment happy-dom
 import { describe, expect, it, vi } from 'vitest';
 import { useScene } from '../../controls/lists/testLists';
+import { openSession } from '../../format/testSession';
+import type { Jackpot } from '../../net/parsers/records/NetworkDataParser.promotions';
+import { MouseCall } from '../../display/objects/MouseCall';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
 import { JackpotIterator } from './JackpotIterator';
 import { JackpotReels } from './JackpotReels';
+import { LobbyJackpotIndicatorMobile } from './LobbyJackpotIndicatorMobile';
 import { oddsOf, poolText } from './jackpotTexts';
 import { normalizeDiv, spinDistance } from './tapes';
 
@@ -29,6 +33,30 @@ it('the cursor goes round through the lists that have entries', () => {
   const cursor = new JackpotIterator([['a', 'b'], [], ['c']]);
   expect([1, 2, 3, 4].map(() => cursor.next())).toEqual(['a', 'b', 'c', 'a']);
   expect([cursor.prev(), cursor.prev()]).toEqual(['c', 'b']);
+});
+
+describe('the bar of jackpots', () => {
+  const scene = useScene('<control class="LobbyJackpotIndicatorMobile" />');
+  const list = (type: string, ...ids: string[]) =>
+    ids.map(id => ({ id, type, name: id, amount: 5, wallet: 'USD' }) as Jackpot);
+
+  it('is there as soon as any kind has come, and begins with the most important one', () => {
+    openSession({});
+    const bar = new LobbyJackpotIndicatorMobile();
+    bar.jackpots = 'BadBeatJackpot, BountyJackpot';
+    scene.put(bar, { width: 200, height: 40 });
+    let shown: unknown;
+    bar.addEvent('action', (_type, _bar, { jackpotId }) => (shown = jackpotId));
+    const after = (jackpots: Jackpot[]) => {
+      bar['parseNetData'](jackpots);
+      shown = '';
+      scene.pointer(bar, MouseCall.CLICK, 0, { subTargets: [] });
+      return [bar.visible, shown];
+    };
+    expect(bar.visible).toBe(false);
+    expect(after(list('BountyJackpot', 'b1', 'b2'))).toEqual([true, 'b1']);
+    expect(after(list('BadBeatJackpot', 'a1', 'a2'))).toEqual([true, 'a1']);
+  });
 });
 
 describe('reels', () => {
