@@ -33,11 +33,10 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
   }
 
   override stop(clean = false): void {
-    // The dialogs stand on the page's layer, where nobody would answer them any more. Those that other screens have too
-    // are told apart by the screen: the next one may have opened its own by now.
+    // The dialogs stand on the page's layer, where nobody would answer them any more.
     const common = super.createActionsDialogsMap();
     for (const id of Object.keys(this._mapActionsDialogs))
-      this.interaction?.hideDialog(id, id in common ? this.id : '');
+      if (!(id in common)) this.interaction?.hideDialog(id);
     super.stop(clean);
   }
 

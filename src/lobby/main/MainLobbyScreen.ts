@@ -336,7 +336,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
       [NetworkCall.SYNCH_DATA]: this.eventListenerNetData,
       [NetworkCall.DESTROYED]: () => this.stop(true),
       [NetworkCall.CONNECTION_LOST]: () => this.onConnectionLost(lobby),
-      [NetworkCall.CONNECTION_ESTABLISHED]: () => this.interaction?.hideDialog(DIALOG_CONNECTION),
+      [NetworkCall.CONNECTION_ESTABLISHED]: () => this.interaction?.hideDialog(DIALOG_CONNECTION, this.id),
       [NetworkCall.OPEN]: () => super.initializeComplete(),
       [NetworkCall.INTERRUPTED]: () => this.initializeFailed('network interrupted'),
       // A wrong password leaves its dialog open.
@@ -411,7 +411,8 @@ export class MainLobbyScreen extends PokerMobileScreen {
   }
 
   private showConnection({ requiredDisconnect, restorableDisconnect }: LobbyNetwork): void {
-    if (!requiredDisconnect) this.interaction?.showDialog(PokerInteraction.connection(restorableDisconnect));
+    if (!requiredDisconnect)
+      this.interaction?.showDialog(PokerInteraction.connection(restorableDisconnect), this.id);
   }
 
   private onError(error: LobbyError): void {

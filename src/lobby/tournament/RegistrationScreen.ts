@@ -112,7 +112,7 @@ export abstract class RegistrationScreen<
       [NetworkCall.ASYNCH_DATA]: this.eventListenerData,
       [NetworkCall.SYNCH_DATA]: this.eventListenerData,
       [NetworkCall.CONNECTION_LOST]: this.eventListenerConnectionLost,
-      [NetworkCall.CONNECTION_ESTABLISHED]: () => this.interaction?.hideDialog(Ui.DIALOG_CONNECTION),
+      [NetworkCall.CONNECTION_ESTABLISHED]: () => this.interaction?.hideDialog(Ui.DIALOG_CONNECTION, this.id),
       [NetworkCall.CLOSE]: this.eventListenerClose,
       [PokerNetworkCall.REFRESH_REGISTERED]: () => {
         this.endWaiting('Remove waiting delay');
@@ -218,7 +218,7 @@ export abstract class RegistrationScreen<
   }
 
   protected showConnection(restorable: boolean): void {
-    this.interaction?.showDialog(Ui.connection(restorable));
+    this.interaction?.showDialog(Ui.connection(restorable), this.id);
     this.completeCreation();
   }
 

@@ -4,6 +4,7 @@ import type { InteractionNode } from '../../dialogs/layer/InteractionNode';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { Resolution } from '../../display/stage/Resolution';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
+import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import type { INotification } from '../notices/INotification';
 import type { IScreensPage } from './IScreensPage';
 import { MobilePages } from './MobilePages';
@@ -76,6 +77,9 @@ export abstract class PokerMobileScreen extends ShellView {
     this.cancelCreation();
     this._whileStarted.clear();
     super.interaction?.hideDialogs();
+    // On the page's layer nobody would answer them any more. The next screen may have opened its own by now.
+    for (const id of [InteractionIds.DIALOG_CONNECTION, InteractionIds.DIALOG_MESSAGE])
+      this.interaction?.hideDialog(id, this.id);
     super.interaction?.hideMessages();
     Resolution.stage.callEvent(ResolutionCall.CLOSE_OVERLAY);
     this.tellDependents('stop', 'close');
