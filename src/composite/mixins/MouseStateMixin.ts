@@ -37,6 +37,8 @@ export function MouseStateMixin<T extends Constructor<CompositeComponent>>(Base:
     private _state: string | undefined;
     private _hitPadding = PixelPadding.ZERO;
     private _awaitsRelease = false;
+    /** The press was not taken, so neither is its click, whatever the press has changed meanwhile. */
+    private _refused = false;
 
     override destructor(): void {
       super.destructor();
@@ -91,7 +93,9 @@ export function MouseStateMixin<T extends Constructor<CompositeComponent>>(Base:
     }
 
     eventListenerDown(_type: string, _target: unknown, data: ClickData): void {
-      if (data.button !== 0 || !this.takes(data)) return;
+      if (data.button !== 0) return;
+      this._refused = !this.takes(data);
+      if (this._refused) return;
       this._downState = true;
       this.awaitRelease(true);
       this.updateState();
@@ -106,7 +110,7 @@ export function MouseStateMixin<T extends Constructor<CompositeComponent>>(Base:
     }
 
     eventListenerClick(_type: string, _target: unknown, data: ClickData): void {
-      if (data.button === 0 && this.takes(data)) void this.processMouseClick(data);
+      if (data.button === 0 && !this._refused && this.takes(data)) void this.processMouseClick(data);
     }
 
     addMouseEvents(): void {

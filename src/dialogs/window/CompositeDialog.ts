@@ -306,11 +306,12 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
       );
   }
 
+  /** A key that is held answers nothing: its first press may just have changed what the button does. */
   protected raiseByHotkey(action: string | undefined, data: HotkeyData): void {
     if (!action) return;
     data.stopPropagation?.();
     data.preventDefault?.();
-    void this.generateActionEvent(action);
+    if (!data.key?.repeat) void this.generateActionEvent(action);
   }
 
   private get animates(): boolean {
