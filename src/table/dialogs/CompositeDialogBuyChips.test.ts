@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { readdirSync, readFileSync } from 'node:fs';
 import { expect, it, vi } from 'vitest';
-import { describeComponents, make, part, useScene } from '../../composite/testComposite';
+import { describeComponents, heard, make, part, pointer, useScene } from '../../composite/testComposite';
 import { useControls } from '../../controls/testControls';
 import { dialogClasses } from '../../dialogs/register';
 import { CompositeDialog } from '../../dialogs/window/CompositeDialog';
@@ -72,14 +72,28 @@ it('a new balance does not allow a second purchase, and does not reach a closed 
   expect(dialog.params['availableMax']).toBe(500);
 });
 
-it.each(['50', '999', ''])('after "%s" was typed, the amount that takes its place can be bought', text => {
-  const { dialog } = offer(900, 400, { max: 400 });
-  const input = part(dialog, 'slider')['input'];
-  const focused = vi.spyOn(input, 'focused', 'get').mockReturnValue(true);
-  input.text = text;
-  input.callEvent('change');
-  expect(dialog.params['acceptAvailable']).toBe(false);
-  focused.mockReturnValue(false);
-  input.callEvent('cancel');
-  expect(dialog.params['acceptAvailable']).toBe(true);
-});
+it.each(['50', '999', ''])(
+  'after "%s" was typed, one tap puts the amount right and only the next buys',
+  async text => {
+    const { dialog } = offer(900, 400, { max: 400 });
+    const [input, buy] = [part(dialog, 'slider')['input'], part(dialog, 'buttonAccept')];
+    const raised = heard(dialog, 'action');
+    const touch = (type: string) => buy.callEvent(type, pointer([dialog, buy]));
+    const focused = vi.spyOn(input, 'focused', 'get').mockReturnValue(true);
+    input.text = text;
+    input.callEvent('change');
+    expect(buy.enabled).toBe(false);
+    const bought: number[] = [];
+    for (const _tap of [1, 2]) {
+      touch('mouseDown');
+      // The press takes the focus away before the click comes.
+      focused.mockReturnValue(false);
+      input.callEvent('cancel');
+      touch('mouseUp');
+      touch('mouseClick');
+      await vi.advanceTimersByTimeAsync(0);
+      bought.push(raised.length);
+    }
+    expect(bought).toEqual([0, 1]);
+  },
+);
