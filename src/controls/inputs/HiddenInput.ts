@@ -95,8 +95,9 @@ export class HiddenInput {
     this.element.setSelectionRange(start, end, backward ? 'backward' : 'forward');
   }
 
+  /** In a browser on iOS the stage stays where it is, and the page must scroll to the input. */
   focus(): void {
-    this.element.focus({ preventScroll: true });
+    this.element.focus({ preventScroll: !AppInfo.os('ios') || AppInfo.isContainer });
   }
 
   /** On phones it lies at the height of the control, which the stage then keeps above the keyboard. */

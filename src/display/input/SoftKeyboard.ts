@@ -1,6 +1,9 @@
 import { AppInfo } from '../../core/environment/AppInfo';
+import { EventCallPriority } from '../../core/events/EventCallPriority';
+import { Subscriptions } from '../../core/events/Subscriptions';
 import { QVLog } from '../../core/log/QVLog';
 import { StringUtils } from '../../core/utils/StringUtils';
+import { MouseCall } from '../objects/MouseCall';
 import type { CanvasStage } from '../stage/CanvasStage';
 import { isIOSShell } from '../stage/Platform';
 import { readPlatform } from '../stage/readPlatform';
@@ -19,16 +22,26 @@ export class SoftKeyboard {
   static readonly ADDITION_KEYBOARD_OFFSET = 45;
 
   private _input: KeyboardInput | undefined;
+  private _pressed = false;
+  private _closing = false;
+  private readonly _presses = new Subscriptions(this);
 
   constructor(
     private readonly _stage: CanvasStage,
     private readonly _state: SizingState,
   ) {}
 
+  /** The press that ends the typing must find under the finger what it has begun on: `hide` waits for its end. */
+  get closing(): boolean {
+    return this._closing;
+  }
+
   show(input: KeyboardInput): void {
     const state = this._state;
     this._input = input;
+    this._closing = false;
     state.focused = true;
+    this.followPresses();
     QVLog.info(`[window] Event show keyboard ${input.name}`, this);
     if (isIOSShell(readPlatform())) state.waitingForSafariResize = 10;
     state.waitingForScrollFix = -1;
@@ -36,7 +49,8 @@ export class SoftKeyboard {
 
   /** Answers whether there was a keyboard to hide. */
   hide(): boolean {
-    if (!this._input) return false;
+    this._closing = !!this._input && this._pressed;
+    if (!this._input || this._closing) return false;
     const state = this._state;
     const platform = readPlatform();
     this.forget();
@@ -49,11 +63,13 @@ export class SoftKeyboard {
 
   forget(): void {
     this._input = undefined;
-    this._state.focused = false;
+    this._state.focused = this._closing = this._pressed = false;
+    this._presses.clear();
   }
 
   /** Lifts the stage until the input shows above the keyboard. */
   lift(reason: string): void {
+    if (this._closing) return;
     const stage = this._stage;
     const input = this._input;
     if (!input) {
@@ -81,6 +97,17 @@ export class SoftKeyboard {
     const viewport = window.visualViewport;
     if (on) viewport?.addEventListener('scroll', this.eventListenerViewportScroll);
     else viewport?.removeEventListener('scroll', this.eventListenerViewportScroll);
+  }
+
+  /** Before the editor hears of them. */
+  private followPresses(): void {
+    const stage = this._stage;
+    const press = () => void (this._pressed = true);
+    const release = () => void (this._pressed = false);
+    this._presses.clear();
+    stage.addEvent(MouseCall.DOWN, press, this, EventCallPriority.FIRST_CALL);
+    this._presses.add(() => stage.removeEvent(MouseCall.DOWN, press, this));
+    this._presses.on(stage, { [MouseCall.UP]: release, [MouseCall.LEAVE]: release });
   }
 
   private readonly eventListenerViewportScroll = (): void => this.lift('viewport scroll');

@@ -504,7 +504,9 @@ export class Resolution {
     forgetFocusedInput: () => Resolution._keyboard?.forget(),
     watchViewportScroll: on => Resolution._keyboard?.watchScroll(on),
     liftAboveKeyboard: () => Resolution.fixStagePositionWithKeyboard('window resize'),
-    resetStageY: () => void (Resolution.stage.y = 0),
+    resetStageY: () => {
+      if (!Resolution._keyboard?.closing) Resolution.stage.y = 0;
+    },
     trackOrientation: changed => Resolution.trackOrientation(changed),
     fixScrollPosition: () => Resolution.fixScrollPosition(),
     resizeStop: () => Resolution.eventListenerResizeStop(),
@@ -521,6 +523,7 @@ export class Resolution {
   }
 
   private static sizeWork(): void {
+    if (Resolution._keyboard?.closing) Resolution.hideKeyboard();
     const state = Resolution._state;
     let passed = false;
     const reason = reasonToSize(state);
