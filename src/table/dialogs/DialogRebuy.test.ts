@@ -1,12 +1,16 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest';
 import { TButton } from '../../controls/buttons/TButton';
+import { List } from '../../controls/lists/List';
+import { ContentSwitcher } from '../../controls/selectors/ContentSwitcher';
 import { useControls } from '../../controls/testControls';
+import { XPath } from '../../core/xml/XPath';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { Dialog } from '../../dialogs/window/Dialog';
 import { TargetBalance } from '../../sessions/balance/TargetBalance';
 import type { GameDetails } from '../contracts/tableInfo';
 import { DialogRebuy } from './DialogRebuy';
+import { DialogRebuyMobile } from './DialogRebuyMobile';
 import type { RebuyOffer, RebuyOption } from './payments';
 
 useControls();
@@ -48,4 +52,33 @@ it.each([
   dialog.prepareForOpen({ details, balance });
   const shown = dialog.buttons.filter(({ visible }) => visible);
   expect(shown.map(({ name, enabled }) => `${name} ${enabled}`)).toEqual([expected]);
+});
+
+it('keeps the chosen way to pay through a new balance while it can be paid', () => {
+  vi.spyOn(ClientPermissions, 'checkPermission').mockReturnValue(true);
+  vi.spyOn(Dialog.prototype, 'prepareForOpen').mockReturnValue();
+  const dialog = new DialogRebuyMobile();
+  const [list, tabs] = [new List(), new ContentSwitcher()];
+  dialog['_elements']
+    .set('rebuyList', list)
+    .set('tabsContentSwitcher', tabs)
+    .set('rebuy2xTab', new TButton());
+  const details = {
+    mode: 'USD',
+    real: true,
+    tiRebuy: { cost: 10, costX2: 20, count: 5 },
+    tiStatus: { rebuy: { types: ['BALANCE', 'TOURNAMENT_MONEY'] } },
+  } as unknown as GameDetails;
+  const balance = new TargetBalance();
+  const pay = (cash: number, tm: number) =>
+    balance.parseTargetBalance(XPath.XMLStringToJSON(`<TargetBalance cash="${cash}" tm="${tm}"/>`)!);
+  pay(50, 50);
+  dialog.prepareForOpen({ details, balance, time: 60_000, startTime: 1, currentTime: 1 });
+  tabs.selectedIndex = 1;
+  tabs.callEvent('select');
+  list.selectedIndex = 1;
+  const chosen = () => dialog['selectedOption']?.action;
+  expect(chosen()).toBe('rebuy2xTM');
+  const after = [30, 15, 5].map(tm => (pay(50, tm), chosen()));
+  expect(after).toEqual(['rebuy2xTM', 'rebuyTM', 'rebuy']);
 });

@@ -25,6 +25,9 @@ const NO_WAYS = {
 
 const tabLabel = (verb: string, chips: number) => `${verb} - {number|${chips}} {locale|STR_SEAT_CHIPS}`;
 
+const payable = (options: readonly RebuyOption[], wanted: string | undefined) =>
+  options.find(({ enabled, type }) => enabled && type === wanted);
+
 /** The rebuy dialog with a tab for the single and one for the double rebuy, and below them the ways to pay. */
 export class DialogRebuyMobile extends DialogRebuy {
   private readonly _rebuyData = new ArrayCollection<RebuyOption>();
@@ -34,7 +37,7 @@ export class DialogRebuyMobile extends DialogRebuy {
     this._offer = undefined;
     this.showTab();
     super.prepareForOpen(record);
-    this._whileOpen.on(this.tabs, { [SimpleCall.SELECT]: this.showTab });
+    this._whileOpen.on(this.tabs, { [SimpleCall.SELECT]: () => this.showTab() });
     this._whileOpen.on(this.list, { [SimpleCall.SELECT]: this.drawButtons });
   }
 
@@ -52,7 +55,10 @@ export class DialogRebuyMobile extends DialogRebuy {
     return this._rebuyData.toArray();
   }
 
+  /** With a new balance the player's choice stays for as long as it can be paid. */
   protected showOffer(offer: RebuyOffer): void {
+    const type = this._offer && this.selectedOption?.type;
+    const doubled = this.tabs.selectedIndex === 1 && offer.mayDouble && !!payable(offer.double, type);
     const kind = this._details?.isWindfall
       ? 'windfall'
       : this._details?.type === 'SNG_TABLE'
@@ -63,16 +69,17 @@ export class DialogRebuyMobile extends DialogRebuy {
     this.setLabel('rebuyTab', offer.single.length ? tabLabel(this.verb, offer.chips) : refusal);
     this.setLabel('rebuy2xTab', tabLabel('{locale|STR_DLG_BUYCHIPS_BTN_DOUBLE_REBUY}', offer.chips * 2));
     required(this.element('rebuy2xTab', TButton), 'tab of the double rebuy').visible = offer.mayDouble;
-    this.tabs.selectedIndex = 0;
-    this.showTab();
+    this.tabs.selectedIndex = Number(doubled);
+    this.showTab(type);
   }
 
-  private showTab(): void {
+  private showTab(type?: string): void {
     const { list } = this;
     const options = this._offer?.[this.tabs.selectedIndex ? 'double' : 'single'] ?? [];
     refill(this._rebuyData, options);
     list.dataProvider = this._rebuyData;
-    list.selectedIndex = options.findIndex(({ enabled }) => enabled);
+    const chosen = payable(options, type) ?? options.find(({ enabled }) => enabled);
+    list.selectedIndex = chosen ? options.indexOf(chosen) : -1;
     this.drawButtons();
   }
 
