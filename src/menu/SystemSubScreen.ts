@@ -16,6 +16,7 @@ import type { ActionData } from '../display/objects/ActionSupport';
 import { InteractiveContainer } from '../display/objects/InteractiveContainer';
 import { NotificationPriority } from '../net/connection/NotificationPriority';
 import { NodeUtils } from '../net/parsers/NodeUtils';
+import { NotificationState } from '../net/vocabulary/views/NotificationState';
 import { UiReferrer } from '../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../services/NetworkServices';
 import type { LobbyNetwork } from '../sessions/lobby/LobbyNetwork';
@@ -212,6 +213,13 @@ export class SystemSubScreen extends SimpleDataRootMixin(Object) {
   /** Until `hide`, changes of these keys come to `updateData`. */
   protected watch(...keys: string[]): void {
     for (const key of keys) this.startDataWatcher(key, RootIdentifiers.NETWORK);
+  }
+
+  /** Without a line nothing would answer, and the player is told so. */
+  protected canAsk(): boolean {
+    const { connected } = this._lobby;
+    if (!connected) this.notify(NotificationState.ERROR, '{locale|STR_NETWORK_ERROR}');
+    return connected;
   }
 
   /** A later notice of the sub-screen replaces the earlier one. */

@@ -74,7 +74,7 @@ export class SubScreenCPExchange extends SystemSubScreen {
 
   protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {
     super.eventListenerAction(type, element, data);
-    if (data.action !== PokerActions.EXCHANGE_CP || this._pending || !this._lobby.connected) return;
+    if (data.action !== PokerActions.EXCHANGE_CP || this._pending || !this.canAsk()) return;
     const offer = data['data'] as Offer;
     this.hideNotice();
     this.setPending(offer);

@@ -78,7 +78,7 @@ export class SubScreenPromoCode extends SystemSubScreen {
   protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {
     super.eventListenerAction(type, element, data);
     startRandomBonus(this._lobby, element, data);
-    if (data.action !== PokerInteraction.ACTION_OK || !this._lobby.connected) return;
+    if (data.action !== PokerInteraction.ACTION_OK || !this.canAsk()) return;
     this.submit.enabled = false;
     this._lobby.requests.usePromoCode((this._lastCode = this.input.text));
   }

@@ -74,9 +74,8 @@ export class SubScreenPrivateTable extends SystemSubScreen {
 
   protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {
     super.eventListenerAction(type, element, data);
-    if (data.action !== SubScreenPrivateTable.ACTION_CREATE_TABLE) return;
+    if (data.action !== SubScreenPrivateTable.ACTION_CREATE_TABLE || !this.canAsk()) return;
     const lobby = this._lobby;
-    if (!lobby.connected) return;
     this.element('create', TButton).enabled = false;
     this._untilOpened.on(lobby, { [LobbyNetworkCall.OPEN_TABLE]: this.onOpenTable });
     this._untilRefused.on(lobby, {
