@@ -8,6 +8,7 @@ export class ServerTime extends EventCaller {
   private _runtimeOffset: number;
   private _utcOffset = 0;
   private _lastSynchronize = 0;
+  private _deviceTime = Date.now();
 
   /** The server's time by an offset; the device's own time as long as the offset isn't known. */
   static readonly getTime = serverNow;
@@ -35,6 +36,11 @@ export class ServerTime extends EventCaller {
     return Math.round(performance.now() - this._lastSynchronize);
   }
 
+  /** For how long the clock has stood still since then, as the monotonic one does while the device sleeps. */
+  get standstill(): number {
+    return Date.now() - this._deviceTime - this.lastSynchronize;
+  }
+
   getTime(): number {
     return ServerTime.getTime(this._runtimeOffset);
   }
@@ -51,6 +57,7 @@ export class ServerTime extends EventCaller {
 
   synchronize(serverTime: number, utcOffset = 0): void {
     this._lastSynchronize = performance.now();
+    this._deviceTime = Date.now();
     const runtimeOffset = serverTime - this._lastSynchronize;
     if (runtimeOffset === this._runtimeOffset && utcOffset === this._utcOffset) return;
     this._runtimeOffset = runtimeOffset;

@@ -1,3 +1,4 @@
+import { page } from '../../core/environment/page';
 import { EventCaller } from '../../core/events/EventCaller';
 import { Interfaces, type EventCallback } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
@@ -87,6 +88,9 @@ export class PokerNetworks extends EventCaller {
     super();
     this._recovery = new Recovery(this, _session);
     this._errors = new CriticalErrors(_session, code => this.notificationNetworkError(code));
+    page.document?.addEventListener('visibilitychange', () => {
+      if (!page.document?.hidden) for (const table of this.tables) table.wake();
+    });
   }
 
   get lobby(): LobbyNetwork | undefined {

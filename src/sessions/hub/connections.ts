@@ -18,6 +18,8 @@ export interface TableConnection extends DataNetwork {
   leaving: boolean;
   trySitInWhenTableOpened: boolean;
   reseat(tableId: string): void;
+  /** The page is in sight again. */
+  wake(): void;
   close(): void;
 }
 

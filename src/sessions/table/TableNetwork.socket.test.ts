@@ -105,6 +105,16 @@ it('enters anew for another entry, but not to stay as an observer', async () => 
   expect([table.tableId, table.reseating]).toEqual(['7', false]);
 });
 
+it('asks for the state anew after the device has slept, as its clocks are behind', async () => {
+  const joins = () => peer.frames.filter(frame => frame === '<JoinTable/>').length;
+  table.wake();
+  await settle();
+  expect(joins()).toBe(1);
+  vi.setSystemTime(Date.now() + 30_000);
+  table.wake();
+  await until(() => joins() === 2);
+});
+
 it('comes back after a lost line, with the password', async () => {
   table.setPassword('"<&');
   peer.socket.terminate();

@@ -41,6 +41,7 @@ import { emptyItem, TableDataQueue } from './TableDataQueue';
 import { TableSession } from './TableSession';
 
 const NORMAL_CLOSE = 1000;
+const SLEEP_MS = 1000;
 /** In Seka the nine of clubs is the joker. */
 const NINE_OF_CLUBS = /(<Card id="\d">)9c(?=<\/Card>)/gi;
 
@@ -120,6 +121,11 @@ export class TableNetwork extends TableSession implements ITableSession {
     // The state that comes makes them obsolete, and would be applied before them.
     this._pausedMessages = this._pausedMessages.filter(held => held['#name'] !== PokerGameDataParser.MESSAGE);
     this.requests.actionJoinTable(this._password);
+  }
+
+  /** If the device slept, its clocks are behind, and a turn seems to have more time than there is: a fresh state sets them. */
+  wake(): void {
+    if (this.connected && !this.joining && this.serverTime.standstill > SLEEP_MS) this.joinTable();
   }
 
   fastJoinTable(): void {
