@@ -294,6 +294,25 @@ describe('what the server tells', () => {
     expect(shown.map(({ id }) => id)).toEqual(['shutdown', 'shutdown', 'shutdown']);
   });
 
+  it('warns of a shutdown that is put off at the new times, and not while the line is down', async () => {
+    const lobby = await visit.enter();
+    visit.practice.switches.slow.GetServerInfo = 1e6;
+    const shown = notices();
+    const tell = (seconds: number) =>
+      visit.tell(`<ServerInfo shutdown-time="${Date.now() + seconds * 1000}"/>`);
+    await tell(2);
+    await visit.pass(4000);
+    await tell(65);
+    await visit.pass(10_000);
+    expect(shown).toHaveLength(2);
+
+    await tell(65);
+    lobby.url = 'ws://127.0.0.1:1/game';
+    visit.practice.switches.drop({ place: 'lobby' });
+    await visit.pass(10_000);
+    expect(shown).toHaveLength(2);
+  });
+
   it('shows messages one at a time, and reports a click that was made offline', async () => {
     const { notifications } = services;
     const lobby = await visit.enter();

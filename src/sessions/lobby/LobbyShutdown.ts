@@ -32,7 +32,9 @@ export class LobbyShutdown implements Subject {
 
   /** On the server's clock; 0 for none. */
   private _time = 0;
-  private _schedule: number[] | undefined;
+  private _schedule: number[] = [];
+  /** The shutdown that the schedule was made for. */
+  private _scheduledTime = 0;
   private readonly _timer = new UpdateTimer(CHECK_MS, 0, this.checkShutDown, this);
 
   constructor(private readonly _lobby: Lobby) {}
@@ -49,12 +51,11 @@ export class LobbyShutdown implements Subject {
     const lobby = this._lobby;
     const before = this._time;
     this._time = info.shutdownTime || 0;
-    if (!this._time) {
-      this._schedule = undefined;
-      this._timer.stop();
-    } else if (!this._schedule) {
-      this._schedule = shutdownSchedule(this._time, lobby.serverTime.getTime());
-      this._timer.reset();
+    if (this._time !== this._scheduledTime) {
+      this._scheduledTime = this._time;
+      this._schedule = this._time ? shutdownSchedule(this._time, lobby.serverTime.getTime()) : [];
+      if (this._time) this._timer.reset();
+      else this._timer.stop();
     }
     lobby.assignData(DataKeyLobby.SHUTDOWN_TIME, this._time);
     lobby.assignData(DataKeyLobby.SERVER_INFO, info);
@@ -65,7 +66,8 @@ export class LobbyShutdown implements Subject {
   private checkShutDown(): void {
     const { serverTime } = this._lobby;
     const now = serverTime.getTime();
-    if (!this._schedule?.length || this._schedule[0]! >= now) return;
+    // After a lost line the server has yet to say whether the time still holds.
+    if (!this._time || !this._schedule.length || this._schedule[0]! >= now) return;
     this._schedule = this._schedule.filter(moment => moment >= now);
     const message = SimpleMessageBuilder.getShutDownLabelLobby(this._time, serverTime.runtimeOffset);
     const more = { id: NotificationType.SHUTDOWN, time: -1 };
