@@ -234,7 +234,7 @@ export function parseSendEmoji(game: TableCore, { sender, emoji }: Change<'parse
 export function parseSessionWillBeClosed(game: TableCore, { time }: Change<'getSessionWillBeClosed'>): void {
   const left = Math.round(((time || 0) - game.session.serverTime.time) / MINUTE_MS) * MINUTE_MS;
   if (AppInfo.mobile || left <= 0) return;
-  toast(game, 'warning', `{locale|STR_SESSION_WILL_CLOSE|{date|${left}|DF_minutes}}`, Ui.TIME_LONG);
+  toast(game, 'warning', `{locale|STR_SESSION_WILL_CLOSE|{date|DF_minutes|${left}}}`, Ui.TIME_LONG);
 }
 
 export function parseReceiveLotteryTickets(

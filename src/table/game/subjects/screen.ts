@@ -48,7 +48,7 @@ export async function shareTable(game: TableCore): Promise<void> {
   const { x, y, scale } = Resolution.stage;
   const area = new Rectangle(x, y, Resolution.width * scale.x, Resolution.height * scale.y);
   const pattern = FormatService.format(CoreFormatIds.DATE_FORMAT, 'timeScreenshot');
-  const time = FormatService.format(CoreFormatIds.DATE, game.session.serverTime.time, pattern);
+  const time = FormatService.format(CoreFormatIds.DATE, pattern, game.session.serverTime.time);
   await sharePicture(game, area, `${AppInfo.siteId} ${time}.png`);
   if (game.buttonShare) game.buttonShare.enabled = true;
 }
