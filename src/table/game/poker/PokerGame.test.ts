@@ -517,7 +517,9 @@ describe('in a window of the desktop', () => {
     table.receive(`<SessionWillBeClosed time="${NOW + 10_000}"/>`);
     expect(layer.toasts.size).toBe(0);
     table.receive(`<SessionWillBeClosed time="${NOW + 290_000}"/>`, '<UnseenPromoUsages/>');
-    expect([...layer.toasts.values()]).toEqual([expect.stringMatching(/^warning.*\{date\|DF_minutes\|300000\}/)]);
+    expect([...layer.toasts.values()]).toEqual([
+      expect.stringMatching(/^warning.*\{date\|DF_minutes\|300000\}/),
+    ]);
     expect(dialogs()).toEqual(['DialogBonuses']);
     press('clientGameHistory');
     expect(page.mock.calls).toEqual([[expect.any(String), { params: { game: 'TEXAS_HOLDEM' } }]]);
