@@ -70,6 +70,16 @@ export class CollapseScroller extends ScrollerMobile {
     super.eventListenerUp(type, target, data);
   }
 
+  /** The list has answered already: both would move it. */
+  override eventListenerWheel(type: string, target: unknown, data: ClickData): void {
+    if (!data.delta) return;
+    this.destructMotion();
+    this.currentScroller?.interruptScrolling();
+    this.collect();
+    this._vPosition = this._afterAnimationVPos = this._collectedVPos;
+    super.eventListenerWheel(type, target, data);
+  }
+
   override afterAnimation(): void {
     this._afterAnimationVPos = this._collectedVPos;
     if (this._vPosition < 0) super.afterAnimation();

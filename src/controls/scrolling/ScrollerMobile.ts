@@ -363,11 +363,15 @@ export class ScrollerMobile extends ComplexQVComponent implements IScroller {
   }
 
   eventListenerWheel(_type: string, _target: unknown, { delta = 0 }: ClickData): void {
-    if (!this._content) return;
+    // A touchpad's swipe ends with many events that are too weak to count, and others go sideways.
+    if (!this._content || !delta) return;
+    // The way that the last events have asked for is still to be gone.
+    const target = this._wheelMotion?.vars['vPosition'] as number | undefined;
+    const from = target === undefined ? this.vPosition : this.dropPositionToCorrect(target);
     this.destructMotion();
     this.drawThumbs();
     if (!this.vScrollable) return this.stopScrolling();
-    const vPosition = this._content.y + (this.vStep || ScrollerMobile.MIN_V_STEP) * delta;
+    const vPosition = from + (this.vStep || ScrollerMobile.MIN_V_STEP) * delta;
     this.activate();
     const onComplete = () => this.stopScrolling();
     this._wheelMotion = gsap.to(this, { vPosition, duration: WHEEL_SECONDS, ease: 'sine.out', onComplete });

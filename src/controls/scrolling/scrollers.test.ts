@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest';
+import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import type { InteractiveContainer } from '../../display/objects/InteractiveContainer';
 import { Content } from '../../framework/components/Content';
@@ -72,6 +73,16 @@ test.each(['mouseDown', 'mouseWheel'])(
     expect([idle(), scroller.vPosition]).toEqual([true, 0]);
   },
 );
+
+test('the weak end of a swipe on a touchpad neither stops the list nor makes it deaf', () => {
+  vi.spyOn(AppInfo, 'platform').mockImplementation(name => name === 'desktop');
+  const { scroller, idle } = put(new ScrollerMobile());
+  scene.pointer(scroller, 'mouseWheel', 50, { delta: -2 });
+  scene.wait(100);
+  scene.pointer(scroller, 'mouseWheel', 50, { delta: 0 });
+  scene.wait(150);
+  expect([idle(), scroller.vPosition]).toEqual([true, -2 * ScrollerMobile.MIN_V_STEP]);
+});
 
 test('a scroller that its own tap stored stays deaf until it is restored', () => {
   const { scroller } = put(new ScrollerMobile());
@@ -162,6 +173,20 @@ test('a drag collapses the header before the list moves, and a layout leaves bot
   scene.wait(20);
   scroller.width = 120;
   expect(state()).toEqual([20, -30, false]);
+
+  // The list answers the wheel first, then the scroller around it.
+  vi.spyOn(AppInfo, 'platform').mockImplementation(name => name === 'desktop');
+  const turn = (delta: number) => {
+    for (const each of [list.scroller!, scroller]) scene.pointer(each as never, 'mouseWheel', 50, { delta });
+    const atOnce = state()[1];
+    scene.wait(250);
+    return [atOnce, ...state()];
+  };
+  expect([turn(-4), turn(2), turn(20)]).toEqual([
+    [-30, 20, -90, false],
+    [-90, 20, -60, false],
+    [-60, 80, 0, false],
+  ]);
 
   const bare = put(new CollapseScroller());
   flick(bare.scroller);
