@@ -42,6 +42,7 @@ it('takes the length of a session and of its pause from selectors', () => {
   duration.callEvent('action');
   pause.selectedIndex = 1;
   expect(go.enabled).toBe(true);
+  dialog.update({ lossAmountLeft: 20 } as never);
   expect(dialog.getActionData({ action: 'ok' })).toMatchObject({
     lossPeriodMinutes: '60',
     lossAmount: '50',

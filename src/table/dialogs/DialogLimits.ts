@@ -61,6 +61,7 @@ export class DialogLimits extends Dialog {
     this.prepareSlider('sliderCooldown', COOLDOWN_VALUES);
     this.eventListenerChange();
     this.updateSliderValue();
+    this._data = record;
     this.update(record);
   }
 
@@ -69,7 +70,9 @@ export class DialogLimits extends Dialog {
     this._whileOpen.clear();
   }
 
-  override update(data: LimitsRequest): void {
+  /** News of the limits say nothing of what the dialog was opened for. */
+  override update(news: LimitsRequest): void {
+    const data = { ...this._data, ...news };
     const state = (this._state = limitState(data, Date.now()));
     this._data = data;
     this.title = ComplexFormat.getLabel(`{locale|${TITLES[state]}}`);
