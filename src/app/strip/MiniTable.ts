@@ -145,8 +145,15 @@ export class MiniTable extends ComplexQVComponent {
     if (name === 'TableDetails') return this.drawGameType();
     if (name === 'BalanceInfo') state.parseBuyIn(recordOf(item));
     else if (name === 'ConnectionReplaced') state.clean();
+    else if (name === 'Error') this.takeRefusal(state);
     else return;
     this.drawTableState();
+  }
+
+  /** A rebuy that went out by itself may be what was refused: now the table asks the player. */
+  private takeRefusal(state: MiniState): void {
+    const wait = this._network?.gameState?.waitingForRebuy;
+    if (wait && this._network?.isOfferOpen(wait)) state.parseChange(XPath.packData('WaitingForRebuy', wait));
   }
 
   private callForAttention(): void {
