@@ -111,7 +111,13 @@ export class HijackScrollContainer extends ComplexQVComponent implements BackTar
     this._scrolling = true;
   }
 
-  updateScrolling(): void {}
+  /** The wheel moves also what takes no presses; at the list, the strip stays in sight. */
+  updateScrolling(): void {
+    const scroller = this._scroller;
+    if (!scroller || !this.atList) return;
+    const end = scroller.getMaxVPosition();
+    if (scroller.vPosition - end > 1) scroller.vPosition = end;
+  }
 
   stopScrolling(): void {
     this.homeClickable = !this._switch;
@@ -131,9 +137,13 @@ export class HijackScrollContainer extends ComplexQVComponent implements BackTar
   override drawLayout(): void {
     const scroller = this._scroller;
     this._areaMask?.setSize(this.width, Math.max(0, this.height - 1));
-    const atList = this._state === 'tables' && !this._switch;
+    const { atList } = this;
     this.currentShift = atList ? this.restingShift : this._currentShift;
     if (atList && scroller) scroller.vPosition = scroller.getMaxVPosition();
+  }
+
+  private get atList(): boolean {
+    return this._state === 'tables' && !this._switch;
   }
 
   private inHome(name: string): RootContainer | undefined {
@@ -259,8 +269,7 @@ export class HijackScrollContainer extends ComplexQVComponent implements BackTar
   }
 
   private eventListenerHintClick(): void {
-    if (this._state === 'tables' && !this._switch && this._currentShift === this.restingShift)
-      this.switchTo('home', 1);
+    if (this.atList && this._currentShift === this.restingShift) this.switchTo('home', 1);
   }
 }
 
