@@ -219,7 +219,8 @@ export function offerSitIn({ session, actionsManager }: TableCore): void {
 
 /** A tap takes its button or its dialog away. When the server has refused what was asked, the player may ask again. */
 export function offerAgain(game: TableCore): void {
-  if (game.net?.closed ?? true) return;
+  // A table that could not be joined has nothing to offer.
+  if (!game.net?.gameState || game.net.closed) return;
   game.refreshWaitingListButtons();
   drawTourneyRegisterState(game);
   if (game.ownSeat?.state === SeatState.OUT && !game.activeActions) offerSitIn(game);
