@@ -99,8 +99,8 @@ beforeEach(() => {
   holdServices({ networks: hub });
 });
 
-/** The page shows the first of the given tables; the others are open behind it. */
-function show(ids: string) {
+/** The page shows the first of the given tables; the others are open behind it. One may have failed in the lobby. */
+function show(ids: string, failed = '') {
   const strip = new TablesSelector();
   strip.configurate();
   const waits = new WaitingReasons();
@@ -114,6 +114,7 @@ function show(ids: string) {
   page.application = application as unknown as IApplication;
   stage.addChild(page);
   const tables = [...ids].map(open);
+  for (const table of tables) table.interrupted = table.tableId === failed;
   page.create();
   page.start();
   return { strip, waits, tables };
@@ -130,6 +131,12 @@ it('sends the leave that comes from a replay, which has just locked the page', (
   games[0]!.external!.makeCall('closePrepare');
   games[0]!.callEvent('action', { action: 'leaveTable' });
   expect(tables[0]!.requests.actionLeaveTable).toHaveBeenCalled();
+});
+
+it('drops a table that has failed from the strip too, whose places are those of the page', () => {
+  const { strip, tables } = show('123', '1');
+  strip.selectedIndex = 1;
+  expect([games.length, strip.size, strip.selectedTable]).toEqual([2, 2, tables[2]]);
 });
 
 describe('a table that closes', () => {
