@@ -91,7 +91,8 @@ export class CompositeServerIcons extends CompositeComponent {
       icon.removeEvent(SimpleCall.VALID, this.eventListenerValid, this);
       icon.removeFromParent();
       const idle = pool.get(id) ?? [];
-      if (idle.length < MAX_IDLE) pool.set(id, [...idle, icon]);
+      // Nobody would hear that a picture still under way has failed.
+      if (icon.valid && idle.length < MAX_IDLE) pool.set(id, [...idle, icon]);
       else SkinsManager.destructSkin(icon);
     }
   }
