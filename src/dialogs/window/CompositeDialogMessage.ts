@@ -7,6 +7,7 @@ import { EventsUtils } from '../../display/input/EventsUtils';
 import { HotkeyCoreAction } from '../../display/input/HotkeyCore';
 import type { HotkeyData } from '../../display/input/Hotkeys';
 import type { ActionData } from '../../display/objects/ActionSupport';
+import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import { CompositeDialog } from './CompositeDialog';
 import { ScrolledText } from './ScrolledText';
 
@@ -49,6 +50,8 @@ export class CompositeDialogMessage extends CompositeDialog {
   override eventListenerHotkey(type: string, target: unknown, data: HotkeyData): void {
     super.eventListenerHotkey(type, target, data);
     if (data.action !== HotkeyCoreAction.MAIN_ACTION || EventsUtils.propagationStopped(data)) return;
+    // It may belong to a table that isn't shown.
+    if (!DisplayUtils.isOnVisible(this)) return;
     this.raiseByHotkey(this.rows.findLast(row => row.positive)?.action, data);
   }
 

@@ -203,6 +203,17 @@ describe('the life of a table', () => {
     expect(table.sent()).toBe('<JoinTable password="a&quot;&lt;"/>'.repeat(2));
   });
 
+  it.each([
+    ['at rest', {}, 1],
+    ['left for another', { clickable: false }, 0],
+    ['still on its way in', { x: 5 }, 0],
+  ])('hears keys only when it is the one in sight: %s', (_where, place, heard) => {
+    const { game } = open();
+    const press = vi.spyOn(game, 'eventListenerHotkey').mockReturnValue();
+    Object.assign(game, place).callEvent('hotkey', { action: 'gameActiveButton0' });
+    expect(press).toHaveBeenCalledTimes(heard);
+  });
+
   it('stays silent in the background when the sound is switched on', () => {
     const { game } = open();
     game.active = false;

@@ -360,7 +360,12 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
     this.addSeatEvents();
     listenToPanels(this);
     this.sounds.listen(events);
-    events.on(this, { hotkey: this.eventListenerHotkey });
+    events.on(this, {
+      hotkey: (type, target, hotkey) => {
+        // While one table slides away for another, a key is for neither.
+        if (this.clickable && !this.x) this.eventListenerHotkey(type, target, hotkey);
+      },
+    });
     events.on(this.hudPanel, { action: this.eventListenerSeat });
     events.on(this.interaction, { action: this.eventListenerInteraction });
     events.on(this.cardsDistributor, { action: this.eventListenerCardDistributor });
