@@ -76,8 +76,7 @@ function changeEndHand(game: ChineseTable, { endRound }: Change<'getEndHand'>, r
   if (!ownSeat) offerJoining(game);
   else if (ownSeat.state === SeatState.OUT) offerSitIn(game);
   refreshWaitingTableInfo(game);
-  if (endRound && !details.isTournament)
-    game.seats.active.filter(seat => seat.state !== SeatState.OPEN).forEach(returnCap);
+  if (endRound && !details.isTournament) game.seats.active.forEach(returnCap);
   game.pacing.waitFrames(FRAMES_BETWEEN_HANDS, release);
 }
 

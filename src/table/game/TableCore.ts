@@ -124,8 +124,9 @@ export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> 
     return this._net === net && !this.closed;
   }
 
+  /** Without a line no end of the turn would be heard of. */
   runMetronome(): void {
-    this.sounds.runMetronome();
+    if (this.session.connected) this.sounds.runMetronome();
   }
 
   destroyMetronome(): void {

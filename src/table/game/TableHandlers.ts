@@ -107,8 +107,7 @@ export abstract class TableHandlers<Seat extends TableSeatMobile = TableSeatMobi
 
   eventListenerActionTimer(_type: string, _target: unknown, { action }: ActionRecord): void {
     QVLog.info(`[action][table] Timer action call « ${action} »`, this);
-    // Without a line no end of the turn would be heard of.
-    if (action === PokerActions.AT_TIME_TICK && this.session.connected) this.runMetronome();
+    if (action === PokerActions.AT_TIME_TICK) this.runMetronome();
     else if (action === PokerActions.AT_TIME_ATTENTION) this.audioPlayer.play(PokerSounds.SOUND_TIME_WARNING);
   }
 

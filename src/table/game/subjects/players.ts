@@ -181,7 +181,7 @@ export function offerRebuyAgain(game: TableCore): void {
 }
 
 export function parseByIn(game: TableCore, offer: BuyInOffer): void {
-  if (offer.auto) return;
+  if (offer.auto || game.session.details.isHistory) return;
   const { min, max, time, elapsed, continueAction, wantSitIn } = offer;
   const lossLeft = game.session.details.limits?.lossAmountLeft;
   if (lossLeft === 0 && isOpen(game, Ui.DIALOG_LIMITS)) {
