@@ -2,12 +2,16 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { InGameSettings } from '../../core/settings/InGameSettings';
 import type { ActionData } from '../../display/objects/ActionSupport';
+import { NotificationPriority } from '../../net/connection/NotificationPriority';
 import { request } from '../../net/connection/request';
-import { SystemSubScreens } from '../../net/vocabulary/views/SystemSubScreens';
+import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import { SystemSubScreens } from '../../net/vocabulary/views/SystemSubScreens';
 import { NetworkServices } from '../../services/NetworkServices';
-import { ask } from '../../sessions/lobby/replies';
+import { notify } from '../../sessions/lobby/Lobby';
 import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
+import { ask, refusalOf } from '../../sessions/lobby/replies';
+import { refusalMessage } from '../../sessions/tournament/refusals';
 import type { IApplication } from '../../shell/pages/IApplication';
 
 const playerMustAct = () => NetworkServices.networks.tables.some(table => table.actionTimer?.running);
@@ -50,8 +54,11 @@ export class BonusReveals {
     try {
       if (!lobby?.connected) throw new Error('No connection');
       await ask(lobby, pick, 'UnsealedRandomBonus', { dispatch: true });
-    } catch {
+    } catch (reason) {
+      const refusal = refusalOf(reason);
       this._application.animationLayer?.clear();
+      if (lobby && refusal)
+        notify(lobby, NotificationState.INFO, NotificationPriority.MEDIUM, refusalMessage(refusal));
     }
   }
 
