@@ -178,8 +178,6 @@ export class ActionTimer extends EventCaller {
   /** Tells the queue of turns, in whichever window it runs, how urgent this table is. */
   private writeTimerInfo(active: boolean): void {
     const { tableId, gameType, stopTime, running } = this;
-    // A replay is no table that needs the player.
-    if (!tableId) return;
     const windowId = (globalThis as { name?: string }).name ?? '';
     const record = { tableId, windowId, gameType, active, stopTime, running, performance: performance.now() };
     AppSettings.setRecord(InGameSettings.ACTION_TIMER + tableId, JSON.stringify(record));
