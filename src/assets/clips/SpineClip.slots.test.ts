@@ -32,6 +32,19 @@ test('an element takes the place of the picture, also after a new pose, until it
   expect([first.destroyed, second.destroyed]).toEqual([true, true]);
 });
 
+test("an element that was taken out is no longer the clip's", () => {
+  const clip = makeClip();
+  const elements = [new RootContainer(), new RootContainer(), new RootContainer()];
+  for (const element of elements) {
+    clip.injectElement('hand', element);
+    if (element !== elements[2]) element.removeFromParent();
+  }
+  expect(clip._injections).toHaveLength(1);
+  elements[2]!.removeFromParent();
+  clip.destructor();
+  expect(elements.map(({ destroyed }) => destroyed)).toEqual([false, false, false]);
+});
+
 test('the first of the boxes under a point is hit, at the scale of the clip', () => {
   const clip = makeClip();
   clip.setSize(200, 50);

@@ -58,11 +58,19 @@ export function injectElement(
   // Slots count upwards, the scene downwards.
   holder.position.set(x + (offsets?.x ?? 0), (offsets?.y ?? 0) - y);
   const scale = adaptiveScale ? undefined : { x: scaleX, y: scaleY };
-  const known = clip._injections.findIndex(injection => injection.element === element);
-  if (known >= 0) clip._injections.splice(known, 1);
+  element.removeFromParent();
+  forgetTaken(clip);
   clip._injections.push({ element, holder, scale });
   setSlotData(clip, slotName, element);
   updateInjectionsScales(clip);
+}
+
+/** Elements that somebody has taken out, or destroyed, are no longer the clip's. */
+export function forgetTaken({ _injections }: SpineClip): void {
+  for (let i = _injections.length - 1; i >= 0; i--) {
+    const { element, holder } = _injections[i]!;
+    if (element.parent !== holder) _injections.splice(i, 1);
+  }
 }
 
 export function setSlotData(clip: SpineClip, slotName: string, element: Container): void {

@@ -71,6 +71,7 @@ export class SpineClip extends RootSprite {
     this._tracks.clear();
     for (const tween of this._tweens) tween.kill();
     this._tweens.clear();
+    slots.forgetTaken(this);
     const armature = this._armature!;
     this._armature = undefined;
     SpineAnimator.instance.removeClip(armature, SpineAnimator.ANIMATION_FLOW_ALL);

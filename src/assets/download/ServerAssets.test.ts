@@ -9,6 +9,9 @@ class FakeImage extends EventTarget {
   get width() {
     return this.text.includes(btoa('huge')) ? this.height : 1;
   }
+  get src() {
+    return this.text;
+  }
   set src(value: string) {
     this.text = value;
     const type = value.includes(btoa('bad')) ? 'error' : 'load';

@@ -27,15 +27,15 @@ export class ServerImageAsset extends ServerAssetRoot {
     super(url, 15_000);
   }
 
-  /** The downloaded bytes. */
+  /** The downloaded bytes of an animation. */
   get source(): ArrayBuffer | undefined {
     return this._source;
   }
 
   /** The bytes of a picture as text; the whole data address of a picture handed over as one. */
   get base64(): string {
-    if (this._dataUrl || !this._image || !this._source) return this._dataUrl;
-    return AssetsUtils.arrayBufferToBase64(this._source);
+    if (this._dataUrl || !this._image) return this._dataUrl;
+    return this._image.src.slice(this._image.src.indexOf(',') + 1);
   }
 
   /** The decoded picture; nothing for animations. */
@@ -82,6 +82,8 @@ export class ServerImageAsset extends ServerAssetRoot {
       // Vector images are drawn for the size at which they show.
       if (!vector) checkPixels([image]);
       this._image = image;
+      // The picture holds them itself.
+      this._source = undefined;
       return true;
     } catch (error) {
       const message = isEvent(error)

@@ -182,7 +182,9 @@ export class DialogCaptcha extends Dialog {
   private generateCaptchaImage(): void {
     if (!this._captcha?.base64) return QVLog.error('Dialog receive empty captcha?', this);
     const assetId = ServerAssets.register(this._captcha.base64);
-    const skin = SkinsManager.createSkin(SkinType.IMAGE, assetId, { scaleType: SkinScaleType.FIT });
+    // Drawn for its size, the picture goes with the dialog: nobody else will ever show it.
+    const config = { scaleType: SkinScaleType.FIT, isMultiScaleImage: true };
+    const skin = SkinsManager.createSkin(SkinType.IMAGE, assetId, config);
     this._picture = { skin, assetId };
     if (AppInfo.mobile) blend(skin, SupportedBlendModes.MULTIPLY);
     this.captchaContainer.addChild(skin);

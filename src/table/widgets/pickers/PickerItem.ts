@@ -3,6 +3,7 @@ import { SimpleCall } from '../../../core/events/SimpleCall';
 import { Subscriptions } from '../../../core/events/Subscriptions';
 import { HitArea } from '../../../display/objects/HitArea';
 import { MouseCall } from '../../../display/objects/MouseCall';
+import type { SkinObject } from '../../../display/skins/SkinObject';
 import { Resolution } from '../../../display/stage/Resolution';
 import { SpineUnit } from '../../animations/SpineUnit';
 
@@ -22,6 +23,7 @@ export abstract class PickerItem<Entry extends PickerEntry = PickerEntry> extend
   action: string;
   protected readonly whilePressed = new Subscriptions(this);
   private held = false;
+  private picture: SkinObject | undefined;
 
   constructor(
     readonly data: Entry,
@@ -35,7 +37,7 @@ export abstract class PickerItem<Entry extends PickerEntry = PickerEntry> extend
     this.theme = theme;
     this.skin = skin;
     this.hitArea = new HitArea(-hitSize / 2, -hitSize / 2, hitSize, hitSize);
-    const picture = this.getSkin(data.image);
+    const picture = (this.picture = this.getSkin(data.image));
     const { width = 0, height = 0 } = picture?.getCoreSize() ?? {};
     picture?.setSize(width, height);
     const offsets = { x: width / 2, y: height / 2 };
@@ -47,6 +49,9 @@ export abstract class PickerItem<Entry extends PickerEntry = PickerEntry> extend
   override destructor(): void {
     this.whilePressed.clear();
     super.destructor();
+    const { picture } = this;
+    this.picture = undefined;
+    this.storeSkin(picture);
   }
 
   /** What its owner plays is not taken for an answer to the finger. */
