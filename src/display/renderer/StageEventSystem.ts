@@ -30,6 +30,8 @@ const Base = EventSystem as unknown as new (renderer: Renderer) => EventSystemHo
 export class StageEventSystem extends Base {
   static readonly extension = EventSystem.extension;
 
+  private _pen = false;
+
   /** Lets the objects that follow a resting pointer follow the one of this renderer. */
   trackRestingPointer(): void {
     const { domElement } = this;
@@ -107,9 +109,14 @@ export class StageEventSystem extends Base {
     super._removeEvents();
   }
 
+  /** Some pens raise touch events besides their own; those of a computer don't, so there theirs must count. */
   private accepts(event: Event): boolean {
-    const touch = this.supportsTouchEvents && (event as PointerEvent).pointerType === 'touch';
-    return !touch && this.isInside(event);
+    const { type, pointerType } = event as PointerEvent;
+    if (type === 'pointerdown') this._pen = pointerType === 'pen';
+    const repeated = type.startsWith('touch')
+      ? this._pen
+      : this.supportsTouchEvents && pointerType === 'touch';
+    return !repeated && this.isInside(event);
   }
 
   private isInside(event: Event): boolean {

@@ -1,0 +1,31 @@
+// @vitest-environment happy-dom
+import { Container, type Renderer } from 'pixi.js';
+import { expect, test, vi } from 'vitest';
+import { StageEventSystem } from './StageEventSystem';
+
+test.each([
+  ['a finger', 'touch', true],
+  ['a pen that raises touches, too', 'pen', true],
+  ['a pen of a computer', 'pen', false],
+  ['a mouse', 'mouse', false],
+])('one press of %s counts once', (_name, pointerType, touches) => {
+  const surface = document.createElement('canvas');
+  document.body.append(surface);
+  const system = new StageEventSystem({ lastObjectRendered: new Container() } as unknown as Renderer);
+  Object.assign(system, { supportsTouchEvents: true, supportsPointerEvents: true });
+  system.setTargetElement(surface);
+  const heard: string[] = [];
+  vi.spyOn(system.rootBoundary, 'mapEvent').mockImplementation(({ type }) => void heard.push(type));
+  const raise = (type: string) => {
+    const event = new Event(type, { bubbles: true, cancelable: true });
+    const touch = { identifier: 0, clientX: 5, clientY: 5, target: surface };
+    surface.dispatchEvent(
+      Object.assign(event, type.startsWith('touch') ? { changedTouches: [touch] } : { pointerType }),
+    );
+  };
+  raise('pointerdown');
+  if (touches) raise('touchstart');
+  raise('pointerup');
+  if (touches) raise('touchend');
+  expect(heard).toEqual(['pointerdown', 'pointerup']);
+});
