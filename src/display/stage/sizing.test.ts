@@ -136,6 +136,17 @@ test.each([
   expect(replay(state({}), device, ...passes)).toEqual(expected);
 });
 
+test.each([
+  ['an Android phone', { android: true }, {}, { innerWidth: 390, innerHeight: 380 }],
+  ['an iPad', { ios: true, container: true }, LANDSCAPE, { ...LANDSCAPE, innerWidth: 300 }],
+])('the split screen of %s is taken after a second', (_name, device, whole, half) => {
+  const sizing = state({});
+  replay(sizing, device, whole);
+  const passes = replay(sizing, device, ...Array<Partial<Platform>>(70).fill(half));
+  expect(passes.slice(0, 60).filter(Boolean)).toEqual(['locked', 'orientation stop rStageResize']);
+  expect([sizing.fittedWidth, sizing.fittedHeight]).toEqual([half.innerWidth, half.innerHeight]);
+});
+
 test('a focused input lifts the stage instead of shrinking it', () => {
   const sizing = state({});
   replay(sizing, { android: true }, {});

@@ -4,6 +4,9 @@ import { DeviceOrientation } from './DeviceOrientation';
 import { isIOSShell, type Platform } from './Platform';
 import { ResolutionCall } from './ResolutionCall';
 
+/** In passes, one a frame. */
+const LONGEST_MOMENT = 60;
+
 export type ScaleType = 'none' | 'constrain' | 'box';
 
 /** Everything that sizing remembers between its passes. Sizes are page pixels unless told otherwise. */
@@ -42,7 +45,10 @@ export interface SizingState {
   waitingForSafariResize: number;
   waitingForAndroidResize: number;
   waitingForScrollFix: number;
+  /** The window's size doesn't fit the device: the next frame looks again. */
   waitingOrientationResolve: boolean;
+  /** For how many passes that has lasted. */
+  unsettled: number;
   /** Per orientation, the view aspect accepted on iOS shells. */
   aspectTemplate: Partial<Record<DeviceOrientation, number>>;
   /** A page input holds the soft keyboard. */
@@ -80,6 +86,7 @@ export const newSizingState = (): SizingState => ({
   waitingForAndroidResize: -1,
   waitingForScrollFix: -1,
   waitingOrientationResolve: false,
+  unsettled: 0,
   aspectTemplate: {},
   focused: false,
   iOSFullScreenAvailable: false,
@@ -163,7 +170,7 @@ export function areaInUse(
 export function sizingPass(state: SizingState, platform: Platform, act: SizingActions): void {
   const step = resizeStep(platform.pixelRatio);
   const invalidated = state.invalidate;
-  state.invalidate = false;
+  state.invalidate = state.waitingOrientationResolve = false;
   if (state.waitingForSafariResize < 0) act.fitFullScreenMask(platform.clientWidth);
 
   const { sceneWidth, sceneHeight } = state;
@@ -209,8 +216,11 @@ export function sizingPass(state: SizingState, platform: Platform, act: SizingAc
   }
   if (platform.android && !platform.debugLaunch) {
     const { deviceRatio } = platform;
-    if (landscape ? viewAspect > 1.4 * deviceRatio : viewAspect < 0.7 * deviceRatio) {
-      act.log(`[window] Resize locked by viewAspect ${viewAspect} [${deviceRatio}]`);
+    const odd = landscape ? viewAspect > 1.4 * deviceRatio : viewAspect < 0.7 * deviceRatio;
+    const fitted = state.fittedWidth === coreWidth && state.fittedHeight === coreHeight;
+    if (odd && !fitted && isPassing(state)) {
+      if (state.unsettled === 1)
+        act.log(`[window] Resize locked by viewAspect ${viewAspect} [${deviceRatio}]`);
       return;
     }
   }
@@ -229,12 +239,13 @@ export function sizingPass(state: SizingState, platform: Platform, act: SizingAc
       state.orientation !== expected &&
       state.currentWidth > 0 &&
       state.currentHeight > 0;
-    state.waitingOrientationResolve = conflict;
-    if (conflict) {
-      act.log(
-        `Window resize locked by orientation conflict: ${state.orientation} ${realOrientation} ` +
-          `${platform.angles} ${coreWidth}x${coreHeight}`,
-      );
+    if (conflict && isPassing(state)) {
+      if (state.unsettled === 1) {
+        act.log(
+          `Window resize locked by orientation conflict: ${state.orientation} ${realOrientation} ` +
+            `${platform.angles} ${coreWidth}x${coreHeight}`,
+        );
+      }
       state.orientation = previous;
       return;
     }
@@ -244,6 +255,7 @@ export function sizingPass(state: SizingState, platform: Platform, act: SizingAc
     return;
   }
 
+  state.unsettled = 0;
   [state.sceneWidth, state.sceneHeight] = sceneSize(state);
   const resized =
     state.sceneWidth !== sceneWidth ||
@@ -270,6 +282,11 @@ export function sizingPass(state: SizingState, platform: Platform, act: SizingAc
     act.callEvent(ResolutionCall.STAGE_RESIZE);
   }
   if (state.iOSFullScreenAvailable) act.drawIOSFullScreen();
+}
+
+/** Keyboards and turns bring odd sizes for a moment; one that lasts is that of a split screen. */
+function isPassing(state: SizingState): boolean {
+  return (state.waitingOrientationResolve = ++state.unsettled < LONGEST_MOMENT);
 }
 
 /** iOS shells report sizes of both orientations while they turn: only a known aspect counts as settled. */
