@@ -74,6 +74,10 @@ export class QVLog {
     return store;
   }
 
+  static clearLog(group: string): void {
+    delete store[group];
+  }
+
   static clearLogs(): void {
     store = Object.create(null);
   }

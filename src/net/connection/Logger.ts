@@ -6,6 +6,11 @@ export const LogCategories = {
   NETWORK: 'network',
 } as const;
 
+/** So many ended groups are kept for the support, the latest. */
+const ENDED_GROUPS = 10;
+/** The first has ended first. */
+const ended = new Set<string>();
+
 /** Writes to one group of the application's log. */
 export class Logger {
   private readonly _category: string;
@@ -13,6 +18,7 @@ export class Logger {
   /** What follows a bar stays out of the group's name: network ids hold the id of the web session there. */
   constructor(category: string) {
     this._category = category.split('|', 1)[0]!;
+    ended.delete(this._category);
   }
 
   getCategory(): string {
@@ -39,7 +45,14 @@ export class Logger {
     QVLog.fatal(message, sender, this._category);
   }
 
-  destructor(): void {}
+  destructor(): void {
+    ended.delete(this._category);
+    ended.add(this._category);
+    const [first] = ended;
+    if (ended.size <= ENDED_GROUPS) return;
+    ended.delete(first!);
+    QVLog.clearLog(first!);
+  }
 }
 
 Interfaces.mark(Logger, 'IDestructor');

@@ -53,6 +53,21 @@ it('keeps the session id out of the name of the log group', () => {
   expect(QVLog.getLog('network.#table_9')).toContain('[me] hello');
 });
 
+it('keeps the log of the latest ten tables that were left, and of those that are open', () => {
+  vi.spyOn(console, 'log').mockImplementation(() => undefined);
+  QVLog.clearLogs();
+  const visit = (table: number) => {
+    const logger = new Logger(`network.#table_${table}`);
+    logger.info('hello');
+    return logger;
+  };
+  for (let table = 1; table <= 12; table++) visit(table).destructor();
+  visit(3);
+  for (let table = 13; table <= 20; table++) visit(table).destructor();
+  const kept = Object.keys(QVLog.getLogs()).map(group => Number(group.split('_')[1]));
+  expect(kept.toSorted((a, b) => a - b)).toEqual([3, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20]);
+});
+
 it('follows the first network of an address and moves on when it leaves', () => {
   class Feed extends EventCaller {
     constructor(readonly url: string) {
