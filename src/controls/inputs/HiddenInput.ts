@@ -14,6 +14,8 @@ export interface HiddenInputListeners {
 /** A browser tab on iOS scrolls the page for an input above this part of its height. */
 const IOS_TOP = 0.29;
 
+const isIOS = () => AppInfo.os('ios') || AppInfo.group('iPad');
+
 /** The page's own text field behind an editor: off the screen, it takes the keyboard and holds the true text. */
 export class HiddenInput {
   readonly element: HTMLInputElement | HTMLTextAreaElement;
@@ -25,7 +27,7 @@ export class HiddenInput {
       ? { type: 'password', autocomplete: 'new-password' }
       : { autocomplete: 'off', autocorrect: 'off', autocapitalize: 'off', spellcheck: 'false' };
     for (const [name, value] of Object.entries(attributes)) element.setAttribute(name, value);
-    const phone = AppInfo.platform('mobile');
+    const phone = AppInfo.handheld;
     Object.assign(element.style, {
       position: 'fixed',
       top: '0px',
@@ -97,16 +99,16 @@ export class HiddenInput {
 
   /** In a browser on iOS the stage stays where it is, and the page must scroll to the input. */
   focus(): void {
-    this.element.focus({ preventScroll: !AppInfo.os('ios') || AppInfo.isContainer });
+    this.element.focus({ preventScroll: !isIOS() || AppInfo.isContainer });
   }
 
   /** On phones it lies at the height of the control, which the stage then keeps above the keyboard. */
   place(control: Container | null, roomBelow: number): void {
-    if (!control || !AppInfo.platform('mobile')) return;
+    if (!control || !AppInfo.handheld) return;
     let scale = 1;
     for (let object: Container | null = control; object; object = object.parent) scale *= object.scale.x;
     let top = control.getGlobalPosition().y - Resolution.stage.y;
-    if (AppInfo.os('ios') && !AppInfo.browser.standalone && !AppInfo.isContainer) {
+    if (isIOS() && !AppInfo.browser.standalone && !AppInfo.isContainer) {
       top = Math.max(top, window.innerHeight * IOS_TOP);
     }
     this.element.style.top = `${top}px`;

@@ -26,7 +26,7 @@ export class OutsidePresses {
       [MouseCall.DOWN]: this.onDown,
       [ResolutionCall.ORIENTATION]: this.onOrientation,
     });
-    if (!AppInfo.platform('mobile')) return;
+    if (!AppInfo.handheld) return;
     this._listening.on(Resolution.stage, {
       [ResolutionCall.FULL_SCREEN]: this.onOrientation,
       [ResolutionCall.REAL_ORIENTATION]: this.onOrientation,

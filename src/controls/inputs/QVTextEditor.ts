@@ -24,7 +24,7 @@ import type { CompleteKeys } from './inputMarkers';
 import { OutsidePresses } from './OutsidePresses';
 import { TextEditing } from './TextEditing';
 
-const isPhone = () => AppInfo.platform('mobile');
+const isPhone = () => AppInfo.handheld;
 
 /**
  * The one way to enter text: drawn on the canvas, typed into a hidden input of the page. At most one editor has the

@@ -98,6 +98,13 @@ it.each<[string, Page, Record<string, unknown>]>([
 });
 
 it.each([
+  ['an iPad that reports a Mac', AGENTS.iPad, 5, true],
+  ['a Mac', AGENTS.iPad, 0, false],
+])('%s is known by its touches', (_name, agent, touch, is) => {
+  expect(open({ agent, platform: 'MacIntel', touch }).handheld).toBe(is);
+});
+
+it.each([
   [
     AGENTS.windows,
     '',

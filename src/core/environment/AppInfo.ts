@@ -133,6 +133,11 @@ export class AppInfo {
     return AppInfo.device.platform === name;
   }
 
+  /** A phone or tablet. Most iPads give themselves out for a Mac, and count as one elsewhere. */
+  static get handheld(): boolean {
+    return AppInfo.platform('mobile') || AppInfo.group('iPad');
+  }
+
   /** Takes a host name or the address of a server. */
   static validateDebugDomain(address: string): void {
     const host = hostOf(address);

@@ -4,9 +4,7 @@ import { QVLog } from '../../core/log/QVLog';
 /** Keeps the screen of a phone awake while the page is shown. */
 export class WakeLock {
   readonly supported =
-    Boolean((navigator as Partial<Navigator>).wakeLock) &&
-    AppInfo.platform('mobile') &&
-    !AppInfo.isContainer3D;
+    Boolean((navigator as Partial<Navigator>).wakeLock) && AppInfo.handheld && !AppInfo.isContainer3D;
   private _held = false;
 
   constructor() {

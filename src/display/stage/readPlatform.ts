@@ -20,7 +20,7 @@ export function readPlatform(): Platform {
     angles: `[${legacyAngle}, ${(screen as Partial<Screen>).orientation?.angle}]`,
     visualViewport: Boolean(visualViewport),
     mobile: AppInfo.mobile,
-    handheld: AppInfo.platform('mobile'),
+    handheld: AppInfo.handheld,
     ios: AppInfo.os('ios'),
     android: AppInfo.os('android'),
     container: AppInfo.isContainer,
