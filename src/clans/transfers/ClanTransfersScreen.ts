@@ -154,6 +154,8 @@ export class ClanTransfersScreen extends ClanScreen {
     if (!network || (answer.action !== SEND_OUT && answer.action !== CLAIM_BACK)) return;
     const transfers = transfersOf(answer as DialogAction & TransferAnswer, network.membersList.source ?? []);
     for (const [memberId, amount] of transfers) network.requestTransferMoney(memberId, amount);
+    // What is left in the clan limits the next transfer.
+    network.requestGetClanDetails();
     this.interaction?.hideDialog(DIALOG_CLAN_TRANSFERS);
   }
 }
