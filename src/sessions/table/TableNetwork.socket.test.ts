@@ -105,14 +105,18 @@ it('enters anew for another entry, but not to stay as an observer', async () => 
   expect([table.tableId, table.reseating]).toEqual(['7', false]);
 });
 
-it('asks for the state anew after the device has slept, as its clocks are behind', async () => {
-  const joins = () => peer.frames.filter(frame => frame === '<JoinTable/>').length;
+it.each([
+  ['between two hands', 30_000, '', '<GetServerTime/>'],
+  ['in a hand', 30_000, '<ActiveSeats><Seat id="0"/></ActiveSeats>', '<JoinTable/>'],
+  ['when it was only hidden', 0, '', undefined],
+])('sets its clocks after the device has slept %s', async (_case, slept, hand, request) => {
+  if (hand) peer.send(message(hand));
+  await settle();
+  const before = peer.frames.length;
+  vi.setSystemTime(Date.now() + slept);
   table.wake();
   await settle();
-  expect(joins()).toBe(1);
-  vi.setSystemTime(Date.now() + 30_000);
-  table.wake();
-  await until(() => joins() === 2);
+  expect([peer.frames[before], table.joining]).toEqual([request, false]);
 });
 
 it('comes back after a lost line, with the password', async () => {
