@@ -13,7 +13,7 @@ export function takeGameState(keeper: Keeper, state: GameState): void {
   const { main } = keeper;
   const { status, details, actionsStates: states, historyTableId } = main;
   keeper.gameState = state;
-  keeper.announcedShutdown = keeper.buyIn = undefined;
+  keeper.announcedShutdown = keeper.buyIn = keeper.autoRebuy = undefined;
   main.passwordProtected = status.isTakingSeat = status.meInGame = status.meOut = false;
   status.meWaitingRebuyAmount = status.myMoneyInPlay = 0;
   main.synchronizeWithState(state.serverTime);
