@@ -214,7 +214,8 @@ export class Dialog extends DialogWindow implements IDialog {
     if (!DisplayUtils.isOnVisible(Interfaces.cast(button, 'IDisplayObject'))) return;
     hotkey.stopPropagation?.();
     hotkey.preventDefault?.();
-    void this.generateActionEvent(button.action);
+    // A key that is held answers once.
+    if (!hotkey.key?.repeat) void this.generateActionEvent(button.action);
   }
 
   /** A bar without an action raises the event all the same. */

@@ -227,11 +227,11 @@ export abstract class RegistrationScreen<
     this.interaction?.showSimpleMessage(id, state, message, time, time ? '' : Ui.ACTION_CLOSE);
   }
 
-  /** What can't go out gets no answer that would end a lock. */
+  /** What can't go out gets no answer that would end a lock. The lock itself stops no keys. */
   protected canAsk(): boolean {
     const network = this._network;
     if (network?.closed && !network.connected) this.tellClosed();
-    return !!network?.connected;
+    return !!network?.connected && !this._owner.application.waiting;
   }
 
   /** No time ends it: an order that was paid for must not be given again. */

@@ -70,10 +70,12 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
     networks: { ...networks, ...noting('openTable selectTableById') },
     connection: { isDemoUrl: false },
   } as never);
+  const application = { waiting: false };
   const page = {
     interaction,
     locked: false,
-    setWaiting: (_id: string, lock: boolean) => (page.locked = lock),
+    setWaiting: (_id: string, lock: boolean) => (page.locked = application.waiting = lock),
+    application,
   };
   const screen = Object.assign(new Screen(page as never), {
     theme: 'com',
@@ -193,10 +195,12 @@ describe('without an answer', () => {
     expect(page.locked).toBe(false);
   });
 
-  it('an order ends with the lobby of its tournament', () => {
+  it('an order is given once, and ends with the lobby of its tournament', () => {
     const { page, network, answer } = visit(TourneyLobbyScreen);
-    answer('DialogRegistration', {});
+    expect(answer('DialogRegistration', {})).toHaveLength(1);
     expect(page.locked).toBe(true);
+    // The lock holds touches back; keys it doesn't.
+    expect(answer('DialogRegistration', {})).toEqual([]);
     network.callEvent('close');
     expect(page.locked).toBe(false);
   });

@@ -10,7 +10,6 @@ import { DataService } from '../../data/DataService';
 import { Dialog, type ActionScope } from '../../dialogs/window/Dialog';
 import type { OpenRecord } from '../../dialogs/window/IDialog';
 import type { ActionData } from '../../display/objects/ActionSupport';
-import { Resolution } from '../../display/stage/Resolution';
 import type { TournamentDetails } from '../../net/parsers/records/NetworkDataParser.details';
 import type { RegistrationOption } from '../../net/parsers/records/NetworkDataParser.registration';
 import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
@@ -155,7 +154,8 @@ export class DialogRegistrationMobile extends Dialog {
   private eventListenerEnter(): void {
     this.drawButton();
     if (!this.button.enabled) return;
-    Resolution.stage.focus = null;
+    // The field would take another Enter for another order.
+    this.input.unfocus();
     void this.generateActionEvent(InteractionIds.ACTION_OK);
   }
 
