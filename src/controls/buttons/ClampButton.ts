@@ -52,6 +52,7 @@ export class ClampButton extends TButton {
   }
 
   override eventListenerDown(type?: string, target?: unknown, data?: ClickData): void {
+    if (data?.button) return;
     this._clampTouchable = true;
     super.eventListenerDown(type, target, data);
   }
