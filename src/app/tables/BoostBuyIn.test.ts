@@ -6,7 +6,11 @@ import { BoostBuyIn, type BuyChipsResult } from './BoostBuyIn';
 import type { PageTable } from './TableController';
 
 it.each(['030', '056'])('a refused buy-in gives the fast-fold table its button back: %s', async code => {
-  const networks = { waitForSwap() {}, clearWaitForSwap() {}, lobby: { requests: { joinGame() {} } } };
+  const networks = {
+    waitForSwap() {},
+    clearWaitForSwap() {},
+    lobby: { connected: true, requests: { joinGame() {} } },
+  };
   holdServices({ networks: networks as never });
   const balance = { getTargetBalance: () => ({ waitForInit: async () => {} }) };
   const network = { tableId: '7', details: { boostPoker: true }, status: { mySeat: -1 }, balance };

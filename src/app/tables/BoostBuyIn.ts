@@ -66,10 +66,11 @@ export class BoostBuyIn {
   }
 
   takeResult(result: BuyChipsResult): void {
-    const { selectedTable } = NetworkServices.networks;
+    const { selectedTable, lobby } = NetworkServices.networks;
     if (result.action === InteractionIds.ACTION_OK) {
       join(result, selectedTable?.uiReferrer);
-      this.end(EX_JOIN_OBSERVE_STATE);
+      // Without a line no answer would ever end the joining.
+      this.end(lobby?.connected ? EX_JOIN_OBSERVE_STATE : EX_RESET_OBSERVE_STATE);
     } else if (result.action === InteractionIds.ACTION_CLOSE) this.end(EX_RESET_OBSERVE_STATE);
     else if (result.action === 'redirect' && result.url) void UrlNavigator.open(result.url);
     else if (result.action === 'refreshBalance') {
