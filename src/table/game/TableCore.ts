@@ -40,6 +40,8 @@ export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> 
   readonly gameEvents = new Subscriptions(this);
   /** The desktop's question whether the window may close, for as long as the table wants to be asked. */
   readonly closeRequests = new Subscriptions(this);
+  /** What the latest registration for a windfall follows. */
+  readonly registration = new Subscriptions(this);
   readonly sounds = new TableSounds();
 
   walletDependents: { setMode(mode: string, display?: string): void }[] | undefined;

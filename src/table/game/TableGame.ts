@@ -379,6 +379,7 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
 
   removeGameEvents(): void {
     this.gameEvents.clear();
+    this.registration.clear();
     this.seatEvents.clear();
     this.removeNetworkEvents();
   }

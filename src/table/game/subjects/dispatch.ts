@@ -11,7 +11,7 @@ import { showDialogBonuses } from './broadcasts';
 import { parseShutdownTable } from './closing';
 import { drawTourneyRegisterState } from './dependents';
 import { CHAT_REFUSALS, parseError } from './errors';
-import { firstOpenBuyChips, offerAgain, prepareRegistration } from './joining';
+import { firstOpenBuyChips, offerAgain, parseByIn, prepareRegistration } from './joining';
 import * as limits from './limits';
 import {
   closeDialog,
@@ -104,7 +104,7 @@ const ANSWERS: Handlers = {
   ShutdownTable: parseShutdownTable,
   SessionWillBeClosed: players.parseSessionWillBeClosed,
   PlayerNotesChanged: players.parsePlayerNotesChanged,
-  BalanceInfo: players.parseByIn,
+  BalanceInfo: parseByIn,
   BuddyAdded: players.parseBuddyState,
   BuddyRemoved: players.parseBuddyState,
   PlayerMuted: players.parsePlayerMutedState,

@@ -24,6 +24,7 @@ import { TableTags } from '../../../net/vocabulary/tables/TableTags';
 import { TableTypes } from '../../../net/vocabulary/tables/TableTypes';
 import { PokerAction } from '../../../net/vocabulary/views/PokerAction';
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
+import type { BuyInOffer } from '../../../sessions/table/state/records';
 import type { GameDetails, GameStatus } from '../../contracts/tableInfo';
 import type { Release } from '../Pacing';
 import type { TableCore } from '../TableCore';
@@ -173,7 +174,8 @@ export function prepareRegistration(game: TableCore, entries: number): void {
     return;
   }
   // The player may pay in while the dialog is open.
-  game.gameEvents.on(funds, { [SimpleCall.CHANGE]: fill });
+  game.registration.clear();
+  game.registration.on(funds, { [SimpleCall.CHANGE]: fill });
   const jackpot = tournament.bountyJpId ? bountyJackpotOf(game) : undefined;
   game.interaction.showDialog(
     Ui.registration(options, tournament, funds, entries, undefined, details.password, 1, undefined, jackpot),
@@ -230,22 +232,24 @@ export function offerAgain(game: TableCore): void {
   offerTurnAgain(game);
 }
 
+export function parseByIn(game: TableCore, offer: BuyInOffer): void {
+  if (offer.auto || game.session.details.isHistory) return;
+  const { min, max, time, elapsed, continueAction, wantSitIn } = offer;
+  const lossLeft = game.session.details.limits?.lossAmountLeft;
+  if (lossLeft === 0 && isOpen(game, Ui.DIALOG_LIMITS)) {
+    // Nothing can be bought, and the reason stays in sight.
+    if (game.ownSeat?.state === SeatState.OUT) offerSitIn(game);
+    return;
+  }
+  game.openInGameBuyChips(min, max, lossLeft, time, elapsed, continueAction, wantSitIn);
+}
+
 /** The seat is held for the player only until chips are bought for it. */
 function offerChipsAgain(game: TableCore): void {
-  const { buyIn, details } = game.session;
-  if (!buyIn || buyIn.auto || isOpen(game, Ui.DIALOG_BUY_CHIPS)) return;
-  const { min, max, time = 0, startTime = 0, continueAction, wantSitIn } = buyIn;
-  const elapsed = performance.now() - startTime;
-  if (elapsed < time)
-    game.openInGameBuyChips(
-      min,
-      max,
-      details.limits?.lossAmountLeft,
-      time,
-      elapsed,
-      continueAction,
-      wantSitIn,
-    );
+  const { buyIn } = game.session;
+  if (!buyIn || isOpen(game, Ui.DIALOG_BUY_CHIPS)) return;
+  const elapsed = performance.now() - (buyIn.startTime || 0);
+  if (elapsed < (buyIn.time || 0)) parseByIn(game, { ...buyIn, elapsed });
 }
 
 /** The session still holds the turn, and draws it when the table is drawn. */

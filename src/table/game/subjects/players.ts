@@ -15,18 +15,13 @@ import { GameDetailsKeyCore } from '../../../net/vocabulary/keys/GameDetailsKeys
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
 import { BroadcastAction } from '../../../net/vocabulary/views/BroadcastAction';
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
-import type {
-  BuyInOffer,
-  Change,
-  PlayerInfo,
-  WaitingForRebuyChange,
-} from '../../../sessions/table/state/records';
+import type { Change, PlayerInfo, WaitingForRebuyChange } from '../../../sessions/table/state/records';
 import type { GameDetails } from '../../contracts/tableInfo';
 import { checkEmoji } from '../facilities';
 import type { TableCore } from '../TableCore';
 import { broadcastCall } from './broadcasts';
 import { waitingListOf } from './closing';
-import { hidesPlayersFromObservers, offerSitIn, showHiddenPlayersNotice } from './joining';
+import { hidesPlayersFromObservers, showHiddenPlayersNotice } from './joining';
 import {
   closeDialog,
   isOpen,
@@ -178,18 +173,6 @@ export function changeWaitingForRebuy(game: TableCore, wait: WaitingForRebuyChan
 export function offerRebuyAgain(game: TableCore): void {
   const wait = game.net?.gameState?.waitingForRebuy;
   if (wait && isAskedToRebuy(game) && !isOpen(game, Ui.DIALOG_REBUY)) changeWaitingForRebuy(game, wait);
-}
-
-export function parseByIn(game: TableCore, offer: BuyInOffer): void {
-  if (offer.auto || game.session.details.isHistory) return;
-  const { min, max, time, elapsed, continueAction, wantSitIn } = offer;
-  const lossLeft = game.session.details.limits?.lossAmountLeft;
-  if (lossLeft === 0 && isOpen(game, Ui.DIALOG_LIMITS)) {
-    // Nothing can be bought, and the reason stays in sight.
-    if (game.ownSeat?.state === SeatState.OUT) offerSitIn(game);
-    return;
-  }
-  game.openInGameBuyChips(min, max, lossLeft, time, elapsed, continueAction, wantSitIn);
 }
 
 // ---------------------------------------------------------------- what they say and throw
