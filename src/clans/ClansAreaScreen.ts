@@ -64,7 +64,7 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
     else this.callEvent(SimpleCall.ACTION, ActionSupport.recallAction(data, this));
   }
 
-  /** Without a line a dialog stays: what it asks for would be lost, and what was typed with it. */
+  /** Without a line a dialog stays as it was filled in: what it asks for would be lost. */
   protected override eventListenerInteraction(type: string, target: unknown, data: DialogAction): void {
     const { id, action } = data;
     const asks = id !== PokerInteraction.DIALOG_CONNECTION && action !== PokerInteraction.ACTION_CLOSE;

@@ -4,6 +4,8 @@ import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { BuilderQVComponent } from '../../framework/components/BuilderQVComponent';
+import { OpeningLock } from '../../lobby/OpeningLock';
+import { Network } from '../../net/connection/Network';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { ProtocolData } from '../../net/vocabulary/protocol/ProtocolData';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
@@ -26,12 +28,14 @@ const TOLD_ERRORS = [DENIED, '061', '062', '063', '064'];
 /** The player's clans, and the way to find or to found another. It works on the connection of the main lobby. */
 export class ClansListScreen extends ClansAreaScreen {
   private readonly _requests = new ClanRequests();
+  private readonly _founding = new OpeningLock(this, this._owner);
 
   protected readonly _answers: Handlers<INode> = {
     LobbyInfo: () => this._requests.getMyClans(),
     MyClans: () => this.drawClans(),
     ClanFound: answer => this.showFound(XPath.node(answer, 'Clan')),
     ClanCreated: answer => {
+      this._founding.unlock();
       this.interaction?.hideDialog(DIALOG_EDIT_CLAN);
       this._requests.getMyClans();
       this.openClan(XPath.string(answer, 'Clan/@id'));
@@ -43,6 +47,7 @@ export class ClansListScreen extends ClansAreaScreen {
         '{locale|STR_CLANS_REQUEST_SENT}',
       ),
     Error: item => {
+      this._founding.unlock();
       const error = this.takeError(item);
       const message = (error.code === DENIED && denialOf(error)) || messageOf(error);
       if (TOLD_ERRORS.includes(error.code)) this.toast(error.code, MessageState.WARNING, message);
@@ -84,7 +89,13 @@ export class ClansListScreen extends ClansAreaScreen {
   override stop(clean = false): void {
     if (this.list) this.list.dataProvider = BuilderQVComponent.EMPTY_PROVIDER;
     this._requests.setNetwork(undefined);
+    this._founding.unlock();
     super.stop(clean);
+  }
+
+  protected override onConnectionLost(network: Network): void {
+    this._founding.unlock();
+    super.onConnectionLost(network);
   }
 
   /** The list of clans completes the screen, not the stage. */
@@ -136,7 +147,7 @@ export class ClansListScreen extends ClansAreaScreen {
     const { action, name, description, logo, clanId } = answer;
     if (action === ADD_CLAN) {
       // A second tap would found a second clan.
-      this._owner.setWaiting(WaitingType.WAITING_TYPE_FOR_ANSWER, true, true, 'Create a clan');
+      this._founding.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, 'Create a clan');
       this._requests.createClan(String(name), String(description), String(logo));
     } else if (action === 'error') this.showInputError(answer);
     else if (action === JOIN_CLAN) {

@@ -50,6 +50,14 @@ export class CollapseScroller extends ScrollerMobile {
     inner.vPosition = collapsed ? maxHeight - minHeight + this._vPosition : 0;
   }
 
+  /** The way through the header and the list. */
+  override dropPositionToCorrect(value: number): number {
+    const list = scrollerOf(this.currentScroller);
+    const { minHeight = 0, maxHeight = 0 } = this._header ?? {};
+    const way = maxHeight - minHeight + Math.max(0, (list?.content?.height ?? 0) - (list?.height ?? 0));
+    return Math.min(0, Math.max(value, 0 - way));
+  }
+
   reset(): void {
     this._collectedVPos = this._afterAnimationVPos = this._vPosition = 0;
     const inner = scrollerOf(this._scrollableChildren[0]);
@@ -73,7 +81,6 @@ export class CollapseScroller extends ScrollerMobile {
   /** The list has answered already: both would move it. */
   override eventListenerWheel(type: string, target: unknown, data: ClickData): void {
     if (!data.delta) return;
-    this.destructMotion();
     this.currentScroller?.interruptScrolling();
     this.collect();
     this._vPosition = this._afterAnimationVPos = this._collectedVPos;

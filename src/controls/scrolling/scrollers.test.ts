@@ -176,13 +176,15 @@ test('a drag collapses the header before the list moves, and a layout leaves bot
 
   // The list answers the wheel first, then the scroller around it.
   vi.spyOn(AppInfo, 'platform').mockImplementation(name => name === 'desktop');
-  const turn = (delta: number) => {
-    for (const each of [list.scroller!, scroller]) scene.pointer(each as never, 'mouseWheel', 50, { delta });
+  const turn = (...deltas: number[]) => {
+    for (const delta of deltas)
+      for (const each of [list.scroller!, scroller])
+        scene.pointer(each as never, 'mouseWheel', 50, { delta });
     const atOnce = state()[1];
     scene.wait(250);
     return [atOnce, ...state()];
   };
-  expect([turn(-4), turn(2), turn(20)]).toEqual([
+  expect([turn(-3, -1), turn(2), turn(20)]).toEqual([
     [-30, 20, -90, false],
     [-90, 20, -60, false],
     [-60, 80, 0, false],
