@@ -49,6 +49,7 @@ export class WindfallLobbyScreen extends RegistrationScreen<WindfallNetwork> {
     });
     this.setDataRoot(network.dataRoot);
     this.startDataWatcher('$$registrationActive');
+    if (!network.connected && !network.requiredDisconnect) this.showConnection(network.restorableDisconnect);
     if (network.opened) this.completeCreation();
   }
 
