@@ -167,14 +167,16 @@ test.each([
   [300, undefined, ['action:tap']],
   [700, undefined, ['action:hold']],
   [300, 'disable', []],
-])('a clamp button held for %i ms (%s)', (time, disable, expected) => {
+  [1000, 'right', []],
+])('a clamp button held for %i ms (%s)', (time, how, expected) => {
   const button = kit.show(new ClampButton(), { ...BOX, action: 'tap', clampAction: 'hold', clampTime: 700 });
   const events = trace(button, 'action');
-  button.callEvent('mouseDown');
+  const pointer = { button: how === 'right' ? 2 : 0 };
+  button.callEvent('mouseDown', pointer);
   kit.wait(time);
-  if (disable) button.enabled = false;
-  button.callEvent('mouseUp');
-  button.callEvent('mouseClick');
+  if (how === 'disable') button.enabled = false;
+  button.callEvent('mouseUp', pointer);
+  if (how !== 'right') button.callEvent('mouseClick', pointer);
   kit.wait(1000);
   expect(events).toEqual(expected);
 });
