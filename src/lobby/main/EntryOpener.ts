@@ -67,7 +67,11 @@ export class EntryOpener extends OpeningLock {
       this.ask(lobby, () =>
         lobby.openTablesGroup(text('tableOrGroupId'), text('uiReferrer'), text('password')),
       );
-    else this.hidePassword();
+    else {
+      // After a wrong password the wish is still there.
+      this._trySitIn = false;
+      this.hidePassword();
+    }
   }
 
   /** A dialog that waits for the answer would wait for ever. */

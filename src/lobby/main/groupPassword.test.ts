@@ -83,12 +83,18 @@ it('a refusal after the dialog was closed is a toast; an open group asks for not
 
 it('a table that opens after a look at a tournament, or a password left out, is only watched', () => {
   const { table, look, choose, answer, tell } = browse();
-  const opened = [look, () => (choose('PASSWORD'), answer('close')), choose].map(act => {
+  const giveUp = () => {
+    choose('PASSWORD');
+    answer('ok', 'wrong');
+    tell('Error', { code: '023', description: 'No' });
+    answer('close');
+  };
+  const opened = [look, () => (choose('PASSWORD'), answer('close')), giveUp, choose].map(act => {
     act();
     tell('OpenTable', { id: '9' });
     return table.trySitInWhenTableOpened;
   });
-  expect(opened).toEqual([false, false, true]);
+  expect(opened).toEqual([false, false, false, true]);
 });
 
 it('who waits for a seat can ask for no second one, and the wish ends with the wait', () => {
