@@ -166,6 +166,8 @@ export abstract class RegistrationScreen<
 
   protected switchToTLobby(tournamentId: string, windfallId = ''): void {
     const { uiReferrer } = this;
+    // Only a switch of pages would end it.
+    this._opening.unlock();
     const params = { tournamentId, tournamentName: ' ', uiReferrer, ...(windfallId && { windfallId }) };
     this._owner.swap(MobileScreens.TOURNEY_LOBBY, params);
   }

@@ -76,6 +76,7 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
     locked: false,
     setWaiting: (_id: string, lock: boolean) => (page.locked = application.waiting = lock),
     application,
+    ...noting('swap', id => [id]),
   };
   const screen = Object.assign(new Screen(page as never), {
     theme: 'com',
@@ -225,6 +226,13 @@ describe('the lobby of a windfall', () => {
     tell(error('022'));
     expect(answer('DialogPassword', { password: 'early' })).toEqual(['hideDialog DialogPassword']);
     expect(answer('DialogRegistration', ORDER)).toEqual(registered('early'));
+  });
+
+  it("takes touches again when a tournament's lobby opens in place of a table", () => {
+    const { page, act, tell } = visit(WindfallLobbyScreen);
+    act('openTable', { id: '7', tournamentId: '6', entriesId: ['1'] });
+    expect(tell('<OpenTournamentLobby id="6"/>')).toContainEqual(expect.stringMatching(/^swap/));
+    expect(page.locked).toBe(false);
   });
 
   it('says nothing of a table that has gone', () => {
