@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { EventCaller } from '../../core/events/EventCaller';
+import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { holdServices } from '../../services/NetworkServices';
 import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
 import { BonusReveals } from './BonusReveals';
@@ -12,14 +13,16 @@ test.each([
   let badges = 0;
   const scene = { playAnimation: (data: unknown) => void played.push(data), isAnimationNow: true };
   const lobby = Object.assign(new EventCaller(), {
+    connected: true,
     dataRoot: 'lobby',
     serverTime: {},
     requests: { getBonusBadge: () => void badges++ },
   });
   const networks = Object.assign(new EventCaller(), { lobby, tables: [{ actionTimer: { running } }] });
   holdServices({ networks } as never);
-  const system = { hide() {}, show() {}, setDataRoot() {} };
-  new BonusReveals({
+  let lists = 0;
+  const system = { hide() {}, show: () => void lists++, setDataRoot() {} };
+  const reveals = new BonusReveals({
     system,
     animationLayer: { bonusesAnimation: scene, randomBonusesAnimation: scene },
   } as never);
@@ -27,4 +30,6 @@ test.each([
   lobby.callEvent(LobbyNetworkCall.RANDOM_BONUS_OPTIONS, 'cards');
   lobby.callEvent(LobbyNetworkCall.UNSEALED_RANDOM_BONUS, 'card');
   expect([played, badges]).toEqual([expected, asked]);
+  reveals.answer({ action: PokerActions.RBA_COMPLETE });
+  expect(lists).toBe(running ? 0 : 1);
 });
