@@ -16,6 +16,8 @@ export interface Platform {
   /** The orientation angles, for the log. */
   readonly angles: string;
   readonly visualViewport: boolean;
+  /** An embedded page has the focus, and maybe a keyboard. */
+  readonly framed: boolean;
 
   /** The phone build, whatever it runs on. */
   readonly mobile: boolean;

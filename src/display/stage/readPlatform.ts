@@ -19,6 +19,7 @@ export function readPlatform(): Platform {
     realOrientation: AppInfo.getRealOrientation(),
     angles: `[${legacyAngle}, ${(screen as Partial<Screen>).orientation?.angle}]`,
     visualViewport: Boolean(visualViewport),
+    framed: document.activeElement instanceof HTMLIFrameElement,
     mobile: AppInfo.mobile,
     handheld: AppInfo.handheld,
     ios: AppInfo.os('ios'),

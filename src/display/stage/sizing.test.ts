@@ -56,6 +56,7 @@ const PHONE: Platform = {
   realOrientation: 'portrait-primary',
   angles: '',
   visualViewport: true,
+  framed: false,
   mobile: true,
   handheld: true,
   ios: false,
@@ -145,6 +146,13 @@ test.each([
   const passes = replay(sizing, device, ...Array<Partial<Platform>>(70).fill(half));
   expect(passes.slice(0, 60).filter(Boolean)).toEqual(['locked', 'orientation stop rStageResize']);
   expect([sizing.fittedWidth, sizing.fittedHeight]).toEqual([half.innerWidth, half.innerHeight]);
+});
+
+test('a keyboard for an embedded page is no split screen', () => {
+  const sizing = state({});
+  replay(sizing, { android: true }, {});
+  replay(sizing, { android: true }, ...Array<Partial<Platform>>(70).fill({ innerHeight: 390, framed: true }));
+  expect(sizing.fittedHeight).toBe(844);
 });
 
 test('a focused input lifts the stage instead of shrinking it', () => {

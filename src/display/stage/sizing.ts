@@ -218,7 +218,7 @@ export function sizingPass(state: SizingState, platform: Platform, act: SizingAc
     const { deviceRatio } = platform;
     const odd = landscape ? viewAspect > 1.4 * deviceRatio : viewAspect < 0.7 * deviceRatio;
     const fitted = state.fittedWidth === coreWidth && state.fittedHeight === coreHeight;
-    if (odd && !fitted && isPassing(state)) {
+    if (odd && !fitted && (platform.framed || isPassing(state))) {
       if (state.unsettled === 1)
         act.log(`[window] Resize locked by viewAspect ${viewAspect} [${deviceRatio}]`);
       return;

@@ -106,12 +106,14 @@ it('enters anew for another entry, but not to stay as an observer', async () => 
 });
 
 it.each([
-  ['between two hands', 30_000, '', '<GetServerTime/>'],
-  ['in a hand', 30_000, '<ActiveSeats><Seat id="0"/></ActiveSeats>', '<JoinTable/>'],
-  ['when it was only hidden', 0, '', undefined],
-])('sets its clocks after the device has slept %s', async (_case, slept, hand, request) => {
+  ['between two hands', 30_000, '', true, '<GetServerTime/>'],
+  ['with the player in the lobby', 30_000, '', false, '<JoinTable/>'],
+  ['in a hand', 30_000, '<ActiveSeats><Seat id="0"/></ActiveSeats>', true, '<JoinTable/>'],
+  ['when it was only hidden', 0, '', true, undefined],
+])('sets its clocks after the device has slept %s', async (_case, slept, hand, inSight, request) => {
   if (hand) peer.send(message(hand));
   await settle();
+  if (inSight) table.addQueueHandler({});
   const before = peer.frames.length;
   vi.setSystemTime(Date.now() + slept);
   table.wake();

@@ -125,11 +125,11 @@ export class TableNetwork extends TableSession implements ITableSession {
 
   /**
    * If the device slept, its clocks are behind, and a turn seems to have more time than there is: a fresh state sets
-   * them. Nobody waits for it, as the line may be dead; and between two hands the table stays as it is.
+   * them. Nobody waits for it, as the line may be dead; and between two hands a table in sight stays as it is.
    */
   wake(): void {
     if (!this.connected || this.joining || this.serverTime.standstill <= SLEEP_MS) return;
-    if (this.status.isHandInAction) this.requests.actionJoinTable(this._password);
+    if (this.status.isHandInAction || this.autonomic) this.requests.actionJoinTable(this._password);
     else this.requests.actionGetServerTime();
   }
 

@@ -3,6 +3,7 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import type { HotkeyData } from '../../display/input/Hotkeys';
 import { KeyboardCall } from '../../display/input/KeyboardCall';
+import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import type { BaseContainer } from '../../display/renderer/base';
 import { Resolution } from '../../display/stage/Resolution';
 import { StyledQVComponent } from '../../framework/components/StyledQVComponent';
@@ -70,7 +71,7 @@ export class QuickActions extends StyledQVComponent implements IQuickActions {
 
   private eventListenerHotkey(type: string, _target: unknown, hotkey: HotkeyData): void {
     const digit = /^gameQuick([0-5])$/.exec(hotkey.action)?.[1];
-    if (!digit) return;
+    if (!digit || !DisplayUtils.isOnVisible(this)) return;
     hotkey.stopPropagation?.();
     hotkey.preventDefault?.();
     const own = this._buttons[Number(digit)];
