@@ -11,7 +11,7 @@ import {
   ownSeat,
   seatAt,
   stackOf,
-  startClock,
+  resumeClock,
   takeIntoBet,
   type Handlers,
 } from '../table/handlers/keeping';
@@ -64,7 +64,7 @@ export class ChineseProtocolHandler extends TableProtocolHandler {
     this._scoring?.restore(state);
 
     const turn = turns.findLast(({ seat }) => seat === status.mySeat);
-    if (turn) startClock(this, turn, (turn.useTimeBank && turn.timeBank) || turn.time);
+    resumeClock(this, turn);
     status.showWinners = !!state.showdowns?.length;
     const mine = ownSeat(this);
     if (!mine) return;

@@ -137,6 +137,15 @@ export function startClock({ main }: Keeper, turn: Turn, time = turn.time): void
   );
 }
 
+/**
+ * Brings the clock into line with a whole state. A turn that ended while the line was down has left it running; one that
+ * goes on never stops it, or another table would come to the front.
+ */
+export function resumeClock(keeper: Keeper, turn: Turn | undefined): void {
+  if (turn) startClock(keeper, turn, (turn.useTimeBank && turn.timeBank) || turn.time);
+  else keeper.main.actionTimer.stop();
+}
+
 export function noteFastFold({ main }: Keeper, actions: readonly TableAction[] | null | undefined): void {
   main.requests.useFastFold = !!main.details.boostPoker && !!actions?.some(({ name }) => name === 'FastFold');
 }

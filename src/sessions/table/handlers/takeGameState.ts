@@ -17,8 +17,6 @@ export function takeGameState(keeper: Keeper, state: GameState): void {
   main.passwordProtected = status.isTakingSeat = status.meInGame = status.meOut = false;
   status.meWaitingRebuyAmount = status.myMoneyInPlay = 0;
   main.synchronizeWithState(state.serverTime);
-  // A turn that ended while the line was down has left its clock running.
-  main.actionTimer.stop();
 
   const { hand = -1, seats } = state;
   const lastStored = HistoryManager.getLastHand(historyTableId);

@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest';
+import { SimpleCall } from '../../../../core/events/SimpleCall';
 import { AppSettings } from '../../../../core/settings/AppSettings';
 import { DataService } from '../../../../data/DataService';
 import { ActionsConstants as C } from '../../state/ActionsConstants';
@@ -94,6 +95,18 @@ it("keeps the player's turn among several at once, through a fresh state and ano
   expect(own()).toEqual([true, 7, [0]]);
   table.play(act(0, 'BuyInsurance'));
   expect(own()).toEqual([false, 0, []]);
+});
+
+it("lets the clock of the player's turn run on through a fresh state, and stop with one of another's", () => {
+  const state = (seat: number) =>
+    gameState(`<SynchronousActions>${turn(seat, '<Check/>')}</SynchronousActions>`);
+  const table = TestTable.joined(cashTable(), state(0));
+  const told: boolean[] = [];
+  table.actionTimer.addEvent(SimpleCall.CHANGE, () => void told.push(table.actionTimer.running));
+  table.receive(state(0));
+  expect([table.actionTimer.running, told]).toEqual([true, []]);
+  table.receive(state(1));
+  expect([table.actionTimer.running, told]).toEqual([false, [false]]);
 });
 
 it.each([

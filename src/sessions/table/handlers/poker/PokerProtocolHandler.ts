@@ -24,7 +24,7 @@ import {
   noteFastFold,
   ownSeat,
   stackOf,
-  startClock,
+  resumeClock,
   type Handlers,
 } from '../keeping';
 import { offerChips } from '../seats';
@@ -146,7 +146,7 @@ export class PokerProtocolHandler extends TableProtocolHandler {
     const mine = turns.findLast(({ seat }) => seat === status.mySeat);
     gameBets.clear();
     gameBets.parse(mine?.actions);
-    if (mine) startClock(this, mine, (mine.useTimeBank && mine.timeBank) || mine.time);
+    resumeClock(this, mine);
   }
 
   /** Cards are open when another seat has a combination, or one has shown. */
