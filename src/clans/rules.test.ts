@@ -19,7 +19,7 @@ test.each([
 
 test.each([
   [true, [0, 0, 0], 1000, 333],
-  [true, [0, 0], 5, 3],
+  [true, [0, 0], 5, 2],
   [true, [0, 0, 0], 0, 0],
   [true, [0, 0, 0], 1, Infinity],
   [true, [0], NaN, Infinity],

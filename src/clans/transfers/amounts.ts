@@ -21,7 +21,7 @@ export function amountLimit(sendsOut: boolean, members: readonly MemberRow[], cl
   if (!sendsOut) return largestClaim(members) || Infinity;
   if (clanBalance === 0) return 0;
   return (
-    (members.length && clanBalance && BigMath.round(BigMath.divide(clanBalance, members.length))) || Infinity
+    (members.length && clanBalance && BigMath.floor(BigMath.divide(clanBalance, members.length))) || Infinity
   );
 }
 
