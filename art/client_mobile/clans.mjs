@@ -43,6 +43,11 @@ export const clans = {
   clanNothing: flat('#ffffff00'),
   clanMembersMark: mark('users-three-fill', 26, '$dim'),
   clanForward: mark('caret-right-bold', 28, '$dim'),
+  clanCameraButton: buttonStates({
+    up: flat('$line', { radius: 24 }),
+    down: flat('$edge', { radius: 24 }),
+    disabled: flat('$line@40', { radius: 24 }),
+  }),
   clanCamera: mark('camera-fill', 32, '$text'),
   // For a member, a manager and a director.
   clanTransferStatus0: mark('user-fill', 26, '$dim'),
