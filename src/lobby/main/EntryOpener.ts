@@ -120,7 +120,9 @@ export class EntryOpener extends OpeningLock {
   private showWindfall({ windfallId }: LobbyEntry, uiReferrer: string): void {
     const id = MobileScreens.WINDFALL_LOBBY;
     if (!ScreensMap.classes[id]) return this.tell('{locale|STR_LOBBY_CANNOT_OPEN}');
-    this._page[this._page.hasScreen(id) ? 'swap' : 'add'](id, { tournamentName: '', uiReferrer, windfallId });
+    // A screen that is used again would keep the "no" of whoever came from a table.
+    const params = { tournamentName: '', uiReferrer, windfallId, openRegister: true };
+    this._page[this._page.hasScreen(id) ? 'swap' : 'add'](id, params);
   }
 
   private goToTables(): void {
