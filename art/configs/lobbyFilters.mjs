@@ -46,6 +46,7 @@ const FILTERS = {
     group: 'cash|tourneys|sng|windfall',
     protocol: 'limits',
     items: [
+      { ...all, value: 'NO_LIMIT|POT_LIMIT|LIMIT' },
       item('nl', 'FILTER_NO_LIMIT', 'NO_LIMIT'),
       item('pl', 'FILTER_POT_LIMIT', 'POT_LIMIT'),
       item('fl', 'FILTER_FIXED_LIMIT', 'LIMIT'),

@@ -80,7 +80,7 @@ journey(
     await tapAndSettle(player, '#buttonBack', '#buttonFilters');
     expect(player.wire.sent(LIST)).toEqual([]);
 
-    await tapAndSettle(player, '#limits', 'STR_FILTER_FIXED_LIMIT');
+    await tapAndSettle(player, '#limits', 'STR_FILTER_NO_LIMIT', 'STR_FILTER_POT_LIMIT');
     await player.picture('values');
     await tapAndSettle(player, '#buttonBack', '#buttonBack');
     expect(player.wire.sent(LIST)).toEqual([expect.stringContaining('limits="NO_LIMIT|POT_LIMIT"')]);
