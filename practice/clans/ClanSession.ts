@@ -52,7 +52,7 @@ function noMember(): Refusal {
 
 /** "EnterClanLobby": the way into a clan. */
 export function enterClan(world: World, socket: Line, request: Element): Session {
-  const account = accountOf(world, request);
+  const account = accountOf(world, socket, request);
   const clan = world.clans.find(({ id }) => id === request.attributes.clanId);
   if (!clan) throw new Refusal('040', 'There is no such clan.');
   if (!clan.memberOf(account)) throw noMember();

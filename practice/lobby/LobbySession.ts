@@ -54,7 +54,7 @@ class LobbySession extends Session {
 
 /** "EnterLobby": the way into the lobby. */
 export function enterLobby(world: World, socket: Line, request: Element): Session {
-  const account = accountOf(world, request);
+  const account = accountOf(world, socket, request);
   replaceOlder(world, socket, account, 'lobby', '');
   const limits = new Map<string, Set<string>>();
   for (const { game, limit } of world.tables.map(({ settings }) => settings.rules)) {

@@ -17,9 +17,7 @@ export abstract class Session {
     readonly account: Account,
     /** The table or the tournament; empty in the lobby. */
     readonly id: string,
-  ) {
-    socket.language = account.language;
-  }
+  ) {}
 
   /** What it can answer, by the name of the request. */
   protected abstract get answers(): readonly Answers<never>[];

@@ -14,10 +14,11 @@ import { child, type Element, escape, xml } from '../xml';
 import type { Line } from './Line';
 import type { Answers, Session } from './Session';
 
-/** The account of somebody who enters a place. */
-export function accountOf(world: World, { attributes }: Element): Account {
+/** The account of somebody who enters a place. The site talks their language from its first word. */
+export function accountOf(world: World, socket: Line, { attributes }: Element): Account {
   const session = world.accounts.byId(attributes.sessionId);
   if (!session) throw new Refusal('002', 'Your session has ended.');
+  socket.language = session.account.language;
   return session.account;
 }
 

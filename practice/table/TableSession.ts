@@ -50,7 +50,7 @@ export class TableSession extends ViewerSession<Table> {
 
 /** "EnterTable": the way to a table. */
 export function enterTable(world: World, socket: Line, request: Element): Session {
-  const account = accountOf(world, request);
+  const account = accountOf(world, socket, request);
   const id = request.attributes.tableId ?? '';
   const { entryId } = request.attributes;
   const table = world.tables.find(each => each.settings.id === id && each.entryId === entryId);

@@ -53,7 +53,7 @@ export function findTournament(world: World, id: string | undefined): Tournament
 
 /** "EnterTournamentLobby": the way into the lobby of a tournament. */
 export function enterTournament(world: World, socket: Line, request: Element): Session {
-  const account = accountOf(world, request);
+  const account = accountOf(world, socket, request);
   const tournament = findTournament(world, request.attributes.id);
   replaceOlder(world, socket, account, 'tournament', tournament.settings.id);
   socket.send(tournamentDetails(tournament, 'TournamentDetails'));

@@ -46,7 +46,7 @@ class TournamentTableSession extends ViewerSession<TournamentTable> {
 
 /** "EnterTable" with a tournament. Who comes to a table that the entry has left, or that is gone, is sent on. */
 export function enterTournamentTable(world: World, socket: Line, request: Element): Session {
-  const account = accountOf(world, request);
+  const account = accountOf(world, socket, request);
   const { tableId = '', entryId, tournamentId } = request.attributes;
   const tournament = findTournament(world, tournamentId);
   const table = tournament.tables.find(({ id }) => id === tableId);
