@@ -200,3 +200,15 @@ it("leaves no timer or socket after a log-out, and keeps the next lobby's data",
   visit.practice.world.pace.close();
   expect(vi.getTimerCount()).toBe(0);
 });
+
+it("asks for a table's money again after a lost line, though it had just asked", async () => {
+  const table = await visit.watchTable(await visit.enter());
+  await visit.pass(5000);
+  table.balance.update();
+  await visit.pass(500);
+  const [account] = visit.practice.world.accounts.all;
+  account!.cash['USD'] = 700_00;
+  visit.practice.switches.drop();
+  await visit.pass(1500);
+  expect([table.connected, table.balance.getTargetBalance().cash]).toEqual([true, 700]);
+});

@@ -454,8 +454,11 @@ export class TableNetwork extends TableSession implements ITableSession {
   private takeDetails(record: TableDetails): boolean {
     const { details, requests } = this;
     this._entering = false;
-    if (this._loaded) details.parseTableDetails(record);
-    else {
+    if (this._loaded) {
+      details.parseTableDetails(record);
+      // Without a line it has missed what the player has spent meanwhile.
+      this.balance.update();
+    } else {
       try {
         this.initTableData(record);
       } catch (error) {
