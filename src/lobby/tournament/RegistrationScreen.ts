@@ -188,7 +188,13 @@ export abstract class RegistrationScreen<
   protected override createActionsDialogsMap(): DialogActionsMap {
     return {
       ...super.createActionsDialogsMap(),
-      [Ui.DIALOG_REGISTRATION]: answer => this.eventListenerRegistration(answer as RegistrationAction),
+      [Ui.DIALOG_REGISTRATION]: answer => {
+        const network = this._network;
+        // The press has brought the dialog in front of the notice that the line is lost.
+        if (network && !network.connected && !network.closed)
+          this.showConnection(network.restorableDisconnect);
+        this.eventListenerRegistration(answer as RegistrationAction);
+      },
     };
   }
 

@@ -188,6 +188,15 @@ describe('without an answer', () => {
     expect(windfall.page.locked).toBe(false);
   });
 
+  it.each([TourneyLobbyScreen, WindfallLobbyScreen])(
+    '%o says so over its dialog when the line is lost',
+    Screen => {
+      const { network, answer } = visit(Screen);
+      network.connected = false;
+      expect(answer('DialogRegistration', {})).toContain('showDialog DialogConnection');
+    },
+  );
+
   it.each([TourneyLobbyScreen, WindfallLobbyScreen])('%o does not wait for a table for ever', Screen => {
     const { page, act } = visit(Screen, ['123@7']);
     act(Screen === TourneyLobbyScreen ? 'openMyTables' : 'openTable', game);
