@@ -28,6 +28,7 @@ export function plainAnswers(lobby: Lobby): Answers {
     MyClans: at(ProtocolData.MY_CLANS),
     CpExchangeInfo: (info: CpExchangeInfo) =>
       lobby.assignData(Key.CP_EXCHANGE_RATES, NetworkDataParser.cpExchangeInfo(info)),
+    ExchangeCpSucceeded: () => lobby.balance.update(),
     HudConfig: (config: HudConfig) =>
       DataService.setData(DataKeyGlobal.HUD_CONFIG, NetworkDataParser.parseHudConfig(config)),
 
