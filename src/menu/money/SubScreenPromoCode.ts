@@ -80,6 +80,7 @@ export class SubScreenPromoCode extends SystemSubScreen {
     startRandomBonus(this._lobby, element, data);
     if (data.action !== PokerInteraction.ACTION_OK || !this.canAsk()) return;
     this.submit.enabled = false;
+    this.setVisible(false, 'errorPromoCode');
     this._lobby.requests.usePromoCode((this._lastCode = this.input.text));
   }
 
