@@ -384,6 +384,21 @@ describe('what the server tells', () => {
     expect(data(lobby, 'contests').source).toMatchObject([{ id: '1', registrationAvailable: false }]);
   });
 
+  it('joins a contest once for a double tap', async () => {
+    const lobby = await visit.enter();
+    visit.sent();
+    for (const id of ['hands', 'hands', 'drops']) lobby.registerInContest(id);
+    expect(visit.sent()).toEqual(['RegisterInContest', 'RegisterInContest']);
+  });
+
+  it('shows the money that points were exchanged for within a second', async () => {
+    const lobby = await visit.enter();
+    const { total } = data(lobby, 'prefWallet');
+    lobby.requests.exchangeCP('USD', 'CASH', 2);
+    await visit.pass(1000);
+    expect(data(lobby, 'prefWallet').total).toBe(total + 2);
+  });
+
   it('tells of jackpots that fell, unless their wallet is unknown', async () => {
     await visit.enter();
     vi.spyOn(ClientPermissions, 'checkPermission').mockImplementation(

@@ -24,6 +24,8 @@ import type { RandomPrize } from './promotions/LobbyBonuses';
 import type { PlayLimits } from './promotions/LobbyQuickSeats';
 import { ask } from './replies';
 
+const DOUBLE_TAP_MS = 1000;
+
 /** The lobby as screens use it: its models, and what a player can ask for. Plain requests go through `requests`. */
 export class LobbyNetwork extends LobbyConnection {
   static readonly MINOR_RESPONSES_TO_OPEN = MINOR_RESPONSES_TO_OPEN;
@@ -243,8 +245,10 @@ export class LobbyNetwork extends LobbyConnection {
     this._contests.getDetails(id, isLottery);
   }
 
+  /** A double tap joins once. */
   registerInContest(id: string): void {
-    this.send(request('RegisterInContest', { id }));
+    const name = 'RegisterInContest';
+    if (this.requests.validateSend(`${name} ${id}`, false, DOUBLE_TAP_MS)) this.send(request(name, { id }));
   }
 
   openContestBySettings(id: string, uiReferrer?: string): Promise<INode> {
