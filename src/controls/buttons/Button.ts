@@ -108,10 +108,13 @@ export class Button extends CaptionedComponent {
     this.clearToolTip();
     if (!Interfaces.check(this._skinEntity, 'IStoreComponent')) this.releaseSkin();
     super.store();
+    // What waited to be drawn has no skin now, and is drawn anew when it comes back.
+    this._invalidateStyles = this._invalidateProperties = this._invalidateSize = false;
   }
 
   override restore(): void {
     super.restore();
+    this.invalidateProperties();
     this.invalidateLook();
   }
 

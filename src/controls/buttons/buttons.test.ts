@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { QVLog } from '../../core/log/QVLog';
 import type { QVTextField } from '../../text/field/QVTextField';
 import { tap, trace, useControls } from '../testControls';
 import { Button } from './Button';
@@ -63,6 +64,17 @@ test('a toggle tells of its selection before its action; a disabled one tells no
   expect(events).toEqual(['STATE', 'select', 'action:go', 'STATE']);
   expect([box.selected, box.skin, box.format]).toEqual([true, 'boxBg', 'boxText']);
   expect(() => kit.show(new CheckBox(), { icon: 'missing' })).toThrow('Set skin for checkbox!');
+});
+
+test('a button stored while it waits to be drawn is drawn anew when it comes back', () => {
+  const warn = vi.spyOn(QVLog, 'warn').mockReturnValue();
+  const button = kit.show(new Button(), { ...BOX, label: 'Go' });
+  Object.assign(button, { width: 300, label: 'Stop' }).store();
+  kit.stage.pass();
+  expect(warn).not.toHaveBeenCalled();
+  button.restore();
+  kit.stage.pass();
+  expect([parts(button)[0]!.width, textOf(button).label]).toEqual([300, 'Stop']);
 });
 
 test('a button that its own press destroys leaves nothing on the stage', () => {
