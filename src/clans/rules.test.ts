@@ -20,6 +20,7 @@ test.each([
 test.each([
   [true, [0, 0, 0], 1000, 333],
   [true, [0, 0], 5, 2],
+  [true, [0, 0, 0], 2, 1],
   [true, [0, 0, 0], 0, 0],
   [true, [0, 0, 0], 1, Infinity],
   [true, [0], NaN, Infinity],

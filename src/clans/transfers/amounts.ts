@@ -20,9 +20,8 @@ export const largestClaim = (members: readonly MemberRow[]): number =>
 export function amountLimit(sendsOut: boolean, members: readonly MemberRow[], clanBalance: number): number {
   if (!sendsOut) return largestClaim(members) || Infinity;
   if (clanBalance === 0) return 0;
-  return (
-    (members.length && clanBalance && BigMath.floor(BigMath.divide(clanBalance, members.length))) || Infinity
-  );
+  const share = members.length && clanBalance ? BigMath.divide(clanBalance, members.length) : 0;
+  return BigMath.floor(share) || BigMath.round(share) || Infinity;
 }
 
 /** The transfers to ask for, in their order. `members` has the balances as they are now. */

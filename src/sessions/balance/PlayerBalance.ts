@@ -62,7 +62,7 @@ export class PlayerBalance extends EventCaller {
   constructor(private readonly _main: Pick<Network, 'addEvent' | 'removeEvent' | 'send' | 'logger'>) {
     super();
     for (const type of DATA_EVENTS) _main.addEvent(type, this.eventListenerData, this);
-    _main.addEvent(NetworkCall.CONNECTION_LOST, this.forgetRequests, this);
+    _main.addEvent(NetworkCall.CONNECTION_ESTABLISHED, this.forgetRequests, this);
   }
 
   initDetails(
@@ -115,12 +115,12 @@ export class PlayerBalance extends EventCaller {
     this._targetBalance.clear();
     this._infoRequest = undefined;
     for (const type of DATA_EVENTS) this._main.removeEvent(type, this.eventListenerData, this);
-    this._main.removeEvent(NetworkCall.CONNECTION_LOST, this.forgetRequests, this);
+    this._main.removeEvent(NetworkCall.CONNECTION_ESTABLISHED, this.forgetRequests, this);
     this._delay.destructor();
     super.destructor();
   }
 
-  /** Their answers may be lost: the next connection asks at once. */
+  /** Their answers may be lost with the last connection: the next one asks at once. */
   private forgetRequests(): void {
     this._lastRequestMap.clear();
   }
