@@ -112,6 +112,16 @@ describe('packing', () => {
     ]);
   });
 
+  it('has room only where one free rectangle is large enough', () => {
+    const root = new DynamicAtlasNode(100, 100);
+    root.insert(30, 20, { moveTo: () => {} });
+    expect(root.hasRoom(100, 80)).toBe(true);
+    expect(root.hasRoom(70, 81)).toBe(false);
+    root.insert(100, 80, { moveTo: () => {} });
+    expect(root.hasRoom(70, 20)).toBe(true);
+    expect(root.hasRoom(71, 20)).toBe(false);
+  });
+
   it('joins free halves again', () => {
     const root = new DynamicAtlasNode(100, 100);
     const object = { moveTo: () => {} };

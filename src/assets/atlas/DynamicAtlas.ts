@@ -15,6 +15,9 @@ interface AtlasCanvas {
   readonly source: PatchedCanvasSource;
 }
 
+/** The share of a canvas's side that stays free for images that are needed at once. */
+const RESERVE = 1 / 8;
+
 /**
  * Packs images that exist only while the client runs into a few large canvases, each of them one texture source. When
  * images move, "refresh" is sent to their textures; when the atlas had to start anew, "destroyed": their holders then
@@ -206,6 +209,12 @@ export class DynamicAtlas {
     this._canvases.push(this._current);
     this._tree = new DynamicAtlasNode(size, size);
     this._objects = [];
+  }
+
+  /** Whether the current canvas is far from full: an image that can wait shouldn't make it grow. */
+  protected get roomy(): boolean {
+    const side = this._size * RESERVE;
+    return this._tree.hasRoom(side, side);
   }
 
   /** Draws images at their places. `changed` tells their holders to read the textures again. */

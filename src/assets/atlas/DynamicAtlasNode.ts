@@ -62,6 +62,12 @@ export class DynamicAtlasNode<T extends Packable = Packable> {
     this._object = undefined;
   }
 
+  /** Whether one free rectangle is that large. */
+  hasRoom(width: number, height: number): boolean {
+    if (this._children) return this._children.some(child => child.hasRoom(width, height));
+    return !this._object && this.width >= width && this.height >= height;
+  }
+
   get isFree(): boolean {
     return !this._object && !this._children;
   }

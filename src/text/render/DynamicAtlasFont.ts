@@ -146,6 +146,7 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
       glyph = this.generateCharData(symbol, style, this._last.description);
       glyphs.set(symbol.grapheme, glyph);
       this.planOthers(symbol.grapheme, glyphs, style);
+      this.drawAhead();
     }
     return glyph;
   }
@@ -163,14 +164,15 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
         glyphs.set(character, this.generateCharData(symbol, { realSize, color }, description));
       });
     }
-    this.drawAhead();
   }
 
+  /** Goes on until the atlas is nearly full: growing for glyphs that nobody may need costs time and memory. */
   private drawAhead(): void {
     if (this._waitsForTime || !this._ahead.length || !('requestIdleCallback' in globalThis)) return;
     this._waitsForTime = true;
     requestIdleCallback(idle => {
       this._waitsForTime = false;
+      if (!this.roomy) return;
       if (idle.timeRemaining() > SPARE_MS) this._ahead.shift()?.();
       this.drawAhead();
     });
