@@ -115,6 +115,20 @@ describe('the log-in', () => {
     expect(await CredentialStore.get(WebSessionSetting.PASSWORD)).toBe('typed');
   });
 
+  it('keeps the choices about money for their player, and from the next one', async () => {
+    visit.practice.world.accounts.add('other', password);
+    const choices = () => ['autoBuyIn_NO_LIMIT', 'tableStacksAsBb'].map(name => AppSettings.boolean(name));
+    await logIn();
+    AppSettings.setRecord('autoBuyIn_NO_LIMIT', true);
+    AppSettings.setRecord('tableStacksAsBb', true);
+    await services.session.logout();
+    await logIn();
+    expect(choices()).toEqual([true, true]);
+    await services.session.logout();
+    await logIn('other');
+    expect(choices()).toEqual([false, true]);
+  });
+
   it('takes up a live session after a reload, but not one whose tokens are refused', async () => {
     await logIn();
     expect(await reloadClient(visit.practice.url)).toMatchObject({ action: 'loggedIn' });

@@ -30,7 +30,13 @@ import { applySite } from './applySite';
 import { errorOf, failedRequest, networkFailure } from './failures';
 import { PopupWindows } from './PopupWindows';
 import { PreAuthService } from './PreAuthService';
-import { countLogin, loadDeviceToken, rememberPlayer, storeDeviceToken } from './remembered';
+import {
+  countLogin,
+  forgetOthersChoices,
+  loadDeviceToken,
+  rememberPlayer,
+  storeDeviceToken,
+} from './remembered';
 import type { SessionResult } from './SessionResult';
 import { captchaTask, SESSION_TASKS } from './sessionTasks';
 import { SessionTokens, type RefreshOutcome } from './SessionTokens';
@@ -355,6 +361,7 @@ export class SessionService extends EventCaller {
     this.serverUrls.splice(0, Infinity, ...SessionService.parseValidURLs(answer.channels ?? []));
     this._pending = undefined;
     this._playerShortId = String(answer.playerInfo?.shortId ?? '');
+    forgetOthersChoices(this._playerShortId);
     AppSettings.setRecord(Permissions.SETTING_P2P_TRANSFER_DISABLED, !!answer.p2pTransferDisabled);
     this._tokens.start(answer.tokenRefreshInterval);
   }

@@ -7,4 +7,6 @@ export const WebSessionSetting = {
   DEVICE_TOKEN: 'session/deviceToken',
   APP_NAME: 'session/appName',
   LOGIN_COUNT: 'session/loginCount',
+  /** Whose choices the records hold. */
+  PLAYER_ID: 'session/playerId',
 } as const;

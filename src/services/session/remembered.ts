@@ -1,9 +1,22 @@
 // What the web session keeps from one run to the next.
 import { QVLog } from '../../core/log/QVLog';
 import { AppSettings } from '../../core/settings/AppSettings';
+import { InGameSettings } from '../../core/settings/InGameSettings';
+import { OnServerSettings } from '../../core/settings/OnServerSettings';
+import { PokerSettings } from '../../core/settings/PokerSettings';
 import { phoneContainer } from '../containers';
 import { CredentialStore } from './CredentialStore';
 import { WebSessionSetting as Setting } from './WebSessionSetting';
+
+/** Records that spend the player's money, or answer in their name; names begin so. */
+const OWN_CHOICES = [
+  'autoBuyIn',
+  'autoRebuy',
+  InGameSettings.PREFERRED_BUY_IN_VALUE,
+  PokerSettings.TABLE_INSURANCE_ASK,
+  OnServerSettings.TABLE_MULTI_TIME_ASK,
+  OnServerSettings.TABLE_STRADDLE_RESTRADDLE_ASK,
+];
 
 export const remembersPassword = (): boolean => AppSettings.boolean(Setting.REMEMBER_ME);
 
@@ -12,6 +25,15 @@ export function rememberPlayer(username: string | undefined, password?: string):
   AppSettings.setRecord(Setting.USERNAME, username);
   if (username && password && remembersPassword()) void CredentialStore.set(Setting.PASSWORD, password);
   else void CredentialStore.remove(Setting.PASSWORD);
+}
+
+/** Settings belong to the device, but nobody plays by another player's choices about money. */
+export function forgetOthersChoices(playerId: string): void {
+  const last = AppSettings.string(Setting.PLAYER_ID);
+  if (!playerId || playerId === last) return;
+  AppSettings.save();
+  if (last) for (const start of OWN_CHOICES) AppSettings.removeRecords(start);
+  AppSettings.setRecord(Setting.PLAYER_ID, playerId);
 }
 
 export function countLogin(): void {
