@@ -24,6 +24,8 @@ export class ActionTimer extends EventCaller {
   gameType = '';
   /** The time bank is in use or has been asked for. */
   bankActive = false;
+  /** The player has asked for the time bank in this turn, and the server has not granted it yet. */
+  bankAsked = false;
 
   private _delay = 0;
   private _minimum = 0;
@@ -111,6 +113,7 @@ export class ActionTimer extends EventCaller {
     const lead = intervals?.[0] ?? warningLead(time);
     this._delay = time;
     this._running = true;
+    this.bankAsked = false;
     this._tickActive = this._bankUsed = bankUsed;
     this._bankTime = bankTime;
     this._bankDisabled = bankDisabled;

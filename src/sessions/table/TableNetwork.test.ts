@@ -128,6 +128,18 @@ it('times a turn out once, by the clock of the server', () => {
   expect(table.sent()).toBe('');
 });
 
+it('does not time out a turn whose time bank is on its way', () => {
+  const table = TestTable.joined();
+  table.play(turn(0, '<Fold/>').replace(' time=', ' timeBank="9000" time='));
+  vi.advanceTimersByTime(14_950);
+  table.requests.actionUseTimeBank();
+  vi.advanceTimersByTime(100);
+  expect(table.sent()).toBe('<UseTimeBank/>');
+  table.play(act(0, `UseTimeBank time="9000" startTime="${NOW + 15_000}"`));
+  vi.advanceTimersByTime(9000);
+  expect(table.sent()).toBe('<TimedOut/>');
+});
+
 it('joins anew after a change that it can not apply, ever more slowly, and then gives up', () => {
   const table = TestTable.joined();
   const broken = act(9, 'Fold');

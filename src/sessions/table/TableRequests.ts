@@ -201,7 +201,8 @@ export class TableRequests {
   actionTimedOut = () => this.send('TimedOut');
 
   actionUseTimeBank(): void {
-    if (this._session) this._session.actionTimer.bankActive = true;
+    const timer = this._session?.actionTimer;
+    if (timer) timer.bankActive = timer.bankAsked = true;
     this.send('UseTimeBank');
   }
 

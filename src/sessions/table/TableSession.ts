@@ -204,6 +204,9 @@ export abstract class TableSession extends DataNetwork {
   }
 
   private eventListenerActionTimer(_type: string, _target: unknown, data: { action: string }): void {
-    if (data.action === PokerActions.AT_TIME_OUT) this.requests.actionTimedOut();
+    // A time-out that follows the question for the time bank would end the turn that the bank has just prolonged. Where
+    // the server refuses the bank, its own clock ends the turn.
+    if (data.action === PokerActions.AT_TIME_OUT && !this.actionTimer.bankAsked)
+      this.requests.actionTimedOut();
   }
 }
