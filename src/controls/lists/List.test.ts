@@ -103,6 +103,23 @@ test('a drag scrolls and selects nothing; a tap selects, also when its listener 
   expect([list.selectedIndex, list.destroyed, scene.stage.hasEvents('mouseMove')]).toEqual([2, true, false]);
 });
 
+test('a tap chooses what stood there at the press, also when the list is refreshed before it ends', () => {
+  const list = put();
+  const cell = list.getCellByDataIndex(3)!;
+  const tap = (refresh?: () => unknown) => {
+    cell.callEvent('mouseDown');
+    refresh?.();
+    cell.callEvent('mouseClick');
+    return list.selectedItem?.label;
+  };
+  const rows = list.dataProvider!;
+  expect(tap(() => (rows.source = numbered(1000).toReversed()))).toBe('row 3');
+  expect(tap()).toBe('row 996');
+  list.selectedIndex = -1;
+  rows.source = [];
+  expect(tap(() => (rows.source = numbered(1000)))).toBeUndefined();
+});
+
 test.each([
   ['percent', 0],
   ['padded', 200],

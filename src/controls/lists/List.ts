@@ -459,6 +459,7 @@ export class List<Cell extends IListCell = IListCell>
   }
 
   protected listenToCell(cell: Cell, operation: 'addEvent' | 'removeEvent'): void {
+    cell[operation](MouseCall.DOWN, this.eventListenerCellsDown, this);
     cell[operation](MouseCall.CLICK, this.eventListenerCellsClick, this);
     if (Interfaces.check(cell, 'IActionElement'))
       cell[operation](SimpleCall.ACTION, this.eventListenerAction, this);

@@ -36,6 +36,8 @@ export abstract class ListBase<Cell extends IListCell> extends ComplexQVComponen
   private _multi: MultiSelection | undefined;
   private _selectedIndex = -1;
   private _selectedItem: any = null;
+  /** What a press went down on: a refresh may give its cell another item before the click. */
+  private _pressed: { index: number; item: unknown } | undefined;
   private _minSelected = 0;
   private _maxSelected = -1;
   private _enabled = true;
@@ -261,9 +263,17 @@ export abstract class ListBase<Cell extends IListCell> extends ComplexQVComponen
 
   // Listeners
 
+  eventListenerCellsDown(_type: string, cell: Cell): void {
+    this._pressed = { index: this.dataIndex(this.cells.indexOf(cell)), item: this.itemOf(cell) };
+  }
+
   eventListenerCellsClick(_type: string, cell: Cell | null): void {
+    const { _pressed: pressed } = this;
+    this._pressed = undefined;
     if (!cell || this._scrollActive || cell.data == null || !cell.enabled) return;
     const index = this.dataIndex(this.cells.indexOf(cell));
+    const item = pressed?.index === index ? pressed.item : this.itemOf(cell);
+    if (item === null) return;
     const multi = this._multi;
     let chosen: Cell | null = cell;
     if (multi) {
@@ -282,7 +292,7 @@ export abstract class ListBase<Cell extends IListCell> extends ComplexQVComponen
       chosen = null;
     }
     this._selectedIndex = chosen ? index : -1;
-    this._selectedItem = chosen ? this.itemOf(chosen) : null;
+    this._selectedItem = chosen && item;
     this.callEvent(SimpleCall.SELECT, chosen);
     this.callAction(this.action, chosen);
   }
