@@ -152,6 +152,9 @@ export class TableNetwork extends TableSession implements ITableSession {
     this.resetJoinState();
     this.setTableId(tableId);
     if (renamed || !(this._entering || this._loaded)) return;
+    // Whatever place the last entry has taken, a new one begins.
+    this.unseenResult = undefined;
+    this.status.meRanked = false;
     this.reseating = this._showsLast = true;
     this._log?.info('Reconnect with new tableId', this);
     if (this.details.isTournament) this.callEvent(TableNetworkCall.RESEATING, { started: true });

@@ -333,6 +333,43 @@ describe('what the server tells', () => {
     expect(shown).toEqual([['DialogTournamentResult'], []]);
   });
 
+  const RANKED =
+    '<TournamentPlayerRanked seat="0" placeFrom="2" placeTo="2"><Reenter buyIn="5"/></TournamentPlayerRanked>';
+  it.each([
+    ['a table behind shows the place when it comes to the front', '7', ['DialogTournamentResult']],
+    ['a new entry at the same table hears nothing of the last one', '7@2', []],
+  ])('after a hand that nobody saw, %s', (_what, tableId, dialogs) => {
+    const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
+    const look = () => {
+      game.layer.hideDialogs();
+      game.active = false;
+      game.active = true;
+      return [...game.layer.dialogs.keys()];
+    };
+    game.active = false;
+    table.play(RANKED);
+    table.reseat(tableId);
+    expect([look(), look()]).toEqual([dialogs, []]);
+  });
+
+  it.each([
+    ['the second of three', 2, 1, true],
+    ['the second of three, when the loss is known', 2, 2, true],
+    ['the third', 3, 2, false],
+    ['one of three that play at once', 3, 0, false],
+  ])('who loses %s may enter again: %#', (_which, made, lost, again) => {
+    const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
+    const entries = Array.from({ length: made }, (_, index) =>
+      index < lost
+        ? `<Entry number="${index}"><Place fromNumber="9"/></Entry>`
+        : `<Entry number="${index}"/>`,
+    );
+    table.details.myTotalEntries = 3;
+    table.receive(`<PlayerInfo>${entries.join('')}</PlayerInfo>`);
+    table.play('<TournamentInfoChange><TournamentInfo status="LATE_REG"/></TournamentInfoChange>', RANKED);
+    expect(game.layer.dialogs.get('DialogTournamentResult')).toMatchObject({ message: { reentry: again } });
+  });
+
   const ASKED = '<WaitingForRebuy time="60000" startTime="0"><Seat id="0"/></WaitingForRebuy>';
   it.each([
     ['as before', '', '<Rebuy cost="5" chips="1500" count="2"/>', true],

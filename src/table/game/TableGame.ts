@@ -36,6 +36,7 @@ import {
   showReseatingMessage,
 } from './subjects/messages';
 import { parseProfileSettings } from './subjects/players';
+import { showUnseenResult } from './subjects/results';
 import { handleNotificationAction } from './subjects/routing';
 import { fullScreenEventHandler } from './subjects/screen';
 import { TableFeed } from './TableFeed';
@@ -98,7 +99,9 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
   }
 
   set active(value: boolean) {
+    const comes = value && !this.active;
     this.sounds.active = value;
+    if (comes && this._net) showUnseenResult(this);
   }
 
   get settings(): SettingsControl | undefined {
@@ -336,7 +339,10 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
         this.clearDistributors();
       },
     });
-    events.on(net.actionTimer, { action: this.eventListenerActionTimer });
+    events.on(net.actionTimer, {
+      action: this.eventListenerActionTimer,
+      change: () => net.actionTimer.running || this.destroyMetronome(),
+    });
     listenToSession(this, events);
     events.add(() => {
       QVLog.info(`[table] Remove network events from ${net.tableId}`, this);

@@ -254,9 +254,8 @@ function changeTournamentPlayerRanked(keeper: Keeper, ranked: Change<'getTournam
   const { status, details } = keeper.main;
   if (ranked.seat !== status.mySeat) return;
   const full = details.tournamentDetails?.participants?.isFull;
-  const entriesLeft = details.myTotalEntries > details.myPlayedEntries;
-  const mayReEnter =
-    details.isReEntry && !full && entriesLeft && details.tiStatus.current === Status.LATE_REG;
+  const late = details.tiStatus.current === Status.LATE_REG;
+  const mayReEnter = details.isReEntry && !full && details.hasEntriesLeft && late;
   const again = ranked.playSameSng ?? ranked.playSameWindfall;
   if (again && !mayReEnter) keeper.playSameTournamentState = again;
   status.meRanked = true;

@@ -102,6 +102,11 @@ export class GameDetails extends TableFacts {
     return (level ? level.highStake || level.pointScore : this.stacksHigh) ?? 0;
   }
 
+  /** Whether the player may enter once more, whichever of the entries made are still playing. */
+  get hasEntriesLeft(): boolean {
+    return this.myTotalEntries > (this.playerInfo?.entry?.length || 1);
+  }
+
   keys(group: GameDetailsKeyGroup): readonly KeyLink[] {
     const links = linksByGroup.get(group) ?? LINKS.filter(link => link.group === group);
     linksByGroup.set(group, links);

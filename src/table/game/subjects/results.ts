@@ -21,10 +21,10 @@ type Ranked = Change<'getTournamentPlayerRanked'>;
 const rejectsRematches = () => AppSettings.boolean(PokerSettings.SNG_ALWAYS_REJECT);
 
 function resultTexts({ session: { details, serverTime } }: TableCore, ranked: Ranked) {
-  const { mode, pocket, tournamentName = '', myTotalEntries, myPlayedEntries } = details;
+  const { mode, pocket, tournamentName = '' } = details;
   const late = details.tiStatus.current === TournamentStatus.LATE_REG;
   const room = !details.tournamentDetails?.participants?.isFull;
-  const reentry = !!ranked.reenter && late && room && myTotalEntries > myPlayedEntries + 1;
+  const reentry = !!ranked.reenter && late && room && details.hasEntriesLeft;
   const same = !!details.isWindfall || !!ranked.playSameSng;
   const offset = serverTime.runtimeOffset;
   return getTournamentPlayerRankedData(
@@ -51,6 +51,20 @@ const rankedPlayers = (ranked: Ranked, mode: string | undefined) =>
     prize: { mode, placeFrom: player.placeFrom, placeTo: player.placeTo, amount: player.prizeAmount },
   }));
 
+/** A table that the player doesn't look at keeps the result until he does. */
+function noteSeen(game: TableCore): void {
+  if (game.sounds.active) game.session.unseenResult = undefined;
+}
+
+/** It came while the player was in the lobby or at another table; the seat may be somebody else's by now. */
+export function showUnseenResult(game: TableCore): void {
+  const { unseenResult } = game.session;
+  if (!unseenResult) return;
+  // The offer tells the place, too.
+  if (openRematch(game) || isOpen(game, Ui.DIALOG_TOURNAMENT_RESULT)) noteSeen(game);
+  else changeTournamentPlayerRanked(game, unseenResult, true);
+}
+
 /** Another player's place only refreshes a result that is showing. */
 export function changeTournamentPlayerRanked(
   game: TableCore,
@@ -60,7 +74,7 @@ export function changeTournamentPlayerRanked(
   const { session } = game;
   const { details } = session;
   if (own) {
-    session.unseenResult = undefined;
+    noteSeen(game);
     closeDialog(game, Ui.DIALOG_CAPTCHA);
     game.actionsManager?.setButtons();
   }
@@ -105,8 +119,7 @@ export function changeRematch(game: TableCore, rematch: Change<'getRematch'>): v
   if (!hasAccepted(game, rematch) && (rejectsRematches() || !payable)) {
     return changeTournamentPlayerRanked(game, rematch.tournamentPlayerRanked);
   }
-  // The offer tells the place, too.
-  game.session.unseenResult = undefined;
+  noteSeen(game);
   game.interaction.hideMessage(Ui.MESSAGE_TOURNAMENT_STATE);
   game.interaction.showDialog({
     ...Ui.rematch(options, rematch, details, funds, serverTime.runtimeOffset, game.blockingDialogs),

@@ -25,7 +25,7 @@ import {
   STAYS,
   toast,
 } from './messages';
-import { changeTournamentPlayerRanked, openRematch } from './results';
+import { showUnseenResult } from './results';
 import {
   breakText,
   canTakeAddon,
@@ -73,9 +73,7 @@ export function stateTournamentInfo(game: TableCore, info: TournamentInfo | null
     if (canTakeAddon(game.session)) showRebuyDialog(game, { isAddon: true });
   }
   drawTourneyRegisterState(game);
-  // It came while the player was in the lobby, and the seat may be somebody else's by now.
-  const { unseenResult } = game.session;
-  if (unseenResult && !openRematch(game)) changeTournamentPlayerRanked(game, unseenResult, true);
+  showUnseenResult(game);
 }
 
 function showStatus(game: TableCore): void {
