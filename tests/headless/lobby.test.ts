@@ -97,6 +97,19 @@ describe('entering', () => {
 });
 
 describe('requests', () => {
+  it('keep what the player chose while the line was dead', async () => {
+    const setting = 'tableStraddleRestraddleAsk';
+    await visit.enter();
+    visit.practice.switches.drop();
+    AppSettings.setRecord(setting, 'NeverAsk');
+    AppSettings.save();
+    await visit.pass(2000);
+    expect([visit.sent().includes('GetProfileSettings'), AppSettings.string(setting)]).toEqual([
+      true,
+      'NeverAsk',
+    ]);
+  });
+
   it('lets every screen hear of a refusal that came while another answer was awaited', async () => {
     const lobby = await visit.enter();
     const [answers, errors] = [

@@ -219,6 +219,7 @@ export class LobbyConnection extends DataNetwork implements Lobby {
     void this._games.refresh();
     this.sendUpdateRequests(false);
     void this._contests.refresh();
+    this._player.repeatChanges();
     requests.getProfileSettings();
     if (!allowed(Permissions.DISABLE_CREATE_PRIVATE_TABLES)) requests.getPrivateTableSettings();
     requests.getPlayerLevelInfo();

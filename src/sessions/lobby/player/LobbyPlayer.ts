@@ -4,6 +4,7 @@ import { AppSettings } from '../../../core/settings/AppSettings';
 import { OnServerSettings } from '../../../core/settings/OnServerSettings';
 import { PokerSettings } from '../../../core/settings/PokerSettings';
 import { Slot } from '../../../core/Slot';
+import { UpdateTimer } from '../../../core/time/UpdateTimer';
 import { Permissions } from '../../../data/Permissions';
 import { ClientCurrency } from '../../../format/money/ClientCurrency';
 import { CurrencyModeTypes } from '../../../format/money/CurrencyModeTypes';
@@ -15,6 +16,9 @@ import type { WalletSummary } from '../../../net/parsers/records/NetworkDataPars
 import { DataKeyLobby } from '../../../net/vocabulary/keys/DataKeyLobby';
 import { allowed, discard, publish, refill, type Answers, type Lobby, type Subject } from '../Lobby';
 import type { ProfileChange } from '../LobbyRequests';
+
+/** By then a connection that has died unnoticed counts as lost. */
+const ARRIVED_MS = 10_000;
 
 type Ticket = NonNullable<NonNullable<PlayerInfo['tickets']>['ticket']>[number];
 type Profile = Parsed<typeof PlayerInfoDataParser.parseProfileSettings>;
@@ -48,6 +52,12 @@ export class LobbyPlayer implements Subject {
   info: PlayerInfo | undefined;
   wallets: WalletSummary[] | undefined;
 
+  /** The settings whose last change may not have reached the server. */
+  private readonly _changed = new Set<string>();
+  private readonly _arrival = new UpdateTimer(ARRIVED_MS, 1, () => {
+    if (this._lobby.connected) this._changed.clear();
+  });
+
   constructor(private readonly _lobby: Lobby) {
     _lobby.assignData(DataKeyLobby.USER_TICKETS, this.tickets);
     AppSettings.status.addEvent(SimpleCall.REFRESH, this.eventListenerSettingsChange, this);
@@ -69,7 +79,13 @@ export class LobbyPlayer implements Subject {
     publish(lobby, DataKeyLobby.COMPPOINTS_WALLET, of(CurrencyModeTypes.COMPPOINTS));
   }
 
+  /** Before the profile is asked for: an old answer would take back what the player has chosen without a line. */
+  repeatChanges(): void {
+    if (this._changed.size) this.tellSettings([...this._changed]);
+  }
+
   destructor(): void {
+    this._arrival.destructor();
     AppSettings.status.removeEvent(SimpleCall.REFRESH, this.eventListenerSettingsChange, this);
     this.wallets = undefined;
     discard(this.tickets);
@@ -112,6 +128,10 @@ export class LobbyPlayer implements Subject {
   }
 
   private eventListenerSettingsChange(_type: string, _target: unknown, keys: readonly string[]): void {
+    this.tellSettings(keys);
+  }
+
+  private tellSettings(keys: readonly string[]): void {
     const choice = (key: string) =>
       keys.includes(key) && ASK_CHOICES.find(value => value === AppSettings.string(key));
     const straddle = choice(OnServerSettings.TABLE_STRADDLE_RESTRADDLE_ASK);
@@ -119,6 +139,9 @@ export class LobbyPlayer implements Subject {
     const change: ProfileChange = { ...(straddle && { straddle }), ...(runMultiTimes && { runMultiTimes }) };
     if (keys.includes(OnServerSettings.TABLE_SHOW_HUD))
       change.hud = AppSettings.boolean(OnServerSettings.TABLE_SHOW_HUD);
-    if (Object.keys(change).length) this._lobby.requests.setProfileSettings(change);
+    if (!Object.keys(change).length) return;
+    for (const key of keys) this._changed.add(key);
+    this._arrival.reset();
+    this._lobby.requests.setProfileSettings(change);
   }
 }
