@@ -98,7 +98,7 @@ export class TestGame extends TableGame {
 
 function build(game: TestGame): void {
   const methods =
-    'refreshCards setStraddleHint clear setBalance addBalance setCap stopDelay updateAvatars updateCards refreshState applyPlayerInfo showBallonToolTip';
+    'refreshCards setStraddleHint clear setBalance addBalance setCap setTimeBank stopDelay updateAvatars updateCards refreshState applyPlayerInfo showBallonToolTip';
   const active = [0, 1, 2].map(seatIndex =>
     named('', { seatIndex, muted: false, state: 'active', chips: { value: 0 }, ...spies(methods) }),
   );

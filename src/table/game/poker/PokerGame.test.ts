@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, describe, expect, it, vi } from 'vitest';
+import { PokerSounds } from '../../../assets/sound/PokerSounds';
 import { UrlNavigator } from '../../../core/addresses/UrlNavigator';
 import { EventCaller } from '../../../core/events/EventCaller';
 import { AppInfo } from '../../../core/environment/AppInfo';
@@ -113,6 +114,23 @@ it('takes the way back from a player who is back after a turn that ran out', () 
     return game.buttons.getGameAction(0);
   });
   expect(offered).toEqual(['SitIn', undefined]);
+});
+
+it('ticks near the end of the turn, and no longer than its clock runs', () => {
+  const { game, table } = open();
+  vi.spyOn(table, 'connected', 'get').mockReturnValue(true);
+  const ticking = new Set<string>();
+  vi.spyOn(game.audioPlayer, 'play').mockImplementation(sound => ticking.add(sound) as never);
+  vi.spyOn(game.audioPlayer, 'stop').mockImplementation(sound => void ticking.delete(sound));
+  const heard = () => ticking.has(PokerSounds.SOUND_METRONOME);
+  table.play(turn(0, '<AllInCashOut amount="5"/>'));
+  vi.advanceTimersByTime(11_000);
+  expect(heard()).toBe(true);
+  vi.advanceTimersByTime(4000);
+  expect(heard()).toBe(false);
+  table.play(act(0, `UseTimeBank time="9000" startTime="${NOW + 15_000}"`));
+  frames(4);
+  expect(heard()).toBe(true);
 });
 
 describe('hotkeys', () => {

@@ -12,7 +12,7 @@ import { refreshWaitingTableInfo } from '../subjects/tournament';
 import type { PlayerAction, PokerTable } from './PokerTable';
 import { refreshTotalPot, yieldToCombination } from './readouts';
 import { handName } from './texts';
-import { funcActionsComplete, isOut, keepsButtons, seatAt, stopTimeBank } from './turns';
+import { funcActionsComplete, funcSeatComplete, isOut, keepsButtons, seatAt, stopTimeBank } from './turns';
 
 /** In a replay of Teen Patti nothing else would hold a step on the screen. */
 export const REPLAY_PAUSE = 1000;
@@ -124,8 +124,7 @@ export function changePlayerAllIn(game: PokerTable, { seat: id, action }: Player
 
 export function changePlayerActionBuyInsurance(game: PokerTable, { seat: id, action }: PlayerAction): void {
   const seat = seatAt(game, id);
-  if (seat === game.ownSeat) game.buttons.setButtons();
-  seat.stopDelay();
+  funcSeatComplete(game, seat);
   showAction(seat, { name: action.accept ? A.AB_ACCEPT_ALL_IN_CASHOUT : A.AB_REJECT_ALL_IN_CASHOUT });
 }
 

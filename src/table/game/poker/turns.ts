@@ -44,14 +44,26 @@ export function funcActionsComplete(game: PokerTable): void {
   if (session.sessionLimitIsWaiting) stateLimitNotification(game);
   const captcha = session.captchaIsWaiting && session.getCaptchaState();
   if (captcha) stateCaptcha(game, captcha);
-  for (const seat of game.seats.active) {
-    if (seat.reserved) continue;
-    seat.stopDelay();
-    seat.reconnecting = false;
-    if (seat.state !== SeatState.LIMIT) continue;
-    seat.setStraddleHint(NO_STRADDLE);
-    seat.state = SeatState.ACTIVE;
-  }
+  game.seats.active.forEach(endTurn);
+}
+
+function endTurn(seat: PokerSeatMobile): void {
+  if (seat.reserved) return;
+  seat.stopDelay();
+  seat.reconnecting = false;
+  if (seat.state !== SeatState.LIMIT) return;
+  seat.setStraddleHint(NO_STRADDLE);
+  seat.state = SeatState.ACTIVE;
+}
+
+/** Ends the turn of one player, while others may go on thinking. */
+export function funcSeatComplete(game: PokerTable, seat: PokerSeatMobile): void {
+  endTurn(seat);
+  if (seat !== game.ownSeat) return;
+  stopTimeBank(game);
+  game.destroyMetronome();
+  game.buttons.hideButtons(false, keepsButtons(game));
+  game.activeActions = false;
 }
 
 export function stateActive(game: PokerTable, turn: Turn | undefined, actions?: TableAction[] | null): void {

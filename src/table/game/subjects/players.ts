@@ -118,6 +118,7 @@ export function changePlayerActionUseTimeBank(
   seat.animation = false;
   seat.setTimeBank(time, startTime, now);
   if (seat !== game.ownSeat) return;
+  game.runMetronome();
   game.timeBank?.visibility.process('game', true);
   game.timeBank?.startTimeBank(time, startTime, now);
   game.buttonTimer?.setDelay({ runtimeOffset: serverTime.runtimeOffset, startTime, delay: time, bank: true });

@@ -11,7 +11,7 @@ import { changePlayerActionPlain, changePlayerActionWithBet, funcSeatPostChips }
 import type { PlayerAction, PokerTable } from '../PokerTable';
 import { refreshTotalPot } from '../readouts';
 import { handName } from '../texts';
-import { seatAt } from '../turns';
+import { funcSeatComplete, seatAt } from '../turns';
 
 export const MESSAGE_SEKA = 'messageSeka';
 const PAUSE_BEFORE_ROUND = 3500;
@@ -22,8 +22,14 @@ export function announceSeka(game: PokerTable, turns: readonly Turn[]): void {
   game.interaction.showSimpleMessage(MESSAGE_SEKA, MessageState.INFO, text);
 }
 
-/** The others are still deciding, so no turn ends. */
+/** The others may still be deciding. */
+function changeAnswer(game: PokerTable, change: PlayerAction): void {
+  funcSeatComplete(game, seatAt(game, change.seat));
+  changePlayerActionPlain(game, change);
+}
+
 function changeAcceptSeka(game: PokerTable, change: PlayerAction): void {
+  funcSeatComplete(game, seatAt(game, change.seat));
   funcSeatPostChips(game, change);
   refreshTotalPot(game);
 }
@@ -69,7 +75,7 @@ export const REQUESTS: Requests = {
 };
 
 export const CHANGES: Handlers = {
-  ...actions('SkipBlind RejectSeka', atOnce(changePlayerActionPlain)),
+  ...actions('SkipBlind RejectSeka', atOnce(changeAnswer)),
   PlayerActionAcceptSeka: atOnce(changeAcceptSeka),
   PlayerActionOpen: changePlayerActionOpen,
   ShowCards: changeShowCards,
