@@ -3,6 +3,7 @@ import { XPath } from '../../core/xml/XPath';
 import type { ITableSession, TimedOffer } from '../../sessions/table/ITableSession';
 import {
   recordOf,
+  type BuyInOffer,
   type Card,
   type Change,
   type GameState,
@@ -69,7 +70,7 @@ export class MiniState {
     ActiveChange: this.ifMine(() => this._attention()),
     ChooseMultiBoards: change => this.chooseBoards(change),
     TournamentInfoChange: info => this.tournamentInfo(info),
-    WaitingForRebuy: change => this.waitForRebuy(change),
+    WaitingForRebuy: change => this.waitForRebuy(change) && this._attention(),
     Rematch: offer => this.offerAlone(offer, 'rematch'),
     RematchRejected: () => this.clearCountdowns(),
     DealState: offer => this.offerAlone(offer, 'deal'),
@@ -102,9 +103,11 @@ export class MiniState {
     if (state.chooseMultiBoards) this.chooseBoards(state.chooseMultiBoards);
   }
 
-  parseBuyIn({ time = 0, elapsed = 0 }: { readonly time?: number; readonly elapsed?: number }): void {
+  /** Answers whether the player has to decide. */
+  parseBuyIn({ time = 0, elapsed = 0, auto }: Partial<BuyInOffer>): boolean {
     if (time > 0) this.decision.setTo(this._session.serverTime.time - (elapsed || 0) + time, 'buyChips');
     else this.decision.clear();
+    return time > 0 && !auto;
   }
 
   clean(): void {
@@ -163,11 +166,14 @@ export class MiniState {
     if (asked.some(seat => this.isMine(seat))) this._attention();
   }
 
-  private waitForRebuy(wait: Rebuy): void {
+  /** Answers whether the player is among those who are asked. */
+  private waitForRebuy(wait: Rebuy): boolean {
     const { seats = [] } = wait;
+    const asked = seats.some(({ id }) => this.isMine(id));
     this.clearCountdowns();
-    if (seats.some(({ id }) => this.isMine(id))) this.decision.setTo(endOf(wait), 'rebuy');
+    if (asked) this.decision.setTo(endOf(wait), 'rebuy');
     if (seats.some(({ id }) => !this.isMine(id))) this.status.setTo(endOf(wait), 'rebuy');
+    return asked;
   }
 
   private offer(offer: TimedOffer | null | undefined, owner: TimerOwner): void {

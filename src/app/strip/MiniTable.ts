@@ -42,7 +42,6 @@ export class MiniTable extends ComplexQVComponent {
   readonly sessionStatusIcon = new VariableIcon();
   /** What the skins of the parts begin with. */
   skin = '';
-  selected = false;
 
   private _network: HubTable | undefined;
   private _state: MiniState | undefined;
@@ -79,7 +78,7 @@ export class MiniTable extends ComplexQVComponent {
 
   /** Whether the table calls for the player by itself; if not, the mini table does. */
   get active(): boolean {
-    return !this.selected && !!this._network && !this._network.autonomic;
+    return !!this._network?.watched;
   }
 
   get network(): HubTable | undefined {
@@ -143,8 +142,9 @@ export class MiniTable extends ComplexQVComponent {
   private takeAnswer(state: MiniState, item: INode): void {
     const name = XPath.nodeName(item);
     if (name === 'TableDetails') return this.drawGameType();
-    if (name === 'BalanceInfo') state.parseBuyIn(recordOf(item));
-    else if (name === 'ConnectionReplaced') state.clean();
+    if (name === 'BalanceInfo') {
+      if (state.parseBuyIn(recordOf(item))) this.callForAttention();
+    } else if (name === 'ConnectionReplaced') state.clean();
     else if (name === 'Error') this.takeRefusal(state);
     else return;
     this.drawTableState();

@@ -166,7 +166,6 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     // The panel points at the selected table, and its "leave table" means that one.
     if (network !== this._selectedTable) this.back();
     this._selectedTable = network;
-    for (const table of this._tables) table.selected = table.network === network;
     this._selectedIndex = this._positions = Math.max(0, this.indexOf(network));
     this.drawPositions();
   }

@@ -291,6 +291,9 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   private tableSelected(network: HubTable | undefined): void {
     this._buyIn.cancel();
     selectInHub(network);
+    // Its sounds are heard while it is still sliding in: a call for the player may have brought it.
+    const table = this._deck.tables[this._deck.indexOf(network)];
+    if (table) table.game.active = true;
     this.hideInvitation(network);
     this._replay?.backToGame('switcher select table', 'clear history');
   }

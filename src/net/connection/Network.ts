@@ -517,6 +517,11 @@ export class Network extends EventCaller {
     return !this._queueHandlers?.length;
   }
 
+  /** The player looks at it: of the views that pace the queue, one is active. */
+  get watched(): boolean {
+    return !!this._queueHandlers?.some(handler => 'active' in handler && !!handler.active);
+  }
+
   addQueueHandler(handler: QueueHandler): void {
     if (!this._queueHandlers || this._queueHandlers.includes(handler)) return;
     this.note(`Add queue handler ${String(handler)}`);
