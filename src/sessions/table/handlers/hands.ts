@@ -149,10 +149,9 @@ export function changePlayerActionUseTimeBank(
   { main, state: { active } }: Keeper,
   { seat, time, startTime }: Change<'getPlayerActionUseTimeBank'>,
 ): void {
-  if (active) active.useTimeBank = true;
+  if (active?.seat === seat) Object.assign(active, { useTimeBank: true, startTime, timeBank: time });
   if (main.details.isHistory || seat !== main.status.mySeat) return;
   main.actionTimer.bankActive = true;
-  if (active) Object.assign(active, { startTime, timeBank: time });
   main.actionTimer.setDelay(time, startTime, main.serverTime.time, time, true);
 }
 
