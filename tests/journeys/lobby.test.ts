@@ -165,6 +165,15 @@ journey(
     await settle(player);
     await player.tap('#filterTabsBar Cash');
     await player.sent(LIST);
+
+    // A refused list doesn't hold up the way back.
+    switches.slow['GetTournaments'] = 100_000;
+    await tapAndSettle(player, '#buttonFilters', '#filterTabsBar Tournaments');
+    player.wire.clear();
+    await player.tap('#buttonBack');
+    await player.sent('<GetTournaments');
+    switches.sendFrame('<Error code="030" description="Not now"/>', LOBBY);
+    await player.see('#listLoading');
   },
   loggedIn,
 );

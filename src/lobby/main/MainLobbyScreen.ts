@@ -429,6 +429,8 @@ export class MainLobbyScreen extends PokerMobileScreen {
     else if (INTERNAL_ERRORS.includes(code) && NetworkServices.connection.isDemoUrl) {
       interaction?.showDialog(PokerInteraction.error('toError', getErrorMessage(error)));
     }
+    // When the list was refused, no answer will bring the screen into sight.
+    if (this._network?.opened) super.initializeComplete();
   }
 
   private confirm(id: string, message: string): void {
