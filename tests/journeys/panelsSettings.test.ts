@@ -43,7 +43,7 @@ journey(
     await player.see('STR_SPENDING_LIMIT_REACHED');
     await player.tap('#interaction #buttonAccept');
     remindOfTime(player.practice.world, accountOf(player));
-    await player.see(/Your playing session ends in|Tu sesión de juego|Sua sessão de jogo/);
+    await player.see(/Your playing session ends soon|Tu sesión de juego|Sua sessão de jogo/);
     await player.picture('reached');
     expect(player.wire.sent('<BuyChips')).toHaveLength(1);
   },

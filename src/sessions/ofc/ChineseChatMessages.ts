@@ -2,6 +2,8 @@ import { AppInfo } from '../../core/environment/AppInfo';
 import { Screening } from '../../core/xml/Screening';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { Permissions } from '../../data/Permissions';
+import { CoreFormatIds } from '../../format/CoreFormatIds';
+import { FormatService } from '../../format/FormatService';
 import { Lang } from '../../format/locale/Lang';
 import {
   ChatMessageLevel as Level,
@@ -117,7 +119,8 @@ function winners(writer: ChatWriter, change: Change<'getWinners'>): NewLine[] {
     return words.join('');
   };
   const figures = (seat: number, points: number, amount: number) => {
-    const score = `${selected(String(points))} ${Lang.lang('STR_POINTS')}`;
+    const word = FormatService.format(CoreFormatIds.NUM_STRING, 'STR_POINTS', Math.abs(points));
+    const score = `${selected(String(points))} ${Lang.lang(word)}`;
     return `\n${Lang.lang('STR_CHAT_OFC_PLAYER')} ${writer.name(seat)} [ ${score}, ${writer.money(amount)} ] `;
   };
 

@@ -102,6 +102,7 @@ it('adds up the games of a round, tells them, and gives the bets back at its end
   expect(lastLines(table, 1)[0]).toMatch(
     /^Round result .* Rake 0.02 Player Ann \[ 3 points, 0.28 \] Player Fox \[ -3 points, -0.3 \]/,
   );
+  expect(lastLines(table, 9).join()).toMatch(/Ann \[ 1 point, 0.09 \] Player Fox \[ -1 point, -0.1 \]/);
   table.play('<EndHand endRound="true"/>');
   expect(table.gameState!.seats.seat.map(seat => seat.playerInfo?.chips)).toEqual([
     { stackSize: 20.28 },
