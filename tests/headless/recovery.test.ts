@@ -105,6 +105,21 @@ it.each([
   },
 );
 
+it.each(['clan', 'tournament'] as const)(
+  "a %s that can't be reached again has closed, so that its screens let go of it",
+  async place => {
+    const { networks } = services;
+    await visit.enter();
+    const network = place === 'clan' ? networks.openClan('20418')! : networks.openTournament('2002')!;
+    await visit.pass(1000);
+    const closed = heard(network, NetworkCall.CLOSE);
+    network.url = 'ws://127.0.0.1:1/game';
+    visit.practice.switches.drop({ place });
+    await visit.pass(10_000);
+    expect([closed.length, services.session.loggedIn]).toEqual([1, true]);
+  },
+);
+
 it('refreshes more slowly after an announced shutdown, and forgets that when the lobby is back', async () => {
   const { networks } = services;
   const { switches } = visit.practice;

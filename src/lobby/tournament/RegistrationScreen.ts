@@ -216,6 +216,7 @@ export abstract class RegistrationScreen<
 
   protected eventListenerClose(): void {
     this.endWaiting(`Closed ${this.id}`, WaitingType.WAITING_TYPE_ALL);
+    this.interaction?.hideDialog(Ui.DIALOG_CONNECTION, this.id);
     this.tellClosed();
     this.completeCreation();
   }

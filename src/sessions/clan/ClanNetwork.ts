@@ -155,6 +155,12 @@ export class ClanNetwork extends DataNetwork {
     if (soft) this.callEvent(NetworkCall.CLOSE);
   }
 
+  /** Nothing brings the connection back: to its screens that is an end like any other. */
+  override interrupt(message: unknown): void {
+    super.interrupt(message);
+    this.close();
+  }
+
   updateInfo(details = true): void {
     if (details) this.requestGetClanDetails();
     this.requestGetMembers();

@@ -233,6 +233,12 @@ export class TournamentNetwork extends DataNetwork implements TournamentLobbyCon
     if (soft) this.callEvent(NetworkCall.CLOSE);
   }
 
+  /** Nothing brings the connection back: to its screen that is an end like any other, unless it has gone already. */
+  override interrupt(message: unknown): void {
+    super.interrupt(message);
+    if (!this._destroyed) this.close();
+  }
+
   protected override getNewConnection(): IConnection {
     return new PokerSocketConnection();
   }
