@@ -267,7 +267,8 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     if (!network.opened) return;
     if (bountyJpId) network.send(request('GetBountyJackpot', { id: bountyJpId }));
     this.refreshActivePanel();
-    this.endWaiting('Remove waiting delay');
+    // They also come while an order is on its way, and under the dialog it could be given again.
+    if (!this.interaction?.isDialogOpened(Ui.DIALOG_REGISTRATION)) this.endWaiting('Remove waiting delay');
   }
 
   private onConnectionReplaced(): void {

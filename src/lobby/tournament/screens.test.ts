@@ -63,6 +63,7 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
     ...noting('showDialog', ({ id }) => [id]),
     ...noting('hideDialog updateDialog'),
     ...silent('hideMessages'),
+    isDialogOpened: () => true,
   });
   const open = () => network;
   const networks = { openTournament: open, openWindfall: open, ...silent('stopTournament stopWindfall') };
@@ -206,8 +207,9 @@ describe('without an answer', () => {
   });
 
   it('an order is given once, and ends with the lobby of its tournament', () => {
-    const { page, network, answer } = visit(TourneyLobbyScreen);
+    const { page, network, answer, tell } = visit(TourneyLobbyScreen);
     expect(answer('DialogRegistration', {})).toHaveLength(1);
+    tell('<TournamentDetails/>');
     expect(page.locked).toBe(true);
     // The lock holds touches back; keys it doesn't.
     expect(answer('DialogRegistration', {})).toEqual([]);
