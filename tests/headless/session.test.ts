@@ -137,6 +137,16 @@ describe('the log-in', () => {
   });
 });
 
+it('takes no session up again whose log-out the server has not heard', async () => {
+  await logIn();
+  fail('/client/logout', 503);
+  await services.session.logout();
+  expect(await reloadClient(visit.practice.url)).toMatchObject({ action: 'startup' });
+  expect(visit.callsTo('/client/logout')).toHaveLength(2);
+  await logIn();
+  expect(await reloadClient(visit.practice.url)).toMatchObject({ action: 'loggedIn' });
+});
+
 describe('the tokens', () => {
   it.each([
     ['Timer', 403, false, 0, 'stays'],

@@ -43,6 +43,7 @@ import { SessionTokens, type RefreshOutcome } from './SessionTokens';
 import { NAME_SSL, NAME_TCP, socketAddresses } from './socketAddresses';
 import { WebSessionAction } from './WebSessionAction';
 import { WebSessionError } from './WebSessionError';
+import { WebSessionSetting } from './WebSessionSetting';
 import { Works } from './Works';
 
 declare module '../NetworkServices' {
@@ -155,8 +156,12 @@ export class SessionService extends EventCaller {
       const call = StartupService.getStartup(...clientCaller(), this._deviceToken || undefined);
       const answer = asAnswer(await this._works.start(call, STARTUP_LIMIT_MS));
       if (!this._loggedIn && !this._logouting && answer.sid) {
-        const { result } = await this.refreshTokensSimple(RefreshTokenReason.STARTUP);
-        if (result) this.renewSessionData(answer);
+        if (AppSettings.boolean(WebSessionSetting.LOGOUT_OWED))
+          await this.endServerSession().catch(error => this.log(`Logout failed again: ${toJson(error)}`));
+        else {
+          const { result } = await this.refreshTokensSimple(RefreshTokenReason.STARTUP);
+          if (result) this.renewSessionData(answer);
+        }
       }
       this.renewBaseData(answer);
       applySite(answer.siteInfo ?? undefined);
@@ -286,8 +291,7 @@ export class SessionService extends EventCaller {
       }
       this._logouting = true;
       try {
-        result.popUpNews = (await this._works.start(LogoutService.logout(...clientCaller()), LOGOUT_LIMIT_MS))
-          ?.popUpNews;
+        result.popUpNews = await this.endServerSession();
         this.log(`Logout success ${toJson(result.popUpNews ?? null)}`);
       } catch (error) {
         this.log(`Logout failed: ${toJson(error)}`);
@@ -299,6 +303,15 @@ export class SessionService extends EventCaller {
     this._works.cancel();
     this._pending = undefined;
     return this.raise(result);
+  }
+
+  /** Until the server has answered, its cookie would let whoever starts the client next in as this player. */
+  private async endServerSession(): Promise<SessionResult['popUpNews']> {
+    AppSettings.setRecord(WebSessionSetting.LOGOUT_OWED, true);
+    AppSettings.save();
+    const answer = await this._works.start(LogoutService.logout(...clientCaller()), LOGOUT_LIMIT_MS);
+    AppSettings.removeRecord(WebSessionSetting.LOGOUT_OWED);
+    return answer?.popUpNews;
   }
 
   // ---------------------------------------------------------------- the steps
@@ -360,6 +373,7 @@ export class SessionService extends EventCaller {
     this._sessionId = answer.sid ?? '';
     this.serverUrls.splice(0, Infinity, ...SessionService.parseValidURLs(answer.channels ?? []));
     this._pending = undefined;
+    AppSettings.removeRecord(WebSessionSetting.LOGOUT_OWED);
     this._playerShortId = String(answer.playerInfo?.shortId ?? '');
     forgetOthersChoices(this._playerShortId);
     AppSettings.setRecord(Permissions.SETTING_P2P_TRANSFER_DISABLED, !!answer.p2pTransferDisabled);
