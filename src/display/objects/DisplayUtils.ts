@@ -41,6 +41,11 @@ export class DisplayUtils {
     return !!object;
   }
 
+  /** Whether the player can see it, unless something covers it. */
+  static isInSight(object: Node): boolean {
+    return !Resolution.hidden && DisplayUtils.isOnStage(object) && DisplayUtils.isOnVisible(object);
+  }
+
   /** Whether something that the container draws lies under the point. */
   static pointContained(globalPoint: PointData | null | undefined, container: Node): boolean {
     if (!globalPoint || !container?.visible) return false;

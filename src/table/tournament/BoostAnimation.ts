@@ -6,6 +6,7 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { QVLog } from '../../core/log/QVLog';
 import { StringUtils } from '../../core/utils/StringUtils';
 import { CacheContainer } from '../../display/objects/CacheContainer';
+import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import { Await } from '../../display/stage/Await';
 import { Frame } from '../../display/stage/Frame';
 import { Resolution } from '../../display/stage/Resolution';
@@ -111,7 +112,9 @@ export class BoostAnimation extends EventCaller implements SwapAnimation {
     };
     QVLog.info(`[table][boost] Start ${kind} animation`, this);
     this.destructAnimation();
-    if (!this.slides && this.animation !== BoostAnimation.ANIMATION_FADE) return done();
+    const animated = this.slides || this.animation === BoostAnimation.ANIMATION_FADE;
+    // Of a table that nobody sees, it would only disturb the others: the end of a lock has everything laid out anew.
+    if (!animated || !DisplayUtils.isInSight(this.game)) return done();
     try {
       Resolution.lock();
       this.locked = true;

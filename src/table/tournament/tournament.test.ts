@@ -11,6 +11,7 @@ import { getKnockoutPayouts } from '../../net/parsers/table/GameStateDataParser.
 import type { TournamentNotice } from '../../sessions/table/state/TournamentTableStatuses';
 import { TestTable, TOURNAMENT_TABLE } from '../../sessions/table/testTable';
 import { type TestGame, withGames } from '../game/testGame';
+import { BoostAnimation } from './BoostAnimation';
 import { BountyDistributor } from './BountyDistributor';
 import { dealRows } from './dealRows';
 import { knockoutsOf } from './knockouts';
@@ -144,4 +145,20 @@ it('lists a deal by stacks, the chip leader first among equals, and sums the off
     { nick: '0' },
     { chips: 700, prize_ICM: '0.6' },
   ]);
+});
+
+it('a fast-fold table that nobody sees changes hands without holding up the stage', () => {
+  const { game } = open(TestTable.joined());
+  Resolution.stage.addChild(game);
+  for (const seat of game.seats.active) seat.visible = false;
+  const swap = Object.assign(new BoostAnimation(game as never), { animation: 'slide' });
+  const lock = vi.spyOn(Resolution, 'lock');
+  const held = [true, false].map(visible => {
+    game.visible = visible;
+    lock.mockClear();
+    swap.close();
+    return lock.mock.calls.length;
+  });
+  expect(held).toEqual([1, 0]);
+  swap.destructor();
 });
