@@ -3,12 +3,16 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import type { Size } from '../../core/geometry/Size';
 import { Delay } from '../../core/time/Delay';
+import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import { RootSprite } from '../../display/objects/RootSprite';
 import { TextureUtils } from '../../display/skins/TextureUtils';
 import { Resolution } from '../../display/stage/Resolution';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
 import type { SkinConfig } from '../atlas/SkinConfig';
 import './clipMarkers';
+
+/** After so many milliseconds a clip out of sight looks again whether it is seen. */
+const REST_MS = 200;
 
 /** What clips have in common that show one picture after another. */
 export abstract class FrameClip extends RootSprite {
@@ -131,14 +135,20 @@ export abstract class FrameClip extends RootSprite {
     if (loops > 0) Resolution.registerAnimation(this);
   }
 
+  /** One without end keeps its picture while it is out of sight; for the end of others somebody may wait. */
+  private get rests(): boolean {
+    return !this._loops && this.texture !== Texture.EMPTY && !DisplayUtils.isInSight(this);
+  }
+
   /** Draws frame after frame; each answers how many milliseconds it is to be shown. */
   protected async run(draw: () => number | Promise<number>): Promise<void> {
     const run = ++this._run;
     if (this.reverse && !this._currentFrame) this._currentFrame = this.firstFrame;
     while (this._isPlaying && run === this._run) {
-      if (this.parent) await Delay.stop(Math.max(0, await draw()));
       // Nobody sees it: it goes on when it gets a place.
-      else await new Promise(resolve => this.once(ResolutionCall.ADDED, resolve));
+      if (!this.parent) await new Promise(resolve => this.once(ResolutionCall.ADDED, resolve));
+      else if (this.rests) await Delay.stop(REST_MS);
+      else await Delay.stop(Math.max(0, await draw()));
     }
   }
 

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { Container, Texture, TextureSource, Ticker } from 'pixi.js';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Resolution } from '../../display/stage/Resolution';
 import { AnimatedResource, type AnimationFrame } from '../images/AnimatedResource';
 import { LocalClipResource } from './LocalClipResource';
 import { RasterClip } from './RasterClip';
@@ -89,4 +90,29 @@ test('a clip goes on when the page comes back from a minute in the background', 
   resource.source = frames.map(texture => ({ texture, delay: 0, dx: 0, dy: 0 }));
   await vi.advanceTimersByTimeAsync(200);
   expect(drawn).toHaveLength(2);
+});
+
+test('a clip without end rests while it is out of sight, but for its first picture', async () => {
+  const stage = new Container();
+  const page = new Container();
+  vi.spyOn(Resolution, 'stage', 'get').mockReturnValue(stage as never);
+  const resource = new Blink('blink');
+  const clip = page.addChild(new RasterClip(resource, 0));
+  resource.source = [texture(), texture()].map(texture => ({ texture, delay: 100, dx: 0, dy: 0 }));
+  const pictures = async () => {
+    const seen = new Set<Texture>();
+    for (let time = 0; time < 1000; time += 50) {
+      await vi.advanceTimersByTimeAsync(50);
+      seen.add(clip.texture);
+    }
+    return seen.size;
+  };
+  const found = [await pictures()];
+  stage.addChild(page);
+  found.push(await pictures());
+  page.visible = false;
+  await vi.advanceTimersByTimeAsync(100);
+  found.push(await pictures());
+  expect(found).toEqual([1, 2, 1]);
+  clip.destructor();
 });
