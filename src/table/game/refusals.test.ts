@@ -92,6 +92,22 @@ describe('what was refused is offered again', () => {
     },
   );
 
+  it('chips, within what the lost ones have left of the limit of the session', async () => {
+    const { game, table } = open();
+    vi.spyOn(ClientPermissions, 'checkPermission').mockImplementation(name => name.includes('LIMITS'));
+    const limits = XPath.XMLStringToJSON('<LimitsOnPokerSessions lossAmountLeft="50"/>')!;
+    vi.spyOn(table.requests, 'getLimits').mockResolvedValue(limits);
+    game.openInGameBuyChips.mockImplementation(() => game.layer.showDialog({ id: 'DialogBuyChips' }));
+    Object.assign(table.details, { limits: { lossAmountLeft: 150 } });
+    table.receive('<BalanceInfo min="4" max="100" time="30000"/>');
+    await vi.advanceTimersByTimeAsync(200);
+    const offers = game.openInGameBuyChips.mock.calls.map(([min, max, left]) => [min, max, left]);
+    expect(offers).toEqual([
+      [4, 100, 150],
+      [4, 100, 50],
+    ]);
+  });
+
   it('a seat whose limits the server would not tell', async () => {
     const { game, table } = open(TestTable.joined(cashTable(), WATCHING));
     vi.spyOn(ClientPermissions, 'checkPermission').mockImplementation(name => name.includes('LIMITS'));

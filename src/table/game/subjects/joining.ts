@@ -234,21 +234,36 @@ export function offerAgain(game: TableCore): void {
 
 export function parseByIn(game: TableCore, offer: BuyInOffer): void {
   if (offer.auto || game.session.details.isHistory) return;
-  const { min, max, time, elapsed, continueAction, wantSitIn } = offer;
   const lossLeft = game.session.details.limits?.lossAmountLeft;
   if (lossLeft === 0 && isOpen(game, Ui.DIALOG_LIMITS)) {
     // Nothing can be bought, and the reason stays in sight.
     if (game.ownSeat?.state === SeatState.OUT) offerSitIn(game);
     return;
   }
+  openBuyChips(game, offer, lossLeft);
+  if (offer.time && hasSessionLimits()) void followLimit(game, lossLeft);
+}
+
+function openBuyChips(game: TableCore, offer: BuyInOffer, lossLeft: number | undefined): void {
+  const { min, max, time, elapsed, continueAction, wantSitIn } = offer;
   game.openInGameBuyChips(min, max, lossLeft, time, elapsed, continueAction, wantSitIn);
 }
+
+/** What the session's limit leaves is known from the last time it was asked for: the chips may be lost since. */
+async function followLimit(game: TableCore, known: number | undefined): Promise<void> {
+  const limits = await fetchLimits(game);
+  if (!limits || limits.lossAmountLeft === known || !isOpen(game, Ui.DIALOG_BUY_CHIPS)) return;
+  const { buyIn } = game.session;
+  if (buyIn) openBuyChips(game, { ...buyIn, elapsed: elapsedOf(buyIn) }, limits.lossAmountLeft);
+}
+
+const elapsedOf = ({ startTime = 0 }: BuyInOffer) => performance.now() - startTime;
 
 /** The seat is held for the player only until chips are bought for it. */
 function offerChipsAgain(game: TableCore): void {
   const { buyIn } = game.session;
   if (!buyIn || isOpen(game, Ui.DIALOG_BUY_CHIPS)) return;
-  const elapsed = performance.now() - (buyIn.startTime || 0);
+  const elapsed = elapsedOf(buyIn);
   if (elapsed < (buyIn.time || 0)) parseByIn(game, { ...buyIn, elapsed });
 }
 
