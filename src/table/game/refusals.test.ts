@@ -92,6 +92,16 @@ describe('what was refused is offered again', () => {
     },
   );
 
+  it('no chips once the player has declined them', () => {
+    const { game, table } = open();
+    table.receive('<BalanceInfo min="4" max="40" time="30000"/>');
+    game.layer.showDialog({ id: 'DialogBuyChips' });
+    game.answer('DialogBuyChips', 'close');
+    game.openInGameBuyChips.mockClear();
+    table.receive(refusal('030'));
+    expect(game.openInGameBuyChips).not.toHaveBeenCalled();
+  });
+
   it('chips, within what the lost ones have left of the limit of the session', async () => {
     const { game, table } = open();
     vi.spyOn(ClientPermissions, 'checkPermission').mockImplementation(name => name.includes('LIMITS'));

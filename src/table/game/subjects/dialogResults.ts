@@ -46,8 +46,11 @@ const refreshBalance =
     game.session.balance.requestTargetBalance(type, result[idField], result.mode, true);
 
 const cancelBuying = (id: string) => (game: TableCore) => {
+  const { buyIn, requests } = game.session;
   closeDialog(game, id);
-  game.session.requests.actionCancelBuyChips();
+  // The player may keep the seat, sitting out, and is not to be asked again.
+  if (buyIn) buyIn.time = 0;
+  requests.actionCancelBuyChips();
 };
 
 const isSittingOut = (game: TableCore) => game.ownSeat?.state === SeatState.OUT;
