@@ -281,12 +281,13 @@ describe('what the player does', () => {
   ])('when a limit %s', async (_how, failure, dialogs, sent) => {
     const { game, table } = open();
     const answer = { '#name': 'LimitsOnPokerSessions', $INode: true } as const;
-    vi.spyOn(table.requests, 'setLimits').mockReturnValue(
-      failure ? Promise.reject(failure) : Promise.resolve(answer),
-    );
+    const ask = vi
+      .spyOn(table.requests, 'setLimits')
+      .mockReturnValue(failure ? Promise.reject(failure) : Promise.resolve(answer));
     game.layer.showDialog({ id: 'DialogLimits' });
-    game.answer('DialogLimits', 'ok', { limitRequest: 'TakeSeat', seatIndex: 2 });
+    for (const _tap of [1, 2]) game.answer('DialogLimits', 'ok', { limitRequest: 'TakeSeat', seatIndex: 2 });
     await Promise.resolve();
+    expect(ask).toHaveBeenCalledOnce();
     expect([[...game.layer.dialogs.keys()], table.sent()]).toEqual([dialogs, sent]);
   });
 });

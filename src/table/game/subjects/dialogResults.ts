@@ -127,9 +127,14 @@ function rebuy(game: TableCore, result: ActionRecord): void {
 const seatFor = ({ session: { status } }: TableCore, result: ActionRecord): number =>
   status.mySeat > -1 ? status.mySeat : result.seatIndex;
 
+/** The sessions whose limits are on their way. */
+const settingLimits = new WeakSet<object>();
+
 /** Without an answer the dialog stays open, so that the player can try again. */
 async function setLimits(game: TableCore, result: ActionRecord): Promise<void> {
   const net = game.session;
+  if (settingLimits.has(net)) return;
+  settingLimits.add(net);
   const { lossPeriodMinutes, lossAmount, cooldownPeriodMinutes, limitRequest } = result;
   const seat = seatFor(game, result);
   try {
@@ -142,6 +147,8 @@ async function setLimits(game: TableCore, result: ActionRecord): Promise<void> {
     if (error.code !== '078') return parseError(game, error);
     const limits = await fetchLimits(game);
     return limits && openLimitsDialog(game, limits, limitRequest, seat);
+  } finally {
+    settingLimits.delete(net);
   }
   if (!game.isShowing(net)) return;
   closeDialog(game, Ui.DIALOG_LIMITS);
