@@ -144,6 +144,14 @@ it('sends a text as it was typed, but trimmed, and never blanks alone', () => {
   expect(sent).toEqual(['a<b']);
 });
 
+it('keeps a text that could not go out', () => {
+  chat.addEvent('action', (_type, _chat, data) => (data['unsent'] = true));
+  chat.show();
+  chat.input!.text = 'later';
+  chat.input!.callEvent('complete');
+  expect(chat.input!.text).toBe('later');
+});
+
 it('leaves out the sections of a line, and keeps what stands for their absence', () => {
   const simpleText =
     '{{#stamp}}{format|1:00|t}{{/stamp}}{{#chip}}(dealer){{/chip}}{{^chip}}{format|D:|a}{{/chip}} hi';

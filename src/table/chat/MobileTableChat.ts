@@ -238,9 +238,10 @@ export class MobileTableChat extends ComplexQVComponent implements ChatPanel {
   /** The text goes out as it was typed: the request escapes it. */
   private send(): void {
     if (!this.input?.text) return;
-    const message = this.input.text.trim();
-    if (message) this.callEvent(SimpleCall.ACTION, { action: PokerActions.CHAT_SEND, message });
-    this.input.text = '';
+    // Who hears it says when it could not go out.
+    const data = { action: PokerActions.CHAT_SEND, message: this.input.text.trim(), unsent: false };
+    if (data.message) this.callEvent(SimpleCall.ACTION, data);
+    this.input.text = data.unsent ? data.message : '';
   }
 
   // ---------------------------------------------------------------- opening and closing

@@ -105,11 +105,12 @@ export function listenToHost(game: TableCore): void {
 export function listenToPanels(game: TableCore): void {
   const { chat, gameSettings, gameEvents } = game;
   gameEvents.on(chat, {
-    action: (_type, _chat, { message }) => {
+    action: (_type, _chat, data) => {
+      const { message } = data;
       if (!chat || !message) return;
       QVLog.info(`[action][table] Chat action, send message: ${message}`, game);
       chat.lockToBottom = true;
-      game.session.requests.actionSendChatMessage(message);
+      data.unsent = !game.session.requests.actionSendChatMessage(message);
     },
   });
   if (!chat || !gameSettings) return;
