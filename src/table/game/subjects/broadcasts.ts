@@ -9,6 +9,7 @@ import { NetworkServices } from '../../../services/NetworkServices';
 import type { TableCore } from '../TableCore';
 import { showShutdown, storeShutdown } from './closing';
 import { closeDialog, isOpen } from './messages';
+import { muteSeat } from './seatActions';
 
 const SIT_INS: readonly string[] = [
   A.AB_SESSION_OPTIONS_SIT_IN_ALL,
@@ -68,7 +69,7 @@ export function broadcastFlashEvent(game: TableCore, text: string): void {
       return showShutdown(game, Ui.MESSAGE_ANY);
     case BroadcastAction.MUTE_PLAYER: {
       const seat = game.getSeatByUUID(first);
-      if (seat && !game.net.details.anonymous) seat.muted = second === 'true';
+      if (seat && !game.net.details.anonymous) muteSeat(game, seat, second === 'true');
       return;
     }
     case BroadcastAction.HIDE_NOTIFICATION:

@@ -79,7 +79,12 @@ function mute(game: TableCore, seat: TableSeatMobile, muted: boolean): void {
     (muted ? requests.actionMutePlayer : requests.actionUnmutePlayer)(seat.uuid ?? '');
     return;
   }
+  muteSeat(game, seat, muted);
+}
+
+/** The session keeps it too: its chat log leaves out the lines, and the table may be drawn anew. */
+export function muteSeat({ session }: TableCore, seat: TableSeatMobile, muted: boolean): void {
   seat.muted = muted;
-  const player = details.seats?.[seat.seatIndex]?.playerInfo;
+  const player = session.details.seats?.[seat.seatIndex]?.playerInfo;
   if (player) player.muted = muted;
 }
