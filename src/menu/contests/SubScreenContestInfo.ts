@@ -10,7 +10,6 @@ import { Screening } from '../../core/xml/Screening';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { MissionBasedContestsGroup } from '../../lobby/bonuses/MissionBasedContestsGroup';
 import type { Mission } from '../../net/parsers/lobby/PromotionsDataParser.contests';
-import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { SystemSubScreens } from '../../net/vocabulary/views/SystemSubScreens';
 import { ContestInfo } from '../../sessions/lobby/promotions/ContestInfo';
@@ -95,11 +94,7 @@ export class SubScreenContestInfo extends ContestsSubScreen {
     this.element('contestEnds', Label).dataLabel = info
       ? endLine(info, this._lobby.serverTime.runtimeOffset)
       : '';
-    Object.assign(this.element('registrationButton', TButton), {
-      visible: !!info?.registrationAvailable,
-      // Until the details that were asked for have come, the contest on show is an earlier one.
-      enabled: this.getData<{ id?: string }>(DataKeyLobby.CONTEST_DETAILS)?.id === info?.contestId,
-    });
+    this.setVisible(!!info?.registrationAvailable, 'registrationButton');
   }
 
   private drawMissions(kind: 'Active' | 'Completed', missions: readonly Mission[] | undefined): void {

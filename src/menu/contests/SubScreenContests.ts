@@ -6,7 +6,7 @@ import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { SystemSubScreens } from '../../net/vocabulary/views/SystemSubScreens';
 import { ContestsSubScreen } from './ContestsSubScreen';
 
-/** The contests on offer. The details of one open as soon as the lobby's stored details change. */
+/** The contests on offer. The details of one open as soon as the lobby has them. */
 export class SubScreenContests extends ContestsSubScreen {
   protected override prepareForShow(): void {
     super.prepareForShow();
@@ -19,9 +19,8 @@ export class SubScreenContests extends ContestsSubScreen {
   }
 
   protected override updateData(path: string, value: unknown): void {
-    if (path.endsWith(`.${DataKeyLobby.CONTEST_DETAILS}`))
-      this._owner?.show(SystemSubScreens.CONTEST_INFO, true);
-    else super.updateData(path, value);
+    if (!path.endsWith(`.${DataKeyLobby.CONTEST_DETAILS}`)) super.updateData(path, value);
+    else if (value) this._owner?.show(SystemSubScreens.CONTEST_INFO, true);
   }
 
   protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {
