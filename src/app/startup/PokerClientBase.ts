@@ -64,7 +64,7 @@ export abstract class PokerClientBase {
   protected readonly _bounds = new Rectangle();
   protected _urlParams: Record<string, unknown> = {};
   private _state: StartState = 'created';
-  private _resources: 'unknown' | 'loaded' = 'unknown';
+  private _resources: 'unknown' | 'loaded' | 'failed' = 'unknown';
   private _launcher: PokerLauncher | undefined;
   /** What the last check of the server gave. */
   private _connection: SessionResult | undefined;
@@ -235,6 +235,7 @@ export abstract class PokerClientBase {
         this._launcher?.setProgress(loadedBytes, totalBytes),
       );
     } catch (error) {
+      this._resources = 'failed';
       this._launcher?.setState(PokerLauncherState.FAIL_LOADING);
       TimeTracer.cut(TRACE, 'resource loading');
       return QVLog.fatal(
@@ -254,6 +255,13 @@ export abstract class PokerClientBase {
     this._launcher?.setState(PokerLauncherState.CONNECTION);
     this.validateLoadingStatus();
     if (this._connection?.action === WebSessionAction.ERROR) void this.validateConnectionUrl();
+  }
+
+  /** Without a line the browser would put a page of its own in place of this one. */
+  private async reload(): Promise<void> {
+    this._launcher?.setState(PokerLauncherState.LOADING);
+    if (await NetworkServices.connection.checkOnline()) location.reload();
+    else this._launcher?.setState(PokerLauncherState.FAIL_LOADING);
   }
 
   /** Checks an address, or lets the connection choose one. */
@@ -333,6 +341,7 @@ export abstract class PokerClientBase {
   private eventListenerLauncher(_type: string, _launcher: unknown, data: ActionData): void {
     if (this._state !== 'loading') return;
     if (data.action === SimpleCall.APPLY) void this.validateConnectionUrl(String(data['url'] ?? ''));
+    else if (data.action === SimpleCall.RETRY && this._resources === 'failed') void this.reload();
     else if (data.action === SimpleCall.RETRY) void this.validateConnectionUrl();
     else if (data.action === SimpleCall.VALID) {
       this._connection = data['connection'] as SessionResult;
