@@ -21,6 +21,8 @@ import { UiReferrer } from '../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../services/NetworkServices';
 import type { LobbyNetwork } from '../sessions/lobby/LobbyNetwork';
 import { LobbyNetworkCall } from '../sessions/lobby/LobbyNetworkCall';
+import { refusalOf } from '../sessions/lobby/replies';
+import { refusalMessage } from '../sessions/tournament/refusals';
 import type { IApplication } from '../shell/pages/IApplication';
 import { elementsOf } from './elementsOf';
 import type { IMenu } from './IMenu';
@@ -225,6 +227,12 @@ export class SystemSubScreen extends SimpleDataRootMixin(Object) {
   /** A later notice of the sub-screen replaces the earlier one. */
   protected notify(state: string, message: string, id = this._screen!.name): void {
     this._application.notification.showNotification(id, state, NotificationPriority.LOW, message);
+  }
+
+  /** Of a request that the sub-screen made; it may be hidden by now. */
+  protected tellRefusal(reason: unknown): void {
+    const refusal = refusalOf(reason);
+    if (this._active && refusal) this.notify(NotificationState.ERROR, refusalMessage(refusal));
   }
 
   protected hideNotice(): void {

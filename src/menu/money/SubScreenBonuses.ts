@@ -1,6 +1,5 @@
 import { List } from '../../controls/lists/List';
 import type { ActionData } from '../../display/objects/ActionSupport';
-import { NetworkCall } from '../../net/connection/NetworkCall';
 import { DataKeyGlobal } from '../../net/vocabulary/keys/DataKeyGlobal';
 import { SystemSubScreen } from '../SystemSubScreen';
 import { startRandomBonus } from './startRandomBonus';
@@ -20,7 +19,6 @@ export class SubScreenBonuses extends SystemSubScreen {
     requests.getMyBonuses();
     requests.getGameBonuses();
     requests.getWaitingRandomBonuses();
-    this._whileShown.on(this._lobby, { [NetworkCall.REQUEST_ERROR]: this.hide });
     this.watch(
       DataKeyGlobal.MY_LOCKED_BONUSES,
       DataKeyGlobal.MY_ACTIVE_BONUSES,
@@ -39,7 +37,7 @@ export class SubScreenBonuses extends SystemSubScreen {
 
   protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {
     super.eventListenerAction(type, element, data);
-    startRandomBonus(this._lobby, element, data);
+    void startRandomBonus(this._lobby, element, data, reason => this.tellRefusal(reason));
   }
 
   private drawBonuses(): void {

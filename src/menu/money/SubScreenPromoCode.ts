@@ -77,7 +77,7 @@ export class SubScreenPromoCode extends SystemSubScreen {
 
   protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {
     super.eventListenerAction(type, element, data);
-    startRandomBonus(this._lobby, element, data);
+    void startRandomBonus(this._lobby, element, data, reason => this.tellRefusal(reason));
     if (data.action !== PokerInteraction.ACTION_OK || !this.canAsk()) return;
     this.submit.enabled = false;
     this.setVisible(false, 'errorPromoCode');

@@ -5,8 +5,20 @@ import { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
 import type { RandomPrize } from '../../sessions/lobby/promotions/LobbyBonuses';
 
 /** Asks for the choices behind the random bonus that was tapped in a list; the application reveals them. */
-export function startRandomBonus(lobby: LobbyNetwork, list: unknown, { action }: ActionData): void {
+export async function startRandomBonus(
+  lobby: LobbyNetwork,
+  list: unknown,
+  { action }: ActionData,
+  tellRefusal: (reason: unknown) => void,
+): Promise<void> {
   if (action !== PokerActions.START_RANDOM_BONUS) return;
   const bonus = Interfaces.cast(list, 'IDataSelector')?.selectedItem as RandomPrize | null | undefined;
-  if (bonus) lobby.getWaitingRandomBonusOptions(bonus.id);
+  if (!bonus) return;
+  try {
+    await lobby.getWaitingRandomBonusOptions(bonus.id);
+  } catch (reason) {
+    tellRefusal(reason);
+    // It may have expired.
+    lobby.requests.getWaitingRandomBonuses(true);
+  }
 }

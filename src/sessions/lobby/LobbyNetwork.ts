@@ -217,8 +217,10 @@ export class LobbyNetwork extends LobbyConnection {
     return this._bonuses.randomPrizes;
   }
 
-  getWaitingRandomBonusOptions(id: string): void {
-    this.send(request('GetWaitingRandomBonusOptions', { id }));
+  /** The application reveals the answer. */
+  getWaitingRandomBonusOptions(id: string): Promise<INode> {
+    const options = request('GetWaitingRandomBonusOptions', { id });
+    return ask(this, options, 'RandomBonusOptions', { dispatch: true });
   }
 
   unsealWaitingRandomBonus(id: string, selected: number | string): void {
