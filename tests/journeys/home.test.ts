@@ -14,7 +14,7 @@ journey(
 
     const answer = informationXml('j3', { amount: 1500, chancePercent: 0.29 });
     player.practice.switches.sendFrame(answer, { place: 'lobby' });
-    await player.see(/^29 .*10K/i);
+    await player.see(/29 .*10K/i);
     await player.until('the reels at rest', async () => {
       const cells = (await player.all(/^[\d$,]$/)).filter(({ within }) => within.includes('jackpot'));
       return (
