@@ -94,7 +94,7 @@ const TABLE_ATTRIBUTES = {
   CAP: ['Cap', 'gauge-fill'],
   RUN_IT_TWICE: ['Run it twice', 'number-two-bold'],
   RUN_IT_THREE_TIMES: ['Run it three times', 'number-three-bold'],
-  ALL_IN_CASHOUT: ['Insurance', 'shield-check-fill'],
+  ALL_IN_CASHOUT: ['All-in cash out', 'shield-check-fill'],
   BOMB_POT: ['Bomb pots', 'bomb-fill'],
   BURN_CARDS: ['Burn a card', 'fire-fill'],
   BAD_BEAT_JACKPOT: ['Jackpot', 'crown-fill'],
@@ -107,7 +107,7 @@ const TABLE_ATTRIBUTES = {
 const TOURNAMENT_ATTRIBUTES = {
   PASSWORD: ['Password', 'key-fill'],
   REBUY: ['Rebuys', 'arrows-clockwise-bold'],
-  KNOCKOUT: ['Knock-out', 'crosshair-bold'],
+  KNOCKOUT: ['Knockout', 'crosshair-bold'],
   BOUNTY_JACKPOT: ['Bounty jackpot', 'crown-fill'],
   SATELLITE: ['Satellite', 'ticket-fill'],
   DEAL_MAKING: ['Deals', 'handshake-fill'],

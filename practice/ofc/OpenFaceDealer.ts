@@ -97,7 +97,7 @@ export class OpenFaceDealer extends Dealer {
     const way = sheet.hand.map(({ id }) => rows.get(id) ?? -1);
     if (sheet.allows(way)) return this.lay(sheet, way);
     this.at.tellOne(seat, xml('ActiveChange', { seat, ...this.clocks.attributes(seat) }, OFFER));
-    throw new Refusal('003', 'The cards can not be laid out like that.');
+    throw new Refusal('003', "The cards can't be laid out like that.");
   }
 
   /** The house lays the cards out, and the player sits out as soon as the table lets them. */

@@ -138,7 +138,7 @@ const resetPlayMoney = (session: Session, { attributes }: Element): string => {
   const { start } = WALLETS.find(({ code }) => code === PLAY_MONEY)!;
   const missing: Cents = start - account.cash[PLAY_MONEY]! - chipsInPlay(world, account, PLAY_MONEY);
   if ((attributes.type ?? PLAY_MONEY) !== PLAY_MONEY)
-    throw new Refusal('030', 'This wallet can not be filled up.');
+    throw new Refusal('030', "This wallet can't be filled up.");
   if (missing > 0) {
     account.cash[PLAY_MONEY]! += missing;
     payHouse(world, PLAY_MONEY, -missing);

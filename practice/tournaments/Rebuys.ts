@@ -26,7 +26,7 @@ export class Rebuys {
     const isAddon = addon === 'true';
     const count = !isAddon && number === '2' ? 2 : 1;
     const allowed = entry && (isAddon ? this.mayAddOn(entry) : this.left(entry) >= count);
-    if (!allowed || type === 'TICKET') throw new Refusal('030', 'You can not buy more chips now.');
+    if (!allowed || type === 'TICKET') throw new Refusal('030', "You can't buy more chips now.");
     if (!isAddon && entry.stack + entry.reserved > settings.chips * CHIP)
       throw new Refusal('030', 'You have too many chips for a rebuy.');
     const price = isAddon ? settings.addon!.cost : settings.rebuy!.cost * count + bountyFees(settings);

@@ -82,7 +82,7 @@ export const REGISTRATION_ANSWERS: Answers<Session> = {
     // Each entry of a windfall is a game of its own.
     const count = Math.max(1, Math.trunc(Number(attributes.entries)) || 1);
     if (count + waitingIn(session, windfallId).length > mostEntries(tournament.settings))
-      throw new Refusal('030', 'You can not wait for so many games at once.');
+      throw new Refusal('030', "You can't wait for so many games at once.");
     for (let made = 0; made < count; made++) {
       const game = gamesOf(world, windfallId).find(each => isOpen(each) && !each.has(account));
       register(session, game ?? tournament.follower(), attributes);

@@ -16,7 +16,7 @@ import {
 export function paymentNamed(settings: TournamentSettings, name: string | undefined): Payment {
   const payment = (['TOURNAMENT_MONEY', 'TICKET', 'COMP_POINTS'] as const).find(each => each === name);
   if (!paymentsOf(settings).includes(payment ?? 'BALANCE'))
-    throw new Refusal('030', 'You can not pay in that way here.');
+    throw new Refusal('030', "You can't pay in that way here.");
   return payment ?? 'BALANCE';
 }
 
