@@ -5,7 +5,7 @@ import type { IScreensPage } from '../shell/pages/IScreensPage';
 import type { PokerMobileScreen } from '../shell/pages/PokerMobileScreen';
 
 /** How long the input stays locked for an answer. */
-const ANSWER_LIMIT = 15_000;
+export const ANSWER_LIMIT = 15_000;
 
 /** Locks the input while something opens, for no longer than the server's answer may take. */
 export class OpeningLock {

@@ -4,12 +4,14 @@ import { ComboBox } from '../../controls/popouts/ComboBox';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
+import { Delay } from '../../core/time/Delay';
 import type { INode } from '../../core/xml/INode';
 import { Screening } from '../../core/xml/Screening';
 import { XPath } from '../../core/xml/XPath';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { Lang } from '../../format/locale/Lang';
 import { Background } from '../../framework/components/Background';
+import { ANSWER_LIMIT } from '../../lobby/OpeningLock';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import { ErrorDataParser } from '../../net/parsers/ErrorDataParser';
 import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
@@ -87,7 +89,11 @@ export class SubScreenPrivateTable extends SystemSubScreen {
       },
     });
     this.setWaiting(true);
-    this._untilRefused.add(() => this.setWaiting(false));
+    const limit = Delay.wait(ANSWER_LIMIT, () => this.fail('{locale|STR_LOBBY_NO_ANSWER}'));
+    this._untilRefused.add(() => {
+      limit.destructor();
+      this.setWaiting(false);
+    });
     lobby.requests.createPrivateTable(this.getTableConfig());
   }
 
@@ -173,11 +179,13 @@ export class SubScreenPrivateTable extends SystemSubScreen {
     if (XPath.nodeName(answer) !== PokerProtocol.AD_ERROR) return;
     const { description, denialMessage } = ErrorDataParser.parseError(answer);
     const denial = Screening.convertRawString(Screening.decodeXMLSymbols(denialMessage), true);
+    this.fail(denial || (Lang.exist(REFUSED) && Lang.lang(REFUSED)) || description);
+  }
+
+  private fail(message: string): void {
     this._untilRefused.clear();
-    this.notify(
-      NotificationState.ERROR,
-      denial || (Lang.exist(REFUSED) && Lang.lang(REFUSED)) || description,
-    );
+    this.notify(NotificationState.ERROR, message);
+    this.refreshCreateBtn();
   }
 
   private onOpenTable(_type: string, _lobby: unknown, { tableId, tournamentId }: OpenTableRequest): void {
