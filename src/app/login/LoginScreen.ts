@@ -37,11 +37,15 @@ const MESSAGE_TRYING = WebSessionError.C1023;
 
 /** The base of the form and its further steps: turns each answer of the web session into what comes next. */
 export abstract class LoginScreen extends PokerMobileScreen {
-  /** Why the last session ended is of no interest in the next. */
+  /** What the last session was told, and why it ended, is of no interest in the next. */
   static readonly NOTIFICATION_TYPES_TO_HIDE = [
     ServerError.ERROR_8001,
+    ServerError.ERROR_8002,
+    ServerError.ERROR_8006,
     ServerError.ERROR_002,
+    ServerError.ERROR_012,
     NotificationType.SHUTDOWN,
+    NotificationType.ANY,
   ];
   static readonly ACTION_CLOSE_TRYING_MESSAGE = 'closeTryingMessage';
 

@@ -239,13 +239,15 @@ export class PageRouter {
     } else if (serverCode && serverCode !== '012' && serverCode !== '002') {
       application.setWaiting(ALL, false, true, 'Network error');
     }
-    if (application.pages > 1) this.leaveEverything();
+    if (application.pages > 1) this.leaveEverything(!serverCode);
   }
 
-  private leaveEverything(): void {
+  /** Where the server ended the session, one of the plain notices may say why. */
+  private leaveEverything(byPlayer: boolean): void {
     const application = this._application;
     const { notifications, avatars } = NetworkServices;
-    for (const type of NOTIFICATION_TYPES_TO_HIDE) application.notification.hideNotification(type, true);
+    for (const type of [...NOTIFICATION_TYPES_TO_HIDE, ...(byPlayer ? [NotificationType.ANY] : [])])
+      application.notification.hideNotification(type, true);
     notifications.removeAllNotifications();
     avatars.clearAvatars();
     avatars.clearLocalAvatar();
