@@ -31,12 +31,6 @@ const NOTIFICATION_TYPES_TO_HIDE = [
   NotificationType.WIN,
   NotificationType.WARNING,
 ];
-const NAME_SEARCHES = [
-  'tournaments/nameFilterTourn',
-  'games/nameFilter',
-  'boost/nameFilter',
-  'sng/nameFilterSng',
-];
 const EXIT_DELAY = 300;
 /** As long as a page may take to be created. */
 const TABLE_LIMIT = 40_000;
@@ -274,7 +268,9 @@ function logOut(reason: string): void {
 
 /** A name that was searched for would hide the lobby from whoever comes next. */
 function removeTextInputSearch(): void {
+  for (const filters of [InGameSettings.LOBBY_FILTERS, InGameSettings.CLAN_FILTERS]) {
+    for (const name of Object.keys(AppSettings.getRecords(filters)))
+      if (name.endsWith('/search')) AppSettings.removeRecord(name);
+  }
   AppSettings.save();
-  for (const search of NAME_SEARCHES)
-    AppSettings.removeRecords(InGameSettings.LOBBY_FILTERS + search, [], true);
 }
