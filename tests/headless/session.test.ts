@@ -195,18 +195,22 @@ describe('the tokens', () => {
     const { session } = services;
     await logIn();
     const server = fetch;
-    let answer!: (response: Response) => void;
+    const answers: ((response: Response) => void)[] = [];
     vi.stubGlobal('fetch', (url: string, init: RequestInit) =>
-      url.includes(REFRESH) ? new Promise(resolve => (answer = resolve)) : server(url, init),
+      url.includes(REFRESH) ? new Promise(resolve => answers.push(resolve)) : server(url, init),
     );
     const impatient = session.refreshTokens('Socket', true);
     await vi.advanceTimersByTimeAsync(15_000);
     expect([await impatient, session.loggedIn]).toEqual([0, true]);
 
+    // A call that got lost is given up, and the next one asks anew.
+    await vi.advanceTimersByTimeAsync(16_000);
     const late = session.refreshTokens('Socket', true);
+    await vi.advanceTimersByTimeAsync(100);
+    expect(answers).toHaveLength(2);
     await session.logout();
     await logIn();
-    answer(new Response('', { status: 401 }));
+    answers[1]!(new Response('', { status: 401 }));
     expect([await late, session.loggedIn]).toEqual([0, true]);
   });
 });

@@ -7,6 +7,7 @@ import { UpdateTimer } from '../../core/time/UpdateTimer';
 import { StringUtils } from '../../core/utils/StringUtils';
 import { toJson } from '../../core/utils/toJson';
 import { ApiError } from '../../net/vocabulary/errors/ApiError';
+import { CancelError } from '../../net/vocabulary/errors/CancelError';
 import { AuthServiceErrors } from '../../net/vocabulary/errors/AuthServiceErrors';
 import { ServerError } from '../../net/vocabulary/errors/ServerError';
 import { RefreshTokenReason } from '../../net/vocabulary/web/RefreshTokenReason';
@@ -17,6 +18,8 @@ const CHECK_MS = 3000;
 const DEFAULT_INTERVAL_MS = 300_000;
 const OTP_LIMIT_MS = 3000;
 const PATIENCE_MS = 15_000;
+/** A call into a dead line may stay there when the line is back. */
+const LIMIT_MS = 30_000;
 
 export interface RefreshOutcome {
   readonly result: 0 | 1;
@@ -83,7 +86,7 @@ export class SessionTokens {
     if (this._session.loggedIn) this._refresher.reset();
   }
 
-  /** One call serves all who ask while it is under way. It may take any time, but nobody waits for it for ever. */
+  /** One call serves all who ask while it is under way. It may take long, but nobody waits to its end. */
   refreshSimple(reason: RefreshTokenReason): Promise<RefreshOutcome> {
     if (this._shared) {
       QVLog.warn(`[session] Token re-request ${reason}`, this);
@@ -155,11 +158,12 @@ export class SessionTokens {
         AppInfo.clientTarget,
         ClientVersion.version,
         {},
-      );
+      ).setTimeout(LIMIT_MS);
       this.log(`Refresh tokens, success '${this._interval}'`);
       this._interval = answer?.tokenRefreshInterval || this._interval;
       this._lastSuccess = QVTicker.now;
     } catch (error) {
+      if (error instanceof CancelError) return { result: 0 };
       if (statusOf(error) !== AuthServiceErrors.STATUS_429) return { result: 0, error };
       // Too soon after the last one: the tokens are fresh.
       this.log("Refresh tokens, success '429'");

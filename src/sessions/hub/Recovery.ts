@@ -185,6 +185,8 @@ export class Recovery {
   }
 
   private restoreLobby(): void {
+    // The game server may stay away for longer than the fresh tokens live.
+    this._session.resumeSessionTimer();
     if (this._hub.lobby) this.restore(this._hub.lobby);
   }
 
