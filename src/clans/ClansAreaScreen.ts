@@ -2,6 +2,7 @@ import { SimpleCall } from '../core/events/SimpleCall';
 import type { INode } from '../core/xml/INode';
 import { XPath } from '../core/xml/XPath';
 import { ActionSupport, type ActionData } from '../display/objects/ActionSupport';
+import { OpeningLock } from '../lobby/OpeningLock';
 import { Network } from '../net/connection/Network';
 import { NetworkCall } from '../net/connection/NetworkCall';
 import { PokerInteraction } from '../net/dialogs/PokerInteraction';
@@ -26,6 +27,8 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
   protected abstract readonly _answers: Handlers<INode>;
   /** All others go on to the page. */
   protected abstract readonly _actions: Handlers<ActionData>;
+  /** For what a second tap must not ask for again. */
+  protected readonly _opening = new OpeningLock(this, this._owner);
   private _connection: Network | undefined;
 
   override get fastInit(): boolean {
@@ -37,6 +40,7 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
     const common = super.createActionsDialogsMap();
     for (const id of Object.keys(this._mapActionsDialogs))
       if (!(id in common)) this.interaction?.hideDialog(id);
+    this._opening.unlock();
     super.stop(clean);
   }
 
@@ -72,6 +76,7 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
   }
 
   protected onConnectionLost(network: Network): void {
+    this._opening.unlock();
     this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false, true, `Disconnect '${this.id}'`);
     if (!network.requiredDisconnect)
       this.interaction?.showDialog(PokerInteraction.connection(network.restorableDisconnect), this.id);
@@ -89,6 +94,7 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
 
   /** What every refusal leads to; the screen tells those that concern it. */
   protected takeError(item: INode): ErrorRecord {
+    this._opening.unlock();
     const error = item.$typed ? recordOf<ErrorRecord>(item) : ErrorDataParser.parseError(item)!;
     this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false, true, `Network error '${this.id}'`);
     trackServerError(error.code, messageOf(error));

@@ -55,6 +55,8 @@ export class ClanEditScreen extends ClanScreen {
   override stop(clean = false): void {
     super.stop(clean);
     this.notification.hideNotification(NotificationType.AVATAR_FILE);
+    // Or the picture would be offered as the player's own avatar.
+    NetworkServices.avatars.clearLocalAvatar();
   }
 
   protected connect(): void {

@@ -1,11 +1,10 @@
 import { List } from '../../controls/lists/List';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
+import { UpdateTimer } from '../../core/time/UpdateTimer';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { BuilderQVComponent } from '../../framework/components/BuilderQVComponent';
-import { OpeningLock } from '../../lobby/OpeningLock';
-import { Network } from '../../net/connection/Network';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { ProtocolData } from '../../net/vocabulary/protocol/ProtocolData';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
@@ -22,32 +21,36 @@ import { showElements } from '../parts';
 import type { ClanRecord } from './DialogEditClan';
 
 const { DIALOG_FIND, DIALOG_EDIT_CLAN, ADD_CLAN, JOIN_CLAN } = PokerInteraction;
+const UPDATE_INTERVAL = 30_000;
 const DENIED = '030';
 const TOLD_ERRORS = [DENIED, '061', '062', '063', '064'];
 
 /** The player's clans, and the way to find or to found another. It works on the connection of the main lobby. */
 export class ClansListScreen extends ClansAreaScreen {
   private readonly _requests = new ClanRequests();
-  private readonly _founding = new OpeningLock(this, this._owner);
+  private readonly _clans = new ArrayCollection();
+  /** No answer tells that a clan has let the player in. */
+  private readonly _timer = new UpdateTimer(UPDATE_INTERVAL, 0, () => this._requests.getMyClans());
 
   protected readonly _answers: Handlers<INode> = {
     LobbyInfo: () => this._requests.getMyClans(),
     MyClans: () => this.drawClans(),
     ClanFound: answer => this.showFound(XPath.node(answer, 'Clan')),
     ClanCreated: answer => {
-      this._founding.unlock();
+      this._opening.unlock();
       this.interaction?.hideDialog(DIALOG_EDIT_CLAN);
       this._requests.getMyClans();
       this.openClan(XPath.string(answer, 'Clan/@id'));
     },
-    ClanJoinRequestSent: () =>
+    ClanJoinRequestSent: () => {
       this.toast(
         PokerInteraction.MESSAGE_CLAN_REQUEST_SENT,
         MessageState.SUCCESS,
         '{locale|STR_CLANS_REQUEST_SENT}',
-      ),
+      );
+      this._requests.getMyClans();
+    },
     Error: item => {
-      this._founding.unlock();
       const error = this.takeError(item);
       const message = (error.code === DENIED && denialOf(error)) || messageOf(error);
       if (TOLD_ERRORS.includes(error.code)) this.toast(error.code, MessageState.WARNING, message);
@@ -84,18 +87,20 @@ export class ClansListScreen extends ClansAreaScreen {
     this.listenTo(lobby);
     if (lobby.opened) this._requests.getMyClans();
     else lobby.enter();
+    this._timer.reset();
   }
 
   override stop(clean = false): void {
+    this._timer.stop();
     if (this.list) this.list.dataProvider = BuilderQVComponent.EMPTY_PROVIDER;
     this._requests.setNetwork(undefined);
-    this._founding.unlock();
     super.stop(clean);
   }
 
-  protected override onConnectionLost(network: Network): void {
-    this._founding.unlock();
-    super.onConnectionLost(network);
+  override destructor(): void {
+    if (this.destroyed) return;
+    super.destructor();
+    this._timer.destructor();
   }
 
   /** The list of clans completes the screen, not the stage. */
@@ -118,7 +123,8 @@ export class ClansListScreen extends ClansAreaScreen {
 
   private drawClans(): void {
     const clans: unknown[] = this.getServiceData(ProtocolData.MY_CLANS)?.clan ?? [];
-    if (this.list) this.list.dataProvider = new ArrayCollection([...clans]);
+    this._clans.source = [...clans];
+    if (this.list) this.list.dataProvider = this._clans;
     showElements(this, { listEmpty: !clans.length });
     this.complete();
   }
@@ -147,7 +153,7 @@ export class ClansListScreen extends ClansAreaScreen {
     const { action, name, description, logo, clanId } = answer;
     if (action === ADD_CLAN) {
       // A second tap would found a second clan.
-      this._founding.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, 'Create a clan');
+      this._opening.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, 'Create a clan');
       this._requests.createClan(String(name), String(description), String(logo));
     } else if (action === 'error') this.showInputError(answer);
     else if (action === JOIN_CLAN) {

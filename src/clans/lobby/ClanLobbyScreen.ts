@@ -80,6 +80,12 @@ export class ClanLobbyScreen extends ClanScreen {
     );
   }
 
+  /** The switch to a table has begun, and ends the lock itself. */
+  override pause(): void {
+    super.pause();
+    this._opening.handOver();
+  }
+
   override stop(clean = false): void {
     super.stop(clean);
     this._timer.stop();
@@ -186,7 +192,7 @@ export class ClanLobbyScreen extends ClanScreen {
 
   private eventListenerSelect(_type: string, { selectedItem: row }: List): void {
     if (!row || !this._network?.connected) return;
-    this._owner.setWaiting(WaitingType.WAITING_TYPE_PAGE_SWITCHING, true, true, 'Open table request');
+    this._opening.lock(WaitingType.WAITING_TYPE_PAGE_SWITCHING, 'Open table request');
     this._network.requestOpenTable(String(row.id), UiReferrer.CLANS);
   }
 }
