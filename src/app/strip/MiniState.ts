@@ -58,6 +58,7 @@ export class MiniState {
       this.fill(me ? BACK_VALUE : ZERO_VALUE);
       if (preMe) this.decision.clear();
     },
+    TakeSeat: () => this._attention(),
     ChipsRebuy: this.ifMine(() => this.decision.clear()),
     NewHand: () => this.betweenHands(),
     EndHand: () => {
@@ -103,11 +104,11 @@ export class MiniState {
     if (state.chooseMultiBoards) this.chooseBoards(state.chooseMultiBoards);
   }
 
-  /** Answers whether the player has to decide. */
+  /** Answers whether a player who has played here has to decide. Who sits down has just asked for it. */
   parseBuyIn({ time = 0, elapsed = 0, auto }: Partial<BuyInOffer>): boolean {
     if (time > 0) this.decision.setTo(this._session.serverTime.time - (elapsed || 0) + time, 'buyChips');
     else this.decision.clear();
-    return time > 0 && !auto;
+    return time > 0 && !auto && this._session.status.firstBuyIn > 0;
   }
 
   clean(): void {

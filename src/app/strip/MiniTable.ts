@@ -24,6 +24,9 @@ const STATE = { decision: '0', waiting: '1', closed: '2', paused: '3' };
 const GAME_TYPE = { cards: '0', openFace: '1' };
 const SESSION = { stop: '0', sitOutCash: '1', sitOutTournament: '2' };
 
+/** A vote is announced, and then the turn in which to vote. */
+const SAME_CALL_MS = 500;
+
 const CARD_SETTINGS: readonly string[] = [PokerSettings.CARD_FOUR_COLORED, PokerSettings.CARD_FACE];
 
 function showIcon(icon: VariableIcon, state: string | undefined): void {
@@ -45,6 +48,7 @@ export class MiniTable extends ComplexQVComponent {
 
   private _network: HubTable | undefined;
   private _state: MiniState | undefined;
+  private _called = -Infinity;
   private readonly _following = new Subscriptions(this);
 
   override configurate(): void {
@@ -157,7 +161,9 @@ export class MiniTable extends ComplexQVComponent {
   }
 
   private callForAttention(): void {
-    if (!this.active) AudioPlayer.play(PokerSounds.SOUND_ATTENTION);
+    const now = performance.now();
+    if (!this.active && now - this._called > SAME_CALL_MS) AudioPlayer.play(PokerSounds.SOUND_ATTENTION);
+    this._called = now;
   }
 
   private eventListenerSettings(_type: string, _settings: unknown, keys: readonly string[] | null): void {

@@ -1,17 +1,18 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest';
 import { AudioPlayer } from '../../assets/sound/AudioPlayer';
-import { TestTable, turn } from '../../sessions/table/testTable';
+import { message, TestTable, turn } from '../../sessions/table/testTable';
 import { withGames } from '../../table/game/testGame';
 import { MiniTable } from './MiniTable';
 
 const { open } = withGames();
+const VOTE = '<ChooseMultiBoards chooser="0"/>';
 const REBUY = '<WaitingForRebuy time="9000" startTime="0"><Seat id="0"/></WaitingForRebuy>';
 
 it.each([
   ['in front', true, 0],
-  ['behind', false, 1],
-  ['left for the lobby', undefined, 1],
+  ['behind', false, 4],
+  ['left for the lobby', undefined, 4],
 ])('the strip calls the player to a table %s only if that is not heard itself', (_where, active, calls) => {
   const table = TestTable.joined();
   const mini = new MiniTable();
@@ -20,9 +21,11 @@ it.each([
   game.active = !!active;
   if (active === undefined) game.destructor();
   const play = vi.spyOn(AudioPlayer, 'play').mockReturnValue(undefined);
-  table.play(turn(0));
+  table.status.firstBuyIn = 4;
+  const offer = '<BalanceInfo time="9000" min="1" max="2"/>';
+  for (const call of [message(VOTE + turn(0)), message(REBUY), message('<TakeSeat seat="2"/>'), offer]) {
+    table.receive(call);
+    vi.advanceTimersByTime(1000);
+  }
   expect(play).toHaveBeenCalledTimes(calls);
-  table.play(REBUY);
-  table.receive('<BalanceInfo time="9000" min="1" max="2"/>');
-  expect(play).toHaveBeenCalledTimes(3 * calls);
 });
