@@ -145,7 +145,6 @@ describe('requests', () => {
 
   it('are not late by the time in which the page stood still', async () => {
     const replies = [ask({ nodeName: 'A' }), ask({ nodeName: 'B' })];
-    vi.setSystemTime(Date.now() + 7000);
     const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 7000);
     await hear('<A/>');
     await hear('<B/>');
@@ -155,7 +154,9 @@ describe('requests', () => {
 
   it('fail when their time is over, unless the very next element answers them', async () => {
     const replies = [ask({ nodeName: 'A' }), ask({ nodeName: 'B' })];
-    vi.setSystemTime(Date.now() + 5001);
+    // A clock that is put forward takes none of it.
+    vi.setSystemTime(Date.now() + 60_000);
+    await pass(5001);
     await hear('<A/>');
     expect(await Promise.all(replies)).toEqual(['<A/>', 'Promise B rejected by timeout']);
     await expect(network.sendAsync('Get')).rejects.toBe('No ResponseChecker, for request "Get"');

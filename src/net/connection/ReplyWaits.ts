@@ -36,7 +36,7 @@ export class ReplyWaits {
     return new Promise((resolve, reject) => {
       this.skipStandstill();
       this._pulse ??= setInterval(() => this.skipStandstill(), PULSE_MS);
-      const deadline = Date.now() + RESPONSE_TIMEOUT_MS;
+      const deadline = performance.now() + RESPONSE_TIMEOUT_MS;
       this._waits.set(checker, { resolve, reject, noBroadcast, deadline });
     });
   }
@@ -45,7 +45,7 @@ export class ReplyWaits {
   take(element: INode): boolean {
     if (!this._waits.size) return false;
     this.skipStandstill();
-    const now = Date.now();
+    const now = performance.now();
     let taken = false;
     for (const [checker, wait] of this._waits) {
       const resolved = checkResponseCheckerCondition(element, checker.resolveCondition);

@@ -44,7 +44,9 @@ export class SupportService extends EventCaller {
 
   /** For the screens to check: `send` doesn't. */
   get canSendLogs(): boolean {
-    return Date.now() >= this.nextSendTime;
+    const wait = this.nextSendTime - Date.now();
+    // A longer one comes from a clock that has been put back.
+    return wait <= 0 || wait > LOGS_RESEND_INTERVAL;
   }
 
   get nextSendTime(): number {

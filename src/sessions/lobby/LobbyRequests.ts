@@ -81,12 +81,12 @@ export class LobbyRequests {
 
   /** Whether a request may go out again; notes the time when it may. */
   validateSend(name: string, force = false, threshold = RESEND_MS): boolean {
-    const elapsed = Date.now() - (this._lastSent.get(name) ?? -Infinity);
+    const elapsed = performance.now() - (this._lastSent.get(name) ?? -Infinity);
     if (!force && elapsed < threshold) {
       QVLog.info(`${name} is not sent: deltaMs is lower than ${threshold}: ${elapsed}`, this);
       return false;
     }
-    this._lastSent.set(name, Date.now());
+    this._lastSent.set(name, performance.now());
     return true;
   }
 

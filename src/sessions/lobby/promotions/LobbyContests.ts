@@ -51,7 +51,7 @@ export class LobbyContests implements Subject {
   provider: ArrayCollection<ContestRow> | undefined;
   info: ContestInfo | undefined;
 
-  private _lastRequest = 0;
+  private _lastRequest = -Infinity;
   private _waitingForList = false;
   private _asked = { id: '', isLottery: false };
   /** The details are asked for when the list has come. */
@@ -66,11 +66,11 @@ export class LobbyContests implements Subject {
 
   async refresh(force = false): Promise<void> {
     const { connected, requests } = this._lobby;
-    const due = force || Date.now() - this._lastRequest >= REFRESH_MS;
+    const due = force || performance.now() - this._lastRequest >= REFRESH_MS;
     if (!allowed(Permissions.ARTIFICIAL_CONTESTS) || !connected || !due) return;
-    this._lastRequest = Date.now();
+    this._lastRequest = performance.now();
     this._waitingForList = true;
-    await requests.getContests().catch(() => (this._lastRequest = 0));
+    await requests.getContests().catch(() => (this._lastRequest = -Infinity));
     this._waitingForList = false;
     if (this._postponed) this.getDetails(this._asked.id, this._asked.isLottery);
   }
