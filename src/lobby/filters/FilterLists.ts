@@ -1,5 +1,6 @@
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { QVLog } from '../../core/log/QVLog';
+import { ObjectUtils } from '../../core/utils/ObjectUtils';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import { ClientCurrency } from '../../format/money/ClientCurrency';
@@ -28,6 +29,8 @@ export class FilterLists {
   private readonly _defaults = new Map<string, string>();
   /** Everything that the client knows, of which the server names a part. */
   private readonly _originals = new Map<string, readonly FilterItem[]>();
+  /** What the lists of games are made from. */
+  private readonly _games = new Map<string, INode>();
 
   constructor(data: INode | null = null) {
     for (const node of XPath.getChildren(data)) {
@@ -35,6 +38,7 @@ export class FilterLists {
       const list = readList(node);
       Filtration.validateProviderModeCash(list, ClientCurrency.instance.wallets);
       this.set(id, list, XPath.string(node, '@selectByDefault'));
+      if (XPath.string(node, '@auto') === Filtration.GAMES) this._games.set(id, node);
       if (XPath.string(node, '@storeOriginal') === 'true') this._originals.set(id, list.toArray());
     }
   }
@@ -55,6 +59,14 @@ export class FilterLists {
     Filtration.checkProviderForKeys(list, id);
     this._lists.set(id, list);
     if (selectByDefault) this._defaults.set(id, selectByDefault);
+  }
+
+  /** The server tells only in the lobby which games it offers. */
+  refreshGames(): void {
+    for (const [id, node] of this._games) {
+      const list = readList(node);
+      if (!ObjectUtils.isEqual(list.source, this._lists.get(id)?.source)) this._lists.set(id, list);
+    }
   }
 
   /** The items for the server's formats, in its order, and last the one that stands for all the others. */

@@ -6,6 +6,7 @@ import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { XPath } from '../../core/xml/XPath';
 import { ClientPermissions } from '../../data/ClientPermissions';
+import { SupportedGames } from '../../sessions/games/SupportedGames';
 import { FiltersCall } from './FiltersCall';
 import { FiltersController } from './FiltersController';
 import { choiceAfterTap } from './LobbyFilterValueScreen';
@@ -100,6 +101,19 @@ describe('the filters as they ship', () => {
     });
     expect(XPath.nodeName(setUp().filters.request)).toBe('GetSingleTables');
     instance.parse({});
+  });
+
+  it('ask for a game that the server offers for the first time', () => {
+    const offer = (...names: string[]) =>
+      SupportedGames.instance.excludeUnsupportedGames({
+        games: names.map(name => ({ name, limitType: '' })),
+      });
+    offer('TEXAS_HOLDEM', 'OMAHA');
+    const { filters, asked } = setUp();
+    expect(asked()['games']).toBe('OMAHA|TEXAS_HOLDEM');
+    offer('TEXAS_HOLDEM', 'OMAHA', 'BADUGI');
+    filters.refreshTree();
+    expect(asked()['games']).toBe('OMAHA|TEXAS_HOLDEM|BADUGI');
   });
 
   it('fall back to the defaults when the stored keys are gone', () => {

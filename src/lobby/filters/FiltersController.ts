@@ -120,6 +120,7 @@ export class FiltersController extends SimpleDataRootMixin(EventCaller) {
 
   /** Reads every stored value again. Never raises "changeMode". */
   refreshTree(): void {
+    this._lists.refreshGames();
     this.fillTree();
     this.refreshContent();
     this.refreshData();
