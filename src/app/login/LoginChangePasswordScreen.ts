@@ -19,6 +19,7 @@ import { PasswordGenerator } from './PasswordGenerator';
 import { PasswordGroup, type Verdict } from './PasswordGroup';
 
 const MISMATCH = '{locale|STR_DLG_REGISTERWD_PASSWORDS_DONOT_MATCH}';
+const LIMIT_MS = 10_000;
 
 /** Asks for a new password, which the server judges while it is typed. */
 export class LoginChangePasswordScreen extends LoginScreen {
@@ -113,7 +114,8 @@ export class LoginChangePasswordScreen extends LoginScreen {
     this.stopValidating();
     this.buttonSubmit.enabled = false;
     const field = { value: this._passMain.value.text, field: 'NEW_PASSWORD' };
-    const request = (this._working = ValidatorService.validateField(...clientCaller(), field));
+    const request = ValidatorService.validateField(...clientCaller(), field).setTimeout(LIMIT_MS);
+    this._working = request;
     const answer = await request.catch(() => undefined);
     if (request !== this._working) return;
     this._working = undefined;

@@ -202,6 +202,7 @@ export class AvatarsManager extends EventCaller {
 
   clearAvatars(): void {
     this._avatars = [];
+    this._selected = undefined;
   }
 
   // ---------------------------------------------------------------- taking answers

@@ -17,6 +17,7 @@ export class PreAuthService {
     const limit = new AbortController();
     const timer = setTimeout(() => limit.abort(), LIMIT_MS);
     let response: Response;
+    let body: { OTP?: string } | null;
     try {
       response = await fetch(`${url}?requestId=${requestId}`, {
         method: 'POST',
@@ -24,6 +25,10 @@ export class PreAuthService {
         headers: { 'Content-Type': 'application/json' },
         body: JSON.stringify({ credential: { userId: login, password } }),
         signal: limit.signal,
+      });
+      body = await response.json().catch((error: unknown) => {
+        if (limit.signal.aborted) throw error;
+        return null;
       });
     } catch (error) {
       if (limit.signal.aborted) throw failure('timeout', { code: WebSessionError.C10000 });
@@ -42,7 +47,6 @@ export class PreAuthService {
         : { code: WebSessionError.C10000 };
       throw failure(`error ${status}`, error);
     }
-    const body = (await response.json().catch(() => null)) as { OTP?: string } | null;
     if (!body?.OTP) throw failure('empty data', { code: WebSessionError.C10001 });
     return body.OTP;
   }
