@@ -128,7 +128,10 @@ export class PokerSeatMobile extends TableSeatMobile {
     if (cards) this.restoreCards(cards);
     if (this.buttonSeeCards) {
       const seen = record.cardsSeen;
-      this.setSeeCards(record.activeInHand ? (seen ?? -1) : -1);
+      // Only a look is kept in the state. Before it, the cards lie there without their faces.
+      const unseen =
+        !!cards?.length && cards.every(({ value }) => value.toLowerCase() === CardConstants.BACK);
+      this.setSeeCards(record.activeInHand ? (seen ?? (unseen ? 0 : -1)) : -1);
       if (seen && cards && this.mainSeat) this.openCards(cards, record.combination?.[0]?.strength);
     }
     this.setStraddleHint(STRADDLES[lastAction?.name ?? ''] ?? 'NONE', lastAction?.amount, true);
@@ -295,6 +298,7 @@ export class PokerSeatMobile extends TableSeatMobile {
 
   foldCards(): void {
     this.setSeeCards();
+    this.setCombination();
     this.peek.clear();
     if (this.mainSeat) {
       const kept = this.cards.cards.filter(card => card.state !== CardConstants.STATE_BURN);
