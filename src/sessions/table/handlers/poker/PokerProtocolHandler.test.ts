@@ -73,6 +73,32 @@ it('splits the board, and deals on to each part; the nine of clubs is special in
   expect(seka.gameState?.seats.seat[0]?.cards).toEqual([{ id: 0, value: 'seka9c' }]);
 });
 
+const cardList = (cards: string, first = 0) =>
+  `<Cards>${cards
+    .split(' ')
+    .map((card, at) => `<Card id="${first + at}">${card}</Card>`)
+    .join('')}</Cards>`;
+
+it('keeps what a table that is drawn anew says of a hand: its name, the order of its cards, and what was drawn', () => {
+  const table = TestTable.joined(cashTable('DRAW5CARD'));
+  const seats = () => table.gameState!.seats.seat;
+  table.play(
+    `<DealingCards><Seat id="0">${cardList('2c 3c 4c 5c 9d')}</Seat></DealingCards>`,
+    `<PlayerAction seat="0"><ChangeCards>${cardList('3c 4c', 1)}</ChangeCards></PlayerAction>`,
+  );
+  expect(seats()[0]!.lastAction?.cards).toHaveLength(2);
+  table.play(
+    `<ChangedCards seat="0">${cardList('Kc Ac', 1)}</ChangedCards>`,
+    `<PlayerAction seat="1"><Show combination="a pair">${cardList('8c 8d')}</Show></PlayerAction>`,
+  );
+  expect([
+    seats()[0]!
+      .cards?.map(({ value }) => value)
+      .join(' '),
+    seats()[1]!.combination?.[0]?.strength,
+  ]).toEqual(['2c Kc Ac 5c 9d', 'a pair']);
+});
+
 it('forgets with the hand how it was to end', () => {
   const state = '<MultiBoardsChosen boards="2"/><ChooseMultiBoards/>';
   const table = TestTable.joined(cashTable(), gameState(state).replace('<Seat id="0"', '$& status="all-in"'));

@@ -64,11 +64,13 @@ export function changeChangedCards(keeper: Keeper, change: Change<'getChangedCar
     if (held) held.value = card.value;
     else seat.cards.push(card);
   }
+  // Each lies where the one that it replaces has lain.
+  seat.cards.sort((one, other) => one.id - other.id);
   mirror(keeper, seat);
 }
 
 export function changeDiscardAllCards(keeper: Keeper): void {
-  keeper.main.status.myHandStrength = '';
+  Object.assign(keeper.main.status, { myHandStrength: '', showWinners: false });
   eachSeat(keeper, seat => seat.cards && (seat.cards = []));
 }
 

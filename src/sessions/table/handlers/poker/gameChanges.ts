@@ -25,7 +25,11 @@ const SPECIAL: Readonly<Record<string, Handlers>> = {
   [G.AMERICANA]: plainActions('BringIn'),
   [G.HOLDEM_BLACKJACK]: plainActions('Hit', 'Stand'),
   [G.STOPPA]: plainActions('PostBlind', 'Dismiss', 'Declare'),
-  [G.BADUGI]: { [P.XML_NEW_ROUND]: dealer.changeNewRound, [P.XML_CHANGED_CARDS]: dealer.changeChangedCards },
+  [G.BADUGI]: {
+    ...actions({ ChangeCards: players.changePlayerActionRedraw }),
+    [P.XML_NEW_ROUND]: dealer.changeNewRound,
+    [P.XML_CHANGED_CARDS]: dealer.changeChangedCards,
+  },
   [G.TURKISH]: { ...plainActions('Pass', 'Open'), [P.XML_END_ROUND]: dealer.changeEndRound },
   [G.TEEN_PATTI]: {
     ...plainActions(

@@ -85,11 +85,24 @@ export function changePlayerActionFold(keeper: Keeper, change: Action): void {
   endTurn(keeper, seat);
 }
 
+/** The name of a hand comes with its cards. Those that several boards make of it are told board by board. */
+function nameHand(
+  { main }: Keeper,
+  seat: Seat,
+  { combination, lowCombination }: { combination?: string; lowCombination?: string },
+): void {
+  if (main.status.boards > 1) return;
+  if (combination) seat.combination = [{ strength: combination }];
+  if (lowCombination) seat.lowCombination = [{ strength: lowCombination }];
+}
+
 function changePlayerActionShow(keeper: Keeper, change: Action): void {
   const seat = actor(keeper, change);
+  const shown = required(change.show, 'shown cards');
   keeper.main.status.showWinners = true;
   stake(keeper, seat, amountOf(change));
-  seat.cards = required(change.show, 'shown cards').cards;
+  seat.cards = shown.cards;
+  nameHand(keeper, seat, shown);
   delete seat.lastAction;
   endTurn(keeper, seat);
 }
@@ -179,10 +192,14 @@ function changePlayerActionDiscard(keeper: Keeper, change: CardsAction): void {
   endTurn(keeper, seat);
 }
 
+/** Where the new cards only replace the old ones, these stay until then. */
+export function changePlayerActionRedraw(keeper: Keeper, change: CardsAction): void {
+  mirror(keeper, Object.assign(seatAt(keeper, change.seat), { lastAction: change.lastAction }));
+}
+
 export function changePlayerActionChangeCards(keeper: Keeper, change: CardsAction): void {
-  const seat = seatAt(keeper, change.seat);
-  removeCards(seat, change.cards);
-  mirror(keeper, seat);
+  removeCards(seatAt(keeper, change.seat), change.cards);
+  changePlayerActionRedraw(keeper, change);
 }
 
 export function changePlayerActionSeeCards(keeper: Keeper, change: Action): void {
@@ -195,7 +212,9 @@ export function changePlayerActionSeeCards(keeper: Keeper, change: Action): void
 
 /** In Seka a player opens the cards, not the betting. */
 export function changePlayerActionOpen(keeper: Keeper, change: Action): void {
-  put(actor(keeper, change), 'cards', change.action.cards);
+  const seat = actor(keeper, change);
+  put(seat, 'cards', change.action.cards);
+  nameHand(keeper, seat, change.action);
   changePlayerAction(keeper, change);
 }
 
