@@ -105,7 +105,7 @@ function build(game: TestGame): void {
   game.addChild(
     Object.assign(new TestLayer(), { name: 'interaction' }),
     named('seatsBuilder', { active, all: active, ...spies('build reBuild'), getAnyOpenSeatIndex: () => 2 }),
-    named('cardsDistributor', spies('distribute')),
+    named('cardsDistributor', spies('distribute clear')),
     named('chipsDistributor'),
     named('dealerChipControl', spies('newPosition homePosition')),
   );

@@ -116,6 +116,15 @@ it('takes the way back from a player who is back after a turn that ran out', () 
   expect(offered).toEqual(['SitIn', undefined]);
 });
 
+it('gives back the bets of a hand that is called off', () => {
+  const { game, table } = open();
+  const [seat] = game.seats.active;
+  for (const each of game.seats.active) Object.assign(each, { win: { value: 0 } });
+  Object.assign(seat!, { chips: { value: 5 } });
+  table.play('<EndHand/>');
+  expect(vi.mocked(seat!.addBalance).mock.calls).toContainEqual([5]);
+});
+
 it('ticks near the end of the turn, and no longer than its clock runs', () => {
   const { game, table } = open();
   vi.spyOn(table, 'connected', 'get').mockReturnValue(true);

@@ -176,6 +176,8 @@ export function changeEndHand(game: PokerTable, _change: unknown, release: Relea
   const { boostPoker, isTournament } = details;
   game.cardsDistributor.clear();
   if (status.showWinners || !boostPoker) funcAddBalance(game);
+  // A hand that is called off gives back what nobody has collected.
+  if (!boostPoker) for (const seat of game.seats.active) seat.addBalance(seat.chips.value);
   const ownCards = (boostPoker && ownSeat?.cards.cards.map(card => card.value)) || [];
   if (ownCards.length) for (const stack of [ownSeat?.chips, ownSeat?.win]) stack?.clear();
   if (isTournament) {
