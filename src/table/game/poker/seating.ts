@@ -89,10 +89,10 @@ export function changeChipsRebuy(game: PokerTable, { seat: id, amount }: Change<
 
 export function changeActiveSeats(game: PokerTable, change: Change<'getActiveSeats'>): void {
   const { cap } = game.session.details;
+  for (const seat of game.seats.active) seat.disabled = !change.seat.includes(seat.seatIndex);
+  if (cap <= 0) return;
   for (const id of change.seat) {
     const seat = seatAt(game, id);
-    seat.disabled = false;
-    if (cap <= 0) continue;
     const inPlay = Math.min(cap, seat.balance);
     seat.addCap(inPlay);
     seat.subtractBalance(inPlay);
