@@ -5,7 +5,7 @@ import type { INode } from '../../../core/xml/INode';
 import { XPath } from '../../../core/xml/XPath';
 import type { TableDetails } from '../../../net/parsers/table/TableDetailsDataParser';
 import { TableTypes } from '../../../net/vocabulary/tables/TableTypes';
-import { drop, nameOf, recordOf, type Change, type GameState } from '../state/records';
+import { drop, nameOf, recordOf, type Change, type GameState, type Turn } from '../state/records';
 import { parseHandInfo, type HandInfo } from './historyRows';
 
 export interface RecordedChange {
@@ -137,6 +137,9 @@ export class HandHistory {
       case 'ActiveChange':
       case 'MutualActions':
         delete data.$?.['actions'];
+        break;
+      case 'SynchronousActions':
+        for (const turn of recordOf<Turn[]>(data)) delete turn.actions;
     }
   }
 

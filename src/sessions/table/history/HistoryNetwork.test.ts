@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { XPath } from '../../../core/xml/XPath';
-import { hand, stacks, TestTable, watch, withTables } from '../testTable';
+import { hand, stacks, TestTable, turn, watch, withTables } from '../testTable';
 import { HistoryManager } from './HistoryManager';
 import { HistoryNetwork } from './HistoryNetwork';
 
@@ -45,6 +45,15 @@ it("starts no clock in the player's own turn", () => {
     return network.actionTimer.running;
   });
   expect(timed).not.toContain(true);
+});
+
+it('asks the player for nothing', () => {
+  const table = TestTable.joined();
+  const burn = turn(0, '<Discard number="1"/>');
+  table.play('<NewHand number="1"/>', `<SynchronousActions>${burn}</SynchronousActions>`, '<EndHand/>');
+  const changes = HistoryManager.getHand('7', 1)!.changes;
+  expect(JSON.stringify(changes)).toContain('SynchronousActions');
+  expect(JSON.stringify(changes)).not.toContain('Discard');
 });
 
 it('plays on with short pauses, and a pause that was overtaken feeds nothing', () => {

@@ -34,7 +34,10 @@ const numbered = (prefix: string, ...labels: number[]) =>
   labels.map((label, index) => ({ state: `${prefix}${index + 1}`, labelFormat: stringIndex(label) }));
 
 const FLOP_GAMES = [G.TEXAS_HOLDEM, G.REVERSE_HOLDEM, G.POKER3X4, G.TEXAS_6PLUS, G.OMAHA_6PLUS];
-const OMAHA_GAMES = [G.OMAHA, G.OMAHA5CARD, G.OMAHA6CARD].flatMap(game => [game, `${game}_HIGH_LOW`]);
+const OMAHA_GAMES = [G.OMAHA, G.OMAHA5CARD, G.OMAHA6CARD, G.OMAHA7CARD].flatMap(game => [
+  game,
+  `${game}_HIGH_LOW`,
+]);
 
 const STATES: [games: readonly string[], states: ReturnType<typeof named>][] = [
   [[...FLOP_GAMES, ...OMAHA_GAMES], named('flop', 'turn', 'river')],

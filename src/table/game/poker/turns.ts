@@ -128,12 +128,13 @@ export function changeActiveChange(game: PokerTable, turn: Turn): void {
 
 /** The player's own turn comes first, because it stops all clocks. */
 export function changeSynchronousActions(game: PokerTable, turns: readonly Turn[]): void {
-  const { status, serverTime } = game.session;
+  const { status, details, serverTime } = game.session;
   const mine = turns.find(({ seat }) => seat === status.mySeat);
   if (mine) {
     status.activeSeat = mine.seat;
     game.changeActiveChange(mine);
   }
+  if (details.isHistory) return;
   for (const turn of turns) {
     if (turn !== mine) seatAt(game, turn.seat).setDelay(turn.time, turn.startTime, serverTime.time);
   }

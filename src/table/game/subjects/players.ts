@@ -135,12 +135,13 @@ export function changeChipsRebuy(game: TableCore): void {
 
 export function changeReservedChipsChange(game: TableCore): void {
   const { status, details } = game.session;
+  if (details.isHistory) return;
   const amount = `{currency|${status.meWaitingRebuyAmount}|${details.playMode}}`;
   toast(game, 'warning', `{locale|STR_TABLE_INFO_RESERVED_CHIPS|${amount}}`);
 }
 
 export function changePendingRebuy(game: TableCore, { amount }: Change<'getPendingReBuy'>): void {
-  if (refreshAddonBreak(game)) return;
+  if (game.session.details.isHistory || refreshAddonBreak(game)) return;
   const key = game.session.details.isOpenFace
     ? 'STR_TABLE_INFO_TOURNAMENT_REBUY_PENDING_NEXT_ROUND'
     : 'STR_TABLE_INFO_TOURNAMENT_REBUY_PENDING_NEXT_HAND';
