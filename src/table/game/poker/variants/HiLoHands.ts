@@ -30,6 +30,7 @@ export class HiLoHands {
   restore({ seat: records }: Seats): void {
     const { game } = this;
     const { showWinners, mySeat } = game.session.status;
+    if (this.namesBoards) return;
     records.forEach(({ combination, lowCombination }, id) => {
       const known = this.of(id);
       known.high = handName(combination?.[0]?.strength);
@@ -54,8 +55,15 @@ export class HiLoHands {
     this.refreshCombination(seat);
   }
 
+  /** With several boards at the show-down the labels stand for these, and tell the high hands only. */
+  private get namesBoards(): boolean {
+    const { showWinners, boards } = this.game.session.status;
+    return showWinners && boards > 1;
+  }
+
   private refreshCombination(id: number): void {
     const { game } = this;
+    if (this.namesBoards) return;
     const { showWinners } = game.session.status;
     const seat = seatAt(game, id);
     const known = this.of(id);
