@@ -1,3 +1,4 @@
+import { BigMath } from '../../core/math/BigMath';
 import { PokerSettings } from '../../core/settings/PokerSettings';
 import { ThemesTable } from '../../core/settings/ThemesTable';
 import type { INode } from '../../core/xml/INode';
@@ -136,7 +137,7 @@ export class ChineseGame extends TableGame<ChineseSeatMobile> implements Chinese
   changeTournamentPlayerMerged(change: Change<'getTournamentPlayerMerged'>, release: Release): void {
     const { sourceKnockoutBounty: bounty = 0, sourceStack = 0 } = change;
     const seat = seatAt(this, change.seat);
-    if (bounty > 0) seat.knockoutValue = bounty;
+    if (bounty > 0) seat.knockoutValue = BigMath.sum(seat.knockoutValue, bounty);
     seat.addCap(sourceStack);
     release();
   }

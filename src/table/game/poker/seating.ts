@@ -1,5 +1,6 @@
 // Players come, buy chips and go.
 import { QVLog } from '../../../core/log/QVLog';
+import { BigMath } from '../../../core/math/BigMath';
 import { AppSettings } from '../../../core/settings/AppSettings';
 import type { INode } from '../../../core/xml/INode';
 import { XPath } from '../../../core/xml/XPath';
@@ -105,7 +106,7 @@ export function changeTournamentPlayerMerged(
 ): void {
   const { sourceKnockoutBounty: bounty = 0, sourceStack = 0 } = change;
   const seat = seatAt(game, change.seat);
-  if (bounty > 0) seat.knockoutValue = bounty;
+  if (bounty > 0) seat.knockoutValue = BigMath.sum(seat.knockoutValue, bounty);
   seat.addBalance(sourceStack);
 }
 
