@@ -7,6 +7,7 @@ import { ClientPermissions } from '../../data/ClientPermissions';
 import { Permissions } from '../../data/Permissions';
 import type { BackTarget } from '../../display/input/BackList';
 import { Resolution } from '../../display/stage/Resolution';
+import { NetworkCall } from '../../net/connection/NetworkCall';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { QuickSeatTypes } from '../../net/vocabulary/lobby/QuickSeatTypes';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
@@ -65,6 +66,8 @@ export class QuickSeatHost implements BackTarget {
       [SimpleCall.CHANGE]: (_type, _balance, target) =>
         !target && panel?.wallet && this.askBalance(panel.wallet),
     });
+    // What was asked for as the line went has no answer.
+    listeners.on(lobby, { [NetworkCall.OPEN]: () => panel?.wallet && this.askBalance(panel.wallet) });
     if (!panel?.visible) return;
     Resolution.back.add(this);
     if (panel.blockData) void this.request(panel.blockData);
