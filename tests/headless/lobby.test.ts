@@ -412,6 +412,15 @@ describe('what the server tells', () => {
     expect(data(lobby, 'prefWallet').total).toBe(total + 2);
   });
 
+  it('shows the money of a bonus, though the server says no more than that it came', async () => {
+    const lobby = await visit.enter();
+    const [account] = visit.practice.world.accounts.all;
+    account!.cash['USD'] = 700_00;
+    await visit.tell('<GameBonusReleased/>');
+    await visit.pass(2000);
+    expect(data(lobby, 'prefWallet').total).toBe(700);
+  });
+
   it('tells of jackpots that fell, unless their wallet is unknown', async () => {
     await visit.enter();
     vi.spyOn(ClientPermissions, 'checkPermission').mockImplementation(

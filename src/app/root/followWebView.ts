@@ -2,6 +2,7 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
 import { QVLog } from '../../core/log/QVLog';
 import type { ActionData } from '../../display/objects/ActionSupport';
+import { NetworkServices } from '../../services/NetworkServices';
 import type { IApplication } from '../../shell/pages/IApplication';
 import { WaitingType } from '../../shell/pages/WaitingType';
 import type { FullscreenWebView } from '../../shell/web/FullscreenWebView';
@@ -32,6 +33,8 @@ export function followWebView(
       wait(false, 'Webview closed');
       overlay.switch();
       muting.set('web', false);
+      // The player may have paid in.
+      NetworkServices.networks.lobby?.balance.update(true);
     },
     [WebCall.ACTION]: (_type, _web, { action }: ActionData) => {
       QVLog.info(`[application] Webview action « ${action} »`, web);

@@ -89,7 +89,10 @@ export class PokerNetworks extends EventCaller {
     this._recovery = new Recovery(this, _session);
     this._errors = new CriticalErrors(_session, code => this.notificationNetworkError(code));
     page.document?.addEventListener('visibilitychange', () => {
-      if (!page.document?.hidden) for (const table of this.tables) table.wake();
+      if (page.document?.hidden) return;
+      for (const table of this.tables) table.wake();
+      // The player may have paid in on another page.
+      this._lobby?.balance.update(true);
     });
   }
 

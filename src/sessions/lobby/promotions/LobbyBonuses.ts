@@ -57,9 +57,14 @@ export class LobbyBonuses implements Subject {
       this._lobby.callEvent(Call.RECEIVE_UNSEEN_PROMO_USAGES, { unseenPromoUsages }),
     RandomBonusOptions: (randomBonusOptions: unknown) =>
       this._lobby.callEvent(Call.RANDOM_BONUS_OPTIONS, { randomBonusOptions }),
-    UnsealedRandomBonus: (unsealedRandomBonus: unknown) =>
-      this._lobby.callEvent(Call.UNSEALED_RANDOM_BONUS, { unsealedRandomBonus }),
-    GameBonusReleased: () => this._lobby.callEvent(Call.BONUS_RELEASED),
+    UnsealedRandomBonus: (unsealedRandomBonus: unknown) => {
+      this._lobby.balance.update(true);
+      this._lobby.callEvent(Call.UNSEALED_RANDOM_BONUS, { unsealedRandomBonus });
+    },
+    GameBonusReleased: () => {
+      this._lobby.balance.update(true);
+      this._lobby.callEvent(Call.BONUS_RELEASED);
+    },
   };
 
   readonly locked = newList<BonusItem>(DataKeyGlobal.MY_LOCKED_BONUSES);
