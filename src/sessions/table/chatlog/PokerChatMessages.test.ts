@@ -1,5 +1,6 @@
 import Mustache from 'mustache';
 import { expect, it } from 'vitest';
+import { AppSettings } from '../../../core/settings/AppSettings';
 import { Screening } from '../../../core/xml/Screening';
 import { DataService } from '../../../data/DataService';
 import { act, hand, TestTable, withTables } from '../testTable';
@@ -68,6 +69,13 @@ it.each([
   const table = TestTable.joined();
   table.play(change);
   expect(lines(table)).toEqual(told);
+});
+
+it('counts no dead money in a raise to an amount', () => {
+  AppSettings.setRecord('tableUseRaiseTo', true);
+  const table = TestTable.joined();
+  table.play(act(1, 'PostBigBlind amount="0.2" dead="0.1"'), act(1, 'Raise amount="0.4"'));
+  expect(lines(table).at(-1)).toBe('Fox raises to 0.6');
 });
 
 it("tells the player's own lines from those of others", () => {

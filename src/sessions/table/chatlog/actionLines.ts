@@ -2,7 +2,7 @@
 import { AppSettings } from '../../../core/settings/AppSettings';
 import { PokerSettings } from '../../../core/settings/PokerSettings';
 import { GameTypes } from '../../../net/vocabulary/tables/GameTypes';
-import type { Change } from '../state/records';
+import { liveBet, type Change } from '../state/records';
 import { fill, getCards, type NewLine } from './chatTexts';
 import type { ChatWriter, LineMaker, LineMakers } from './ChatWriter';
 
@@ -78,8 +78,8 @@ function staked(
 const raise = (key: string) => (writer: ChatWriter, change: Action) => {
   if (!AppSettings.boolean(PokerSettings.TABLE_USE_RAISE_TO))
     return staked(writer, change, key, change.action.amount);
-  const chips = writer.seat(seatOf(writer, change))?.playerInfo?.chips;
-  return staked(writer, change, `${key}_TO`, chips ? chips.bet : change.action.amount);
+  const seat = writer.seat(seatOf(writer, change));
+  return staked(writer, change, `${key}_TO`, seat?.playerInfo?.chips ? liveBet(seat) : change.action.amount);
 };
 
 const post =

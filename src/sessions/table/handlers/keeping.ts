@@ -9,6 +9,7 @@ import type { TableChatMessages } from '../chatlog/TableChatMessages';
 import type { HandHistory } from '../history/HandHistory';
 import type { ITableSession } from '../ITableSession';
 import {
+  liveBet,
   put,
   required,
   type BuyInOffer,
@@ -67,7 +68,7 @@ export const seatOfPlayer = ({ gameState }: Keeper, uuid: string | undefined): S
 
 export const stackOf = (seat: Seat | undefined): number => seat?.playerInfo?.chips?.stackSize ?? 0;
 
-export const myBet = (keeper: Keeper): number => ownSeat(keeper)?.playerInfo?.chips?.bet ?? 0;
+export const myBet = (keeper: Keeper): number => liveBet(ownSeat(keeper));
 
 /** Views get a copy of the seat in the data tree, never the record that is being edited. */
 export function mirror({ main }: Keeper, seat: Seat): void {

@@ -1,3 +1,4 @@
+import { BigMath } from '../../../core/math/BigMath';
 import type { INode } from '../../../core/xml/INode';
 import type { PlayerInfo } from '../../../net/parsers/lobby/PlayerInfoDataParser';
 import type { GameChangesDataParser } from '../../../net/parsers/table/GameChangesDataParser';
@@ -24,6 +25,8 @@ export interface Seat extends SeatRecord {
   cards?: Card[] | null;
   cardsSeen?: number;
   burnedCards?: boolean;
+  /** What of the bet was posted for a missed blind, and counts for no raise. */
+  deadBet?: number;
   /** Who has just left the seat. */
   prevPlayerInfo?: { nickname: string };
 }
@@ -94,3 +97,7 @@ export function required<T>(value: T | null | undefined, what: string): T {
 /** The name that a player goes by at the table. */
 export const nameOf = (player: PlayerInfo | null | undefined): string =>
   player?.nickname || player?.anonym || '';
+
+/** What the seat has bet, as "raise to" counts it. */
+export const liveBet = (seat: Seat | undefined): number =>
+  BigMath.sum(seat?.playerInfo?.chips?.bet, -(seat?.deadBet ?? 0));

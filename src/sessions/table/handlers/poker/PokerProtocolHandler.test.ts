@@ -57,6 +57,19 @@ describe('chips', () => {
   });
 });
 
+it('counts a missed blind that was posted for no raise', () => {
+  const table = TestTable.joined();
+  table.play(act(0, 'PostBigBlind amount="0.2" dead="0.1"'), turn(0, '<Raise min="0.4" max="9"/>'));
+  expect([table.gameBets.myBet, chipsAt(table, 0)]).toEqual([0.2, { stackSize: 19.7, bet: 0.3 }]);
+  table.play(act(0, 'Raise amount="0.4"'));
+  table.play(
+    '<PotsChange><Pot pot="0" seat="0" change="0.7"/></PotsChange>',
+    act(0, 'Bet amount="1"'),
+    turn(0),
+  );
+  expect(table.gameBets.myBet).toBe(1);
+});
+
 it('splits the board, and deals on to each part; the nine of clubs is special in Seka only', () => {
   const table = TestTable.joined();
   const cards = (card: string) => `<Cards><Card id="0">${card}</Card></Cards>`;

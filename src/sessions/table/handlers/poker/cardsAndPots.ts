@@ -100,6 +100,7 @@ function changePotsChange(keeper: Keeper, { pots }: Change<'getPotsChange'>): vo
     const seat = seatAt(keeper, seatId);
     held[id] = { id, amount: BigMath.sum(held[id]?.amount, change) };
     removeBet(keeper, seat, change);
+    delete seat.deadBet;
     mirror(keeper, seat);
   }
 }
@@ -145,7 +146,7 @@ function changeJackpotPayout(keeper: Keeper, { jackpotWinner }: Change<'getJackp
 /** Takes cards and marks off the table; a seat that sits out at a cash table goes on saying so. */
 function clearTable(keeper: Keeper, clearSeat?: (seat: Seat) => void): void {
   eachSeat(keeper, seat => {
-    drop(seat, 'cards', 'combination', 'lowCombination', 'reservedChips', 'activeInHand');
+    drop(seat, 'cards', 'combination', 'lowCombination', 'reservedChips', 'activeInHand', 'deadBet');
     if (seat.status === 'all-in') delete seat.status;
     if (seat.status !== SeatState.OUT || keeper.main.details.isTournament) delete seat.lastAction;
     clearSeat?.(seat);

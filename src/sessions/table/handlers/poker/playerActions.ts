@@ -61,6 +61,7 @@ export function changePlayerAction(keeper: Keeper, change: Action): void {
   const seat = actor(keeper, change);
   seat.lastAction = change.action;
   stake(keeper, seat, amountOf(change));
+  if (change.action.dead) seat.deadBet = BigMath.sum(seat.deadBet, change.action.dead);
   if (isMine(keeper, seat)) {
     hideWaiting(keeper);
     delete keeper.state.seats.mayWaitForBB;
