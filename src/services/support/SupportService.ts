@@ -36,6 +36,9 @@ export class SupportService extends EventCaller {
   static readonly LAST_LOGS_SENDING = LAST_LOGS_SENDING;
   static readonly LOGS_RESEND_INTERVAL = LOGS_RESEND_INTERVAL;
 
+  /** Who sends the logs after an error: nobody waits for them. */
+  static readonly ITSELF = 'Error';
+
   private _uploads = 0;
 
   constructor(private readonly _logsService: LogsService) {
@@ -80,7 +83,8 @@ export class SupportService extends EventCaller {
     const password =
       AppInfo.debugDomain || AppInfo.debugLaunch ? '' : AppSettings.getSetting(PASSWORD_SETTING);
     let failure: string | undefined;
-    this._uploads++;
+    const awaited = initiator !== SupportService.ITSELF;
+    if (awaited) this._uploads++;
     try {
       // Containers put their own file type in place of the page's.
       const report = new (globalThis.WebFile ?? File)(
@@ -101,6 +105,7 @@ export class SupportService extends EventCaller {
       QVLog.error(`[web][logs] Fail to pack: ${String(error)}`, this);
       failure = '';
     }
+    if (!awaited) return;
     this._uploads--;
     if (failure === undefined) this.callEvent(SimpleCall.COMPLETE);
     else

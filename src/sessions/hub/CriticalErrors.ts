@@ -11,6 +11,7 @@ import { Lang } from '../../format/locale/Lang';
 import { ServerError } from '../../net/vocabulary/errors/ServerError';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { SessionService } from '../../services/session/SessionService';
+import { SupportService } from '../../services/support/SupportService';
 
 export const ERROR_800_REPORT_TIMEOUT = 600_000;
 export const ERROR_800_SETTINGS_PREFIX = 'ERROR_LOG_800_LAST_SEND_TIME_';
@@ -84,7 +85,7 @@ export class CriticalErrors {
       VERSION: ClientVersion.version,
       SMTP_RECIPIENT: AppSettings.getSetting(RECIPIENT_SETTING),
     };
-    void NetworkServices.support.send(form, 'Error');
+    void NetworkServices.support.send(form, SupportService.ITSELF);
     AppSettings.setRecord(ERROR_800_SETTINGS_PREFIX + senderType, Date.now());
   }
 
