@@ -46,7 +46,8 @@ export class SubScreenContestInfo extends ContestsSubScreen {
       case PokerActions.PROFILE_CONTEST_TAB:
         return this.draw();
       case PokerActions.CONTEST_REGISTER:
-        return info && this._lobby.registerInContest(info.contestId);
+        if (info && this.canAsk()) this._lobby.registerInContest(info.contestId);
+        return;
       case 'ticketInput_change':
         this.element('ticketsList', ContestLeaderboardList).inputText = this.element(
           'ticketInput',

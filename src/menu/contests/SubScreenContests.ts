@@ -27,7 +27,7 @@ export class SubScreenContests extends ContestsSubScreen {
     super.eventListenerAction(type, element, data);
     const id = String(data['contestId']);
     if (data.action === PokerActions.OPEN_CONTEST) this.open(id, !!data['isLottery']);
-    if (data.action === PokerActions.CONTEST_REGISTER) this._lobby.registerInContest(id);
+    if (data.action === PokerActions.CONTEST_REGISTER && this.canAsk()) this._lobby.registerInContest(id);
   }
 
   protected override draw(): void {
@@ -43,6 +43,7 @@ export class SubScreenContests extends ContestsSubScreen {
 
   /** Cleared first, so that an answer like the last counts as a change too. */
   private open(id: string, isLottery: boolean): void {
+    if (!this.canAsk()) return;
     const lobby = this._lobby;
     DataService.clearData(`${lobby.dataRoot}.${DataKeyLobby.CONTEST_DETAILS}`);
     lobby.getContestDetails(id, isLottery);

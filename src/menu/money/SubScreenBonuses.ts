@@ -1,6 +1,7 @@
 import { List } from '../../controls/lists/List';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { DataKeyGlobal } from '../../net/vocabulary/keys/DataKeyGlobal';
+import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { SystemSubScreen } from '../SystemSubScreen';
 import { startRandomBonus } from './startRandomBonus';
 
@@ -37,7 +38,8 @@ export class SubScreenBonuses extends SystemSubScreen {
 
   protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {
     super.eventListenerAction(type, element, data);
-    void startRandomBonus(this._lobby, element, data, reason => this.tellRefusal(reason));
+    if (data.action === PokerActions.START_RANDOM_BONUS && this.canAsk())
+      void startRandomBonus(this._lobby, element, reason => this.tellRefusal(reason));
   }
 
   private drawBonuses(): void {

@@ -24,7 +24,7 @@ export class SubScreenCashier extends SystemSubScreen {
     this.refreshButton.enabled = true;
     this._whileShown.on(this._lobby, { [NetworkCall.ASYNCH_DATA]: this.eventListenerPlayerInfo });
     this._whileShown.on(this.element('myPlayWallet', MobileWalletCell), {
-      [SimpleCall.ACTION]: () => this._lobby.resetPlayMoney(),
+      [SimpleCall.ACTION]: () => this.canAsk() && this._lobby.resetPlayMoney(),
     });
     this.watch(DataKeyLobby.USER_WALLETS, DataKeyLobby.PLAYER_INFO);
     this.configurateWallets();
@@ -40,7 +40,7 @@ export class SubScreenCashier extends SystemSubScreen {
 
   protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {
     super.eventListenerAction(type, element, data);
-    if (data.action !== PokerActions.DLG_REFRESH_BALANCE) return;
+    if (data.action !== PokerActions.DLG_REFRESH_BALANCE || !this.canAsk()) return;
     this.refreshButton.enabled = false;
     this._lobby.requests.getPlayerInfo(true);
   }

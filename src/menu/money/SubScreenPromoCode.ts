@@ -11,6 +11,7 @@ import type { ActionData } from '../../display/objects/ActionSupport';
 import { MouseCall } from '../../display/objects/MouseCall';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
+import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import type { RequestError } from '../../sessions/lobby/serverErrors';
 import { SystemSubScreen } from '../SystemSubScreen';
 import { startRandomBonus } from './startRandomBonus';
@@ -77,7 +78,8 @@ export class SubScreenPromoCode extends SystemSubScreen {
 
   protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {
     super.eventListenerAction(type, element, data);
-    void startRandomBonus(this._lobby, element, data, reason => this.tellRefusal(reason));
+    if (data.action === PokerActions.START_RANDOM_BONUS && this.canAsk())
+      void startRandomBonus(this._lobby, element, reason => this.tellRefusal(reason));
     if (data.action !== PokerInteraction.ACTION_OK || !this.canAsk()) return;
     this.submit.enabled = false;
     this.setVisible(false, 'errorPromoCode');

@@ -1,6 +1,4 @@
 import { Interfaces } from '../../core/events/Interfaces';
-import type { ActionData } from '../../display/objects/ActionSupport';
-import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
 import type { RandomPrize } from '../../sessions/lobby/promotions/LobbyBonuses';
 
@@ -8,10 +6,8 @@ import type { RandomPrize } from '../../sessions/lobby/promotions/LobbyBonuses';
 export async function startRandomBonus(
   lobby: LobbyNetwork,
   list: unknown,
-  { action }: ActionData,
   tellRefusal: (reason: unknown) => void,
 ): Promise<void> {
-  if (action !== PokerActions.START_RANDOM_BONUS) return;
   const bonus = Interfaces.cast(list, 'IDataSelector')?.selectedItem as RandomPrize | null | undefined;
   if (!bonus) return;
   try {
