@@ -264,6 +264,10 @@ export class PokerNetworks extends EventCaller {
     this.stop(this.tables, table);
     if (table === this._selectedTable)
       this._selectedTable = this.tables[Math.max(0, index)] ?? this.tables.at(-1);
+    const { tournamentId } = table;
+    // The invitation to it leads nowhere now.
+    if (tournamentId && !ofTournament(this.tables, tournamentId).length)
+      this.callEvent(NetworkCall.HIDE_NOTIFICATION, { id: NotificationType.TOURNAMENT + tournamentId });
     // Its chips are back in the wallet.
     this._lobby?.balance.update();
   }

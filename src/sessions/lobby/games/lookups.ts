@@ -72,9 +72,10 @@ export async function getSameTournamentsBySettings(
   settingsId: string,
   windfall: boolean,
 ): Promise<void> {
-  const answer = await bySettings(lobby, settingsId, windfall).catch(
-    (reason: unknown) => void reportRefusal(lobby, reason),
-  );
+  const answer = await bySettings(lobby, settingsId, windfall).catch((reason: unknown) => {
+    if (reportRefusal(lobby, reason)) return;
+    notify(lobby, NotificationState.ERROR, NotificationPriority.HIGH, '{locale|STR_LOBBY_NO_ANSWER}');
+  });
   if (!answer) return;
   const rows = XPath.getChildren(answer).map(row => {
     const [players = 0, most = 0] = playersOf(row).map(count => count || 0);
