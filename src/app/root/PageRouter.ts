@@ -41,6 +41,8 @@ export class PageRouter {
   private readonly _tableWait = new Subscriptions(this);
 
   constructor(private readonly _application: MobileApplication) {
+    // Before the lobby reads it.
+    removeTextInputSearch();
     NetworkServices.session.addEvent(SimpleCall.ACTION, this.eventListenerLogout, this);
     NetworkServices.networks.addEvent('openTable', this.eventNetsOpenTable, this);
     _application.addEvent(SimpleCall.SWITCH, this.eventListenerEarlySwitch, this);
@@ -61,7 +63,6 @@ export class PageRouter {
       logOut('page switch failed');
     });
     this.tellNotifications();
-    removeTextInputSearch();
   }
 
   /** A table may have opened while the application was being made. */
