@@ -290,6 +290,12 @@ export class SessionService extends EventCaller {
         return undefined;
       }
       this._logouting = true;
+      // Until the server has answered, its cookie would let whoever starts the client next in as this player. Who was
+      // thrown out by an error may come back so.
+      if (!serverCode) {
+        AppSettings.setRecord(WebSessionSetting.LOGOUT_OWED, true);
+        AppSettings.save();
+      }
       try {
         result.popUpNews = await this.endServerSession();
         this.log(`Logout success ${toJson(result.popUpNews ?? null)}`);
@@ -305,10 +311,7 @@ export class SessionService extends EventCaller {
     return this.raise(result);
   }
 
-  /** Until the server has answered, its cookie would let whoever starts the client next in as this player. */
   private async endServerSession(): Promise<SessionResult['popUpNews']> {
-    AppSettings.setRecord(WebSessionSetting.LOGOUT_OWED, true);
-    AppSettings.save();
     const answer = await this._works.start(LogoutService.logout(...clientCaller()), LOGOUT_LIMIT_MS);
     AppSettings.removeRecord(WebSessionSetting.LOGOUT_OWED);
     return answer?.popUpNews;

@@ -7,7 +7,7 @@ export const WebSessionSetting = {
   DEVICE_TOKEN: 'session/deviceToken',
   APP_NAME: 'session/appName',
   LOGIN_COUNT: 'session/loginCount',
-  /** The server has not confirmed the last log-out. */
+  /** The player has logged out, and the server has not confirmed it. */
   LOGOUT_OWED: 'session/logoutOwed',
   /** Whose choices the records hold. */
   PLAYER_ID: 'session/playerId',
