@@ -131,8 +131,7 @@ export function changePlayerActionBuyInsurance(game: PokerTable, { seat: id, act
 /** A vote on the number of boards. */
 export function changePlayerVote(game: PokerTable, { seat: id, action }: PlayerAction): void {
   const seat = seatAt(game, id);
-  if (seat === game.ownSeat) funcActionsComplete(game);
-  else seat.stopDelay();
+  funcSeatComplete(game, seat);
   showAction(seat, action);
 }
 

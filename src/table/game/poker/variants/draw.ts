@@ -12,7 +12,7 @@ import { atOnce, type Handlers } from '../changes';
 import type { Requests } from '../dispatch';
 import { showAction } from '../playerActions';
 import type { CardsAction, PlayerAction, PokerTable } from '../PokerTable';
-import { funcActionsComplete, seatAt } from '../turns';
+import { funcActionsComplete, funcSeatComplete, seatAt } from '../turns';
 
 export const MESSAGE_BURN = 'burn';
 const MESSAGE_TIME = 3500;
@@ -105,12 +105,10 @@ function changeChangedCards(game: PokerTable, change: Change<'getChangedCards'>)
 
 function changePlayerActionDiscard(game: PokerTable, { seat: id, lastAction, cards }: CardsAction): void {
   const seat = seatAt(game, id);
-  const mine = seat === game.ownSeat;
   showAction(seat, lastAction);
-  if (mine) closeSelection(game);
+  if (seat === game.ownSeat) closeSelection(game);
   seat.burnCards(cards ?? []);
-  if (mine) funcActionsComplete(game);
-  else seat.stopDelay();
+  funcSeatComplete(game, seat);
 }
 
 function changePlayerActionParole(game: PokerTable, { seat, action }: PlayerAction): void {
