@@ -93,7 +93,8 @@ export class CriticalErrors {
   private report(senderType: string, sender: string, code: string, now: number): void {
     const key = ERROR_800_SETTINGS_PREFIX + senderType;
     const wait = Math.round(ERROR_800_REPORT_TIMEOUT - (now - (AppSettings.number(key) || 0)));
-    if (wait <= 0) this.sendErrorToSupport(senderType, sender, code);
+    // A longer wait than that comes from a clock that has been put back.
+    if (wait <= 0 || wait > ERROR_800_REPORT_TIMEOUT) this.sendErrorToSupport(senderType, sender, code);
     else if (this._postponed.has(senderType)) {
       QVLog.warn(`[networks] Critical error repeat call, logs will send in ${wait} ms`, this);
     } else {
