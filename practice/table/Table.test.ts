@@ -68,9 +68,10 @@ it('neither makes nor loses money, whatever the player does, and tells the lobby
   expect(money('USD')).toBe(all);
   const told = () => {
     const balances = lobby.elements.findLast(({ name }) => name === 'PlayerInfo')?.children;
-    return balances?.find(({ attributes }) => attributes.wallet === 'USD')?.attributes.cash;
+    return balances?.find(({ attributes }) => attributes.wallet === 'USD')?.attributes;
   };
-  await vi.waitFor(() => expect(told()).toBe(String(toAmount(account!.cash['USD']!))));
+  const cash = String(toAmount(account!.cash['USD']!));
+  await vi.waitFor(() => expect(told()).toMatchObject({ cash, 'cash-in-play': '0' }));
 });
 
 it('deals the same hands again from the same seed', async () => {

@@ -106,6 +106,8 @@ export class Table extends BaseTable {
     seated.offer?.cancel();
     const { account } = seated;
     const chips = seated.stack + seated.reserved;
+    // Else the lobby would be told of them as cash and as chips in play.
+    seated.stack = seated.reserved = 0;
     if (account) this.payBack(account, chips);
     else this.payHouse(chips);
     this.seat(seat, undefined);
