@@ -126,9 +126,10 @@ export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> 
     return this._net === net && !this.closed;
   }
 
-  /** Without a line no end of the turn would be heard of. */
+  /** Ticks until the clock of the player's turn stops. Without a line no end of the turn would be heard of. */
   runMetronome(): void {
-    if (this.session.connected) this.sounds.runMetronome();
+    const { connected, actionTimer } = this.session;
+    if (connected && actionTimer.running) this.sounds.runMetronome();
   }
 
   destroyMetronome(): void {
