@@ -11,7 +11,6 @@ import { InputKeyCodes } from '../../display/input/KeyCode';
 import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import { MouseCall } from '../../display/objects/MouseCall';
 import { Await } from '../../display/stage/Await';
-import { Frame } from '../../display/stage/Frame';
 import { Resolution } from '../../display/stage/Resolution';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
 import { FormatIdType } from '../../display/style/FormatIdType';
@@ -36,7 +35,6 @@ export class QVTextEditor extends TextEditing {
   private static _currentInput: QVTextEditor | undefined;
   /** The editors on the stage, in the order in which they came. */
   private static readonly _inputs = new Set<QVTextEditor>();
-  private static _tabTimeout: Frame | undefined;
 
   readonly = false;
   /** The stage's event at which a press outside ends the focus: "mouseDown" or "mouseClick". */
@@ -65,9 +63,9 @@ export class QVTextEditor extends TextEditing {
     if (!next) return;
     QVLog.info('[input][keyboard] Editor unfocus ## on tab call', QVTextEditor);
     editor.unfocus(true);
-    QVTextEditor._tabTimeout?.destructor();
     QVLog.info('[input][keyboard] Editor focus ## on tab call', QVTextEditor);
-    QVTextEditor._tabTimeout = Frame.wait(isPhone() ? 0 : 1, () => next.focus());
+    // At once: what is typed right after the key, as by a password manager, would be lost.
+    next.focus();
   }
 
   static override toString(): string {

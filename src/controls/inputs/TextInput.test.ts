@@ -60,6 +60,15 @@ test('typing raises one action for each character that is allowed; Enter keeps t
   expect([events, input.focused, input.state]).toEqual([['login_cancel'], false, 'edit']);
 });
 
+test('what is typed right after Tab goes into the next input', () => {
+  const [name, password] = [add({}), add({})];
+  name!.focus();
+  type('anna');
+  press('Tab');
+  type('secret');
+  expect([name!.text, password!.text]).toEqual(['anna', 'secret']);
+});
+
 test.each([
   ['0,5', '12.5'],
   ['0.5', '125'],
