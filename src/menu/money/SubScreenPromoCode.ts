@@ -57,8 +57,9 @@ export class SubScreenPromoCode extends SystemSubScreen {
     this.setVisible(false, ...SUCCESS, ...LISTS, 'errorPromoCode');
     input.text = (this._screenData as { code?: string } | undefined)?.code ?? '';
     this._screenData = undefined;
-    input.enabled = this.submit.enabled = true;
+    input.enabled = true;
     this.drawCountdown(0);
+    this.drawSubmit();
     this._whileShown.on(input, {
       [SimpleCall.CHANGE]: this.refreshSubmitButton,
       [MouseCall.UP]: () => void (input.enabled = true),
