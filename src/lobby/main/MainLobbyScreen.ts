@@ -61,8 +61,8 @@ const WALLET_SETTINGS: readonly string[] = [
 const SAME_REQUEST_PAUSE = 3000;
 /** A turned screen of this height is a tablet's: narrow, but with room for a second line above the list. */
 const TWO_LINES_HEIGHT = 800;
-/** Below this width, as beside the tables of a short phone, the tabs need a line of their own. */
-const TWO_LINES_WIDTH = 1200;
+/** Below this width, as beside the tables of a short phone or on a 16:10 monitor, the tabs need a line of their own. */
+const TWO_LINES_WIDTH = 1280;
 /** A tall phone has room for higher tiles, and between the parts of the home. */
 const ROOMY_HEIGHT = 1300;
 
