@@ -132,8 +132,8 @@ export class ActionTimer extends EventCaller {
   }
 
   stop(): void {
-    if (!this._running) return;
-    this._running = this._tickActive = this._bankUsed = this.bankActive = false;
+    if (!this._running && !this.bankAsked) return;
+    this._running = this._tickActive = this._bankUsed = this.bankActive = this.bankAsked = false;
     this._bankTime = 0;
     this._timer.stop();
     this._changeTimer.stop();
