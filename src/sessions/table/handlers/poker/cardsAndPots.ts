@@ -71,7 +71,10 @@ export function changeChangedCards(keeper: Keeper, change: Change<'getChangedCar
 
 export function changeDiscardAllCards(keeper: Keeper): void {
   Object.assign(keeper.main.status, { myHandStrength: '', showWinners: false });
-  eachSeat(keeper, seat => seat.cards && (seat.cards = []));
+  eachSeat(keeper, seat => {
+    if (seat.cards) seat.cards = [];
+    drop(seat, 'combination');
+  });
 }
 
 export function changeShowCards(keeper: Keeper, { combination, cards }: Change<'getShowCards'>): void {
