@@ -127,8 +127,11 @@ const ANSWERS: Handlers = {
   WindfallPlayerInfo: (game, { entry }: Change<'getWindfallPlayerInfo'>) =>
     prepareRegistration(game, entry?.length ?? 0),
   LimitsOnPokerSessions: (game, record: SessionLimits) => {
-    game.session.details.limits = record;
-    if (!isOpen(game, Ui.DIALOG_LIMITS)) limits.openLimitsDialog(game, record, P.REQ_TAKE_SEAT);
+    const { details, status } = game.session;
+    details.limits = record;
+    // A late answer to who has a seat already, and buys chips for it, is no question before a seat.
+    const seated = game.buyChipsOpened || status.myMoneyInPlay > 0;
+    if (!seated && !isOpen(game, Ui.DIALOG_LIMITS)) limits.openLimitsDialog(game, record, P.REQ_TAKE_SEAT);
   },
   LimitsOnPokerSessionsNotification: (game, record: SessionLimits) => {
     game.session.details.limits = record;
