@@ -55,24 +55,25 @@ export class Field {
     return [...this.alive.toSorted((a, b) => b.stack - a.stack), ...this.out.toReversed()];
   }
 
+  /** Until enough have come, as if they had. */
+  get size(): number {
+    return Math.max(this.entries.length, this.settings.players.least);
+  }
+
   get pool(): Cents {
     const { buyIn, rebuy, addon } = this.settings;
     if (this.drawn) return this.drawn[0] * priceOf(this.settings);
     const [ofRebuy, ofAddon] = [rebuy, addon].map(purchase => (purchase ? purchase.cost - purchase.fee : 0));
-    const paid =
-      this.entries.length * buyIn + this.total('rebuys') * ofRebuy! + this.total('addons') * ofAddon!;
+    const paid = this.size * buyIn + this.total('rebuys') * ofRebuy! + this.total('addons') * ofAddon!;
     return Math.max(paid, this.settings.guarantee ?? 0);
   }
 
-  /** Until enough have come, as if they had. */
   get prizes(): Prize[] {
-    const { buyIn, players, satellite, finish, guarantee = 0 } = this.settings;
+    const { satellite, finish } = this.settings;
     // Nobody knows them before the last hand.
     if (finish) return [];
     if (this.drawn) return divide(this.pool, this.drawn[2]).map(cash => ({ cash }));
-    const missing = Math.max(0, players.least - this.entries.length);
-    const pool = Math.max(guarantee, this.pool + missing * buyIn);
-    return prizesOf(pool, this.entries.length + missing, satellite);
+    return prizesOf(this.pool, this.size, satellite);
   }
 
   total(figure: 'rebuys' | 'addons' | 'stack' | 'bounty' | 'bountiesWon'): number {

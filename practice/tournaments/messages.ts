@@ -150,7 +150,7 @@ export function prizeInfo({ settings, field }: TournamentState, undrawn = !field
           ? 'CASH_PROPORTIONAL_TO_CHIPS'
           : 'CASH_BY_PLACE',
       gtd: anyAmount(guarantee),
-      overlay: anyAmount(guarantee && pool - field.entries.length * settings.buyIn),
+      overlay: anyAmount(guarantee && pool - field.size * settings.buyIn),
       rebuys: rebuy && field.total('rebuys'),
       addons: addon && field.total('addons'),
       ...(knockout && { knockoutPool: toAmount(bounties), knockoutBounty: toAmount(knockout.bounty) }),
