@@ -353,6 +353,13 @@ describe('what the server tells', () => {
     expect([look(), look()]).toEqual([dialogs, []]);
   });
 
+  it('who is out sees the place until he closes it, however often the table is cleared', () => {
+    const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
+    table.play(RANKED, '<NewPlayer seat="0"/>');
+    game.stateCleaner();
+    expect([...game.layer.dialogs.keys()]).toEqual(['DialogTournamentResult']);
+  });
+
   it.each([
     ['the second of three', 2, 1, true],
     ['the second of three, when the loss is known', 2, 2, true],

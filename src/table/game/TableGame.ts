@@ -101,7 +101,8 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
   set active(value: boolean) {
     const comes = value && !this.active;
     this.sounds.active = value;
-    if (comes && this._net) showUnseenResult(this);
+    // A table that is still being drawn shows it with its state.
+    if (comes && this.stateIsLoaded) showUnseenResult(this);
   }
 
   get settings(): SettingsControl | undefined {

@@ -29,7 +29,8 @@ export function stateCleaner(game: TableCore): void {
   game.timeBank?.stop();
   game.timeBank?.visibility.process('game', false);
   closeDialog(game, Ui.DIALOG_REMATCH);
-  closeDialog(game, Ui.DIALOG_TOURNAMENT_RESULT);
+  // Who is out closes it himself, however many hands the others play meanwhile.
+  if (game.session.status.mySeat > -1) closeDialog(game, Ui.DIALOG_TOURNAMENT_RESULT);
 }
 
 export function dataCleaner(game: TableCore): void {

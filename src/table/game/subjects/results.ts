@@ -59,9 +59,9 @@ function noteSeen(game: TableCore): void {
 /** It came while the player was in the lobby or at another table; the seat may be somebody else's by now. */
 export function showUnseenResult(game: TableCore): void {
   const { unseenResult } = game.session;
-  if (!unseenResult) return;
+  if (!unseenResult || !game.sounds.active) return;
   // The offer tells the place, too.
-  if (openRematch(game) || isOpen(game, Ui.DIALOG_TOURNAMENT_RESULT)) noteSeen(game);
+  if (openRematch(game)) noteSeen(game);
   else changeTournamentPlayerRanked(game, unseenResult, true);
 }
 
@@ -85,7 +85,7 @@ export function changeTournamentPlayerRanked(
   };
   if (isOpen(game, Ui.DIALOG_TOURNAMENT_RESULT))
     game.interaction.updateDialog(Ui.DIALOG_TOURNAMENT_RESULT, result);
-  else if (own) game.interaction.showDialog(result);
+  else if (own && game.sounds.active) game.interaction.showDialog(result);
 }
 
 /** Then it is paid as well. */
