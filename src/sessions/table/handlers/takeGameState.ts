@@ -53,6 +53,8 @@ function takeOwnSeat(keeper: Keeper, seat: Seat): void {
   status.meWaitingRebuyAmount = seat.reservedChips || 0;
   status.meInGame = !!seat.activeInHand;
   status.myMoneyInPlay = BigMath.sum(stackOf(seat), seat.playerInfo?.chips?.bet);
+  // Who has chips has bought them, maybe before the client was loaded anew.
+  status.firstBuyIn ||= status.myMoneyInPlay;
 
   const { timer } = seat;
   if (timer?.takeSeat !== undefined) {
