@@ -287,6 +287,11 @@ export class TextInput extends MouseStatesComponent {
     this.applyFocusState();
   }
 
+  /** For what opens to be written in: on a computer, where no keyboard covers the rest, it has the cursor at once. */
+  invite(): void {
+    if (!AppInfo.handheld) this.focus();
+  }
+
   unfocus(): void {
     this._pendingFocus = false;
     this._editor?.unfocus(false, false);

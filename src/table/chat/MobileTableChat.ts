@@ -263,6 +263,7 @@ export class MobileTableChat extends ComplexQVComponent implements ChatPanel {
     this.callEvent(SimpleCall.FOCUS);
     this.forgetWarnings();
     this.setOpened(true);
+    this.input?.invite();
   }
 
   hide(): void {
