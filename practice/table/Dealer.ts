@@ -28,6 +28,7 @@ export interface DealtTable extends TableState {
   readonly backlog: number;
   /** Puts the table in order before a hand, and tells whether one is to be dealt. */
   prepare(): boolean;
+  afterAct(seat: number): void;
   /** What follows from a hand once the pots are won. */
   afterWin(hand: Hand): Iterable<News>;
   /** The hand is over, and the stacks are the seats' again. */
@@ -211,8 +212,10 @@ export class Dealer implements DealerState {
       const guest = seats.some(seated => seated?.account && !seated.out && seated.stack > 0);
       const next = nextLineUp(table, guest ? this.scripts[0]?.button : undefined);
       if (!next || !postsBlinds(settings)) return next;
-      if (seats[next.big]!.outOnBigBlind) {
-        table.setOut(next.big);
+      // Whoever comes back owes it wherever the seat is.
+      const leaving = next.dealt.find(({ seat, blind }) => blind === 'big' && seats[seat]!.outOnBigBlind);
+      if (leaving) {
+        table.setOut(leaving.seat);
         continue;
       }
       const posting = next.dealt.find(
@@ -243,6 +246,7 @@ export class Dealer implements DealerState {
     else {
       if (event.kind !== 'news') this.note(event);
       table.tell(event.kind === 'news' ? event.change : me => handChange(table, event, me));
+      if (event.kind === 'act') table.afterAct(event.seat);
       const pause = event.kind === 'news' ? event.pause : pauseAfter(event, this.hand!);
       this.later(this.script.atOnce ? 0 : pause, () => this.step());
     }
