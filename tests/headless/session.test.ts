@@ -6,6 +6,7 @@ import { ComplexFormat } from '../../src/format/ComplexFormat';
 import { NetworkServices as services } from '../../src/services/NetworkServices';
 import { ClientConnection } from '../../src/services/rest/ClientConnection';
 import { CredentialStore } from '../../src/services/session/CredentialStore';
+import { oweLogout } from '../../src/services/session/remembered';
 import type { SessionResult } from '../../src/services/session/SessionResult';
 import { WebSessionSetting } from '../../src/services/session/WebSessionSetting';
 import { reloadClient } from './client';
@@ -139,10 +140,14 @@ describe('the log-in', () => {
 
 it('takes no session up again whose log-out the server has not heard', async () => {
   await logIn();
-  fail('/client/logout', 503);
+  fail('/client/logout', 503, undefined, 2);
+  // Who was thrown out by an error comes back with a reload.
+  await services.session.logout();
+  expect(await reloadClient(visit.practice.url)).toMatchObject({ action: 'loggedIn' });
+  oweLogout();
   await services.session.logout();
   expect(await reloadClient(visit.practice.url)).toMatchObject({ action: 'startup' });
-  expect(visit.callsTo('/client/logout')).toHaveLength(2);
+  expect(visit.callsTo('/client/logout')).toHaveLength(3);
   await logIn();
   expect(await reloadClient(visit.practice.url)).toMatchObject({ action: 'loggedIn' });
 });

@@ -10,6 +10,7 @@ import { NotificationState } from '../../net/vocabulary/views/NotificationState'
 import { NotificationType } from '../../net/vocabulary/views/NotificationType';
 import { phoneContainer } from '../../services/containers';
 import { NetworkServices } from '../../services/NetworkServices';
+import { oweLogout } from '../../services/session/remembered';
 import type { SessionResult } from '../../services/session/SessionResult';
 import { WebSessionAction } from '../../services/session/WebSessionAction';
 import { describeParams } from '../../shell/pages/describeParams';
@@ -101,8 +102,10 @@ export class PageRouter {
     if (NetworkServices.session.logouting) this.log('Lock back action while logout process..');
     else if (waiting || switching)
       this.log(`Lock back action ${waiting ? '[waiting]' : ''}${switching ? '[switching]' : ''}`);
-    else if (this.atLobby) logOut('back action');
-    else {
+    else if (this.atLobby) {
+      oweLogout();
+      logOut('back action');
+    } else {
       const clan = currentPage instanceof TablesPage && currentPage.clanId;
       return this._application.back(-1, clan ? { clan } : undefined);
     }
@@ -113,7 +116,10 @@ export class PageRouter {
     this.log('Close application');
     const { loggedIn, logouting } = NetworkServices.session;
     // In the lobby the first of three presses has begun the log-out already.
-    if (loggedIn && !logouting) logOut('Close application');
+    if (loggedIn && !logouting) {
+      oweLogout();
+      logOut('Close application');
+    }
     Delay.wait(EXIT_DELAY, () => phoneContainer()?.exit());
   }
 

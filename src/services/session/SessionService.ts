@@ -155,7 +155,8 @@ export class SessionService extends EventCaller {
     try {
       const call = StartupService.getStartup(...clientCaller(), this._deviceToken || undefined);
       const answer = asAnswer(await this._works.start(call, STARTUP_LIMIT_MS));
-      if (!this._loggedIn && !this._logouting && answer.sid) {
+      if (!answer.sid) AppSettings.removeRecord(WebSessionSetting.LOGOUT_OWED);
+      else if (!this._loggedIn && !this._logouting) {
         if (AppSettings.boolean(WebSessionSetting.LOGOUT_OWED))
           await this.endServerSession().catch(error => this.log(`Logout failed again: ${toJson(error)}`));
         else {
@@ -290,12 +291,6 @@ export class SessionService extends EventCaller {
         return undefined;
       }
       this._logouting = true;
-      // Until the server has answered, its cookie would let whoever starts the client next in as this player. Who was
-      // thrown out by an error may come back so.
-      if (!serverCode) {
-        AppSettings.setRecord(WebSessionSetting.LOGOUT_OWED, true);
-        AppSettings.save();
-      }
       try {
         result.popUpNews = await this.endServerSession();
         this.log(`Logout success ${toJson(result.popUpNews ?? null)}`);

@@ -36,6 +36,15 @@ export function forgetOthersChoices(playerId: string): void {
   AppSettings.setRecord(Setting.PLAYER_ID, playerId);
 }
 
+/**
+ * For a log-out that the player has asked for. Until the server has answered, its cookie would let whoever starts the
+ * client next in as this player; who was thrown out by an error may come back so.
+ */
+export function oweLogout(): void {
+  AppSettings.setRecord(Setting.LOGOUT_OWED, true);
+  AppSettings.save();
+}
+
 export function countLogin(): void {
   AppSettings.setRecord(Setting.LOGIN_COUNT, (AppSettings.number(Setting.LOGIN_COUNT) || 0) + 1);
 }

@@ -11,6 +11,7 @@ import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { NetworkServices } from '../../services/NetworkServices';
+import { oweLogout } from '../../services/session/remembered';
 import type { IApplication } from './IApplication';
 import { MobileActions } from './MobileActions';
 import { MobilePages } from './MobilePages';
@@ -226,23 +227,29 @@ export abstract class PokerMobilePage extends ShellView {
   protected override eventDialogMessage(data: DialogAction): void {
     const unregister = data.action === PokerInteraction.ACTION_UNREG_AND_LOGOUT;
     if (unregister) NetworkServices.networks.lobby?.unregisterInAllTournaments();
-    if (unregister || data.action === PokerInteraction.ACTION_LOGOUT) this.goToLogin();
+    if (unregister || data.action === PokerInteraction.ACTION_LOGOUT) this.logOut();
     super.eventDialogMessage(data);
   }
 
   /** Warns a player who is still in games. Without a quick answer, the games last heard of must do. */
   private async askToLogOut(): Promise<void> {
     const { lobby } = NetworkServices.networks;
-    if (!lobby || !this.interaction) return this.goToLogin();
+    if (!lobby || !this.interaction) return this.logOut();
     if (lobby.connected) {
       this.application.setWaiting(FOR_ANSWER, true, true, 'Games before log-out');
       await Promise.race([lobby.refreshMyGames().catch(() => {}), Delay.stop(GAMES_LIMIT)]);
     }
     if (!this._stopped) {
       if (lobby.myGames.hasActive) this.interaction.showDialog(PokerInteraction.exitWarning(lobby.myGames));
-      else this.goToLogin();
+      else this.logOut();
     }
     this.application.setWaiting(FOR_ANSWER, false, true, 'Log-out decided');
+  }
+
+  /** The player has decided so. */
+  private logOut(): void {
+    oweLogout();
+    this.goToLogin();
   }
 
   private logCreation(title: string, message?: string): void {
