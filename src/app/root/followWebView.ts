@@ -1,3 +1,4 @@
+import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
 import { QVLog } from '../../core/log/QVLog';
@@ -33,8 +34,9 @@ export function followWebView(
       wait(false, 'Webview closed');
       overlay.switch();
       muting.set('web', false);
-      // The player may have paid in.
-      NetworkServices.networks.lobby?.balance.update(true);
+      // The player may have paid in; a table's dialog may wait for just that.
+      const { lobby, tables } = NetworkServices.networks;
+      for (const network of [lobby, ...tables]) Interfaces.cast(network, 'INetBalance')?.balance.update(true);
     },
     [WebCall.ACTION]: (_type, _web, { action }: ActionData) => {
       QVLog.info(`[application] Webview action « ${action} »`, web);
