@@ -43,6 +43,7 @@ export abstract class BaseTable implements DealtTable {
   }
 
   abstract prepare(): boolean;
+  afterAct(_seat: number): void {}
   abstract afterWin(hand: Hand): Iterable<News>;
   abstract afterHand(hand: Hand): void;
   abstract sitOut(account: Account, whenBlind: boolean): void;

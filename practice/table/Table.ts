@@ -124,13 +124,18 @@ export class Table extends BaseTable {
     seated.leaving = true;
     seated.out = true;
     this.dealer.pass(seat);
+    this.afterAct(seat);
+  }
+
+  /** Who leaves gets the chips back with the fold; only the seat waits for the end of the hand. */
+  override afterAct(seat: number): void {
+    const seated = this.seats[seat];
     const player = this.dealer.hand?.player(seat);
-    if (!player?.folded) return;
-    // Who has folded gets the chips back at once; only the seat waits for the end of the hand.
+    if (!seated?.leaving || !player?.folded) return;
     const chips = player.stack + player.aside;
     player.stack = player.aside = 0;
     seated.stack -= chips;
-    this.payBack(account, chips);
+    this.payBack(seated.account!, chips);
   }
 
   private payBack(account: Account, chips: number): void {

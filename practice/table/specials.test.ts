@@ -1,4 +1,4 @@
-import { afterEach, expect, it } from 'vitest';
+import { afterEach, expect, it, vi } from 'vitest';
 import { customTable, TABLES } from '../lobby/games';
 import { GAMES } from '../rules/GameRules';
 import { type Practice, startPractice } from '../startPractice';
@@ -148,6 +148,33 @@ it('filters tables, and seats a player at several of a group or lets the player 
     { myTables: '2', maxAvailableTables: '1' },
   ]);
   expect(await change('LeaveTableGroupWaitingList')).toBe('-1');
+});
+
+it('pays out who left with a hand when it is folded, while the others play on', async () => {
+  const house = { 1: 20_00, 2: 20_00, 3: 20_00 };
+  const { socket, account, table } = await sit({
+    seats: 4,
+    house,
+    scripts: [{ button: 3, moves: { 1: 'think', 2: 'think', 3: 'think' } }],
+  });
+  const call = async (seat: number) => {
+    await vi.waitFor(() => expect(table.dealer.turns.has(seat)).toBe(true));
+    const { name, amount = 0 } = table.dealer.turns
+      .get(seat)!
+      .choices.find(choice => choice.name === 'Call')!;
+    table.dealer.decide(seat, { name, amount });
+  };
+  await vi.waitFor(() => expect(table.dealer.turns.has(2)).toBe(true));
+  const chips = table.chipsOf(account);
+  const money = account.cash['USD']! + chips;
+  socket.send('LeaveTable');
+  await socket.closed;
+  expect(table.chipsOf(account)).toBe(chips);
+  await call(2);
+  await call(3);
+  await vi.waitFor(() => expect(table.dealer.turns.has(1)).toBe(true));
+  // The small blind stays on the table.
+  expect(account.cash['USD']).toBe(money - table.settings.small);
 });
 
 it('pays out at once who folds and leaves, while the others play on', async () => {
