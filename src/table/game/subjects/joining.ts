@@ -68,8 +68,10 @@ export function joinGame(game: TableCore, action: string): void {
 
 /** Chips for some table of this one's group. */
 export function openGroupBuyChips(game: TableCore): void {
-  const { minBuyIn, maxBuyIn, limits } = game.session.details;
-  game.openInGameBuyChips(minBuyIn, maxBuyIn, limits?.lossAmountLeft, 0, 0, null, false, false);
+  const { minBuyIn, maxBuyIn } = game.session.details;
+  void openWithinLimit(game, lossLeft =>
+    game.openInGameBuyChips(minBuyIn, maxBuyIn, lossLeft, 0, 0, null, false, false),
+  );
 }
 
 /** Follows the wish to sit in with which the lobby opened the table. */
@@ -240,30 +242,32 @@ export function parseByIn(game: TableCore, offer: BuyInOffer): void {
     if (game.ownSeat?.state === SeatState.OUT) offerSitIn(game);
     return;
   }
-  openBuyChips(game, offer, lossLeft);
-  if (offer.time && hasSessionLimits()) void followLimit(game, lossLeft);
+  const { min, max, time, elapsed = 0, continueAction, wantSitIn } = offer;
+  const start = performance.now() - elapsed;
+  const open = (left: number | undefined) =>
+    game.openInGameBuyChips(min, max, left, time, performance.now() - start, continueAction, wantSitIn);
+  // Where the player asked for chips, the limit has just been looked at.
+  if (time) void openWithinLimit(game, open);
+  else open(lossLeft);
 }
 
-function openBuyChips(game: TableCore, offer: BuyInOffer, lossLeft: number | undefined): void {
-  const { min, max, time, elapsed, continueAction, wantSitIn } = offer;
-  game.openInGameBuyChips(min, max, lossLeft, time, elapsed, continueAction, wantSitIn);
+/**
+ * What the limit of the session leaves is known from the last time it was asked for, and chips may have been lost since:
+ * the dialog opens at once, and again if there is news.
+ */
+async function openWithinLimit(game: TableCore, open: (left: number | undefined) => void): Promise<void> {
+  const known = game.session.details.limits?.lossAmountLeft;
+  open(known);
+  const limits = hasSessionLimits() && (await fetchLimits(game));
+  if (limits && limits.lossAmountLeft !== known && isOpen(game, Ui.DIALOG_BUY_CHIPS))
+    open(limits.lossAmountLeft);
 }
-
-/** What the session's limit leaves is known from the last time it was asked for: the chips may be lost since. */
-async function followLimit(game: TableCore, known: number | undefined): Promise<void> {
-  const limits = await fetchLimits(game);
-  if (!limits || limits.lossAmountLeft === known || !isOpen(game, Ui.DIALOG_BUY_CHIPS)) return;
-  const { buyIn } = game.session;
-  if (buyIn) openBuyChips(game, { ...buyIn, elapsed: elapsedOf(buyIn) }, limits.lossAmountLeft);
-}
-
-const elapsedOf = ({ startTime = 0 }: BuyInOffer) => performance.now() - startTime;
 
 /** The seat is held for the player only until chips are bought for it. */
 function offerChipsAgain(game: TableCore): void {
   const { buyIn } = game.session;
   if (!buyIn || isOpen(game, Ui.DIALOG_BUY_CHIPS)) return;
-  const elapsed = elapsedOf(buyIn);
+  const elapsed = performance.now() - (buyIn.startTime || 0);
   if (elapsed < (buyIn.time || 0)) parseByIn(game, { ...buyIn, elapsed });
 }
 
