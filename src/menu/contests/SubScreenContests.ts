@@ -46,6 +46,6 @@ export class SubScreenContests extends ContestsSubScreen {
     if (!this.canAsk()) return;
     const lobby = this._lobby;
     DataService.clearData(`${lobby.dataRoot}.${DataKeyLobby.CONTEST_DETAILS}`);
-    lobby.getContestDetails(id, isLottery);
+    lobby.getContestDetails(id, isLottery).catch(reason => this.tellRefusal(reason));
   }
 }

@@ -243,8 +243,8 @@ export class LobbyNetwork extends LobbyConnection {
     this._contests.setRefreshing(value);
   }
 
-  getContestDetails(id: string, isLottery = false): void {
-    this._contests.getDetails(id, isLottery);
+  getContestDetails(id: string, isLottery = false): Promise<void> {
+    return this._contests.getDetails(id, isLottery);
   }
 
   /** A double tap joins once. */

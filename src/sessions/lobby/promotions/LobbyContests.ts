@@ -15,6 +15,7 @@ import { FormatIds } from '../../../net/vocabulary/keys/FormatIds';
 import { ContestRegStatus } from '../../../net/vocabulary/lobby/ContestRegStatus';
 import { NotificationState } from '../../../net/vocabulary/views/NotificationState';
 import { allowed, notify, readData, type Answers, type Lobby, type Subject } from '../Lobby';
+import { ask } from '../replies';
 import { ContestInfo, type LotteryTickets } from './ContestInfo';
 import { contestRow, type ContestRow } from './contestRow';
 
@@ -72,7 +73,7 @@ export class LobbyContests implements Subject {
     this._waitingForList = true;
     await requests.getContests().catch(() => (this._lastRequest = -Infinity));
     this._waitingForList = false;
-    if (this._postponed) this.getDetails(this._asked.id, this._asked.isLottery);
+    if (this._postponed) this.getDetails(this._asked.id, this._asked.isLottery).catch(() => undefined);
   }
 
   setRefreshing(value: boolean): void {
@@ -83,7 +84,8 @@ export class LobbyContests implements Subject {
     } else this._updater.stop();
   }
 
-  getDetails(id: string, isLottery = false): void {
+  /** Fails with a refusal. */
+  async getDetails(id: string, isLottery = false): Promise<void> {
     const lobby = this._lobby;
     this._asked = { id, isLottery };
     this._postponed = this._waitingForList;
@@ -91,8 +93,8 @@ export class LobbyContests implements Subject {
     this._details = this._tickets = undefined;
     if (this.info) this.info.myTicketsList = undefined;
     if (isLottery) lobby.send(request('GetMyLotteryTickets', { id }));
-    lobby.send(request('GetContestDetails', { id }));
     this._existence.reset();
+    await ask(lobby, request('GetContestDetails', { id }), 'ContestDetails', { dispatch: true });
   }
 
   disconnected(): void {
