@@ -2,6 +2,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { BackList } from '../../display/input/BackList';
 import { Resolution } from '../../display/stage/Resolution';
+import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
+import type { ISystemScreen } from '../../shell/pages/IApplication';
 import type { PokerMobilePage } from '../../shell/pages/PokerMobilePage';
 import { BackButton } from './BackButton';
 
@@ -17,7 +19,7 @@ test.each([
   const steps: string[] = [];
   const currentPage = { showLogoutWarning: () => void steps.push('warn') } as PokerMobilePage;
   const button = new BackButton(
-    { currentPage },
+    { currentPage, system: { opened: false } as ISystemScreen },
     { backAction: () => (steps.push('back'), canGoBack), closeApplication: () => void steps.push('exit') },
   );
   for (const time of times) {
@@ -25,4 +27,27 @@ test.each([
     button.press();
   }
   expect(steps.join(' ')).toBe(expected);
+});
+
+test('back answers no dialog that the player cannot see', () => {
+  const list = new BackList();
+  const stage = new InteractiveContainer();
+  vi.spyOn(Resolution, 'back', 'get').mockReturnValue(list);
+  vi.spyOn(Resolution, 'stage', 'get').mockReturnValue(stage as never);
+  const currentPage = stage.addChild(new InteractiveContainer());
+  const [front, behind] = [0, 1].map(() => currentPage.addChild(new InteractiveContainer()));
+  const system = Object.assign(stage.addChild(new InteractiveContainer()), { opened: true });
+  const closed: string[] = [];
+  const open = (name: string, target: InteractiveContainer) =>
+    list.add(Object.assign(target, { temporary: false, back: () => void closed.push(name) }));
+  open('menu', system);
+  open('buy-in', front!.addChild(new InteractiveContainer()));
+  open('rebuy', behind!.addChild(new InteractiveContainer()));
+  behind!.visible = false;
+  const button = new BackButton({ currentPage, system } as never, {} as never);
+  expect([button.close(), closed]).toEqual([true, ['menu']]);
+  system.opened = false;
+  expect([button.close(), button.close(), closed]).toEqual([true, false, ['menu', 'buy-in']]);
+  behind!.visible = true;
+  expect([button.close(), closed]).toEqual([true, ['menu', 'buy-in', 'rebuy']]);
 });

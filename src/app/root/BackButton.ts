@@ -1,5 +1,7 @@
 import { Interfaces } from '../../core/events/Interfaces';
 import { QVLog } from '../../core/log/QVLog';
+import type { BackTarget } from '../../display/input/BackList';
+import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import { Resolution } from '../../display/stage/Resolution';
 import type { MobileApplication } from './MobileApplication';
 import type { PageRouter } from './PageRouter';
@@ -15,7 +17,7 @@ export class BackButton {
   private _warnedAt = -Infinity;
 
   constructor(
-    private readonly _application: Pick<MobileApplication, 'currentPage'>,
+    private readonly _application: Pick<MobileApplication, 'currentPage' | 'system'>,
     private readonly _router: Pick<PageRouter, 'backAction' | 'closeApplication'>,
   ) {}
 
@@ -48,8 +50,22 @@ export class BackButton {
       web.close();
     } else if (web?.active) {
       this.log('Cancel back on webview loading..');
-    } else return !!Resolution.back.back();
+    } else return !!Resolution.back.back(target => this.reaches(target));
     return true;
+  }
+
+  /**
+   * To close a dialog is an answer, so none is closed behind another table or under the menu. One that is just opening
+   * is itself still invisible.
+   */
+  private reaches(target: BackTarget): boolean {
+    const object = Interfaces.cast(target, 'IDisplayObject');
+    const { currentPage, system } = this._application;
+    if (!object) return true;
+    return (
+      DisplayUtils.isOnVisible(object.parent) &&
+      !(system.opened && DisplayUtils.objectContained(object, currentPage))
+    );
   }
 
   private log(text: string): void {

@@ -22,9 +22,12 @@ export class BackList {
     if (index >= 0) this._targets.splice(index, 1);
   }
 
-  back(): BackTarget | undefined {
-    const target = this._targets.pop();
-    target?.back();
+  /** The others stay for when they are the ones to choose. */
+  back(chosen: (target: BackTarget) => boolean = () => true): BackTarget | undefined {
+    const target = this._targets.findLast(chosen);
+    if (!target) return undefined;
+    this.remove(target);
+    target.back();
     return target;
   }
 
