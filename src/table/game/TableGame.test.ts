@@ -353,6 +353,16 @@ describe('what the server tells', () => {
     expect([look(), look()]).toEqual([dialogs, []]);
   });
 
+  it('the end of a session is one notice for the whole client, with and without a view', () => {
+    const table = TestTable.joined();
+    const notices: string[] = [];
+    table.addEvent('showNotification', (_type, _table, { id }) => notices.push(id));
+    table.play('<PlayerRestrictedByLimits seat="0"/>');
+    const { game } = open(table);
+    table.play('<PlayerRestrictedByLimits seat="0"/>');
+    expect([notices, game.layer.toasts.size]).toEqual([['warningLimits', 'warningLimits'], 0]);
+  });
+
   it('who is out sees the place until he closes it, however often the table is cleared', () => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
     table.play(RANKED, '<NewPlayer seat="0"/>');

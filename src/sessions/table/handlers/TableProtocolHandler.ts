@@ -24,6 +24,7 @@ import {
 import { TournamentTableStatuses } from '../state/TournamentTableStatuses';
 import * as hands from './hands';
 import { copyOf, type Handlers, type Keeper, type Shutdown } from './keeping';
+import { LIMIT_ANSWERS, LIMIT_CHANGES } from './limits';
 import * as seats from './seats';
 import { ANSWERS, parseByIn, parseCloseTable } from './tableLife';
 import { takeGameState } from './takeGameState';
@@ -219,6 +220,7 @@ export abstract class TableProtocolHandler implements Keeper {
     return {
       ...seats.SEAT_CHANGES,
       ...hands.HAND_CHANGES,
+      ...LIMIT_CHANGES,
       ...TOURNAMENT_CHANGES,
       [P.AD_CLOSE_TABLE]: parseCloseTable,
       [P.XML_NEW_PLAYER]: (_, change) => this.changeNewPlayer(change),
@@ -234,6 +236,7 @@ export abstract class TableProtocolHandler implements Keeper {
   protected createNetAsynchMap(): Handlers {
     return {
       ...ANSWERS,
+      ...LIMIT_ANSWERS,
       [P.XML_MAKE_DEAL]: changeMakeDeal,
       [P.AD_BALANCE_INFO]: (_, offer) => this.parseByIn(offer),
     };

@@ -1,14 +1,11 @@
 // Bans, captchas and the limits of a session. Captchas and limits wait until the player's turn is over.
 import { AppInfo } from '../../../core/environment/AppInfo';
 import type { INode } from '../../../core/xml/INode';
-import { XPath } from '../../../core/xml/XPath';
-import { ComplexFormat } from '../../../format/ComplexFormat';
-import { NetworkCall } from '../../../net/connection/NetworkCall';
 import { desktopShade, dialog } from '../../../net/dialogs/Dialog';
 import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
 import { GameChangesDataParser } from '../../../net/parsers/table/GameChangesDataParser';
-import { NotificationPriority } from '../../../net/connection/NotificationPriority';
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
+import { restriction, timeReminder } from '../../../sessions/table/handlers/limits';
 import { recordOf, type Change, type SessionLimits } from '../../../sessions/table/state/records';
 import type { TableCore } from '../TableCore';
 import { banText, tellRefusal } from './errors';
@@ -113,20 +110,15 @@ export function stateLimitNotification(game: TableCore): void {
   }
 }
 
-/** On a phone it is a notice of the whole client, which waits until it is read. */
+/** On a phone the session itself tells the whole client. */
 function remind(game: TableCore, state: 'info' | 'time', message: string): void {
-  if (!AppInfo.mobile) return toast(game, state, message, Ui.TIME_LONG);
-  const notice = { id: Ui.MESSAGE_ANY, state, priority: NotificationPriority.MEDIUM, message, time: -1 };
-  game.session.callEvent(NetworkCall.SHOW_NOTIFICATION, notice);
+  if (!AppInfo.mobile) toast(game, state, message, Ui.TIME_LONG);
 }
 
 export function parseLimitsOnPokerSessionsTimeReminder(game: TableCore, limits: SessionLimits): void {
-  const left = `{timeInterval|${limits.lossPeriodLeftMillis}|0|allLong}`;
-  remind(game, 'time', ComplexFormat.getLabel(`{locale|STR_LIMIT_TIME_REMINDER|${left}}`));
+  remind(game, 'time', timeReminder(limits));
 }
 
 export function changePlayerRestrictedByLimits(game: TableCore, element: INode): void {
-  const pause = XPath.number(element, '@cooldownPeriodMillis');
-  const next = pause ? `\n{locale|STR_NEXT_SESSION_STARTED|{timeInterval|${pause}|0|allLong}}` : '';
-  remind(game, 'info', `{locale|STR_SESSION_TIME_LIMIT_REACHED}${next}`);
+  remind(game, 'info', restriction(element));
 }
