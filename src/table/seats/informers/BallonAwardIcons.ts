@@ -21,7 +21,7 @@ const HINTS = new Map([
 ]);
 
 /** The room at the corner of a seat's plate. */
-const LARGEST = 20;
+const LARGEST = 17;
 
 /** The best medals of a player, each on a spot that the owner's layout places. */
 export class BallonAwardIcons extends ComplexQVComponent {
