@@ -227,6 +227,18 @@ describe('links', () => {
     expect(shown).toEqual([]);
   });
 
+  it.each([100, 12_000])('wait for the lobby when its line is dead for %i ms', async time => {
+    const lobby = await visit.enter();
+    const shown = heard(services.networks, LobbyNetworkCall.OPEN_TABLE);
+    visit.practice.switches.silent = true;
+    await visit.pass(time);
+    void lobby.handleInternalLink('table', { id: tableId(0) });
+    await visit.pass(12_000);
+    visit.practice.switches.silent = false;
+    await visit.pass(20_000);
+    expect(shown).toMatchObject([{ tableId: tableId(0) }]);
+  });
+
   it('opens what they name, and leaves the rest to others', async () => {
     const lobby = await visit.enter();
     const { networks } = services;

@@ -2,6 +2,7 @@
 import { QVLog } from '../../core/log/QVLog';
 import { toJson } from '../../core/utils/toJson';
 import { XPath } from '../../core/xml/XPath';
+import { NetworkCall } from '../../net/connection/NetworkCall';
 import type { ErrorRecord } from '../../net/parsers/ErrorDataParser';
 import { ServerError } from '../../net/vocabulary/errors/ServerError';
 import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
@@ -68,20 +69,41 @@ export async function handleInternalLink(
   const follow = FOLLOW.get(kind);
   if (!follow) return false;
   const text = (name: string) => String(params?.[name] ?? '');
-  const outcome = follow(lobby, {
+  const link = {
     id: text('id'),
     stid: text('stid'),
     uiReferrer: text('uiReferrer') || sourceReferrer,
-  });
-  if (outcome === false) QVLog.error(`Invalid link pararms ${kind} ${toJson(params)}`, lobby);
-  else if (outcome !== true) {
-    lobby.wish.byLink = true;
-    // Refusals have reached the player by now.
-    await outcome.catch(() => undefined);
-    // Without an answer, a later opening is not the one that was asked for.
-    Object.assign(lobby.wish, { byLink: false, selectTable: false });
-  }
+  };
+  if (!(await followOnce(lobby, follow, link)))
+    QVLog.error(`Invalid link pararms ${kind} ${toJson(params)}`, lobby);
+  // A phone that has just woken up didn't know that its line was dead.
+  else if (!lobby.opened) await followOnce(lobby, follow, link);
   return true;
+}
+
+/** False when the link lacks a parameter. */
+async function followOnce(lobby: Lobby, follow: Follow, link: Link): Promise<boolean> {
+  await lobbyOpened(lobby);
+  const outcome = follow(lobby, link);
+  if (typeof outcome === 'boolean') return outcome;
+  lobby.wish.byLink = true;
+  // Refusals have reached the player by now.
+  await outcome.catch(() => undefined);
+  // Without an answer, a later opening is not the one that was asked for.
+  Object.assign(lobby.wish, { byLink: false, selectTable: false });
+  return true;
+}
+
+/** A link that is tapped while the line is down waits for it; the log-out ends both. */
+async function lobbyOpened(lobby: Lobby): Promise<void> {
+  if (lobby.opened) return;
+  await new Promise<void>(resolve => {
+    const opened = () => {
+      lobby.removeEvent(NetworkCall.OPEN, opened);
+      resolve();
+    };
+    lobby.addEvent(NetworkCall.OPEN, opened);
+  });
 }
 
 async function followWindfall(lobby: Lobby, link: Link): Promise<void> {
