@@ -281,6 +281,18 @@ describe('what the server tells', () => {
     expect(shown[0]).toMatchObject({ showOnlyOnPage: 'Tables' });
   });
 
+  it('shows a note about a player at every table, wherever it was written', async () => {
+    const lobby = await visit.enter();
+    const [first, second] = [await visit.watchTable(lobby), await visit.watchTable(lobby, 1)];
+    const opponent = () => second.gameState!.seats.seat.find(({ playerInfo }) => playerInfo)!.playerInfo!;
+    first.requests.actionEditNote(opponent().uuid!, '', 'never folds');
+    await visit.pass(500);
+    expect(opponent().playerNotes).toMatchObject({ cdate: 'never folds' });
+    second.requests.actionEditNote(opponent().uuid!);
+    await visit.pass(500);
+    expect(opponent().playerNotes).toBeUndefined();
+  });
+
   it("keeps the player's tournaments, their tables and their entries", async () => {
     const lobby = await visit.enter();
     const windfall = 'type="WINDFALL_TOURNAMENT" windfallId="W"';

@@ -464,7 +464,12 @@ export class Network extends EventCaller {
     this._forcePingSend = false;
     const element = typeof data === 'string' ? XPath.XMLStringToJSON(data, true, this.trimWhiteSpaces) : data;
     if (!element) this.note('Receive empty data from network..', 'error');
-    else if (this.checkPausedState()) this._pausedMessages.push(element);
+    else this.take(element);
+  }
+
+  /** Also for what the server has told another connection only. */
+  take(element: INode): void {
+    if (this.checkPausedState()) this._pausedMessages.push(element);
     else this.parseNetData(element);
   }
 

@@ -7,6 +7,8 @@ import { AppSettings } from '../../core/settings/AppSettings';
 import { InGameSettings } from '../../core/settings/InGameSettings';
 import type { Slot } from '../../core/Slot';
 import { UpdateTimer } from '../../core/time/UpdateTimer';
+import type { INode } from '../../core/xml/INode';
+import { XPath } from '../../core/xml/XPath';
 import { DataRootGlobal } from '../../data/dataRoots';
 import { DataService } from '../../data/DataService';
 import type { Network } from '../../net/connection/Network';
@@ -14,6 +16,7 @@ import { NetworkCall, PokerNetworkCall, TableNetworkCall } from '../../net/conne
 import { NotificationPriority } from '../../net/connection/NotificationPriority';
 import { ServerError } from '../../net/vocabulary/errors/ServerError';
 import { DataKeyGlobal } from '../../net/vocabulary/keys/DataKeyGlobal';
+import { PokerProtocol } from '../../net/vocabulary/protocol/PokerProtocol';
 import type { Notice } from '../../net/vocabulary/views/Notice';
 import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { NotificationType } from '../../net/vocabulary/views/NotificationType';
@@ -76,6 +79,7 @@ export class PokerNetworks extends EventCaller {
   private _windfall: HubWindfall | undefined;
   private _selectedTable: HubTable | undefined;
   private _lastBalanceUpdate = -Infinity;
+  private readonly _spreadNotes = new WeakSet<INode>();
   private _route = new TableRoute(this);
   private readonly _recovery: Recovery;
   private readonly _errors: CriticalErrors;
@@ -422,6 +426,7 @@ export class PokerNetworks extends EventCaller {
       [NetworkCall.CONNECTION_ESTABLISHED]: () => this._recovery.established(network),
       [NetworkCall.CONNECTION_LOST]: failed,
       [NetworkCall.FAILED]: failed,
+      [NetworkCall.ASYNCH_DATA]: (_type, _network, item: INode) => this.spreadNote(network, item),
     });
     Interfaces.cast(network, 'INetBalance')?.balance.addEvent(SimpleCall.REFRESH, () =>
       this.spreadBalance(network),
@@ -436,6 +441,16 @@ export class PokerNetworks extends EventCaller {
       const closed = this.tables.some(table => table === network && table.closed);
       if (network !== source && !closed) Interfaces.cast(network, 'INetBalance')?.balance.update();
     }
+  }
+
+  /**
+   * The server tells of a note about a player only where it was written. Text and colour are always saved together: who
+   * changed one of them at another table would lose the other.
+   */
+  private spreadNote(source: Network, item: INode): void {
+    if (XPath.nodeName(item) !== PokerProtocol.AD_PLAYER_NOTES_CHANGED || this._spreadNotes.has(item)) return;
+    this._spreadNotes.add(item);
+    for (const network of [...this.tables, ...this.tournaments]) if (network !== source) network.take(item);
   }
 
   private eventListenerSession(_type: string, _session: unknown, { action }: SessionResult): void {
