@@ -75,6 +75,7 @@ export class MiniState {
     Rematch: offer => this.offerAlone(offer, 'rematch'),
     RematchRejected: () => this.clearCountdowns(),
     DealState: offer => this.offerAlone(offer, 'deal'),
+    CaptchaState: ({ success }: Change<'getCaptchaState'>) => success === undefined && this._attention(),
   };
 
   /** `_attention` is called when a decision of the player begins. */

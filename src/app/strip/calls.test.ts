@@ -7,12 +7,13 @@ import { MiniTable } from './MiniTable';
 
 const { open } = withGames();
 const VOTE = '<ChooseMultiBoards chooser="0"/>';
+const CAPTCHA = '<CaptchaState time="9000">AAAA</CaptchaState>';
 const REBUY = '<WaitingForRebuy time="9000" startTime="0"><Seat id="0"/></WaitingForRebuy>';
 
 it.each([
   ['in front', true, 0],
-  ['behind', false, 4],
-  ['left for the lobby', undefined, 4],
+  ['behind', false, 5],
+  ['left for the lobby', undefined, 5],
 ])('the strip calls the player to a table %s only if that is not heard itself', (_where, active, calls) => {
   const table = TestTable.joined();
   const mini = new MiniTable();
@@ -23,7 +24,9 @@ it.each([
   const play = vi.spyOn(AudioPlayer, 'play').mockReturnValue(undefined);
   table.status.firstBuyIn = 4;
   const offer = '<BalanceInfo time="9000" min="1" max="2"/>';
-  for (const call of [message(VOTE + turn(0)), message(REBUY), message('<TakeSeat seat="2"/>'), offer]) {
+  const answered = message('<CaptchaState success="true"/>');
+  const others = [message('<TakeSeat seat="2"/>'), message(CAPTCHA), answered, offer];
+  for (const call of [message(VOTE + turn(0)), message(REBUY), ...others]) {
     table.receive(call);
     vi.advanceTimersByTime(1000);
   }
