@@ -233,7 +233,7 @@ export class PokerNetworks extends EventCaller {
       ofTournament(this.tables, tournamentId).find(open => open.tableId === tableId) ??
       this.tables.find(open => isBoost && baseId(open.tableId) === baseId(tableId));
     if (table) this.callEvent(SimpleCall.SELECT, (this._selectedTable = table));
-    else if (tournamentId) this._route.selectOnOpen = true;
+    else if (tournamentId) this._route.selectOnOpen = tournamentId;
   }
 
   /** Whichever table opens next is shown in the place of this one; who looks at another table by then stays there. */

@@ -61,8 +61,8 @@ const TABLES_PAGE = 'Tables';
 
 /** Decides what an order to open a table means: a new connection or a move, and whether the player is taken there. */
 export class TableRoute {
-  /** The next table that opens is selected. */
-  selectOnOpen = false;
+  /** The next table of this tournament that opens is selected. */
+  selectOnOpen = '';
   /** The next table that opens takes the place of this one, if the player still looks at it. */
   followed: TableConnection | undefined;
   /** The table that the player has asked to see. */
@@ -94,8 +94,9 @@ export class TableRoute {
     const { tableId, tournamentId = '', selectTable } = order;
     if (!hub.openTable(tableId, order.uiReferrer, tournamentId, order.windfallId, order.clanId)) return;
     const follows = !!this.followed && this.followed === hub.selectedTable;
-    if (!hub.selectedTable || this.selectOnOpen || selectTable || follows) {
-      this.selectOnOpen = false;
+    const awaited = !!this.selectOnOpen && this.selectOnOpen === tournamentId;
+    if (!hub.selectedTable || awaited || selectTable || follows) {
+      if (awaited) this.selectOnOpen = '';
       this.followed = undefined;
       hub.selectTableById(tableId, tournamentId);
     }

@@ -96,6 +96,15 @@ it.each([
   },
 );
 
+it("selects the next table of the tournament that the player has asked for, and no other one's", () => {
+  open('1');
+  hub.selectTableById('2', 'Cup');
+  order({ tableId: '3', tournamentId: 'Open' });
+  expect(picture()).toBe('1* 3');
+  order({ tableId: '4', tournamentId: 'Cup' });
+  expect(picture()).toBe('1 3 4*');
+});
+
 it('selects the neighbour of a table that stops', () => {
   open('1', '2', '3');
   hub.selectTableByIndex(1);
