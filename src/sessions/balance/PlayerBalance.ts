@@ -145,7 +145,9 @@ export class PlayerBalance extends EventCaller {
     if (this._targetType) this.requestTargetBalance(this._targetType, ROOT_ID, ROOT_ID);
   }
 
+  /** Money has moved: what was asked for a moment ago is out of date. */
   private delayedRefresh(): void {
+    this.forgetRequests();
     this.refresh();
     this.callEvent(SimpleCall.REFRESH);
   }
