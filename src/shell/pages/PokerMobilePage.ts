@@ -225,10 +225,18 @@ export abstract class PokerMobilePage extends ShellView {
   }
 
   protected override eventDialogMessage(data: DialogAction): void {
-    const unregister = data.action === PokerInteraction.ACTION_UNREG_AND_LOGOUT;
-    if (unregister) NetworkServices.networks.lobby?.unregisterInAllTournaments();
-    if (unregister || data.action === PokerInteraction.ACTION_LOGOUT) this.logOut();
     super.eventDialogMessage(data);
+    const { lobby } = NetworkServices.networks;
+    if (data.action === PokerInteraction.ACTION_UNREG_AND_LOGOUT) {
+      // Without a line the tournaments would go on without the player.
+      if (!lobby?.connected) {
+        const { MESSAGE_ANY, TIME_LONG } = PokerInteraction;
+        const text = '{locale|STR_NETWORK_ERROR}';
+        return void this.interaction?.showSimpleMessage(MESSAGE_ANY, MessageState.ERROR, text, TIME_LONG);
+      }
+      lobby.unregisterInAllTournaments();
+    } else if (data.action !== PokerInteraction.ACTION_LOGOUT) return;
+    this.logOut();
   }
 
   /** Warns a player who is still in games. Without a quick answer, the games last heard of must do. */
