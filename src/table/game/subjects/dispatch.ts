@@ -91,7 +91,9 @@ const ANSWERS: Handlers = {
     game.tableCompleted();
   },
   Alert: (game, { value }: Change<'getAlert'>) => {
-    game.interaction.showDialog(Ui.warning(operatorText(value), '{locale|STR_WARNING}', 'any'));
+    const text = operatorText(value);
+    // Each text has a dialog of its own: another one must not take its place unread.
+    game.interaction.showDialog(Ui.warning(text, '{locale|STR_WARNING}', 'any'), text);
     closeDialog(game, Ui.DIALOG_PASSWORD);
     game.refreshWaitingListButtons();
   },
