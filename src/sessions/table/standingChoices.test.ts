@@ -7,6 +7,24 @@ import { cashTable, TestTable, withTables } from './testTable';
 
 withTables();
 
+it('tells the server in the lobby, too, that nothing is to be bought any more', () => {
+  const table = TestTable.joined(cashTable());
+  AppSettings.setRecord(PokerSettings.AUTO_REBUY_NO_LIMIT, true);
+  AppSettings.save();
+  table.sent(/^$/);
+  AppSettings.setRecord(PokerSettings.AUTO_REBUY_NO_LIMIT, false);
+  AppSettings.save();
+  expect(table.sent(/^$/)).toBe('<AutoRebuy when="0" addTo="0"/>');
+});
+
+it('repeats after a lost line what was chosen at the table, before the server says what it knows', () => {
+  const table = TestTable.joined(cashTable());
+  table.actionsStates.setGameSetting(C.GS_ASK_STRADDLE, 0);
+  table.sent(/^$/);
+  table.receive(cashTable());
+  expect(table.sent(/^$/)).toMatch(/<SetSeatSettings><AcceptStraddleRestraddle .*<GetSeatSettings/);
+});
+
 it('follows the settings while the player is in the lobby, and tells the server', () => {
   const table = TestTable.joined(cashTable());
   const { actionsStates: states } = table;

@@ -2,6 +2,8 @@ import { AppSettings } from '../../core/settings/AppSettings';
 import { PokerSettings } from '../../core/settings/PokerSettings';
 import { ActionsConstants as C } from './state/ActionsConstants';
 import type { ActionsStates } from './state/ActionsStates';
+import type { GameStatus } from './state/GameStatus';
+import type { TableFacts } from './state/TableFacts';
 import type { TableRequests } from './TableRequests';
 
 /** The switches of a table that begin as the player's settings say. */
@@ -15,7 +17,12 @@ const REQUESTS = {
   [C.GS_ASK_MULTI_BOARD]: 'setPlayerMultiTimeSetting',
 } as const;
 
+/** The settings of automatic buy-ins and rebuys are those that are kept for each family of limits. */
+const REBUY_KEY = /_(FIXED|NO)_LIMIT$/;
+
 interface Session {
+  readonly status: GameStatus;
+  readonly details: TableFacts;
   readonly actionsStates: ActionsStates;
   readonly requests: TableRequests;
 }
@@ -31,7 +38,7 @@ export function tellAnswers({ actionsStates: states, requests }: Session, ids = 
 
 /** A setting that changes overrules the table's own switch, whether the table is on the screen or not. */
 export function followSettings(session: Session, keys: readonly string[]): void {
-  const { actionsStates: states } = session;
+  const { actionsStates: states, status, details, requests } = session;
   const changed = Object.keys(SETTINGS).filter(
     id =>
       keys.includes(SETTINGS[id]!) &&
@@ -45,4 +52,6 @@ export function followSettings(session: Session, keys: readonly string[]): void 
     states.setGameSetting(id, choice);
   }
   tellAnswers(session, changed);
+  // What is bought by itself is the server's work: it has to know at once that the player wants no more.
+  if (status.mySeat > -1 && keys.some(key => REBUY_KEY.test(key))) requests.actionAutoRebuy(details);
 }

@@ -26,8 +26,6 @@ const CHAT_KEYS = [
   S.CHAT_MESSAGE_SPACE,
 ];
 const PLAYER_CHAT_KEYS = [S.CHAT_SHOW_PLAYER_MESSAGES, S.CHAT_DRAW_CHAT_BALLOONS];
-/** The settings of automatic buy-ins and rebuys are those that are kept for each family of limits. */
-const REBUY_KEYS = Object.values(S).filter(key => /_(FIXED|NO)_LIMIT$/.test(key));
 
 /** By how many of the two settings of the players' chat are on. */
 const MUTE_CHAT = [
@@ -41,7 +39,7 @@ const each = (keys: readonly string[], handler: () => void): SettingsMap =>
 
 /** Keeps an open table in step with the player's settings. What is costly happens once for all keys of a save. */
 export class TableSettingsControl<Game extends TableCore = TableCore> extends EventCaller {
-  protected readonly pending = { chat: false, cards: false, rebuy: false, theme: false };
+  protected readonly pending = { chat: false, cards: false, theme: false };
   private handlers: SettingsMap;
 
   constructor(protected readonly owner: Game) {
@@ -63,12 +61,10 @@ export class TableSettingsControl<Game extends TableCore = TableCore> extends Ev
       const name = key.startsWith(S.CARD_FACE) ? S.CARD_FACE : key;
       if (Object.hasOwn(handlers, name)) handlers[name]?.(AppSettings.string(key));
     }
-    const { chat, cards, rebuy, theme } = this.pending;
-    Object.assign(this.pending, { chat: false, cards: false, rebuy: false, theme: false });
+    const { chat, cards, theme } = this.pending;
+    Object.assign(this.pending, { chat: false, cards: false, theme: false });
     if (chat) owner.chat?.updateSettings();
     if (cards) this.updateCards();
-    if (rebuy && owner.net && owner.net.status.mySeat > -1)
-      owner.net.requests.actionAutoRebuy(owner.net.details);
     // Either way the skins are chosen anew; after a rebuild this control is gone.
     if (theme) owner.updateTheme();
     else if (!keys || keys.some(key => key.startsWith(S.TABLE_SKIN_PREFIX))) owner.updateTableSkins();
@@ -103,7 +99,6 @@ export class TableSettingsControl<Game extends TableCore = TableCore> extends Ev
         this.updateMuteChatButtons();
       }),
       ...each(CHAT_KEYS, () => (pending.chat = true)),
-      ...each(REBUY_KEYS, () => (pending.rebuy = true)),
       [OnServerSettings.SHOW_VIP_LEVELS]: value => showPlayerLevels(owner, value === 'true'),
     };
   }
