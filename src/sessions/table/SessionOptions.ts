@@ -96,10 +96,11 @@ export class SessionOptions {
   /** Leaves a stopped table where no blind will come any more. */
   checkCloseTable(): void {
     if (!this.stopThisTable || !this.seated) return;
-    const { details, actionsStates, requests, gameState } = this.seated;
+    const { details, status, requests, gameState } = this.seated;
     if (!gameState || details.isTournament) return;
     const playing = gameState.seats.seat.filter(seat => seat.playerInfo && seat.status !== SeatState.OUT);
-    if (actionsStates.getGameSetting(GS_SIT_OUT) > 0 || playing.length === 1) requests.actionLeaveTable();
+    // The setting is on already while the player only wishes to sit out after the hand.
+    if (status.meOut || playing.length === 1) requests.actionLeaveTable();
   }
 
   shouldSitOutOnBlinds(): boolean {

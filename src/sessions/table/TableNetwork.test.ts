@@ -211,6 +211,16 @@ it('can sit in again from the options of all tables after a time-out', () => {
   expect(table.sent()).toBe('<SitIn/>');
 });
 
+it('is not left in the middle of a hand by who stops, and only wishes to sit out after it', () => {
+  const table = TestTable.joined();
+  table.actionsStates.setGameSetting('gameSettingSitOut', 1);
+  table.sessionOptions.stopThisTable = true;
+  table.sessionOptions.checkCloseTable();
+  expect(table.sent()).toBe('');
+  table.play(act(0, 'SitOut'));
+  expect(table.sent()).toBe('<LeaveTable/>');
+});
+
 it('sits out at the blind when the player stops, and leaves once it is sat out', () => {
   const table = TestTable.joined();
   table.sessionOptions.checkSitOut('sessionOptionsSitOutTourn');
