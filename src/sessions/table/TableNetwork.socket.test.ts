@@ -108,6 +108,13 @@ it('enters anew for another entry, but not to stay as an observer', async () => 
 it.each([
   ['between two hands', 30_000, '', true, '<GetServerTime/>'],
   ['with the player in the lobby', 30_000, '', false, '<JoinTable/>'],
+  [
+    'with a rebuy offered',
+    30_000,
+    '<WaitingForRebuy time="60000" startTime="0"><Seat id="0"/></WaitingForRebuy>',
+    true,
+    '<JoinTable/>',
+  ],
   ['in a hand', 30_000, '<ActiveSeats><Seat id="0"/></ActiveSeats>', true, '<JoinTable/>'],
   ['when it was only hidden', 0, '', true, undefined],
 ])('sets its clocks after the device has slept %s', async (_case, slept, hand, inSight, request) => {

@@ -36,6 +36,7 @@ import type { ITableSession, TimedOffer } from './ITableSession';
 import { OwnTurn } from './OwnTurn';
 import { isTournamentDetails, PokerGameDataParser } from './PokerGameDataParser';
 import { Rejoining } from './Rejoining';
+import { tellAnswers } from './standingChoices';
 import { recordOf, required, type GameState } from './state/records';
 import { emptyItem, TableDataQueue } from './TableDataQueue';
 import { TableSession } from './TableSession';
@@ -125,11 +126,15 @@ export class TableNetwork extends TableSession implements ITableSession {
 
   /**
    * If the device slept, its clocks are behind, and a turn seems to have more time than there is: a fresh state sets
-   * them. Nobody waits for it, as the line may be dead; and between two hands a table in sight stays as it is.
+   * them. Nobody waits for it, as the line may be dead; and between two hands a table in sight stays as it is, unless
+   * it counts down to something.
    */
   wake(): void {
     if (!this.connected || this.joining || this.serverTime.standstill <= SLEEP_MS) return;
-    if (this.status.isHandInAction || this.autonomic) this.requests.actionJoinTable(this._password);
+    const { waitingForRebuy, mutualActions } = this.gameState ?? {};
+    const countsDown = this.buyIn?.time || waitingForRebuy || mutualActions || this.details.tiBreak?.active;
+    if (this.status.isHandInAction || this.autonomic || countsDown)
+      this.requests.actionJoinTable(this._password);
     else this.requests.actionGetServerTime();
   }
 
@@ -456,8 +461,9 @@ export class TableNetwork extends TableSession implements ITableSession {
 
   private takeDetails(record: TableDetails): boolean {
     const { details, requests } = this;
+    const again = this._loaded;
     this._entering = false;
-    if (this._loaded) {
+    if (again) {
       details.parseTableDetails(record);
       // Without a line it has missed what the player has spent meanwhile.
       this.balance.update();
@@ -479,6 +485,8 @@ export class TableNetwork extends TableSession implements ITableSession {
     }
     this.joinTable();
     requests.actionGetPlayerInfo();
+    // What was chosen on a line that had died has not arrived, and the answer would take it back.
+    if (again) tellAnswers(this);
     requests.getSeatSettings();
     const groups = ClientPermissions.checkPermission(Permissions.ORVANE_FEATURES_CLIENT_TABLE_GROUP_VIEW);
     if (groups && !this.tournamentId && !this.windfallId) requests.getTableGroup();
