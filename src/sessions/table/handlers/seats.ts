@@ -65,7 +65,8 @@ function standUp(keeper: Keeper): void {
   status.meOut = false;
   eachSeat(keeper, seat => put(seat, 'available', (!seat.playerInfo && !details.isTournament) || undefined));
   main.actionsStates.playerActionsActive = false;
-  if (!details.isTournament) return;
+  // Who stays to watch has the chips back.
+  if (!details.isTournament) return main.balance.update(true);
   if (!status.meRanked) details.resetLockEntryIndex();
   main.requests.actionGetPlayerInfo();
 }
