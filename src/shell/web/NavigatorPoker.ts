@@ -112,9 +112,10 @@ export abstract class NavigatorPoker extends NavigatorHtml implements InternalLi
       return result === true ? undefined : result;
     }
     const missing = `[navigator] Internal link handler wasn't found for url ${withoutOtp(address)}`;
-    // The handler of a held link may well come later.
     if (link === this._pending) QVLog.info(missing, this);
     else QVLog.warn(missing, this);
+    // Its handler may well come later, as the lobby's does after the log-in.
+    this._pending = link;
     return undefined;
   }
 
@@ -144,6 +145,8 @@ export abstract class NavigatorPoker extends NavigatorHtml implements InternalLi
 
   private handleLoggedIn(_type: string, _target: unknown, result: SessionResult | null): void {
     if (result?.action === WebSessionAction.LOGGED_IN) void this.tryExecutePendingLink();
+    // The next player has not asked for it.
+    else if (result?.action === WebSessionAction.LOGGED_OUT && !result.serverCode) this._pending = undefined;
   }
 
   private async tryExecutePendingLink(only?: InternalLinkHandler): Promise<void> {

@@ -1,0 +1,27 @@
+// @vitest-environment happy-dom
+import { expect, it, vi } from 'vitest';
+import { EventCaller } from '../../core/events/EventCaller';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { holdServices } from '../../services/NetworkServices';
+import { NavigatorPoker } from './NavigatorPoker';
+
+class Navigator extends NavigatorPoker {
+  protected override openPopUp = () => Promise.resolve();
+}
+
+it.each([
+  ['follows a link as soon as there is a handler for it', undefined, ['table']],
+  ['keeps it when the server ends the session', { action: 'loggedOut', serverCode: '8003' }, ['table']],
+  ['forgets it when the player logs out', { action: 'loggedOut' }, []],
+])('%s', async (_name, meanwhile, followed) => {
+  vi.spyOn(console, 'log').mockReturnValue(undefined);
+  const session = Object.assign(new EventCaller(), { sessionId: 'one' });
+  holdServices({ session, connection: new EventCaller() } as never);
+  const navigator = new Navigator();
+  navigator.start();
+  await navigator.open('/go/table?id=7');
+  if (meanwhile) session.callEvent(SimpleCall.ACTION, meanwhile);
+  const handleInternalLink = vi.fn((_id: string) => true);
+  for (let times = 0; times < 2; times++) navigator.addInternalLinkHandler({ handleInternalLink });
+  expect(handleInternalLink.mock.calls.map(([id]) => id)).toEqual(followed);
+});
