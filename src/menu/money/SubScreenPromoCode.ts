@@ -57,9 +57,8 @@ export class SubScreenPromoCode extends SystemSubScreen {
     this.setVisible(false, ...SUCCESS, ...LISTS, 'errorPromoCode');
     input.text = (this._screenData as { code?: string } | undefined)?.code ?? '';
     this._screenData = undefined;
-    input.enabled = true;
+    input.enabled = this.submit.enabled = true;
     this.drawCountdown(0);
-    this.drawSubmit();
     this._whileShown.on(input, {
       [SimpleCall.CHANGE]: this.refreshSubmitButton,
       [MouseCall.UP]: () => void (input.enabled = true),
@@ -82,6 +81,7 @@ export class SubScreenPromoCode extends SystemSubScreen {
     if (data.action === PokerActions.START_RANDOM_BONUS && this.canAsk())
       void startRandomBonus(this._lobby, element, reason => this.tellRefusal(reason));
     if (data.action !== PokerInteraction.ACTION_OK || !this.canAsk()) return;
+    if (!this.input.text) return this.input.focus();
     this.submit.enabled = false;
     this.setVisible(false, 'errorPromoCode');
     this._lobby.requests.usePromoCode((this._lastCode = this.input.text));
