@@ -4,6 +4,7 @@ import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { Delay } from '../../core/time/Delay';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { AvatarData } from '../../net/vocabulary/players/AvatarData';
+import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { NotificationType } from '../../net/vocabulary/views/NotificationType';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { NetworkServices } from '../../services/NetworkServices';
@@ -77,7 +78,7 @@ export class SubScreenAvatars extends SystemSubScreen {
     if (!avatar) return;
     other.selectedIndex = -1;
     this._sendDelay?.destructor();
-    this._sendDelay = Delay.wait(SEND_MS, () => void NetworkServices.avatars.actionSetAvatar(avatar.id));
+    this._sendDelay = Delay.wait(SEND_MS, () => void this.send(avatar.id));
   }
 
   private upload(): void {
@@ -87,7 +88,16 @@ export class SubScreenAvatars extends SystemSubScreen {
     this.stockSelector.selectedIndex = -1;
     this.customSelector.selectedIndex = 0;
     this._preparing = false;
-    void avatars.actionSetAvatar('', this._custom.getItemAt(0).localData);
+    void this.send('', this._custom.getItemAt(0).localData);
     avatars.clearLocalAvatar();
+  }
+
+  private async send(id: string, dataUrl?: string): Promise<void> {
+    const taken = await NetworkServices.avatars.actionSetAvatar(id, dataUrl);
+    if (!this._active) return;
+    if (taken) return this.hideNotice();
+    // The picture that others go on seeing.
+    this.fill();
+    this.notify(NotificationState.ERROR, '{locale|STR_NETWORK_ERROR}');
   }
 }
