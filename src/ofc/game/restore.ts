@@ -48,11 +48,7 @@ export function parseGameState(game: ChineseTable, state: GameState, release: Re
   if (state.dealState && state.tournamentInfo?.status === TournamentStatus.DEALING)
     stateDeal(game, state.dealState);
   Object.assign(game.roundInfo, state.roundInfo);
-  if (state.mutualActions) {
-    // Only the call itself posts the cap: who comes back to it has to be asked.
-    if (!state.handMade && state.mutualActions.seats.includes(status.mySeat)) status.autoNewRound = false;
-    changeMutualActions(game, state.mutualActions);
-  }
+  if (state.mutualActions) changeMutualActions(game, state.mutualActions);
   if (state.ban) stateBan(game, state.ban);
   if (state.captchaState) stateCaptcha(game, state.captchaState);
   if (details.isHistory) stateResults(game, state);

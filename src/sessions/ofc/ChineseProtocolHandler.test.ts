@@ -56,6 +56,16 @@ it.each([
   expect([table.sent(), table.status.autoNewRound]).toEqual([request, !!request]);
 });
 
+it('asks a player who comes back to the call for the cap, and no more once it is posted', () => {
+  const table = joined();
+  table.status.autoNewRound = true;
+  const call = `<MutualActions time="9000" startTime="${NOW}"><Seats><Seat id="0"/><Seat id="1"/></Seats></MutualActions>`;
+  table.receive(gameState(call));
+  expect([table.status.autoNewRound, table.status.activeSeats]).toEqual([false, [0, 1]]);
+  table.play(act(0, 'PostCap amount="10"'));
+  expect(table.status.activeSeats).toEqual([1]);
+});
+
 it('counts the cards that are seen, and after a whole state only those that it shows', () => {
   const table = joined();
   table.play(game(1), deal(1, 'xx xx 2s'), deal(0, 'Td Joker1 Ah'));

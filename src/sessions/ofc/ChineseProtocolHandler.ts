@@ -68,7 +68,9 @@ export class ChineseProtocolHandler extends TableProtocolHandler {
     status.showWinners = !!state.showdowns?.length;
     const mine = ownSeat(this);
     if (!mine) return;
-    if (mine.status === 'all-in') status.autoNewRound = false;
+    // Only the call itself posts the cap: who comes back to it has to be asked.
+    const called = mutualActions && status.activeSeats.includes(status.mySeat);
+    if (called || mine.status === 'all-in') status.autoNewRound = false;
     status.meInFantasy = isFantasyDeal(mine.moves?.move.length ?? 0);
     status.meDeadHandWarning = actions.warnsOfDeadHand(mine.moves);
     // A player who sits out already keeps the switch on, whatever is wished for the next round.

@@ -167,6 +167,8 @@ export function changePlayerActionPostCap(keeper: Keeper, change: Change<'getPla
     takeIntoBet(keeper, seat, change.amount);
     put(chips, 'cap', chips.bet);
   }
+  const { status } = keeper.main;
+  status.activeSeats = status.activeSeats.filter(id => id !== seat.id);
   leaveMutualTurn(keeper.state, seat.id);
   mirror(keeper, seat);
 }
