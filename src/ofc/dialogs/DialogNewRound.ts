@@ -1,13 +1,15 @@
 import { FieldTimer } from '../../controls/labels/FieldTimer';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
+import { Subscriptions } from '../../core/events/Subscriptions';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
+import type { TargetBalance } from '../../sessions/balance/TargetBalance';
 import type { Change } from '../../sessions/table/state/records';
 import { TableDialog, type TableRecord } from '../../table/dialogs/TableDialog';
 
 export interface NewRoundRecord extends TableRecord {
-  balance?: { readonly total: number };
+  balance?: TargetBalance;
   roundInfo?: Change<'getRoundInfo'>;
   inGameBalance?: number;
   autoStart?: boolean;
@@ -18,6 +20,8 @@ export interface NewRoundRecord extends TableRecord {
 
 /** Asks whether the player posts the cap for the next round of open-face games, for as long as the server waits. */
 export abstract class DialogNewRound extends TableDialog {
+  private readonly _whileOpen = new Subscriptions(this);
+
   override get id(): string {
     return InteractionIds.DIALOG_NEW_ROUND;
   }
@@ -25,6 +29,7 @@ export abstract class DialogNewRound extends TableDialog {
   protected abstract setNewRound(record: NewRoundRecord): void;
 
   override destructor(): void {
+    this._whileOpen.clear();
     this.stopCountdown();
     super.destructor();
   }
@@ -39,10 +44,16 @@ export abstract class DialogNewRound extends TableDialog {
       this.timer?.setDelay(time, startTime, currentTime);
     }
     this.setNewRound(record);
+    this._whileOpen.clear();
+    // Money that is paid in meanwhile counts.
+    this._whileOpen.on(record.balance, {
+      [SimpleCall.CHANGE]: () => this.setNewRound({ ...record, autoStart: !!this.remember?.selected }),
+    });
   }
 
   override prepareForClose(): void {
     super.prepareForClose();
+    this._whileOpen.clear();
     this.stopCountdown();
   }
 
