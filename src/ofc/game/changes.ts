@@ -109,6 +109,8 @@ function changePlayerActionTimedOut(
 function changePlayerActionPostCap(game: ChineseTable, { seat: id }: Change<'getPlayerActionPostCap'>): void {
   const { cap, isTournament } = game.session.details;
   const seat = doneAt(game, id);
+  // A refusal of something else may have brought it back meanwhile.
+  if (seat === game.ownSeat) closeDialog(game, Ids.DIALOG_NEW_ROUND);
   if (!turns.isPlaying(seat)) return;
   if (!isTournament) returnCap(seat);
   seat.clear();

@@ -272,8 +272,15 @@ function offerChipsAgain(game: TableCore): void {
 }
 
 /** The session still holds the turn, and draws it when the table is drawn. */
-function offerTurnAgain({ session, activeActions }: TableCore): void {
+function offerTurnAgain(game: TableCore): void {
+  const { session, activeActions } = game;
   const { gameState, status } = session;
+  const { mutualActions } = gameState ?? {};
+  const isCalled = mutualActions && status.activeSeats.includes(status.mySeat);
+  if (isCalled && session.isOfferOpen(mutualActions) && !isOpen(game, Ui.DIALOG_NEW_ROUND)) {
+    status.autoNewRound = false;
+    return session.fastJoinTable();
+  }
   const turns = [gameState?.active, ...(gameState?.synchronousActions ?? [])];
   const isMine = turns.some(turn => turn?.seat === status.mySeat && session.isTurnOpen(turn));
   if (isMine && !activeActions) session.fastJoinTable();
