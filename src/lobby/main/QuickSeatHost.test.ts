@@ -6,6 +6,7 @@ import { parseXML } from '../../core/xml/parseXML';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { BackList } from '../../display/input/BackList';
 import { Resolution } from '../../display/stage/Resolution';
+import { NetworkCall } from '../../net/connection/NetworkCall';
 import { QuickSeatHost } from './QuickSeatHost';
 
 /** A host on a tile whose panel is still to come; with limits, their dialog is open. */
@@ -26,7 +27,7 @@ async function tap(type: string) {
     setLimits: vi.fn(),
     getQuickSeatWizardData: vi.fn(),
   };
-  const lobby = {
+  const lobby = Object.assign(new EventCaller(), {
     balance: new EventCaller(),
     limits: {},
     parseLimits: vi.fn(),
@@ -34,7 +35,7 @@ async function tap(type: string) {
     refreshed: '',
     subscribeQuickSeatGamesList: (id: string) => (lobby.refreshed = id),
     unsubscribeQuickSeatGamesList: () => (lobby.refreshed = ''),
-  };
+  });
   const dialogs = new Set<string>();
   const interaction = {
     isDialogOpened: (id: string) => dialogs.has(id),
@@ -72,11 +73,12 @@ it('goes on to the panel when limits were refused at first, and forgets it with 
   expect(back.size).toBe(0);
 });
 
-it('asks again what can be spent when the wallets change under an open panel', () => {
+it('asks again what can be spent when the wallets change under an open panel, or the line is back', () => {
   const panel = Object.assign(new EventCaller(), { visible: false, wallet: undefined as string | undefined });
   const requestTargetBalance = vi.fn();
   const balance = Object.assign(new EventCaller(), { requestTargetBalance });
-  const host = new QuickSeatHost(panel as never, { balance } as never, {} as never, vi.fn());
+  const lobby = Object.assign(new EventCaller(), { balance });
+  const host = new QuickSeatHost(panel as never, lobby as never, {} as never, vi.fn());
   host.start(new Subscriptions(), {} as never);
   balance.callEvent('change');
   panel.wallet = 'USD';
@@ -85,4 +87,6 @@ it('asks again what can be spent when the wallets change under an open panel', (
   expect(requestTargetBalance).not.toHaveBeenCalled();
   balance.callEvent('change');
   expect(requestTargetBalance).toHaveBeenCalledExactlyOnceWith('QUICK_SEAT', 'USD', 'USD', true);
+  lobby.callEvent(NetworkCall.OPEN);
+  expect(requestTargetBalance).toHaveBeenCalledTimes(2);
 });

@@ -2,7 +2,6 @@ import { UrlNavigator } from '../../core/addresses/UrlNavigator';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import type { Subscriptions } from '../../core/events/Subscriptions';
 import { QVLog } from '../../core/log/QVLog';
-import type { INode } from '../../core/xml/INode';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { Permissions } from '../../data/Permissions';
 import type { BackTarget } from '../../display/input/BackList';
@@ -10,7 +9,9 @@ import { Resolution } from '../../display/stage/Resolution';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { QuickSeatTypes } from '../../net/vocabulary/lobby/QuickSeatTypes';
+import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
+import { reportRefusal } from '../../sessions/lobby/Lobby';
 import type { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
 import type { SessionLimits } from '../../sessions/lobby/LobbyRequests';
 import { refusalOf } from '../../sessions/lobby/replies';
@@ -21,7 +22,8 @@ import type { EntryOpener } from './EntryOpener';
 import type { IQuickSeat, QuickSeatBlock } from './IQuickSeat';
 import type { LobbyError } from './lobbyErrors';
 
-const { DIALOG_LIMITS } = PokerInteraction;
+const { DIALOG_LIMITS, MESSAGE_ANY, TIME_SHORT } = PokerInteraction;
+const NO_ANSWER = '{locale|STR_LOBBY_NO_ANSWER}';
 const LIMITS_CHANGED = '078';
 
 const referrerOf = (block: QuickSeatBlock | undefined) => `${UiReferrer.QUICK_SEAT_BLOCK}:${block?.id}`;
@@ -138,12 +140,17 @@ export class QuickSeatHost implements BackTarget {
 
   private async askLimits(blockId: string): Promise<boolean> {
     const lobby = this._lobby;
-    const answer: INode | undefined = await lobby.requests.getLimits().catch(() => undefined);
-    if (answer) lobby.parseLimits(answer);
-    if (!answer || !lobby.limits) return false;
-    this._page.interaction?.showDialog(
-      PokerInteraction.limits(lobby.limits, '', -1, false, undefined, blockId),
-    );
+    const { interaction } = this._page;
+    try {
+      lobby.parseLimits(await lobby.requests.getLimits());
+    } catch (reason) {
+      // Of a lost line the lobby tells itself.
+      if (!reportRefusal(lobby, reason) && lobby.connected)
+        interaction?.showSimpleMessage(MESSAGE_ANY, MessageState.WARNING, NO_ANSWER, TIME_SHORT);
+      return false;
+    }
+    if (!lobby.limits) return false;
+    interaction?.showDialog(PokerInteraction.limits(lobby.limits, '', -1, false, undefined, blockId));
     return true;
   }
 }
