@@ -8,7 +8,7 @@ import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
 import { restriction, timeReminder } from '../../../sessions/table/handlers/limits';
 import { recordOf, type Change, type SessionLimits } from '../../../sessions/table/state/records';
 import type { TableCore } from '../TableCore';
-import { banText, tellRefusal } from './errors';
+import { banText, refusalOf, tellRefusal } from './errors';
 import { closeDialog, countdown, isOpen, STAYS, toast } from './messages';
 
 const CAPTCHA_FAILURES: Readonly<Record<string, string>> = {
@@ -78,7 +78,9 @@ export const limitsIn = (answer: INode): SessionLimits => recordOf(GameChangesDa
 export async function fetchLimits(game: TableCore): Promise<SessionLimits | undefined> {
   const net = game.session;
   const answer = await net.requests.getLimits().catch((reason: unknown) => {
-    if (game.isShowing(net)) tellRefusal(game, reason);
+    if (!game.isShowing(net)) return undefined;
+    if (refusalOf(reason)) tellRefusal(game, reason);
+    else if (net.connected) toast(game, 'warning', '{locale|STR_LOBBY_NO_ANSWER}');
     return undefined;
   });
   if (!answer) return undefined;
