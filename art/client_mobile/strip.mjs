@@ -57,7 +57,11 @@ export const strip = {
       W,
       H,
       rect(1, 1, W - 2, H - 2, H, { fill: 'radial(.5 .5 .7, #17806e, #0b4a45)' }) +
-        border(0, 0, W, H, H / 2, 3, { stroke: '#2f3a55' }),
+        border(0, 0, W, H, H / 2, 3, { stroke: '#2f3a55' }) +
+        // Two empty places show where no cards are: at a table that the player only watches.
+        [-CARD - 1, 1]
+          .map(x => border(W / 2 + x, 8, CARD, heightOf(CARD), 4, 2, { stroke: '#0a3f3d' }))
+          .join(''),
     ),
   ]),
   // Its rim lies on the corners of long rows of cards.
