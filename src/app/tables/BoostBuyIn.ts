@@ -115,7 +115,8 @@ export class BoostBuyIn {
           status,
           balance,
           min: details.minBuyIn,
-          max: details.maxBuyIn,
+          // 0 stands for a table without an upper bound.
+          max: details.maxBuyIn || -1,
           lossAmountLeft,
           step: String(details.stacksHigh),
           groupId,

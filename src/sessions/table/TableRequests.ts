@@ -297,7 +297,7 @@ function autoRebuyTerms({ limitFamily, stacksHigh, minBuyIn, maxBuyIn }: TableFa
   const inBlinds = (name: string) => BigMath.multiply(Number(choice(name)), stacksHigh);
   if (!AppSettings.boolean(`autoRebuy_${limitFamily}`)) return { when: 0, addTo: 0 };
   if (!choice('autoRebuyWhen')) return {};
-  const most = limitFamily === PokerProtocol.LIMIT_MODE_NO_LIMIT ? maxBuyIn : inBlinds('bigBets');
+  const most = limitFamily === PokerProtocol.LIMIT_MODE_NO_LIMIT ? maxBuyIn || -1 : inBlinds('bigBets');
   const when = [0, inBlinds('lessThan'), -1][Number(choice('autoRebuyWhen'))] ?? 0;
   const addTo = [minBuyIn, -1, most, inBlinds('bigBlinds')][Number(choice('addChipsTo') || NaN)] ?? 0;
   return { when: when < 0 ? null : when, addTo: addTo < 0 ? null : addTo };

@@ -10,6 +10,7 @@ import type { OpenRecord } from '../../dialogs/window/IDialog';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { ComplexFormat } from '../../format/ComplexFormat';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
+import { NetworkServices } from '../../services/NetworkServices';
 import { DialogLimitState, endedLately, limitState, type LimitsRecord } from './limitState';
 
 const MINUTE = 60_000;
@@ -73,7 +74,8 @@ export class DialogLimits extends Dialog {
   /** News of the limits say nothing of what the dialog was opened for. */
   override update(news: LimitsRequest): void {
     const data = { ...this._data, ...news };
-    const state = (this._state = limitState(data, Date.now()));
+    const now = NetworkServices.networks?.lobby?.serverTime.time ?? Date.now();
+    const state = (this._state = limitState(data, now));
     this._data = data;
     this.title = ComplexFormat.getLabel(`{locale|${TITLES[state]}}`);
     const { cooldownPeriodLeftMillis, lossAmountLeft, lossPeriodLeftMillis, playingTimeMillis, wallet } =
@@ -87,7 +89,7 @@ export class DialogLimits extends Dialog {
       state,
       cooldownPeriodLeftMillis,
       // The name says the opposite of what layouts have always read in it.
-      lastSessionIsMoreHourAgo: endedLately(data, Date.now()),
+      lastSessionIsMoreHourAgo: endedLately(data, now),
       lossAmountLeft,
       lossPeriodLeftMillis,
       playingTimeMillis,

@@ -248,7 +248,7 @@ export class TableFacts extends EventCaller {
     this.callEvent(SimpleCall.CHANGE);
   }
 
-  /** What the details have told stays, but for the bounds of a buy-in. */
+  /** What the details have told stays, but for the bounds of a buy-in, if the group has its own. */
   parseTableGroup(group: Change<'getTableGroup'>): void {
     this.groupId = group.id;
     this.groupWaitingListEntries = group.wait || 0;
@@ -260,7 +260,7 @@ export class TableFacts extends EventCaller {
     if (this.cap < 0) this.cap = group.cap || -1;
     if (group.game && GameTypes.CHINESE_GAMES.includes(group.game)) this.gameType = group.game;
     this.stacksHigh ??= Number((group.stakes || '0/0').split('/')[1]);
-    [this.minBuyIn = 0, this.maxBuyIn = -1] = (group.buyins || '0/-1').split('/').map(Number);
+    if (group.buyins) [this.minBuyIn = 0, this.maxBuyIn = -1] = group.buyins.split('/').map(Number);
     this.callEvent(SimpleCall.CHANGE);
   }
 

@@ -69,8 +69,9 @@ export function joinGame(game: TableCore, action: string): void {
 /** Chips for some table of this one's group. */
 export function openGroupBuyChips(game: TableCore): void {
   const { minBuyIn, maxBuyIn } = game.session.details;
+  // 0 stands for a table without an upper bound.
   void openWithinLimit(game, lossLeft =>
-    game.openInGameBuyChips(minBuyIn, maxBuyIn, lossLeft, 0, 0, null, false, false),
+    game.openInGameBuyChips(minBuyIn, maxBuyIn || -1, lossLeft, 0, 0, null, false, false),
   );
 }
 
