@@ -203,6 +203,25 @@ it.each([0, 1])('takes the time bank of seat %i for the own only there', seat =>
   expect(table.actionTimer.bankActive).toBe(seat === 0);
 });
 
+it.each([
+  ['', [4, 40]],
+  ['buyins="5/50"', [5, 50]],
+])('keeps the bounds of a buy-in when its group has %s', (bounds, kept) => {
+  const table = TestTable.joined();
+  table.receive(`<TableGroup id="g" ${bounds}/>`);
+  const { groupId, minBuyIn, maxBuyIn } = table.details;
+  expect([groupId, minBuyIn, maxBuyIn]).toEqual(['g', ...kept]);
+});
+
+it('asks for chips up to no limit where a table has none', () => {
+  AppSettings.setRecord('autoRebuy_NO_LIMIT', true);
+  AppSettings.setRecord('autoRebuyWhen_NO_LIMIT', '0');
+  AppSettings.setRecord('addChipsTo_NO_LIMIT', '2');
+  const table = TestTable.joined(cashTable().replace('max-buyin="40"', ''));
+  table.requests.actionAutoRebuy(table.details);
+  expect(table.sent(/^$/)).toBe('<AutoRebuy when="0"/>');
+});
+
 it('can sit in again from the options of all tables after a time-out', () => {
   const table = TestTable.joined();
   table.play(act(0, 'TimedOut sitOut="true"'));
