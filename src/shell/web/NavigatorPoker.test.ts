@@ -10,13 +10,19 @@ class Navigator extends NavigatorPoker {
 }
 
 it.each([
-  ['follows a link as soon as there is a handler for it', undefined, ['table']],
-  ['keeps it when the server ends the session', { action: 'loggedOut', serverCode: '8003' }, ['table']],
-  ['forgets it when the player logs out', { action: 'loggedOut' }, []],
-])('%s', async (_name, meanwhile, followed) => {
+  ['follows a link as soon as the lobby has opened', false, undefined, ['table']],
+  ['forgets one that an open lobby does not take', true, undefined, []],
+  [
+    'keeps it when the server ends the session',
+    false,
+    { action: 'loggedOut', serverCode: '8003' },
+    ['table'],
+  ],
+  ['forgets it when the player logs out', false, { action: 'loggedOut' }, []],
+])('%s', async (_name, opened, meanwhile, followed) => {
   vi.spyOn(console, 'log').mockReturnValue(undefined);
   const session = Object.assign(new EventCaller(), { sessionId: 'one' });
-  holdServices({ session, connection: new EventCaller() } as never);
+  holdServices({ session, connection: new EventCaller(), networks: { lobby: { opened } } } as never);
   const navigator = new Navigator();
   navigator.start();
   await navigator.open('/go/table?id=7');

@@ -114,8 +114,8 @@ export abstract class NavigatorPoker extends NavigatorHtml implements InternalLi
     const missing = `[navigator] Internal link handler wasn't found for url ${withoutOtp(address)}`;
     if (link === this._pending) QVLog.info(missing, this);
     else QVLog.warn(missing, this);
-    // Its handler may well come later, as the lobby's does after the log-in.
-    this._pending = link;
+    // The lobby takes links once it has opened.
+    if (!NetworkServices.networks.lobby?.opened) this._pending = link;
     return undefined;
   }
 
