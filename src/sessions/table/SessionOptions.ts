@@ -96,11 +96,12 @@ export class SessionOptions {
   /** Leaves a stopped table where no blind will come any more. */
   checkCloseTable(): void {
     if (!this.stopThisTable || !this.seated) return;
-    const { details, status, requests, gameState } = this.seated;
+    const { details, status, actionsStates, requests, gameState } = this.seated;
     if (!gameState || details.isTournament) return;
     const playing = gameState.seats.seat.filter(seat => seat.playerInfo && seat.status !== SeatState.OUT);
-    // The setting is on already while the player only wishes to sit out after the hand.
-    if (status.meOut || playing.length === 1) requests.actionLeaveTable();
+    // At 1 the setting may be a mere wish to sit out after the hand; at 2 the player's time has run out.
+    const out = status.meOut || actionsStates.getGameSetting(GS_SIT_OUT) > 1;
+    if (out || playing.length === 1) requests.actionLeaveTable();
   }
 
   shouldSitOutOnBlinds(): boolean {
