@@ -332,7 +332,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (target === selected || target === this.strip.selectedTable) return;
     const own = selected.actionTimer;
     const { running, currentTime } = target.actionTimer;
-    if (own.running || own.bankAsked || (own.bankActive && own.currentTime > 0) || !running) return;
+    const awaitsBank = own.bankAsked && selected.connected;
+    if (own.running || awaitsBank || (own.bankActive && own.currentTime > 0) || !running) return;
     this.logTable(`Auto switch to table - ${String(target)} ${currentTime} ${running}`);
     Resolution.back.closeTemporary();
     this.strip.select(target);
