@@ -13,8 +13,7 @@ import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { NetworkServices } from '../../services/NetworkServices';
 import { baseId } from '../../sessions/games/tableIds';
 import { reportRefusal } from '../../sessions/lobby/Lobby';
-import { hasSessionLimits } from '../../table/game/subjects/joining';
-import { limitsIn } from '../../table/game/subjects/limits';
+import { refreshLimits } from '../../table/game/subjects/limits';
 import type { PageTable } from './TableController';
 
 const { DIALOG_BUY_CHIPS, MESSAGE_ANY, MESSAGE_ENTRIES, TIME_SHORT } = InteractionIds;
@@ -98,42 +97,35 @@ export class BoostBuyIn {
   }
 
   private async openBuyChips(table: PageTable, entries: number): Promise<void> {
-    const { details, status, tableId, uiReferrer, requests } = table.network;
+    const { details, status, tableId, uiReferrer } = table.network;
     if (!isSeated(table)) NetworkServices.networks.waitForSwap(tableId);
     this._owner = table;
     const balance = table.network.balance.getTargetBalance();
-    await balance
+    const known = balance
       .waitForInit()
       .catch((error: unknown) => QVLog.info(`openBuyChips error: ${String(error)}`, this));
+    // Chips may have been lost since the limit of the session was asked for, and who only watches has never asked.
+    await Promise.all([known, refreshLimits(table.network)]);
     if (this._owner !== table || !this._tables.includes(table)) return;
     const direct = ClientPermissions.checkPermission(Permissions.USER_PERMISSION_DIRECT_ACCESS_TO_TABLES);
     const groupId = direct ? undefined : details.groupId;
-    const show = (lossAmountLeft: number | undefined) =>
-      this._interaction.showDialog(
-        PokerInteraction.buyChips({
-          details,
-          status,
-          balance,
-          min: details.minBuyIn,
-          // 0 stands for a table without an upper bound.
-          max: details.maxBuyIn || -1,
-          lossAmountLeft,
-          step: String(details.stacksHigh),
-          groupId,
-          entries,
-          needPassword: details.password,
-          message: groupId ? '{locale|STR_DLG_BUYCHIPS_TXT_TABLE_FULL_SIMILAR}' : '',
-          uiReferrer,
-        }),
-      );
-    const known = details.limits?.lossAmountLeft;
-    show(known);
-    // Chips may have been lost since the limit of the session was asked for, and who only watches has never asked.
-    const answer = hasSessionLimits() && (await requests.getLimits().catch(() => undefined));
-    if (!answer) return;
-    details.limits = limitsIn(answer);
-    const { lossAmountLeft } = details.limits;
-    if (this._owner === table && lossAmountLeft !== known) show(lossAmountLeft);
+    this._interaction.showDialog(
+      PokerInteraction.buyChips({
+        details,
+        status,
+        balance,
+        min: details.minBuyIn,
+        // 0 stands for a table without an upper bound.
+        max: details.maxBuyIn || -1,
+        lossAmountLeft: details.limits?.lossAmountLeft,
+        step: String(details.stacksHigh),
+        groupId,
+        entries,
+        needPassword: details.password,
+        message: groupId ? '{locale|STR_DLG_BUYCHIPS_TXT_TABLE_FULL_SIMILAR}' : '',
+        uiReferrer,
+      }),
+    );
   }
 
   private end(action: string): void {

@@ -33,8 +33,8 @@ import {
   showSettings,
 } from './broadcasts';
 import { handleCloseRequest, saveCloseTable, showShutdown, waitingListOf } from './closing';
-import { hasSessionLimits, hasTableGroups, joinGame, openGroupBuyChips } from './joining';
-import { fetchLimits, openLimitsDialog } from './limits';
+import { hasTableGroups, joinGame, openGroupBuyChips } from './joining';
+import { fetchLimits, hasSessionLimits, openLimitsDialog } from './limits';
 import { closeDialog, isOpen, toast, toggleDialog, updateOpenDialog } from './messages';
 import { changeWaitingForRebuy, isRebuyRestricted, showRestriction } from './players';
 import { funcRemoveSitOut, setSitOut } from './preferences';

@@ -30,15 +30,13 @@ import type { Release } from '../Pacing';
 import type { TableCore } from '../TableCore';
 import { drawTourneyRegisterState } from './dependents';
 import { tellRefusal } from './errors';
-import { fetchLimits, openLimitsDialog } from './limits';
+import { fetchLimits, hasSessionLimits, openLimitsDialog, refreshLimits } from './limits';
 import { closeDialog, isOpen, toast, updateOpenDialog } from './messages';
 
 const allowed = (permission: string) => ClientPermissions.checkPermission(permission);
 const mayAskForSeat = (status: GameStatus) => !status.isTakingSeat && status.mySeat < 0;
 
 export const hasTableGroups = (): boolean => allowed(Permissions.ORVANE_FEATURES_CLIENT_TABLE_GROUP_VIEW);
-export const hasSessionLimits = (): boolean =>
-  allowed(Permissions.ORVANE_FEATURES_PLAYERLIMIT_LIMITS_ON_POKER_SESSIONS);
 
 export function joinGame(game: TableCore, action: string): void {
   const net = game.session;
@@ -257,11 +255,12 @@ export function parseByIn(game: TableCore, offer: BuyInOffer): void {
  * the dialog opens at once, and again if there is news.
  */
 async function openWithinLimit(game: TableCore, open: (left: number | undefined) => void): Promise<void> {
-  const known = game.session.details.limits?.lossAmountLeft;
+  const { session } = game;
+  const left = () => session.details.limits?.lossAmountLeft;
+  const known = left();
   open(known);
-  const limits = hasSessionLimits() && (await fetchLimits(game));
-  if (limits && limits.lossAmountLeft !== known && isOpen(game, Ui.DIALOG_BUY_CHIPS))
-    open(limits.lossAmountLeft);
+  await refreshLimits(session);
+  if (left() !== known && game.isShowing(session) && isOpen(game, Ui.DIALOG_BUY_CHIPS)) open(left());
 }
 
 /** The seat is held for the player only until chips are bought for it. */

@@ -1,11 +1,14 @@
 // Bans, captchas and the limits of a session. Captchas and limits wait until the player's turn is over.
 import { AppInfo } from '../../../core/environment/AppInfo';
 import type { INode } from '../../../core/xml/INode';
+import { ClientPermissions } from '../../../data/ClientPermissions';
+import { Permissions } from '../../../data/Permissions';
 import { desktopShade, dialog } from '../../../net/dialogs/Dialog';
 import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
 import { GameChangesDataParser } from '../../../net/parsers/table/GameChangesDataParser';
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
 import { restriction, timeReminder } from '../../../sessions/table/handlers/limits';
+import type { ITableSession } from '../../../sessions/table/ITableSession';
 import { recordOf, type Change, type SessionLimits } from '../../../sessions/table/state/records';
 import type { TableCore } from '../TableCore';
 import { banText, refusalOf, tellRefusal } from './errors';
@@ -15,6 +18,9 @@ const CAPTCHA_FAILURES: Readonly<Record<string, string>> = {
   WRONG_ANSWER: '{locale|STR_CAPTCHA_ANSWER_INCORRECT}',
   TIMED_OUT: '{locale|STR_CAPTCHA_TIME_OUT}',
 };
+
+export const hasSessionLimits = (): boolean =>
+  ClientPermissions.checkPermission(Permissions.ORVANE_FEATURES_PLAYERLIMIT_LIMITS_ON_POKER_SESSIONS);
 
 const isMyTurn = ({ session: { status } }: TableCore) => status.activeSeats.includes(status.mySeat);
 
@@ -73,6 +79,12 @@ function showCaptchaFailure(game: TableCore, reason: string): void {
 }
 
 export const limitsIn = (answer: INode): SessionLimits => recordOf(GameChangesDataParser.parseChange(answer));
+
+/** Brings the kept limits up to date. Without an answer they stay, and nobody hears of it. */
+export async function refreshLimits({ details, requests }: ITableSession): Promise<void> {
+  const answer = hasSessionLimits() && (await requests.getLimits().catch(() => undefined));
+  if (answer) details.limits = limitsIn(answer);
+}
 
 /** Asks the server and keeps its answer. Nothing when there is none, or when the table has moved on meanwhile. */
 export async function fetchLimits(game: TableCore): Promise<SessionLimits | undefined> {
