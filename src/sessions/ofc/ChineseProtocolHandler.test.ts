@@ -56,6 +56,16 @@ it.each([
   expect([table.sent(), table.status.autoNewRound]).toEqual([request, !!request]);
 });
 
+it('is not left in the middle of a round by who stops after a time-out', () => {
+  const table = joined();
+  table.play(`${game(1)}${act(0, 'TimedOut sitOut="true"')}`);
+  table.sessionOptions.stopThisTable = true;
+  table.sessionOptions.checkCloseTable();
+  expect([table.actionsStates.getGameSetting('gameSettingSitOut'), table.sent()]).toEqual([2, '']);
+  table.play(act(0, 'SitOut'));
+  expect(table.sent()).toBe('<LeaveTable/>');
+});
+
 it('asks a player who comes back to the call for the cap, and no more once it is posted', () => {
   const table = joined();
   table.status.autoNewRound = true;

@@ -99,8 +99,9 @@ export class SessionOptions {
     const { details, status, actionsStates, requests, gameState } = this.seated;
     if (!gameState || details.isTournament) return;
     const playing = gameState.seats.seat.filter(seat => seat.playerInfo && seat.status !== SeatState.OUT);
-    // At 1 the setting may be a mere wish to sit out after the hand; at 2 the player's time has run out.
-    const out = status.meOut || actionsStates.getGameSetting(GS_SIT_OUT) > 1;
+    // At 1 the setting may be a mere wish to sit out after the hand; at 2 the player's time has run out, which ends no
+    // open-face round.
+    const out = status.meOut || (!details.isOpenFace && actionsStates.getGameSetting(GS_SIT_OUT) > 1);
     if (out || playing.length === 1) requests.actionLeaveTable();
   }
 
