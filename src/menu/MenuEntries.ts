@@ -36,7 +36,6 @@ const PERMITTED: Readonly<Record<string, (menu: BuilderQVComponent) => boolean>>
   btnCPExchange: menu =>
     menu.getServiceData(DataKeyLobby.CP_EXCHANGE_RATES)?.length > 0 && has(P.ARTIFICIAL_CP_EXCHANGE),
   btnPromoCode: () => has(P.ORVANE_FEATURES_PROMOTIONAL_CODES) && has(P.USER_PERMISSION_PROMO_CODE),
-  buttonAvatar: () => has(P.ORVANE_FEATURES_PLAYER_AVATAR),
   userLevel: () => has(P.ORVANE_FEATURES_PLAYER_CP_LEVEL),
   btnMyTournaments: () => !hasBothGames(),
   btnUserTables: hasBothGames,

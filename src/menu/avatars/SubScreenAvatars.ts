@@ -2,8 +2,6 @@ import { AvatarsSelector } from '../../controls/selectors/AvatarsSelector';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { Delay } from '../../core/time/Delay';
-import { ClientPermissions } from '../../data/ClientPermissions';
-import { Permissions } from '../../data/Permissions';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { AvatarData } from '../../net/vocabulary/players/AvatarData';
 import { NotificationState } from '../../net/vocabulary/views/NotificationState';
@@ -28,8 +26,6 @@ export class SubScreenAvatars extends SystemSubScreen {
 
   protected override async prepareForShow(): Promise<void> {
     const { avatars } = NetworkServices;
-    const mayUpload = ClientPermissions.checkPermission(Permissions.USER_PERMISSION_CUSTOM_AVATAR);
-    this.setVisible(mayUpload, 'titleOwn', 'cardOwn', 'customAvatarSelector', 'labelOwn');
     this.fill();
     this._whileShown.on(avatars, {
       [SimpleCall.REFRESH]: this.fill,
