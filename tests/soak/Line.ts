@@ -66,7 +66,7 @@ export class Socket extends EventTarget {
   }
 
   send(text: string): void {
-    const onArrival = this.line.onSend();
+    const onArrival = this.line.onSend(text);
     this.line.note(`${this.id} > ${text}`);
     this.post('up', () => {
       if (this.server.readyState !== this.server.OPEN) return;
@@ -122,7 +122,7 @@ export class Line {
   sockets: Socket[] = [];
   private opened = 0;
   /** Called for each frame that the client sends; what it answers is called when the frame arrives. */
-  onSend: () => (() => void) | undefined = () => undefined;
+  onSend: (frame: string) => (() => void) | undefined = () => undefined;
 
   constructor(
     readonly accept: (socket: OpenSocket) => void,

@@ -32,7 +32,9 @@ export class Regular {
     private readonly random: Random,
   ) {
     this.referee = new Referee(phone);
-    phone.line.onSend = () => {
+    phone.line.onSend = frame => {
+      // The client asks for the state when it doesn't trust the turn.
+      if (frame.startsWith('<JoinTable')) return undefined;
       const { follow } = this;
       this.follow = undefined;
       return follow?.();

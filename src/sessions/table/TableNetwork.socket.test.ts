@@ -69,6 +69,20 @@ it('sends an answer for as long as its turn lasts, even when the screen is behin
   expect(table.send('<Check/>')).toBe(false);
 });
 
+it.each([
+  [16_000, '', '<JoinTable/>'],
+  [14_000, '', '<Check/>'],
+  [16_000, ' useTimeBank="true" timeBank="30000"', '<Check/>'],
+])('after %i ms of sleep in a turn%s, an answer sends %s', async (slept, bank, sent) => {
+  peer.send(message(turn(0, '<Check/>').replace('>', `${bank}>`)));
+  await until(() => seen.includes('ActiveChange'));
+  const before = peer.frames.length;
+  vi.setSystemTime(Date.now() + slept);
+  expect(table.send('<Check/>')).toBe(sent === '<Check/>');
+  await settle();
+  expect(peer.frames[before]).toBe(sent);
+});
+
 it('sends no answer to the last table while it moves to the next', async () => {
   peer.send(message(turn(0, '<Check/>')));
   await until(() => seen.includes('ActiveChange'));

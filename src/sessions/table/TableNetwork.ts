@@ -28,7 +28,7 @@ import { TableTags } from '../../net/vocabulary/tables/TableTags';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
 import { defaultTableDetails } from './defaultTableDetails';
-import { isOpen } from './handlers/keeping';
+import { isOpen, timeOf } from './handlers/keeping';
 import { PokerProtocolHandler } from './handlers/poker/PokerProtocolHandler';
 import { errorMessage, moveOn, TABLE_ERRORS } from './handlers/tableLife';
 import type { TableProtocolHandler } from './handlers/TableProtocolHandler';
@@ -37,7 +37,7 @@ import { OwnTurn } from './OwnTurn';
 import { isTournamentDetails, PokerGameDataParser } from './PokerGameDataParser';
 import { Rejoining } from './Rejoining';
 import { tellAnswers } from './standingChoices';
-import { recordOf, required, type GameState } from './state/records';
+import { recordOf, required, type GameState, type Turn } from './state/records';
 import { emptyItem, TableDataQueue } from './TableDataQueue';
 import { TableSession } from './TableSession';
 
@@ -337,6 +337,12 @@ export class TableNetwork extends TableSession implements ITableSession {
     });
   }
 
+  /** Right after waking, neither the clocks nor the state tell what went on meanwhile. */
+  private sleptThrough(turn: Turn): boolean {
+    const { standstill, time } = this.serverTime;
+    return standstill > SLEEP_MS && time + standstill >= turn.startTime + timeOf(turn);
+  }
+
   pendingChanges(name: string): readonly INode[] {
     return this._queue.pending(name);
   }
@@ -349,6 +355,11 @@ export class TableNetwork extends TableSession implements ITableSession {
     // would meet another turn.
     if (turn && (this._showsLast || this.holdsMoreThan(turn))) {
       this.note(`Not sent, as the turn is over: ${text}`);
+      return false;
+    }
+    if (turn && this.sleptThrough(turn)) {
+      this.note(`Not sent, as the device slept until the turn was over: ${text}`);
+      this.requests.actionJoinTable(this._password);
       return false;
     }
     const sent = super.send(text, params);
