@@ -8,7 +8,7 @@ import type { ActionsStates } from './state/ActionsStates';
 import type { GameDetails } from './state/GameDetails';
 import type { GameStatus } from './state/GameStatus';
 import type { PokerBets } from './state/PokerBets';
-import type { BuyInOffer, Change, GameState } from './state/records';
+import type { BuyInOffer, Change, GameState, Turn } from './state/records';
 import type { TableRequests } from './TableRequests';
 
 /** An offer of the server that ends at a time of its clock. */
@@ -88,6 +88,8 @@ export interface ITableSession extends DataNetwork {
   isOfferOpen(offer: TimedOffer): boolean;
   /** The same for a turn, which also ends with its hand. */
   isTurnOpen(turn: TimedOffer): boolean;
+  /** Right after waking, neither the clocks nor the state tell what went on meanwhile. */
+  sleptThrough(turn: Turn): boolean;
   /** The changes of that name that have arrived but wait for the view. */
   pendingChanges(name: string): readonly INode[];
 }

@@ -91,6 +91,14 @@ describe('an answer chosen in advance', () => {
     expect([table.sent(), table.announced()]).toEqual([sent, announced]);
   });
 
+  it('is not sent for a turn through which the device slept', () => {
+    const table = TestTable.joined();
+    table.quickAction.action = 'Fold';
+    vi.setSystemTime(Date.now() + 16_000);
+    table.play(turn(0, '<Fold/><Call amount="1"/>'));
+    expect(table.sent()).toBe('');
+  });
+
   it('is not sent for the turn in a state that waited too long', () => {
     const table = TestTable.joined();
     table.addQueueHandler({});

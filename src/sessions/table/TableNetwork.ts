@@ -337,8 +337,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     });
   }
 
-  /** Right after waking, neither the clocks nor the state tell what went on meanwhile. */
-  private sleptThrough(turn: Turn): boolean {
+  sleptThrough(turn: Turn): boolean {
     const { standstill, time } = this.serverTime;
     return standstill > SLEEP_MS && time + standstill >= turn.startTime + timeOf(turn);
   }

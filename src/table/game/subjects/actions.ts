@@ -99,7 +99,11 @@ function leaveGroupWaitingList(game: TableCore): void {
 function addTable(game: TableCore): void {
   const { details, status } = game.session;
   const entries = details.groupMyWaitingListEntries;
-  if (entries <= 0) return status.mySeat > -1 ? openGroupBuyChips(game) : joinGame(game, Join.AB_JOIN_GAME);
+  if (entries <= 0) {
+    if (status.mySeat > -1) void openGroupBuyChips(game);
+    else joinGame(game, Join.AB_JOIN_GAME);
+    return;
+  }
   const text = `{locale|{numString|STR_QST_LEAVE_WAITING_LIST|${entries}}|${entries}}`;
   const buttons = [
     { labelFormat: '{locale|STR_OK}', action: Ui.ACTION_CLOSE },

@@ -52,7 +52,7 @@ export function joinGame(game: TableCore, action: string): void {
   } else if (throughGroup) {
     const direct = allowed(Permissions.USER_PERMISSION_DIRECT_ACCESS_TO_TABLES);
     if (direct && game.isAnySeatAvailable() && net.status.mySeat < 0) tryTakeSeat(game, P.REQ_JOIN_GAME);
-    else if (!net.details.hasTag(TableTags.PRIVATE)) openGroupBuyChips(game);
+    else if (!net.details.hasTag(TableTags.PRIVATE)) void openGroupBuyChips(game);
   } else {
     const seat = game.seats.getAnyOpenSeatIndex();
     if ((seat > -1 || boostPoker) && action !== PokerAction.AB_JOIN_WAITING_LIST)
@@ -64,13 +64,14 @@ export function joinGame(game: TableCore, action: string): void {
   }
 }
 
-/** Chips for some table of this one's group. */
-export function openGroupBuyChips(game: TableCore): void {
-  const { minBuyIn, maxBuyIn } = game.session.details;
+/** Chips for some table of this one's group. No clock runs, and what is chosen there must not be lost to news of the limit. */
+export async function openGroupBuyChips(game: TableCore): Promise<void> {
+  const { session } = game;
+  await refreshLimits(session);
+  if (!game.isShowing(session)) return;
+  const { minBuyIn, maxBuyIn, limits } = session.details;
   // 0 stands for a table without an upper bound.
-  void openWithinLimit(game, lossLeft =>
-    game.openInGameBuyChips(minBuyIn, maxBuyIn || -1, lossLeft, 0, 0, null, false, false),
-  );
+  game.openInGameBuyChips(minBuyIn, maxBuyIn || -1, limits?.lossAmountLeft, 0, 0, null, false, false);
 }
 
 /** Follows the wish to sit in with which the lobby opened the table. */
@@ -260,7 +261,7 @@ async function openWithinLimit(game: TableCore, open: (left: number | undefined)
   const known = left();
   open(known);
   await refreshLimits(session);
-  if (left() !== known && game.isShowing(session) && isOpen(game, Ui.DIALOG_BUY_CHIPS)) open(left());
+  if (!Object.is(left(), known) && game.isShowing(session) && isOpen(game, Ui.DIALOG_BUY_CHIPS)) open(left());
 }
 
 /** The seat is held for the player only until chips are bought for it. */

@@ -188,7 +188,8 @@ export class PokerProtocolHandler extends TableProtocolHandler {
     const { quickAction, actionsStates, gameBets, requests, sessionOptions, details, actionTimer } =
       this.main;
     gameBets.parse(actions);
-    const made = isOpen(this, turn)
+    const open = isOpen(this, turn) && !this.main.sleptThrough(turn);
+    const made = open
       ? quickAction.makeSpeedAction(
           actions,
           actionsStates,
