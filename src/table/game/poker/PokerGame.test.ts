@@ -116,13 +116,18 @@ it('takes the way back from a player who is back after a turn that ran out', () 
   expect(offered).toEqual(['SitIn', undefined]);
 });
 
-it('gives back the bets of a hand that is called off', () => {
+it.each([
+  ['gives back the bets of a hand that is called off', false, 0, 5],
+  ['adds the pot at a fast-fold table, where no bet comes back', true, 12, 12],
+])('%s', (_what, boostPoker, won, added) => {
   const { game, table } = open();
+  Object.assign(table.details, { boostPoker });
   const [seat] = game.seats.active;
-  for (const each of game.seats.active) Object.assign(each, { win: { value: 0 } });
-  Object.assign(seat!, { chips: { value: 5 } });
+  for (const each of game.seats.active) Object.assign(each, { win: { value: 0 }, cards: { cards: [] } });
+  Object.assign(seat!, { chips: { value: 5 }, win: { value: won } });
   table.play('<EndHand/>');
-  expect(vi.mocked(seat!.addBalance).mock.calls).toContainEqual([5]);
+  const amounts = vi.mocked(seat!.addBalance).mock.calls.map(([amount]) => amount);
+  expect(amounts.filter(Boolean)).toEqual([added]);
 });
 
 it('ticks near the end of the turn, and no longer than its clock runs', () => {
@@ -288,12 +293,14 @@ describe('a seat that the server offers', () => {
 });
 
 it.each([
-  ['0', ['DialogLimits']],
-  ['5', ['DialogLimits', 'DialogBuyChips']],
-])('with %s left to lose, an offer of chips leaves these dialogs open: %s', (left, expected) => {
+  ['0', 'USD', ['DialogLimits']],
+  ['5', 'USD', ['DialogLimits', 'DialogBuyChips']],
+  // The table plays for dollars.
+  ['0', 'EUR', ['DialogLimits', 'DialogBuyChips']],
+])('with %s %s left to lose, an offer of chips leaves these dialogs open: %s', (left, wallet, expected) => {
   const { table, dialogs } = open();
   table.receive(
-    `<LimitsOnPokerSessionsNotification lossAmountLeft="${left}"/>`,
+    `<LimitsOnPokerSessionsNotification wallet="${wallet}" lossAmountLeft="${left}"/>`,
     '<BalanceInfo min="10" max="20" time="60000"/>',
   );
   expect(dialogs()).toEqual(expected);

@@ -175,7 +175,7 @@ export function changeEndHand(game: PokerTable, _change: unknown, release: Relea
   const { interaction, ownSeat, boostAnimation } = game;
   const { boostPoker, isTournament } = details;
   game.cardsDistributor.clear();
-  if (status.showWinners || !boostPoker) funcAddBalance(game);
+  funcAddBalance(game);
   // A hand that is called off gives back what nobody has collected.
   if (!boostPoker) for (const seat of game.seats.active) seat.addBalance(seat.chips.value);
   const ownCards = (boostPoker && ownSeat?.cards.cards.map(card => card.value)) || [];
