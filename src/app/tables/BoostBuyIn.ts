@@ -117,7 +117,7 @@ export class BoostBuyIn {
         min: details.minBuyIn,
         // 0 stands for a table without an upper bound.
         max: details.maxBuyIn || -1,
-        lossAmountLeft: details.limits?.lossAmountLeft,
+        lossAmountLeft: details.lossAmountLeft,
         step: String(details.stacksHigh),
         groupId,
         entries,

@@ -10,6 +10,7 @@ import { DataKeyLobby } from '../../../net/vocabulary/keys/DataKeyLobby';
 import { TargetBalanceType } from '../../../net/vocabulary/players/TargetBalanceType';
 import { TableTypes } from '../../../net/vocabulary/tables/TableTypes';
 import { NetworkServices } from '../../../services/NetworkServices';
+import { lossLeft } from '../../balance/lossLeft';
 import { discard, type Answers, type Lobby, type Subject } from '../Lobby';
 
 export type PlayLimits = Parsed<typeof NetworkDataParser.parseLimits>;
@@ -31,7 +32,7 @@ export class LobbyQuickSeats implements Subject {
           wizard.walletType,
           wizard.walletType,
         ),
-        lossAmountLeft: this.limits?.lossAmountLeft,
+        lossAmountLeft: lossLeft(this.limits, wizard.walletType),
       }),
     QuickSeatGamesList: (answer: INode) => this.responseQuickSeatList(XPath.firstChildNode(answer)),
   };

@@ -12,6 +12,7 @@ import { FantasyType } from '../../../net/vocabulary/tables/FantasyType';
 import { GameTypes } from '../../../net/vocabulary/tables/GameTypes';
 import { TableTags } from '../../../net/vocabulary/tables/TableTags';
 import { TableTypes } from '../../../net/vocabulary/tables/TableTypes';
+import { lossLeft } from '../../balance/lossLeft';
 import { required, type Change, type Seat, type SessionLimits } from './records';
 
 const { LIMIT_MODE_LIMIT, LIMIT_MODE_FIXED_LIMIT, LIMIT_MODE_POT_LIMIT, LIMIT_MODE_NO_LIMIT } = PokerProtocol;
@@ -148,6 +149,10 @@ export class TableFacts extends EventCaller {
 
   get shareType(): string | undefined {
     return this.tableDetails?.shareType;
+  }
+
+  get lossAmountLeft(): number | undefined {
+    return lossLeft(this.limits, this.mode);
   }
 
   get real(): boolean {

@@ -69,9 +69,9 @@ export async function openGroupBuyChips(game: TableCore): Promise<void> {
   const { session } = game;
   await refreshLimits(session);
   if (!game.isShowing(session)) return;
-  const { minBuyIn, maxBuyIn, limits } = session.details;
+  const { minBuyIn, maxBuyIn, lossAmountLeft } = session.details;
   // 0 stands for a table without an upper bound.
-  game.openInGameBuyChips(minBuyIn, maxBuyIn || -1, limits?.lossAmountLeft, 0, 0, null, false, false);
+  game.openInGameBuyChips(minBuyIn, maxBuyIn || -1, lossAmountLeft, 0, 0, null, false, false);
 }
 
 /** Follows the wish to sit in with which the lobby opened the table. */
@@ -236,8 +236,8 @@ export function offerAgain(game: TableCore): void {
 
 export function parseByIn(game: TableCore, offer: BuyInOffer): void {
   if (offer.auto || game.session.details.isHistory) return;
-  const lossLeft = game.session.details.limits?.lossAmountLeft;
-  if (lossLeft === 0 && isOpen(game, Ui.DIALOG_LIMITS)) {
+  const { lossAmountLeft } = game.session.details;
+  if (lossAmountLeft === 0 && isOpen(game, Ui.DIALOG_LIMITS)) {
     // Nothing can be bought, and the reason stays in sight.
     if (game.ownSeat?.state === SeatState.OUT) offerSitIn(game);
     return;
@@ -248,7 +248,7 @@ export function parseByIn(game: TableCore, offer: BuyInOffer): void {
     game.openInGameBuyChips(min, max, left, time, performance.now() - start, continueAction, wantSitIn);
   // Where the player asked for chips, the limit has just been looked at.
   if (time) void openWithinLimit(game, open);
-  else open(lossLeft);
+  else open(lossAmountLeft);
 }
 
 /**
@@ -257,7 +257,7 @@ export function parseByIn(game: TableCore, offer: BuyInOffer): void {
  */
 async function openWithinLimit(game: TableCore, open: (left: number | undefined) => void): Promise<void> {
   const { session } = game;
-  const left = () => session.details.limits?.lossAmountLeft;
+  const left = () => session.details.lossAmountLeft;
   const known = left();
   open(known);
   await refreshLimits(session);

@@ -81,12 +81,12 @@ export function changeGameFlagsChange(keeper: Keeper, { flags }: Change<'getGame
 /** Buys what the player's settings name, within the bounds of the table and of the player's own limit. */
 export function autoBuyIn(keeper: Keeper, offer: BuyInOffer): boolean {
   const { main } = keeper;
-  const { limitFamily, limits, stacksHigh } = main.details;
+  const { limitFamily, lossAmountLeft, stacksHigh } = main.details;
   if (!AppSettings.boolean(`autoBuyIn_${limitFamily}`)) return false;
   const byDefault = limitFamily === PokerProtocol.LIMIT_MODE_NO_LIMIT ? 100 : 25;
   const wanted = BigMath.multiply(AppSettings.number(`autoBuyInInput_${limitFamily}`, byDefault), stacksHigh);
   // As in the dialog, only -1 or no amount stands for no limit: 0 is a limit that is reached.
-  const loss = limits?.lossAmountLeft ?? NaN;
+  const loss = lossAmountLeft ?? NaN;
   const left = loss === -1 || Number.isNaN(loss) ? Infinity : loss;
   const { min, available } = offer;
   const max = Math.min(offer.max || Infinity, left);
