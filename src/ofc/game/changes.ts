@@ -47,6 +47,7 @@ function changeNewHand(game: ChineseTable, { dealer, number }: Change<'getNewHan
   const { details, status } = game.session;
   const button = game.dealerChipControl;
   game.interaction.hideDialog(Ids.DIALOG_DEAL_MAKING);
+  game.interaction.hideMessage(Ids.MESSAGE_REBUY);
   if (dealer >= 0) {
     button.animation = false;
     if (details.boostPoker) button.homePosition();

@@ -31,7 +31,8 @@ export function addScores(game: ChineseTable, showdown: Showdown, instantly: boo
 export function parseGameState(game: ChineseTable, state: GameState, release: Release): void {
   const { details, status, serverTime } = game.session;
   const { interaction } = game;
-  for (const id of [Ids.MESSAGE_RESEATING, Ids.MESSAGE_SHUTDOWN]) interaction.hideMessage(id);
+  for (const id of [Ids.MESSAGE_RESEATING, Ids.MESSAGE_SHUTDOWN, Ids.MESSAGE_REBUY])
+    interaction.hideMessage(id);
   interaction.hideDialog(Ids.DIALOG_PASSWORD);
   // It asks about cards that may have been laid out meanwhile.
   interaction.hideDialog(Ids.DIALOG_MESSAGE, Ids.QUESTION_LAYOUT);

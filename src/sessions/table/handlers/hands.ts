@@ -39,6 +39,8 @@ export function changeNewHand(keeper: Keeper, hand: Change<'getNewHand'>): void 
     put(state, 'handInfo', state.tournamentInfo?.currentLevel);
   } else status.handBB = details.stacksHigh ?? 0;
   status.waitingForOtherTables = status.waitingForBoostGame = false;
+  // Who was asked has declined, or nobody would deal.
+  delete state.waitingForRebuy;
   status.currentHand = state.hand = hand.number;
   status.dealer = state.seats.dealer = hand.dealer;
   if (details.isOpenFace) {

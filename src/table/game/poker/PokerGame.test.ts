@@ -130,6 +130,17 @@ it.each([
   expect(amounts.filter(Boolean)).toEqual([added]);
 });
 
+it.each([
+  ['they are bought', '<ChipsRebuy seat="1" amount="1500"/>'],
+  ['the next hand begins', '<NewHand number="2" dealer="0"/>'],
+])('says that it waits for chips until %s', (_when, over) => {
+  const { table, layer } = open(TestTable.joined(TOURNAMENT_TABLE));
+  table.play(`<WaitingForRebuy time="9000" startTime="${NOW}"><Seat id="1"/></WaitingForRebuy>`);
+  expect(layer.toasts.has('rebuy')).toBe(true);
+  table.play(over);
+  expect([layer.toasts.has('rebuy'), table.gameState?.waitingForRebuy]).toEqual([false, undefined]);
+});
+
 it('ticks near the end of the turn, and no longer than its clock runs', () => {
   const { game, table } = open();
   vi.spyOn(table, 'connected', 'get').mockReturnValue(true);

@@ -56,6 +56,7 @@ export function changeNewHand(game: PokerTable, hand: Change<'getNewHand'>, rele
   const { details } = game.session;
   const { dealerChipControl: button, boostAnimation } = game;
   game.interaction.hideDialog(InteractionIds.DIALOG_DEAL_MAKING);
+  game.interaction.hideMessage(InteractionIds.MESSAGE_REBUY);
   if (hand.dealer >= 0) {
     if (details.boostPoker) {
       button.animation = false;

@@ -33,6 +33,7 @@ const TRACE = 'st';
 const OUTDATED_MESSAGES = [
   Ids.MESSAGE_RESEATING,
   Ids.MESSAGE_SHUTDOWN,
+  Ids.MESSAGE_REBUY,
   // It may have been lifted while the line was down; one that holds is in the state.
   Ids.MESSAGE_BAN,
   Ids.MESSAGE_ENABLE_PERMISSION_ANONIM_BOOST,

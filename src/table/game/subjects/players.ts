@@ -124,8 +124,9 @@ export function changePlayerActionUseTimeBank(
   game.buttonTimer?.setDelay({ runtimeOffset: serverTime.runtimeOffset, startTime, delay: time, bank: true });
 }
 
-/** With the first chips the player learns why the others have names now. */
 export function changeChipsRebuy(game: TableCore): void {
+  if (!game.session.gameState?.waitingForRebuy) game.interaction.hideMessage(Ui.MESSAGE_REBUY);
+  // With the first chips the player learns why the others have names now.
   if (!game.needShowAnonymousMessage) return;
   game.needShowAnonymousMessage = false;
   const { details } = game.session;
