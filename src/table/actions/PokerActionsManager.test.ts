@@ -152,6 +152,13 @@ test('a pre-action holds for its amount, and follows the offer', () => {
   // On the next street a check is free again.
   manager.setQuickButtons(plain('Fold Check Bet'));
   expect([net.quickAction.action, quick.selectedAction]).toEqual(['CheckFold', 'CheckFold']);
+  // Who has checked can't bet any more, and may be the first to speak on the next street.
+  manager.setQuickButtons(plain('Fold Check'));
+  expect([ahead(), quick.selectedAction, net.quickAction.action]).toEqual([
+    'CheckFold',
+    'CheckFold',
+    'CheckFold',
+  ]);
   manager.setQuickButtons(facing(20));
   tap(quick.elements[1]!);
   manager.setQuickButtons(facing(20));

@@ -222,7 +222,10 @@ export class PokerActionsManager extends TableActionsManager {
     const amounts: Record<string, number> = { Bet: bet, Raise: bet, Call: call };
     if (code === 3 && (chosen.action === A.AB_CALL_ANY || chosen.action === A.AB_RAISE_ANY))
       Object.assign(chosen, { action: A.AB_CALL, amount: call });
-    const slots = AppInfo.mobile ? rowForPhone(row) : row;
+    const fastFold = requests.useFastFold && foldsAtOnce(row);
+    // Who has spoken is offered a free check without a bet.
+    const mayCheck = !fastFold && !!findAction(list, A.AB_CHECK);
+    const slots = AppInfo.mobile ? rowForPhone(row, mayCheck) : row;
     // A wish to fold stays in sight, and one without a button never gives up a hand that can go on for free.
     if (FOLDS.includes(chosen.action) && !slots.includes(chosen.action))
       chosen.action = slots.includes(A.AB_FOLD) ? A.AB_FOLD : A.AB_CHECK_FOLD;
@@ -230,7 +233,6 @@ export class PokerActionsManager extends TableActionsManager {
     showBy(this.quickActions, 'state', true);
     const format =
       this.owner.config?.string(PokerConfigs.UI_QUICK_BUTTONS_VALUES_FORMAT) || this.valuesFormat;
-    const fastFold = requests.useFastFold && foldsAtOnce(row);
     const boostFolds = fastFold && (!AppInfo.mobile || (details.boostPoker && this.hasTableQuickElements(3)));
     const multiBoards = AppSettings.string(OnServerSettings.TABLE_MULTI_TIME_ASK);
     for (const [index, action] of slots.entries()) {

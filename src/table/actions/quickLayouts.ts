@@ -50,8 +50,7 @@ export const foldsAtOnce = (row: readonly string[]): boolean =>
   row.includes('Fold') && !row.includes('CheckFold');
 
 /** A phone has three buttons, and a fourth for what is offered alone. It folds only where it can't check. */
-export function rowForPhone(row: readonly string[]): readonly string[] {
-  const mayCheck = row.includes('Check') && !row.includes('Call');
-  const first = [0, 1, 2].map(slot => (row[slot] === 'Fold' && mayCheck ? row[3] : row[slot]) ?? '');
+export function rowForPhone(row: readonly string[], mayCheck: boolean): readonly string[] {
+  const first = [0, 1, 2].map(slot => (row[slot] === 'Fold' && mayCheck ? 'CheckFold' : (row[slot] ?? '')));
   return [...first, row[LONE_SLOT] ?? ''];
 }
