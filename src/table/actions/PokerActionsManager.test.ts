@@ -137,6 +137,18 @@ test.each([
   expect(net.gameBets[field]).toBe(amount);
 });
 
+test('who only looks at the dial for a raise still opens for the amount on the button', () => {
+  const { offer, manager, net } = table();
+  offer([
+    { name: 'Fold' },
+    { name: 'Call', amount: 50 },
+    { name: 'Raise', min: 100, max: 200 },
+    { name: 'Open', amount: 50 },
+  ]);
+  manager.setSliderChanges(150);
+  expect([net.gameBets.raise, net.gameBets.open]).toEqual([150, 50]);
+});
+
 test('a pre-action holds for its amount, and follows the offer', () => {
   const { manager, quick, net, ahead } = table();
   const facing = (amount: number) => [

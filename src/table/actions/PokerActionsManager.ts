@@ -192,7 +192,9 @@ export class PokerActionsManager extends TableActionsManager {
     const { slider, _sliderOptions: options } = this;
     if (!options || !slider?.opened || value === SLIDER_CLOSED) return;
     const bets = this.net.gameBets;
-    bets.blind = bets.chaal = bets.bet = bets.bringin = bets.open = value;
+    bets.blind = bets.chaal = bets.bet = bets.bringin = value;
+    // "Open" may be offered beside a raise, with an amount of its own.
+    if (options.actionName === A.AB_OPEN) bets.open = value;
     bets.raise = BigMath.sum(value, -shownBet(options.actionName, bets));
     const info = this.getInfo(options.action);
     slider.betAction = info.action;
