@@ -17,3 +17,10 @@ test('the bank counts down from where the server has it, and leaves no timer', (
   scene.wait(2000);
   expect([shown.mock.lastCall, vi.getTimerCount()]).toEqual([[0], idle]);
 });
+
+test('a bank that one turn offered waits for the next turn to offer it', () => {
+  const bank = scene.show(new TimeBankMobile(), { skin: 'bank', label: 'Time' });
+  bank.active = true;
+  bank.stop();
+  expect(bank.active).toBe(false);
+});

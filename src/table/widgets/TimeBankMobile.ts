@@ -74,8 +74,9 @@ export class TimeBankMobile extends TButton implements ITimeBank {
     this.refresh();
   }
 
-  /** It stays disabled. */
+  /** It is disabled until the turn comes to the point where the bank may be asked for. */
   stop(): void {
+    this.enabled = false;
     this.showTimeLeft();
     this._deadline = undefined;
     this._timer.stop();

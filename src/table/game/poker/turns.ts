@@ -101,7 +101,7 @@ function offerActions(game: PokerTable, seat: PokerSeatMobile, turn: Turn, actio
   buttons.setButtons(actions, seat.balance, game.totalPot, getMaxBet(game), seat.cap, timer);
   if (actionTimer.tickActive) {
     game.runMetronome();
-    showBy(timeBank, Visibility.GAME, true);
+    if (bank) showBy(timeBank, Visibility.GAME, true);
   }
   if (bank) timeBank?.startTimeBank(bankTime, startTime, serverTime.time);
   else timeBank?.setTimeLabel(Math.round(bankTime / 1000));
