@@ -89,7 +89,7 @@ function stateSeat(game: ChineseTable, { seats, street = 0 }: GameState): void {
 }
 
 function restoreSeat(game: ChineseTable, record: Seat): void {
-  const { details, buyIn } = game.session;
+  const { details, status: table, buyIn } = game.session;
   const { playerInfo, status, lastAction, timer } = record;
   const seat = seatAt(game, record.id);
   const mine = seat === game.ownSeat;
@@ -101,7 +101,8 @@ function restoreSeat(game: ChineseTable, record: Seat): void {
   else if (seat.absent) seat.state = SeatState.OUT;
   else seat.state = status && SEAT_STATES.includes(status) ? status : SeatState.ACTIVE;
   if (lastAction) seat.lastAction = lastAction;
-  seat.disabled = !record.activeInHand || lastAction?.name === PokerActions.AB_SIT_OUT;
+  const leftOut = table.isHandInAction && !record.activeInHand;
+  seat.disabled = leftOut || lastAction?.name === PokerActions.AB_SIT_OUT;
   if (timer && mine) seat.reserved = !details.isTournament;
   if (timer?.buyChips) parseByIn(game, { ...buyIn, ...timer, ...timer.buyChips });
   seat.visible = true;

@@ -142,6 +142,8 @@ export function stateSeat(game: PokerTable, seats: Seats): void {
   const { session, dealerChipControl: button } = game;
   const { details, status } = session;
   const waiting = !!details.boostPoker && status.waitingForBoostGame;
+  // Between two hands nobody is left out, except who waits for a fast-fold hand.
+  const excludes = status.isHandInAction || waiting;
   if (!waiting) {
     if (seats.dealer === undefined) button.homePosition();
     else button.refresh(seats.dealer);
@@ -157,14 +159,14 @@ export function stateSeat(game: PokerTable, seats: Seats): void {
     seat.animation = false;
     clearSeat(seat, mine, !!record.available && offersSeats(game));
     if (status.showWinners || checkCardsForOpened(record.cards)) seat.cardSize = CardConstants.SIZE_NORMAL;
-    restoreOccupant(seat, record);
+    restoreOccupant(seat, record, excludes && !record.activeInHand);
     restoreCombinations(game, seat, record);
     if (mine) restoreReservation(game, seat, record);
     seat.visible = mine || !waiting || status.showWinners;
   });
 }
 
-function restoreOccupant(seat: PokerSeatMobile, record: Seat): void {
+function restoreOccupant(seat: PokerSeatMobile, record: Seat, leftOut: boolean): void {
   const { playerInfo, status, lastAction } = record;
   seat.restoreState(record);
   if (!playerInfo) seat.state = SeatState.OPEN;
@@ -172,7 +174,7 @@ function restoreOccupant(seat: PokerSeatMobile, record: Seat): void {
   if (playerInfo && status === SeatConstants.STATUS_ALL_IN)
     seat.lastAction = { name: PokerActions.AB_ALL_IN };
   if (lastAction) seat.lastAction = lastAction;
-  seat.disabled = !record.activeInHand || OUT_OF_HAND.includes(lastAction?.name);
+  seat.disabled = leftOut || OUT_OF_HAND.includes(lastAction?.name);
 }
 
 function restoreCombinations(game: PokerTable, seat: PokerSeatMobile, record: Seat): void {
