@@ -375,7 +375,11 @@ export abstract class TableSeatMobile extends SeatView {
 
   /** The end of a hand. */
   clear(removeHints = false): void {
-    if (removeHints) this.hideHud(true);
+    if (removeHints) {
+      this.hideHud(true);
+      // What the last occupant said is not to stand beside the next one.
+      this.chatPopout?.hide(true);
+    }
     this.stopDelay();
     this.interruptLabels();
     this.knockoutEntity.clearState();
