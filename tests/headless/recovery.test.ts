@@ -158,6 +158,19 @@ it('waits for the game server through an announced restart, while the web servic
   expect([lobby.opened, table.connected, networks.recoveryState]).toEqual([true, true, 'normal']);
 });
 
+it('goes on at the other tables when the server ends one for good', async () => {
+  const { networks } = services;
+  const lobby = await visit.enter();
+  const [ended, other] = [await visit.watchTable(lobby), await visit.watchTable(lobby, 1)];
+  visit.practice.switches.shutDownTable({ restorable: false }, { id: ended.tableId });
+  await visit.pass(1000);
+  expect([ended.closed, other.restorableDisconnect, networks.connectionRecoveryState]).toEqual([
+    true,
+    false,
+    false,
+  ]);
+});
+
 it('shows moved money on the other connections, once in ten seconds', async () => {
   const lobby = await visit.enter();
   const table = await visit.watchTable(lobby);

@@ -408,8 +408,8 @@ export class PokerNetworks extends EventCaller {
       [NetworkCall.SHOW_NOTIFICATION]: (type, _network, notice: Notice) =>
         this.callEvent(type, this._route.adjust(notice)),
       [NetworkCall.HIDE_NOTIFICATION]: (type, _network, data) => this.callEvent(type, data),
-      [LobbyNetworkCall.DELAYED_SHUTDOWN]: (_type, _network, soft?: boolean) =>
-        this._recovery.announceShutdown(soft),
+      [LobbyNetworkCall.DELAYED_SHUTDOWN]: (_type, _network, restorable?: boolean) =>
+        this._recovery.announceShutdown(restorable),
       [NetworkCall.ERROR]: (
         _type,
         _network,

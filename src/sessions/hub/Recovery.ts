@@ -28,8 +28,7 @@ export class Recovery {
   private _state: RecoveryState = 'normal';
   /** The timer of the state; there is never more than one. */
   private _timer: Delay | undefined;
-  /** What the server has announced: a shutdown to come, or one after which connections can be restored. */
-  private _shutdown: 'soft' | 'restorable' | undefined;
+  private _shutdownAnnounced = false;
   /** The connections of a check, and those of them that are down. */
   private readonly _checked = new Set<Network>();
   private readonly _down = new Set<Network>();
@@ -54,12 +53,12 @@ export class Recovery {
   }
 
   get shutdownAnnounced(): boolean {
-    return !!this._shutdown;
+    return this._shutdownAnnounced;
   }
 
   /** The client can't be used until the server is back. */
   get active(): boolean {
-    return this._shutdown === 'restorable' || this.fullDisconnect || this._hub.lobby?.connected === false;
+    return this.fullDisconnect || this._hub.lobby?.connected === false;
   }
 
   /** An established connection has ended (`lost`), or an attempt has failed. */
@@ -67,7 +66,7 @@ export class Recovery {
     if (this.fullDisconnect) return;
     if (this._lastChance.delete(network)) {
       // While the server restarts as announced, nothing is wrong with the connection: its own retries go on.
-      if (!this._shutdown || !network.inited) this.interrupt(network, code);
+      if (!this._shutdownAnnounced || !network.inited) this.interrupt(network, code);
     } else if (!network.inited || code === ABNORMAL_CLOSURE) void this.retryWithFreshTokens(network);
     else {
       if (network === this._hub.lobby) this._session.pauseSessionTimer();
@@ -87,10 +86,10 @@ export class Recovery {
     if (this._down.delete(network)) this.evaluate();
     if (network !== this._hub.lobby) return;
     this._session.resumeSessionTimer();
-    const othersWait = this.fullDisconnect || this.shutdownAnnounced;
+    const othersWait = this.fullDisconnect || this._shutdownAnnounced;
     this.take('lobbyBack');
     if (!othersWait) return;
-    this._shutdown = undefined;
+    this._shutdownAnnounced = false;
     network.restorableDisconnect = false;
     for (const other of this._hub.networks.slice()) this.restore(other);
   }
@@ -101,10 +100,11 @@ export class Recovery {
     if (this._down.delete(network) && !this._down.size) this.evaluate();
   }
 
-  announceShutdown(soft: boolean | null | undefined): void {
-    if (soft == null || this._shutdown === 'restorable') return;
+  /** After a restart the connections can be restored. What ends for good is one table: the others go on. */
+  announceShutdown(restorable: boolean | undefined): void {
+    if (!restorable) return;
     this.take('shutdownAnnounced');
-    this._shutdown = soft ? 'soft' : 'restorable';
+    this._shutdownAnnounced = true;
     if (this._hub.lobby) this.log('[socket] Server shutdown! Waiting for lobby down!');
     for (const network of this.all) network.restorableDisconnect = true;
   }
@@ -115,7 +115,7 @@ export class Recovery {
   }
 
   stop(): void {
-    this._shutdown = undefined;
+    this._shutdownAnnounced = false;
     this._lastChance.clear();
     this.take('stopped');
   }
@@ -173,7 +173,7 @@ export class Recovery {
   }
 
   private scheduleRefresh(since: number): void {
-    const interval = this._shutdown ? INTERVAL_RESTORABLE_RECONNECT : INTERVAL_SIMPLE_RECONNECT;
+    const interval = this._shutdownAnnounced ? INTERVAL_RESTORABLE_RECONNECT : INTERVAL_SIMPLE_RECONNECT;
     const timer: Delay = (this._timer = Delay.wait(interval, async () => {
       const hopeless = performance.now() - since > 2 * this._session.tokenRefreshInterval;
       const refreshed = await this._session.refreshTokens(RefreshTokenReason.RESTORABLE, hopeless);

@@ -193,6 +193,13 @@ describe('the life of a table', () => {
     expect([game.seats.active.map(seat => seat.state).join(), host.calls]).toEqual(['empty,empty,empty', []]);
   });
 
+  it('has closed when the server ends it for good, though a restart was announced before', () => {
+    const { game, table } = open();
+    table.restorableDisconnect = true;
+    table.receive('<ShutdownTable restorable="false"/>');
+    expect([[...game.layer.dialogs.keys()], [...game.layer.toasts.keys()]]).toEqual([[], ['close']]);
+  });
+
   it('keeps the password, as typed, for the next join', () => {
     const table = new TestTable('debug', 'secret', '7');
     table.receive(cashTable(), '<Error code="022"/>');

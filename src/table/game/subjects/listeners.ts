@@ -39,8 +39,8 @@ export function listenToSession(game: TableCore, events: Subscriptions): void {
       if (AppInfo.mobile) game.external?.makeCall(Host.CLOSE_BONUSES_ANIMATION);
     },
     [NetworkCall.CLOSE]: () => (net.leaving ? hardCloseTable(game) : end()),
-    [LobbyNetworkCall.DELAYED_SHUTDOWN]: () => {
-      if (!net.restorableDisconnect) return end();
+    [LobbyNetworkCall.DELAYED_SHUTDOWN]: (_type, _net, restorable: boolean) => {
+      if (!restorable) return end();
       game.stateCleaner();
       showConnectionLost(game);
     },
