@@ -32,6 +32,10 @@ export type LoginStep =
 
 /** The answers that a player gives to questions of the tables. */
 export type Ask = 'AskMe' | 'NeverAsk' | 'AlwaysAccept';
+export interface Asks {
+  multiBoard: Ask;
+  straddle: Ask;
+}
 
 const digest = (password: string, salt: Buffer) => scryptSync(password, salt, 32, { N: 1024 });
 

@@ -94,11 +94,16 @@ const LOBBY_ANSWERS: Answers<Session> = {
   },
   GetProfileSettings: ({ account }) => {
     const { showHud, levelStyle: style, levelShown: show } = account.settings;
-    return xml('ProfileSettings', { showHud }, asksXml(account), xml('PlayerLevelSettings', { style, show }));
+    return xml(
+      'ProfileSettings',
+      { showHud },
+      asksXml(account.settings),
+      xml('PlayerLevelSettings', { style, show }),
+    );
   },
   SetProfileSettings: ({ account }, request) => {
-    setAsks(account, request);
     const { settings } = account;
+    setAsks(settings, request);
     const { showHud } = request.attributes;
     if (showHud) settings.showHud = showHud === 'true';
     const level = child(request, 'PlayerLevelSettings')?.attributes;

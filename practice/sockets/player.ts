@@ -1,4 +1,4 @@
-import type { Account, Ask } from '../accounts/Account';
+import type { Account, Ask, Asks } from '../accounts/Account';
 import { FACE_WALLET, PLAY_MONEY, POINTS, WALLETS } from '../accounts/wallets';
 import { type Cents, fromAmount, toAmount } from '../money';
 import { Refusal } from '../Refusal';
@@ -149,17 +149,16 @@ const resetPlayMoney = (session: Session, { attributes }: Element): string => {
 const ASKS: readonly string[] = ['AskMe', 'NeverAsk', 'AlwaysAccept'] satisfies Ask[];
 
 /** How the player wants to be asked at tables, as children of the settings. */
-export const asksXml = ({ settings }: Account): string =>
-  xml('AcceptMultiBoard', { value: settings.multiBoard }) +
-  xml('AcceptStraddleRestraddle', { value: settings.straddle });
+export const asksXml = ({ multiBoard, straddle }: Asks): string =>
+  xml('AcceptMultiBoard', { value: multiBoard }) + xml('AcceptStraddleRestraddle', { value: straddle });
 
-export function setAsks({ settings }: Account, request: Element): void {
+export function setAsks(asks: Asks, request: Element): void {
   const value = (name: string) => {
     const text = child(request, name)?.attributes.value;
     return ASKS.includes(text ?? '') ? (text as Ask) : undefined;
   };
-  settings.multiBoard = value('AcceptMultiBoard') ?? settings.multiBoard;
-  settings.straddle = value('AcceptStraddleRestraddle') ?? settings.straddle;
+  asks.multiBoard = value('AcceptMultiBoard') ?? asks.multiBoard;
+  asks.straddle = value('AcceptStraddleRestraddle') ?? asks.straddle;
 }
 
 /** What every place answers. */

@@ -1,4 +1,4 @@
-import type { Account, Profile } from '../accounts/Account';
+import type { Account, Asks, Profile } from '../accounts/Account';
 import type { Character } from '../house/decide';
 import type { Cents } from '../money';
 import type { Answer, Choice } from '../rules/events';
@@ -34,6 +34,8 @@ export class Seated {
   /** On the player's head in a tournament. */
   bounty: Cents = 0;
   wantsDeal = false;
+  /** What the player answers at this table; the account's settings are only the beginning. */
+  readonly asks: Asks;
   readonly stats = new Statistics();
 
   constructor(
@@ -43,13 +45,15 @@ export class Seated {
     readonly character?: Character,
   ) {
     this.bank = bank;
+    const { multiBoard, straddle }: Asks = account?.settings ?? { multiBoard: 'AskMe', straddle: 'AskMe' };
+    this.asks = { multiBoard, straddle };
   }
 
   /** The answer of a player who need not be asked: who sits out, or has settled the question for good. */
   standingAnswer(choices: readonly Choice[]): Answer | undefined {
     if (this.out) return {};
     const [no, yes] = choices.map(({ name }) => name);
-    const { straddle, multiBoard } = this.account?.settings ?? {};
+    const { straddle, multiBoard } = this.asks;
     const wish = /straddle/i.test(no!) ? straddle : no === 'RejectMultiBoards' && multiBoard;
     return wish && wish !== 'AskMe' ? { name: wish === 'AlwaysAccept' ? yes! : no! } : undefined;
   }

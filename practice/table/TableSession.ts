@@ -105,7 +105,8 @@ const mute =
     return xml(muted ? 'PlayerMuted' : 'PlayerUnmuted', { uuid });
   };
 
-const seatSettings = ({ account }: Session): string => xml('SeatSettings', {}, asksXml(account));
+const seatSettings = ({ table, account }: ViewerSession): string =>
+  xml('SeatSettings', {}, asksXml(table.seatedOf(account)?.asks ?? account.settings));
 
 const TABLE_ANSWERS: Answers<TableSession> = {
   GetTableDetails: ({ table, account }) => tableDetails(table, account),
@@ -174,7 +175,8 @@ export const SEAT_ANSWERS: Answers<ViewerSession> = {
 
   GetSeatSettings: seatSettings,
   SetSeatSettings: (session, request) => {
-    setAsks(session.account, request);
+    const seated = session.table.seatedOf(session.account);
+    if (seated) setAsks(seated.asks, request);
     return seatSettings(session);
   },
 
