@@ -96,6 +96,30 @@ describe('entering', () => {
   });
 });
 
+it('keeps what is answered at a table for that table, also after a reload', async () => {
+  const { accounts, tables } = visit.practice.world;
+  const account = [...accounts.all].find(({ name }) => name === visit.practice.player.name)!;
+  const table = tables.find(({ settings }) => settings.straddle)!;
+  const { id, minBuyIn } = table.settings;
+  const session = () => services.networks.getTable(id)!;
+  const answers = () => [
+    account.settings.straddle,
+    table.seatedOf(account)!.asks.straddle,
+    session().actionsStates.getGameSettingValue('gameSettingAskStraddle'),
+  ];
+  const lobby = await visit.enter();
+  AppSettings.setRecord('tableStraddleRestraddleAsk', 'AlwaysAccept');
+  await visit.pass(100);
+  lobby.requests.joinGame(id, minBuyIn / 100, 1, 'TABLES_LIST');
+  await visit.pass(1000);
+  expect(answers()).toEqual(['AlwaysAccept', 'AlwaysAccept', 'AlwaysAccept']);
+  session().requests.setPlayerStraddleRestraddleSetting('NeverAsk');
+  await visit.pass(0);
+  await services.session.logout(false);
+  await visit.enter();
+  expect(answers()).toEqual(['AlwaysAccept', 'NeverAsk', 'NeverAsk']);
+});
+
 describe('requests', () => {
   it('keep what the player chose while the line was dead', async () => {
     const setting = 'tableStraddleRestraddleAsk';

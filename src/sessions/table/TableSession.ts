@@ -196,7 +196,8 @@ export abstract class TableSession extends DataNetwork {
   }
 
   private eventListenerActionsStateChanged(_type: string, _states: unknown, data: { action: string }): void {
-    if (data.action === PokerActions.AS_PLAYER_ACTIONS_STATE) tellAnswers(this);
+    // Who had the seat before this client came has answered there already, and the server says how.
+    if (data.action === PokerActions.AS_PLAYER_ACTIONS_STATE && this.opened) tellAnswers(this);
   }
 
   private eventListenerSettings(_type: string, _target: unknown, keys: readonly string[] | null): void {
