@@ -338,23 +338,28 @@ export class ClientCurrency {
     return this.search(code)?.currency ?? '';
   }
 
-  /** Whether amounts can go from one wallet to the other and back; without the rates they have to stay. */
-  isConvertible(one: string, other: string): boolean {
-    return one === other || (!!this.getPrices(one, other) && !!this.getPrices(other, one));
+  /** Without the rates amounts have to stay. */
+  isConvertible(source: string, target: string): boolean {
+    return source === target || !!this.getPrices(source, target);
   }
 
-  /** Converts an amount; without the rates it comes back unchanged. */
+  /**
+   * Converts an amount; without the rates it comes back unchanged. `undo` finds the amount that was converted into this
+   * one: at the same price, which isn't that of the way back.
+   */
   convertWallet(
     amount: number,
     source: string,
     target: string,
     decimals = -1,
     mode: RoundMode = ROUND_MODE_MAP.roundUp,
+    undo = false,
   ): number {
     if (typeof amount !== 'number' || Number.isNaN(amount)) return 0;
     const prices = source === target ? undefined : this.getPrices(source, target);
     if (!prices) return amount;
-    const converted = BigMath.big(amount).times(prices.sell).div(prices.buy);
+    const [factor, divisor] = undo ? [prices.buy, prices.sell] : [prices.sell, prices.buy];
+    const converted = BigMath.big(amount).times(factor).div(divisor);
     return converted.round(decimals < 0 ? 2 : decimals, mode).toNumber();
   }
 

@@ -128,10 +128,16 @@ export class FormatModuleCurrency implements FormatModule {
     }
     const chosen = this.chosenWallet(mode, modifiers);
     if (chosen === undefined) return value;
-    const [source, target] = reverse ? [chosen, mode] : [mode, chosen];
     const decimals = (modifiers.get(Modifier.ROUND) ?? -1) as number;
     const kind = (textOf(modifiers, Modifier.ROUND_TYPE) || RoundType.ROUND_UP) as RoundType;
-    return ClientCurrency.instance.convertWallet(value, source, target, decimals, ROUND_MODE_MAP[kind]);
+    return ClientCurrency.instance.convertWallet(
+      value,
+      mode,
+      chosen,
+      decimals,
+      ROUND_MODE_MAP[kind],
+      reverse,
+    );
   }
 
   private currency(amount: unknown, mode: string, modifiers: Modifiers): string {
@@ -179,7 +185,7 @@ export class FormatModuleCurrency implements FormatModule {
     return this.displayValue(toNumber(text), mode, new Map(modifiers).set(Modifier.REVERSE_CONVERT, true));
   }
 
-  /** The player's display wallet, if the amount is to be shown in it and the rates for both ways are known. */
+  /** The player's display wallet, if the amount is to be shown in it and the rates are known. */
   private chosenWallet(mode: string, modifiers: Modifiers): string | undefined {
     const chosen = this._displayWallet;
     const { instance } = ClientCurrency;

@@ -121,7 +121,7 @@ describe('all money in one wallet', () => {
     expect(format('currency', 1000.5, 'USD', 'ignoreSettingsMode')).toBe('$1,000.50');
     expect(format('currency', 1000, 'PLAYMONEY')).toBe('1,000');
     expect(format('currency', 1, 'USD', 'round=0', 'roundType=ceil')).toBe('1\u00a0€');
-    expect(format('currencyLabelToNumber', '800.40 €', 'USD')).toBe('960.48');
+    expect(format('currencyLabelToNumber', '800.40 €', 'USD')).toBe('1000.5');
   });
 
   test('without the rates money stays in its own wallet, shown and read', () => {
