@@ -118,16 +118,16 @@ describe('the log-in', () => {
 
   it('keeps the choices about money for their player, and from the next one', async () => {
     visit.practice.world.accounts.add('other', password);
-    const choices = () => ['autoBuyIn_NO_LIMIT', 'tableStacksAsBb'].map(name => AppSettings.boolean(name));
+    const names = ['autoBuyIn_NO_LIMIT', 'autoJoinGroupWaitingListTemporary', 'tableStacksAsBb'];
+    const choices = () => names.map(name => AppSettings.boolean(name));
     await logIn();
-    AppSettings.setRecord('autoBuyIn_NO_LIMIT', true);
-    AppSettings.setRecord('tableStacksAsBb', true);
+    for (const name of names) AppSettings.setRecord(name, true);
     await services.session.logout();
     await logIn();
-    expect(choices()).toEqual([true, true]);
+    expect(choices()).toEqual([true, true, true]);
     await services.session.logout();
     await logIn('other');
-    expect(choices()).toEqual([false, true]);
+    expect(choices()).toEqual([false, false, true]);
   });
 
   it('takes up a live session after a reload, but not one whose tokens are refused', async () => {

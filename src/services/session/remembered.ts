@@ -13,6 +13,7 @@ const OWN_CHOICES = [
   'autoBuyIn',
   'autoRebuy',
   InGameSettings.PREFERRED_BUY_IN_VALUE,
+  InGameSettings.AUTO_JOIN_GROUP_WAITING_LIST,
   PokerSettings.TABLE_INSURANCE_ASK,
   OnServerSettings.TABLE_MULTI_TIME_ASK,
   OnServerSettings.TABLE_STRADDLE_RESTRADDLE_ASK,
