@@ -132,6 +132,9 @@ describe('requests', () => {
       true,
       'NeverAsk',
     ]);
+    // An answer from before the change.
+    await visit.tell('<ProfileSettings><AcceptStraddleRestraddle value="AskMe"/></ProfileSettings>');
+    expect(AppSettings.string(setting)).toBe('NeverAsk');
   });
 
   it('lets every screen hear of a refusal that came while another answer was awaited', async () => {

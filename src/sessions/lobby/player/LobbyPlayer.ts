@@ -123,7 +123,7 @@ export class LobbyPlayer implements Subject {
       [OnServerSettings.TABLE_STRADDLE_RESTRADDLE_ASK]: profile.acceptStraddleRestraddle || undefined,
     };
     for (const [name, value] of Object.entries(records))
-      if (value !== undefined) AppSettings.setRecord(name, value);
+      if (value !== undefined && !this._changed.has(name)) AppSettings.setRecord(name, value);
     this._lobby.checkOpened('ProfileSettings');
   }
 
