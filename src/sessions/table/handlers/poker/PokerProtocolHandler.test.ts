@@ -92,7 +92,7 @@ const cardList = (cards: string, first = 0) =>
     .map((card, at) => `<Card id="${first + at}">${card}</Card>`)
     .join('')}</Cards>`;
 
-it('keeps what a table that is drawn anew says of a hand: its name, the order of its cards, and what was drawn', () => {
+it('keeps what a table that is drawn anew says of a hand: its name, the order of its cards, what was drawn and mucked', () => {
   const table = TestTable.joined(cashTable('DRAW5CARD'));
   const seats = () => table.gameState!.seats.seat;
   table.play(
@@ -110,6 +110,8 @@ it('keeps what a table that is drawn anew says of a hand: its name, the order of
       .join(' '),
     seats()[1]!.combination?.[0]?.strength,
   ]).toEqual(['2c Kc Ac 5c 9d', 'a pair']);
+  table.play(act(0, 'Muck'));
+  expect(seats()[0]!.cards).toBeUndefined();
 });
 
 it('forgets with the hand how it was to end', () => {

@@ -110,7 +110,8 @@ function changePlayerActionShow(keeper: Keeper, change: Action): void {
 
 function changePlayerActionMuck(keeper: Keeper, change: Action): void {
   const seat = actor(keeper, change);
-  if (keeper.main.details.isHistory) put(seat, 'cards', change.muck?.cards);
+  // Only a replay shows them.
+  put(seat, 'cards', keeper.main.details.isHistory ? change.muck?.cards : undefined);
   delete seat.lastAction;
   endTurn(keeper, seat);
 }
