@@ -98,7 +98,9 @@ export class CompositeSlider extends ActionMixin(CompositeComponent) {
     return Number(text.replaceAll(',', '.'));
   }
 
+  /** Without steps the rail stops anywhere, also between two cents. */
   private eventListenerRailChange(_type: string, rail: CompositeSliderRail): void {
+    rail.value = this.getCorrectValue(rail.value, this.minimum);
     this.showValue(rail.value);
     this.updateValue();
   }

@@ -72,6 +72,25 @@ it('a new balance does not allow a second purchase, and does not reach a closed 
   expect(dialog.params['availableMax']).toBe(500);
 });
 
+it.each([
+  ['1,500', 1500],
+  ['1.284,50', 1284.5],
+  ['150,5', 150.5],
+])('%s is typed as %d', (text, amount) => {
+  const slider = part(offer(2000, 0, { max: 2000 }).dialog, 'slider');
+  vi.spyOn(slider['input'], 'focused', 'get').mockReturnValue(true);
+  slider['input'].text = text;
+  slider['input'].callEvent('change');
+  expect([slider['value'], slider['input'].error]).toEqual([amount, false]);
+});
+
+it('a rail without steps stops at whole cents', () => {
+  const { dialog } = offer(2000, 0, { max: 2000 });
+  const rail = part(part(dialog, 'slider'), 'rail');
+  Object.assign(rail, { value: 183.41463414634147 }).callEvent('change');
+  expect(dialog.params['sliderValue']).toBe(183.41);
+});
+
 it.each(['50', '999', ''])(
   'after "%s" was typed, one tap puts the amount right and only the next buys',
   async text => {
