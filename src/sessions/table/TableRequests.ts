@@ -294,7 +294,7 @@ export class TableRequests {
 /** Below which stack the server adds chips, and up to how many. What is left out is the server's to choose. */
 function autoRebuyTerms({ limitFamily, stacksHigh, minBuyIn, maxBuyIn }: TableFacts): RequestParams {
   const choice = (name: string) => AppSettings.string(`${name}_${limitFamily}`);
-  const inBlinds = (name: string) => BigMath.multiply(Number(choice(name)), stacksHigh);
+  const inBlinds = (name: string) => BigMath.round(BigMath.multiply(Number(choice(name)), stacksHigh), 2);
   if (!AppSettings.boolean(`autoRebuy_${limitFamily}`)) return { when: 0, addTo: 0 };
   if (!choice('autoRebuyWhen')) return {};
   const most = limitFamily === PokerProtocol.LIMIT_MODE_NO_LIMIT ? maxBuyIn || -1 : inBlinds('bigBets');

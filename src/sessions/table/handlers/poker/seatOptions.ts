@@ -84,7 +84,8 @@ export function autoBuyIn(keeper: Keeper, offer: BuyInOffer): boolean {
   const { limitFamily, lossAmountLeft, stacksHigh } = main.details;
   if (!AppSettings.boolean(`autoBuyIn_${limitFamily}`)) return false;
   const byDefault = limitFamily === PokerProtocol.LIMIT_MODE_NO_LIMIT ? 100 : 25;
-  const wanted = BigMath.multiply(AppSettings.number(`autoBuyInInput_${limitFamily}`, byDefault), stacksHigh);
+  const bets = AppSettings.number(`autoBuyInInput_${limitFamily}`, byDefault);
+  const wanted = BigMath.round(BigMath.multiply(bets, stacksHigh), 2);
   // As in the dialog, only -1 or no amount stands for no limit: 0 is a limit that is reached.
   const loss = lossAmountLeft ?? NaN;
   const left = loss === -1 || Number.isNaN(loss) ? Infinity : loss;
