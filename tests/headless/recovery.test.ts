@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest';
+import type { Line } from '../../practice/sockets/Line';
 import { DataService } from '../../src/data/DataService';
 import { NetworkCall } from '../../src/net/connection/NetworkCall';
 import { NetworkServices as services } from '../../src/services/NetworkServices';
@@ -142,20 +143,35 @@ it('refreshes more slowly after an announced shutdown, and forgets that when the
   ]);
 });
 
-it('waits for the game server through an announced restart, while the web services stay up', async () => {
-  const { networks, session } = services;
-  const lobby = await visit.enter();
-  const table = await visit.watchTable(lobby);
-  await visit.tell(`<ServerInfo shutdown-time="${Date.now() + 30_000}"/>`);
-  const { url } = lobby;
-  lobby.url = table.url = 'ws://127.0.0.1:1/game';
-  visit.practice.switches.drop();
-  await visit.pass(60_000);
-  expect([session.loggedIn, networks.lobby, lobby.connected]).toEqual([true, lobby, false]);
+it.each([
+  ['drops', (line: Line) => line.drop()],
+  ['closes', (line: Line) => line.close()],
+])(
+  'waits through an announced restart that %s the lines, while the web services stay up',
+  async (_how, end) => {
+    const { networks, session } = services;
+    const lobby = await visit.enter();
+    const table = await visit.watchTable(lobby);
+    await visit.tell(`<ServerInfo shutdown-time="${Date.now() + 30_000}"/>`);
+    const { url } = lobby;
+    lobby.url = table.url = 'ws://127.0.0.1:1/game';
+    visit.practice.world.sockets.forEach(end);
+    await visit.pass(60_000);
+    expect([session.loggedIn, networks.lobby, lobby.connected]).toEqual([true, lobby, false]);
 
-  lobby.url = table.url = url;
-  await visit.pass(7000);
-  expect([lobby.opened, table.connected, networks.recoveryState]).toEqual([true, true, 'normal']);
+    lobby.url = table.url = url;
+    await visit.pass(7000);
+    expect([lobby.opened, table.connected, networks.recoveryState]).toEqual([true, true, 'normal']);
+  },
+);
+
+it('comes back to a table whose line the server closes long before an announced restart', async () => {
+  const table = await visit.watchTable(await visit.enter());
+  await visit.tell(`<ServerInfo shutdown-time="${Date.now() + 3_600_000}"/>`);
+  visit.sent();
+  for (const socket of visit.practice.world.sockets) if (socket.session?.place === 'table') socket.close();
+  await visit.pass(4000);
+  expect([entries(), table.connected, table.joining]).toEqual([['EnterTable'], true, false]);
 });
 
 it('goes on at the other tables when the server ends one for good', async () => {

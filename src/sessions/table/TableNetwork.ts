@@ -41,7 +41,6 @@ import { recordOf, required, type GameState, type Turn } from './state/records';
 import { emptyItem, TableDataQueue } from './TableDataQueue';
 import { TableSession } from './TableSession';
 
-const NORMAL_CLOSE = 1000;
 const SLEEP_MS = 1000;
 /** In Seka the nine of clubs is the joker. */
 const NINE_OF_CLUBS = /(<Card id="\d">)9c(?=<\/Card>)/gi;
@@ -399,10 +398,7 @@ export class TableNetwork extends TableSession implements ITableSession {
   }
 
   protected override closeEventHandler(type?: string, target?: unknown, info?: CloseInfo): void {
-    if (this.restorableDisconnect && info?.code === NORMAL_CLOSE) {
-      this.note('Network connection closed, imitating server <ShutdownTable restorable="true"/> answer!');
-      this.parseNetData({ ...emptyItem(P.AD_SHUTDOWN_TABLE), $: { restorable: 'true' } });
-    } else if (this.leaving && !this.closed) {
+    if (this.leaving && !this.closed) {
       this.note('Network connection closed, imitating server <CloseTable/> answer!');
       this.parseNetData(emptyItem(P.AD_CLOSE_TABLE));
     } else super.closeEventHandler(type, target, info);
