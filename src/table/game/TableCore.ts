@@ -49,8 +49,8 @@ export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> 
   walletDisplay = '';
   /** The page's dialog to buy chips is open for this table. */
   externalBuyChipsOpened = false;
-  /** On the monotonic clock. */
-  lastMute = -Infinity;
+  /** What the server is still to hear of each player, as long as it has just heard of a mute. */
+  mutes: Map<string, () => void> | undefined;
   needShowAnonymousMessage = false;
   windfallAutoRegister = false;
   /** The buttons of the player's turn are showing. */

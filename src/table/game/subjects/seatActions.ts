@@ -2,6 +2,7 @@
 import { UrlNavigator } from '../../../core/addresses/UrlNavigator';
 import { Interfaces } from '../../../core/events/Interfaces';
 import { QVLog } from '../../../core/log/QVLog';
+import { Delay } from '../../../core/time/Delay';
 import { PokerProtocol as P } from '../../../net/vocabulary/protocol/PokerProtocol';
 import { PokerAction } from '../../../net/vocabulary/views/PokerAction';
 import { PokerWebLinks } from '../../../net/vocabulary/web/PokerWebLinks';
@@ -73,13 +74,23 @@ function toggleHud({ hudPanel: panel, interaction }: TableCore, seatIndex: numbe
 /** The server's answer marks the seat. Nameless players are only muted here. */
 function mute(game: TableCore, seat: TableSeatMobile, muted: boolean): void {
   const { details, requests } = game.session;
-  const now = performance.now();
-  if (!details.anonymous && !seat.anonymous && now - game.lastMute > MUTE_PAUSE_MS) {
-    game.lastMute = now;
-    (muted ? requests.actionMutePlayer : requests.actionUnmutePlayer)(seat.uuid ?? '');
-    return;
-  }
+  const uuid = seat.uuid ?? '';
+  const named = !details.anonymous && !seat.anonymous;
+  const tell = () => void (muted ? requests.actionMutePlayer : requests.actionUnmutePlayer)(uuid);
+  if (named && !game.mutes) return tellMute(game, tell);
   muteSeat(game, seat, muted);
+  if (named) game.mutes?.set(uuid, tell);
+}
+
+/** After the pause comes the last wish for the next player who has one. */
+function tellMute(game: TableCore, tell: () => void): void {
+  const wishes = (game.mutes ??= new Map());
+  tell();
+  Delay.wait(MUTE_PAUSE_MS, () => {
+    const [next] = wishes;
+    if (!next) game.mutes = undefined;
+    else if (wishes.delete(next[0])) tellMute(game, next[1]);
+  });
 }
 
 /** The session keeps it too: its chat log leaves out the lines, and the table may be drawn anew. */
