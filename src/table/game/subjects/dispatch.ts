@@ -86,6 +86,7 @@ const ANSWERS: Handlers = {
   ConnectionReplaced: game => {
     game.interaction.hideDialogs();
     game.interaction.hideMessages();
+    game.clearDistributors();
     game.stateCleaner();
     showConnectionReplaced(game);
     game.tableCompleted();

@@ -41,6 +41,7 @@ export function listenToSession(game: TableCore, events: Subscriptions): void {
     [NetworkCall.CLOSE]: () => (net.leaving ? hardCloseTable(game) : end()),
     [LobbyNetworkCall.DELAYED_SHUTDOWN]: (_type, _net, restorable: boolean) => {
       if (!restorable) return end();
+      game.clearDistributors();
       game.stateCleaner();
       showConnectionLost(game);
     },
