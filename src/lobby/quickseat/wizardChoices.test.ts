@@ -33,7 +33,7 @@ it.each([
 it('brackets only what a conversion adds to the balance', () => {
   const plain = { total: 100, wallet: 'USD', source: undefined, bm: 0 };
   expect(balanceText(plain)).toBe('{currency|100|USD}');
-  expect(balanceText({ ...plain, bm: 5 })).not.toMatch(/[()]/);
+  expect(balanceText({ ...plain, bm: 5 })).toBe('{currency|100|USD}');
   expect(balanceText({ ...plain, bm: 5, source: { cash: 90, wallet: 'EUR' } })).toMatch(
     / \({currency\|90\|EUR.* \+ .*BM}\)$/,
   );

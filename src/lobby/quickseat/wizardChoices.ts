@@ -48,7 +48,7 @@ export function representativeGame(
   )[0];
 }
 
-/** The total, and in brackets what would be converted and the bonus money. */
+/** The total, which holds the bonus money, and in brackets where it comes from if that is another wallet. */
 export function balanceText({
   total,
   wallet,
@@ -56,6 +56,6 @@ export function balanceText({
   bm,
 }: Pick<TargetBalance, 'total' | 'wallet' | 'source' | 'bm'>): string {
   const bonus = bm ? ` + {currency|${bm}|${wallet}|pocket=BM}` : '';
-  const rest = source ? ` ({currency|${source.cash}|${source.wallet}|display=none}${bonus})` : bonus;
+  const rest = source ? ` ({currency|${source.cash}|${source.wallet}|display=none}${bonus})` : '';
   return `{currency|${total || 0}|${wallet}}${rest}`;
 }
