@@ -62,6 +62,16 @@ it.each([
   expect(shown()).toBe(after);
 });
 
+it.each([
+  ['a way in', { time: 9000 }, 150],
+  ['a fast-fold entry', { entries: 4 }, 150],
+  ['a table of the group', { groupId: 'G' }, 150],
+  ['a top-up', {}, 200],
+])('%s begins with the right amount', (_name, terms, amount) => {
+  const { dialog } = offer(900, 400, { max: 400, preferredValue: 150, ...terms });
+  expect(dialog.params['sliderValue']).toBe(amount);
+});
+
 it('a new balance does not allow a second purchase, and does not reach a closed dialog', async () => {
   const { dialog, pay } = offer(300, 0, {});
   expect(await dialog.processActionData({ action: 'ok' })).toBe('global');
@@ -87,7 +97,7 @@ it.each([
 it('a rail without steps stops at whole cents', () => {
   const { dialog } = offer(2000, 0, { max: 2000 });
   const rail = part(part(dialog, 'slider'), 'rail');
-  Object.assign(rail, { value: 183.41463414634147 }).callEvent('change');
+  Object.assign(rail, { value: 183.4146 }).callEvent('change');
   expect(dialog.params['sliderValue']).toBe(183.41);
 });
 
