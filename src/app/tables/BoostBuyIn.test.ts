@@ -13,7 +13,12 @@ it.each(['030', '056'])('a refused buy-in gives the fast-fold table its button b
   };
   holdServices({ networks: networks as never });
   const balance = { getTargetBalance: () => ({ waitForInit: async () => {} }) };
-  const network = { tableId: '7', details: { boostPoker: true }, status: { mySeat: -1 }, balance };
+  const network = {
+    tableId: '7',
+    details: { boostPoker: true, preferredKey: 'chips' },
+    status: { mySeat: -1 },
+    balance,
+  };
   const externalAction = vi.fn();
   const interaction = { showDialog() {}, hideDialog() {}, showSimpleMessage() {} };
   const table = { network, game: { externalAction } } as unknown as PageTable;

@@ -119,6 +119,7 @@ export class BoostBuyIn {
         max: details.maxBuyIn || -1,
         lossAmountLeft: details.lossAmountLeft,
         step: String(details.stacksHigh),
+        preferredValue: AppSettings.number(details.preferredKey, 0),
         groupId,
         entries,
         needPassword: details.password,

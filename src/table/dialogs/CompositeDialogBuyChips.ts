@@ -115,7 +115,9 @@ export class CompositeDialogBuyChips extends CompositeDialog {
     const { params, slider, terms } = this;
     const { min } = terms;
     const max = buyInMaximum(terms);
-    const preferred = params.time > 0 && params.preferredValue > 0 ? params.preferredValue : 0;
+    // A top-up is no way in, and has neither a time nor tables to choose from.
+    const wayIn = params.time > 0 || params.entries > 0 || !!params.groupId;
+    const preferred = wayIn && params.preferredValue > 0 ? params.preferredValue : 0;
     const wanted =
       slider.value || preferred || BigMath.multiply(this.details?.stacksHigh, DEFAULT_BIG_BLINDS);
     params.availableMin = slider.minimum = min;
