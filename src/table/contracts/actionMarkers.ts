@@ -21,6 +21,8 @@ export interface IGameSlider {
   roundDigit: number;
   show(): void;
   hide(): void;
+  /** Whoever bets right after choosing an amount means that one, also while the dial still turns to it. */
+  arrive(): void;
 }
 
 export interface IQuickActions extends Pick<IEventCaller, 'addEvent' | 'removeEvent'> {

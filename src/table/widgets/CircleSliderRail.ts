@@ -206,6 +206,11 @@ export class CircleSliderRail extends ComplexQVComponent {
     return angleAtHeight(this._arc, Math.min(Math.max(y, 0), this.height));
   }
 
+  /** Takes the amount that the thumb is on its way to, at once. */
+  arrive(): void {
+    this._jump?.tween.progress(1);
+  }
+
   /** Ends a drag, and drops the amount that the thumb is on its way to. */
   interrupt(): void {
     this.stopJump();

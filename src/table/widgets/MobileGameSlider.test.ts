@@ -84,6 +84,17 @@ test('a stop counts when the thumb arrives, unless the turn is over by then', ()
   expect([slider.value, heard]).toEqual([6, ['action:bet_change']]);
 });
 
+test('who bets before the thumb arrives has the amount that he chose', () => {
+  const slider = dial();
+  const heard = trace(slider, 'action');
+  tap(stopsOf(slider)[4]!);
+  slider.arrive();
+  slider.arrive();
+  expect([slider.value, heard]).toEqual([100, ['action:bet_change']]);
+  scene.wait(200);
+  expect(heard.length).toBe(1);
+});
+
 test.each<[Partial<MobileGameSlider>, Partial<GameDetails>, number, number, number]>([
   [{ minimum: 0.1, value: 0.1, snapInterval: '0.2' }, {}, 1, 0.3, 1],
   [{ value: 99 }, {}, 1, 100, 1],

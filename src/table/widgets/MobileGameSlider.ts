@@ -79,6 +79,10 @@ export class MobileGameSlider extends ComplexQVComponent implements IGameSlider 
     this._opened = this.visible = false;
   }
 
+  arrive(): void {
+    this.rail.arrive();
+  }
+
   get enabled(): boolean {
     return this._enabled;
   }

@@ -117,6 +117,7 @@ export class PokerGameMobile extends PokerGame {
 
   override parseAction(action: string, selected = false): void {
     const { requests, gameBets } = this.session;
+    this.betSlider?.arrive();
     if (teenPatti.SIDE_SHOW_ANSWERS.includes(action))
       this.interaction.hideMessage(teenPatti.MESSAGE_SIDE_SHOW);
     entry(REQUESTS, action)?.(requests, gameBets);
