@@ -28,7 +28,7 @@ export interface ButtonTimerParams {
 
 declare module '../../core/events/Interfaces' {
   interface Markers {
-    IButtonTimer: Pick<ButtonTimer, 'setButton' | 'setDelay' | 'stopDelay'>;
+    IButtonTimer: Pick<ButtonTimer, 'running' | 'setButton' | 'setDelay' | 'stopDelay'>;
   }
 }
 
@@ -84,7 +84,12 @@ export class ButtonTimer extends ComplexQVComponent {
     return { up, over: read('over', up), down: read('down', defaultDown), disabled: read('disabled', up) };
   }
 
-  /** The button before gets its skin back and keeps its text. */
+  /** Whether it shows the time of a turn. */
+  get running(): boolean {
+    return this._bar.visible;
+  }
+
+  /** The button before gets its skin back and keeps its text. Time that runs goes on, on the new button. */
   setButton(button?: Button | null): void {
     if (this._button) this._button.skin = this._baseSkin;
     this.detach();
@@ -100,6 +105,9 @@ export class ButtonTimer extends ComplexQVComponent {
     const first = container.children[0];
     container.addChildAt(this._bar, !first || first instanceof QVTextField ? 0 : 1);
     this.drawLayoutTimer();
+    if (!this.running) return;
+    this.updateButtonLabel();
+    this.updateSkin();
   }
 
   setDelay(params: ButtonTimerParams): void {

@@ -36,7 +36,8 @@ beforeEach(() => {
   AppSettings.setRecord(PokerSettings.TABLE_USE_RAISE_TO, true);
 });
 
-const CONFIG = '<configs><uiGameButtonsPositions><Bet position="2"/></uiGameButtonsPositions></configs>';
+const CONFIG =
+  '<configs><uiGameButtonsPositions><Bet position="2"/><Discard position="9"/></uiGameButtonsPositions></configs>';
 const plain = (names: string): OfferedAction[] => names.split(' ').map(name => ({ name }));
 const textOf = (button: TButton) =>
   ComplexFormat.getLabel('{textOnly|%0}', [button.dataLabel || button.label]);
@@ -108,12 +109,24 @@ test('the clock is on Check, and runs on when the buttons are labelled anew', ()
   scene.wait(3000);
   expect(slots.slice(0, 2).map(textOf)).toEqual(['Fold', expect.stringMatching(/^Check\s*12s$/)]);
   manager.setMode('USD', 'none');
+  expect(textOf(slots[1]!)).toMatch(/^Check\s*12s$/);
   expect([0, 1, 2, 3].map(position => manager.getGameAction(position))).toEqual([
     'Fold',
     'Check',
     'Bet',
     undefined,
   ]);
+});
+
+test('a key presses no grey button, and a chosen card keeps "Discard" lit under a new label', () => {
+  const { offer, manager, net } = table();
+  offer([{ name: 'BuyInsurance', amount: 0, fee: 0 }]);
+  expect([0, 1].map(position => manager.getGameAction(position))).toEqual(['RejectBuyInsurance', undefined]);
+  offer(plain('Discard'));
+  expect(manager.getGameAction(0)).toBeUndefined();
+  net.gameBets.selectedCards = [{ id: 0, value: 'as' }];
+  manager.setMode('USD', 'none');
+  expect(manager.getGameAction(0)).toBe('Discard');
 });
 
 test.each([

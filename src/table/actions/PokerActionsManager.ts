@@ -66,7 +66,9 @@ export class PokerActionsManager extends TableActionsManager {
   override invalidateComplexLabel(): void {
     if (this._boostAction) this.setBoostButtons(this._boostAction === A.AB_FAST_FOLD);
     if (this._quickList) this.setQuickButtons(this._quickList);
-    if (this._offer) this.setButtons(...this._offer);
+    if (!this._offer) return;
+    this.setButtons(...this._offer);
+    this.renewButtonDiscardState();
   }
 
   override eventListenerActionsChanged(type: string, target: unknown, data: ActionData): void {
@@ -96,6 +98,16 @@ export class PokerActionsManager extends TableActionsManager {
   }
 
   // ---------------------------------------------------------------- the player's turn
+
+  /** A button that is grey can't be pressed by a key either. */
+  override getGameAction(position: number): string | undefined {
+    const action = super.getGameAction(position);
+    const isGrey = C.GB_MAP.some(slot => {
+      const button = this.getButton(C.GAME_BUTTON + slot);
+      return button instanceof Button && button.visible && button.action === action && !button.enabled;
+    });
+    return isGrey ? undefined : action;
+  }
 
   /** The same list again is labelled anew. */
   setButtons(
@@ -133,14 +145,15 @@ export class PokerActionsManager extends TableActionsManager {
         this.setUpSlider(entry, position, totalPot, maxBet);
     }
     const timer = Interfaces.cast(this.getButton('buttonTimer'), 'IButtonTimer');
-    if (!timer || !timerParams || !(timed instanceof Button)) return;
+    // Under a new label the clock of the turn goes on.
+    if (!timer || !(timerParams || timer.running) || !(timed instanceof Button)) return;
     if (timed.dataLabel && !timed.dataLabel.includes(Screening.ROOT_ABBREVIATION)) {
       // The timer writes its seconds only under a text that follows no data.
       timed.label = ComplexFormat.getLabel(timed.dataLabel);
       timed.dataLabel = '';
     }
     timer.setButton(timed);
-    timer.setDelay(timerParams);
+    if (timerParams) timer.setDelay(timerParams);
   }
 
   /** The entries that get buttons. The offer itself belongs to the state of the game, and stays as it is. */
