@@ -21,6 +21,8 @@ it.each<[string, object, number, boolean, string[], string]>([
   ['LATE_REG', MULTI, 1, true, ['7@1'], 'register 260+328, openMyTables 132+112'],
   ['LATE_REG', { isReEntry: true, maxEntries: 2 }, 1, false, [], 'register 141+437'],
   ['LATE_REG', { isReEntry: true, maxEntries: 2 }, 2, false, [], ''],
+  ['REGISTERING', { ...MULTI, maxEntries: 0 }, 2, true, [], 'register 368+328, unregister 24+328'],
+  ['LATE_REG', { isReEntry: true, maxEntries: 0 }, 0, false, [], 'register 141+437'],
   ['RUNNING', {}, 0, false, [], ''],
 ])(
   '%s, %j, %i entries, active %s, tables %j',

@@ -13,7 +13,8 @@ export const inRegistration = ({ details }: Standing): boolean => REGISTRATION.i
 
 /** Whether the tournament's rules allow the player another entry. */
 export function hasEntryLeft({ details, entriesNumber, hasActiveEntries }: Standing): boolean {
-  const { isMultiEntry, isReEntry, maxEntries = 0 } = details;
+  const { isMultiEntry, isReEntry } = details;
+  const maxEntries = details.maxEntries || Infinity;
   return isMultiEntry
     ? entriesNumber < maxEntries
     : !hasActiveEntries && !(isReEntry && entriesNumber === maxEntries);

@@ -378,18 +378,19 @@ describe('what the server tells', () => {
   });
 
   it.each([
-    ['the second of three', 2, 1, true],
-    ['the second of three, when the loss is known', 2, 2, true],
-    ['the third', 3, 2, false],
-    ['one of three that play at once', 3, 0, false],
-  ])('who loses %s may enter again: %#', (_which, made, lost, again) => {
+    ['the second of three', 3, 2, 1, true],
+    ['the second of three, when the loss is known', 3, 2, 2, true],
+    ['the third of three', 3, 3, 2, false],
+    ['one of three that play at once', 3, 3, 0, false],
+    ['the third where there is no limit', 0, 3, 2, true],
+  ])('who loses %s may enter again: %#', (_which, most, made, lost, again) => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
     const entries = Array.from({ length: made }, (_, index) =>
       index < lost
         ? `<Entry number="${index}"><Place fromNumber="9"/></Entry>`
         : `<Entry number="${index}"/>`,
     );
-    table.details.myTotalEntries = 3;
+    table.details.myTotalEntries = most;
     table.receive(`<PlayerInfo>${entries.join('')}</PlayerInfo>`);
     table.play('<TournamentInfoChange><TournamentInfo status="LATE_REG"/></TournamentInfoChange>', RANKED);
     expect(game.layer.dialogs.get('DialogTournamentResult')).toMatchObject({ message: { reentry: again } });

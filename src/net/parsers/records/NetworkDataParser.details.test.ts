@@ -40,6 +40,8 @@ test.each<[what: string, args: Parameters<typeof details>, expected: object]>([
   ],
   ['tags of its own', ['tags="own"', '', 'tags="of the settings"'], { tags: 'own' }],
   ['tags of the settings', ['', '', 'tags="a"'], { tags: 'a' }],
+  ['no limit of players', ['', '<Participants minimum="2"/>'], { participants: { total: 0, isFull: false } }],
+  ['all the players', ['', '<Participants total="9" maximum="9"/>'], { participants: { isFull: true } }],
   ['registered players', ['players="37/10"'], { participants: { total: 37, minimum: 10, left: -27 } }],
   [
     'a bounty in decimals',

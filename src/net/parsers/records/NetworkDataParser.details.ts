@@ -129,7 +129,7 @@ export function parseParticipantsLight(
     lowestStack: count('Summary/@lowestStack'),
     largestStack: count('Summary/@largestStack'),
     reentries: isReEntry ? count('@re-entries') : undefined,
-    isFull: total === maximum,
+    isFull: maximum > 0 && total === maximum,
     playersNum: count('@players'),
   };
 }

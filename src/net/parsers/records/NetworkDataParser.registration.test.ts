@@ -83,6 +83,9 @@ test('ways to pay follow the balance, and the list tells each change once', () =
   Parser.updateRegistrationBalance(tournament, options, { ...balance, total: 9, tickets: 3 }, 1);
   expect(changes).toBe(2);
 
+  Parser.parseRegistration({ ...tournament, maxEntries: 0 }, null, buyIn, balance, 2, options);
+  expect(shown()[0]).toEqual(['BALANCE', 25, 10, 1]);
+
   allow();
   // As the offer of a rematch tells it.
   const free = { buyIn: 'FREEROLL', cpAmount: 5, registrations: buyIn.registrations! };

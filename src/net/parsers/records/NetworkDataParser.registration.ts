@@ -136,6 +136,9 @@ export function countMaxEntriesForPlayerRegType(
   return isMultiEntry ? count : Math.min(count, 1);
 }
 
+/** Without a limit there is always one more. */
+const mostEntries = ({ maxEntries }: RegistrationDetails, entries: number) => maxEntries || entries + 1;
+
 /** Fills the list of ways to pay for a tournament. An offer of a rematch tells only a part of the costs. */
 export function parseRegistration(
   details: RegistrationDetails,
@@ -159,7 +162,7 @@ export function parseRegistration(
     const playerMaxEntries = countMaxEntriesForPlayerRegType(
       isMultiEntry,
       option.value,
-      details.maxEntries ?? 0,
+      mostEntries(details, entries),
       entries,
       isTicket ? 0 : option.available,
       isTicket ? option.available : 0,
@@ -251,7 +254,7 @@ export function updateRegistrationBalance(
     option.playerMaxEntries = countMaxEntriesForPlayerRegType(
       !!(details.isMultiEntry || details.windfall),
       option.value,
-      details.maxEntries ?? 0,
+      mostEntries(details, entries),
       entries,
       available,
       0,

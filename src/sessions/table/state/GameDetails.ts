@@ -104,7 +104,7 @@ export class GameDetails extends TableFacts {
 
   /** Whether the player may enter once more, whichever of the entries made are still playing. */
   get hasEntriesLeft(): boolean {
-    return this.myTotalEntries > (this.playerInfo?.entry?.length || 1);
+    return (this.myTotalEntries || Infinity) > (this.playerInfo?.entry?.length || 1);
   }
 
   keys(group: GameDetailsKeyGroup): readonly KeyLink[] {
