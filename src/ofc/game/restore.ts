@@ -14,7 +14,7 @@ import { clearSeat } from '../../table/game/subjects/closing';
 import { drawTourneyRegisterState } from '../../table/game/subjects/dependents';
 import { firstOpenBuyChips, offerSitIn, parseByIn } from '../../table/game/subjects/joining';
 import { stateBan, stateCaptcha } from '../../table/game/subjects/limits';
-import { changeWaitingForRebuy, stateSessionStatistic } from '../../table/game/subjects/players';
+import { changeWaitingForRebuy, leavesOut, stateSessionStatistic } from '../../table/game/subjects/players';
 import { stateRematch } from '../../table/game/subjects/results';
 import { refreshWaitingTableInfo, stateDeal } from '../../table/game/subjects/tournament';
 import type { Showdown } from '../results/SeatResults';
@@ -89,7 +89,7 @@ function stateSeat(game: ChineseTable, { seats, street = 0 }: GameState): void {
 }
 
 function restoreSeat(game: ChineseTable, record: Seat): void {
-  const { details, status: table, buyIn } = game.session;
+  const { details, buyIn } = game.session;
   const { playerInfo, status, lastAction, timer } = record;
   const seat = seatAt(game, record.id);
   const mine = seat === game.ownSeat;
@@ -101,7 +101,7 @@ function restoreSeat(game: ChineseTable, record: Seat): void {
   else if (seat.absent) seat.state = SeatState.OUT;
   else seat.state = status && SEAT_STATES.includes(status) ? status : SeatState.ACTIVE;
   if (lastAction) seat.lastAction = lastAction;
-  const leftOut = table.isHandInAction && !record.activeInHand;
+  const leftOut = leavesOut(game) && !record.activeInHand;
   seat.disabled = leftOut || lastAction?.name === PokerActions.AB_SIT_OUT;
   if (timer && mine) seat.reserved = !details.isTournament;
   if (timer?.buyChips) parseByIn(game, { ...buyIn, ...timer, ...timer.buyChips });

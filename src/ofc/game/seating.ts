@@ -11,6 +11,7 @@ import type { Release } from '../../table/game/Pacing';
 import type { ChipsOffer } from '../../table/game/poker/seating';
 import { clearSeat } from '../../table/game/subjects/closing';
 import { hasTableGroups, takeOfferedSeat } from '../../table/game/subjects/joining';
+import { leavesOut } from '../../table/game/subjects/players';
 import { seatAt, type ChineseTable } from './ChineseTable';
 
 const DEFAULT_ENTRIES = 10;
@@ -43,6 +44,7 @@ export function changeNewPlayer(
   seat.reserved = !!playerInfo && !game.session.details.isTournament;
   if (playerInfo) {
     seat.state = SeatState.ACTIVE;
+    seat.disabled = leavesOut(game);
     seat.restoreState({ id, playerInfo });
   }
   if (me || left) {

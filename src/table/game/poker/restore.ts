@@ -19,7 +19,7 @@ import { clearSeat } from '../subjects/closing';
 import { drawTourneyRegisterState } from '../subjects/dependents';
 import { firstOpenBuyChips, offerSitIn, parseByIn, showAnnonymMessage } from '../subjects/joining';
 import { stateBan, stateCaptcha } from '../subjects/limits';
-import { changeWaitingForRebuy, stateSessionStatistic } from '../subjects/players';
+import { changeWaitingForRebuy, leavesOut, stateSessionStatistic } from '../subjects/players';
 import { stateRematch } from '../subjects/results';
 import { refreshWaitingTableInfo, stateDeal } from '../subjects/tournament';
 import { changeBadBeatJackpot, changeChooseMultiBoards, changeMultiBoardsChosen } from './hands';
@@ -142,8 +142,6 @@ export function stateSeat(game: PokerTable, seats: Seats): void {
   const { session, dealerChipControl: button } = game;
   const { details, status } = session;
   const waiting = !!details.boostPoker && status.waitingForBoostGame;
-  // Between two hands nobody is left out, except who waits for a fast-fold hand.
-  const excludes = status.isHandInAction || waiting;
   if (!waiting) {
     if (seats.dealer === undefined) button.homePosition();
     else button.refresh(seats.dealer);
@@ -159,7 +157,7 @@ export function stateSeat(game: PokerTable, seats: Seats): void {
     seat.animation = false;
     clearSeat(seat, mine, !!record.available && offersSeats(game));
     if (status.showWinners || checkCardsForOpened(record.cards)) seat.cardSize = CardConstants.SIZE_NORMAL;
-    restoreOccupant(seat, record, excludes && !record.activeInHand);
+    restoreOccupant(seat, record, leavesOut(game) && !record.activeInHand);
     restoreCombinations(game, seat, record);
     if (mine) restoreReservation(game, seat, record);
     seat.visible = mine || !waiting || status.showWinners;

@@ -13,6 +13,7 @@ import type { Change } from '../../../sessions/table/state/records';
 import type { Release } from '../Pacing';
 import { clearSeat } from '../subjects/closing';
 import { takeOfferedSeat } from '../subjects/joining';
+import { leavesOut } from '../subjects/players';
 import { refreshWaitingTableInfo } from '../subjects/tournament';
 import { flashing } from './playerActions';
 import type { PokerTable } from './PokerTable';
@@ -53,6 +54,7 @@ export function changeNewPlayer(game: PokerTable, change: Change<'getNewPlayer'>
   seat.reserved = !!playerInfo && !details.isTournament;
   if (playerInfo) {
     seat.state = SeatState.ACTIVE;
+    seat.disabled = leavesOut(game);
     seat.restoreState({ id, playerInfo });
   }
   if (me || left) {

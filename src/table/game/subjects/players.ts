@@ -43,6 +43,10 @@ export function showPlayerLevels(game: TableCore, wanted: boolean): void {
   for (const seat of game.seats.active) seat.showPlayerLevel = shown;
 }
 
+/** Whether who has no part in the hand is dimmed. Between two hands nobody is, except who waits for a fast-fold one. */
+export const leavesOut = ({ session: { details, status } }: TableCore): boolean =>
+  status.isHandInAction || !!details.boostPoker;
+
 /** The stack on the seat stays: it follows the hand as it is shown. */
 export function changePlayerInfoChanged(
   game: TableCore,
