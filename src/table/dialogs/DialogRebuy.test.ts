@@ -42,7 +42,7 @@ it.each([
   ['too little', 9, 'USD', ['BALANCE'], true, 'buttonDeposit true'],
   ['too little, where nobody may pay in', 9, 'USD', ['BALANCE'], false, 'buttonAccept false'],
   ['too little play money', 9, 'PLAYMONEY', ['BALANCE'], true, 'buttonAccept false'],
-  ['no way to pay', 9, 'USD', [], true, 'buttonAccept false'],
+  ['no way to pay', 9, 'USD', ['TICKET'], true, 'buttonAccept false'],
 ])('offers a rebuy or a deposit with %s', (_name, total, mode, types, permitted, expected) => {
   vi.spyOn(ClientPermissions, 'checkPermission').mockReturnValue(permitted);
   vi.spyOn(Dialog.prototype, 'prepareForOpen').mockReturnValue();

@@ -19,7 +19,15 @@ it.each([
 });
 
 describe('a rebuy', () => {
-  function offer({ count = 3, rebuyForAllIn = false, real = true, isAddon = false, busted = true }) {
+  const ALL = ['COMP_POINTS', 'BALANCE', 'TOURNAMENT_MONEY'];
+  function offer({
+    count = 3,
+    rebuyForAllIn = false,
+    real = true,
+    isAddon = false,
+    busted = true,
+    types = ALL,
+  }) {
     const details = {
       real,
       mode: 'USD',
@@ -36,7 +44,7 @@ describe('a rebuy', () => {
         cpFullCostX2: 255,
       },
       tiAddon: { count: 1, cost: 7, cpCost: 70 },
-      tiStatus: { rebuy: { rebuyForAllIn, types: ['COMP_POINTS', 'BALANCE', 'TOURNAMENT_MONEY'] } },
+      tiStatus: { rebuy: { rebuyForAllIn, types } },
     } as GameDetails;
     const balance = Object.assign(new TargetBalance('USD'), { total: 15.5, tm: 60, cp: 154.999 });
     const { single, double, mayDouble } = rebuyOffer(details, balance, isAddon, busted);
@@ -55,5 +63,6 @@ describe('a rebuy', () => {
     [{ busted: false }, ['rebuy 10, rebuyTM 10, rebuyCP 100']],
     [{ busted: false, isAddon: true }, ['rebuy 7, rebuyTM 7, rebuyCP 70']],
     [{ real: false }, ['rebuy 15.5', 'rebuy2x 25.5!']],
+    [{ types: [] }, ['rebuy 15.5', 'rebuy2x 25.5!']],
   ])('with %j', (situation, tabs) => expect(offer(situation)).toEqual(tabs));
 });

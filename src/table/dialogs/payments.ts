@@ -5,6 +5,7 @@ import { Permissions } from '../../data/Permissions';
 import { KnockoutTypes } from '../../net/vocabulary/tournaments/KnockoutTypes';
 import { TournamentRegistrationTypes as Types } from '../../net/vocabulary/tournaments/TournamentRegistrationTypes';
 import type { TargetBalance } from '../../sessions/balance/TargetBalance';
+import { paysRebuys } from '../../sessions/table/state/tournamentRecords';
 import type { GameDetails } from '../contracts/tableInfo';
 
 export interface PaymentOption {
@@ -71,7 +72,7 @@ export function rebuyOffer(details: GameDetails, balance: TargetBalance, isAddon
       open: real && mayPayWithPoints(),
       available: BigMath.floor(balance.cp, 2),
     },
-  ].filter(({ type, open }) => open && tiStatus.rebuy?.types.includes(type));
+  ].filter(({ type, open }) => open && paysRebuys(type, tiStatus.rebuy?.types));
   const options = ([money = 0, points = 0]: number[], action: string): RebuyOption[] =>
     ways.map(({ type, suffix, available }) => {
       const value = type === Types.COMP_POINTS ? points : money;

@@ -9,8 +9,8 @@ withTables();
 
 const MINUTE = 60_000;
 const LEVEL = '<CurrentLevel number="3" lowStake="50" highStake="100"/>';
-const REBUYS =
-  '<Rebuy count="2" cost="10" cost2x="20" levels="3"/><RebuyTypes><Type type="BALANCE"/></RebuyTypes>';
+const TERMS = '<Rebuy count="2" cost="10" cost2x="20" levels="3"/>';
+const REBUYS = `${TERMS}<RebuyTypes><Type type="BALANCE"/></RebuyTypes>`;
 
 const info = (content: string, status = 'RUNNING') =>
   `<TournamentInfo status="${status}">${content}</TournamentInfo>`;
@@ -23,16 +23,23 @@ it.each([
   [2, 20, '<ReBuy type="BALANCE" number="2"/>', [1]],
   [2, 19, '', [0, 1]],
   [0, 99, '', [0, 1]],
-])('with automatic rebuy %d and %d in the wallet sends "%s"', (choice, money, sent, waiting) => {
-  const table = joined(LEVEL + REBUYS);
-  table.balance.getTargetBalance().total = money;
-  table.actionsStates.setGameSetting(C.GS_AUTO_REBUY, choice);
-  table.play(
-    `<WaitingForRebuy time="9000" startTime="${NOW}"><Seat id="0"/><Seat id="1"/></WaitingForRebuy>`,
-  );
-  expect(table.sent()).toBe(sent);
-  expect(table.items[0]?.$).toMatchObject({ seats: waiting.map(id => ({ id })) });
-});
+  // No way to pay is named.
+  [1, 10, '<ReBuy/>', [1], TERMS],
+  [2, 20, '<ReBuy number="2"/>', [1], TERMS],
+  [1, 9, '', [0, 1], TERMS],
+])(
+  'with automatic rebuy %d and %d in the wallet sends "%s"',
+  (choice, money, sent, waiting, terms = REBUYS) => {
+    const table = joined(LEVEL + terms);
+    table.balance.getTargetBalance().total = money;
+    table.actionsStates.setGameSetting(C.GS_AUTO_REBUY, choice);
+    table.play(
+      `<WaitingForRebuy time="9000" startTime="${NOW}"><Seat id="0"/><Seat id="1"/></WaitingForRebuy>`,
+    );
+    expect(table.sent()).toBe(sent);
+    expect(table.items[0]?.$).toMatchObject({ seats: waiting.map(id => ({ id })) });
+  },
+);
 
 it.each([
   ['', [1, 0]],

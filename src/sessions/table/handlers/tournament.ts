@@ -14,7 +14,7 @@ import { TournamentStatus as Status } from '../../../net/vocabulary/tournaments/
 import { canAffordRematch } from '../canAffordRematch';
 import { ActionsConstants as C } from '../state/ActionsConstants';
 import { drop, required, type Change, type WaitingForRebuyChange } from '../state/records';
-import type { TournamentInfo } from '../state/tournamentRecords';
+import { paysRebuys, type TournamentInfo } from '../state/tournamentRecords';
 import {
   addChips,
   copyOf,
@@ -100,7 +100,7 @@ function offerPurchases(keeper: Keeper, info: TournamentInfo): void {
   if (!seated) return;
 
   states.rebuysCount = info.rebuyForAllIn ? 1 : rebuys;
-  const automatic = info.rebuyTypes?.some(type => AUTOMATIC_PAYMENTS.includes(type)) ?? true;
+  const automatic = AUTOMATIC_PAYMENTS.some(type => paysRebuys(type, info.rebuyTypes));
   if (!addons) states.setGameSetting(C.GS_AUTO_ADDON, -1);
   else if (automatic && !addonBreak && states.getGameSetting(C.GS_AUTO_ADDON) < 0) {
     states.setGameSetting(C.GS_AUTO_ADDON, 0);
@@ -131,22 +131,28 @@ export function isRebuyOrAddonAvailable(
     points <= cp && details.real,
   ];
   return AUTOMATIC_PAYMENTS.find(
-    (type, index) => affordable[index] && details.tiStatus.rebuy?.types.includes(type),
+    (type, index) => affordable[index] && paysRebuys(type, details.tiStatus.rebuy?.types),
   );
 }
 
+/** A tournament that names no way to pay isn't told one. */
+function buy({ main: { details, requests } }: Keeper, type: string, number: number, addon = false): void {
+  if (details.tiStatus.rebuy?.types.length) requests.actionReBuy(type, number, addon);
+  else requests.actionReBuy('', number);
+}
+
 function makeAutoRebuy(keeper: Keeper): boolean {
-  const { details, actionsStates: states, requests } = keeper.main;
+  const { details, actionsStates: states } = keeper.main;
   const number = states.getGameSetting(C.GS_AUTO_REBUY);
   const wanted = number === 1 || (number === 2 && moreThan(1, details.tiRebuy?.count));
   if (!wanted || states.getGameSetting(C.GS_SIT_OUT) !== 0) return false;
   const type = isRebuyOrAddonAvailable(keeper, details.tiRebuy, number === 2);
-  if (type) requests.actionReBuy(type, number);
+  if (type) buy(keeper, type, number);
   return !!type;
 }
 
 function checkAddonStatus(keeper: Keeper): void {
-  const { details, actionsStates: states, requests, balance } = keeper.main;
+  const { details, actionsStates: states, balance } = keeper.main;
   const choice = states.getGameSetting(C.GS_AUTO_ADDON);
   if (choice < 0) return;
   if (choice > 0 && states.getGameSetting(C.GS_SIT_OUT) === 0) {
@@ -156,7 +162,7 @@ function checkAddonStatus(keeper: Keeper): void {
       states.setGameSetting(C.WAIT_AUTO_ADDON, 1);
       return;
     }
-    requests.actionReBuy(type, 1, true);
+    buy(keeper, type, 1, true);
   }
   states.setGameSetting(C.GS_AUTO_ADDON, -1);
   states.setGameSetting(C.WAIT_AUTO_ADDON, -1);

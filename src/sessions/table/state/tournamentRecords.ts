@@ -14,6 +14,10 @@ export const WINDFALL_TIMES = { animationTime: 12_160, instantAnimationTime: 260
 
 const among = (status: string | null | undefined, ...statuses: string[]) => statuses.includes(status ?? '');
 
+/** Whether a rebuy or an add-on may be paid for in this way. Where the tournament names none, the balance pays. */
+export const paysRebuys = (type: string, named: readonly string[] = []): boolean =>
+  named.length ? named.includes(type) : type === 'BALANCE';
+
 export type TournamentState = ReturnType<typeof readStatus> & {
   windfall?: { state: WindfallState; animationTime: number; instantAnimationTime: number };
 };
