@@ -9,15 +9,10 @@ import type { ActionData } from '../../display/objects/ActionSupport';
 import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
 import type { BuyInOption, SeatOption } from '../../net/parsers/lobby/QuickSeatParser';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import { balanceText } from '../../table/dialogs/balanceText';
 import { orientedLayout } from '../widgetParts';
 import { QuickSeatWizard } from './QuickSeatWizard';
-import {
-  type WizardData,
-  balanceText,
-  nearestGroup,
-  representativeGame,
-  withinLossLimit,
-} from './wizardChoices';
+import { type WizardData, nearestGroup, representativeGame, withinLossLimit } from './wizardChoices';
 
 const OPTIONS = ['buyIn', 'seats', 'maxGames'] as const;
 type Option = (typeof OPTIONS)[number];

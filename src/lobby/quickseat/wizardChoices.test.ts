@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest';
 import { stretched } from './QuickSeatHeader';
-import { balanceText, nearestGroup, withinLossLimit } from './wizardChoices';
+import { nearestGroup, withinLossLimit } from './wizardChoices';
 
 it.each([
   ['2 3|4|5 6 7|9', '6', 2],
@@ -29,15 +29,6 @@ it.each([
     ),
   ).toHaveLength(count),
 );
-
-it('brackets only what a conversion adds to the balance', () => {
-  const plain = { total: 100, wallet: 'USD', source: undefined, bm: 0 };
-  expect(balanceText(plain)).toBe('{currency|100|USD}');
-  expect(balanceText({ ...plain, bm: 5 })).toBe('{currency|100|USD}');
-  expect(balanceText({ ...plain, bm: 5, source: { cash: 90, wallet: 'EUR' } })).toMatch(
-    / \({currency\|90\|EUR.* \+ .*BM}\)$/,
-  );
-});
 
 it('a header gives ever less to a pull', () =>
   expect([100, 200, 500].map(wanted => stretched(wanted, 136, 300))).toEqual([136, 200, 418]));

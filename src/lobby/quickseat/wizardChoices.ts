@@ -47,15 +47,3 @@ export function representativeGame(
     (a, b) => more(a, b, 'players') || more(a, b, 'maxPlayers') || more(a, b, 'startDate'),
   )[0];
 }
-
-/** The total, which holds the bonus money, and in brackets where it comes from if that is another wallet. */
-export function balanceText({
-  total,
-  wallet,
-  source,
-  bm,
-}: Pick<TargetBalance, 'total' | 'wallet' | 'source' | 'bm'>): string {
-  const bonus = bm ? ` + {currency|${bm}|${wallet}|pocket=BM}` : '';
-  const rest = source ? ` ({currency|${source.cash}|${source.wallet}|display=none}${bonus})` : '';
-  return `{currency|${total || 0}|${wallet}}${rest}`;
-}

@@ -1,0 +1,14 @@
+import { beforeEach, expect, it } from 'vitest';
+import { openSession } from '../../format/testSession';
+import { balanceText } from './balanceText';
+
+beforeEach(() => openSession());
+
+it('brackets only what a conversion adds to the balance', () => {
+  const plain = { total: 100, wallet: 'USD', source: undefined, bm: 0 };
+  expect(balanceText(plain)).toBe('$100');
+  expect(balanceText({ ...plain, bm: 5 })).toBe('$100');
+  expect(balanceText({ ...plain, bm: 5, source: { cash: 90, wallet: 'EUR' } })).toMatch(
+    / \(90.€ \+ .*BM}\)$/,
+  );
+});
