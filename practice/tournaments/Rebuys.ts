@@ -47,14 +47,16 @@ export class Rebuys {
   /** Between two hands: hands out what was bought, lets the house buy, asks guests. Tells whether the table waits. */
   serve(table: TournamentTable): boolean {
     const { random } = this.tournament.field;
+    const guests: Entry[] = [];
     for (const entry of table.entries) {
       this.deliver(table, entry);
       const broke = entry.stack === 0 && this.left(entry) > 0 && !this.declined.has(entry);
       if (!entry.account) {
         if (broke && random.below(3) > 0) this.sell(table, entry, false, 1);
         else if (entry.stack > 0 && this.mayAddOn(entry)) this.sell(table, entry, true, 1);
-      } else if (broke && !this.asked.has(entry)) this.ask(table, entry);
+      } else if (broke && !this.asked.has(entry)) guests.push(entry);
     }
+    if (guests.length) this.ask(table, guests);
     return table.entries.some(entry => this.asked.has(entry));
   }
 
@@ -88,17 +90,23 @@ export class Rebuys {
     entry.reserved = 0;
   }
 
-  private ask(table: TournamentTable, entry: Entry): void {
+  private ask(table: TournamentTable, guests: readonly Entry[]): void {
     const { pace, times } = this.tournament.site;
-    const seat = xml('Seat', { id: table.seats.indexOf(entry), balance: 0 });
-    const offer = xml('WaitingForRebuy', { time: times.buyIn, startTime: Date.now() }, seat);
-    const cancel = pace.after(times.buyIn, () => this.decline(entry));
-    this.asked.set(entry, () => {
-      cancel();
-      this.asked.delete(entry);
-      if (!table.entries.some(each => this.asked.has(each))) table.question = undefined;
-    });
-    table.question = { toXml: () => offer };
-    table.tell(offer);
+    const moment = { time: times.buyIn, startTime: Date.now() };
+    for (const entry of guests) {
+      const cancel = pace.after(times.buyIn, () => this.decline(entry));
+      this.asked.set(entry, () => {
+        cancel();
+        this.asked.delete(entry);
+        if (!table.entries.some(each => this.asked.has(each))) table.question = undefined;
+      });
+    }
+    const toXml = () => {
+      const waiting = guests.filter(entry => this.asked.has(entry));
+      const seats = waiting.map(entry => xml('Seat', { id: table.seats.indexOf(entry), balance: 0 }));
+      return xml('WaitingForRebuy', moment, seats);
+    };
+    table.question = { toXml };
+    table.tell(toXml());
   }
 }
