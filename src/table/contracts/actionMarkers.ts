@@ -21,7 +21,7 @@ export interface IGameSlider {
   roundDigit: number;
   show(): void;
   hide(): void;
-  /** Whoever bets right after choosing an amount means that one, also while the dial still turns to it. */
+  /** Who bets right after tapping a fast bet means its amount, also while the dial still turns to it. */
   arrive(): void;
 }
 

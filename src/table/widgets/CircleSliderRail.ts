@@ -80,7 +80,9 @@ export class CircleSliderRail extends ComplexQVComponent {
   private readonly _drag = new Subscriptions(this);
   private _dragging = false;
   private _animationAngle = 0;
-  private _jump: { readonly tween: gsap.core.Tween; readonly target: number } | undefined;
+  /** `named`: by the button of a fast bet, which says its amount. */
+  private _jump:
+    { readonly tween: gsap.core.Tween; readonly target: number; readonly named: boolean } | undefined;
   private _flashing: Background | undefined;
   private _glowIsDue = false;
 
@@ -206,9 +208,9 @@ export class CircleSliderRail extends ComplexQVComponent {
     return angleAtHeight(this._arc, Math.min(Math.max(y, 0), this.height));
   }
 
-  /** Takes the amount that the thumb is on its way to, at once. */
+  /** Takes the fast bet that the thumb is on its way to, at once. What a touch on the arc means, nobody has read yet. */
   arrive(): void {
-    this._jump?.tween.progress(1);
+    if (this._jump?.named) this._jump.tween.progress(1);
   }
 
   /** Ends a drag, and drops the amount that the thumb is on its way to. */
@@ -247,7 +249,7 @@ export class CircleSliderRail extends ComplexQVComponent {
     const amount = this.getNewValue(action.split('|'));
     if (amount === this.value) return this.stopJump();
     this.flash(undefined);
-    this.jumpTo(amount);
+    this.jumpTo(amount, true);
   }
 
   private endDrag(): void {
@@ -267,7 +269,7 @@ export class CircleSliderRail extends ComplexQVComponent {
     this.callEvent(SimpleCall.CHANGE);
   }
 
-  private jumpTo(amount: number): void {
+  private jumpTo(amount: number, named = false): void {
     const from = this._jump?.target ?? this.getAngleByValue(this.value);
     const target = this.getAngleByValue(amount);
     this.stopJump();
@@ -277,7 +279,7 @@ export class CircleSliderRail extends ComplexQVComponent {
       this.choose(amount);
     };
     const tween = gsap.to(this, { animationAngle: target, duration: JUMP_TIME, ease: 'none', onComplete });
-    this._jump = { tween, target };
+    this._jump = { tween, target, named };
   }
 
   private stopJump(): void {

@@ -2,6 +2,8 @@
 import { expect, test } from 'vitest';
 import { Button } from '../../controls/buttons/Button';
 import { tap, trace, useControls } from '../../controls/testControls';
+import { MouseCall } from '../../display/objects/MouseCall';
+import { Background } from '../../framework/components/Background';
 import { GameDetails } from '../../sessions/table/state/GameDetails';
 import { attract, spreadStops } from './arcScale';
 import { MobileGameSlider } from './MobileGameSlider';
@@ -84,15 +86,21 @@ test('a stop counts when the thumb arrives, unless the turn is over by then', ()
   expect([slider.value, heard]).toEqual([6, ['action:bet_change']]);
 });
 
-test('who bets before the thumb arrives has the amount that he chose', () => {
+test('who bets before the thumb arrives has the fast bet that he chose, and no amount that he has not read', () => {
   const slider = dial();
   const heard = trace(slider, 'action');
+  const arc = slider.rail.children.find(child => child instanceof Background)!;
+  arc.callEvent(MouseCall.DOWN, { localX: 0, localY: 200 });
+  slider.arrive();
+  expect([slider.value, heard]).toEqual([2, []]);
+  scene.wait(200);
+  expect(slider.value).toBe(12);
   tap(stopsOf(slider)[4]!);
   slider.arrive();
   slider.arrive();
-  expect([slider.value, heard]).toEqual([100, ['action:bet_change']]);
+  expect([slider.value, heard.length]).toEqual([100, 2]);
   scene.wait(200);
-  expect(heard.length).toBe(1);
+  expect(heard.length).toBe(2);
 });
 
 test.each<[Partial<MobileGameSlider>, Partial<GameDetails>, number, number, number]>([
