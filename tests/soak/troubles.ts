@@ -49,6 +49,14 @@ export const TROUBLES: Record<string, Trouble> = {
     phone.asleep = false;
   },
 
+  'lines end while a restart is announced': async ({ practice: { switches, world } }, random) => {
+    switches.sendFrame(`<ServerInfo shutdown-time="${Date.now() + random.below(3600) * SECOND}"/>`, {
+      place: 'lobby',
+    });
+    const lines = [...world.sockets];
+    for (const line of random.some(lines, random.below(lines.length + 1))) line.close();
+  },
+
   /** It can't be understood, so what the client knows of the table can't be trusted any more. */
   'a frame is broken beyond use': async phone => {
     const ends = heard<SessionResult>(services.session, 'action');
