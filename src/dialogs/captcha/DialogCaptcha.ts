@@ -29,12 +29,15 @@ export interface Captcha {
   readonly repeat?: boolean;
 }
 
-interface CaptchaRecord extends OpenRecord {
-  captcha?: Captcha;
+interface Times {
   /** A time limit in milliseconds, and the server's times that it counts from. */
   time?: number;
   startTime?: number;
   currentTime?: number;
+}
+
+interface CaptchaRecord extends OpenRecord, Times {
+  captcha?: Captcha;
 }
 
 /** How long a picture stays before the player may ask for another. */
@@ -73,28 +76,26 @@ export class DialogCaptcha extends Dialog {
       [SimpleCall.COMPLETE]: this.eventListenerInputComplete,
     });
     this._listening.on(this.timer, { [SimpleCall.COMPLETE]: this.eventListenerTimeOut });
-    this.update(record.captcha ?? {});
-    this._countdown = timed ? 'running' : 'none';
-    if (timed) this.timer.setDelay(time, startTime, currentTime);
-    else this.timer.stopDelay();
+    this._countdown = 'none';
+    this.timer.stopDelay();
+    this.update({ ...record.captcha, time, startTime, currentTime });
     if (AppInfo.desktop && this.header) this.header.closeable = !timed;
     this.showElements(timed, 'timer', 'captchaDescription', 'separatorDescription');
     this.showElements(!timed, 'buttonCancel');
   }
 
-  /** Shows another captcha; the countdown runs on. */
-  override update(captcha: Captcha | undefined): void {
+  /** Shows another captcha, or what time is really left for the same one, which keeps what has been typed. */
+  override update(captcha: (Captcha & Times) | undefined): void {
+    const same = !!this._picture && !captcha?.repeat && captcha?.base64 === this._captcha?.base64;
     this._captcha = captcha;
     if (!captcha || this.destroyed) return;
-    this.clearCaptchaImage();
-    this.generateCaptchaImage();
-    const { input } = this;
-    input.text = '';
-    input.enabled = true;
-    if (!AppInfo.mobile) input.focus();
-    this.showElements(!!captcha.repeat, 'captchaIncorrect');
-    this._refreshLock.reset();
+    this.input.enabled = true;
+    if (!same) this.renew(captcha);
     this.refreshButtonsState();
+    const { time = 0, startTime = 0, currentTime = 0 } = captcha;
+    if (!(time > 0)) return;
+    this._countdown = 'running';
+    this.timer.setDelay(time, startTime, currentTime);
   }
 
   override prepareForClose(): void {
@@ -177,6 +178,15 @@ export class DialogCaptcha extends Dialog {
       const element = this._elements.get(name);
       if (element) element.visible = visible;
     }
+  }
+
+  private renew({ repeat }: Captcha): void {
+    this.clearCaptchaImage();
+    this.generateCaptchaImage();
+    this.input.text = '';
+    if (!AppInfo.mobile) this.input.focus();
+    this.showElements(!!repeat, 'captchaIncorrect');
+    this._refreshLock.reset();
   }
 
   private generateCaptchaImage(): void {

@@ -267,6 +267,21 @@ test.each([
   },
 );
 
+test('a captcha that is told again keeps what was typed, and counts down what is really left', () => {
+  const captcha = { base64: 'data:image/png;base64,AAAA' };
+  const times = { time: 20_000, startTime: 1000, currentTime: 1000 };
+  layer.showDialog({ id: 'DialogCaptcha', captcha, ...times });
+  run();
+  const input = dialogs()[0]!.element('input', TextInput)!;
+  input.text = 'k7p';
+  layer.updateDialog('DialogCaptcha', { ...captcha, ...times, currentTime: 20_500 });
+  expect([input.text, actions]).toEqual(['k7p', []]);
+  run();
+  expect(actions.map(({ action }) => action)).toEqual(['timeout']);
+  layer.updateDialog('DialogCaptcha', { base64: 'data:image/png;base64,BBBB' });
+  expect(input.text).toBe('');
+});
+
 test('toasts stack around the middle, and leave by their time or their id', () => {
   const heights: Record<string, number> = { a: 40, b: 60, c: 50 };
   vi.spyOn(Message.prototype, 'drawLayout').mockImplementation(function (this: Message) {

@@ -129,6 +129,13 @@ it.each([
     true,
     '<JoinTable/>',
   ],
+  [
+    'with a captcha to answer',
+    30_000,
+    '<CaptchaState time="60000">AAAA</CaptchaState>',
+    true,
+    '<JoinTable/>',
+  ],
   ['in a hand', 30_000, '<ActiveSeats><Seat id="0"/></ActiveSeats>', true, '<JoinTable/>'],
   ['when it was only hidden', 0, '', true, undefined],
 ])('sets its clocks after the device has slept %s', async (_case, slept, hand, inSight, request) => {

@@ -130,8 +130,9 @@ export class TableNetwork extends TableSession implements ITableSession {
    */
   wake(): void {
     if (!this.connected || this.joining || this.serverTime.standstill <= SLEEP_MS) return;
-    const { waitingForRebuy, mutualActions } = this.gameState ?? {};
-    const countsDown = this.buyIn?.time || waitingForRebuy || mutualActions || this.details.tiBreak?.active;
+    const { waitingForRebuy, mutualActions, rematch, dealState, captchaState } = this.gameState ?? {};
+    const offers = waitingForRebuy || mutualActions || rematch || dealState || captchaState;
+    const countsDown = this.buyIn?.time || offers || this.details.tiBreak?.active;
     if (this.status.isHandInAction || this.autonomic || countsDown)
       this.requests.actionJoinTable(this._password);
     else this.requests.actionGetServerTime();

@@ -146,6 +146,16 @@ describe('a captcha', () => {
     expect(left()).toBe(35_000);
   });
 
+  it('is told again once for a new picture, and not after every turn', () => {
+    const { game, table } = open();
+    const update = vi.spyOn(game.interaction, 'updateDialog');
+    table.play(
+      '<CaptchaState time="60000">AAAA</CaptchaState>',
+      '<CaptchaState time="60000">BBBB</CaptchaState>',
+    );
+    expect([update.mock.calls.length, table.captchaIsWaiting]).toEqual([1, false]);
+  });
+
   it('that was answered wrongly is told of once', () => {
     const { game, table } = open();
     table.play('<CaptchaState success="false" failReason="WRONG_ANSWER"/>');

@@ -56,14 +56,14 @@ function showCaptcha(game: TableCore, captcha: Change<'getCaptchaState'>): void 
   const stored = net.getCaptchaState();
   if (stored) stored.startTime = startTime;
   const picture = { base64: `data:image/png;base64,${captcha.data}` };
-  if (isOpen(game, Ui.DIALOG_CAPTCHA)) {
-    game.interaction.updateDialog(Ui.DIALOG_CAPTCHA, picture);
-    return;
-  }
-  net.captchaIsWaiting = false;
-  net.requests.actionCaptchaIsShown();
   // What has elapsed when the captcha comes is not to be counted again.
   const times = { time: (captcha.time ?? 0) - elapsed, startTime: startTime + elapsed, currentTime: now };
+  net.captchaIsWaiting = false;
+  if (isOpen(game, Ui.DIALOG_CAPTCHA)) {
+    game.interaction.updateDialog(Ui.DIALOG_CAPTCHA, { ...picture, ...times });
+    return;
+  }
+  net.requests.actionCaptchaIsShown();
   const place = { content: game.blockingDialogs, modal: desktopShade() };
   game.interaction.showDialog(dialog(Ui.DIALOG_CAPTCHA, { captcha: picture, ...times, ...place }));
 }
