@@ -61,6 +61,10 @@ test.each<[string, Positions | undefined, Candidate[], string | undefined]>([
     seated(0, 1, 2, 3, { seat: 5, owes: { big: false, small: true }, waits: false }),
     '1/2/3: 0 1 2s 3B 5s',
   ],
+  ['a third player who comes back gets the button', at(1, 1, 4), seated(1, 2, 4), '2/4/1: 1B 2 4s'],
+  ['the last of several who come in there gets it', at(1, 1, 4), seated(1, 2, 3, 4), '3/4/1: 1B 2 3 4s'],
+  ['also when the blinds have left', at(1, 1, 4), seated(2, 3, 5), '3/4/5: 2 3 5B'],
+  ['and when all come in there', at(5, 5, 4), seated(0, 1, 2), '2/4/0: 0B 1 2'],
   [
     'one who waits leaves a game of two',
     at(0, 1, 2),

@@ -60,7 +60,9 @@ export function lineUp(last: Positions | undefined, candidates: readonly Candida
       dealt.push({ seat, blind: owes.big ? 'big' : 'small', dead: owes.big && owes.small });
     }
   }
-  if (dealt.length > 2) return { ...positions, dealt };
+  // After a game of two somebody may come back between its blinds. The button is theirs: the other one is the big blind.
+  const late = behind(dealt, last.small).filter(({ seat }) => isBetween(seat, last.small, last.big));
+  if (dealt.length > 2) return { ...positions, button: late.at(-1)?.seat ?? last.small, dealt };
   const players = sorted.filter(({ seat }) => dealt.some(each => each.seat === seat));
   return start(last, players.length === 2 ? players : sorted);
 }

@@ -102,6 +102,7 @@ class Inspector implements Viewer {
     this.lastBig = bigBlindSeat;
     const small = entries.find(({ post }) => post?.name === 'PostSmallBlind');
     if (entries.length === 2 && small?.seat !== button) this.fault('the button does not pay the small blind');
+    if (entries.length > 2 && bigBlindSeat === button) this.fault('the button is the big blind');
     for (const { seat, post } of entries) {
       const { out, stack, profile } = seats[seat]!;
       if (out || stack === 0) this.fault(`seat ${seat} does not play`);
