@@ -396,6 +396,16 @@ describe('what the server tells', () => {
     expect(game.layer.dialogs.get('DialogTournamentResult')).toMatchObject({ message: { reentry: again } });
   });
 
+  it('an open result no longer offers a new entry once late registration has ended', () => {
+    const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
+    const status = (name: string) =>
+      table.play(`<TournamentInfoChange><TournamentInfo status="${name}"/></TournamentInfoChange>`);
+    status('LATE_REG');
+    table.play(RANKED);
+    status('RUNNING');
+    expect(game.layer.updates).toEqual([{ registersLate: false }]);
+  });
+
   const ASKED = '<WaitingForRebuy time="60000" startTime="0"><Seat id="0"/></WaitingForRebuy>';
   it.each([
     ['as before', '', '<Rebuy cost="5" chips="1500" count="2"/>', true],

@@ -23,6 +23,8 @@ interface ResultRecord extends OpenRecord {
   rematchData?: RankedRecord;
   playersRanked?: object[];
   bountyJpIcon?: string;
+  /** Whether the tournament still takes entries. */
+  registersLate?: boolean;
 }
 
 /** How a tournament has ended for the player: place and prizes, to be shared, and the way to another go. */
@@ -75,6 +77,8 @@ export class DialogTournamentResult extends Dialog {
     if ('playersRanked' in data)
       this.set('windfallPlayers', { dataProvider: new ArrayCollection(data.playersRanked ?? []) });
     this.set('buttonShare', { enabled: true });
+    if (data.registersLate === undefined || !this._record.message?.reentry) return;
+    this.set('buttonPlayNext', { visible: data.registersLate });
   }
 
   override getActionData(raised: ActionData): ActionData {

@@ -20,11 +20,14 @@ type Ranked = Change<'getTournamentPlayerRanked'>;
 
 const rejectsRematches = () => AppSettings.boolean(PokerSettings.SNG_ALWAYS_REJECT);
 
-function resultTexts({ session: { details, serverTime } }: TableCore, ranked: Ranked) {
+const registersLate = ({ session }: TableCore) =>
+  session.details.tiStatus.current === TournamentStatus.LATE_REG;
+
+function resultTexts(game: TableCore, ranked: Ranked) {
+  const { details, serverTime } = game.session;
   const { mode, pocket, tournamentName = '' } = details;
-  const late = details.tiStatus.current === TournamentStatus.LATE_REG;
   const room = !details.tournamentDetails?.participants?.isFull;
-  const reentry = !!ranked.reenter && late && room && details.hasEntriesLeft;
+  const reentry = !!ranked.reenter && registersLate(game) && room && details.hasEntriesLeft;
   const same = !!details.isWindfall || !!ranked.playSameSng;
   const offset = serverTime.runtimeOffset;
   return getTournamentPlayerRankedData(
@@ -86,6 +89,12 @@ export function changeTournamentPlayerRanked(
   if (isOpen(game, Ui.DIALOG_TOURNAMENT_RESULT))
     game.interaction.updateDialog(Ui.DIALOG_TOURNAMENT_RESULT, result);
   else if (own && game.sounds.active) game.interaction.showDialog(result);
+}
+
+/** A result stays until the player closes it; the time to enter again may end before. */
+export function refreshReentry(game: TableCore): void {
+  if (isOpen(game, Ui.DIALOG_TOURNAMENT_RESULT))
+    game.interaction.updateDialog(Ui.DIALOG_TOURNAMENT_RESULT, { registersLate: registersLate(game) });
 }
 
 /** Then it is paid as well. */

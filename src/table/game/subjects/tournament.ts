@@ -25,7 +25,7 @@ import {
   STAYS,
   toast,
 } from './messages';
-import { showUnseenResult } from './results';
+import { refreshReentry, showUnseenResult } from './results';
 import {
   breakText,
   canTakeAddon,
@@ -73,6 +73,7 @@ export function stateTournamentInfo(game: TableCore, info: TournamentInfo | null
     if (canTakeAddon(game.session)) showRebuyDialog(game, { isAddon: true });
   }
   drawTourneyRegisterState(game);
+  refreshReentry(game);
   showUnseenResult(game);
 }
 
