@@ -25,8 +25,11 @@ export class LobbyShutdown implements Subject {
     ServerInfo: (info: ServerInfo) => this.responseServerInfo(info),
     SessionWillBeClosed: ({ time }: { time: number }) => {
       if (!(time > 0)) return;
-      const message = `{locale|STR_SESSION_WILL_CLOSE|{timeLeft|${time}|${this._lobby.serverTime.runtimeOffset}}}`;
-      notify(this._lobby, NotificationState.CLOSE, NotificationPriority.MEDIUM, message, { time: -1 });
+      const left = `{timeLeft|${time}|${this._lobby.serverTime.runtimeOffset}|simplify|zeroWhenAfter}`;
+      // A later announcement replaces it, and it goes with the session.
+      const more = { id: `${NotificationType.WARNING}Session`, time: -1 };
+      const message = `{locale|STR_SESSION_WILL_CLOSE|${left}}`;
+      notify(this._lobby, NotificationState.CLOSE, NotificationPriority.MEDIUM, message, more);
     },
   };
 
