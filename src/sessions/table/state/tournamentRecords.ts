@@ -51,7 +51,7 @@ export function readStatus(
     play: Status.RUNNING as string,
     rebuy: {
       types,
-      enabled: types.length > 0 && !!info.rebuy,
+      enabled: !!info.rebuy,
       deniedInPrizeZone: info.denyInPrizeZone,
       rebuyForAllIn: info.rebuyForAllIn,
       justOver: !info.rebuy && !!previous?.rebuy,
