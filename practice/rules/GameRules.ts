@@ -53,7 +53,9 @@ const anyFive: GameRules['hands'] = (hole, board) => pickings([...hole, ...board
 
 const twoAndThree: GameRules['hands'] = (hole, board) => {
   const threes = pickings(board, 3);
-  return pickings(hole, 2).flatMap(two => threes.map(three => [...two, ...three]));
+  const hands: Card[][] = [];
+  for (const two of pickings(hole, 2)) for (const three of threes) hands.push([...two, ...three]);
+  return hands;
 };
 
 const anyOfMine: GameRules['hands'] = hole => hole.flatMap((_, at) => pickings(hole, at + 1));

@@ -5,8 +5,8 @@ import type { Choice, Play, Player, Street } from './events';
 import { rakeOf } from './pots';
 
 const STREETS: readonly Street[] = ['Flop', 'Turn', 'River'];
-/** How many hands may be weighed to tell the odds. */
-const EFFORT = 40_000;
+/** How many hands may be weighed to tell the odds: some 15 ms of work. */
+const EFFORT = 120_000;
 const INSURANCE_FEE = 0.02;
 
 /** One hand of a game with a common board. */
@@ -75,15 +75,26 @@ export class PokerHand extends BettingHand {
     return this.setup.rules.streets.reduce((sum, cards) => sum + cards, -this.board.length);
   }
 
-  /** Every way in which the board can end, or a sample where those are too many. */
+  /**
+   * Every way in which the board can end for somebody who sees only the open cards, or a sample where those are too many.
+   * What others have folded may still come.
+   */
   private endings(): Card[][] {
-    const { missing, alive } = this;
-    const deck = [...this.deck, ...this.coming];
-    const hands = this.setup.rules.hands(alive[0]!.cards, [...this.board, ...deck.slice(0, missing)]).length;
-    const count = Math.max(100, Math.floor(EFFORT / hands / alive.length));
-    if (deck.length ** missing <= count * 3) return pickings(deck, missing);
-    const random = new Random(deck.join());
-    return Array.from({ length: count }, () => random.some(deck, missing));
+    const { missing, alive, board } = this;
+    const { deck, hands, low } = this.setup.rules;
+    const open = [...board, ...alive.flatMap(({ cards }) => cards)];
+    const unseen = deck.filter(card => !open.includes(card));
+    const each = hands(alive[0]!.cards, [...board, ...unseen.slice(0, missing)]).length * (low ? 2 : 1);
+    const count = Math.max(100, Math.floor(EFFORT / each / alive.length));
+    if (unseen.length ** missing <= count * 4) return pickings(unseen, missing);
+    const random = new Random(open.join());
+    const endings: Card[][] = [];
+    // Dealt one after another from the same deck, they hold each card about as often.
+    while (endings.length < count) {
+      const cards = random.shuffled(unseen);
+      while (cards.length >= missing) endings.push(cards.splice(0, missing));
+    }
+    return endings;
   }
 
   /** Answers what each can expect of all pots. */

@@ -8,8 +8,10 @@ export const BACK: Card = 'xx';
 
 export const RANKS = '23456789tjqka';
 
+const RANK_BY_CODE = Array.from({ length: 128 }, (_, code) => RANKS.indexOf(String.fromCharCode(code)));
+
 /** From 0 for a two to 12 for an ace. */
-export const rankOf = (card: Card): number => RANKS.indexOf(card[0]!);
+export const rankOf = (card: Card): number => RANK_BY_CODE[card.charCodeAt(0)]!;
 
 /** All cards from a rank up to the aces. */
 export const deckFrom = (lowest: string): Card[] =>

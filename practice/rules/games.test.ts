@@ -26,19 +26,24 @@ function deal(rules: GameRules, stacks: number[], more: Partial<HandSetup> = {},
   });
 }
 
-/** Plays moves such as "Raise 7, Call"; afterwards everybody stays passive. Answers the single turns and the stacks. */
+/**
+ * Plays moves such as "Raise 7, Call"; afterwards everybody stays passive. Answers the single turns, the stacks, and the
+ * odds when all were in.
+ */
 function play(hand: ReturnType<typeof deal>, script: string) {
   const moves = script.split(', ');
   const offers: string[] = [];
+  let odds = new Map<number, number>();
   const run = hand.play();
   for (let step = run.next(); !step.done;) {
     const event = step.value;
     if (event.kind === 'turn')
       offers.push(`${event.seat}: ${event.choices.flatMap(Object.values).join(' ')}`);
+    if (event.kind === 'odds') odds = new Map(hand.odds);
     const [name = '', amount] = /^(turns?|next)$/.test(event.kind) ? (moves.shift()?.split(' ') ?? []) : [];
     step = run.next({ name, amount: Number(amount ?? 0), accept: true });
   }
-  return { offers, stacks: hand.players.map(({ stack, aside }) => stack + aside) };
+  return { offers, odds, stacks: hand.players.map(({ stack, aside }) => stack + aside) };
 }
 
 const board = (cards: string) => ({ coming: cards.split(' ') });
@@ -154,6 +159,19 @@ test('An insured hand gets its worth less the fee, also when it loses', () => {
   expect(Math.abs(insured! / 2000 - 0.8)).toBeLessThan(0.04);
   expect([winner, hand.taken]).toEqual([2000, -insured!]);
 });
+
+test.each(['3h 5h', 'ah 6h', '2c kd'])(
+  'The odds of nine outs are the same when %s have been folded',
+  folded => {
+    const hand = deal(NO_LIMIT_HOLDEM, [100, 100, 100], { tellsOdds: true, ...board('4h 9h 7c 8s 3c') }, [
+      'kh 2h',
+      'as ad',
+      folded,
+    ]);
+    const { odds } = play(hand, 'Call, Call, Fold, Check, Check, Bet 98, Call');
+    expect(odds.get(0)).toBeCloseTo(9 / 44);
+  },
+);
 
 const SPECIALS: Partial<HandSetup>[] = [
   { ante: 1, straddle: true, cap: 30 },

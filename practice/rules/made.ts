@@ -22,9 +22,29 @@ export function bestOf(candidates: readonly (readonly Card[])[], ranking: Rankin
   let score = 0;
   for (const cards of candidates) {
     const own = ranking.score(cards);
-    if (own > score) [best, score] = [cards, own];
+    if (own > score) {
+      best = cards;
+      score = own;
+    }
   }
-  return best && { score, ...ranking.describe(best, score) };
+  return best && new Best(score, best, ranking);
+}
+
+/** Puts itself into words only when asked: thousands are compared to tell the odds. */
+class Best implements Made {
+  constructor(
+    readonly score: number,
+    private readonly best: readonly Card[],
+    private readonly ranking: Ranking,
+  ) {}
+
+  get name(): string {
+    return this.ranking.describe(this.best, this.score).name;
+  }
+
+  get cards(): Card[] {
+    return this.ranking.describe(this.best, this.score).cards;
+  }
 }
 
 const WORDS = 'two three four five six seven eight nine ten jack queen king ace'.split(' ');
