@@ -112,7 +112,7 @@ journey(
     player.wire.clear();
     await player.tap('#contestsList #register');
     await player.gone('#contestsList #register');
-    expect(player.wire.sent(/Contest/)).toEqual(['<RegisterInContest id="hands"/>']);
+    expect(player.wire.sent(/ContestDetails|InContest/)).toEqual(['<RegisterInContest id="hands"/>']);
     await player.tap('Hand of the Week');
     await player.tap('#tabWinners');
     await player.see('#myCombination');

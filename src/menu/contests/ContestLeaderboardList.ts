@@ -52,6 +52,7 @@ export class ContestLeaderboardList extends ComplexQVComponent {
 
   set data(value: ContestInfo | undefined) {
     if (value === this._data) return;
+    if (value?.contestId !== this._data?.contestId) this._body.vPosition = 0;
     this._data = value;
     this.invalidateProperties();
   }
@@ -64,6 +65,7 @@ export class ContestLeaderboardList extends ComplexQVComponent {
   set inputText(value: string) {
     if (value === this._inputText) return;
     this._inputText = value;
+    this._body.vPosition = 0;
     this.invalidateProperties();
   }
 
@@ -77,6 +79,7 @@ export class ContestLeaderboardList extends ComplexQVComponent {
 
   override drawProperties(): void {
     const { _data: info, skin } = this;
+    const scrolled = this._body.vPosition;
     this.clear();
     if (!info) return;
     const { columns, rows, empty } =
@@ -97,6 +100,8 @@ export class ContestLeaderboardList extends ComplexQVComponent {
         autoLabel({ format: `${skin}InternalText.noParticipants`, labelFormat: `{locale|${empty}}` }),
       );
     this.drawLayout();
+    // News of the same contest leaves the player where he reads.
+    this._body.vPosition = scrolled;
   }
 
   override drawLayout(): void {

@@ -3,10 +3,19 @@ import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { SystemSubScreen } from '../SystemSubScreen';
 
-/** What the list of contests and the details of one have in common: both follow the details and the registrations. */
+/** What the list of contests and the details of one have in common: both follow the list, the details and the registrations. */
 export abstract class ContestsSubScreen extends SystemSubScreen {
   protected override prepareForShow(): void {
-    this.watch(DataKeyLobby.CONTEST_DETAILS, DataKeyLobby.CONTEST_REGISTERED_IN_CONTEST);
+    this.watch(
+      DataKeyLobby.CONTESTS,
+      DataKeyLobby.CONTEST_DETAILS,
+      DataKeyLobby.CONTEST_REGISTERED_IN_CONTEST,
+    );
+    this._lobby.setContestsRefreshing(true);
+  }
+
+  protected override prepareForHide(): void {
+    this._lobby.setContestsRefreshing(false);
   }
 
   protected override updateData(path: string, value: unknown): void {

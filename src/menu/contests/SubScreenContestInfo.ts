@@ -10,6 +10,7 @@ import { Screening } from '../../core/xml/Screening';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { MissionBasedContestsGroup } from '../../lobby/bonuses/MissionBasedContestsGroup';
 import type { Mission } from '../../net/parsers/lobby/PromotionsDataParser.contests';
+import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { SystemSubScreens } from '../../net/vocabulary/views/SystemSubScreens';
 import { ContestInfo } from '../../sessions/lobby/promotions/ContestInfo';
@@ -35,6 +36,13 @@ export class SubScreenContestInfo extends ContestsSubScreen {
     this._whileShown.on(this.contentSwitcher, { [SimpleCall.SELECT]: this.draw });
     this.element('myCombination', EmoticonTextField).cardSize = new PixelSize('38', '25');
     this.draw();
+  }
+
+  /** With the list the details are out of date too; a lottery has no places to follow. */
+  protected override updateData(path: string, value: unknown): void {
+    const info = this._lobby.contestInfo;
+    if (!path.endsWith(`.${DataKeyLobby.CONTESTS}`)) super.updateData(path, value);
+    else if (info && !info.isLottery) this._lobby.getContestDetails(info.contestId).catch(() => undefined);
   }
 
   protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {

@@ -8,9 +8,12 @@ import { ContestsSubScreen } from './ContestsSubScreen';
 
 /** The contests on offer. The details of one open as soon as the lobby has them. */
 export class SubScreenContests extends ContestsSubScreen {
+  /** The player has chosen a contest. Details may also come for the page that he has just left. */
+  private _opening = false;
+
   protected override prepareForShow(): void {
     super.prepareForShow();
-    this.watch(DataKeyLobby.CONTESTS);
+    this._opening = false;
     this.draw();
     const wanted = (this._screenData as { contestId?: string } | undefined)?.contestId;
     const rows = this._lobby.contestsProvider?.toArray() ?? [];
@@ -20,7 +23,7 @@ export class SubScreenContests extends ContestsSubScreen {
 
   protected override updateData(path: string, value: unknown): void {
     if (!path.endsWith(`.${DataKeyLobby.CONTEST_DETAILS}`)) super.updateData(path, value);
-    else if (value) this._owner?.show(SystemSubScreens.CONTEST_INFO, true);
+    else if (value && this._opening) this._owner?.show(SystemSubScreens.CONTEST_INFO, true);
   }
 
   protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {
@@ -44,6 +47,7 @@ export class SubScreenContests extends ContestsSubScreen {
   /** Cleared first, so that an answer like the last counts as a change too. */
   private open(id: string, isLottery: boolean): void {
     if (!this.canAsk()) return;
+    this._opening = true;
     const lobby = this._lobby;
     DataService.clearData(`${lobby.dataRoot}.${DataKeyLobby.CONTEST_DETAILS}`);
     lobby.getContestDetails(id, isLottery).catch(reason => this.tellRefusal(reason));

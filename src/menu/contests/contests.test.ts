@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import { ComplexFormat } from '../../format/ComplexFormat';
 import type { ContestInfo } from '../../sessions/lobby/promotions/ContestInfo';
+import { openTexts } from '../../wording/testTexts';
 import { endLine, myPrizesLines } from './contestLines';
 import { firstTab, visibleTabs } from './contestTabs';
 import { cellText, resultsBoard, ticketsBoard } from './leaderboards';
@@ -37,6 +39,13 @@ test.each([
   [{ isLottery: true, drawDate: Date.now() }, /DRAW_ON.*DF_dayTimeFull/],
 ])('the end of %j reads %s', (fields, text) => {
   expect(endLine(contest(fields), 0)).toMatch(text);
+});
+
+test('the countdown of a contest becomes the day on which it ended', () => {
+  openTexts();
+  const text = (endDate: number) => ComplexFormat.getLabel(endLine(contest({ endDate }), 0));
+  expect(text(Date.now() + 90_000)).toMatch(/Ends .*in\s1\smin/);
+  expect(text(Date.now() - 90_000)).toMatch(/Ended .*\d\d:\d\d/);
 });
 
 test('what is unpaid follows what is paid', () => {

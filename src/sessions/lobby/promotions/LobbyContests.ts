@@ -49,7 +49,6 @@ export class LobbyContests implements Subject {
     },
   };
 
-  provider: ArrayCollection<ContestRow> | undefined;
   info: ContestInfo | undefined;
 
   private _lastRequest = -Infinity;
@@ -64,6 +63,11 @@ export class LobbyContests implements Subject {
   private readonly _existence = new UpdateTimer(DETAILS_MS, 1, () => this.setRefreshing(true));
 
   constructor(private readonly _lobby: Lobby) {}
+
+  /** The data tree keeps the former list when the new one is equal, and that is the one that views show. */
+  get provider(): ArrayCollection<ContestRow> | undefined {
+    return readData(this._lobby, DataKeyLobby.CONTESTS);
+  }
 
   async refresh(force = false): Promise<void> {
     const { connected, requests } = this._lobby;
@@ -112,8 +116,6 @@ export class LobbyContests implements Subject {
     const shown = contests.filter(({ visible }) => visible !== false);
     const rows = shown.map(contest => contestRow(contest, lobby.serverTime.runtimeOffset));
     lobby.assignData(DataKeyLobby.CONTESTS, new ArrayCollection(rows));
-    // The data tree keeps the former list when the new one is equal, and that is the one that views show.
-    this.provider = readData(lobby, DataKeyLobby.CONTESTS);
     lobby.assignData(DataKeyLobby.CONTESTS_COUNT, shown.length);
   }
 

@@ -115,5 +115,6 @@ export function endText(
     );
   if (status !== ContestStatus.ACTIVE) return dated('STR_CONTEST_ENDED', endDate);
   const left = `{timeDiv|${endDate}|${offset}|showSeconds|allShort|hideMinutes|usePrefix}`;
-  return `%DU%1000%{locale|STR_CONTEST_ENDS} ${dressLeft(left)}`;
+  const ends = `{locale|STR_CONTEST_ENDS} ${dressLeft(left)}`;
+  return `%DU%1000%{timeUpdate|${ends}|${endDate}|${offset}|${dated('STR_CONTEST_ENDED', endDate)}}`;
 }
