@@ -160,7 +160,9 @@ export abstract class TableProtocolHandler implements Keeper {
 
   runTournamentDynamics(active: boolean): void {
     this._lastLevelUpdate = performance.now();
-    if (active) QVTicker.instance.addEvent(SimpleCall.FRAME, this.eventListenerFrame, this);
+    // A replay shows the time at which its hand began.
+    if (active && !this.main.details.isHistory)
+      QVTicker.instance.addEvent(SimpleCall.FRAME, this.eventListenerFrame, this);
     else QVTicker.instance.removeEvent(SimpleCall.FRAME, this.eventListenerFrame, this);
   }
 

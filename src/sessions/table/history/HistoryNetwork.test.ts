@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { XPath } from '../../../core/xml/XPath';
-import { hand, stacks, TestTable, turn, watch, withTables } from '../testTable';
+import { hand, stacks, TestTable, TOURNAMENT_TABLE, turn, watch, withTables } from '../testTable';
 import { HistoryManager } from './HistoryManager';
 import { HistoryNetwork } from './HistoryNetwork';
 
@@ -66,6 +66,22 @@ it('plays on with short pauses, and a pause that was overtaken feeds nothing', (
   vi.advanceTimersByTime(1);
   expect(shown()).toBe('DealingFlop PlayerActionBet PlayerActionCall PotsChange RakeChange Winners');
   expect(network.playing).toBe(false);
+});
+
+it('shows what was left of the level when the hand began', () => {
+  const table = TestTable.joined(TOURNAMENT_TABLE);
+  const told = `<LevelProgress duration="300000" elapsed="60000" timestamp="${table.serverTime.time - 60_000}"/>`;
+  const level = '<CurrentLevel number="1"/>';
+  table.play(
+    `<TournamentInfoChange><TournamentInfo status="RUNNING">${told}${level}</TournamentInfo></TournamentInfoChange>`,
+    hand(1),
+  );
+  vi.advanceTimersByTime(60_000);
+  const network = new HistoryNetwork();
+  network.loadDetails(table.historyTableId, 1);
+  network.showHand(table.historyTableId, 1);
+  vi.advanceTimersByTime(60_000);
+  expect(network.details.tiLevelProgress?.elapsed).toBe(120_000);
 });
 
 it('stores the last 300 hands, more while one is shown, and none for the next player', () => {

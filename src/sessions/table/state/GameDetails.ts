@@ -141,7 +141,11 @@ export class GameDetails extends TableFacts {
     this.tiCurrentLevel = adjustLevel(going?.currentLevel, this.gameType);
     this.tiNextLevel = adjustLevel(going?.nextLevel, this.gameType);
     const progress = (this.tiLevelProgress = this.tiCurrentLevel && info.levelProgress);
-    if (progress?.timestamp) progress.elapsed += now - progress.timestamp;
+    if (progress?.timestamp) {
+      progress.elapsed += now - progress.timestamp;
+      // The record goes into the history of the hand, and is read again there.
+      delete progress.timestamp;
+    }
 
     const pause = (this.tiBreak = readBreak(info, status, this.tiCurrentLevel, this.tiNextLevel, now));
     this.tiAfterBreakLevel = this.levelAfter(pause, handInAction);
