@@ -149,8 +149,11 @@ export class MiniState {
     this.status.clear();
   }
 
+  /** Time to buy chips runs on through the hands; once it is over, the server may keep the seat without a word. */
   private betweenHands(): void {
-    if (this.decision.owner !== 'buyChips') this.decision.clear();
+    const { decision } = this;
+    const buying = decision.owner === 'buyChips' && decision.stopTime > this._session.serverTime.time;
+    if (!buying) decision.clear();
     this.status.clear();
   }
 

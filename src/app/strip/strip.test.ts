@@ -62,6 +62,15 @@ describe('a mini table', () => {
       1,
       ['buyChips', undefined],
     ],
+    [
+      'a buy-in whose time was over at the end of a hand',
+      [
+        ['BalanceInfo', { ...offer, elapsed: 5000 }],
+        ['EndHand', {}],
+      ],
+      1,
+      [undefined, undefined],
+    ],
     ['a rematch that I only watch', [['Rematch', offer]], -1, [undefined, 'rematch']],
     [
       'a break',
