@@ -131,14 +131,16 @@ export function changeBadBeatJackpot(game: PokerTable, jackpot: Change<'getBadBe
   game.jackpotIndicator?.setJackpotValue(jackpot.wallet, jackpot.amount, jackpot.name);
 }
 
+/** On a single board the second label is that of the low hand. */
+export const winnerLabel = (game: PokerTable, winner: Change<'getWinners'>['winners'][number]): number =>
+  game.session.status.boards <= 1 && winner.lowCombination ? 1 : (winner.board ?? 0);
+
 export function changeWinners(game: PokerTable, change: Change<'getWinners'>): void {
-  const { details, status } = game.session;
+  const { details } = game.session;
   for (const winner of change.winners) {
     const seat = seatAt(game, winner.seat);
     if (details.gameType === GameTypes.TEEN_PATTI) seat.setCombination(handName(winner.combination));
-    // On a single board the second label is that of the low hand.
-    const label = status.boards <= 1 && winner.lowCombination ? 1 : (winner.board ?? 0);
-    flashing(seat, () => seat.setWinner(true, label));
+    flashing(seat, () => seat.setWinner(true, winnerLabel(game, winner)));
   }
   yieldToCombination(game);
   if (details.straddle || details.gameType === GameTypes.SEKA21) {

@@ -22,7 +22,7 @@ import { stateBan, stateCaptcha } from '../subjects/limits';
 import { changeWaitingForRebuy, leavesOut, stateSessionStatistic } from '../subjects/players';
 import { stateRematch } from '../subjects/results';
 import { refreshWaitingTableInfo, stateDeal } from '../subjects/tournament';
-import { changeBadBeatJackpot, changeChooseMultiBoards, changeMultiBoardsChosen } from './hands';
+import { changeBadBeatJackpot, changeChooseMultiBoards, changeMultiBoardsChosen, winnerLabel } from './hands';
 import type { PokerTable } from './PokerTable';
 import { refreshRakeButtonState, refreshTotalPot, showBoardsCount, showHandStrength } from './readouts';
 import { offersSeats } from './seating';
@@ -196,10 +196,11 @@ function stateWinners(game: PokerTable, winners: GameState['winners']): void {
   for (const row of [dealerCards, ...game.seats.active.map(seat => seat.cards)]) {
     for (const card of row.cards) card.state = CardConstants.STATE_DISABLE;
   }
-  for (const { seat: id, board = 0, card: best } of winners.winners) {
+  for (const winner of winners.winners) {
+    const { seat: id, board = 0, card: best } = winner;
     const seat = seatAt(game, id);
     seat.animation = false;
-    seat.setWinner(true, board);
+    seat.setWinner(true, winnerLabel(game, winner));
     for (const { value } of best ?? []) {
       const card = seat.cards.getCardByValue(value) ?? dealerCards.getCardFromBoard(value, board);
       if (card) card.state = CardConstants.STATE_WIN;
