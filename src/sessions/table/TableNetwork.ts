@@ -18,6 +18,7 @@ import type { ResponseChecker } from '../../net/connection/ReplyWaits';
 import { request } from '../../net/connection/request';
 import type { ErrorRecord } from '../../net/parsers/ErrorDataParser';
 import { NotificationsDataParser } from '../../net/parsers/lobby/NotificationsDataParser';
+import { GameChangesDataParser } from '../../net/parsers/table/GameChangesDataParser';
 import type { TableDetails } from '../../net/parsers/table/TableDetailsDataParser';
 import { DataKeyCore } from '../../net/vocabulary/keys/DataKeyCore';
 import { DataKeyTable } from '../../net/vocabulary/keys/DataKeyTable';
@@ -37,7 +38,7 @@ import { OwnTurn } from './OwnTurn';
 import { isTournamentDetails, PokerGameDataParser } from './PokerGameDataParser';
 import { Rejoining } from './Rejoining';
 import { tellAnswers } from './standingChoices';
-import { recordOf, required, type GameState, type Turn } from './state/records';
+import { recordOf, required, type Change, type GameState, type Turn } from './state/records';
 import { emptyItem, TableDataQueue } from './TableDataQueue';
 import { TableSession } from './TableSession';
 
@@ -157,14 +158,16 @@ export class TableNetwork extends TableSession implements ITableSession {
     this.resetJoinState();
     this.setTableId(tableId);
     if (renamed || !(this._entering || this._loaded)) return;
-    // Whatever place the last entry has taken, a new one begins.
-    this.unseenResult = undefined;
-    this.status.meRanked = false;
     this.reseating = this._showsLast = true;
     this._log?.info('Reconnect with new tableId', this);
     if (this.details.isTournament) this.callEvent(TableNetworkCall.RESEATING, { started: true });
     this.requiredDisconnect = true;
     this.exit();
+    if (this.entryId) {
+      // Whatever place the last entry has taken, a new one begins.
+      this.unseenResult = undefined;
+      this.status.meRanked = false;
+    }
     this.reconnect = true;
     this.enter();
   }
@@ -325,8 +328,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     const { status, details } = this;
     // At an open-face table one player may still lay out while others take their turns.
     const endsTurn = (seat: unknown) => !details.isOpenFace || Number(seat) === status.mySeat;
-    const held = this._pausedMessages.flatMap(message => XPath.list(message, 'Changes/*'));
-    return [...this._queue.pending(), ...this._pausedQueue, ...held].some(item => {
+    return this.waitingChanges().some(item => {
       const name = XPath.nodeName(item);
       return (
         name === P.XML_END_HAND ||
@@ -335,6 +337,22 @@ export class TableNetwork extends TableSession implements ITableSession {
           Number(item.$?.['startTime']) > startTime)
       );
     });
+  }
+
+  /** Those that have come, but have not been applied. */
+  private waitingChanges(): INode[] {
+    const held = this._pausedMessages.flatMap(message => XPath.list(message, 'Changes/*'));
+    return [...this._queue.pending(), ...this._pausedQueue, ...held];
+  }
+
+  /** Place and prize are told once: who is moved on or loses the line before he sees them hears of them all the same. */
+  protected override clearQueueAndPaused(): void {
+    const result = this.waitingChanges()
+      .filter(item => XPath.nodeName(item) === P.XML_TOURNAMENT_PLAYER_RANKED)
+      .map(GameChangesDataParser.parseChange)
+      .find(item => recordOf<Change<'getTournamentPlayerRanked'>>(item).seat === this.status.mySeat);
+    if (result) this._protocolHandler?.parseChanges(result);
+    super.clearQueueAndPaused();
   }
 
   sleptThrough(turn: Turn): boolean {

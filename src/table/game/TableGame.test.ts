@@ -360,6 +360,18 @@ describe('what the server tells', () => {
     expect([look(), look()]).toEqual([dialogs, []]);
   });
 
+  it.each([
+    ['is taken to the next table to watch', '8', ['DialogTournamentResult']],
+    ['goes on with another entry', '8@2', []],
+  ])('who is knocked out and, while the hand is still shown, %s', (_what, tableId, dialogs) => {
+    const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
+    table.play(DRAW, RANKED);
+    table.reseat(tableId);
+    table.receive(gameState().replace('me="0"', ''));
+    table.play('<TournamentInfoChange><TournamentInfo status="RUNNING"/></TournamentInfoChange>');
+    expect([...game.layer.dialogs.keys()]).toEqual(dialogs);
+  });
+
   it('the end of a session is one notice for the whole client, with and without a view', () => {
     const table = TestTable.joined();
     const notices: string[] = [];
