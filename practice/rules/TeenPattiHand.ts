@@ -1,5 +1,5 @@
 import type { Cents } from '../money';
-import { type Choice, type Play, type Player, settle } from './events';
+import { type Choice, type Play, type Player, settle, type Win } from './events';
 import { Hand } from './Hand';
 
 /** The limits of a table: the highest bet and the pot at which all must show, in boots; turns that may be played blind. */
@@ -12,6 +12,8 @@ export const TEEN_PATTI_LIMITS = { chaal: 16, pot: 128, blinds: 4 };
 export class TeenPattiHand extends Hand {
   /** What a turn costs a blind player. */
   private stake: Cents = this.setup.bigBlind;
+  /** Who has paid for the last two to show. */
+  private asker: number | undefined;
 
   *play(): Play {
     const { rules, button, bigBlind: boot } = this.setup;
@@ -72,10 +74,19 @@ export class TeenPattiHand extends Hand {
     this.pay(player, amount);
     this.stake = Math.max(this.stake, Math.floor(amount / (player.blind ? 1 : 2)));
     if (name === 'Pack') player.folded = true;
-    if (name === 'Show') Object.assign(player, { shown: (this.showdown = true), blind: false });
+    if (name === 'Show') {
+      this.asker = seat;
+      Object.assign(player, { shown: (this.showdown = true), blind: false });
+    }
     const compares = name === 'SideShow';
     yield { kind: 'act', seat, name, amount, shows: player.shown, ...(compares && { other: before.seat }) };
     if (compares) yield* this.sideShow(player, before);
+  }
+
+  /** Of two equal hands, that of who has paid for the show loses. */
+  protected override divide(players: readonly Player[]): Win[] {
+    const wins = super.divide(players);
+    return wins.length > 1 ? super.divide(players.filter(({ seat }) => seat !== this.asker)) : wins;
   }
 
   /** Two compare their cards between themselves; with equal ones, who has asked for it loses. */

@@ -139,6 +139,14 @@ test.each<[string, GameRules, Partial<HandSetup>, string[], string, number[]]>([
     [100, 100],
   ],
   [
+    'who pays for the show loses with an equal hand',
+    GAMES.TEEN_PATTI,
+    {},
+    ['ah kc 9d', 'ad kh 9s'],
+    'Blind 2, Show',
+    [96, 104],
+  ],
+  [
     'a tie of Seka is dealt again',
     GAMES.SEKA21,
     board('ah ad ac tc jd qs'),

@@ -77,6 +77,8 @@ function highHands(size: number, lowest: string, order: string): Ranking {
   const worth = Object.fromEntries(kinds.map((kind, at) => [kind, at * KIND])) as Record<Kind, number>;
   const row = (1 << size) - 1;
   const wheel = (row >> 1) << RANKS.indexOf(lowest);
+  // Of three cards ace, two and three are the second-highest row, of five the lowest.
+  const wheelWorth = size === 3 ? ACE | wheel : wheel;
   return {
     score(cards) {
       let [once, twice, thrice, four] = [0, 0, 0, 0];
@@ -92,7 +94,7 @@ function highHands(size: number, lowest: string, order: string): Ranking {
       if (four) return worth.four + four * SET + (once ^ four);
       if (thrice) return worth[twice === thrice ? 'three' : 'house'] + thrice * SET + (once ^ thrice);
       if (twice) return worth[twice & (twice - 1) ? 'pairs' : 'pair'] + twice * SET + (once ^ twice);
-      const straight = once === (ACE | wheel) ? wheel : once / (once & -once) === row ? once : 0;
+      const straight = once === (ACE | wheel) ? wheelWorth : once / (once & -once) === row ? once : 0;
       if (straight) return worth[flush ? 'both' : 'straight'] + straight;
       return worth[flush ? 'flush' : 'high'] + once;
     },
@@ -100,7 +102,8 @@ function highHands(size: number, lowest: string, order: string): Ranking {
       const kind = kinds[Math.floor(score / KIND)]!;
       const times = (card: Card) => cards.filter(other => other[0] === card[0]).length;
       const sorted = cards.toSorted((a, b) => times(b) - times(a) || rankOf(b) - rankOf(a));
-      if ((kind === 'straight' || kind === 'both') && score % KIND === wheel) sorted.push(sorted.shift()!);
+      if ((kind === 'straight' || kind === 'both') && score % KIND === wheelWorth)
+        sorted.push(sorted.shift()!);
       return { name: NAMES[kind](sorted), cards: sorted };
     },
   };
