@@ -64,13 +64,8 @@ test.each<[Game, string[], boolean?]>([
   ['TEXAS_6PLUS', ['ah 6c 7d 8s 9h', '6h 7c 8d 9s th', 'ah ac ad ks kh', '6h 7h 8h 9h jh', '6h 6c 6d 6s 7h']],
   ['OMAHA_HIGH_LOW', ['8h 2c / ah 3d 4s', '7h 6c / 5h 4d 3s', '7h 6c / ah 4d 3s', 'ah 2c / 3h 4d 5s'], true],
   ['BADUGI', ['ah 2h 3h 4h', 'ah 2c 3d 4d', 'kh qc jd ts', '5h 3c 2d as', '4h 3c 2d as']],
-  [
-    'TEEN_PATTI',
-    [
-      ...['ah kc jd', '2h 2c 3d', '2h 5h 9h', '2h 3c 4d', 'jh qc kd', 'ah 2c 3d', 'qh kc ad'],
-      ...['2h 3h 4h', 'ah 2h 3h', 'qh kh ah', '2h 2c 2d'],
-    ],
-  ],
+  ['TEEN_PATTI', ['ah kc jd', '2h 2c 3d', '2h 5h 9h', '2h 3c 4d', 'jh qc kd', 'ah 2c 3d', 'qh kc ad']],
+  ['TEEN_PATTI', ['qh kc ad', '2h 3h 4h', 'jh qh kh', 'ah 2h 3h', 'qh kh ah', '2h 2c 2d']],
   [
     'SEKA21',
     ['th jc qd', 'th tc ad', 'th jh qd', 'th ah qd', 'ah ac qd', 'th tc td', 'th jh ah', 'ah ac 7c'],
