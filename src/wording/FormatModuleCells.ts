@@ -9,6 +9,7 @@ import { TournamentStatus } from '../net/vocabulary/tournaments/TournamentStatus
 import { CoreFormatIds } from '../format/CoreFormatIds';
 import { CurrencyModeTypes } from '../format/money/CurrencyModeTypes';
 import { FormatService } from '../format/FormatService';
+import { serverNow } from '../format/time/TimeMeasures';
 import { TextModule } from './TextModule';
 import { largeMoney, locale, money, plural, stakes, timeLeft } from './texts';
 
@@ -28,6 +29,7 @@ export interface TableCell extends Game {
   readonly attrs?: readonly string[];
   readonly ante?: string;
   readonly expirationDate?: number;
+  readonly runtimeOffset?: number;
   readonly stakesSortSource?: number;
   readonly stakesSortSource1?: number;
   readonly pointScoreSortSource?: number;
@@ -111,8 +113,12 @@ export class FormatModuleCells extends TextModule {
 
   cellGameStakes(record?: TableCell): string {
     if (record?.type !== TableTypes.SINGLE_TABLE) return '';
-    const { game, mode, expirationDate, stakesSortSource: low, stakesSortSource1: high } = record;
-    if (expirationDate! > 0) return `${locale('STR_EXPIRE')} ${timeLeft(expirationDate, 0)}`;
+    const { game, mode, stakesSortSource: low, stakesSortSource1: high } = record;
+    const { expirationDate = 0, runtimeOffset = 0 } = record;
+    if (expirationDate > 0) {
+      const end = Math.max(expirationDate, serverNow(runtimeOffset));
+      return `${locale('STR_EXPIRE')} ${timeLeft(end, runtimeOffset)}`;
+    }
     if (record.isChina) return largeMoney(record.pointScoreSortSource, { mode });
     const ante = (): string => largeMoney(record.ante ?? 0, { mode });
     if (record.attrs?.includes(ProtocolData.TABLE_ATTRS_BUTTON_BLIND)) {

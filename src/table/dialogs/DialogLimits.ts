@@ -87,6 +87,8 @@ export class DialogLimits extends Dialog {
         limitExists: !!data.limitExists,
       }),
       state,
+      // What is left counts from here.
+      ...('lossPeriodLeftMillis' in news && { toldAt: Date.now() }),
       cooldownPeriodLeftMillis,
       // The name says the opposite of what layouts have always read in it.
       lastSessionIsMoreHourAgo: endedLately(data, now),

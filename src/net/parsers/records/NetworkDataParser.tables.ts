@@ -25,6 +25,7 @@ function readTable(node: Source, options: RowOptions) {
   const game = XPath.string(node, '@game');
   const attrs = XPath.string(node, '@tableAttrs').split('|');
   const entryId = XPath.string(node, '@entryId', null);
+  const expirationDate = XPath.number(node, '@expirationDate', 0);
   return {
     entriesId:
       entryId === null ? XPath.list(node, 'Entry').map(entry => XPath.string(entry as INode)) : [entryId],
@@ -45,7 +46,8 @@ function readTable(node: Source, options: RowOptions) {
     jackpot: XPath.string(node, '@jackpot'),
     attrs,
     ante: XPath.string(node, '@ante'),
-    expirationDate: XPath.number(node, '@expirationDate', 0),
+    expirationDate,
+    ...(expirationDate > 0 && { runtimeOffset: options.runtimeOffset ?? 0 }),
     ...(!isTableGroup && { id: XPath.string(node, '@id') }),
     ...(isTableGroup && readGroup(node, options)),
   };
