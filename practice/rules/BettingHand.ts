@@ -28,16 +28,21 @@ export abstract class BettingHand extends Hand {
     if (player.stack <= toCall || !this.mayRaise(player)) return [fold, stay];
     const name = this.highest > 0 ? 'Raise' : 'Bet';
     if (allInOrFold) return [fold, { name, min: player.stack, max: player.stack }];
-    const least = this.highest + this.raise - player.bet;
+    const least = (this.isFixed ? (this.bets + 1) * this.raise : this.highest + this.raise) - player.bet;
     const most = { NO_LIMIT: Infinity, POT_LIMIT: this.potSize + 2 * toCall, LIMIT: least }[rules.limit];
     const max = Math.min(player.stack, Math.max(least, most));
     return [fold, stay, { name, min: Math.min(max, least), max }];
   }
 
+  private get isFixed(): boolean {
+    return this.setup.rules.limit === 'LIMIT';
+  }
+
   private mayRaise(player: Player): boolean {
-    if (this.setup.rules.limit === 'LIMIT' && this.bets >= MOST_BETS) return false;
+    if (this.isFixed && this.bets >= MOST_BETS) return false;
     // Who has spoken may raise again only after a full raise, or after several short ones that make up one.
-    if (player.spokeAt !== null && this.highest - player.spokeAt < this.raise) return false;
+    const full = this.isFixed ? this.raise / 2 : this.raise;
+    if (player.spokeAt !== null && this.highest - player.spokeAt < full) return false;
     return this.alive.some(other => other !== player && other.stack + other.bet > this.highest);
   }
 
@@ -110,7 +115,7 @@ export abstract class BettingHand extends Hand {
 
   /** One round, beginning behind a seat. In `late` rounds a fixed limit is twice as high. */
   protected *bet(from: number, late = false): Play {
-    if (late && this.setup.rules.limit === 'LIMIT') this.raise *= 2;
+    if (late && this.isFixed) this.raise *= 2;
     let last = from;
     this.aggressor = undefined;
     this.betting = true;
@@ -134,10 +139,15 @@ export abstract class BettingHand extends Hand {
     player.folded = name === 'Fold';
     this.pay(player, amount);
     if (player.bet > this.highest) {
-      this.raise = Math.max(this.raise, player.bet - this.highest);
+      const more = player.bet - this.highest;
       this.highest = player.bet;
       this.aggressor = player.seat;
-      this.bets++;
+      // With a fixed limit half of a bet counts as a whole one, and the next raise makes up what is missing.
+      if (this.isFixed) this.bets = Math.round(this.highest / this.raise);
+      else {
+        this.raise = Math.max(this.raise, more);
+        this.bets++;
+      }
     }
     player.spokeAt = this.highest;
     return { seat: player.seat, name, amount };

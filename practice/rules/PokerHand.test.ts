@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { Random } from '../Random';
 import { type Card, shuffledDeck } from './cards';
-import { NO_LIMIT_HOLDEM } from './GameRules';
+import { type GameRules, NO_LIMIT_HOLDEM } from './GameRules';
 import { Referee } from './testReferee';
 import type { Choice, Decision, HandEvent, HandSetup } from './events';
 import { PokerHand } from './PokerHand';
@@ -15,10 +15,11 @@ interface Plan {
   cards?: string;
   rake?: HandSetup['rake'];
   dead?: Record<number, number>;
+  limit?: GameRules['limit'];
 }
 
 /** A hand with the blinds behind the button; the seats count from 0. */
-function deal({ stacks, button = 0, cards = '', rake = [], dead = {} }: Plan): PokerHand {
+function deal({ stacks, button = 0, cards = '', rake = [], dead = {}, limit = 'NO_LIMIT' }: Plan): PokerHand {
   const count = stacks.length;
   const small = count === 2 ? button : (button + 1) % count;
   const big = (small + 1) % count;
@@ -28,7 +29,7 @@ function deal({ stacks, button = 0, cards = '', rake = [], dead = {} }: Plan): P
   const board = known.length > 0 ? [rest[0]!, ...known.splice(0, 3)] : [];
   for (const card of known) board.push(rest[board.length]!, card);
   return new PokerHand({
-    rules: NO_LIMIT_HOLDEM,
+    rules: { ...NO_LIMIT_HOLDEM, limit },
     entries: stacks.map((stack, seat) => {
       const blind = seat === small ? BLINDS.small : seat === big ? BLINDS.big : 0;
       if (!blind && !dead[seat]) return { seat, stack };
@@ -119,6 +120,15 @@ describe('Betting', () => {
   test('Two short all-ins that make up a raise do', () => {
     const { offers } = play(deal({ stacks: [900, 1100, 9000, 9000] }), '3:r600 0:r900 1:r1000 2:c 3:r2000');
     expect(offers['3:r2000']).toBe('Fold Call 500 Raise 900-8400');
+  });
+
+  test.each([
+    [450, 'Fold Call 350 Raise 500-500', 'Fold Call 50'],
+    [500, 'Fold Call 400 Raise 700-700', 'Fold Call 100 Raise 400-400'],
+  ])('With a fixed limit a raise to 400 and an all-in of %i are followed by "%s"', (all, next, first) => {
+    const hand = deal({ stacks: [all, 9000, 9000, 9000], limit: 'LIMIT' });
+    const { offers } = play(hand, `3:r400 0:r${all} 1:c 2:f 3:c`);
+    expect(offers).toMatchObject({ '1:c': next, '3:c': first });
   });
 
   test('A big blind that is all in for less does not make the game cheaper', () => {
