@@ -21,15 +21,20 @@ import { ContestsSubScreen } from './ContestsSubScreen';
 import { firstTab, TABS, visibleTabs } from './contestTabs';
 
 const TABLES = ['winnersContent', 'historyPayoutContent', 'winnersLotteryContent', 'ticketsList'];
+/** Shorter than the list is refreshed. Details that don't come make the lobby ask for the list, too. */
+const FRESH_MS = 100_000;
 const TAB_STYLE = 'contestTab';
 
 /** One contest: when it ends, what it pays, how the player stands, and tabs for its rules, missions, tickets and winners. */
 export class SubScreenContestInfo extends ContestsSubScreen {
   /** The id and the status of the contest drawn last: while they stay, so does the tab. */
   private _drawn = '';
+  /** When the details were last asked for. */
+  private _asked = 0;
 
   protected override prepareForShow(): void {
     super.prepareForShow();
+    this._asked = performance.now();
     this.contentSwitcher.setElements(this._screen!.elements);
     this.contentSwitcher.refresh();
     // A press changes the tab also when it never becomes a tap.
@@ -38,11 +43,14 @@ export class SubScreenContestInfo extends ContestsSubScreen {
     this.draw();
   }
 
-  /** With the list the details are out of date too; a lottery has no places to follow. */
+  /** With the list the details are out of date too, unless they have just come; a lottery has no places to follow. */
   protected override updateData(path: string, value: unknown): void {
+    if (!path.endsWith(`.${DataKeyLobby.CONTESTS}`)) return super.updateData(path, value);
     const info = this._lobby.contestInfo;
-    if (!path.endsWith(`.${DataKeyLobby.CONTESTS}`)) super.updateData(path, value);
-    else if (info && !info.isLottery) this._lobby.getContestDetails(info.contestId).catch(() => undefined);
+    const now = performance.now();
+    if (!info || info.isLottery || now - this._asked < FRESH_MS) return;
+    this._asked = now;
+    this._lobby.getContestDetails(info.contestId).catch(() => undefined);
   }
 
   protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {
