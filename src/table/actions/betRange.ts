@@ -40,7 +40,8 @@ export function betRange(
   if (least >= most) return undefined;
   const shown = (amount: number) => BigMath.sum(amount, shownBet(name, bets));
   const [min, max] = [shown(least), shown(most)];
-  const start = shown(bets.raise || bets.bet || bets.bringin || bets.open || least);
+  const chosen = bets.raise || bets.bet || bets.bringin || bets.open || bets.blind || bets.chaal;
+  const start = shown(chosen || least);
   // There one stays with the stake, or at least doubles it.
   const doubles = gameType === GameTypes.TEEN_PATTI && (name === 'Blind' || name === 'Chaal');
   const forbidden = doubles ? [[min, Math.min(BigMath.multiply(min, 2), max)]] : undefined;

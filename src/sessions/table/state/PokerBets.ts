@@ -1,7 +1,7 @@
 import { EventCaller } from '../../../core/events/EventCaller';
 import { Interfaces } from '../../../core/events/Interfaces';
 import { SimpleCall } from '../../../core/events/SimpleCall';
-import type { Card, TableAction } from './records';
+import type { Card, TableAction, Turn } from './records';
 
 /** The amounts, as they stand when no turn is open. */
 class Amounts extends EventCaller {
@@ -72,9 +72,18 @@ const FILLINGS: Readonly<Record<string, Filling>> = {
   AcceptSeka: { seka: 'amount' },
 };
 
+/** The server's clock may be this late when it starts the time bank. */
+const BANK_DELAY_MS = 500;
+
+/** The time bank starts the clock of a turn anew, at the latest when the turn's own time is over. */
+const isSameTurn = (held: Turn, turn: Turn): boolean =>
+  turn.startTime === held.startTime ||
+  (!!turn.useTimeBank && !held.useTimeBank && turn.startTime < held.startTime + held.time + BANK_DELAY_MS);
+
 /** The amounts of the player's turn, so that buttons, slider and requests go by the same numbers. */
 export class PokerBets extends Amounts {
   private _selectedCards: readonly Card[] | undefined;
+  private _turn: Turn | undefined;
 
   /** The cards that the player wants to change. */
   get selectedCards(): readonly Card[] | undefined {
@@ -86,13 +95,19 @@ export class PokerBets extends Amounts {
     this.callEvent(SimpleCall.CHANGE);
   }
 
-  parse(actions: readonly TableAction[] | null | undefined): void {
+  /** When the same turn is offered again, as after a lost line, the amount that the player has chosen stays. */
+  parse(actions: readonly TableAction[] | null | undefined, turn?: Turn): void {
     if (!actions) return;
+    const chosen = this._turn && turn && isSameTurn(this._turn, turn) ? { ...this } : undefined;
     this.clear();
+    this._turn = turn;
     for (const action of actions) {
-      for (const [field, source] of Object.entries(FILLINGS[action.name] ?? {})) {
+      for (const [name, source] of Object.entries(FILLINGS[action.name] ?? {})) {
+        const field = name as BetField;
         const value = (source === 'least' ? action.min || action.amount : action[source]) || 0;
-        if (value || (source !== 'dead' && source !== 'ante')) this[field as BetField] = value;
+        if (value || (source !== 'dead' && source !== 'ante')) this[field] = value;
+        if (chosen && source === 'least' && action.max)
+          this[field] = Math.max(Math.min(chosen[field], action.max), value);
       }
     }
     this.callEvent(SimpleCall.CHANGE);
@@ -100,6 +115,7 @@ export class PokerBets extends Amounts {
 
   clear(): void {
     Object.assign(this, NOTHING);
+    this._turn = undefined;
   }
 }
 

@@ -127,6 +127,27 @@ it('forgets with the hand how it was to end', () => {
   expect(kept()).toEqual([false, false, undefined]);
 });
 
+it.each([
+  ['the same turn', '', NOW, 5, 5],
+  ['the same turn, where 4 is now the most', '', NOW, 9, 4],
+  ['the same turn on the time bank', 'useTimeBank="true" timeBank="30000"', NOW + 15_010, 5, 5],
+  ['the next turn', '', NOW + 9000, 5, 1],
+  ['the next turn on the time bank', 'useTimeBank="true" timeBank="30000"', NOW + 17_000, 5, 1],
+])(
+  'a fresh state of %s leaves the raise that the player has chosen as it should',
+  (_case, bank, start, chosen, raise) => {
+    const table = TestTable.joined();
+    table.play(turn(0, `<Fold/><Raise min="1" max="9"/>`));
+    table.gameBets.raise = chosen;
+    const max = chosen === 9 ? 4 : 9;
+    table.receive(
+      gameState(`<Active seat="0" time="15000" startTime="${start}" ${bank}/>
+      <Actions><Fold/><Raise min="1" max="${max}"/></Actions>`),
+    );
+    expect(table.gameBets.raise).toBe(raise);
+  },
+);
+
 it("keeps the player's turn among several at once, through a fresh state and another's answer", () => {
   const offer = '<BuyInsurance amount="7"/>';
   const turns = `<SynchronousActions>${turn(0, offer)}${turn(1, offer)}</SynchronousActions>`;

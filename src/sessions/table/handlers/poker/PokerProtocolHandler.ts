@@ -138,14 +138,15 @@ export class PokerProtocolHandler extends TableProtocolHandler {
     return { ...super.createNetChangeMap(), ...gameChanges(this.main.details.gameType) };
   }
 
-  private takeTurns({ active, synchronousActions = [] }: GameState): void {
+  private takeTurns({ active, actions, synchronousActions = [] }: GameState): void {
     const { status, gameBets } = this.main;
     const turns = active ? [active, ...synchronousActions] : synchronousActions;
     status.activeSeat = active?.seat ?? -1;
     status.activeSeats = [...new Set(turns.map(({ seat }) => seat))];
     const mine = turns.findLast(({ seat }) => seat === status.mySeat);
-    gameBets.clear();
-    gameBets.parse(mine?.actions);
+    const offered = mine && (mine.actions ?? actions);
+    if (offered) gameBets.parse(offered, mine);
+    else gameBets.clear();
     resumeClock(this, mine);
   }
 
@@ -187,7 +188,7 @@ export class PokerProtocolHandler extends TableProtocolHandler {
   private makeQuickAction(actions: readonly TableAction[], turn: Turn): string {
     const { quickAction, actionsStates, gameBets, requests, sessionOptions, details, actionTimer } =
       this.main;
-    gameBets.parse(actions);
+    gameBets.parse(actions, turn);
     const open = isOpen(this, turn) && !this.main.sleptThrough(turn);
     const made = open
       ? quickAction.makeSpeedAction(
