@@ -12,8 +12,10 @@ export class Entry extends Seated {
   rebuys = 0;
   addons = 0;
   tableId: string | undefined;
-  /** Who won the hand in which the last chips went. */
-  beatenBy: Entry | undefined;
+  /** Who won the pot in which the last chips went. */
+  beatenBy: readonly Entry[] = [];
+  /** Who went out in the same hand with as many chips, itself included: they share their places. */
+  peers: readonly Entry[] = [this];
   knockouts = 0;
   bountiesWon: Cents = 0;
   jackpotWon: Cents = 0;

@@ -15,7 +15,7 @@ export class FastTournamentTable extends TournamentTable {
           .filter(({ folded }) => !folded)
           .toSorted((a, b) => b.spent - a.spent);
         winner!.aside += hand.potSize;
-        for (const { seat } of losers) this.seats[seat]!.beatenBy = this.seats[winner!.seat];
+        for (const { seat } of losers) this.seats[seat]!.beatenBy = [this.seats[winner!.seat]!];
       }),
   };
 

@@ -2,18 +2,22 @@ import type { Account, Profile } from '../accounts/Account';
 import { PEOPLE, type Person } from '../house/people';
 import type { Cents } from '../money';
 import { Random } from '../Random';
+import { share } from '../rules/pots';
 import { payHouse, type Site, tellMoney } from '../Site';
 import { Entry } from './Entry';
 import { divide, type Prize, prizesOf } from './prizes';
 import { CHIP, type Draw, type Payment, priceOf, type TournamentSettings } from './TournamentSettings';
 
-/** What a knock-out has brought its winner. */
+/** What a knock-out has brought its winners, who share a bounty as they share the pot. */
 export interface Knockout {
-  winner: Entry;
-  cash: Cents;
-  /** Added to the winner's own bounty. */
-  raised: Cents;
-  jackpot: Cents;
+  entry: Entry;
+  shares: {
+    winner: Entry;
+    cash: Cents;
+    /** Added to the winner's own bounty. */
+    raised: Cents;
+    jackpot: Cents;
+  }[];
 }
 
 /** A bounty jackpot pays so many bounties. */
@@ -84,9 +88,9 @@ export class Field {
     return this.entries.filter(entry => entry.account === account);
   }
 
-  /** 0 for who still plays. */
-  placeOf(entry: Entry): number {
-    const at = this.out.indexOf(entry);
+  /** The best of the places that an entry shares; 0 for who still plays. */
+  placeOf({ peers }: Entry): number {
+    const at = this.out.indexOf(peers.at(-1)!);
     return at < 0 ? 0 : this.entries.length - at;
   }
 
@@ -106,21 +110,24 @@ export class Field {
     this.drawn ??= draws.find(([, frequency]) => (lot -= frequency) < 0);
   }
 
-  /** Hands the bounty of one entry to another. */
-  knockOut(entry: Entry, winner: Entry): Knockout | undefined {
-    const { knockout } = this.settings;
-    if (!knockout) return undefined;
-    const cash = Math.floor((entry.bounty * knockout.percent) / 100);
-    const raised = entry.bounty - cash;
-    const hit = this.random.fraction() * 100 < (knockout.jackpot?.percent ?? 0);
-    const jackpot = hit ? knockout.bounty * JACKPOT_BOUNTIES : 0;
+  /** Hands the bounty of one entry to others. */
+  knockOut(entry: Entry, winners: readonly Entry[]): Knockout {
+    const { bounty, percent, jackpot: lottery } = this.settings.knockout!;
+    const hit = this.random.fraction() * 100 < (lottery?.percent ?? 0);
+    const jackpots = share(hit ? bounty * JACKPOT_BOUNTIES : 0, winners);
+    const shares = share(entry.bounty, winners).map(([winner, part], at) => {
+      const cash = Math.floor((part * percent) / 100);
+      const raised = part - cash;
+      const jackpot = jackpots[at]![1];
+      winner.knockouts++;
+      winner.bounty += raised;
+      winner.bountiesWon += cash;
+      winner.jackpotWon += jackpot;
+      this.credit(winner, { cash: cash + jackpot });
+      return { winner, cash, raised, jackpot };
+    });
     entry.bounty = 0;
-    winner.knockouts++;
-    winner.bounty += raised;
-    winner.bountiesWon += cash;
-    winner.jackpotWon += jackpot;
-    this.credit(winner, { cash: cash + jackpot });
-    return { winner, cash, raised, jackpot };
+    return { entry, shares };
   }
 
   /** Gives the entry the last free place and its prize, unless another was agreed. Who is left keeps the own bounty. */
@@ -137,7 +144,10 @@ export class Field {
     // Late entries may have brought a place into the prizes that was taken before.
     for (const [at, prize] of prizes.entries()) {
       const placed = this.out[this.entries.length - 1 - at];
-      if (placed && !placed.prize) this.pay(placed, prize);
+      if (!placed || placed.prize || placed.peers.some(peer => !this.out.includes(peer))) continue;
+      const { peers } = placed;
+      const whole = prizes.slice(at, at + peers.length).reduce((sum, { cash }) => sum + cash, 0);
+      for (const [peer, cash] of share(whole, peers)) this.pay(peer, { ...prize, cash });
     }
   }
 

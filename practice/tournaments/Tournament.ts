@@ -282,23 +282,25 @@ export class Tournament implements TournamentState {
     }
   }
 
-  /** Of those who lose their chips in one hand, who had fewer goes first. */
+  /** Of those who lose their chips in one hand, who had fewer goes first. Tickets can't be shared. */
   private eliminate(table: TournamentTable): void {
-    const { field } = this;
+    const { field, settings } = this;
     const busted = table.entries.filter(({ stack }) => stack === 0).toSorted((a, b) => b.gain - a.gain);
     const knockouts = busted.flatMap(entry => {
-      const winner = entry.bounty > 0 && entry.beatenBy?.stack && field.knockOut(entry, entry.beatenBy);
-      return winner ? [{ ...winner, entry }] : [];
+      const winners = entry.beatenBy.filter(({ stack }) => stack > 0);
+      return entry.bounty > 0 && winners.length > 0 ? [field.knockOut(entry, winners)] : [];
     });
     if (knockouts.length > 0) {
       table.tell(knockoutPayouts(table, knockouts));
       return table.rest(knockoutTime(knockouts));
     }
+    for (const entry of busted)
+      if (!settings.satellite) entry.peers = busted.filter(({ gain }) => gain === entry.gain);
     if (busted.length > 0 && busted.length === field.remaining - 1) {
       return this.finish(table, [...field.alive.filter(({ stack }) => stack > 0), ...busted.toReversed()]);
     }
+    for (const entry of busted) field.rank(entry);
     for (const entry of busted) {
-      field.rank(entry);
       this.tellRank(table, entry);
       table.remove(entry);
     }

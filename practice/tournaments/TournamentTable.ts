@@ -103,10 +103,13 @@ export class TournamentTable extends BaseTable {
   }
 
   afterWin(hand: Hand): Iterable<News> {
-    const winners = this.dealer.result!.wins.map(({ seat }) => hand.player(seat)!);
+    const { wins } = this.dealer.result!;
     for (const { seat, stack, spent } of hand.players) {
-      const winner = stack === 0 && winners.find(each => each.spent >= spent);
-      this.seats[seat]!.beatenBy = winner ? this.seats[winner.seat] : undefined;
+      const able = stack === 0 ? wins.filter(win => hand.player(win.seat)!.spent >= spent) : [];
+      const winners = new Set(
+        able.filter(({ pot }) => pot === able[0]!.pot).map(win => this.seats[win.seat]!),
+      );
+      this.seats[seat]!.beatenBy = [...winners];
     }
     return [];
   }

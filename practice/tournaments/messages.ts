@@ -58,10 +58,11 @@ export function stacksOf(entries: readonly Entry[]) {
   return { lowestStack: Math.min(...stacks), largestStack: Math.max(...stacks), averageStack };
 }
 
-/** -1 while others may still come, 0 for who still plays. */
-export function finalPlace({ field, status }: TournamentState, entry: Entry): number {
+/** From and to: -1 while others may still come, 0 for who still plays. */
+export function finalPlaces({ field, status }: TournamentState, entry: Entry): [number, number] {
   const place = field.placeOf(entry);
-  return place && status === 'LATE_REG' ? -1 : place;
+  if (!place) return [0, 0];
+  return status === 'LATE_REG' ? [-1, -1] : [place, place + entry.peers.length - 1];
 }
 
 export function registrationEnd({ settings, clock, start, status, seating }: TournamentState) {
@@ -266,11 +267,11 @@ export function entriesXml(tournament: TournamentState, account: Account): strin
   const { field, status, settings } = tournament;
   return field.of(account).map(entry => {
     const { number, id, tableId, stack, prize, rebuys, addons } = entry;
-    const place = finalPlace(tournament, entry);
+    const [place, last] = finalPlaces(tournament, entry);
     const standing = place
       ? {
           fromNumber: place,
-          toNumber: place,
+          toNumber: last,
           prizeAmount: anyAmount(prize?.cash),
           ticket: prize?.ticket?.name,
         }
@@ -383,13 +384,13 @@ export function players(
   const { from, items } = page(found, attributes);
   const rows = items.map(entry => {
     const { profile, tableId, prize } = entry;
-    const place = finalPlace(tournament, entry) || undefined;
+    const [place, last] = finalPlaces(tournament, entry).map(each => each || undefined);
     const stack = tableId && !place ? toAmount(entry.stack) : undefined;
     return profileXml(profile, viewer, stack ? xml('Chips', { 'stack-size': stack }) : '', {
       stack,
       tableId: stack && tableId,
       placeFrom: place,
-      placeTo: place,
+      placeTo: last,
       prizeAmount: anyAmount(prize?.cash),
       prizeTicket: prize?.ticket?.name,
       knockoutBounty: anyAmount(entry.bounty),

@@ -11,7 +11,7 @@ import type { Knockout } from './Field';
 import {
   BOUNTY_JACKPOT_ID,
   feesOf,
-  finalPlace,
+  finalPlaces,
   paymentsXml,
   prizeInfo,
   registrationEnd,
@@ -181,22 +181,30 @@ export function tournamentInfo(tournament: TournamentState, table: PlayedTable, 
 export function ranked(tournament: TournamentState, entry: Entry, seat: number): string {
   const { settings, field, start, status } = tournament;
   const { id, name, type, wallet, chips, draws, entries, knockout } = settings;
-  const place = Math.max(0, finalPlace(tournament, entry));
+  const [placeFrom, placeTo] = finalPlaces(tournament, entry).map(place => Math.max(0, place));
   const buyIn = toAmount(priceOf(settings));
   const again = { buyIn, name, wallet, chips, tournamentSettingsId: settingsIdOf(settings) };
   const players = field.ranking.map(each => {
     const { uuid, nickname, country, level } = each.profile;
     const at = field.placeOf(each) || undefined;
     const figures = { stack: toAmount(each.stack), prizeAmount: toAmount(each.prize?.cash ?? 0) };
-    return { uuid, nickname, country, level, placeFrom: at, placeTo: at, ...figures };
+    return {
+      uuid,
+      nickname,
+      country,
+      level,
+      placeFrom: at,
+      placeTo: at && at + each.peers.length - 1,
+      ...figures,
+    };
   });
   return xml(
     'TournamentPlayerRanked',
     {
       seat,
       nickname: entry.profile.nickname,
-      placeFrom: place,
-      placeTo: place,
+      placeFrom,
+      placeTo,
       players: field.entries.length,
       cashPayout: anyAmount(entry.prize?.cash),
       ticketTournament: entry.prize?.ticket?.name,
@@ -223,44 +231,57 @@ export function ranked(tournament: TournamentState, entry: Entry, seat: number):
   );
 }
 
-type Knockouts = readonly (Knockout & { entry: Entry })[];
+type Knockouts = readonly Knockout[];
 
-const winnersOf = (knockouts: Knockouts) => new Set(knockouts.map(({ winner }) => winner));
-const jackpotsIn = (knockouts: Knockouts) => knockouts.filter(({ jackpot }) => jackpot > 0);
+const hasJackpot = ({ shares }: Knockout) => shares[0]!.jackpot > 0;
 
-/** Clients show the winners one after another, and the jackpots of each too. */
+/** The knock-outs by who has won them. */
+function scenesOf(knockouts: Knockouts): Knockouts[] {
+  const winnersOf = ({ shares }: Knockout) => shares.map(({ winner }) => winner.profile.uuid).join();
+  return [...new Set(knockouts.map(winnersOf))].map(winners =>
+    knockouts.filter(knockout => winnersOf(knockout) === winners),
+  );
+}
+
+/** Clients show the scenes one after another, and the jackpots of each too. */
 export const knockoutTime = (knockouts: Knockouts): number =>
-  winnersOf(knockouts).size * (BUSTED_TIME + BOUNTY_TIME) + jackpotsIn(knockouts).length * JACKPOT_TIME;
+  scenesOf(knockouts).length * (BUSTED_TIME + BOUNTY_TIME) +
+  knockouts.filter(hasJackpot).length * JACKPOT_TIME;
 
 export function knockoutPayouts({ seats }: TableState, knockouts: Knockouts): string {
-  const each = [...winnersOf(knockouts)].map(winner => {
-    const seat = seats.indexOf(winner);
-    const own = knockouts.filter(knockout => knockout.winner === winner);
-    const seatOf = ({ entry }: Knockouts[number]) => seats.indexOf(entry);
-    return [
-      xml('Knockout', { busted: own.map(seatOf).join(), winners: seat }),
-      own.map(knockout => {
-        const amounts = { amount: toAmount(knockout.cash), selfBountyChange: toAmount(knockout.raised) };
-        return xml('KnockoutPayout', { busted: seatOf(knockout), seat, ...amounts });
-      }),
-      xml('KnockoutBounty', { seat, amount: toAmount(winner.bounty) }),
-      jackpotsIn(own).map(knockout =>
-        xml(
-          'BountyJpWin',
-          { busted: seatOf(knockout) },
-          xml('Winner', { seat, prize: toAmount(knockout.jackpot) }),
-        ),
-      ),
-    ];
+  const seatOf = (entry: Entry) => seats.indexOf(entry);
+  const scenes = scenesOf(knockouts).map(scene => {
+    const winners = scene[0]!.shares.map(({ winner }) => seatOf(winner));
+    return xml('Knockout', {
+      busted: scene.map(({ entry }) => seatOf(entry)).join(),
+      winners: winners.join(),
+    });
   });
+  const payouts = knockouts.flatMap(({ entry, shares }) =>
+    shares.map(({ winner, cash, raised }) => {
+      const amounts = { amount: toAmount(cash), selfBountyChange: toAmount(raised) };
+      return xml('KnockoutPayout', { busted: seatOf(entry), seat: seatOf(winner), ...amounts });
+    }),
+  );
+  const winners = new Set(knockouts.flatMap(({ shares }) => shares.map(({ winner }) => winner)));
+  const bounties = [...winners].map(winner =>
+    xml('KnockoutBounty', { seat: seatOf(winner), amount: toAmount(winner.bounty) }),
+  );
+  const jackpots = knockouts.filter(hasJackpot).map(({ entry, shares }) =>
+    xml(
+      'BountyJpWin',
+      { busted: seatOf(entry) },
+      shares.map(({ winner, jackpot }) => xml('Winner', { seat: seatOf(winner), prize: toAmount(jackpot) })),
+    ),
+  );
   return xml(
     'KnockoutPayouts',
     {
       bustedPlayerAnimationTimeout: BUSTED_TIME,
       koAnimationTimeout: BOUNTY_TIME,
-      bountyJpAnimationTimeout: jackpotsIn(knockouts).length > 0 ? JACKPOT_TIME : undefined,
+      bountyJpAnimationTimeout: jackpots.length > 0 ? JACKPOT_TIME : undefined,
       totalAnimationTimeout: knockoutTime(knockouts),
     },
-    each,
+    [scenes, payouts, bounties, jackpots],
   );
 }
