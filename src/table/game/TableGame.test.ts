@@ -466,13 +466,18 @@ describe('what the server tells', () => {
     table.details.playerInfo = { tickets: { count: 0 } } as never;
     table.balance.getTargetBalance().total = 9;
     const parameters = '<Parameters buyIn="5"/><RegistrationTypes><Type type="BALANCE"/></RegistrationTypes>';
-    table.play(`<Rematch time="9000" startTime="${NOW}" mode="USD">${parameters}</Rematch>`);
+    const shown = () => {
+      const offer = game.layer.dialogs.get('DialogRematch')?.['rematchData'] as { time: number } | undefined;
+      return offer && Math.round(offer.time / 1000);
+    };
+    // It has waited for a second until the last hand was shown.
+    table.play(`<Rematch time="10000" startTime="${NOW - 1000}" mode="USD">${parameters}</Rematch>`);
+    expect(shown()).toBe(9);
     const left = [0, 4000, 5000].map(gone => {
       game.layer.hideDialogs();
       vi.advanceTimersByTime(gone);
       stateRematch(game);
-      const offer = game.layer.dialogs.get('DialogRematch')?.['rematchData'] as { time: number } | undefined;
-      return offer && Math.round(offer.time / 1000);
+      return shown();
     });
     expect(left).toEqual([9, 5, undefined]);
   });

@@ -129,22 +129,24 @@ export function changeRematch(game: TableCore, rematch: Change<'getRematch'>): v
     return changeTournamentPlayerRanked(game, rematch.tournamentPlayerRanked);
   }
   noteSeen(game);
+  // The offer may have waited until the last hand was shown.
+  const gone = rematch.startTime ? serverTime.time - rematch.startTime : 0;
+  const offer = { ...rematch, time: Math.max(1, rematch.time - gone) };
   game.interaction.hideMessage(Ui.MESSAGE_TOURNAMENT_STATE);
   game.interaction.showDialog({
-    ...Ui.rematch(options, rematch, details, funds, serverTime.runtimeOffset, game.blockingDialogs),
+    ...Ui.rematch(options, offer, details, funds, serverTime.runtimeOffset, game.blockingDialogs),
     status,
   });
 }
 
-/** An offer that is still open, with the time that is left. */
+/** An offer that is still open. */
 export function openRematch(game: TableCore): Change<'getRematch'> | undefined {
   const { session } = game;
   const offer = session.gameState?.rematch;
   if (!offer || offer.rejected?.length || !session.isOfferOpen(offer)) return undefined;
   if (!hasAccepted(game, offer) && (rejectsRematches() || !canAffordRematch(session, offer)))
     return undefined;
-  const gone = offer.startTime ? session.serverTime.time - offer.startTime : 0;
-  return { ...offer, time: offer.time - gone };
+  return offer;
 }
 
 /** A table that is drawn anew asks again. */
