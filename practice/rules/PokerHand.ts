@@ -7,6 +7,8 @@ import { rakeOf } from './pots';
 const STREETS: readonly Street[] = ['Flop', 'Turn', 'River'];
 /** How many hands may be weighed to tell the odds: some 15 ms of work. */
 const EFFORT = 120_000;
+/** To divide the pots takes as long as to weigh so many hands of each player. */
+const DIVIDING = 20;
 const INSURANCE_FEE = 0.02;
 
 /** One hand of a game with a common board. */
@@ -84,8 +86,8 @@ export class PokerHand extends BettingHand {
     const { deck, hands, low } = this.setup.rules;
     const open = [...board, ...alive.flatMap(({ cards }) => cards)];
     const unseen = deck.filter(card => !open.includes(card));
-    const each = hands(alive[0]!.cards, [...board, ...unseen.slice(0, missing)]).length * (low ? 2 : 1);
-    const count = Math.max(100, Math.floor(EFFORT / each / alive.length));
+    const weighed = hands(alive[0]!.cards, [...board, ...unseen.slice(0, missing)]).length * (low ? 2 : 1);
+    const count = Math.max(100, Math.floor(EFFORT / (weighed + DIVIDING) / alive.length));
     if (unseen.length ** missing <= count * 4) return pickings(unseen, missing);
     const random = new Random(open.join());
     const endings: Card[][] = [];
