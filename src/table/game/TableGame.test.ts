@@ -482,16 +482,17 @@ describe('what the server tells', () => {
     expect(left).toEqual([9, 5, undefined]);
   });
 
-  it('announces a new level, but not the first', () => {
+  it('announces a new level, but not the first, nor to who reads his result', () => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
-    const shown = [1, 2, 2].map(level => {
+    const shown = [1, 2, 2, 3].map(level => {
+      if (level === 3) table.play(RANKED);
       game.layer.hideMessages();
       table.play(
         `<TournamentInfoChange><TournamentInfo status="RUNNING"><CurrentLevel number="${level}"/></TournamentInfo></TournamentInfoChange>`,
       );
       return game.layer.toasts.has('levelChanged');
     });
-    expect(shown).toEqual([false, true, false]);
+    expect(shown).toEqual([false, true, false, false]);
   });
 });
 

@@ -77,6 +77,9 @@ export function stateTournamentInfo(game: TableCore, info: TournamentInfo | null
   showUnseenResult(game);
 }
 
+/** Who is out reads place and prize: what the others play on with doesn't cover them. */
+const readsResult = (game: TableCore) => isOpen(game, Ui.DIALOG_TOURNAMENT_RESULT);
+
 function showStatus(game: TableCore): void {
   const net = game.session;
   const { tiStatus, tiBreak, real } = net.details;
@@ -89,7 +92,7 @@ function showStatus(game: TableCore): void {
     if (!offered && !net.getPlaySameTournamentState()) showTimeLimitFinish(game);
   } else if (tiStatus.active && !net.status.isHandInAction) {
     if (tiBreak?.active && real) net.balance.update();
-    if (tiBreak?.active && current !== Status.DEALING) showBreakMessage(game);
+    if (tiBreak?.active && current !== Status.DEALING && !readsResult(game)) showBreakMessage(game);
     if (current === Status.PAUSED) showPausedMessage(game);
   }
 }
@@ -116,7 +119,8 @@ export function changeTournamentInfoChange(game: TableCore, info: TournamentInfo
       tiStatus.isTimeLimited && getTimeLimitLevelChangeMessage(game.session),
     ];
     const text = lines.filter(Boolean).join('\n');
-    if (text && !isHistory) toast(game, 'info', text, Ui.TIME_SHORT, Ui.MESSAGE_LEVEL_CHANGED);
+    if (text && !isHistory && !readsResult(game))
+      toast(game, 'info', text, Ui.TIME_SHORT, Ui.MESSAGE_LEVEL_CHANGED);
   }
   game.updateWalletMode();
   refreshWaitingTableInfo(game);
