@@ -109,5 +109,5 @@ export const choices = {
     ),
   ),
 
-  dots: onOff(32, 24, circle(16, 12, 5, { fill: '$line' }), rect(2, 7, 28, 10, 5, { fill: '$gold' })),
+  dots: onOff(32, 24, circle(16, 12, 5, { fill: '$line' }), rect(7, 7, 18, 10, 5, { fill: '$gold' })),
 };
