@@ -351,8 +351,12 @@ export class TableNetwork extends TableSession implements ITableSession {
       .filter(item => XPath.nodeName(item) === P.XML_TOURNAMENT_PLAYER_RANKED)
       .map(GameChangesDataParser.parseChange)
       .find(item => recordOf<Change<'getTournamentPlayerRanked'>>(item).seat === this.status.mySeat);
-    if (result) this._protocolHandler?.parseChanges(result);
     super.clearQueueAndPaused();
+    try {
+      if (result) this._protocolHandler?.parseChanges(result);
+    } catch (error) {
+      this.failed('Synch Data Error', error);
+    }
   }
 
   sleptThrough(turn: Turn): boolean {
