@@ -75,7 +75,8 @@ export const lists = {
   avatarChoiceStates: numbered([
     badge('clock', '$gold'),
     badge('x-circle', '$coral'),
-    badge('check-circle', '$mint'),
+    // No plain tick: that would say "chosen".
+    badge('seal-check', '$sky'),
     badge('arrow-circle-up', '$sky'),
   ]),
 };
