@@ -13,8 +13,6 @@ import { PokerSettings } from '../core/settings/PokerSettings';
 import { RootIdentifiers } from '../data/dataRoots';
 import type { DataWatcher } from '../data/DataWatcher';
 import type { ActionData } from '../display/objects/ActionSupport';
-import type { HotkeyData } from '../display/input/Hotkeys';
-import { KeyboardCall } from '../display/input/KeyboardCall';
 import { InteractiveContainer } from '../display/objects/InteractiveContainer';
 import { MouseCall } from '../display/objects/MouseCall';
 import { Await } from '../display/stage/Await';
@@ -30,7 +28,6 @@ import { NetworkServices } from '../services/NetworkServices';
 import type { IApplication, ISystemScreen } from '../shell/pages/IApplication';
 import { MobileActions } from '../shell/pages/MobileActions';
 import { MobilePages } from '../shell/pages/MobilePages';
-import { HotkeyPokerGroup } from '../shell/tools/HotkeyPokerAction';
 import type { IMenu } from './IMenu';
 import { ACTION_SCREEN, MenuEntries } from './MenuEntries';
 import { MenuFold } from './MenuFold';
@@ -113,7 +110,6 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
       Object.assign(this.element('entries', ScrollableContent) ?? {}, { vPosition: 0 });
       this._whileOpened.on(avatars, { [SimpleCall.SELECT]: () => this._entries.drawAvatar() });
       this._whileOpened.on(this.screenPanel, { [MouseCall.CLICK]: this.eventListenerPanelClick });
-      this._whileOpened.on(this, { [KeyboardCall.HOTKEY]: this.eventListenerHotkey });
     }
     this.setDataRoot(lobby.dataRoot);
     void lobby.refreshContests();
@@ -143,7 +139,6 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     this._watchers.clear();
     this._whileOpened.clear();
     Resolution.back.remove(this);
-    Resolution.focus.remove(this);
     this._entries.select(undefined);
     this._subScreens.hide();
     if (clear) this._entries.drawLevelProgress();
@@ -240,7 +235,6 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     this._opened = this.visible = this.clickable = true;
     this.callEvent(SimpleCall.CHANGE);
     Resolution.back.add(this);
-    Resolution.focus.add(this);
     const logOut = this.element('btnLogout', Button);
     if (logOut) {
       logOut.clickable = false;
@@ -295,11 +289,6 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     if (this._locked || !this._opened || !(id in subScreens)) return;
     if (selected) this.closeScreen();
     else void this.whileLocked(() => this.showScreen(id));
-  }
-
-  /** Nobody plays at the table that it covers. */
-  private eventListenerHotkey(_type: string, _target: unknown, hotkey: HotkeyData): void {
-    if (hotkey.action.startsWith(HotkeyPokerGroup.GAME)) hotkey.stopPropagation?.();
   }
 
   private eventListenerPanelClick(): void {

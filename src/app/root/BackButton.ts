@@ -1,6 +1,5 @@
 import { Interfaces } from '../../core/events/Interfaces';
 import { QVLog } from '../../core/log/QVLog';
-import type { BackTarget } from '../../display/input/BackList';
 import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import { Resolution } from '../../display/stage/Resolution';
 import type { MobileApplication } from './MobileApplication';
@@ -55,16 +54,17 @@ export class BackButton {
   }
 
   /**
-   * To close a dialog is an answer, so none is closed behind another table or under the menu. One that is just opening
-   * is itself still invisible.
+   * To close a dialog is an answer, so none is closed behind another table, under the menu or a web page; keys answer
+   * none there either. One that is just opening is itself still invisible.
    */
-  private reaches(target: BackTarget): boolean {
+  reaches(target: object): boolean {
     const object = Interfaces.cast(target, 'IDisplayObject');
     const { currentPage, system } = this._application;
     if (!object) return true;
+    const covered = system.opened || Interfaces.cast(Resolution.web, 'IWebView')?.opened;
     return (
       DisplayUtils.isOnVisible(object.parent) &&
-      !(system.opened && DisplayUtils.objectContained(object, currentPage))
+      !(covered && DisplayUtils.objectContained(object, currentPage))
     );
   }
 

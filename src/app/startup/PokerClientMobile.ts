@@ -185,6 +185,7 @@ export abstract class PokerClientMobile extends PokerClientBase {
     this.applicationCreateSuccess();
     application.setWaiting(WaitingType.WAITING_TYPE_ALL, false, false, 'App created');
     const back = new BackButton(application, router);
+    Resolution.focus.reaches = target => back.reaches(target);
     if (AppInfo.isContainer3D) document.addEventListener(ContainerCall.NATIVE_BACK, () => back.press());
     else followBrowserBack(back, router);
     router.start();

@@ -19,6 +19,8 @@ const ENDINGS = [SimpleCall.DESTROYING, SimpleCall.DESTROYED];
 
 /** Passes hotkeys to the components that asked for the keyboard, the newest visible one first. */
 export class FocusList {
+  /** Whether the player can get at the target, which may lie under something else. */
+  reaches: (target: IEventCaller) => boolean = () => true;
   private readonly _targets: IEventCaller[] = [];
 
   constructor(private readonly _stage: object) {}
@@ -63,7 +65,7 @@ export class FocusList {
 
   private isActive(target: IEventCaller): boolean {
     if (!Interfaces.check(target, 'IDisplayObject')) return true;
-    return target.visible && objectContained(target, this._stage);
+    return target.visible && objectContained(target, this._stage) && this.reaches(target);
   }
 
   private eventListenerDestroyed(_type: string, target: IEventCaller): void {

@@ -112,6 +112,11 @@ test('the newest visible target hears a hotkey first and may keep it', () => {
   list.propagateEvent('hotkey', data);
   expect(calls).toEqual(['young']);
   expect([old, young, hidden].map(each => list.isHighPriority(each))).toEqual([false, true, true]);
+  const covered = target('covered', { IDisplayObject: true, visible: true, parent: stage });
+  list.add(covered);
+  list.reaches = each => each !== covered;
+  list.propagateEvent('hotkey', data);
+  expect(calls).toEqual(['young', 'young']);
   young.callEvent('destroyed');
   expect(list.isHighPriority(old)).toBe(true);
   hidden.callEvent('destroying');
