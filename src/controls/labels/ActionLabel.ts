@@ -1,3 +1,4 @@
+import type { FederatedPointerEvent } from 'pixi.js';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { ActionSupport } from '../../display/objects/ActionSupport';
@@ -62,7 +63,8 @@ export class ActionLabel extends QVTextField {
     return [style, this._color || id, ...rest].join('.');
   }
 
-  eventListenerAction(): void {
+  eventListenerAction(event?: FederatedPointerEvent): void {
+    if (event?.button) return;
     const action = ActionSupport.createAction(this._action);
     if (action) this.callEvent(SimpleCall.ACTION, action);
   }

@@ -88,15 +88,15 @@ test('a long press counts by where the pointer is in the end', () => {
   expect(log).toHaveLength(1);
 });
 
-test('the other buttons of a mouse neither tap nor hold', () => {
-  const { object, log } = listening('mouseClick', 'mouseClickClamp');
+test('the other buttons of a mouse neither press, tap nor hold', () => {
+  const { object, log } = listening('mouseDown', 'mouseClick', 'mouseClickClamp');
   for (const button of [2, 1, 0]) {
     for (const type of ['pointerdown', 'pointerup', 'pointertap']) {
       say(object, type, { button });
       vi.advanceTimersByTime(600);
     }
   }
-  expect(log).toEqual(['mouseClickClamp', 'mouseClick']);
+  expect(log).toEqual(['mouseDown', 'mouseClickClamp', 'mouseClick']);
 });
 
 test('the renderer is listened to only for what is wanted', () => {

@@ -275,10 +275,7 @@ export class InteractiveContainer extends RootContainer {
     if (!type) return;
     // Also when nobody may hear of the release, the press is over.
     if (type === MouseCall.UP) this.stopClampDelay();
-    // Who presses another button wants the browser's menu.
-    const secondary = event.button > 0;
-    if (secondary && type === MouseCall.CLICK) return;
-    const series = type === MouseCall.CLICK ? this.countClick(timeOf(event)) : null;
+    const series = type === MouseCall.CLICK && !event.button ? this.countClick(timeOf(event)) : null;
     const data = (this.clickData = MouseSupport.getClickData(event, this, type, series));
     if (data.illegal) return;
     if (type !== MouseCall.MOVE && !Resolution.focus.canPropagate(type, data.currentTarget)) {
@@ -289,7 +286,7 @@ export class InteractiveContainer extends RootContainer {
     if (series) {
       this.callEvent(MouseCall.DOUBLE_CLICK, MouseSupport.getClickData(event, this, type, series));
     }
-    if (this._clampActive && type === MouseCall.DOWN && !secondary) this.startClampDelay();
+    if (this._clampActive && type === MouseCall.DOWN) this.startClampDelay();
   }
 
   /** The pointer may have wandered: only where it is at the end counts. */

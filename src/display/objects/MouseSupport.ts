@@ -48,6 +48,8 @@ const SUPPORTED = new Set<string>([
 /** Touches that have just ended are no longer among the current ones. */
 const ENDING = new Set<string>([MouseCall.OUT, MouseCall.UP, MouseCall.CLICK]);
 
+const PRESSES = new Set<string>([MouseCall.DOWN, MouseCall.CLICK]);
+
 const WHEEL_STEP = 20;
 
 const local = new Point();
@@ -101,6 +103,7 @@ export class MouseSupport {
       subTargets: event.composedPath() as BaseContainer[],
       currentTarget: event.target as BaseContainer,
       illegal:
+        (PRESSES.has(type) && isSecondary(event, owner)) ||
         (type === MouseCall.OUT && staysInside(event, owner)) ||
         (type === MouseCall.MOVE && stageX === 0 && stageY === 0),
       stopPropagation() {
@@ -111,6 +114,11 @@ export class MouseSupport {
       preventDefault: () => native.preventDefault?.(),
     };
   }
+}
+
+/** Who presses another button wants the browser's menu; only the stage hears of it, and what closes at any press. */
+function isSecondary({ button }: NativePointerEvent, owner: BaseContainer): boolean {
+  return button > 0 && owner !== Resolution.stage;
 }
 
 /** Whether the pointer only moved on to another object of the owner's subtree. */

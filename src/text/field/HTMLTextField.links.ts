@@ -88,7 +88,7 @@ export function linkMouseHandler(field: HTMLTextField, event: NativePointerEvent
   let target: string | undefined;
   for (const [index, link] of field._links.entries()) {
     const isHit = link.checkMouseHit(point);
-    if (isHit && TAPS.includes(event.type)) ({ url, target } = link);
+    if (isHit && TAPS.includes(event.type) && event.button !== 2) ({ url, target } = link);
     const state = (isHit && STATES[event.type]) || LinkState.LINK;
     if (state === link.mouseState) continue;
     link.mouseState = state;
