@@ -14,7 +14,7 @@ const UPRIGHT = {
   low: place([80, 630], [190, 672], [184, 612]),
   // With few seats there is room to keep the name of the hand above the dial.
   lowOfFew: place([80, 606], [190, 672], [184, 612]),
-  middle: place([80, 374], [190, 356], [184, 395]),
+  middle: place([80, 374], [190, 356], [184, 402]),
   high: place([80, 236], [190, 296], [200, 236]),
   corner: place([88, 186], [192, 292], [184, 226], [226, 250]),
   // Three names of hands end above its winnings.
@@ -55,7 +55,7 @@ const ORIENTATIONS = {
       10: [
         place([78, 651], [190, 672], [176, 722], [190, 680]),
         place([78, 488], [218, 604], [178, 617], [232, 634]),
-        place([78, 322], [190, 356], [184, 395]),
+        place([78, 322], [190, 356], [184, 402]),
         place([92, 166], [192, 292], [185, 226], [192, 300]),
         UPRIGHT.shoulder,
       ],
