@@ -155,3 +155,16 @@ test.each([
 ])('a double click at %i selects "%s"', (index, selected) => {
   expect('one   two'.slice(...wordAt('one   two', index))).toBe(selected);
 });
+
+test('an input that opens takes the cursor from nobody who is writing, nor out of sight', () => {
+  const chat = add({});
+  const amount = stage.addChild(new TextInput());
+  const invited = () => (amount.invite(), amount.focused);
+  expect(invited()).toBe(false);
+  // Closed with its dialog.
+  chat.visible = false;
+  Resolution.focus.reaches = () => false;
+  expect(invited()).toBe(false);
+  Resolution.focus.reaches = () => true;
+  expect(invited()).toBe(true);
+});

@@ -15,6 +15,7 @@ import { QVStyleSheet } from '../../display/style/QVStyleSheet';
 import { InputState } from '../contracts/InputState';
 import { Style } from '../contracts/Style';
 import { MouseStatesComponent } from '../states/MouseStatesComponent';
+import { cursorFree } from './cursorFree';
 import { cutToLimit, filterText, finishedNumber, typedNumber } from './editorText';
 import { InputClipboard } from './InputClipboard';
 import { InputParts } from './InputParts';
@@ -287,9 +288,9 @@ export class TextInput extends MouseStatesComponent {
     this.applyFocusState();
   }
 
-  /** For what opens to be written in: on a computer, where no keyboard covers the rest, it has the cursor at once. */
+  /** For what opens to be written in: it has the cursor at once, where that disturbs nobody. */
   invite(): void {
-    if (!AppInfo.handheld) this.focus();
+    if (cursorFree(this)) this.focus();
   }
 
   unfocus(): void {

@@ -56,7 +56,11 @@ beforeEach(() => {
   vi.spyOn(ClientPermissions, 'checkPermission').mockReturnValue(true);
   vi.spyOn(QVStyleSheet, 'getFormat').mockReturnValue(undefined as never);
   vi.spyOn(Resolution, 'back', 'get').mockReturnValue({ add() {}, remove() {} } as never);
-  vi.spyOn(Resolution, 'focus', 'get').mockReturnValue({ add() {}, remove() {} } as never);
+  vi.spyOn(Resolution, 'focus', 'get').mockReturnValue({
+    add() {},
+    remove() {},
+    reaches: () => true,
+  } as never);
   TreeLayout.init('com', [XPath.XMLStringToJSON(LAYOUT)!]);
   log = new Log({} as ITableSession);
   DataService.setData(`chat${++roots}.chatMessages`, log);
