@@ -8,7 +8,7 @@ import type { Change } from '../../sessions/table/state/records';
 import { DistributorActions as Play } from '../../table/contracts/DistributorActions';
 import type { Release } from '../../table/game/Pacing';
 import { offerSitIn } from '../../table/game/subjects/joining';
-import { closeDialog, toast } from '../../table/game/subjects/messages';
+import { closeDialog, isOpen, toast } from '../../table/game/subjects/messages';
 import { refreshWaitingTableInfo, showPausedMessage } from '../../table/game/subjects/tournament';
 import type { ChineseSeatMobile } from '../seat/ChineseSeatMobile';
 import { seatAt, type ChineseTable } from './ChineseTable';
@@ -55,7 +55,8 @@ function changeNewHand(game: ChineseTable, { dealer, number }: Change<'getNewHan
     button.newPosition(dealer);
   }
   game.setComplexInfoData('currHand', number);
-  if (status.gameNumber === 1 && !details.isTournament)
+  // Who is buying chips has no part in it yet, and it would lie on the dialog.
+  if (status.gameNumber === 1 && !details.isTournament && !isOpen(game, Ids.DIALOG_BUY_CHIPS))
     toast(game, 'info', '{locale|STR_CHAT_OFC_NEW_ROUND}', NOTICE_TIME);
   NetworkServices.networks.lobby?.requests.getCurrentPlayerLevelInfo();
   refreshWaitingTableInfo(game, false);
