@@ -93,15 +93,15 @@ const scores = {
     loudness: 0.6,
   },
   soundTimeWarning: { notes: run('marimba', ['A5', 'A5', 'A5'], 0.16), loudness: 0.6 },
-  // Repeats without end: one tick and one tock fill exactly a second.
+  // Repeats without end. The file is longer than its notes by one frame of 0.036 s: 1.008 s, with the tock in the middle.
   soundMetronome: {
     notes: [
       ['wood', 0, 1250],
-      ['wood', 0.5, 980, 0.8],
+      ['wood', 0.504, 980, 0.8],
     ],
     loudness: 0.35,
     room: 0,
-    length: 1,
+    length: 0.972,
   },
 
   // Messages
