@@ -311,6 +311,17 @@ describe('what the server tells', () => {
     ]);
   });
 
+  it('rings for what a player writes, unless he is muted', () => {
+    const { game, table } = open();
+    AppSettings.setRecord(S.CHAT_SHOW_PLAYER_MESSAGES, true);
+    const ring = vi.spyOn(game.audioPlayer, 'play').mockReturnValue(undefined);
+    const line = '<ChatMessage sender="Bob" level="player" seat="1">Hello</ChatMessage>';
+    table.play(line);
+    game.seats.active[1]!.muted = true;
+    table.play(line);
+    expect(ring).toHaveBeenCalledOnce();
+  });
+
   it("keeps a captcha until the player's turn is over", () => {
     const { game, table } = open();
     const captcha = '<CaptchaState time="60000" elapsed="15000">AAAA</CaptchaState>';

@@ -186,6 +186,8 @@ export function offerRebuyAgain(game: TableCore): void {
 
 export function parseChatMessage(game: TableCore, line: Change<'getChatMessage'>): void {
   const { details, status } = game.session;
+  const seat = game.getSeatByName(line.sender, line.network) ?? game.seats.active[line.seat];
+  if (seat?.muted) return;
   const text = playerText(line.messageValue);
   if (line.level === 'PLAYER') {
     if (AppSettings.boolean(PokerSettings.CHAT_SHOW_PLAYER_MESSAGES))
@@ -199,7 +201,6 @@ export function parseChatMessage(game: TableCore, line: Change<'getChatMessage'>
     updateOpenDialog(game, Ui.DIALOG_REMATCH, chat);
     updateOpenDialog(game, Ui.DIALOG_DEAL_MAKING, chat);
   }
-  const seat = game.getSeatByName(line.sender, line.network) ?? game.seats.active[line.seat];
   if (!seat || seat.state === SeatState.OPEN || !AppSettings.boolean(PokerSettings.CHAT_DRAW_CHAT_BALLOONS))
     return;
   if (seat !== game.ownSeat || AppSettings.boolean(PokerSettings.CHAT_DRAW_CHAT_BALLOONS_MAIN))
