@@ -18,6 +18,7 @@ const TYPES: TypeTable = {
   multiline: 'boolean',
   inputMode: 'string',
   unfocusEvent: 'string',
+  typedOver: 'boolean',
 };
 
 /** The element "Editor": a text editor in a format of the description that follows the element's state. */

@@ -1,4 +1,5 @@
 import { InputState } from '../../controls/contracts/InputState';
+import { cursorFree } from '../../controls/inputs/cursorFree';
 import { InputClipboard } from '../../controls/inputs/InputClipboard';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
@@ -61,6 +62,13 @@ export class CompositeInput extends ActionMixin(MouseStateMixin(CompositeCompone
     }
     this.editor?.focus(false, false);
     if (this.focused) this.applyFocusState();
+  }
+
+  /** For what opens to be typed over: it has the cursor at once, where that disturbs nobody. */
+  invite(): void {
+    if (!cursorFree(this)) return;
+    this.focus();
+    if (this.focused) this.editor?.select();
   }
 
   applyFocusState(): void {

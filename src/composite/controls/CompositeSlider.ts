@@ -13,6 +13,7 @@ interface SliderInput extends IEventCaller {
   restrict: string;
   error: boolean;
   readonly focused: boolean;
+  invite(): void;
 }
 
 /**

@@ -11,9 +11,10 @@ import type { TextEditing } from './TextEditing';
 export class EditorPointer {
   /** Where the press in progress began, in symbols. */
   private _anchor: number | undefined;
+  private _gaveFocus = false;
 
   constructor(
-    private readonly _editor: TextEditing & { readonly readonly: boolean },
+    private readonly _editor: TextEditing & { readonly readonly: boolean; readonly typedOver: boolean },
     private readonly _view: EditorView,
   ) {
     _editor.addEvent(MouseCall.DOWN, this.onDown, this);
@@ -53,6 +54,7 @@ export class EditorPointer {
       return;
     }
     QVLog.info('[input] Editor focus ## on mouse down', editor);
+    this._gaveFocus = !editor.focused;
     editor.focus();
     if (!editor.focused) return;
     this._anchor = this._view.indexAt(localX, localY);
@@ -69,7 +71,10 @@ export class EditorPointer {
   private onUp(): void {
     this.release();
     // Phones open their keyboard only for a touch that has ended.
-    this._editor.focus(false, false);
+    const editor = this._editor;
+    editor.focus(false, false);
+    const selected = editor.selectionStartIndex !== editor.selectionEndIndex;
+    if (this._gaveFocus && editor.typedOver && !selected && !AppInfo.handheld) editor.select();
   }
 
   private onDoubleClick(_type: string, _target: unknown, { localX, localY, tripleClick }: ClickData): void {

@@ -37,6 +37,8 @@ export class QVTextEditor extends TextEditing {
   private static readonly _inputs = new Set<QVTextEditor>();
 
   readonly = false;
+  /** Its text is rather replaced than mended: on a computer the press that gives it the focus selects the whole. */
+  typedOver = false;
   /** The stage's event at which a press outside ends the focus: "mouseDown" or "mouseClick". */
   unfocusEvent: string = MouseCall.DOWN;
 

@@ -3,8 +3,10 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { expect, it, vi } from 'vitest';
 import { describeComponents, heard, make, part, pointer, useScene } from '../../composite/testComposite';
 import { useControls } from '../../controls/testControls';
+import { AppInfo } from '../../core/environment/AppInfo';
 import { dialogClasses } from '../../dialogs/register';
 import { CompositeDialog } from '../../dialogs/window/CompositeDialog';
+import { Resolution } from '../../display/stage/Resolution';
 import { TargetBalance } from '../../sessions/balance/TargetBalance';
 import { withTables } from '../../sessions/table/testTable';
 import { CompositeDialogBuyChips } from './CompositeDialogBuyChips';
@@ -70,6 +72,20 @@ it.each([
 ])('%s begins with the right amount', (_name, terms, amount) => {
   const { dialog } = offer(900, 400, { max: 400, preferredValue: 150, ...terms });
   expect(dialog.params['sliderValue']).toBe(amount);
+});
+
+it.each([
+  ['on a computer the amount is ready to be typed over', false, false, '200'],
+  ['on a phone no keyboard covers the dialog', true, false, ''],
+  ['who is writing elsewhere goes on there', false, true, ''],
+])('%s', (_name, handheld, writing, selected) => {
+  const { dialog } = offer(900, 400, { max: 400 });
+  vi.spyOn(AppInfo, 'handheld', 'get').mockReturnValue(handheld);
+  if (writing) Resolution.stage.focus = dialog;
+  dialog.onOpenComplete();
+  const { focused, editor } = part(part(dialog, 'slider'), 'input');
+  expect(focused).toBe(!!selected);
+  expect(editor.value.slice(editor.selectionStartIndex, editor.selectionEndIndex)).toBe(selected);
 });
 
 it('a new balance does not allow a second purchase, and does not reach a closed dialog', async () => {

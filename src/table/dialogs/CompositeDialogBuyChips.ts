@@ -63,6 +63,11 @@ export class CompositeDialogBuyChips extends CompositeDialog {
     this.timer?.setDelay(params.time, params.startTime, params.currentTime);
   }
 
+  override onOpenComplete(): void {
+    super.onOpenComplete();
+    if (this.params.buyChipsAvailable) this.slider.input?.invite();
+  }
+
   override prepareForClose(): void {
     this.stopListening();
     super.prepareForClose();
