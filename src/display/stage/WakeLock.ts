@@ -6,6 +6,7 @@ export class WakeLock {
   readonly supported =
     Boolean((navigator as Partial<Navigator>).wakeLock) && AppInfo.handheld && !AppInfo.isContainer3D;
   private _held = false;
+  private readonly requestAtTouch = () => void this.request(true);
 
   constructor() {
     if (!AppInfo.isContainer3D) {
@@ -13,7 +14,7 @@ export class WakeLock {
     }
   }
 
-  async request(): Promise<void> {
+  async request(touched = false): Promise<void> {
     if (!this.supported || this._held) return;
     try {
       const lock = await navigator.wakeLock.request('screen');
@@ -24,7 +25,9 @@ export class WakeLock {
         QVLog.info('[window] Wake Lock is disable!', WakeLock);
       });
     } catch (error) {
-      QVLog.info(`[window] Fail to wake lock\n${String(error)}`, WakeLock);
+      if (!touched) QVLog.info(`[window] Fail to wake lock\n${String(error)}`, WakeLock);
+      // Safari grants the first one only within a touch.
+      document.addEventListener('touchend', this.requestAtTouch, { once: true, capture: true });
     }
   }
 }
