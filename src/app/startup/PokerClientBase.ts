@@ -128,7 +128,8 @@ export abstract class PokerClientBase {
   protected eventListenerSettingsRefresh(_type: string, _target: unknown, keys: readonly string[]): void {
     if (keys.includes(DebugSettings.SHOW_STATS))
       Resolution.stage.showStats = AppSettings.boolean(DebugSettings.SHOW_STATS);
-    if (keys.includes(PokerSettings.VOLUME_MUTE)) followSoundSetting();
+    const { VOLUME_MUTE, VOLUME_VALUE } = PokerSettings;
+    if (keys.includes(VOLUME_MUTE) || keys.includes(VOLUME_VALUE)) followSoundSetting();
   }
 
   protected updateBounds(width: number, height: number, x = 0, y = 0): void {
@@ -353,6 +354,8 @@ export abstract class PokerClientBase {
 function followSoundSetting(): void {
   const mute = AppSettings.string(PokerSettings.VOLUME_MUTE);
   if (mute) AudioPlayer.enabled = mute === 'false';
+  const volume = AppSettings.string(PokerSettings.VOLUME_VALUE);
+  if (volume) AudioPlayer.volume = Number(volume);
 }
 
 /** The server has the last word on the language. */
