@@ -85,7 +85,7 @@ test('a sound that is stopped by itself is let go of, and its like play on', () 
 });
 
 test('what was stopped plays again instead of a new sound, and a late end of its first time ends nothing', () => {
-  Howler.usingWebAudio = true;
+  Object.assign(Howler, { usingWebAudio: true, ctx: { state: 'running' } });
   const sound = play('tick')!;
   const lateEnd = sound.listeners.end!;
   player.stop('tick');
@@ -93,5 +93,13 @@ test('what was stopped plays again instead of a new sound, and a late end of its
   lateEnd();
   player.muted = true;
   expect(sound.silent).toBe(true);
+  Howler.usingWebAudio = false;
+});
+
+test('what was stopped before the browser let it sound is not played again', () => {
+  Object.assign(Howler, { usingWebAudio: true, ctx: { state: 'suspended' } });
+  const sound = play('tick');
+  player.stop('tick');
+  expect(play('tick')).not.toBe(sound);
   Howler.usingWebAudio = false;
 });

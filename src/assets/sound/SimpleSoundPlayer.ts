@@ -48,7 +48,8 @@ function takeSound(src: string): Howl {
 
 function endSound({ sound, src }: Voice): void {
   sound.off().stop();
-  if (Howler.usingWebAudio && sound.state() === 'loaded')
+  // While the browser holds sound back, the sound keeps its stop for later: for whoever would have it then.
+  if (Howler.usingWebAudio && Howler.ctx?.state === 'running' && sound.state() === 'loaded')
     spares.set(src, [...(spares.get(src) ?? []), sound]);
   else sound.unload();
 }
