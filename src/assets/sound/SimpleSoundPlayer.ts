@@ -66,7 +66,7 @@ export class SimpleSoundPlayer {
   private readonly elements = new Map<string, HTMLAudioElement>();
   private readonly elementEnds = new Map<string, AbortController>();
   private readonly voices = new Map<string, Voice[]>();
-  private readonly waitsForTouch = AppInfo.browser.type === 'safari';
+  private readonly waitsForTouch = AppInfo.group('apple');
 
   constructor() {
     if (this.waitsForTouch) Resolution.stage.addEvent(ResolutionCall.ACTIVATE_SOUND, this.activate, this);

@@ -91,7 +91,8 @@ export class Resolution {
     Resolution.windowResize('construct');
     QVTicker.instance.addEvent('frame', Resolution.render, Resolution);
     if (AppInfo.desktop) Resolution._fullScreen?.follow();
-    if (AppInfo.browser.safari) {
+    // Installed apps and the other browsers on an iPhone have Safari's engine, but not its name.
+    if (AppInfo.group('apple')) {
       document.addEventListener('touchstart', Resolution.eventListenerTouchStart, { passive: true });
     }
     document.addEventListener('visibilitychange', Resolution.handleVisibilityChange);
