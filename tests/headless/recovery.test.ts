@@ -1,9 +1,12 @@
 import { expect, it, vi } from 'vitest';
 import type { Line } from '../../practice/sockets/Line';
+import type { INode } from '../../src/core/xml/INode';
 import { DataService } from '../../src/data/DataService';
 import { NetworkCall } from '../../src/net/connection/NetworkCall';
+import { until } from '../../src/net/connection/testPeer';
 import { NetworkServices as services } from '../../src/services/NetworkServices';
 import type { SessionResult } from '../../src/services/session/SessionResult';
+import type { TableNetwork } from '../../src/sessions/table/TableNetwork';
 import { heard, Visit } from './testVisit';
 
 const visit = new Visit();
@@ -172,6 +175,24 @@ it('comes back to a table whose line the server closes long before an announced 
   for (const socket of visit.practice.world.sockets) if (socket.session?.place === 'table') socket.close();
   await visit.pass(4000);
   expect([entries(), table.connected, table.joining]).toEqual([['EnterTable'], true, false]);
+});
+
+it.each<[string, (table: TableNetwork) => void]>([
+  ['asks for a fresh state', table => table.joinTable()],
+  ['comes back', table => table.restoreConnection()],
+  ['moves on to the next one', table => table.reseat('9999')],
+])('draws a table that %s at once, though the line falls silent', async (_case, begin) => {
+  const table = await visit.watchTable(await visit.enter());
+  begin(table);
+  await until(() => table.connected);
+  visit.practice.switches.silent = true;
+  await visit.pass(100);
+  expect([table.connected, table.joining]).toEqual([true, true]);
+  const shown = heard<INode>(table, NetworkCall.SYNCH_DATA);
+  table.addQueueHandler({});
+  table.fastJoinTable();
+  await visit.pass(100);
+  expect(shown.map(item => item['#name'])).toEqual(['GameState', 'WaitingList']);
 });
 
 it('goes on at the other tables when the server ends one for good', async () => {

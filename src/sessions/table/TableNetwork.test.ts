@@ -21,6 +21,24 @@ describe('the queue', () => {
     expect(table.announced()).toBe('GameState WaitingList PlayerActionCheck');
   });
 
+  it.each([
+    ['before', (table: TestTable) => [table.joinTable(), table.fastJoinTable()]],
+    ['after', (table: TestTable) => [table.fastJoinTable(), table.joinTable()]],
+  ])('goes on when a state was asked for right %s the table is drawn', (_when, ask) => {
+    const table = TestTable.joined();
+    table.addQueueHandler({});
+    table.play(turn(0, '<Check/>'), '<Dealer number="1"/>');
+    ask(table);
+    table.play('<Dealer number="2"/>');
+    vi.advanceTimersByTime(5);
+    const drawn = table.items.find(item => item['#name'] === 'GameState')!.$ as unknown as GameState;
+    // The state that was asked for offers the turn, if it is still there.
+    expect(drawn.active).toBeUndefined();
+    table.receive(gameState());
+    for (let i = 0; i < 5; i++) table.release(table.items.at(-1)!);
+    expect(table.announced()).toMatch(/ GameState WaitingList .*GameState$/);
+  });
+
   it('offers a turn again when the table is drawn anew, but not once it is over', () => {
     const table = TestTable.joined();
     table.addQueueHandler({});

@@ -73,7 +73,8 @@ export class TableNetwork extends TableSession implements ITableSession {
   /** The time of the latest state that came over the line. */
   private _latestStateTime = -Infinity;
   private _lastRefusal: unknown;
-  private readonly _ownTurn = new OwnTurn(turn => isOpen({ main: this }, turn));
+  /** On the way into a table the state that comes offers the turn, if it is still there. */
+  private readonly _ownTurn = new OwnTurn(turn => !this.joining && isOpen({ main: this }, turn));
   private readonly _rejoining = new Rejoining(
     () => this.joinTable(),
     () => this.giveUp('{locale|STR_TABLE_INFO_TABLE_OUT_OF_ORDER}'),
@@ -174,6 +175,7 @@ export class TableNetwork extends TableSession implements ITableSession {
 
   override destructor(): void {
     this.forgetJoining();
+    this.destroyWaitGameState();
     super.destructor();
   }
 
@@ -224,7 +226,6 @@ export class TableNetwork extends TableSession implements ITableSession {
 
   private forgetJoining(): void {
     this._rejoining.cancel();
-    this.destroyWaitGameState();
     this.destroyWaitResume();
     this._protocolHandler?.localJoiningReset();
   }
@@ -282,20 +283,26 @@ export class TableNetwork extends TableSession implements ITableSession {
     this.open();
   }
 
-  /** These two items go past the queue: there is nothing to release for them. */
+  /**
+   * These two items go past the queue: there is nothing to release for them. A join under way is not waited for, as the
+   * line may have died: the state that it brings is shown after this one.
+   */
   private generateGameState(): void {
     this._waitForGameState = undefined;
-    if (this.joining) {
+    // The details are those of the next table already.
+    if (this._showsLast && !this.reseating) {
       this._log?.error('Generate GameState interapted from enter or real join..', this);
       return;
     }
+    // A join under way lets the queue run on until now.
+    this.clearQueueForPause();
     const items = this.snapshot('My GameState Data');
     this._announced = undefined;
     this.stateShown();
     try {
       for (const item of items) this.callEvent(NetworkCall.SYNCH_DATA, item);
     } finally {
-      this.resumePausedData();
+      if (!super.checkPausedState()) this.resumePausedData();
     }
   }
 
