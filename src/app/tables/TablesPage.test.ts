@@ -139,11 +139,31 @@ it('drops a table that has failed from the strip too, whose places are those of 
   expect([games.length, strip.size, strip.selectedTable]).toEqual([2, 2, tables[2]]);
 });
 
+const close = (index: number) => {
+  games[index]!.closed = true;
+  games[index]!.external!.makeCall('closeWindow');
+};
+
+it.each([
+  [
+    'its notice is tapped',
+    () => {
+      hub.selectTableByIndex(1);
+      hub.callEvent('select');
+    },
+    1,
+  ],
+  ['the one in front closes', () => close(0), 1],
+  ['one behind closes', () => close(1), 0],
+])('buys no chips for the last table when another comes, as %s', (_why, go, times) => {
+  show('123');
+  const hide = vi.spyOn(InteractionNode.prototype, 'hideDialog').mockClear();
+  go();
+  vi.advanceTimersByTime(600);
+  expect(hide.mock.calls).toEqual(Array(times).fill(['DialogBuyChips']));
+});
+
 describe('a table that closes', () => {
-  const close = (index: number) => {
-    games[index]!.closed = true;
-    games[index]!.external!.makeCall('closeWindow');
-  };
   const shown = () => games.flatMap(({ visible }, index) => (visible ? [index + 1] : []));
 
   it('lets the slide go on to the table that needs the player', () => {

@@ -75,6 +75,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   }
 
   set selectedIndex(value: number) {
+    if (value !== this._deck.selectedIndex) this._buyIn.cancel();
     this._deck.selectedIndex = this._deck.positions = value;
     this._deck.drawPositions();
   }
@@ -389,6 +390,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       this.removeClosed();
       this.answerCall();
     });
+    if (table === shown) this._buyIn.cancel();
   }
 
   private removeClosed(): void {
