@@ -80,8 +80,11 @@ export class Floor {
   private close(table: TournamentTable): void {
     this.tables.splice(this.tables.indexOf(table), 1);
     for (const entry of table.entries) this.move(entry, table);
-    const next = new Refusal('034', 'The table is closed.', { NextTable: this.tables[0]!.id });
-    for (const { account } of table.viewers) table.dismiss(account, next.toXml());
+    const [next] = this.tables;
+    const order = new Refusal('034', 'The table is closed.', { NextTable: next!.id }).toXml();
+    // Who plays there with another entry has that table open.
+    for (const { account } of table.viewers)
+      table.dismiss(account, next!.seatedOf(account) ? '<CloseTable/>' : order);
   }
 
   private open(): TournamentTable {
