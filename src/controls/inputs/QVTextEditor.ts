@@ -253,7 +253,8 @@ export class QVTextEditor extends TextEditing {
     } else if ((code === 'Enter' || event.key === 'Enter') && !this.multiline) {
       log("process 'Enter' key");
       swallow(event);
-      this.complete({ altKey, shiftKey, ctrlKey: false, commandKey: false });
+      // A key still held from before confirms nothing that has come since.
+      if (!event.repeat) this.complete({ altKey, shiftKey, ctrlKey: false, commandKey: false });
     } else if (code === 'Tab') {
       log("process 'Tab' key");
       QVTextEditor.tab(event, this);

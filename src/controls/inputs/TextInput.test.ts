@@ -19,7 +19,8 @@ let stage: ReturnType<typeof useTestStage>;
 let events: string[];
 
 const pageInput = () => document.activeElement as HTMLTextAreaElement;
-const press = (code: string) => pageInput().dispatchEvent(new KeyboardEvent('keydown', { code, key: code }));
+const press = (code: string, repeat = false) =>
+  pageInput().dispatchEvent(new KeyboardEvent('keydown', { code, key: code, repeat }));
 const editorOf = (input: TextInput) => input.children.find(child => child instanceof QVTextEditor)!;
 
 function type(text: string): void {
@@ -53,6 +54,7 @@ test('typing raises one action for each character that is allowed; Enter keeps t
   const input = add({ action: 'login', restrict: 'a-z0-9' });
   type('Ab1!c');
   press('Enter');
+  press('Enter', true);
   expect([input.text, input.focused]).toEqual(['b1c', true]);
   expect(events.splice(0)).toEqual(['login_change', 'login_change', 'login_change', 'login_complete']);
   input.text = 'set';

@@ -65,7 +65,8 @@ export class CompositeDialogBuyChips extends CompositeDialog {
 
   override onOpenComplete(): void {
     super.onOpenComplete();
-    if (this.params.buyChipsAvailable) this.slider.input?.invite();
+    const { buyChipsAvailable, availableMin, availableMax } = this.params;
+    if (buyChipsAvailable && availableMin < availableMax) this.slider.input?.invite();
   }
 
   override prepareForClose(): void {
