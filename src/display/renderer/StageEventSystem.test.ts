@@ -29,3 +29,12 @@ test.each([
   if (touches) raise('touchend');
   expect(heard).toEqual(['pointerdown', 'pointerup']);
 });
+
+test('turns of the wheel that are too weak alone count together, those of one direction', () => {
+  const system = new StageEventSystem({ lastObjectRendered: new Container() } as unknown as Renderer);
+  system.setTargetElement(document.createElement('canvas'));
+  const turn = (deltaY: number) => system.normalizeWheelEvent(new WheelEvent('wheel', { deltaY })).deltaY + 0;
+  expect([8, 8, 8, 100, 8, 8, -8, -8, -8, -8, -8].map(turn)).toEqual([
+    0, 0, 20, 100, 0, 0, 0, 0, -20, 0, -20,
+  ]);
+});

@@ -1,4 +1,4 @@
-import { EventsTicker, EventSystem, type Renderer } from 'pixi.js';
+import { EventsTicker, EventSystem, type FederatedWheelEvent, type Renderer } from 'pixi.js';
 
 /** What the renderer's event system keeps to itself. */
 interface EventSystemHooks extends Pick<
@@ -17,9 +17,14 @@ interface EventSystemHooks extends Pick<
   _onPointerUp(event: Event): void;
   _onPointerOverOut(event: Event): void;
   _normalizeToPointerData(event: Event): PointerEvent[];
+  normalizeWheelEvent(event: WheelEvent): FederatedWheelEvent;
   _addEvents(): void;
   _removeEvents(): void;
 }
+
+/** The least turn of the wheel that moves anything, and what alone would be rounded down to nothing. */
+const WHEEL_STEP = 20;
+const WEAK_TURN = 10;
 
 const Base = EventSystem as unknown as new (renderer: Renderer) => EventSystemHooks;
 
@@ -31,6 +36,8 @@ export class StageEventSystem extends Base {
   static readonly extension = EventSystem.extension;
 
   private _pen = false;
+  /** What weak turns of the wheel have added up to. */
+  private _turned = 0;
 
   /** Lets the objects that follow a resting pointer follow the one of this renderer. */
   trackRestingPointer(): void {
@@ -76,6 +83,19 @@ export class StageEventSystem extends Base {
       });
     }
     return pointers;
+  }
+
+  /** A touchpad's slow scrolling comes in turns that are each too weak to count: here they count together. */
+  override normalizeWheelEvent(native: WheelEvent): FederatedWheelEvent {
+    const event = super.normalizeWheelEvent(native);
+    const { deltaY } = event;
+    const weak = Math.abs(deltaY) <= WEAK_TURN;
+    if (!weak || deltaY * this._turned < 0) this._turned = 0;
+    if (!weak) return event;
+    this._turned += deltaY;
+    event.deltaY = Math.trunc(this._turned / WHEEL_STEP) * WHEEL_STEP;
+    this._turned -= event.deltaY;
+    return event;
   }
 
   /** A release over an element inside the target element counts as one on the target element. */
