@@ -277,3 +277,18 @@ it("asks for a table's money again after a lost line, though it had just asked",
   await visit.pass(1500);
   expect([table.connected, table.balance.getTargetBalance().cash]).toEqual([true, 700]);
 });
+
+it('sits out at a table that had no line when the player asked for it', async () => {
+  const table = await visit.watchTable(await visit.enter());
+  table.requests.actionJoinGame();
+  await until(() => table.buyIn);
+  table.requests.actionBuyChips(table.buyIn!.min);
+  await visit.pass(1000);
+  expect([table.status.mySeat > -1, table.status.meOut]).toEqual([true, false]);
+  visit.practice.switches.drop({ place: 'table' });
+  await until(() => !table.connected);
+  table.sessionOptions.checkSitOut('sessionOptionsSitOutAll');
+  await visit.pass(4000);
+  const seat = visit.practice.world.tables[0]!.seats[table.status.mySeat]!;
+  expect([table.connected, seat.out || seat.outNextHand]).toEqual([true, true]);
+});

@@ -93,6 +93,17 @@ export class SessionOptions {
     requests.actionSitOut(atBlind && details.isBigBlindGame);
   }
 
+  /**
+   * Takes in a fresh state. A wish to sit out that the server has never confirmed may be lost with a line: the state
+   * would take it back, and the player, who may be gone by now, would be dealt in.
+   */
+  keepThrough(takeState: () => void): void {
+    const wish = this.unconfirmed;
+    takeState();
+    const atBlind = this._session?.actionsStates.getGameSetting(GS_SIT_OUT_NEXT_BLIND) === 1;
+    if (wish && !(atBlind && SIT_OUT_AT_BLIND[wish])) this.checkSitOut(wish);
+  }
+
   /** Leaves a stopped table where no blind will come any more. */
   checkCloseTable(): void {
     if (!this.stopThisTable || !this.seated) return;
@@ -123,6 +134,17 @@ export class SessionOptions {
   private get seated(): OptionsSession | undefined {
     const session = this._session;
     return session && !session.details.isHistory && session.status.mySeat >= 0 ? session : undefined;
+  }
+
+  /** The command that says what the player has chosen here. */
+  private get unconfirmed(): string | undefined {
+    if (!this.seated || this.seated.status.meOut) return undefined;
+    const { actionsStates: states, gameState } = this.seated;
+    const flags = gameState?.seats.flags ?? [];
+    if (states.getGameSetting(GS_SIT_OUT) === 1)
+      return flags.includes('SitOutNextHand') ? undefined : PokerActions.AB_SESSION_OPTIONS_SIT_OUT_ALL;
+    const atBlind = states.getGameSetting(GS_SIT_OUT_NEXT_BLIND) === 1 && !flags.includes('SitOutOnBB');
+    return atBlind || this.stopThisTable ? PokerActions.AB_SESSION_OPTIONS_STOP_CASH : undefined;
   }
 
   private eventListenerChanged(_type: string, _target: unknown, { action }: { action: string }): void {

@@ -277,3 +277,17 @@ it('sits out at the blind when the player stops, and leaves once it is sat out',
   table.receive('<CloseTable/>');
   expect(AppSettings.string('SESSION_OPTIONS_TABLE.7')).toBe('');
 });
+
+it.each([
+  ['lost', 'sessionOptionsSitOutAll', '', '', '<SitOut whenBlind="false"/>'],
+  ['lost, for the next blind', 'sessionOptionsStopCash', '', '', '<SitOut whenBlind="true"/>'],
+  ['heard', 'sessionOptionsStopCash', '', 'SitOutOnBB', ''],
+  ['heard, and taken back elsewhere', 'sessionOptionsSitOutAll', 'SitOutNextHand', '', ''],
+])('repeats a wish to sit out only if it was lost with the line: %s', (_case, command, told, kept, sent) => {
+  const table = TestTable.joined();
+  table.sessionOptions.checkSitOut(command);
+  if (told) table.play(`<GameFlagsChange flags="${told}"/>`);
+  table.sent();
+  table.receive(gameState().replace('<Seats ', `$&flags="${kept}" `));
+  expect(table.sent()).toBe(sent);
+});

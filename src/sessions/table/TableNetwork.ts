@@ -585,7 +585,7 @@ export class TableNetwork extends TableSession implements ITableSession {
       if (this.checkPausedState()) this.clearQueueForPause(true);
       // What the player chose in advance was meant for the hand on the screen.
       if (movedOn || (state.hand ?? -1) !== this.status.currentHand) this.quickAction.clear();
-      handler.parseGameState(state);
+      this.sessionOptions.keepThrough(() => handler.parseGameState(state));
     }
     this.stateShown();
     return inside;
