@@ -74,6 +74,10 @@ export class LoginAuthScreen extends LoginScreen {
     }
   }
 
+  protected override get firstInput(): TextInput | undefined {
+    return this.inputAcc?.text ? this.inputPass : this.inputAcc;
+  }
+
   private get cbRememberMe(): CheckBox | undefined {
     return this.element('cbRememberMe', CheckBox);
   }

@@ -1,5 +1,6 @@
 import { CheckBox } from '../../controls/buttons/CheckBox';
 import { TButton } from '../../controls/buttons/TButton';
+import type { TextInput } from '../../controls/inputs/TextInput';
 import { Label } from '../../controls/labels/Label';
 import { VariableIcon } from '../../controls/states/VariableIcon';
 import { SimpleCall } from '../../core/events/SimpleCall';
@@ -84,6 +85,10 @@ export class LoginChangePasswordScreen extends LoginScreen {
       void NetworkServices.session.rePassword(this._passMain.value.text);
     }
     this.refreshSubmitState();
+  }
+
+  protected override get firstInput(): TextInput {
+    return this._passMain.value;
   }
 
   private get showPassword(): CheckBox {

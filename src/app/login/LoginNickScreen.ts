@@ -43,6 +43,10 @@ export class LoginNickScreen extends LoginScreen {
     void NetworkServices.session.reNickname(this.inputNick.text);
   }
 
+  protected override get firstInput(): TextInput {
+    return this.inputNick;
+  }
+
   private get inputNick(): TextInput {
     return this.element('inputNick', TextInput)!;
   }

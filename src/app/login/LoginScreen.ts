@@ -1,3 +1,4 @@
+import type { TextInput } from '../../controls/inputs/TextInput';
 import { UrlNavigator } from '../../core/addresses/UrlNavigator';
 import { LaunchType } from '../../core/container/CrossData';
 import { VersionUtils } from '../../core/container/VersionUtils';
@@ -67,6 +68,11 @@ export abstract class LoginScreen extends PokerMobileScreen {
     this._web.clear();
   }
 
+  override resume(): void {
+    super.resume();
+    this.firstInput?.invite();
+  }
+
   actionLogin(otp?: string, username = '', password = ''): void {
     this.waitForAnswer(true, 'Wait to login');
     void NetworkServices.session.login({
@@ -78,6 +84,11 @@ export abstract class LoginScreen extends PokerMobileScreen {
   actionCaptcha(answer: string, hash: string): void {
     this.waitForAnswer(true, 'Captcha reqest');
     void NetworkServices.session.reCaptcha(answer, hash);
+  }
+
+  /** Where the player begins to type. */
+  protected get firstInput(): TextInput | undefined {
+    return undefined;
   }
 
   /** Opens one of the operator's pages that can log the player in. */

@@ -1,6 +1,7 @@
 import { TButton } from '../../controls/buttons/TButton';
 import { TextInput } from '../../controls/inputs/TextInput';
 import { Label } from '../../controls/labels/Label';
+import { AppInfo } from '../../core/environment/AppInfo';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Timer } from '../../core/time/Timer';
 import type { ActionData } from '../../display/objects/ActionSupport';
@@ -30,6 +31,10 @@ export class LoginSmsScreen extends LoginScreen {
   }
 
   override start(): void {
+    const { inputCode } = this;
+    // A phone's keyboard would cover the pad.
+    inputCode.editable = !AppInfo.handheld;
+    this._whileStarted.on(inputCode, { [SimpleCall.CHANGE]: () => this.takeCode(inputCode.text) });
     this._whileStarted.on(this._resendTimer, { [SimpleCall.TIMER]: this.drawResend });
     this.configurateState();
     super.start();
@@ -49,7 +54,7 @@ export class LoginSmsScreen extends LoginScreen {
 
   protected override processSessionError(result: SessionResult): void {
     super.processSessionError(result);
-    if (WRONG_CODE.includes(result.code)) this.inputCode.text = '';
+    if (WRONG_CODE.includes(result.code)) this.askCode();
     else this._owner.back();
   }
 
@@ -67,6 +72,10 @@ export class LoginSmsScreen extends LoginScreen {
     }
   }
 
+  protected override get firstInput(): TextInput {
+    return this.inputCode;
+  }
+
   private get inputCode(): TextInput {
     return this.element('inputCode', TextInput)!;
   }
@@ -78,11 +87,16 @@ export class LoginSmsScreen extends LoginScreen {
   private configurateState(): void {
     // The kind comes from the server, and goes into a template.
     const kind = Object.hasOwn(ServerTask2FA, this.type) ? this.type : ServerTask2FA.CODE;
-    this.inputCode.text = '';
+    this.askCode();
     this.element('info', Label)!.labelFormat =
       `{locale|STR_2FA_DESCRIPTION_${kind}}. {locale|STR_2FA_MESSAGE_${kind}}`;
     this.element('buttonNumPaste', TButton)!.visible = !!navigator.clipboard?.readText;
     this.refreshResendStatus();
+  }
+
+  private askCode(): void {
+    this.inputCode.text = '';
+    this.inputCode.invite();
   }
 
   private refreshResendStatus(): void {
@@ -107,6 +121,7 @@ export class LoginSmsScreen extends LoginScreen {
   private takeCode(digits: string): void {
     const code = (this.inputCode.text = digits.slice(0, LoginSmsScreen.CODE_MAX_CHARS));
     if (code.length < LoginSmsScreen.CODE_MAX_CHARS) return;
+    this.inputCode.unfocus();
     this.waitForAnswer(true, 'Send sms');
     void NetworkServices.session.re2fa(code);
   }

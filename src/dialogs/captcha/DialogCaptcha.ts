@@ -107,6 +107,11 @@ export class DialogCaptcha extends Dialog {
     this._refreshLock.stop();
   }
 
+  override onOpenComplete(): void {
+    super.onOpenComplete();
+    this.input.invite();
+  }
+
   override onCloseComplete(): void {
     // First: whoever hears of the end may open the dialog again.
     this.clearCaptchaImage();
@@ -184,7 +189,7 @@ export class DialogCaptcha extends Dialog {
     this.clearCaptchaImage();
     this.generateCaptchaImage();
     this.input.text = '';
-    if (!AppInfo.mobile) this.input.focus();
+    this.input.invite();
     this.showElements(!!repeat, 'captchaIncorrect');
     this._refreshLock.reset();
   }
