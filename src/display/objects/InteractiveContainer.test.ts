@@ -138,6 +138,8 @@ test.each([
   object.addEvent('mouseWheel', (_type, _target, data) => datas.push(data));
   pointer.set(195, 11);
   say(object, 'wheel', { deltaY });
+  // Too weak to be a turn either way.
+  for (const deltaY of [0, 9, -9]) say(object, 'wheel', { deltaY });
   expect(datas).toMatchObject([{ delta, windowX: 195, stageX: 390, stageY: 22 }]);
 });
 

@@ -81,6 +81,8 @@ export class MouseSupport {
     const stageX = MathQV.round(windowX / stage.scaleX - stage.x, 2);
     const stageY = MathQV.round(windowY / stage.scaleY - stage.y, 2);
     event.getLocalPosition(owner, local);
+    // Halves go up, so that -1.5 is -1.
+    const delta = type === MouseCall.WHEEL && Math.round(-(event as FederatedWheelEvent).deltaY / WHEEL_STEP);
     return {
       altKey: event.altKey,
       shiftKey: event.shiftKey,
@@ -90,10 +92,7 @@ export class MouseSupport {
       doubleClick: double === 'DOUBLE',
       tripleClick: double === 'TRIPLE',
       buttonDown: event.buttons === 1 || native.which === 1 || native.type === 'touchmove',
-      // Halves go up, so that -1.5 is -1.
-      ...(type === MouseCall.WHEEL && {
-        delta: Math.round(-(event as FederatedWheelEvent).deltaY / WHEEL_STEP),
-      }),
+      ...(delta !== false && { delta }),
       localX: local.x,
       localY: local.y,
       windowX,
@@ -102,7 +101,9 @@ export class MouseSupport {
       stageY,
       subTargets: event.composedPath() as BaseContainer[],
       currentTarget: event.target as BaseContainer,
+      // A touchpad's swipe begins and ends with turns of nothing, which are no turns down.
       illegal:
+        delta === 0 ||
         (PRESSES.has(type) && isSecondary(event, owner)) ||
         (type === MouseCall.OUT && staysInside(event, owner)) ||
         (type === MouseCall.MOVE && stageX === 0 && stageY === 0),
