@@ -1,3 +1,4 @@
+import { QVTextEditor } from '../../controls/inputs/QVTextEditor';
 import { ListSwitcher } from '../../controls/selectors/ListSwitcher';
 import type { IPagedView } from '../../controls/selectors/pagedViews';
 import { Interfaces } from '../../core/events/Interfaces';
@@ -78,6 +79,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (value !== this._deck.selectedIndex) this._buyIn.cancel();
     this._deck.selectedIndex = this._deck.positions = value;
     this._deck.drawPositions();
+    // The player may be called away in the middle of a note.
+    QVTextEditor.leaveHidden();
   }
 
   get positions(): number {

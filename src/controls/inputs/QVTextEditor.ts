@@ -70,6 +70,12 @@ export class QVTextEditor extends TextEditing {
     next.focus();
   }
 
+  /** Ends the typing into what was hidden meanwhile: its keys, or the keyboard, would be in the way of what came. */
+  static leaveHidden(): void {
+    const editor = QVTextEditor._currentInput;
+    if (editor && !DisplayUtils.isOnVisible(editor)) editor.unfocus();
+  }
+
   static override toString(): string {
     return '[QVTextEditor static]';
   }

@@ -7,6 +7,7 @@ import type { ActionData } from '../../display/objects/ActionSupport';
 import { Resolution } from '../../display/stage/Resolution';
 import { ControlsConfigurator } from '../../display/style/ControlsConfigurator';
 import { openSession } from '../../format/testSession';
+import { Content } from '../../framework/components/Content';
 import { useTestStage } from '../../framework/components/testStage';
 import { HTMLTextField } from '../../text/field/HTMLTextField';
 import { ClipboardAction } from './ClipboardBinding';
@@ -60,6 +61,20 @@ test('typing raises one action for each character that is allowed; Enter keeps t
   input.text = 'set';
   press('Escape');
   expect([events, input.focused, input.state]).toEqual([['login_cancel'], false, 'edit']);
+});
+
+test('an input keeps the keys only while it shows', () => {
+  const table = stage.addChild(new Content());
+  const input = table.addChild(add({}));
+  input.focus();
+  const typing = () => {
+    QVTextEditor.leaveHidden();
+    return input.focused;
+  };
+  type('fish');
+  expect(typing()).toBe(true);
+  table.visible = false;
+  expect([typing(), input.text]).toEqual([false, 'fish']);
 });
 
 test('what is typed right after Tab goes into the next input', () => {
