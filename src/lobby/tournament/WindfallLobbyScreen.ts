@@ -40,7 +40,8 @@ export class WindfallLobbyScreen extends RegistrationScreen<WindfallNetwork> {
     this.connect(network, FIRST_PANEL);
     this.bar.updateWindfall(network.registrationActive);
     this._whileStarted.on(network, {
-      [LobbyNetworkCall.DELAYED_SHUTDOWN]: (_type, _lobby, soft?: boolean) => this.showConnection(!!soft),
+      [LobbyNetworkCall.DELAYED_SHUTDOWN]: (_type, _lobby, restorable?: boolean) =>
+        this.showConnection(!!restorable),
       [NetworkCall.OPEN]: () => {
         if (this._created) return;
         this.refreshActivePanel();

@@ -1,6 +1,6 @@
 /** The events of the lobby; tables, tournaments and the hub raise some of them too. */
 export const LobbyNetworkCall = {
-  /** True for a shutdown that is only announced, false for one after which connections can be restored. */
+  /** True when connections can be restored afterwards, false when a table ends for good. */
   DELAYED_SHUTDOWN: 'delayedShutdown',
   TABLE_DETAILS: 'tableDetailsReceived',
   TOURNAMENT_DETAILS: 'tournamentDetailsReceived',

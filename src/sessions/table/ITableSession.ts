@@ -88,7 +88,7 @@ export interface ITableSession extends DataNetwork {
   isOfferOpen(offer: TimedOffer): boolean;
   /** The same for a turn, which also ends with its hand. */
   isTurnOpen(turn: TimedOffer): boolean;
-  /** Right after waking, neither the clocks nor the state tell what went on meanwhile. */
+  /** Whether the turn ended while the device slept: right after waking, neither the clocks nor the state tell. */
   sleptThrough(turn: Turn): boolean;
   /** The changes of that name that have arrived but wait for the view. */
   pendingChanges(name: string): readonly INode[];

@@ -140,7 +140,7 @@ export function changeRematch(game: TableCore, rematch: Change<'getRematch'>): v
 }
 
 /** An offer that is still open. */
-export function openRematch(game: TableCore): Change<'getRematch'> | undefined {
+function openRematch(game: TableCore): Change<'getRematch'> | undefined {
   const { session } = game;
   const offer = session.gameState?.rematch;
   if (!offer || offer.rejected?.length || !session.isOfferOpen(offer)) return undefined;
