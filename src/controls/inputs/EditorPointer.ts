@@ -11,6 +11,7 @@ import type { TextEditing } from './TextEditing';
 export class EditorPointer {
   /** Where the press in progress began, in symbols. */
   private _anchor: number | undefined;
+  /** The press in progress, or the last one, gave the field its focus. */
   private _gaveFocus = false;
 
   constructor(
@@ -54,7 +55,10 @@ export class EditorPointer {
       return;
     }
     QVLog.info('[input] Editor focus ## on mouse down', editor);
-    this._gaveFocus = !editor.focused;
+    // A first press doesn't spoil what was selected to be typed over; a second one places the cursor.
+    const { selectionStartIndex: start, selectionEndIndex: end } = editor;
+    const whole = end > start && end - start === editor.value.length;
+    this._gaveFocus = !editor.focused || (whole && !this._gaveFocus);
     editor.focus();
     if (!editor.focused) return;
     this._anchor = this._view.indexAt(localX, localY);

@@ -6,6 +6,7 @@ import { useControls } from '../../controls/testControls';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { dialogClasses } from '../../dialogs/register';
 import { CompositeDialog } from '../../dialogs/window/CompositeDialog';
+import { MouseCall } from '../../display/objects/MouseCall';
 import { Resolution } from '../../display/stage/Resolution';
 import { TargetBalance } from '../../sessions/balance/TargetBalance';
 import { withTables } from '../../sessions/table/testTable';
@@ -85,7 +86,14 @@ it.each([
   dialog.onOpenComplete();
   const { focused, editor } = part(part(dialog, 'slider'), 'input');
   expect(focused).toBe(!!selected);
-  expect(editor.value.slice(editor.selectionStartIndex, editor.selectionEndIndex)).toBe(selected);
+  const selection = () => editor.value.slice(editor.selectionStartIndex, editor.selectionEndIndex);
+  expect(selection()).toBe(selected);
+  const press = () => {
+    editor.callEvent(MouseCall.DOWN, pointer([editor]));
+    Resolution.stage.callEvent(MouseCall.UP, pointer([editor]));
+    return selection();
+  };
+  if (selected) expect([press(), press()]).toEqual([selected, '']);
 });
 
 it('a new balance does not allow a second purchase, and does not reach a closed dialog', async () => {
