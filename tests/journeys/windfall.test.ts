@@ -52,7 +52,9 @@ journey(
     game.nextLevel();
     await playTurn(player, 'call');
     await player.see('#totalWinValue $100', 60_000);
-    await player.see('#windfallPlayers $15');
+    // Both were out in the same hand with equal stacks.
+    await player.see('#windfallPlayers 2-3');
+    await player.see('#windfallPlayers $12.50');
     await player.picture('windfall-result');
 
     // This browser has no share sheet: the picture of the dialog is saved.
