@@ -1,6 +1,7 @@
 import { TButton } from '../../controls/buttons/TButton';
 import { TextInput } from '../../controls/inputs/TextInput';
 import { ComboBox } from '../../controls/popouts/ComboBox';
+import { ScrollableContent } from '../../controls/scrolling/ScrollableContent';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
@@ -56,7 +57,7 @@ export class SubScreenPrivateTable extends SystemSubScreen {
     for (const step of STEPS.slice(0, -1))
       this._whileShown.on(this.selector(step), { [SimpleCall.SELECT]: () => this.follow(step) });
     this._whileShown.on(this.password, { [SimpleCall.CHANGE]: this.refreshCreateBtn });
-    this._whileShown.on(this.checkBox, { [SimpleCall.ACTION]: this.refreshCreateBtn });
+    this._whileShown.on(this.checkBox, { [SimpleCall.ACTION]: this.eventListenerProtect });
     this.watch(DataKeyLobby.PRIVATE_TABLE);
     this.updateData('', this.getData(DataKeyLobby.PRIVATE_TABLE));
   }
@@ -151,6 +152,15 @@ export class SubScreenPrivateTable extends SystemSubScreen {
       enabled: enabledWithoutPass,
       selected: !enabledWithoutPass,
     });
+  }
+
+  /** No table without the password that is asked for: its field comes in sight, ready to be written in. */
+  private eventListenerProtect(): void {
+    this.refreshCreateBtn();
+    if (!this.checkBox.selected) return;
+    const body = this.element('body', ScrollableContent);
+    body.vPosition = Math.min(0, body.scroller.height - body.content.height);
+    this.password.invite();
   }
 
   private refreshCreateBtn(): void {
