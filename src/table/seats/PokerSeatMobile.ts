@@ -449,7 +449,8 @@ export class PokerSeatMobile extends TableSeatMobile {
     return (this.details?.cap ?? 0) > 0;
   }
 
-  private get inHand(): boolean {
+  /** Whether cards were dealt here. Who sits in again during a hand is enabled, and yet has none. */
+  get inHand(): boolean {
     return this.status?.seatsInGame?.includes(this.seatIndex) ?? false;
   }
 

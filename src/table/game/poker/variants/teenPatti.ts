@@ -29,7 +29,7 @@ function tellWatchers(game: PokerTable, ...text: string[]): void {
 
 /** The cards are dealt, and nobody has seen them yet. */
 export function offerToSeeCards(game: PokerTable): void {
-  for (const seat of game.seats.active) seat.setSeeCards(seat.disabled ? -1 : 0);
+  for (const seat of game.seats.active) seat.setSeeCards(seat.inHand ? 0 : -1);
 }
 
 /** Says who asks for the side show that the player is to answer. */
