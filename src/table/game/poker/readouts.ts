@@ -15,9 +15,11 @@ const LINE_FORMAT = '%s: %n';
 export const getMaxBet = (game: PokerTable): number =>
   Math.max(game.session.status.handBB, ...game.seats.active.map(seat => seat.chips.value));
 
-export function refreshTotalPot(game: PokerTable): void {
-  const bets = game.seats.active.map(seat => seat.chips.value);
-  game.totalPot = BigMath.sum(game.pots.getTotal(), 0, ...bets);
+const potsAndBets = ({ pots, seats }: PokerTable): number =>
+  BigMath.sum(pots.getTotal(), 0, ...seats.active.map(seat => seat.chips.value));
+
+export function refreshTotalPot(game: PokerTable, total = potsAndBets(game)): void {
+  game.totalPot = total;
   const label = game.totalPotLabel;
   if (!label) return;
   label.labelFormat = game.totalPot > 0 ? totalPotText(game) : '';

@@ -2,6 +2,7 @@
 import { CardConstants } from '../../../controls/cards/CardConstants';
 import { QVLog } from '../../../core/log/QVLog';
 import { TimeTracer } from '../../../core/log/TimeTracer';
+import { BigMath } from '../../../core/math/BigMath';
 import { AppSettings } from '../../../core/settings/AppSettings';
 import { PokerSettings } from '../../../core/settings/PokerSettings';
 import { RenderManager } from '../../../display/stage/RenderManager';
@@ -73,7 +74,7 @@ export function parseGameState(game: PokerTable, state: GameState, release: Rele
   refreshRakeButtonState(game);
   funcActionsComplete(game);
   refreshTotalPot(game);
-  if (details.isHistory) stateWinnings(game, state.winners);
+  if (details.isHistory && state.winners) stateWinnings(game, state.winners);
   stateOwnButtons(game);
   if (boostAnimation) boostAnimation.waitForClose = false;
   game.refreshWaitingListButtons();
@@ -209,8 +210,10 @@ function stateWinners(game: PokerTable, winners: GameState['winners']): void {
 }
 
 /** A replay counts what was won as a bet, which the winner's open cards would cover. */
-function stateWinnings(game: PokerTable, winners: GameState['winners']): void {
-  for (const { seat } of winners?.winners ?? []) {
+function stateWinnings(game: PokerTable, { winners, insurances }: NonNullable<GameState['winners']>): void {
+  // The house pays those, and takes what the insured win: the pot was another.
+  if (insurances.length) refreshTotalPot(game, BigMath.sum(0, 0, ...winners.map(({ amount }) => amount)));
+  for (const { seat } of [...winners, ...insurances]) {
     const { chips, win } = seatAt(game, seat);
     win.push(chips.value);
     chips.clear();
