@@ -114,7 +114,11 @@ export class OpenFaceDealer extends Dealer {
 
   override pass(seat: number): void {
     const sheet = this.placing(seat);
-    if (sheet) return this.lay(sheet, this.wayOf(sheet));
+    if (sheet) {
+      // What the player had tried counts, if it is whole.
+      const tried = sheet.hand.map(({ row }) => row ?? -1);
+      return this.lay(sheet, sheet.allows(tried) ? tried : this.wayOf(sheet));
+    }
     if (!this.isAsked(seat)) return;
     if (this.at.seats[seat]?.out === false) this.at.setOut(seat);
     this.done(seat);
