@@ -71,6 +71,10 @@ journey('the password is remembered until the tick is taken away', async player 
   await atRest(player, '#inputPass');
   await player.tap('#buttonLogin');
   await player.see('STR_DLG_MESSAGEBOX_ERROR_1001');
+  // On a computer one types on without a click.
+  await player.page.keyboard.type(player.practice.player.password);
+  await player.press('Enter');
+  await reachLobby(player);
 });
 
 journey('a captcha, then a pasted code from a text message; no secret is left behind', async player => {
@@ -112,8 +116,13 @@ journey('a wrong code can be typed again; any other refusal leads back to the fo
   player.practice.switches.failRest('/client/login', { status: 409, body: { code: '1001' } });
   await typeCode(player, '222222');
   await player.gone('#inputCode');
+  await atRest(player, '#inputAcc');
 
-  await submitForm(player, 'code');
+  // On a computer the form has the cursor again.
+  for (const text of ['code', player.practice.player.password]) {
+    await player.page.keyboard.type(text);
+    await player.press('Enter');
+  }
   await typeCode(player, '9');
   await player.tap('#buttonNumX');
   await typeCode(player, SECOND_FACTOR);

@@ -10,6 +10,7 @@ import type { ActionData } from '../../display/objects/ActionSupport';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { PokerWebLinks } from '../../net/vocabulary/web/PokerWebLinks';
+import type { SessionResult } from '../../services/session/SessionResult';
 import { CredentialStore } from '../../services/session/CredentialStore';
 import { remembersPassword } from '../../services/session/remembered';
 import { WebSessionSetting } from '../../services/session/WebSessionSetting';
@@ -56,6 +57,11 @@ export class LoginAuthScreen extends LoginScreen {
     inputPass?.unfocus();
     // Keyboards of phones add a space to a word that they complete.
     super.actionLogin(otp, inputAcc?.text.trim(), inputPass?.text);
+  }
+
+  protected override processSessionError(result: SessionResult): void {
+    super.processSessionError(result);
+    this.firstInput?.invite(true);
   }
 
   protected override eventListenerAction(type: string, target: unknown, data: ActionData): void {

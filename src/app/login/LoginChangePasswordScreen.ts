@@ -63,8 +63,9 @@ export class LoginChangePasswordScreen extends LoginScreen {
 
   protected override processSessionError(result: SessionResult): void {
     super.processSessionError(result);
-    if (result.code === WebSessionError.FIELD_VALIDATION) this.clear();
-    else this._owner.back();
+    if (result.code !== WebSessionError.FIELD_VALIDATION) return void this._owner.back();
+    this.clear();
+    this._passMain.value.invite();
   }
 
   protected override processSessionTask(): void {

@@ -31,7 +31,8 @@ export class LoginNickScreen extends LoginScreen {
 
   protected override processSessionError(result: SessionResult): void {
     super.processSessionError(result);
-    if (!REFUSED_NICKNAME.includes(result.code)) this._owner.back();
+    if (REFUSED_NICKNAME.includes(result.code)) this.inputNick.invite(true);
+    else this._owner.back();
   }
 
   protected override eventListenerAction(type: string, target: unknown, data: ActionData): void {

@@ -154,10 +154,7 @@ export abstract class LoginScreen extends PokerMobileScreen {
     // A toast would be gone before its link can be followed.
     if (message.includes('href='))
       this.interaction?.showDialog(PokerInteraction.error(QUESTION_ERROR_LOGIN, message, title));
-    else {
-      this.interaction?.showSimpleMessage(code, MessageState.ERROR, message, TIME_LONG, SimpleCall.CLOSE);
-      this.firstInput?.invite();
-    }
+    else this.interaction?.showSimpleMessage(code, MessageState.ERROR, message, TIME_LONG, SimpleCall.CLOSE);
   }
 
   protected override createActionsDialogsMap(): DialogActionsMap {

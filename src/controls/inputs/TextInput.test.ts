@@ -185,3 +185,9 @@ test('an input that opens takes the cursor from nobody who is writing, nor out o
   Resolution.focus.reaches = () => true;
   expect(invited()).toBe(true);
 });
+
+test('what was refused is typed over', () => {
+  const password = stage.addChild(Object.assign(new TextInput(), { text: 'wrong' }));
+  password.invite(true);
+  expect(Resolution.stage.focus).toMatchObject({ selectionStartIndex: 0, selectionEndIndex: 5 });
+});
