@@ -1,6 +1,7 @@
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
-import type { ITableSession, TimedOffer } from '../../sessions/table/ITableSession';
+import type { ITableSession } from '../../sessions/table/ITableSession';
+import type { TimedOffer } from '../../sessions/table/OpenOffers';
 import {
   recordOf,
   type BuyInOffer,

@@ -166,7 +166,7 @@ it("leaves the player's turn alone while others sit out or take theirs", () => {
   expect([table.gameState?.active?.seat, table.status.activeSeats]).toEqual([0, [0]]);
   table.addQueueHandler({});
   table.play('<Dealer number="0"/>', turn(1, NOW + 100));
-  expect(table.isTurnOpen({ time: 9000, startTime: NOW })).toBe(true);
+  expect(table.offers.isTurnOpen({ time: 9000, startTime: NOW })).toBe(true);
   table.play(turn(0, NOW + 200));
-  expect(table.isTurnOpen({ time: 9000, startTime: NOW })).toBe(false);
+  expect(table.offers.isTurnOpen({ time: 9000, startTime: NOW })).toBe(false);
 });

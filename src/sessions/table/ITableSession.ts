@@ -2,20 +2,15 @@ import type { INode } from '../../core/xml/INode';
 import type { DataNetwork } from '../../net/connection/DataNetwork';
 import type { PlayerBalance } from '../balance/PlayerBalance';
 import type { ActionTimer } from './ActionTimer';
+import type { OpenOffers } from './OpenOffers';
 import type { PokerQuickAction } from './PokerQuickAction';
 import type { SessionOptions } from './SessionOptions';
 import type { ActionsStates } from './state/ActionsStates';
 import type { GameDetails } from './state/GameDetails';
 import type { GameStatus } from './state/GameStatus';
 import type { PokerBets } from './state/PokerBets';
-import type { BuyInOffer, Change, GameState, Turn } from './state/records';
+import type { BuyInOffer, Change, GameState } from './state/records';
 import type { TableRequests } from './TableRequests';
-
-/** An offer of the server that ends at a time of its clock. */
-export interface TimedOffer {
-  readonly startTime?: number | undefined;
-  readonly time?: number | undefined;
-}
 
 /** The session with one table, as its handlers, its chat log and its views know it. */
 export interface ITableSession extends DataNetwork {
@@ -82,14 +77,10 @@ export interface ITableSession extends DataNetwork {
   resetJoinState(): void;
   completeJoinState(): void;
 
+  /** Whether the player can still answer what the server has offered. */
+  readonly offers: OpenOffers;
   /** Sets the clock by the time of a game state, unless it was set when that state arrived. */
   synchronizeWithState(serverTime: number): void;
-  /** Whether an answer that goes out now still meets this offer, and not a later one. */
-  isOfferOpen(offer: TimedOffer): boolean;
-  /** The same for a turn, which also ends with its hand. */
-  isTurnOpen(turn: TimedOffer): boolean;
-  /** Whether the turn ended while the device slept: right after waking, neither the clocks nor the state tell. */
-  sleptThrough(turn: Turn): boolean;
   /** The changes of that name that have arrived but wait for the view. */
   pendingChanges(name: string): readonly INode[];
 }

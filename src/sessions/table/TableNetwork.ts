@@ -29,20 +29,20 @@ import { TableTags } from '../../net/vocabulary/tables/TableTags';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
 import { defaultTableDetails } from './defaultTableDetails';
-import { isOpen, timeOf } from './handlers/keeping';
+import { isOpen } from './handlers/keeping';
 import { PokerProtocolHandler } from './handlers/poker/PokerProtocolHandler';
 import { errorMessage, moveOn, TABLE_ERRORS } from './handlers/tableLife';
 import type { TableProtocolHandler } from './handlers/TableProtocolHandler';
-import type { ITableSession, TimedOffer } from './ITableSession';
+import type { ITableSession } from './ITableSession';
+import { OpenOffers } from './OpenOffers';
 import { OwnTurn } from './OwnTurn';
 import { isTournamentDetails, PokerGameDataParser } from './PokerGameDataParser';
 import { Rejoining } from './Rejoining';
 import { tellAnswers } from './standingChoices';
-import { recordOf, required, type Change, type GameState, type Turn } from './state/records';
+import { recordOf, required, type Change, type GameState } from './state/records';
 import { emptyItem, TableDataQueue } from './TableDataQueue';
 import { TableSession } from './TableSession';
 
-const SLEEP_MS = 1000;
 /** In Seka the nine of clubs is the joker. */
 const NINE_OF_CLUBS = /(<Card id="\d">)9c(?=<\/Card>)/gi;
 
@@ -57,6 +57,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     new (session: ITableSession, log: Logger | undefined) => TableProtocolHandler
   >('open-face tables');
 
+  readonly offers: OpenOffers = new OpenOffers(this, () => this.waitingChanges());
   declare protected _queue: TableDataQueue;
   private _password = '';
   private _loaded = false;
@@ -131,7 +132,7 @@ export class TableNetwork extends TableSession implements ITableSession {
    * it counts down to something.
    */
   wake(): void {
-    if (!this.connected || this.joining || this.serverTime.standstill <= SLEEP_MS) return;
+    if (!this.connected || this.joining || !this.offers.slept) return;
     const { waitingForRebuy, mutualActions, rematch, dealState, captchaState } = this.gameState ?? {};
     const offers = waitingForRebuy || mutualActions || rematch || dealState || captchaState;
     const countsDown = this.buyIn?.time || offers || this.details.tiBreak?.active;
@@ -315,35 +316,10 @@ export class TableNetwork extends TableSession implements ITableSession {
     return state ? [state, this.getWaitingList()!] : [];
   }
 
-  // ---------------------------------------------------------------- stale offers
+  // ---------------------------------------------------------------- what waits
 
   synchronizeWithState(serverTime: number): void {
     if (serverTime > this._latestStateTime) this.serverTime.synchronize(serverTime);
-  }
-
-  isOfferOpen({ startTime, time }: TimedOffer): boolean {
-    // An offer that tells no times never counts as over.
-    return !this._rewind && !(this.serverTime.time >= (startTime || NaN) + (time ?? NaN));
-  }
-
-  isTurnOpen(turn: TimedOffer): boolean {
-    return this.isOfferOpen(turn) && !this.holdsMoreThan(turn);
-  }
-
-  /** Whether something waits that the server said once this turn was over. */
-  private holdsMoreThan({ startTime = Infinity }: TimedOffer): boolean {
-    const { status, details } = this;
-    // At an open-face table one player may still lay out while others take their turns.
-    const endsTurn = (seat: unknown) => !details.isOpenFace || Number(seat) === status.mySeat;
-    return this.waitingChanges().some(item => {
-      const name = XPath.nodeName(item);
-      return (
-        name === P.XML_END_HAND ||
-        (name === P.XML_ACTIVE_CHANGE &&
-          endsTurn(item.$?.['seat']) &&
-          Number(item.$?.['startTime']) > startTime)
-      );
-    });
   }
 
   /** Those that have come, but have not been applied. */
@@ -366,11 +342,6 @@ export class TableNetwork extends TableSession implements ITableSession {
     }
   }
 
-  sleptThrough(turn: Turn): boolean {
-    const { standstill, time } = this.serverTime;
-    return standstill > SLEEP_MS && time + standstill >= turn.startTime + timeOf(turn);
-  }
-
   pendingChanges(name: string): readonly INode[] {
     return this._queue.pending(name);
   }
@@ -381,11 +352,11 @@ export class TableNetwork extends TableSession implements ITableSession {
     const turn = this._ownTurn.answeredBy(text, this.gameState, this.status.mySeat);
     // After a pause the screen is behind the game, and on the way to another table it shows the last one: the answer
     // would meet another turn.
-    if (turn && (this._showsLast || this.holdsMoreThan(turn))) {
+    if (turn && (this._showsLast || this.offers.isOvertaken(turn))) {
       this.note(`Not sent, as the turn is over: ${text}`);
       return false;
     }
-    if (turn && this.sleptThrough(turn)) {
+    if (turn && this.offers.sleptThrough(turn)) {
       this.note(`Not sent, as the device slept until the turn was over: ${text}`);
       this.requests.actionJoinTable(this._password);
       return false;

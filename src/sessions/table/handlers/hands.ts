@@ -122,7 +122,7 @@ export function changeActiveChange(keeper: Keeper, turn: Turn): void {
   const mine = seat.id === status.mySeat;
   if (mine) startClock(keeper, turn);
   // In a backlog the server has gone past it: whoever answered now would meet a later turn.
-  const past = !details.isHistory && !main.isTurnOpen({ startTime: turn.startTime });
+  const past = !details.isHistory && !main.offers.isTurnOpen({ startTime: turn.startTime });
   const answered = mine && !!turn.actions && (past || keeper.processMyActiveChange(turn.actions, turn));
   put(state, 'active', answered ? undefined : turn);
   put(state, 'actions', answered ? undefined : turn.actions);

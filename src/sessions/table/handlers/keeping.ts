@@ -12,6 +12,7 @@ import {
   liveBet,
   put,
   required,
+  timeOf,
   type BuyInOffer,
   type Change,
   type GameState,
@@ -116,13 +117,9 @@ export function removeBet(keeper: Keeper, seat: Seat, amount: number): void {
   addChips(keeper, seat, { bet: -amount });
 }
 
-/** For how long the server waits for the player. */
-export const timeOf = ({ time, timeBank, useTimeBank }: Turn): number =>
-  Math.max(time, (useTimeBank && timeBank) || 0);
-
 /** Whether the turn is still the one that the server waits for. */
 export const isOpen = ({ main }: Pick<Keeper, 'main'>, turn: Turn): boolean =>
-  main.isTurnOpen({ startTime: turn.startTime, time: timeOf(turn) });
+  main.offers.isTurnOpen({ startTime: turn.startTime, time: timeOf(turn) });
 
 /** In a replay nobody has to hurry. */
 export function startClock({ main }: Keeper, turn: Turn, time = turn.time): void {

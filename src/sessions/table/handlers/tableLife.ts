@@ -37,7 +37,7 @@ export function moveOn(main: ITableSession, { nextTable, nextEntry }: ErrorRecor
 function askForRebuy(keeper: Keeper): void {
   const { autoRebuy: wait, gameState: state, main } = keeper;
   keeper.autoRebuy = undefined;
-  if (!wait || !state || !main.isOfferOpen(wait)) return;
+  if (!wait || !state || !main.offers.isOpen(wait)) return;
   const others = state.waitingForRebuy?.seats ?? [];
   const mine = wait.seats?.filter(({ id }) => id === main.status.mySeat) ?? [];
   state.waitingForRebuy = { ...wait, seats: [...others, ...mine] };

@@ -174,7 +174,7 @@ function changeWaitingForRebuy(keeper: Keeper, wait: WaitingForRebuyChange): voi
   main.balance.update();
   const all = wait.seats ?? [];
   const others = all.filter(({ id }) => id !== main.status.mySeat);
-  const answered = others.length < all.length && main.isOfferOpen(wait) && makeAutoRebuy(keeper);
+  const answered = others.length < all.length && main.offers.isOpen(wait) && makeAutoRebuy(keeper);
   keeper.autoRebuy = answered ? copyOf(wait) : undefined;
   if (answered && !others.length) {
     delete wait.seats;
@@ -217,7 +217,7 @@ function changeTournamentInfoChange(keeper: Keeper, info: TournamentInfo): void 
   state.tournamentInfo = info;
   parseTournamentInfo(keeper, info);
   const pause = details.tiBreak;
-  if (pause?.active && pause.isAddon && main.isOfferOpen({ startTime: pause.periodTo, time: 0 })) {
+  if (pause?.active && pause.isAddon && main.offers.isOpen({ startTime: pause.periodTo, time: 0 })) {
     checkAddonStatus(keeper);
   }
   const unplaced = status.meRanked && details.piTournament && !details.piTournament.place?.defined;
@@ -282,7 +282,7 @@ function changeRematch(keeper: Keeper, offer: Change<'getRematch'>): void {
     : 'registration not available';
   keeper.log?.info(`Send RejectRematch because ${reason}`, main);
   changeTournamentPlayerRanked(keeper, offer.tournamentPlayerRanked);
-  if (main.isOfferOpen(offer)) main.requests.actionRejectRematch();
+  if (main.offers.isOpen(offer)) main.requests.actionRejectRematch();
 }
 
 const answerRematch =

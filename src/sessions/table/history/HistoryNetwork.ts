@@ -166,11 +166,7 @@ export class HistoryNetwork extends TableNetwork {
   override joinTable(): void {}
   protected override requestNotAnswered(): void {}
 
-  /** No turn of the past is answered, and none of its failures closes the replay. */
-  override isOfferOpen(): boolean {
-    return false;
-  }
-
+  /** No failure of the past closes the replay. */
   protected override failed(title: string, error: unknown): void {
     this._log?.error(`${title}: ${String(error)}`, this);
   }

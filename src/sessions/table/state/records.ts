@@ -101,3 +101,7 @@ export const nameOf = (player: PlayerInfo | null | undefined): string =>
 /** What the seat has bet, as "raise to" counts it. */
 export const liveBet = (seat: Seat | undefined): number =>
   BigMath.sum(seat?.playerInfo?.chips?.bet, -(seat?.deadBet ?? 0));
+
+/** For how long the server waits for the player. */
+export const timeOf = ({ time, timeBank, useTimeBank }: Turn): number =>
+  Math.max(time, (useTimeBank && timeBank) || 0);

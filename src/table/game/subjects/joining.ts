@@ -278,12 +278,12 @@ function offerTurnAgain(game: TableCore): void {
   const { gameState, status } = session;
   const { mutualActions } = gameState ?? {};
   const isCalled = mutualActions && status.activeSeats.includes(status.mySeat);
-  if (isCalled && session.isOfferOpen(mutualActions) && !isOpen(game, Ui.DIALOG_NEW_ROUND)) {
+  if (isCalled && session.offers.isOpen(mutualActions) && !isOpen(game, Ui.DIALOG_NEW_ROUND)) {
     status.autoNewRound = false;
     return session.fastJoinTable();
   }
   const turns = [gameState?.active, ...(gameState?.synchronousActions ?? [])];
-  const isMine = turns.some(turn => turn?.seat === status.mySeat && session.isTurnOpen(turn));
+  const isMine = turns.some(turn => turn?.seat === status.mySeat && session.offers.isTurnOpen(turn));
   if (isMine && !activeActions) session.fastJoinTable();
 }
 

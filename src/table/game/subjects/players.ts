@@ -168,7 +168,7 @@ export function showRestriction(game: TableCore, key: string | undefined): void 
 export function changeWaitingForRebuy(game: TableCore, wait: WaitingForRebuyChange): void {
   const { details, status, serverTime } = game.session;
   const { seats = [], time, startTime } = wait;
-  if (details.isHistory || !seats.length || !game.session.isOfferOpen(wait)) return;
+  if (details.isHistory || !seats.length || !game.session.offers.isOpen(wait)) return;
   const mine = seats.some(({ id }) => id === status.mySeat);
   if (mine && isRebuyRestricted(details)) showRestriction(game, 'STR_DLG_MESSAGEBOX_ERROR_REBUY_TYPES_SNG');
   else if (mine)

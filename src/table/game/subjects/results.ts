@@ -143,7 +143,7 @@ export function changeRematch(game: TableCore, rematch: Change<'getRematch'>): v
 function openRematch(game: TableCore): Change<'getRematch'> | undefined {
   const { session } = game;
   const offer = session.gameState?.rematch;
-  if (!offer || offer.rejected?.length || !session.isOfferOpen(offer)) return undefined;
+  if (!offer || offer.rejected?.length || !session.offers.isOpen(offer)) return undefined;
   if (!hasAccepted(game, offer) && (rejectsRematches() || !canAffordRematch(session, offer)))
     return undefined;
   return offer;

@@ -48,7 +48,7 @@ function termsOf(info: TournamentInfo | undefined): string {
 /** The server has asked for a rebuy and holds the seat until its time is over, also when rebuys end meanwhile. */
 export function isAskedToRebuy({ session }: TableCore): boolean {
   const wait = session.gameState?.waitingForRebuy;
-  return !!wait?.seats?.some(({ id }) => id === session.status.mySeat) && session.isOfferOpen(wait);
+  return !!wait?.seats?.some(({ id }) => id === session.status.mySeat) && session.offers.isOpen(wait);
 }
 
 export function stateTournamentInfo(game: TableCore, info: TournamentInfo | null | undefined): void {

@@ -84,7 +84,7 @@ export class PokerProtocolHandler extends TableProtocolHandler {
   }
 
   protected override parseByIn(offer: BuyInOffer): void {
-    const open = this.main.isOfferOpen(offer);
+    const open = this.main.offers.isOpen(offer);
     super.parseByIn(offer);
     if (offer.time && open) options.autoBuyIn(this, offer);
   }
@@ -175,7 +175,7 @@ export class PokerProtocolHandler extends TableProtocolHandler {
     const { timer } = seat;
     if (
       timer?.buyChips &&
-      main.isOfferOpen({ startTime: state.serverTime - timer.elapsed, time: timer.time })
+      main.offers.isOpen({ startTime: state.serverTime - timer.elapsed, time: timer.time })
     ) {
       options.autoBuyIn(this, timer.buyChips);
     }
@@ -189,7 +189,7 @@ export class PokerProtocolHandler extends TableProtocolHandler {
     const { quickAction, actionsStates, gameBets, requests, sessionOptions, details, actionTimer } =
       this.main;
     gameBets.parse(actions, turn);
-    const open = isOpen(this, turn) && !this.main.sleptThrough(turn);
+    const open = isOpen(this, turn) && !this.main.offers.sleptThrough(turn);
     const made = open
       ? quickAction.makeSpeedAction(
           actions,

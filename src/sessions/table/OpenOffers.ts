@@ -1,0 +1,69 @@
+import { XPath } from '../../core/xml/XPath';
+import type { INode } from '../../core/xml/INode';
+import type { ServerTime } from '../../net/connection/ServerTime';
+import { PokerProtocol as P } from '../../net/vocabulary/protocol/PokerProtocol';
+import type { GameDetails } from './state/GameDetails';
+import type { GameStatus } from './state/GameStatus';
+import { timeOf, type Turn } from './state/records';
+
+const SLEEP_MS = 1000;
+
+/** An offer of the server that ends at a time of its clock. */
+export interface TimedOffer {
+  readonly startTime?: number | undefined;
+  readonly time?: number | undefined;
+}
+
+interface Session {
+  readonly serverTime: ServerTime;
+  readonly details: GameDetails;
+  readonly status: GameStatus;
+  readonly rewinding: boolean;
+}
+
+/** Tells whether an answer that goes out now still meets what the server has offered, and not something later. */
+export class OpenOffers {
+  /** `_waiting` answers the changes that have come, but have not been applied. */
+  constructor(
+    private readonly _session: Session,
+    private readonly _waiting: () => INode[],
+  ) {}
+
+  /** The device has slept, and its clocks are behind. */
+  get slept(): boolean {
+    return this._session.serverTime.standstill > SLEEP_MS;
+  }
+
+  isOpen({ startTime, time }: TimedOffer): boolean {
+    const { details, rewinding, serverTime } = this._session;
+    // An offer that tells no times never counts as over; in a replay nothing is answered.
+    return !details.isHistory && !rewinding && !(serverTime.time >= (startTime || NaN) + (time ?? NaN));
+  }
+
+  /** The same for a turn, which also ends with its hand. */
+  isTurnOpen(turn: TimedOffer): boolean {
+    return this.isOpen(turn) && !this.isOvertaken(turn);
+  }
+
+  /** Whether something waits that the server said once this turn was over. */
+  isOvertaken({ startTime = Infinity }: TimedOffer): boolean {
+    const { status, details } = this._session;
+    // At an open-face table one player may still lay out while others take their turns.
+    const endsTurn = (seat: unknown) => !details.isOpenFace || Number(seat) === status.mySeat;
+    return this._waiting().some(item => {
+      const name = XPath.nodeName(item);
+      return (
+        name === P.XML_END_HAND ||
+        (name === P.XML_ACTIVE_CHANGE &&
+          endsTurn(item.$?.['seat']) &&
+          Number(item.$?.['startTime']) > startTime)
+      );
+    });
+  }
+
+  /** Whether the turn ended while the device slept: right after waking, neither the clocks nor the state tell. */
+  sleptThrough(turn: Turn): boolean {
+    const { standstill, time } = this._session.serverTime;
+    return this.slept && time + standstill >= turn.startTime + timeOf(turn);
+  }
+}
