@@ -74,7 +74,9 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
       [NetworkCall.INTERRUPTED]: () => this.initializeFailed('network interrupted'),
     });
     // A fresh page of tables has no marks.
-    listen.on(network.tables, { [SimpleCall.COMPLETE]: this.refreshTablesHighlights });
+    listen.on(network.tables, {
+      [SimpleCall.COMPLETE]: () => (this.refreshTablesHighlights(), this.leaveHiddenTab()),
+    });
     const tables = this.grid('gridTables');
     listen.on(tables, {
       [SimpleCall.SELECT]: () => this.openTable(tables?.selectedItem as TableItem | null),
@@ -287,10 +289,17 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     const network = this._network;
     if (!network) return;
     this.bar.updateTournament(network);
+    this.leaveHiddenTab();
     if (!network.playerInfo || this._offered) return;
     this._offered = true;
     if (network.details.registrationActive && hasEntryLeft(network) && network.registrationList.length)
       this.offerRegistration(network);
+  }
+
+  /** Tables and satellites go with their tabs once there are none. */
+  private leaveHiddenTab(): void {
+    const tab = this.element(`btn${TABS[this.switcher.selectedIndex]}`, TButton);
+    if (tab && !tab.visible) this.switcher.selectedIndex = 0;
   }
 
   protected showRegistration({ registrationList, details, balance, playerInfo }: TournamentNetwork): void {
