@@ -41,6 +41,7 @@ test.each<[details: TableDetails, text: string, ...modifiers: string[]]>([
   [teenPatti, 'Teen Patti $1/$2\nMax blinds: 4, Max chaal: $10, Max pot: $100'],
   [teenPatti, 'Teen Patti $1/$2\nMax blinds: 4, Max chaal: $10, \nMax pot: $100', 'Portrait'],
   [{ ...teenPatti, maxPot: 0 }, 'Teen Patti $1/$2'],
+  [{ ...teenPatti, blindsCount: -1, maxChaal: -1, maxPot: -1 }, 'Teen Patti $1/$2'],
   [{ isTournament: true, tournamentName: 'Comet', cap: 5 }, 'Comet'],
   [
     {

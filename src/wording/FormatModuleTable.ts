@@ -162,7 +162,7 @@ function gameAndStakes(details: TableDetails, gap: string): string {
 
 function teenPattiLimits(details: TableDetails, modifiers: readonly unknown[]): string {
   const { blindsCount, maxChaal, maxPot } = details;
-  if (!blindsCount || !maxChaal || !maxPot) return '';
+  if (![blindsCount, maxChaal, maxPot].every(limit => Number(limit) > 0)) return '';
   const limit = (key: string, value: unknown): string =>
     `${locale('STR_TABLE_INFO_TEEN_PATTI_MAX')} ${locale(key).toLowerCase()}: ${value}`;
   return [

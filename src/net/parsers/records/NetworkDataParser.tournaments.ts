@@ -180,7 +180,7 @@ function readSorts(node: Source, row: PlainRow & FilterData, options: RowOptions
     }),
     tourneyPrizePoolSort0: prizePool!,
     tourneyPrizePoolSort1: secondPool ?? 0,
-    localTourneyPrizePool: secondPool ?? prizePool!,
+    localTourneyPrizePool: secondPool ?? (prizePool || 0),
     playersSort0: players[0]!,
     ...(players.length > 1 && { playersSort1: players.at(-1)! }),
     tablestags: extractIcons(XPath.string(node, '@tags'), ','),
