@@ -278,6 +278,15 @@ it('sits out at the blind when the player stops, and leaves once it is sat out',
   expect(AppSettings.string('SESSION_OPTIONS_TABLE.7')).toBe('');
 });
 
+it('plays on where the player has left the seat, though not the table, and sits down again', () => {
+  const table = TestTable.joined();
+  table.sessionOptions.stopThisTable = true;
+  table.play('<NewPlayer seat="0"/>', '<NewPlayer seat="2" me="true"><PlayerInfo/></NewPlayer>');
+  table.sent();
+  table.play(act(2, 'SitOut'));
+  expect(table.sent()).toBe('');
+});
+
 it.each([
   ['lost', 'sessionOptionsSitOutAll', '', '', '<SitOut whenBlind="false"/>'],
   ['lost, for the next blind', 'sessionOptionsStopCash', '', '', '<SitOut whenBlind="true"/>'],

@@ -72,8 +72,9 @@ function standUp(keeper: Keeper): void {
 }
 
 function sitDown(keeper: Keeper, { id }: Seat): void {
-  const { status, details, actionsStates } = keeper.main;
+  const { status, details, actionsStates, sessionOptions } = keeper.main;
   status.isTryingToJoinGame = status.meOut = false;
+  sessionOptions.stopThisTable = false;
   actionsStates.setGameSetting(C.GS_SIT_OUT, 0);
   keeper.state.seats.me = id;
   eachSeat(keeper, seat => delete seat.available);

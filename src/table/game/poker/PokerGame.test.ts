@@ -116,6 +116,18 @@ it('takes the way back from a player who is back after a turn that ran out', () 
   expect(offered).toEqual(['SitIn', undefined]);
 });
 
+it.each(['gameSettingSitOutNextBlind', 'gameSettingSitOut', 'SitIn'])(
+  'stays at a table that the player wanted to leave, but plays on at, by %s',
+  action => {
+    const { game, table } = open();
+    game.parseAction('sessionOptionsStopCash');
+    game.parseAction(action, false);
+    table.sent();
+    table.play(turn(0, '<PostBigBlind amount="0.2"/><SitOut/>'));
+    expect(table.sent()).toBe('<PostBigBlind amount="0.2"/>');
+  },
+);
+
 it.each([
   ['gives back the bets of a hand that is called off', false, 0, 5],
   ['adds the pot at a fast-fold table, where no bet comes back', true, 12, 12],

@@ -9,7 +9,7 @@ import type { PokerBets } from '../../../sessions/table/state/PokerBets';
 import type { TableRequests } from '../../../sessions/table/TableRequests';
 import { HotkeyPokerAction } from '../../../shell/tools/HotkeyPokerAction';
 import { broadcastCall } from '../subjects/broadcasts';
-import { funcRemoveSitOut, funcSaveFavoriteSeat, turnSeats } from '../subjects/preferences';
+import { funcRemoveSitOut, funcSaveFavoriteSeat, sitIn, turnSeats } from '../subjects/preferences';
 import type { ActionRecord } from '../TableCore';
 import type { PokerTable } from './PokerTable';
 
@@ -165,9 +165,8 @@ function takeSliderValue({ betSlider, buttons }: PokerTable): void {
 }
 
 function sitOutAtBlind(game: PokerTable, out: boolean): void {
-  const { requests } = game.session;
-  if (out) requests.actionSitOut(true);
-  else requests.actionSitIn();
+  if (out) game.session.requests.actionSitOut(true);
+  else sitIn(game);
   game.sessionOptions?.refreshSessionOptions();
   broadcastCall(game, A.AB_SESSION_OPTIONS_REFRESH);
 }

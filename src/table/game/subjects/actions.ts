@@ -37,7 +37,7 @@ import { hasTableGroups, joinGame, openGroupBuyChips } from './joining';
 import { fetchLimits, hasSessionLimits, openLimitsDialog } from './limits';
 import { closeDialog, isOpen, toast, toggleDialog, updateOpenDialog } from './messages';
 import { changeWaitingForRebuy, isRebuyRestricted, showRestriction } from './players';
-import { funcRemoveSitOut, setSitOut } from './preferences';
+import { funcRemoveSitOut, setSitOut, sitIn } from './preferences';
 import { controlReplay } from './replay';
 import { shareTable } from './screen';
 import { isAskedToRebuy, showRebuyDialog, stateDeal } from './tournament';
@@ -226,7 +226,7 @@ const CHOICES: Commands = {
   [C.GS_SIT_OUT]: (game, { selected }) => {
     setSitOut(game, selected);
     if (selected) game.session.requests.actionSitOut();
-    else game.session.requests.actionSitIn();
+    else sitIn(game);
     game.sessionOptions?.refreshSessionOptions();
     broadcastCall(game, A.AB_SESSION_OPTIONS_REFRESH);
   },
@@ -235,7 +235,7 @@ const CHOICES: Commands = {
     net.actionsStates.setGameSetting(id, selected ? 1 : 0);
   },
   [A.AB_SIT_OUT]: game => game.session.requests.actionSitOut(),
-  [A.AB_SIT_IN]: game => game.session.requests.actionSitIn(),
+  [A.AB_SIT_IN]: sitIn,
   [A.AB_TIME_BANK]: game => game.session.requests.actionUseTimeBank(),
   ...Object.fromEntries(SESSION_OPTIONS.map(id => [id, sessionOption])),
   [A.MB_MUTE_SOUND]: game =>

@@ -46,6 +46,12 @@ export function setSitOut(game: TableCore, out: boolean): void {
     actionsStates.setGameSetting(C.GS_SIT_OUT_NEXT_BLIND, out ? -1 : 0);
 }
 
+/** Who chooses to play here no longer wants to leave. */
+export function sitIn({ session: { sessionOptions, requests } }: TableCore): void {
+  sessionOptions.stopThisTable = false;
+  requests.actionSitIn();
+}
+
 /** Who was sat out by the clock is back with the next thing they do. */
 export function funcRemoveSitOut(game: TableCore): void {
   if (game.session.actionsStates.getGameSetting(C.GS_SIT_OUT) !== TIMED_OUT) return;
