@@ -266,6 +266,9 @@ export abstract class RegistrationScreen<
 
   private eventListenerConnectionLost(): void {
     const network = this._network;
+    // The order whose answer is lost may have been taken: its dialog would give it again.
+    if (this._owner.application.waiting)
+      for (const id of [Ui.DIALOG_REGISTRATION, Ui.DIALOG_PASSWORD]) this.interaction?.hideDialog(id);
     this.endWaiting(`Disconnect ${this.id}`, WaitingType.WAITING_TYPE_ALL);
     if (network && !network.requiredDisconnect) this.showConnection(network.restorableDisconnect);
     else this.completeCreation();

@@ -198,6 +198,21 @@ describe('without an answer', () => {
     },
   );
 
+  it.each([TourneyLobbyScreen, WindfallLobbyScreen])(
+    '%o offers no order again whose answer went with the line',
+    Screen => {
+      const { network, answer } = visit(Screen);
+      const closes = () => {
+        calls.length = 0;
+        network.callEvent('connection_lost');
+        return calls.includes('hideDialog DialogRegistration');
+      };
+      expect(closes()).toBe(false);
+      answer('DialogRegistration', {});
+      expect(closes()).toBe(true);
+    },
+  );
+
   it.each([TourneyLobbyScreen, WindfallLobbyScreen])('%o does not wait for a table for ever', Screen => {
     const { page, act } = visit(Screen, ['123@7']);
     act(Screen === TourneyLobbyScreen ? 'openMyTables' : 'openTable', game);
