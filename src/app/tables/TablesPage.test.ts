@@ -139,6 +139,20 @@ it('drops a table that has failed from the strip too, whose places are those of 
   expect([games.length, strip.size, strip.selectedTable]).toEqual([2, 2, tables[2]]);
 });
 
+it.each([
+  ['drops the one that closes before it has opened', false, ['1']],
+  ['shows the one that opens closed, with its reason', true, ['2', '1']],
+])('waits for a table that is still opening, and %s', (_what, opens, ids) => {
+  const late = hub.openTable('2') as unknown as Table;
+  late.opened = false;
+  show('1');
+  expect(games).toEqual([]);
+  late.close();
+  late.opened = opens;
+  late.callEvent(opens ? 'open' : 'close');
+  expect([games.length, hub.tables.map(({ tableId }) => tableId)]).toEqual([ids.length, ids]);
+});
+
 const close = (index: number) => {
   games[index]!.closed = true;
   games[index]!.external!.makeCall('closeWindow');

@@ -19,7 +19,8 @@ export function awaitTables(
   const stop = () => {
     waits.clear();
     for (const table of hub.tables.toReversed()) {
-      if (!table.interrupted) continue;
+      // One that opens closed is shown, with the reason.
+      if (!table.interrupted && (table.opened || !table.closed)) continue;
       hub.stopTable(table);
       strip.removeTable(table, hub.selectedTable);
     }
@@ -32,10 +33,12 @@ export function awaitTables(
     if (!length) failed(message);
     else if (!pending.length) ready();
     for (const table of pending) {
+      const cancel = (_type: string, { tableId }: HubTable, reason?: string) =>
+        check(`TablePage cancel opened ${tableId}`, reason);
       waits.on(table, {
         [NetworkCall.OPEN]: () => check(`TablePage table opened ${table.tableId}`),
-        [NetworkCall.INTERRUPTED]: (_type, { tableId }: HubTable, reason: string) =>
-          check(`TablePage cancel opened ${tableId}`, reason),
+        [NetworkCall.INTERRUPTED]: cancel,
+        [NetworkCall.CLOSE]: cancel,
       });
     }
   };
