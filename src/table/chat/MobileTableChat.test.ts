@@ -123,6 +123,16 @@ it('brings older lines in the top third, until the first one is there', () => {
   ]);
 });
 
+it.each([true, false])('shows the older lines too after it was closed on a fresh one (drag: %s)', drag => {
+  say(80);
+  chat.show();
+  if (drag) scrollTo(-1000);
+  say(1);
+  chat.hide();
+  chat.show();
+  expect(shown()).toEqual([1, 80]);
+});
+
 it.each([true, false])('starts anew when the log was emptied (open: %s)', open => {
   say(5);
   chat.show();

@@ -268,6 +268,8 @@ export class MobileTableChat extends ComplexQVComponent implements ChatPanel {
 
   hide(): void {
     if (!this._opened) return;
+    // Lines still waiting go into the full list: in the emptied one they would keep the next opening from reading all.
+    this.chatMessagesList.interruptScrolling();
     this.chatMessagesList.clear();
     this._whileOpen.clear();
     this.input?.unfocus();
