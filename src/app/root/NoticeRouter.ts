@@ -14,13 +14,14 @@ import { WebServiceWorkerMessages } from '../../net/vocabulary/web/WebServiceWor
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
 import { WebSessionAction } from '../../services/session/WebSessionAction';
+import { TOURNAMENT_ACTIVE } from '../../sessions/hub/PokerNetworks';
 import type { NoticeDetails } from '../../shell/notices/INotification';
 import { NotificationMobile } from '../../shell/notices/NotificationMobile';
 import { MobilePages } from '../../shell/pages/MobilePages';
 import { WaitingType } from '../../shell/pages/WaitingType';
 import { WindowMessageService, type WindowMessage } from '../../shell/web/WindowMessageService';
 import type { MobileApplication } from './MobileApplication';
-import { TOURNAMENT_ACTIVE, type PageRouter } from './PageRouter';
+import type { PageRouter } from './PageRouter';
 
 interface NoticeAction extends ActionData, OpenOptions {
   notificationId?: string;

@@ -5,6 +5,7 @@ import { AppSettings } from '../../core/settings/AppSettings';
 import { InGameSettings } from '../../core/settings/InGameSettings';
 import { Delay } from '../../core/time/Delay';
 import type { ActionData } from '../../display/objects/ActionSupport';
+import { ANSWER_LIMIT } from '../../lobby/OpeningLock';
 import { NotificationPriority } from '../../net/connection/NotificationPriority';
 import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { NotificationType } from '../../net/vocabulary/views/NotificationType';
@@ -13,6 +14,7 @@ import { NetworkServices } from '../../services/NetworkServices';
 import { oweLogout } from '../../services/session/remembered';
 import type { SessionResult } from '../../services/session/SessionResult';
 import { WebSessionAction } from '../../services/session/WebSessionAction';
+import { TOURNAMENT_ACTIVE } from '../../sessions/hub/PokerNetworks';
 import { describeParams } from '../../shell/pages/describeParams';
 import { MobileActions } from '../../shell/pages/MobileActions';
 import { MobilePages } from '../../shell/pages/MobilePages';
@@ -23,9 +25,6 @@ import { TablesPage } from '../tables/TablesPage';
 import type { MobileApplication } from './MobileApplication';
 
 const { WAITING_TYPE_PAGE_SWITCHING: PAGE_SWITCHING, WAITING_TYPE_ALL: ALL } = WaitingType;
-
-/** The notice that leads to a tournament's table: of no use to who is at the tables. */
-export const TOURNAMENT_ACTIVE = `${NotificationType.TOURNAMENT}|${NotificationType.ACTIVE}`;
 
 const NOTIFICATION_TYPES_TO_HIDE = [
   NotificationType.TOURNAMENT,
@@ -138,17 +137,25 @@ export class PageRouter {
     application.add(TablesPage);
   }
 
-  /** Goes to the tables when the next one has opened; gives up after a time. */
+  /** Goes to the tables when the next one has opened; gives up after a time, and soon when none is opening. */
   awaitTable(): void {
     const application = this._application;
+    const { networks } = NetworkServices;
+    const opening = networks.tables.some(({ opened, interrupted }) => !opened && !interrupted);
     this._tableWait.clear();
     application.setWaiting(PAGE_SWITCHING, true, true, 'To table from notification');
-    const limit = Delay.wait(TABLE_LIMIT, () => {
+    const limit = Delay.wait(opening ? TABLE_LIMIT : ANSWER_LIMIT, () => {
       this._tableWait.clear();
       application.setWaiting(PAGE_SWITCHING, false, true, 'No table opened');
+      application.notification.showNotification(
+        NotificationType.ANY,
+        NotificationState.ERROR,
+        NotificationPriority.MEDIUM,
+        '{locale|STR_LOBBY_NO_ANSWER}',
+      );
     });
     this._tableWait.add(() => limit.destructor());
-    this._tableWait.on(NetworkServices.networks, { [SimpleCall.ADDED]: this.goToTables });
+    this._tableWait.on(networks, { [SimpleCall.ADDED]: this.goToTables });
   }
 
   private goToPage(request: PageRequest): void {

@@ -47,6 +47,9 @@ declare module '../../services/NetworkServices' {
   }
 }
 
+/** The notice that leads to the player's tables: of no use to who is there, or has none. */
+export const TOURNAMENT_ACTIVE = `${NotificationType.TOURNAMENT}|${NotificationType.ACTIVE}`;
+
 const CLEAR_GLOBAL_MS = 1000;
 const BALANCE_SPREAD_MS = 10_000;
 const TABLE_RECORDS = ['SESSION_OPTIONS.', 'SESSION_OPTIONS_TABLE.', InGameSettings.ACTION_TIMER];
@@ -272,6 +275,7 @@ export class PokerNetworks extends EventCaller {
     // The invitation to it leads nowhere now.
     if (tournamentId && !ofTournament(this.tables, tournamentId).length)
       this.callEvent(NetworkCall.HIDE_NOTIFICATION, { id: NotificationType.TOURNAMENT + tournamentId });
+    if (!this.tables.length) this.callEvent(NetworkCall.HIDE_NOTIFICATION, { id: TOURNAMENT_ACTIVE });
     // Its chips are back in the wallet.
     this._lobby?.balance.update();
   }

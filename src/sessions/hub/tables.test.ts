@@ -113,6 +113,16 @@ it('selects the neighbour of a table that stops', () => {
   expect(pictures).toEqual(['1 3*', '1*', '']);
 });
 
+it('takes back the notice that leads to the tables with the last of them', () => {
+  const hidden: string[] = [];
+  hub.addEvent('hideNotification', (_type, _hub, { id }) => hidden.push(id));
+  open('1', '2');
+  hub.stopTable(hub.tables[0]!);
+  expect(hidden).toEqual([]);
+  hub.stopTable(hub.tables[0]!);
+  expect(hidden).toEqual(['tournament|active']);
+});
+
 it.each([
   ['0 0', 0],
   ['0 9000 4000 4000', 2],

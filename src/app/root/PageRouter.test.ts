@@ -1,0 +1,26 @@
+// @vitest-environment happy-dom
+import { expect, it, vi } from 'vitest';
+import { EventCaller } from '../../core/events/EventCaller';
+import { holdServices } from '../../services/NetworkServices';
+import { PageRouter } from './PageRouter';
+import { WaitingReasons } from './WaitingReasons';
+
+it.each([
+  ['none is on its way', [], 15_000],
+  ['one is opening', [{ opened: false, interrupted: false }], 40_000],
+])('who asks for the tables when %s is told so after a while, and can go on', (_what, tables, limit) => {
+  vi.useFakeTimers();
+  const networks = Object.assign(new EventCaller(), { tables });
+  holdServices({ session: new EventCaller(), networks } as never);
+  const reasons = new WaitingReasons();
+  const showNotification = vi.fn();
+  const application = Object.assign(new EventCaller(), {
+    notification: { showNotification },
+    setWaiting: (...reason: Parameters<WaitingReasons['set']>) => reasons.set(...reason),
+  });
+  new PageRouter(application as never).awaitTable();
+  vi.advanceTimersByTime(limit - 1000);
+  expect([reasons.locked, showNotification.mock.calls.length]).toEqual([true, 0]);
+  vi.advanceTimersByTime(1000);
+  expect([reasons.locked, showNotification.mock.calls.length]).toEqual([false, 1]);
+});
