@@ -525,6 +525,27 @@ describe('the answers of dialogs', () => {
     expect(table.sent()).toBe(sent);
   });
 
+  it('who watches may look away from the talk about a deal, and back, until it is over', () => {
+    const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE, gameState().replace(' me="0"', '')));
+    const status = (name: string) =>
+      `<TournamentInfoChange><TournamentInfo status="${name}"/></TournamentInfoChange>`;
+    const lookAway = () => game.answer('DialogDealMaking', 'close');
+    const steps = [
+      () => table.play(status('DEALING'), '<DealState dealType="ICM"/>'),
+      lookAway,
+      () => game.externalAction('dmMessageClick'),
+      lookAway,
+      () => table.play(status('RUNNING')),
+    ];
+    const seen = steps.map(step => {
+      step();
+      const deals = [...game.layer.dialogs.values()].map(({ dealInfo }) => dealInfo);
+      return [...deals, ...game.layer.toasts.keys()];
+    });
+    const deal = expect.objectContaining({ dealType: 'ICM' }) as object;
+    expect(seen).toEqual([[deal], ['dealMaking'], [deal], ['dealMaking'], []]);
+  });
+
   it.each([
     ['asks', undefined, ['DialogJoinGroupWaitingList'], false],
     ['joins as last time', 'true', [], true],

@@ -304,7 +304,7 @@ const PANELS: Commands = {
   [A.AB_SET_NOTE]: ({ note, session }) =>
     note?.count && session.requests.actionEditNote(note.uuid, note.icon, note.note),
   [A.AB_OPEN_BONUSES]: openBonuses,
-  [A.DM_MESSAGE_CLICK]: game => stateDeal(game),
+  [A.DM_MESSAGE_CLICK]: game => stateDeal(game, game.session.getDealInfo()),
   [A.DLG_OPEN_REPORT]: game => game.interaction.showDialog(Ui.report()),
   [A.MB_HISTORY]: openHistory,
   [A.HAND_HISTORY]: openHistory,

@@ -8,7 +8,7 @@ import { ProtocolData } from '../../../net/vocabulary/protocol/ProtocolData';
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
 import { TournamentStatus as Status } from '../../../net/vocabulary/tournaments/TournamentStatus';
 import { ActionsConstants as C } from '../../../sessions/table/state/ActionsConstants';
-import type { Change } from '../../../sessions/table/state/records';
+import type { Change, GameState } from '../../../sessions/table/state/records';
 import type { TournamentInfo } from '../../../sessions/table/state/tournamentRecords';
 import { DistributorActions } from '../../contracts/DistributorActions';
 import type { Release } from '../Pacing';
@@ -175,8 +175,9 @@ function waitingText(game: TableCore): string {
   return status.waitingForBoostGame && !status.meInGame && status.myMoneyInPlay > 0 ? OTHER_PLAYERS : '';
 }
 
-export function stateDeal(game: TableCore, deal?: Change<'getDealState'>): void {
+export function stateDeal(game: TableCore, deal: GameState['dealState']): void {
   const { details, status, serverTime } = game.session;
+  game.interaction.hideMessage(Ui.MESSAGE_DEAL_MAKING);
   game.interaction.showDialog(
     Ui.dealMaking(details, status, deal, serverTime.runtimeOffset, game.blockingDialogs),
   );
@@ -193,6 +194,7 @@ export function parseMakeDeal(game: TableCore, { value }: Change<'getMakeDeal'>)
 export function closeDealMaking(game: TableCore): void {
   closeDialog(game, Ui.DIALOG_DEAL_MAKING);
   closeDialog(game, Ui.DIALOG_MESSAGE, Ui.QUESTION_CANCEL_DEAL);
+  game.interaction.hideMessage(Ui.MESSAGE_DEAL_MAKING);
 }
 
 export function changeKnockoutPayouts(
