@@ -1,5 +1,6 @@
 import { UpdateTimer } from '../../core/time/UpdateTimer';
 import { SimpleMessageBuilder } from '../../format/SimpleMessageBuilder';
+import { NetworkCall } from '../../net/connection/NetworkCall';
 import { NotificationPriority } from '../../net/connection/NotificationPriority';
 import type { ServerInfo } from '../../net/parsers/lobby/LobbyDataParser.answers';
 import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
@@ -58,7 +59,10 @@ export class LobbyShutdown implements Subject {
       this._scheduledTime = this._time;
       this._schedule = this._time ? shutdownSchedule(this._time, lobby.serverTime.getTime()) : [];
       if (this._time) this._timer.reset();
-      else this._timer.stop();
+      else {
+        this._timer.stop();
+        lobby.callEvent(NetworkCall.HIDE_NOTIFICATION, { id: NotificationType.SHUTDOWN });
+      }
     }
     lobby.assignData(DataKeyLobby.SHUTDOWN_TIME, this._time);
     lobby.assignData(DataKeyLobby.SERVER_INFO, info);
