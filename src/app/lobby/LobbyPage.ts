@@ -218,6 +218,8 @@ export class LobbyPage extends ScreensPage {
   }
 
   private eventListenerRequests(_type: string, _lobby: unknown, dialog: OpenRecord & { id: string }): void {
+    // The next result comes when this one is closed.
+    if (dialog.id === RESULT && this.interaction?.isDialogOpened(RESULT)) return;
     if (dialog.id === RESULT) this.interaction?.showDialog(dialog);
     this._network?.successLobbyRequests(dialog.id);
   }
