@@ -5,7 +5,11 @@ import { holdServices } from '../../services/NetworkServices';
 import { BoostBuyIn, type BuyChipsResult } from './BoostBuyIn';
 import type { PageTable } from './TableController';
 
-it.each(['030', '056'])('a refused buy-in gives the fast-fold table its button back: %s', async code => {
+it.each([
+  ['was refused with 030', (buyIn: BoostBuyIn) => buyIn.showRequestError({ code: '030', message: 'No' })],
+  ['was refused with 056', (buyIn: BoostBuyIn) => buyIn.showRequestError({ code: '056', message: 'No' })],
+  ['went with the line', (buyIn: BoostBuyIn) => buyIn.loseLine()],
+])('a buy-in that %s gives the fast-fold table its button back', async (_what, end) => {
   const networks = {
     waitForSwap() {},
     clearWaitForSwap() {},
@@ -24,7 +28,9 @@ it.each(['030', '056'])('a refused buy-in gives the fast-fold table its button b
   const table = { network, game: { externalAction } } as unknown as PageTable;
   const buyIn = new BoostBuyIn([table], interaction as unknown as InteractionNode);
   await buyIn.open(table);
+  buyIn.loseLine();
+  expect(externalAction).not.toHaveBeenCalled();
   buyIn.takeResult({ action: 'ok', tableId: '7', value: 5, entries: 1, mode: 'USD' } as BuyChipsResult);
-  buyIn.showRequestError({ code, message: 'No' });
+  end(buyIn);
   expect(externalAction).toHaveBeenLastCalledWith('resetObserveState');
 });

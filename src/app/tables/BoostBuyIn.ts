@@ -90,10 +90,19 @@ export class BoostBuyIn {
       this._owner = undefined;
     }
     // An error names no request: it may have refused the seat that a table waits for.
-    for (const table of this._tables)
-      if (table.network.details.boostPoker && !isSeated(table)) this.tell(table, EX_RESET_OBSERVE_STATE);
+    this.offerJoin(this._tables);
     if (code === '034') this._interaction.showSimpleMessage(code, MessageState.WARNING, message, TIME_SHORT);
     else this._interaction.showSimpleMessage(MESSAGE_ANY, MessageState.ERROR, message, TIME_SHORT);
+  }
+
+  /** The request may have gone with the line, and nothing would answer it. A buy-in that is still open can go on. */
+  loseLine(): void {
+    this.offerJoin(this._tables.filter(table => table !== this._owner));
+  }
+
+  private offerJoin(tables: readonly PageTable[]): void {
+    for (const table of tables)
+      if (table.network.details.boostPoker && !isSeated(table)) this.tell(table, EX_RESET_OBSERVE_STATE);
   }
 
   private async openBuyChips(table: PageTable, entries: number): Promise<void> {
