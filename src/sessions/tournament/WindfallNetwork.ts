@@ -83,7 +83,7 @@ export class WindfallNetwork extends EventCaller implements TournamentLobbyConne
     void _lobby.refreshMyGames();
     this.updateInfo();
     this.requests.getWindfallWinners();
-    for (const key of SHARED_KEYS) tree.set(key, readData(_lobby, key));
+    this.shareData();
     tree.set('registrationActive', false);
     tree.set(DataKeyLobby.MY_WINDFALLS, this._myWindfalls);
   }
@@ -208,9 +208,15 @@ export class WindfallNetwork extends EventCaller implements TournamentLobbyConne
         if (!this.opened) return;
         if (this.details?.mode) this.updateBalance();
         return this.updateInfo();
+      case 'TournamentJackpots':
+        return this.shareData();
       case 'Error':
         return this.responseError(item.$ as unknown as ErrorRecord);
     }
+  }
+
+  private shareData(): void {
+    for (const key of SHARED_KEYS) this._tree.set(key, readData(this._lobby, key));
   }
 
   /** One of the first answers has come; without a name, the others are no longer waited for. */
