@@ -1,11 +1,13 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { EventCaller } from '../../core/events/EventCaller';
+import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import { openSession } from '../../format/testSession';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import { fakeTime } from '../../net/connection/testPeer';
 import { LobbyDataParser } from '../../net/parsers/lobby/LobbyDataParser';
 import { PlayerBalance } from './PlayerBalance';
+import { TargetBalance } from './TargetBalance';
 
 vi.stubGlobal('console', { ...console, log: () => undefined });
 openSession();
@@ -48,6 +50,19 @@ it("gives a table's answers to whoever took its balance before the details, and 
   tell('<TargetBalance id="another" wallet="USD" cash="10.1" bm="0.2" passwordChecked="true"/>');
   await waiting;
   expect(early).toMatchObject({ total: 10.3, tm: 0, passwordChecked: true });
+});
+
+it.each([
+  ['the lobby', LobbyDataParser.parseData],
+  ['a table', (answer: INode) => answer],
+])('knows from %s which other wallet would pay', (_from, read) => {
+  const paying = new TargetBalance('USD');
+  const sources = ['<AutoConversion sourceCash="11" sourceWallet="EUR"/>', ''].map(child => {
+    const answer = `<TargetBalance id="W1" wallet="USD" cash="12">${child}</TargetBalance>`;
+    paying.parseTargetBalance(read(XPath.XMLStringToJSON(answer)!));
+    return paying.source;
+  });
+  expect(sources).toEqual([{ cash: 11, wallet: 'EUR' }, undefined]);
 });
 
 it('stops waiting for a balance after three seconds', async () => {

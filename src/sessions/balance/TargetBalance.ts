@@ -64,7 +64,9 @@ export class TargetBalance extends EventCaller {
       this[name] = amount;
     }
     this.total = BigMath.sum(BigMath.sum(this.cash, this.bm), this.gb);
-    this.source = sourceOf(XPath.node(message, 'AutoConversion'));
+    // The lobby's answers come as records, those of the other connections as elements.
+    const converted = message.$typed ? message.$?.autoConversion : XPath.node(message, 'AutoConversion');
+    this.source = sourceOf(converted as INode | null | undefined);
     if (changed) this.callEvent(SimpleCall.CHANGE);
     return changed;
   }

@@ -145,6 +145,7 @@ const parseTargetBalance = record({
   ...numbers('cash', 'tm', 'gb', 'bm', 'cp'),
   tickets: number('@tickets', 0),
   ...booleans('passwordChecked'),
+  autoConversion: optional.child('AutoConversion', node => node as INode),
 });
 
 export type PlayerInfo = Parsed<typeof parsePlayerInfo>;
