@@ -508,6 +508,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
 
   private eventListenerSelect(_type: string, { selectedItem: entry }: List): void {
     QVLog.info(`MainGrid ${entry?.type} ${entry?.id ?? entry?.groupId}`, this);
+    this._quickSeat?.forgetTile();
     this._opener.processDefaultAction(entry, UiReferrer.TABLES_LIST);
   }
 

@@ -92,6 +92,8 @@ export class QuickSeatHost implements BackTarget {
     this._page.setWaiting(WaitingType.WAITING_TYPE_FOR_ANSWER, false);
     // A panel that is still closing would take with it what is asked for now.
     this._panel?.interrupt();
+    // Nor may the answer to another tile open its game while this one is asked about.
+    this.forget();
     if (!this._panel || !(await this.request(block))) return;
     this._panel.show(block, tile);
     Resolution.back.add(this);

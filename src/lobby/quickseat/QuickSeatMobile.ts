@@ -176,6 +176,8 @@ export class QuickSeatMobile extends BuilderQVComponent {
     const data = watcher.release(true);
     if (!data || !this._wanted) return;
     if (watcher !== this._wizardWatcher) this.showList(data);
+    // The late answer to a tile that was given up for this one.
+    else if (data.id !== this._blockData?.id) return;
     else {
       const simple = QuickSeatParser.parseSimpleResult(data);
       if (simple) {

@@ -1,13 +1,16 @@
 // @vitest-environment happy-dom
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import { Button } from '../../controls/buttons/Button';
 import { Slider } from '../../controls/sliders/Slider';
 import { tap, useControls } from '../../controls/testControls';
 import { MultiSelectionButtonsBar } from '../../controls/selectors/MultiSelectionButtonsBar';
 import { XPath } from '../../core/xml/XPath';
+import { DataService } from '../../data/DataService';
 import { openSession } from '../../format/testSession';
+import { ObjectBuilder } from '../../framework/builder/ObjectBuilder';
 import { getQuickSeatWizard } from '../../net/parsers/lobby/LobbyDataParser.answers';
 import { QuickSeatParser } from '../../net/parsers/lobby/QuickSeatParser';
+import { QuickSeatMobile } from './QuickSeatMobile';
 import { QuickSeatWizardMobile } from './QuickSeatWizardMobile';
 
 const scene = useControls('<control class="SliderRail"><thumbSize width="20" height="20"/></control>');
@@ -41,4 +44,15 @@ it.each([
     { id: 'q', [field]: '1', seats: '6' },
     { id: 'q', [field]: '5', seats: '3|4' },
   ]);
+});
+
+it('takes no late answer to a tile that was given up for another', () => {
+  vi.spyOn(ObjectBuilder, 'build').mockReturnValue();
+  const panel = scene.show(new QuickSeatMobile(), { theme: 'com' });
+  panel.setDataRoot('lobby');
+  const opened: string[] = [];
+  panel.addEvent('open', (_type, _panel, { id }) => opened.push(id));
+  for (const id of ['given up', 'wanted']) panel.show({ id, type: 'WIZARD' }, {});
+  for (const id of ['given up', 'wanted']) DataService.setData('lobby.quickSeatWizard', { id, options: {} });
+  expect(opened).toEqual(['wanted']);
 });
