@@ -137,6 +137,12 @@ export function tell({ practice }: Player, ...changes: string[]): void {
   });
 }
 
+/** Sends the whole state of the table, as after a lost line. */
+export function tellState(player: Player): void {
+  const table = tableOf(player);
+  for (const viewer of table.viewers) table.watch(viewer);
+}
+
 /** The stacks by name, without what is bet. */
 export function serverStacks(player: Player, name?: string): Record<string, number> {
   const { seats, dealer } = tableOf(player, name);

@@ -3,7 +3,17 @@ import { openFaceTable, pineapple } from '../../practice/ofc/games';
 import type { OpenFaceDealer } from '../../practice/ofc/OpenFaceDealer';
 import type { Script } from '../../practice/table/Script';
 import type { Box } from '../browser/probe';
-import { atTable, awaitValue, buyChips, comeTo, holdHands, seeStacks, tableOf, tell } from './atTable';
+import {
+  atTable,
+  awaitValue,
+  buyChips,
+  comeTo,
+  holdHands,
+  seeStacks,
+  tableOf,
+  tell,
+  tellState,
+} from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
 import { atRest } from './logIn';
@@ -267,6 +277,12 @@ journey(
   'a new round begins by itself within half a minute after the last, and asks later',
   async player => {
     await join(player, true, 60);
+    // A ban that the next state doesn't hold has been lifted.
+    tell(player, '<Ban/>');
+    await player.see('STR_BAN_MESSAGE');
+    tellState(player);
+    await player.gone('STR_BAN_MESSAGE');
+
     const { nickname } = tableOf(player).seats[1]!.profile;
     await player.tap(nickname);
     await player.tap('#buttonBuddy');

@@ -1,6 +1,6 @@
 // What a player sees of a table without a seat at it.
 import { GAMES } from '../../practice/rules/GameRules';
-import { atTable, comeTo, tableOf, tell } from './atTable';
+import { atTable, comeTo, tell, tellState } from './atTable';
 import { journey } from './driver/journey';
 
 const act = (seat: number, action: string) => `<PlayerAction seat="${seat}"><${action}/></PlayerAction>`;
@@ -20,8 +20,7 @@ journey(
     // A ban that the next state doesn't hold has been lifted.
     tell(player, '<Ban/>');
     await player.see('STR_BAN_MESSAGE');
-    const table = tableOf(player);
-    for (const viewer of table.viewers) table.watch(viewer);
+    tellState(player);
     await player.gone('STR_BAN_MESSAGE');
 
     const sideShow = [act(0, 'SideShow seat="1" amount="0.4"'), act(1, 'SideShowAccept seat="1"')];

@@ -22,6 +22,13 @@ import { seatAt, type ChineseTable } from './ChineseTable';
 import { offerJoining, offersSeats } from './seating';
 import { changeMutualActions, changeSynchronousActions, stateActive } from './turns';
 
+const OUTDATED_MESSAGES = [
+  Ids.MESSAGE_RESEATING,
+  Ids.MESSAGE_SHUTDOWN,
+  Ids.MESSAGE_REBUY,
+  // It may have been lifted while the line was down; one that holds is in the state.
+  Ids.MESSAGE_BAN,
+];
 const SEAT_STATES: readonly unknown[] = Object.values(SeatState);
 
 export function addScores(game: ChineseTable, showdown: Showdown, instantly: boolean): void {
@@ -31,8 +38,7 @@ export function addScores(game: ChineseTable, showdown: Showdown, instantly: boo
 export function parseGameState(game: ChineseTable, state: GameState, release: Release): void {
   const { details, status, serverTime } = game.session;
   const { interaction } = game;
-  for (const id of [Ids.MESSAGE_RESEATING, Ids.MESSAGE_SHUTDOWN, Ids.MESSAGE_REBUY])
-    interaction.hideMessage(id);
+  for (const id of OUTDATED_MESSAGES) interaction.hideMessage(id);
   interaction.hideDialog(Ids.DIALOG_PASSWORD);
   // It asks about cards that may have been laid out meanwhile.
   interaction.hideDialog(Ids.DIALOG_MESSAGE, Ids.QUESTION_LAYOUT);
