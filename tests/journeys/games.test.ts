@@ -1,7 +1,18 @@
 // One hand of each family of games, found in the lobby and played to its end.
 import { expect } from 'vitest';
 import { GAMES } from '../../practice/rules/GameRules';
-import { atTable, BUTTONS, holdHands, playOn, reload, seeStacks, serverStacks, sitDown } from './atTable';
+import {
+  atTable,
+  BUTTONS,
+  holdHands,
+  playOn,
+  reload,
+  seeStacks,
+  serverStacks,
+  sitDown,
+  tell,
+  tellState,
+} from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
 import { atRest } from './logIn';
@@ -108,6 +119,14 @@ hand(
     await player.picture('the cards are seen');
     await player.tap('STR_CTRL_GAMECONTROL_SHOW');
     await player.sent('<Show amount');
+
+    // The time for an answer may run out while the line is down.
+    await player.received('<EndHand');
+    const answers = '<SideShowAccept seat="1"/><SideShowReject seat="1"/>';
+    tell(player, `<ActiveChange seat="0" time="15000"><Actions>${answers}</Actions></ActiveChange>`);
+    await player.see('asks you for a side show');
+    tellState(player);
+    await player.gone('asks you for a side show');
   },
 );
 

@@ -54,6 +54,7 @@ export class PokerGameMobile extends PokerGame {
     super.stateCleaner();
     this.hiLo.clear();
     this.interaction.hideMessage(seka.MESSAGE_SEKA);
+    this.interaction.hideMessage(teenPatti.MESSAGE_SIDE_SHOW);
   }
 
   // ---------------------------------------------------------------- states and changes
