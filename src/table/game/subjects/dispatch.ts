@@ -82,7 +82,7 @@ const ANSWERS: Handlers = {
     // Last, so that the reason lies over a dialog that has come back.
     parseError(game, error);
   },
-  TableConfigChanged: game => toast(game, 'error', '{locale|STR_CURRENT_STATE_CHANGED}', Ui.TIME_MAJOR),
+  TableConfigChanged: game => toast(game, 'error', '{locale|STR_TABLE_INFO_SETTINGS_CHANGED}', Ui.TIME_MAJOR),
   ConnectionReplaced: game => {
     game.interaction.hideDialogs();
     game.interaction.hideMessages();
