@@ -66,6 +66,18 @@ it('is not left in the middle of a round by who stops after a time-out', () => {
   expect(table.sent()).toBe('<LeaveTable/>');
 });
 
+it.each([
+  ['a time-out', 'timedOut="true"', 2],
+  ['their own wish', '', 1],
+])('knows who comes back in a round that they will sit out after it for %s', (_reason, more, setting) => {
+  const table = joined();
+  const flags = 'flags="SitOutNextHand"';
+  table.receive(gameState().replace('me="0"', `me="0" ${flags}`).replace('id="0"', `id="0" ${more}`));
+  expect(table.actionsStates.getGameSetting('gameSettingSitOut')).toBe(setting);
+  table.play(`<GameFlagsChange ${flags}/>`);
+  expect(table.actionsStates.getGameSetting('gameSettingSitOut')).toBe(setting);
+});
+
 it('asks a player who comes back to the call for the cap, and no more once it is posted', () => {
   const table = joined();
   table.status.autoNewRound = true;

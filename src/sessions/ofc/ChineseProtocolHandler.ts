@@ -74,7 +74,7 @@ export class ChineseProtocolHandler extends TableProtocolHandler {
     status.meInFantasy = isFantasyDeal(mine.moves?.move.length ?? 0);
     status.meDeadHandWarning = actions.warnsOfDeadHand(mine.moves);
     // A player who sits out already keeps the switch on, whatever is wished for the next round.
-    if (seats.flags && !status.meOut) actions.setSitOutFlag(this, seats.flags);
+    if (seats.flags && !status.meOut) actions.setSitOutFlag(this, seats.flags, !!mine.timedOut);
   }
 
   protected override createChatMessages(): ChineseChatMessages {

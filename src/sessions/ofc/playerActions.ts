@@ -22,8 +22,14 @@ const [PLAYING, OUT, TIMED_OUT] = [0, 1, 2];
 
 const isMine = ({ main }: Keeper, seat: Seat) => seat.id === main.status.mySeat;
 
-export function setSitOutFlag({ main }: Keeper, flags: readonly string[]): void {
-  main.actionsStates.setGameSetting(C.GS_SIT_OUT, flags.includes('SitOutNextHand') ? OUT : PLAYING);
+/** The flag alone doesn't tell the player's own wish from a time-out, which ends with their next move. */
+export function setSitOutFlag(
+  { main: { actionsStates } }: Keeper,
+  flags: readonly string[],
+  timedOut = actionsStates.getGameSetting(C.GS_SIT_OUT) === TIMED_OUT,
+): void {
+  const out = timedOut ? TIMED_OUT : OUT;
+  actionsStates.setGameSetting(C.GS_SIT_OUT, flags.includes('SitOutNextHand') ? out : PLAYING);
 }
 
 export const turnOf = ({ active, synchronousActions }: GameState, seat: number): Turn | undefined =>
