@@ -167,4 +167,20 @@ describe('the lobby of a windfall', () => {
     await visit.pass(1000);
     expect(next.details?.id).toBe('2102');
   });
+
+  it('knows what the player can spend right after a registration, and when money was paid in', async () => {
+    const lobby = await visit.enter();
+    const view = NetworkServices.networks.openWindfall(WINDFALL)!;
+    const [account] = visit.practice.world.accounts.all;
+    await visit.pass(500);
+    const before = view.balance!.cash;
+    view.registerTournamentPlayer(WINDFALL, 'BALANCE', 'WINDFALL_TOURNAMENT');
+    await visit.pass(2000);
+    expect(view.balance!.cash).toBeLessThan(before);
+
+    account!.cash['USD'] = 700_00;
+    lobby.balance.update(true);
+    await visit.pass(2000);
+    expect(view.balance!.cash).toBe(700);
+  });
 });

@@ -78,6 +78,10 @@ export class WindfallNetwork extends EventCaller implements TournamentLobbyConne
       [NetworkCall.ASYNCH_DATA]: this.eventListenerData,
       [NetworkCall.SYNCH_DATA]: this.eventListenerData,
     });
+    // The wallets have changed: what was asked for is out of date, even if only a moment ago.
+    this._listening.on(_lobby.balance, {
+      [SimpleCall.CHANGE]: (_type, _balance, target) => target || this.updateBalance(true),
+    });
     this._listening.on(_lobby.userTables, { [SimpleCall.CHANGE]: this.refreshMyWindfalls });
     this.refreshMyWindfalls();
     void _lobby.refreshMyGames();
