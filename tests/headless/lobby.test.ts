@@ -472,6 +472,24 @@ describe('what the server tells', () => {
     expect(data(lobby, 'prefWallet').total).toBe(700);
   });
 
+  it('tells the tables, too, of money that comes in the menu, however fast', async () => {
+    const lobby = await visit.enter();
+    const table = await visit.watchTable(lobby);
+    const [account] = visit.practice.world.accounts.all;
+    await visit.pass(1000);
+    const ways = [
+      () => visit.tell('<ExchangeCpSucceeded/>'),
+      () => visit.tell('<PromocodeUsageResult code="A" statusCode="1"/>'),
+      () => lobby.resetPlayMoney(),
+    ];
+    for (const [index, get] of ways.entries()) {
+      account!.cash['USD'] = 700_00 + index * 100;
+      await get();
+      await visit.pass(1500);
+      expect(table.balance.getTargetBalance().cash).toBe(700 + index);
+    }
+  });
+
   it('tells of jackpots that fell, unless their wallet is unknown', async () => {
     await visit.enter();
     vi.spyOn(ClientPermissions, 'checkPermission').mockImplementation(

@@ -1,4 +1,5 @@
 // What the subjects of the lobby share. Each subject owns its state and names the answers that it takes.
+import { Interfaces } from '../../core/events/Interfaces';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import type { INode } from '../../core/xml/INode';
 import { ClientPermissions } from '../../data/ClientPermissions';
@@ -9,6 +10,7 @@ import type { ErrorRecord } from '../../net/parsers/ErrorDataParser';
 import type { PlayerInfo } from '../../net/parsers/lobby/PlayerInfoDataParser';
 import type { Notice } from '../../net/vocabulary/views/Notice';
 import { NotificationType } from '../../net/vocabulary/views/NotificationType';
+import { NetworkServices } from '../../services/NetworkServices';
 import type { PlayerBalance } from '../balance/PlayerBalance';
 import type { LobbyRequests } from './LobbyRequests';
 import { refusalOf } from './replies';
@@ -66,6 +68,13 @@ export function reportRefusal(lobby: Lobby, reason: unknown): boolean {
   const refused = !!refusalOf(reason);
   if (refused) lobby.dispatch(reason as INode);
   return refused;
+}
+
+/** The player has got money. The tables ask for themselves: a dialog there may wait for just that. */
+export function moneyCame(lobby: Lobby): void {
+  lobby.balance.update();
+  for (const network of [lobby, ...NetworkServices.networks.tables])
+    Interfaces.cast(network, 'INetBalance')?.balance.update(true);
 }
 
 export const readData = <T>(lobby: Lobby, key: string): T | undefined =>

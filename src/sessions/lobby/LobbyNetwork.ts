@@ -10,6 +10,7 @@ import type { WalletSummary } from '../../net/parsers/records/NetworkDataParser.
 import type { TournamentOffer } from './games/LobbyDetails';
 import * as lookups from './games/lookups';
 import type { MyPokerGames, MyTableRow } from './games/MyPokerGames';
+import { moneyCame } from './Lobby';
 import { LobbyConnection } from './LobbyConnection';
 import { LobbyNetworkCall } from './LobbyNetworkCall';
 import { MINOR_RESPONSES_TO_OPEN } from './LobbyOpening';
@@ -62,6 +63,7 @@ export class LobbyNetwork extends LobbyConnection {
 
   resetPlayMoney(): void {
     this.requests.resetWallet(CurrencyModeTypes.PLAYMONEY);
+    moneyCame(this);
   }
 
   removeBuddies(buddies: readonly { readonly nickname: string; readonly uuid: string }[]): Promise<void> {

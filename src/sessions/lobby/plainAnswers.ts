@@ -15,7 +15,7 @@ import { ProtocolData } from '../../net/vocabulary/protocol/ProtocolData';
 import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { NetworkServices } from '../../services/NetworkServices';
 import { ClientAppearanceManager } from '../games/ClientAppearanceManager';
-import { listAt, notify, refill, type Answers, type Lobby } from './Lobby';
+import { listAt, moneyCame, notify, refill, type Answers, type Lobby } from './Lobby';
 
 export function plainAnswers(lobby: Lobby): Answers {
   const at = (key: string) => (record: unknown) => lobby.assignData(key, record);
@@ -28,7 +28,7 @@ export function plainAnswers(lobby: Lobby): Answers {
     MyClans: at(ProtocolData.MY_CLANS),
     CpExchangeInfo: (info: CpExchangeInfo) =>
       lobby.assignData(Key.CP_EXCHANGE_RATES, NetworkDataParser.cpExchangeInfo(info)),
-    ExchangeCpSucceeded: () => lobby.balance.update(),
+    ExchangeCpSucceeded: () => moneyCame(lobby),
     HudConfig: (config: HudConfig) =>
       DataService.setData(DataKeyGlobal.HUD_CONFIG, NetworkDataParser.parseHudConfig(config)),
 

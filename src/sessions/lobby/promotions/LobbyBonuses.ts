@@ -16,7 +16,7 @@ import type {
 } from '../../../net/parsers/records/NetworkDataParser.bonuses';
 import { DataKeyGlobal } from '../../../net/vocabulary/keys/DataKeyGlobal';
 import { DataKeyLobby } from '../../../net/vocabulary/keys/DataKeyLobby';
-import { discard, newList, refill, type Answers, type Lobby, type Subject } from '../Lobby';
+import { discard, moneyCame, newList, refill, type Answers, type Lobby, type Subject } from '../Lobby';
 import { LobbyNetworkCall as Call } from '../LobbyNetworkCall';
 
 export interface RandomPrize {
@@ -58,11 +58,11 @@ export class LobbyBonuses implements Subject {
     RandomBonusOptions: (randomBonusOptions: unknown) =>
       this._lobby.callEvent(Call.RANDOM_BONUS_OPTIONS, { randomBonusOptions }),
     UnsealedRandomBonus: (unsealedRandomBonus: unknown) => {
-      this._lobby.balance.update(true);
+      moneyCame(this._lobby);
       this._lobby.callEvent(Call.UNSEALED_RANDOM_BONUS, { unsealedRandomBonus });
     },
     GameBonusReleased: () => {
-      this._lobby.balance.update(true);
+      moneyCame(this._lobby);
       this._lobby.callEvent(Call.BONUS_RELEASED);
     },
   };
@@ -104,7 +104,7 @@ export class LobbyBonuses implements Subject {
 
   private responsePromocode(answer: Parsed<typeof parsePromocodeUsageResult>): void {
     const lobby = this._lobby;
-    lobby.balance.update();
+    moneyCame(lobby);
     if (answer.statusCode === CODE_ACCEPTED) lobby.requests.getCurrentPlayerLevelInfo();
     lobby.callEvent(NetworkCall.DIALOG_DATA, {
       id: 'DialogPromoCode',
