@@ -64,9 +64,11 @@ it('keeps the list of a tile fresh that was tapped while the panel closed', asyn
 it('goes on to the panel when limits were refused at first, and forgets it with their dialog', async () => {
   const { host, back, requests, dialogs } = await tap('WIZARD');
   requests.setLimits.mockRejectedValueOnce(parseXML('<Error code="030"/>'));
-  await host.onLimits({ action: 'ok', tableId: 'any' } as never);
+  const accept = () => host.onLimits({ action: 'ok', tableId: 'any' } as never);
+  await accept();
   expect([back.size, dialogs.size]).toEqual([1, 1]);
-  await host.onLimits({ action: 'ok', tableId: 'any' } as never);
+  // A double tap.
+  await Promise.all([accept(), accept()]);
   expect(requests.getQuickSeatWizardData).toHaveBeenCalledExactlyOnceWith('any');
   expect([back.size, dialogs.size]).toEqual([1, 0]);
   await host.onLimits({ action: 'close' } as never);

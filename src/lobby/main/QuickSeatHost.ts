@@ -31,6 +31,7 @@ const referrerOf = (block: QuickSeatBlock | undefined) => `${UiReferrer.QUICK_SE
 /** Talks to the server for the quick-seat panel, for one visit of the lobby's screen. */
 export class QuickSeatHost implements BackTarget {
   readonly temporary = false;
+  private _settingLimits = false;
 
   constructor(
     private readonly _panel: IQuickSeat | null,
@@ -103,6 +104,9 @@ export class QuickSeatHost implements BackTarget {
     const lobby = this._lobby;
     const blockId = String(answer['tableId']);
     if (answer.action === PokerInteraction.ACTION_OK) {
+      // The second of two taps would be refused, and the panel forgotten.
+      if (this._settingLimits) return;
+      this._settingLimits = true;
       try {
         lobby.parseLimits(await lobby.requests.setLimits(answer as SessionLimits));
       } catch (reason) {
@@ -110,6 +114,8 @@ export class QuickSeatHost implements BackTarget {
         if (error?.code === LIMITS_CHANGED) await this.askLimits(blockId);
         else if (error) this._onError(error);
         return;
+      } finally {
+        this._settingLimits = false;
       }
     } else if (answer.action === 'close') return this.forget();
     else if (answer.action !== 'startSession') return;
