@@ -33,8 +33,9 @@ it('takes the length of a session and of its pause from selectors', () => {
     amount.callEvent('change');
     return [amount.text, go.enabled];
   };
-  expect([type('05'), type('12.505'), type('50')]).toEqual([
+  expect([type('05'), type('12.505'), type('12.5051'), type('50')]).toEqual([
     ['', false],
+    ['12505', false],
     ['12.50', false],
     ['50', false],
   ]);

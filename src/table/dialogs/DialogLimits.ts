@@ -20,6 +20,8 @@ const COOLDOWN_VALUES = [0, 15, 30, 60, 240, 1440, 10_080, 43_200];
 
 /** No amount begins with a zero. */
 const AMOUNT = /^[1-9]\d*(\.\d{0,2})?/;
+/** Of thousands as they are written, 1.500: money has no third decimal. */
+const GROUPING = /\.(?=\d{3}(?!\d))/g;
 
 const TITLES: Readonly<Record<DialogLimitState, string>> = {
   SAFER_GAMBLING: 'STR_SAFER_GAMBLING',
@@ -132,7 +134,7 @@ export class DialogLimits extends Dialog {
   eventListenerChange(): void {
     const { amount } = this;
     const button = Interfaces.cast(this._elements.get('continue'), 'IButton');
-    const [allowed = ''] = AMOUNT.exec(amount?.text ?? '') ?? [];
+    const [allowed = ''] = AMOUNT.exec((amount?.text ?? '').replace(GROUPING, '')) ?? [];
     if (amount && amount.text !== allowed) amount.text = allowed;
     if (button)
       button.enabled = !!amount?.text && (this.selector('durationSetting')?.selectedIndex ?? 0) >= 0;
