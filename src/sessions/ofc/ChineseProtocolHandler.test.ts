@@ -88,6 +88,16 @@ it('asks a player who comes back to the call for the cap, and no more once it is
   expect(table.status.activeSeats).toEqual([1]);
 });
 
+it('takes a call for the cap that names no seats as one to all who play', () => {
+  const table = joined();
+  const call = `<MutualActions time="9000" startTime="${NOW}"/>`;
+  table.status.autoNewRound = true;
+  table.play(call);
+  expect([table.sent(), table.status.activeSeats]).toEqual(['<PostCap amount="10"/>', [0, 1]]);
+  table.play(act(0, 'SitOut'), call);
+  expect([table.sent(), table.status.activeSeats]).toEqual(['', [1]]);
+});
+
 it('counts the cards that are seen, and after a whole state only those that it shows', () => {
   const table = joined();
   table.play(game(1), deal(1, 'xx xx 2s'), deal(0, 'Td Joker1 Ah'));

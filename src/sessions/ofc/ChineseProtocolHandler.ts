@@ -49,12 +49,11 @@ export class ChineseProtocolHandler extends TableProtocolHandler {
   }
 
   override parseGameState(state: GameState): void {
-    const { status, details } = this.main;
+    const { status } = this.main;
     const { active, synchronousActions = [], mutualActions, gameResult, seats } = state;
     const turns = active ? [active, ...synchronousActions] : synchronousActions;
-    const everybody = Array.from({ length: details.seatsTotal }, (_, seat) => seat);
-    const asked = mutualActions ? (mutualActions.seats.length ? mutualActions.seats : everybody) : [];
-    status.activeSeats = [...new Set([...turns.map(({ seat }) => seat), ...asked])];
+    if (mutualActions) mutualActions.seats = actions.seatsAsked(mutualActions, seats);
+    status.activeSeats = [...new Set([...turns.map(({ seat }) => seat), ...(mutualActions?.seats ?? [])])];
     status.gamesCount = gameResult?.gamesCount || 0;
     status.gameNumber = gameResult?.gameNumber || 0;
     status.totalHandRake = gameResult?.totalHandRake || 0;
@@ -201,10 +200,11 @@ export class ChineseProtocolHandler extends TableProtocolHandler {
   private changeMutualActions(change: Change<'getMutualActions'>): void {
     const { status, details, requests } = this.main;
     drop(this.state, 'active', 'synchronousActions');
-    this.state.mutualActions = copyOf(change);
-    status.activeSeats = [...change.seats];
-    status.seatsInGame = [...change.seats];
-    if (!change.seats.includes(status.mySeat) || details.isHistory) return;
+    const seats = actions.seatsAsked(change, this.state.seats);
+    this.state.mutualActions = { ...copyOf(change), seats };
+    status.activeSeats = [...seats];
+    status.seatsInGame = [...seats];
+    if (!seats.includes(status.mySeat) || details.isHistory) return;
     const short = details.cap > BigMath.sum(stackOf(ownSeat(this)), myBet(this));
     const late = this._endRoundTime >= 0 && change.startTime - this._endRoundTime > AUTO_ROUND_MS;
     if (short || late) status.autoNewRound = false;

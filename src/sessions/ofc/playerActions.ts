@@ -12,6 +12,7 @@ import {
   type Change,
   type GameState,
   type Seat,
+  type Seats,
   type Turn,
 } from '../table/state/records';
 
@@ -34,6 +35,12 @@ export function setSitOutFlag(
 
 export const turnOf = ({ active, synchronousActions }: GameState, seat: number): Turn | undefined =>
   (synchronousActions ?? [active]).find(turn => turn?.seat === seat);
+
+/** Whom a call for the next round asks: without a list, everybody who plays. */
+export const seatsAsked = ({ seats }: Change<'getMutualActions'>, { seat: all }: Seats): number[] =>
+  seats.length
+    ? [...seats]
+    : all.filter(({ playerInfo, status }) => playerInfo && status !== SeatState.OUT).map(({ id }) => id);
 
 function leaveMutualTurn(state: GameState, seat: number): void {
   const turn = state.mutualActions;
