@@ -36,6 +36,7 @@ export class MiniState {
 
   private readonly _changes: Readonly<Record<string, (change: any) => unknown>> = {
     PlayerActionFold: this.ifMine(() => this.fill(BACK_VALUE)),
+    PlayerActionPack: this.ifMine(() => this.fill(BACK_VALUE)),
     PlayerActionMuck: this.ifMine(() => this.fill(BACK_VALUE)),
     PlayerActionSitIn: this.ifMine(() => (this.sitOut = false)),
     PlayerActionSitOut: this.ifMine(() => (this.sitOut = true)),

@@ -44,6 +44,7 @@ describe('a mini table', () => {
     ['the deal', [deal], 'ah qd'],
     ["another's fold", [deal, ['PlayerActionFold', { seat: 0 }]], 'ah qd'],
     ['my fold, told without a seat', [deal, ['PlayerActionFold', { me: true }]], 'xx xx'],
+    ['my packing', [deal, ['PlayerActionPack', { seat: 1 }]], 'xx xx'],
     ['the end of the hand', [deal, ['EndHand', {}]], 'xx xx'],
     ['my leaving', [deal, ['NewPlayer', { seat: 1, preMe: true }]], '0 0'],
   ])('shows my cards after %s', (_name, items, cards) => expect(play(items).cards).toBe(cards));
