@@ -237,7 +237,9 @@ export abstract class LoginScreen extends PokerMobileScreen {
     this.drawEnabled(false);
     this._tryingToLoginDelay?.destructor();
     this._tryingToLoginDelay = Delay.wait(lock, () => {
-      if (this.endRetryLock()) void NetworkServices.session.reLogin();
+      if (!this.endRetryLock()) return;
+      this.waitForAnswer(true, 'Login again');
+      void NetworkServices.session.reLogin();
     });
   }
 
