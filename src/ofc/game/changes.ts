@@ -175,6 +175,12 @@ function changePlayerStackAdjusted(game: ChineseTable, change: Change<'getPlayer
   else seat.addCap(change.adjustment);
 }
 
+/** A ban in the player's turn took the buttons away, and the turn may still run. */
+function changeUnban(game: ChineseTable): void {
+  game.interaction.hideMessage(Ids.MESSAGE_BAN);
+  game.buttons.renewLayOutState();
+}
+
 export const CHINESE_CHANGES: Readonly<Record<string, Handler>> = {
   NewHand: atOnce(changeNewHand),
   EndHand: changeEndHand,
@@ -189,6 +195,7 @@ export const CHINESE_CHANGES: Readonly<Record<string, Handler>> = {
   CombinationChange: changeCombinationChange,
   Showdown: changeShowdown,
   Winners: (game, winners) => game.chipsDistributor.distribute(Play.WINS_DISTRIBUTE, winners),
+  Unban: atOnce(changeUnban),
   PlayerActionSitIn: atOnce(changePlayerActionSitIn),
   PlayerActionSitOut: atOnce(changePlayerActionSitOut),
   PlayerActionTimedOut: atOnce(changePlayerActionTimedOut),
