@@ -37,8 +37,10 @@ function open() {
   const placed = { IChineseSeat: true, allActiveCards: [], showReady: true, canReady: true };
   Object.assign(game.ownSeat!, placed, spies('setDelay clearFantasy'));
   const ready = Object.assign(new InteractiveContainer(), { IButton: true });
-  (game.elements as Map<string, unknown>).set('buttonGameReady', ready);
-  return { table, ready };
+  const timeBank = Object.assign(new InteractiveContainer(), spies('startTimeBank setTimeLabel stop'));
+  const elements = game.elements as Map<string, unknown>;
+  elements.set('buttonGameReady', ready).set('timeBank', timeBank);
+  return { table, ready, timeBank };
 }
 
 it('gives "Ready" back when a ban is lifted in the turn', () => {
@@ -48,4 +50,14 @@ it('gives "Ready" back when a ban is lifted in the turn', () => {
     return ready.visible;
   });
   expect(seen).toEqual([true, false, true]);
+});
+
+it.each([
+  ['no time bank to who has none left', '', false],
+  ['the time bank that is left', 'timeBank="30000"', true],
+  ['a time bank that runs', 'useTimeBank="true"', true],
+])('shows %s', (_what, more, shown) => {
+  const { table, timeBank } = open();
+  table.play(turn(0, '<LayOut/>').replace(' ', ` ${more} `));
+  expect(timeBank.visible).toBe(shown);
 });

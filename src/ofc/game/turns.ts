@@ -69,7 +69,7 @@ export function stateActive(
   game.activeActions = true;
   game.buttons.setButtons(actions);
   if (game.session.actionTimer.tickActive) game.runMetronome();
-  showBy(game.timeBank, Visibility.GAME, true);
+  showBy(game.timeBank, Visibility.GAME, !!(useTimeBank || turn.timeBank));
   if (useTimeBank) game.timeBank?.startTimeBank(timeBank, startTime, serverTime.time);
   else game.timeBank?.setTimeLabel(Math.round(timeBank / 1000));
   if (game.session.actionTimer.bankDue) offerTimeBank(game);
