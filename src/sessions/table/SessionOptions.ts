@@ -86,7 +86,8 @@ export class SessionOptions {
     const atBlind = covers(SIT_OUT_AT_BLIND[command], details);
     if (states.getGameSetting(GS_SIT_OUT) !== 0 || !(atBlind || covers(SIT_OUT_NOW[command], details)))
       return;
-    states.setGameSetting(GS_SIT_OUT, atBlind ? 0 : 1);
+    // Without a switch for the next blind, this one shows the wish, and takes it back.
+    states.setGameSetting(GS_SIT_OUT, atBlind && details.isBigBlindGame ? 0 : 1);
     if (!details.isTournament && details.isBigBlindGame) {
       states.setGameSetting(GS_SIT_OUT_NEXT_BLIND, atBlind ? 1 : -1);
     }

@@ -256,6 +256,18 @@ it('can sit in again from the options of all tables after a time-out', () => {
   expect(table.sent()).toBe('<SitIn/>');
 });
 
+it.each(['TEXAS_HOLDEM', 'TEEN_PATTI', 'SEKA21'])(
+  'who stops cash games can take it back from the options of all tables at %s',
+  game => {
+    const table = TestTable.joined(cashTable(game));
+    table.sessionOptions.checkSitOut('sessionOptionsStopCash');
+    table.sent();
+    expect(JSON.parse(AppSettings.string('SESSION_OPTIONS_TABLE.7'))).toMatchObject({ sitOut: true });
+    table.sessionOptions.checkSitIn('sessionOptionsSitInCash');
+    expect(table.sent()).toBe('<SitIn/>');
+  },
+);
+
 it('is not left in the middle of a hand by who stops, and only wishes to sit out after it', () => {
   const table = TestTable.joined();
   table.actionsStates.setGameSetting('gameSettingSitOut', 1);
