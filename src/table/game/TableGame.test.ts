@@ -429,6 +429,7 @@ describe('what the server tells', () => {
     expect(game.layer.updates).toEqual([{ registersLate: false }]);
   });
 
+  const BREAK = `<Rebuy cost="5" chips="1500" count="3"/><Break periodFrom="${NOW}" periodTo="${NOW + 60_000}"/>`;
   const ASKED = '<WaitingForRebuy time="60000" startTime="0"><Seat id="0"/></WaitingForRebuy>';
   it.each([
     ['as before', '', '<Rebuy cost="5" chips="1500" count="2"/>', true],
@@ -436,6 +437,8 @@ describe('what the server tells', () => {
     ['no more, but add-ons', '', '<Addon cost="5" chips="2500"/>', false],
     ['no more, but add-ons for the same', '', '<Addon cost="5" chips="1500"/>', false],
     ['no more, but the player is asked still', ASKED, '<Addon cost="5" chips="2500"/>', true],
+    ['as before, but not in a break', '', BREAK, false],
+    ['as before, and the player is asked in a break', ASKED, BREAK, true],
   ])('leaves the rebuy dialog open when rebuys are sold %s', (_how, asked, offers, stays) => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
     table.play(asked);

@@ -45,7 +45,7 @@ function termsOf(info: TournamentInfo | undefined): string {
   return offer ? [!!info?.rebuy, offer.cost, offer.cpCost, offer.chips].join(';') : '';
 }
 
-/** The server has asked for a rebuy and holds the seat until its time is over, also when rebuys end meanwhile. */
+/** The server has asked for a rebuy and holds the seat until its time is over, also in a break or when rebuys end. */
 export function isAskedToRebuy({ session }: TableCore): boolean {
   const wait = session.gameState?.waitingForRebuy;
   return !!wait?.seats?.some(({ id }) => id === session.status.mySeat) && session.offers.isOpen(wait);
@@ -58,7 +58,7 @@ export function stateTournamentInfo(game: TableCore, info: TournamentInfo | null
   if (previous === Status.REGISTERING && current !== previous) game.actionsManager?.setButtons();
   const onBreak = details.tiBreak?.active && !status.isHandInAction;
   const outdated = termsOf(details.tournamentInfo) !== termsOf(details.prevTournamentInfo);
-  if (onBreak || (outdated && !isAskedToRebuy(game))) closeDialog(game, Ui.DIALOG_REBUY);
+  if ((onBreak || outdated) && !isAskedToRebuy(game)) closeDialog(game, Ui.DIALOG_REBUY);
   game.interaction.hideMessage(Ui.MESSAGE_TOURNAMENT_STATE);
   showStatus(game);
 
