@@ -3,6 +3,7 @@ import type { AddressParams } from '../core/addresses/UrlUtils';
 import { QVLog } from '../core/log/QVLog';
 import type { INode } from '../core/xml/INode';
 import { XPath } from '../core/xml/XPath';
+import { NetworkCall } from '../net/connection/NetworkCall';
 import { SystemSubScreens } from '../net/vocabulary/views/SystemSubScreens';
 import { PokerInternalLinks } from '../net/vocabulary/web/PokerInternalLinks';
 import { NetworkServices } from '../services/NetworkServices';
@@ -22,13 +23,23 @@ export async function dataOfLink(link: string, params: AddressParams, referrer?:
   return undefined;
 }
 
-async function contestOf(params: AddressParams, referrer?: string): Promise<string | undefined> {
+/** A link that is tapped while the line is down waits for it; the log-out ends both. */
+async function contestOf(
+  params: AddressParams,
+  referrer?: string,
+  again = true,
+): Promise<string | undefined> {
   const { id, stid, uiReferrer = referrer } = params as Partial<Record<string, string>>;
+  const { lobby } = NetworkServices.networks;
+  if (!lobby || !(id || stid)) return undefined;
+  if (!lobby.opened) await new Promise(resolve => lobby.addEvent(NetworkCall.OPEN, resolve));
   if (id || !stid) return id;
   try {
-    const answer = await NetworkServices.networks.lobby?.openContestBySettings(stid, uiReferrer);
+    const answer = await lobby.openContestBySettings(stid, uiReferrer);
     return XPath.string(answer, '@selectedId', undefined);
   } catch (error) {
+    // A phone that has just woken up didn't know that its line was dead.
+    if (again && !lobby.opened) return contestOf(params, referrer, false);
     const isNode = typeof error === 'object' && !(error instanceof Error);
     const details = isNode ? `code:${XPath.string(error as INode, '@code')}` : String(error);
     QVLog.error(`openContestBySettings error ${details}`, 'SystemScreen');

@@ -8,6 +8,7 @@ import { ClientPermissions } from '../../src/data/ClientPermissions';
 import { DataService } from '../../src/data/DataService';
 import { Permissions } from '../../src/data/Permissions';
 import { ComplexFormat } from '../../src/format/ComplexFormat';
+import { dataOfLink } from '../../src/menu/menuLinks';
 import { NetworkCall, PokerNetworkCall } from '../../src/net/connection/NetworkCall';
 import { NetworkDataParser } from '../../src/net/parsers/records/NetworkDataParser';
 import { GameTypes } from '../../src/net/vocabulary/tables/GameTypes';
@@ -260,10 +261,12 @@ describe('links', () => {
     visit.practice.switches.silent = true;
     await visit.pass(time);
     void lobby.handleInternalLink('table', { id: tableId(0) });
+    const contest = dataOfLink('contest', { stid: 'hands' });
     await visit.pass(12_000);
     visit.practice.switches.silent = false;
     await visit.pass(20_000);
     expect(shown).toMatchObject([{ tableId: tableId(0) }]);
+    expect(await contest).toEqual({ contestId: 'hands' });
   });
 
   it('opens what they name, and leaves the rest to others', async () => {
@@ -435,6 +438,15 @@ describe('what the server tells', () => {
     await visit.pass(4000);
     lobby.getContestDetails('hands');
     expect(details()).toBe(1);
+    await visit.pass(100);
+
+    visit.practice.switches.silent = true;
+    void lobby.refreshContests(true);
+    lobby.getContestDetails('rain');
+    await visit.pass(12_000);
+    visit.practice.switches.silent = false;
+    await visit.pass(20_000);
+    expect([details(), lobby.contestInfo?.contestId]).toEqual([1, 'rain']);
   });
 
   it('marks a registration in the list of contests that views show, also after an equal list', async () => {

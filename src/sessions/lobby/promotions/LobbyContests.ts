@@ -92,8 +92,8 @@ export class LobbyContests implements Subject {
   async getDetails(id: string, isLottery = false): Promise<void> {
     const lobby = this._lobby;
     this._asked = { id, isLottery };
-    this._postponed = this._waitingForList;
-    if (this._postponed || !id || !lobby.connected) return;
+    this._postponed = this._waitingForList || !lobby.connected;
+    if (this._postponed || !id) return;
     this._details = this._tickets = undefined;
     if (this.info) this.info.myTicketsList = undefined;
     if (isLottery) lobby.send(request('GetMyLotteryTickets', { id }));
