@@ -393,11 +393,16 @@ describe('what the server tells', () => {
     expect([notices, game.layer.toasts.size]).toEqual([['warningLimits', 'warningLimits'], 0]);
   });
 
-  it('who is out sees the place until he closes it, however often the table is cleared', () => {
+  it.each([
+    ['who is out', '<NewPlayer seat="0"/>', '7', ['DialogTournamentResult']],
+    ['who has won, and keeps the seat,', '', '7', ['DialogTournamentResult']],
+    ['who enters again', '', '7@2', []],
+  ])('%s sees the place as long as he likes, or until he plays', (_who, left, tableId, dialogs) => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
-    table.play(RANKED, '<NewPlayer seat="0"/>');
+    table.play(RANKED, left);
+    table.reseat(tableId);
     game.stateCleaner();
-    expect([...game.layer.dialogs.keys()]).toEqual(['DialogTournamentResult']);
+    expect([...game.layer.dialogs.keys()]).toEqual(dialogs);
   });
 
   it.each([

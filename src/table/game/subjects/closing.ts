@@ -29,8 +29,10 @@ export function stateCleaner(game: TableCore): void {
   game.timeBank?.stop();
   game.timeBank?.visibility.process('game', false);
   closeDialog(game, Ui.DIALOG_REMATCH);
-  // Who is out closes it himself, however many hands the others play meanwhile.
-  if (game.session.status.mySeat > -1) closeDialog(game, Ui.DIALOG_TOURNAMENT_RESULT);
+  // Who is out, or has won, closes it himself, however often the table is drawn anew meanwhile.
+  const { status, details } = game.session;
+  const plays = status.mySeat > -1 && (details.isHistory || !status.meRanked);
+  if (plays) closeDialog(game, Ui.DIALOG_TOURNAMENT_RESULT);
 }
 
 export function dataCleaner(game: TableCore): void {
