@@ -74,9 +74,11 @@ export class MiniState {
     ChooseMultiBoards: change => this.chooseBoards(change),
     TournamentInfoChange: info => this.tournamentInfo(info),
     WaitingForRebuy: change => this.waitForRebuy(change) && this._attention(),
-    Rematch: offer => this.offerAlone(offer, 'rematch'),
+    // Where the session has declined it by itself, the player is ranked already.
+    Rematch: offer =>
+      this.offerAlone(offer, 'rematch') && !this._session.status.meRanked && this._attention(),
     RematchRejected: () => this.clearCountdowns(),
-    DealState: offer => this.offerAlone(offer, 'deal'),
+    DealState: offer => this.offerAlone(offer, 'deal') && this._attention(),
     CaptchaState: ({ success }: Change<'getCaptchaState'>) => success === undefined && this._attention(),
   };
 
@@ -187,9 +189,12 @@ export class MiniState {
     if (offer?.time) (this.seated ? this.decision : this.status).setTo(endOf(offer), owner);
   }
 
-  private offerAlone(offer: TimedOffer, owner: TimerOwner): void {
+  /** Answers whether the player has to decide from now on. The talk about a deal is told again with each change. */
+  private offerAlone(offer: TimedOffer, owner: TimerOwner): boolean {
+    const known = this.decision.owner === owner;
     this.clearCountdowns();
     this.offer(offer, owner);
+    return !known && this.decision.active;
   }
 
   private tournamentInfo(info: TournamentInfo | null | undefined): void {

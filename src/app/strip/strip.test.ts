@@ -8,14 +8,14 @@ import { contentOffset, wrappedPosition } from './stripPlaces';
 type Item = readonly [name: string, record: object];
 
 /** The player sits at seat 1, unless another is given. */
-function play(items: readonly Item[], mySeat = 1) {
+function play(items: readonly Item[], mySeat = 1, meRanked = false) {
   const cards = ['0', '0'];
   const row = {
     size: 2,
     swap: (index: number, value: string) => void (index < 2 && (cards[index] = value)),
     sort() {},
   };
-  const session = { status: { mySeat, activeSeats: [1] }, details: {}, serverTime: { time: 1000 } };
+  const session = { status: { mySeat, activeSeats: [1], meRanked }, details: {}, serverTime: { time: 1000 } };
   const attention = vi.fn();
   const state = new MiniState(session as ConstructorParameters<typeof MiniState>[0], row, attention);
   for (const [name, record] of items) {
@@ -34,6 +34,7 @@ const rebuy = (...seats: number[]): Item => [
   'WaitingForRebuy',
   { ...offer, seats: seats.map(id => ({ id })) },
 ];
+const talk: Item = ['DealState', offer];
 const deal: Item = [
   'DealingCards',
   { seats: { seat: [{ id: 0 }, { id: 1, cards: [{ value: 'ah' }, { value: 'qd' }] }] } },
@@ -97,6 +98,16 @@ describe('a mini table', () => {
     [['ChooseMultiBoards', { chooser: 1, chosenNumberOfBoards: 2, votingSeats: '0,11' }], 0],
     [['ChooseMultiBoards', { chooser: 0, chosenNumberOfBoards: 2, votingSeats: '1,2' }], 1],
   ])('calls me for %j %i times', (item, calls) => expect(play([item]).calls).toBe(calls));
+
+  it.each<[string, Item[], number, boolean, number]>([
+    ['a rematch', [['Rematch', offer]], 1, false, 1],
+    ['a rematch that was declined by itself', [['Rematch', offer]], 1, true, 0],
+    ['a rematch that I only watch', [['Rematch', offer]], -1, false, 0],
+    ['the talk about a deal, but not for each proposal', [talk, talk], 1, false, 1],
+    ['each talk about a deal', [talk, ['TournamentInfoChange', { status: 'RUNNING' }], talk], 1, false, 2],
+  ])('calls me for %s', (_name, items, seat, ranked, calls) =>
+    expect(play(items, seat, ranked).calls).toBe(calls),
+  );
 
   it.each([
     ['TEXAS_HOLDEM', true, 3, 'holdemGap'],
