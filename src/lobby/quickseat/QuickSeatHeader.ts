@@ -108,6 +108,10 @@ export class QuickSeatHeader extends autoSizing(ComplexQVComponent) {
       this._banner = bannerUrl
         ? this.addChildAt(SkinsManager.createSkin(SkinType.IMAGE, bannerUrl, BANNER), 0)
         : undefined;
+      // After a failure the next blocks ask for the same picture again.
+      this._banner?.addEvent(SimpleCall.VALID, (_type, _banner, valid) => {
+        if (!valid) this._bannerUrl = '';
+      });
     }
     Object.assign(this._title, { visible: !!header, labelFormat: header });
     Object.assign(this._description, { labelFormat: description });
