@@ -54,7 +54,7 @@ it.each([
   expect(shown.map(({ name, enabled }) => `${name} ${enabled}`)).toEqual([expected]);
 });
 
-it('keeps the chosen way to pay through a new balance while it can be paid', () => {
+it('keeps the chosen way to pay through a new question or balance while it can be paid', () => {
   vi.spyOn(ClientPermissions, 'checkPermission').mockReturnValue(true);
   vi.spyOn(Dialog.prototype, 'prepareForOpen').mockReturnValue();
   const dialog = new DialogRebuyMobile();
@@ -73,12 +73,20 @@ it('keeps the chosen way to pay through a new balance while it can be paid', () 
   const pay = (cash: number, tm: number) =>
     balance.parseTargetBalance(XPath.XMLStringToJSON(`<TargetBalance cash="${cash}" tm="${tm}"/>`)!);
   pay(50, 50);
-  dialog.prepareForOpen({ details, balance, time: 60_000, startTime: 1, currentTime: 1 });
+  const ask = () => dialog.prepareForOpen({ details, balance, time: 60_000, startTime: 1, currentTime: 1 });
+  ask();
   tabs.selectedIndex = 1;
   tabs.callEvent('select');
   list.selectedIndex = 1;
   const chosen = () => dialog['selectedOption']?.action;
+  const opened = vi.spyOn(dialog, 'opened', 'get').mockReturnValue(true);
+  ask();
   expect(chosen()).toBe('rebuy2xTM');
   const after = [30, 15, 5].map(tm => (pay(50, tm), chosen()));
   expect(after).toEqual(['rebuy2xTM', 'rebuyTM', 'rebuy']);
+  pay(50, 50);
+  list.selectedIndex = 1;
+  opened.mockReturnValue(false);
+  ask();
+  expect(chosen()).toBe('rebuy');
 });

@@ -33,9 +33,12 @@ export class DialogRebuyMobile extends DialogRebuy {
   private readonly _rebuyData = new ArrayCollection<RebuyOption>();
   private _offer: RebuyOffer | undefined;
 
+  /** A table that is drawn anew asks again, while the player may have chosen already. */
   override prepareForOpen(record: Parameters<DialogRebuy['prepareForOpen']>[0]): void {
-    this._offer = undefined;
-    this.showTab();
+    if (!this.opened) {
+      this._offer = undefined;
+      this.showTab();
+    }
     super.prepareForOpen(record);
     this._whileOpen.on(this.tabs, { [SimpleCall.SELECT]: () => this.showTab() });
     this._whileOpen.on(this.list, { [SimpleCall.SELECT]: this.drawButtons });
@@ -55,7 +58,7 @@ export class DialogRebuyMobile extends DialogRebuy {
     return this._rebuyData.toArray();
   }
 
-  /** With a new balance the player's choice stays for as long as it can be paid. */
+  /** With a new balance, or asked again, the player's choice stays for as long as it can be paid. */
   protected showOffer(offer: RebuyOffer): void {
     const type = this._offer && this.selectedOption?.type;
     const doubled = this.tabs.selectedIndex === 1 && offer.mayDouble && !!payable(offer.double, type);
