@@ -513,6 +513,22 @@ describe('what the server tells', () => {
     });
     expect(shown).toEqual([false, true, false, false]);
   });
+
+  it.each([
+    ['is paused', 'status="PAUSED"'],
+    ['has a break', 'status="RUNNING"', `<Break periodFrom="${NOW}" periodTo="${NOW + 60_000}"/>`],
+    ['ends by time', 'status="COMPLETED"', `<Finishing periodTo="${NOW}"/>`],
+  ])('who reads his result is not told over it that the tournament %s', (_what, status, more = '') => {
+    const told = ['', RANKED].map(before => {
+      const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
+      table.play(
+        before,
+        `<TournamentInfoChange><TournamentInfo ${status}>${more}</TournamentInfo></TournamentInfoChange>`,
+      );
+      return [...game.layer.toasts.keys()];
+    });
+    expect(told).toEqual([['tournamentState'], []]);
+  });
 });
 
 describe('the answers of dialogs', () => {

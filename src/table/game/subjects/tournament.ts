@@ -89,7 +89,7 @@ function showStatus(game: TableCore): void {
   } else if (CANCELLED.includes(current)) softCloseTable(game);
   else if (current === Status.COMPLETED) {
     const offered = isOpen(game, Ui.DIALOG_REMATCH) || isOpen(game, Ui.DIALOG_FIND_TOURNAMENT);
-    if (!offered && !net.getPlaySameTournamentState()) showTimeLimitFinish(game);
+    if (!offered && !readsResult(game) && !net.getPlaySameTournamentState()) showTimeLimitFinish(game);
   } else if (tiStatus.active && !net.status.isHandInAction) {
     if (tiBreak?.active && real) net.balance.update();
     if (tiBreak?.active && current !== Status.DEALING && !readsResult(game)) showBreakMessage(game);
@@ -98,6 +98,7 @@ function showStatus(game: TableCore): void {
 }
 
 export function showPausedMessage(game: TableCore): void {
+  if (readsResult(game)) return;
   const { description } = game.session.details.tiStatus;
   const why = description?.trim() ? `\n${operatorText(description)}` : '';
   showTournamentState(game, `{locale|STR_TABLE_INFO_TOURNAMENT_PAUSED|${why}}`);
