@@ -150,6 +150,23 @@ test.each([
   expect(net.gameBets[field]).toBe(amount);
 });
 
+test.each([
+  ['Raise', true, 320],
+  ['Raise', false, 300],
+  ['Chaal', true, 300],
+])('the mark "POT" bets the pot: for %s, "raise to" %s, it reads %i', (name, raiseTo, amount) => {
+  AppSettings.setRecord(PokerSettings.TABLE_USE_RAISE_TO, raiseTo);
+  const { offer, manager, net, slider } = table();
+  offer([{ name: 'Fold' }, { name: 'Call', amount: 50 }, { name, min: 100, max: 300 }], 20);
+  const pot = slider.rail.getNewValue(['pot', '1']);
+  manager.setSliderChanges(pot);
+  expect([pot, slider.maximum, net.gameBets[name === 'Raise' ? 'raise' : 'chaal']]).toEqual([
+    amount,
+    amount,
+    300,
+  ]);
+});
+
 test('who only looks at the dial for a raise still opens for the amount on the button', () => {
   const { offer, manager, net } = table();
   offer([

@@ -336,7 +336,8 @@ export class PokerActionsManager extends TableActionsManager {
 
     slider.show();
     Interfaces.cast(slider, 'IGameInfoDependent')?.setGameInfo(details, status, actionsStates);
-    Object.assign(slider, { myBet: bets.myBet, balance: bets.balance, forbidden, betAction: actionName });
+    const myBet = shownBet(actionName, bets);
+    Object.assign(slider, { myBet, balance: bets.balance, forbidden, betAction: actionName });
     Object.assign(slider, { minimum: min, maximum: max, snapInterval: String(step) });
     const preset = AppInfo.mobile ? 0 : this.getAutoBetValue();
     if (preset) this.setSliderChanges(preset);

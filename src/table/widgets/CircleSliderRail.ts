@@ -6,6 +6,7 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
 import { PixelPoint } from '../../core/geometry/PixelPoint';
 import { PixelSize } from '../../core/geometry/PixelSize';
+import { BigMath } from '../../core/math/BigMath';
 import { MathQV } from '../../core/utils/MathQV';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import type { ClickData } from '../../display/objects/ClickData';
@@ -61,9 +62,11 @@ class ArcArea extends HitArea {
  */
 export class CircleSliderRail extends ComplexQVComponent {
   skin = '';
-  /** These three count from the next drawing. */
+  /** These four count from the next drawing. */
   forbidden: ForbiddenList;
   maxBet = 0;
+  /** What the player has in front already, as far as the amounts count it. */
+  myBet = 0;
   integerOnly = false;
   /** What every rail has; the arc snaps to its stops alone. */
   snapIntervals = '';
@@ -190,7 +193,8 @@ export class CircleSliderRail extends ComplexQVComponent {
     if (kind === 'min') return this.minimum;
     if (kind === 'max') return this.maximum;
     if (kind !== 'pot' && kind !== 'x') return -1;
-    return this.roundValue((kind === 'pot' ? this.totalPot : this.maxBet) * Number(factor));
+    const share = this.roundValue((kind === 'pot' ? this.totalPot : this.maxBet) * Number(factor));
+    return kind === 'pot' ? BigMath.sum(share, this.myBet) : share;
   }
 
   getValueByAngle(angle: number): number {

@@ -34,6 +34,7 @@ test.each<[Partial<MobileGameSlider>, string]>([
   [{ minimum: 6, maximum: 12 }, 'min pot|0.666666666 pot|0.75 max'],
   [{ forbidden: [[2, 9]] }, 'min pot|0.75 pot|1 max'],
   [{ totalPot: 0 }, 'min max'],
+  [{ minimum: 10, maximum: 19, totalPot: 17, myBet: 2 }, 'min pot|0.5 pot|0.666666666 pot|0.75 max'],
 ])('the stops for %j', (amounts, actions) => {
   expect(
     stopsOf(dial(amounts))

@@ -25,7 +25,6 @@ export class MobileGameSlider extends ComplexQVComponent implements IGameSlider 
   snapInterval = '0';
   /** What all bet sliders are told, and this one doesn't show. */
   maxBet = 0;
-  myBet = 0;
   balance = 0;
   tickInterval = 0;
 
@@ -123,6 +122,15 @@ export class MobileGameSlider extends ComplexQVComponent implements IGameSlider 
 
   set totalPot(value: number) {
     this.rail.totalPot = value;
+  }
+
+  get myBet(): number {
+    return this.rail.myBet;
+  }
+
+  set myBet(value: number) {
+    this.rail.myBet = value;
+    this.rail.invalidateProperties();
   }
 
   get forbidden(): ForbiddenList {
