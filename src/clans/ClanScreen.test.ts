@@ -3,9 +3,11 @@ import { expect, it, vi } from 'vitest';
 import { useControls } from '../controls/testControls';
 import { EventCaller } from '../core/events/EventCaller';
 import { QVLog } from '../core/log/QVLog';
+import { XPath } from '../core/xml/XPath';
 import { ObjectBuilder } from '../framework/builder/ObjectBuilder';
 import { holdServices } from '../services/NetworkServices';
 import { ClanScreen } from './ClanScreen';
+import { ClansListScreen } from './list/ClansListScreen';
 
 const scene = useControls();
 
@@ -26,6 +28,42 @@ class BareScreen extends ClanScreen {
 
   override recreateLayout(): void {}
 }
+
+class BareList extends ClansListScreen {
+  override recreateLayout(): void {}
+}
+
+function dialogLayer() {
+  const opened = new Set<string>();
+  const interaction = Object.assign(new EventCaller(), {
+    showDialog: ({ id }: { id: string }, variation = '') => opened.add(`${id} ${variation}`),
+    hideDialog: (id: string, variation = '') => opened.delete(`${id} ${variation}`),
+    showSimpleMessage() {},
+  });
+  return { opened, interaction };
+}
+
+/** The list of clans at a lobby that only takes notes. */
+function openList() {
+  vi.spyOn(QVLog, 'info').mockReturnValue();
+  vi.spyOn(ObjectBuilder, 'build').mockReturnValue(undefined as never);
+  const layer = dialogLayer();
+  const state = { opened: true, active: true, inited: true, connected: true, dataRoot: 'lobby' };
+  const lobby = Object.assign(new EventCaller(), state, { send() {} });
+  holdServices({ networks: { lobby, openLobby: () => lobby }, connection: {} } as never);
+  const owner = { size: 1, setWaiting() {}, interaction: layer.interaction };
+  const screen = scene.show(new BareList(owner as never), { theme: 'com' });
+  screen.start();
+  return { ...layer, lobby, screen };
+}
+
+it('a refused list of clans still lets the player in', () => {
+  const { lobby, screen } = openList();
+  scene.wait(1000);
+  expect(screen.created).toBe(false);
+  lobby.callEvent('net_asynch_data', XPath.XMLStringToJSON('<Error code="030" description="Not now"/>'));
+  expect(screen.created).toBe(true);
+});
 
 it.each([
   ['soon', 3990, false, '7', 0],
@@ -58,11 +96,7 @@ it.each([
 it("a lost line answers no question; a screen's dialogs end with it, and the next one tells of the line again", () => {
   vi.spyOn(QVLog, 'info').mockReturnValue();
   vi.spyOn(ObjectBuilder, 'build').mockReturnValue(undefined as never);
-  const opened = new Set<string>();
-  const interaction = Object.assign(new EventCaller(), {
-    showDialog: ({ id }: { id: string }, variation = '') => opened.add(`${id} ${variation}`),
-    hideDialog: (id: string, variation = '') => opened.delete(`${id} ${variation}`),
-  });
+  const { opened, interaction } = dialogLayer();
   const requestLeaveClan = vi.fn();
   const queue = { addQueueHandler() {}, removeQueueHandler() {}, updateInfo() {} };
   const state = { opened: true, inited: true, connected: true, dataRoot: 'clan' };

@@ -54,6 +54,8 @@ export class ClansListScreen extends ClansAreaScreen {
       const error = this.takeError(item);
       const message = (error.code === DENIED && denialOf(error)) || messageOf(error);
       if (TOLD_ERRORS.includes(error.code)) this.toast(error.code, MessageState.WARNING, message);
+      // When the list was refused, no answer will bring the screen into sight.
+      if (NetworkServices.networks.lobby?.active) this.complete();
     },
   };
 
