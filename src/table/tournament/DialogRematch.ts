@@ -44,6 +44,7 @@ export class DialogRematch extends TableDialog {
   private _rematchData: Offer | undefined;
   private _balance: TargetBalance | undefined;
   private _registrationData: ArrayCollection<RegistrationOption> | undefined;
+  private _regType: string | undefined;
   private _closeByTimeout = false;
   private _answered = false;
   private readonly _events = new Subscriptions(this);
@@ -68,7 +69,12 @@ export class DialogRematch extends TableDialog {
     if (!this.opened) {
       this._balance = record.balance;
       this._answered = false;
-      this.element('chat', DialogChat)?.renew();
+      // A table that is drawn anew closes the dialog, and opens it with the same offer.
+      const { startTime } = this._rematchData ?? {};
+      if (!startTime || startTime !== record.rematchData?.startTime) {
+        this._regType = undefined;
+        this.element('chat', DialogChat)?.renew();
+      }
     }
     this.set('buttonRefreshBalance', { enabled: true });
     this.update(record);
@@ -177,11 +183,12 @@ export class DialogRematch extends TableDialog {
     if (list && options) {
       const rows = options.toArray();
       const affordable = rows.filter(({ available, value }) => available >= value);
-      const wanted = (list.dataProvider === options && this.chosen?.type) || details.lastRegType;
+      const wanted = this._regType ?? details.lastRegType;
       const row = affordable.find(({ type }) => type === wanted) ?? affordable[0];
       list.dataProvider = options;
       list.redraw();
       list.selectedIndex = row ? rows.indexOf(row) : -1;
+      this._regType = row?.type;
     }
     this.refreshButtons();
   }
@@ -213,6 +220,7 @@ export class DialogRematch extends TableDialog {
   }
 
   private eventListenerSelect(): void {
+    this._regType = this.chosen?.type;
     this.refreshButtons();
     this.callEvent(SimpleCall.SELECT);
   }

@@ -1,10 +1,14 @@
 // @vitest-environment happy-dom
 import { describe, expect, it, vi } from 'vitest';
+import { List } from '../../controls/lists/List';
 import { SimpleCall } from '../../core/events/SimpleCall';
+import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { QVTicker } from '../../core/time/QVTicker';
 import { XPath } from '../../core/xml/XPath';
+import { Dialog } from '../../dialogs/window/Dialog';
 import { Resolution } from '../../display/stage/Resolution';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
+import { FormatService } from '../../format/FormatService';
 import { ObjectBuilder } from '../../framework/builder/ObjectBuilder';
 import { getDealState } from '../../net/parsers/table/GameStateDataParser.table';
 import { getKnockoutPayouts } from '../../net/parsers/table/GameStateDataParser.tournament';
@@ -14,6 +18,8 @@ import { type TestGame, withGames } from '../game/testGame';
 import { BoostAnimation } from './BoostAnimation';
 import { BountyDistributor } from './BountyDistributor';
 import { dealRows } from './dealRows';
+import { DialogChat } from './DialogChat';
+import { DialogRematch } from './DialogRematch';
 import { knockoutsOf } from './knockouts';
 import { prizeCells, reelLines, reelPlan } from './reel';
 import { TourneyStatusSmartSwitcher } from './TourneyStatusSmartSwitcher';
@@ -144,6 +150,33 @@ it('lists a deal by stacks, the chip leader first among equals, and sums the off
     { nick: '1', skin: 'Accepted' },
     { nick: '0' },
     { chips: 700, prize_ICM: '0.6' },
+  ]);
+});
+
+it('a rematch that is offered again keeps the chosen way to pay and what was typed, a new one neither', () => {
+  vi.spyOn(Dialog.prototype, 'prepareForOpen').mockReturnValue();
+  vi.spyOn(Dialog.prototype, 'prepareForClose').mockReturnValue();
+  vi.spyOn(FormatService, 'format').mockReturnValue('');
+  const [dialog, list, chat] = [new DialogRematch(), new List(), new DialogChat()];
+  dialog['_elements'].set('registerList', list).set('chat', chat);
+  dialog.configurateDialog();
+  const offer = (startTime: number) => {
+    const ways = ['BALANCE', 'TOURNAMENT_MONEY'].map(type => ({ type, value: 5, available: 9 }));
+    dialog.prepareForOpen({
+      details: { lastRegType: 'BALANCE' } as never,
+      rematchData: { startTime } as never,
+      registration: new ArrayCollection(ways) as never,
+    });
+    return [dialog.getActionData({ action: 'acceptRematch' })['regType'], chat.input.text];
+  };
+  expect(offer(1)).toEqual(['BALANCE', '']);
+  list.selectedIndex = 1;
+  list.callEvent(SimpleCall.SELECT);
+  chat.input.text = 'Again?';
+  const later = [1, 2].map(startTime => (dialog.prepareForClose(), offer(startTime)));
+  expect(later).toEqual([
+    ['TOURNAMENT_MONEY', 'Again?'],
+    ['BALANCE', ''],
   ]);
 });
 
