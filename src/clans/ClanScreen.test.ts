@@ -66,6 +66,19 @@ it('a refused list of clans still lets the player in', () => {
 });
 
 it.each([
+  ['a clan that may have been founded is not offered again', true],
+  ['a clan that was only being described stays so', false],
+])('after a lost line %s', (_what, sent) => {
+  const { opened, interaction, lobby } = openList();
+  const id = 'DialogEditClan';
+  interaction.showDialog({ id });
+  if (sent) interaction.callEvent('action', { id, action: 'addClan', subTargets: [{ id, IDialog: true }] });
+  lobby.connected = false;
+  lobby.callEvent('connection_lost');
+  expect(opened.has(`${id} `)).toBe(!sent);
+});
+
+it.each([
   ['soon', 3990, false, '7', 0],
   ['late', 4010, false, '7', 1],
   ['from the pool', 10, true, '7', 1],

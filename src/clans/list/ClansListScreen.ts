@@ -5,6 +5,7 @@ import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { BuilderQVComponent } from '../../framework/components/BuilderQVComponent';
+import type { Network } from '../../net/connection/Network';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { ProtocolData } from '../../net/vocabulary/protocol/ProtocolData';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
@@ -107,6 +108,12 @@ export class ClansListScreen extends ClansAreaScreen {
 
   /** The list of clans completes the screen, not the stage. */
   protected override initializeComplete(): void {}
+
+  protected override onConnectionLost(network: Network): void {
+    // The clan whose answer is lost may have been founded: its dialog would found another.
+    if (this._opening.held) this.interaction?.hideDialog(DIALOG_EDIT_CLAN);
+    super.onConnectionLost(network);
+  }
 
   protected override createActionsDialogsMap(): DialogActionsMap {
     return {
