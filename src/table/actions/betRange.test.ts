@@ -31,6 +31,7 @@ test.each([
   [true, { ...CASH, buttonBlind: true }, 2],
   [true, { ...CASH, gameType: GameTypes.TEEN_PATTI }, 2],
   [true, TOURNAMENT, 75],
+  [false, { isTournament: true, tiNextLevel: { lowStake: 100, highStake: 200 } }, 200],
 ])('with small steps %s the step at %j is %i', (small, facts, step) => {
   AppSettings.setRecord(PokerSettings.TABLE_SLIDER_SB_INSTEAD_BB, small);
   expect(betStep(detailsOf(facts))).toBe(step);

@@ -50,7 +50,9 @@ export function betRange(
 
 export function betStep(details: GameDetails): number {
   const small = AppSettings.boolean(S.TABLE_SLIDER_SB_INSTEAD_BB) && !details.buttonBlind;
-  if (details.isTournament) return details.tiCurrentLevel?.[small ? 'lowStake' : 'highStake'] ?? 0;
+  // Once a break is due no level is current, while the last hand before it goes on.
+  const level = details.tiCurrentLevel ?? details.tiNextLevel;
+  if (details.isTournament) return level?.[small ? 'lowStake' : 'highStake'] ?? 0;
   return (small && details.gameType !== GameTypes.TEEN_PATTI ? details.stacksLow : details.stacksHigh) ?? 0;
 }
 
