@@ -11,6 +11,7 @@ import type { Release } from '../../table/game/Pacing';
 import type { ChipsOffer } from '../../table/game/poker/seating';
 import { clearSeat } from '../../table/game/subjects/closing';
 import { hasTableGroups, takeOfferedSeat } from '../../table/game/subjects/joining';
+import { hideRebuyPause } from '../../table/game/subjects/messages';
 import { leavesOut } from '../../table/game/subjects/players';
 import { seatAt, type ChineseTable } from './ChineseTable';
 
@@ -40,6 +41,7 @@ export function changeNewPlayer(
     interaction.hideDialog(Ui.DIALOG_REBUY);
     interaction.hideMessage(Ui.MESSAGE_REBUY);
   }
+  hideRebuyPause(game);
   clearSeat(seat, me, free);
   seat.reserved = !!playerInfo && !game.session.details.isTournament;
   if (playerInfo) {

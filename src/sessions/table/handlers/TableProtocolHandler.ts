@@ -190,6 +190,7 @@ export abstract class TableProtocolHandler implements Keeper {
   }
 
   protected changeNewPlayer(change: NewPlayerChange): void {
+    stopWaitingForRebuy(this, change.seat);
     seats.changeNewPlayer(this, change);
   }
 

@@ -182,7 +182,7 @@ function changeWaitingForRebuy(keeper: Keeper, wait: WaitingForRebuyChange): voi
   } else state.waitingForRebuy = copyOf({ ...wait, seats: (wait.seats = answered ? others : all) });
 }
 
-/** Nobody waits any longer for a player who has bought chips. */
+/** Nobody waits any longer for a player who has bought chips, or has left the seat. */
 export function stopWaitingForRebuy(keeper: Keeper, seat: number): void {
   const { state, main } = keeper;
   if (seat === main.status.mySeat) keeper.autoRebuy = undefined;
@@ -215,6 +215,8 @@ function changeTournamentInfoChange(keeper: Keeper, info: TournamentInfo): void 
   if (dealOpen) delete state.dealState;
   actionsStates.setGameSetting(C.GS_DEAL_MAKING, dealOpen ? Number(!!mine.makeDeal) : -1);
   state.tournamentInfo = info;
+  // The last two keep their seats.
+  if (info.status === Status.COMPLETED) delete state.waitingForRebuy;
   parseTournamentInfo(keeper, info);
   const pause = details.tiBreak;
   if (pause?.active && pause.isAddon && main.offers.isOpen({ startTime: pause.periodTo, time: 0 })) {

@@ -144,6 +144,11 @@ it.each([
 
 it.each([
   ['they are bought', '<ChipsRebuy seat="1" amount="1500"/>'],
+  ['the player has left', '<NewPlayer seat="1"/>'],
+  [
+    'the tournament is over',
+    '<TournamentInfoChange><TournamentInfo status="COMPLETED"/></TournamentInfoChange>',
+  ],
   ['the next hand begins', '<NewHand number="2" dealer="0"/>'],
 ])('says that it waits for chips until %s', (_when, over) => {
   const { table, layer } = open(TestTable.joined(TOURNAMENT_TABLE));

@@ -13,6 +13,7 @@ import type { Change } from '../../../sessions/table/state/records';
 import type { Release } from '../Pacing';
 import { clearSeat } from '../subjects/closing';
 import { takeOfferedSeat } from '../subjects/joining';
+import { hideRebuyPause } from '../subjects/messages';
 import { leavesOut } from '../subjects/players';
 import { refreshWaitingTableInfo } from '../subjects/tournament';
 import { flashing } from './playerActions';
@@ -50,6 +51,7 @@ export function changeNewPlayer(game: PokerTable, change: Change<'getNewPlayer'>
     interaction.hideDialog(PokerInteraction.DIALOG_REBUY);
     interaction.hideMessage(PokerInteraction.MESSAGE_REBUY);
   }
+  hideRebuyPause(game);
   clearSeat(seat, me, available && choosesSeats(game));
   seat.reserved = !!playerInfo && !details.isTournament;
   if (playerInfo) {

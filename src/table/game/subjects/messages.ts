@@ -81,6 +81,11 @@ export function showRebuyPause(game: TableCore, stopTime: number): void {
   countdown(game, Ui.MESSAGE_REBUY, 'time', [text, text], stopTime);
 }
 
+/** It stays while the table waits for anybody. */
+export function hideRebuyPause({ session, interaction }: TableCore): void {
+  if (!session.gameState?.waitingForRebuy) interaction.hideMessage(Ui.MESSAGE_REBUY);
+}
+
 export function showReseatingMessage(game: TableCore, started: boolean): void {
   const text = '{locale|STR_TABLE_INFO_TOURNAMENT_RESEATING}';
   toast(game, 'info', text, started ? STAYS : Ui.TIME_SHORT, Ui.MESSAGE_RESEATING);

@@ -24,6 +24,7 @@ import { waitingListOf } from './closing';
 import { hidesPlayersFromObservers, showHiddenPlayersNotice } from './joining';
 import {
   closeDialog,
+  hideRebuyPause,
   isOpen,
   operatorText,
   playerText,
@@ -129,7 +130,7 @@ export function changePlayerActionUseTimeBank(
 }
 
 export function changeChipsRebuy(game: TableCore): void {
-  if (!game.session.gameState?.waitingForRebuy) game.interaction.hideMessage(Ui.MESSAGE_REBUY);
+  hideRebuyPause(game);
   // With the first chips the player learns why the others have names now.
   if (!game.needShowAnonymousMessage) return;
   game.needShowAnonymousMessage = false;

@@ -18,6 +18,7 @@ import { drawTourneyRegisterState, pushDetails } from './dependents';
 import {
   closeDialog,
   countdown,
+  hideRebuyPause,
   isOpen,
   operatorText,
   showSeatingToTourneyMessage,
@@ -59,6 +60,7 @@ export function stateTournamentInfo(game: TableCore, info: TournamentInfo | null
   const onBreak = details.tiBreak?.active && !status.isHandInAction;
   const outdated = termsOf(details.tournamentInfo) !== termsOf(details.prevTournamentInfo);
   if ((onBreak || outdated) && !isAskedToRebuy(game)) closeDialog(game, Ui.DIALOG_REBUY);
+  hideRebuyPause(game);
   game.interaction.hideMessage(Ui.MESSAGE_TOURNAMENT_STATE);
   showStatus(game);
 
