@@ -121,6 +121,7 @@ export class ClanLobbyScreen extends ClanScreen {
     if (!network.opened) tables.clear();
     else if (!this.stopTime || this._asked !== JSON.stringify(tables.request)) this.getTablesWithClear();
     else if (this.stoppedLongerThan(TABLES_PAUSE)) this.getTables();
+    else this._timer.reset();
   }
 
   protected override onOpen(): void {
