@@ -58,7 +58,7 @@ export class LobbyContests implements Subject {
   private _postponed = false;
   private _details: ContestDetails | undefined;
   private _tickets: LotteryTickets | undefined;
-  private readonly _updater = new UpdateTimer(REFRESH_MS, 0, this.refresh, this);
+  private readonly _updater = new UpdateTimer(REFRESH_MS, 0, () => this.refresh(true));
   /** A contest without details may be over: the list tells. */
   private readonly _existence = new UpdateTimer(DETAILS_MS, 1, () => this.setRefreshing(true));
 
@@ -102,7 +102,6 @@ export class LobbyContests implements Subject {
   }
 
   disconnected(): void {
-    this._updater.stop();
     this._existence.stop();
   }
 
@@ -136,6 +135,8 @@ export class LobbyContests implements Subject {
       this.info.registrationAvailable = false;
       if (answer.registered) this.info.registrationStatus = ContestRegStatus.REGISTERED;
     }
+    // The same refusal is told each time.
+    this._lobby.removeData(DataKeyLobby.CONTEST_REGISTERED_IN_CONTEST);
     this._lobby.assignData(DataKeyLobby.CONTEST_REGISTERED_IN_CONTEST, answer);
   }
 }
