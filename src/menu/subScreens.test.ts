@@ -128,6 +128,17 @@ test.each([
   },
 );
 
+test('a promotional code is sent without the spaces around it', () => {
+  const { part, act } = open('PromoCode');
+  const usePromoCode = vi.fn();
+  Object.assign(lobby, { requests: { usePromoCode } });
+  for (const text of [' ', ' SPRING ']) {
+    part('promoCodeInput').text = text;
+    act('promoCodeSubmit', { action: 'ok' });
+  }
+  expect(usePromoCode.mock.calls).toEqual([['SPRING']]);
+});
+
 test('a private table that is hidden before the answer leaves nothing locked', () => {
   const { screen, act } = open('CreatePrivateTable');
   act('create', { action: 'createTable' });

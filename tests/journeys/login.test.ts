@@ -136,7 +136,8 @@ journey('a new nickname, and a new password', async player => {
   await player.type('#inputNick', 'player');
   await player.press('Enter');
   await player.see('STR_DLG_MESSAGEBOX_ERROR_1019');
-  await player.type('#inputNick', 'river_rat');
+  // As a phone's keyboard completes it.
+  await player.type('#inputNick', 'river_rat ');
   await player.picture('nickname');
   await player.tap('#buttonSubmit');
   await reachLobby(player);

@@ -41,7 +41,8 @@ export class LoginNickScreen extends LoginScreen {
     if (data.action !== LOGIN && data.action !== `${LOGIN}_${SimpleCall.COMPLETE}`) return;
     this.drawOpen(false);
     this.waitForAnswer(true, 'Wait to re nickname');
-    void NetworkServices.session.reNickname(this.inputNick.text);
+    // Keyboards of phones add a space to a word that they complete.
+    void NetworkServices.session.reNickname(this.inputNick.text.trim());
   }
 
   protected override get firstInput(): TextInput {

@@ -119,7 +119,7 @@ export class ClansListScreen extends ClansAreaScreen {
     return {
       ...super.createActionsDialogsMap(),
       [DIALOG_FIND]: ({ action, find }) => {
-        if (action === PokerInteraction.ACTION_OK) this._requests.findClan(String(find));
+        if (action === PokerInteraction.ACTION_OK) this._requests.findClan(String(find).trim());
         this.interaction?.hideDialog(DIALOG_FIND);
       },
       [DIALOG_EDIT_CLAN]: this.eventDialogEditClan,

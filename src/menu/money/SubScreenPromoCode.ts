@@ -81,10 +81,12 @@ export class SubScreenPromoCode extends SystemSubScreen {
     if (data.action === PokerActions.START_RANDOM_BONUS && this.canAsk())
       void startRandomBonus(this._lobby, element, reason => this.tellRefusal(reason));
     if (data.action !== PokerInteraction.ACTION_OK || !this.canAsk()) return;
-    if (!this.input.text) return this.input.focus();
+    // What is pasted, or completed by a phone's keyboard, often has a space at its end.
+    const code = this.input.text.trim();
+    if (!code) return this.input.focus();
     this.submit.enabled = false;
     this.setVisible(false, 'errorPromoCode');
-    this._lobby.requests.usePromoCode((this._lastCode = this.input.text));
+    this._lobby.requests.usePromoCode((this._lastCode = code));
   }
 
   private get input(): TextInput {
