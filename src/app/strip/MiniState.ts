@@ -209,7 +209,7 @@ export class MiniState {
 
 /** When a tournament that stands still goes on. */
 function endOfWait({ status, currentLevel, nextLevel, break: pause }: TournamentInfo): number | undefined {
-  if (status === 'RUNNING') return pause?.periodTo;
+  if (status === 'RUNNING') return pause?.launching ? undefined : pause?.periodTo;
   const beforeStart =
     (status === 'LATE_REG' || status === 'PAUSED') && !currentLevel?.number && !pause?.launching;
   return status === 'SEATING' || beforeStart ? nextLevel?.periodFrom : undefined;

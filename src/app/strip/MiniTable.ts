@@ -190,13 +190,14 @@ export class MiniTable extends ComplexQVComponent {
 }
 
 function stateIconOf(
-  { closed, details: { tiStatus, tiBreak } }: HubTable,
+  { closed, status, details: { tiStatus, tiBreak } }: HubTable,
   state: MiniState,
 ): string | undefined {
   if (closed) return STATE.closed;
   if (state.decision.active) return STATE.decision;
   if (tiStatus.current === 'PAUSED') return STATE.paused;
-  return tiStatus.play === 'SEATING' || tiBreak?.active ? STATE.waiting : undefined;
+  const onBreak = tiBreak?.active && !status.isHandInAction;
+  return tiStatus.play === 'SEATING' || onBreak ? STATE.waiting : undefined;
 }
 
 function sessionIconOf({ sessionOptions, actionsStates, details }: HubTable): string | undefined {

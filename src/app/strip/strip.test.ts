@@ -1,7 +1,12 @@
+// @vitest-environment happy-dom
 import { describe, expect, it, vi } from 'vitest';
+import { useControls } from '../../controls/testControls';
 import { XPath } from '../../core/xml/XPath';
+import { TreeLayout } from '../../framework/layout/TreeLayout';
+import { message, NOW, TestTable, TOURNAMENT_TABLE, withTables } from '../../sessions/table/testTable';
 import { rowType } from './miniCards';
 import { MiniState } from './MiniState';
+import { MiniTable } from './MiniTable';
 import { sessionCounts } from './sessionCounts';
 import { contentOffset, wrappedPosition } from './stripPlaces';
 
@@ -81,6 +86,12 @@ describe('a mini table', () => {
       [undefined, 'break'],
     ],
     [
+      'no break before the last hand is over',
+      [['TournamentInfoChange', { status: 'RUNNING', break: { periodTo: 9000, launching: true } }]],
+      1,
+      [undefined, undefined],
+    ],
+    [
       'a deal that fell through',
       [
         ['DealState', offer],
@@ -115,6 +126,28 @@ describe('a mini table', () => {
     ['STUD7CARD', false, 4, 'omahaGap'],
     ['OFC_PINEAPPLE', false, 0, 'holdemGap'],
   ])('has a row for %s', (game, burns, cards, gap) => expect(rowType(game, burns)).toEqual({ cards, gap }));
+});
+
+describe('a mini table in sight', () => {
+  withTables();
+  const scene = useControls();
+
+  it('keeps the cards until the last hand before a break is over', () => {
+    TreeLayout.init('com', [XPath.XMLStringToJSON('<layout id="MiniTable"/>')!]);
+    const table = TestTable.joined(TOURNAMENT_TABLE);
+    const mini = scene.show(new MiniTable());
+    mini.network = table;
+    const pause = `<Break periodFrom="${NOW}" periodTo="${NOW + 60_000}"/>`;
+    const shown = [
+      '<NewHand number="2" dealer="0"/><ActiveSeats><Seat id="0"/><Seat id="1"/></ActiveSeats>',
+      `<TournamentInfoChange><TournamentInfo status="RUNNING">${pause}</TournamentInfo></TournamentInfoChange>`,
+      '<EndHand/>',
+    ].map(changes => {
+      table.receive(message(changes));
+      return mini.stateIcon.visible ? 'icon' : mini.cards.visible && 'cards';
+    });
+    expect(shown).toEqual(['cards', 'cards', 'icon']);
+  });
 });
 
 describe('the strip', () => {
