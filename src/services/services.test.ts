@@ -9,6 +9,7 @@ import { NetworkCall } from '../net/connection/NetworkCall';
 import { fakeTime } from '../net/connection/testPeer';
 import { CoreRestConfig } from '../net/vocabulary/web/RestConfig';
 import { NotificationsService } from './notices/NotificationsService';
+import { AvatarsManager } from './players/AvatarsManager';
 import { AwardsManager } from './players/AwardsManager';
 import { callService } from './rest/callService';
 import { clientCaller, NewsService } from './rest/clientServices';
@@ -137,6 +138,15 @@ describe('the logs for the support', () => {
     expect(support.canSendLogs).toBe(false);
   });
 
+  it('tell the player when the line swallows everything', async () => {
+    server.mockReturnValue(new Promise(() => undefined));
+    const support = new SupportService({ generateLogsPack: pack, cleanup: () => 0 });
+    const raised = events(support, 'complete', 'cancel');
+    void support.send(form, 'ClientInfo');
+    await vi.advanceTimersByTimeAsync(400_000);
+    expect([server.mock.calls.length, raised]).toEqual([3, [['cancel', '{locale|STR_LOGS_SENDING_ERROR}']]]);
+  });
+
   it('tell the player when packing fails', async () => {
     const support = new SupportService({
       generateLogsPack: () => Promise.reject(new Error('full')),
@@ -144,6 +154,16 @@ describe('the logs for the support', () => {
     });
     expect(await send(support)).toEqual([['cancel', '{locale|STR_LOGS_SENDING_ERROR}']]);
   });
+});
+
+it('takes no avatar on a line that swallows everything', async () => {
+  server.mockReturnValue(new Promise(() => undefined));
+  const avatars = new AvatarsManager(new EventCaller() as never, new EventCaller() as never);
+  for (const [id, picture] of [['owl'], ['NO_AVATAR'], ['', 'data:,']]) {
+    const taken = avatars.actionSetAvatar(id, picture);
+    await vi.advanceTimersByTimeAsync(25_000);
+    expect(await taken).toBe(false);
+  }
 });
 
 it('brings the most urgent table forward, but lets no poker table overtake an open-face one', () => {

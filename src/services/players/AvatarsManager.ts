@@ -32,6 +32,7 @@ type Provider = Pick<ArrayCollection<AvatarData>, 'lock' | 'unlock' | 'removeAll
 
 const KEY = 'CLIENT.AVATARS';
 const ID_LOCAL = 'LOCAL';
+const LIMIT_MS = 20_000;
 
 const caller = (): [string, string] => [AppInfo.clientTarget, ClientVersion.version];
 const permitted = () => ClientPermissions.checkPermission(Permissions.ORVANE_FEATURES_PLAYER_AVATAR);
@@ -92,7 +93,7 @@ export class AvatarsManager extends EventCaller {
     if (!permitted()) return;
     await this.attempt('Fail to receive selected avatar', async () => {
       this.log(`Request selected avatar! '${this._connection.url}'`);
-      const answer = await AvatarService.getSelectedAvatar(caller());
+      const answer = await AvatarService.getSelectedAvatar(caller()).setTimeout(LIMIT_MS);
       this.applyAvatar(answer?.selected ? answer : undefined, true);
     });
   }
@@ -101,7 +102,7 @@ export class AvatarsManager extends EventCaller {
     if (!permitted() || (ifEmptyOnly && this._avatars.length)) return;
     await this.attempt('Fail to receive avatars list', async () => {
       this.log(`Request avatars list! '${this._connection.url}'`);
-      this.applyList((await AvatarService.listAvatars(caller())).avatars ?? []);
+      this.applyList((await AvatarService.listAvatars(caller()).setTimeout(LIMIT_MS)).avatars ?? []);
     });
   }
 
@@ -113,7 +114,9 @@ export class AvatarsManager extends EventCaller {
     }
     return this.attempt('Set avatar error', async () => {
       if (id === SystemAvatarType.NO_AVATAR) {
-        await AvatarService.unselectUserAvatar(caller(), this.requestId('Set empty user avatar'));
+        await AvatarService.unselectUserAvatar(caller(), this.requestId('Set empty user avatar')).setTimeout(
+          LIMIT_MS,
+        );
         this.selectAvatar(this.emptyAvatar);
         this.log('Remove avatar success!');
         return;
@@ -122,7 +125,9 @@ export class AvatarsManager extends EventCaller {
       const requestId = this.requestId(
         `Select ${dataUrl ? 'custom' : 'defined'} user avatar, avatarId='${avatarId}'`,
       );
-      this.applyAvatar(await AvatarService.setSelectedAvatar(caller(), requestId, avatarId));
+      this.applyAvatar(
+        await AvatarService.setSelectedAvatar(caller(), requestId, avatarId).setTimeout(LIMIT_MS),
+      );
       this.log(dataUrl ? 'Set custom avatar success!' : `Select avatar success '${id}'!`);
     });
   }
@@ -219,7 +224,7 @@ export class AvatarsManager extends EventCaller {
       caller(),
       this.requestId('Set custom user avatar'),
       new Blob([bytes]),
-    );
+    ).setTimeout(LIMIT_MS);
     this.applyAvatar(answer);
     return answer.id ?? '';
   }

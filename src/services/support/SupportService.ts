@@ -30,6 +30,8 @@ const LOGS_RESEND_INTERVAL = 60_000;
 const PASSWORD_SETTING = 'support/@archivePassword';
 const TRIES = 3;
 const RETRY_MS = 1000;
+/** Some megabytes over a slow line. */
+const LIMIT_MS = 120_000;
 
 /** Sends the client's logs to the operator's support. Raises "complete", or "cancel" with a message for the player. */
 export class SupportService extends EventCaller {
@@ -120,7 +122,7 @@ export class SupportService extends EventCaller {
     QVLog.info(`[web][logs] Send logs.zip try #${attempt}`, this);
     const start = performance.now();
     try {
-      await ReportIssueService.uploadReportIssue(...clientCaller(), report);
+      await ReportIssueService.uploadReportIssue(...clientCaller(), report).setTimeout(LIMIT_MS);
     } catch (error) {
       const details = detailsOf(error);
       QVLog.error(`[web][logs] Fail to send: ${details || `\n${String(error)}`}`, this);
