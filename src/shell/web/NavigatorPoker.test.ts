@@ -31,3 +31,20 @@ it.each([
   for (let times = 0; times < 2; times++) navigator.addInternalLinkHandler({ handleInternalLink });
   expect(handleInternalLink.mock.calls.map(([id]) => id)).toEqual(followed);
 });
+
+it('follows a link that waits after a reload of the page, and none twice', async () => {
+  vi.spyOn(console, 'log').mockReturnValue(undefined);
+  const session = Object.assign(new EventCaller(), { sessionId: 'one' });
+  holdServices({ session, connection: new EventCaller(), networks: {} } as never);
+  const load = () => {
+    window.dispatchEvent(new Event('pagehide'));
+    const navigator = new Navigator();
+    navigator.start();
+    return navigator;
+  };
+  await load().open('/go/table?id=7');
+  load();
+  const handleInternalLink = vi.fn((_id: string) => true);
+  for (let times = 0; times < 3; times++) load().addInternalLinkHandler({ handleInternalLink });
+  expect(handleInternalLink.mock.calls.map(([id]) => id)).toEqual(['table']);
+});

@@ -18,6 +18,8 @@ import { NavigatorHtml, type InternalLinkHandler, type Link } from './NavigatorH
 import { referrerOf } from './referrerOf';
 
 const MARKER = '/go/';
+/** Where the tab keeps the link that waits, while the page is loaded anew. */
+const KEPT_LINK = 'pendingLink';
 const INTERNAL_LINKS: readonly string[] = Object.values(PokerInternalLinks);
 /** Internal links that are the operator's pages of the same names. */
 const WEB_PAGES: readonly string[] = [
@@ -40,6 +42,8 @@ export abstract class NavigatorPoker extends NavigatorHtml implements InternalLi
 
   constructor() {
     super();
+    this._pending = takeKeptLink();
+    window.addEventListener('pagehide', () => keepLink(this._pending));
     this._handlers.add(this);
     NetworkServices.session.addEvent(SimpleCall.ACTION, this.handleLoggedIn, this);
     NetworkServices.connection.addEvent(SimpleCall.VALID, this.handleLoggedIn, this);
@@ -160,4 +164,24 @@ export abstract class NavigatorPoker extends NavigatorHtml implements InternalLi
 function encoded(params: AddressParams): AddressParams {
   const given = Object.entries(params).filter(([, value]) => value);
   return Object.fromEntries(given.map(pair => pair.map(text => encodeURIComponent(String(text)))));
+}
+
+/** One that was followed is not kept: no reload follows it again. */
+function keepLink(link: Link | undefined): void {
+  try {
+    if (link) sessionStorage.setItem(KEPT_LINK, JSON.stringify(link));
+    else sessionStorage.removeItem(KEPT_LINK);
+  } catch (error) {
+    QVLog.warn(`[navigator] Pending link can't be kept: ${String(error)}`, NavigatorPoker);
+  }
+}
+
+function takeKeptLink(): Link | undefined {
+  try {
+    const text = sessionStorage.getItem(KEPT_LINK);
+    sessionStorage.removeItem(KEPT_LINK);
+    return text ? (JSON.parse(text) as Link) : undefined;
+  } catch {
+    return undefined;
+  }
 }
