@@ -158,9 +158,16 @@ journey('a new nickname, and a new password', async player => {
   await player.page.keyboard.type('1');
   await player.gone('STR_DLG_REGISTERWD_PASSWORDS_DONOT_MATCH');
   await player.picture('password');
+  const body = { code: 'FIELD_VALIDATION', items: [{ description: 'You had this one before.' }] };
+  player.practice.switches.failRest('/client/change-password', { status: 409, body });
+  await player.press('Enter');
+  await player.see('You had this one before.');
+  await player.type('#newPasswordInput', 'hgfedcba');
+  await player.see('STR_DLG_REGISTERWD_PASSWORDS_DONOT_MATCH');
+  await player.type('#passwordConfirmInput', 'hgfedcba');
   await player.tap('#buttonSubmit');
   await reachLobby(player);
-  expect(player.practice.world.accounts.find('newpassword', 'abcdefgh1')).toBeDefined();
+  expect(player.practice.world.accounts.find('newpassword', 'hgfedcba')).toBeDefined();
 });
 
 journey('who must wait gets in by themselves, unless they close the countdown', async player => {

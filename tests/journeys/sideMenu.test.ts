@@ -170,7 +170,7 @@ journey(
     expect(Date.now() - start).toBeGreaterThanOrEqual(10_000);
 
     await player.type('#promoCodeInput', 'welcome');
-    await player.tap('#promoCodeSubmit');
+    await player.press('Enter');
     await player.see('The code WELCOME was accepted.');
     await player.see('#bonusesList $10');
     await player.picture('accepted');

@@ -81,7 +81,8 @@ export class LoginChangePasswordScreen extends LoginScreen {
       return void this.validatePassword();
     }
     if (action === LoginChangePasswordScreen.ACTION_SHOW_PASSWORD) this.drawPasswordState();
-    if (action === LoginChangePasswordScreen.ACTION_PASSWORD_SAVE && !this._changing) {
+    const entered = action.endsWith(`_${SimpleCall.COMPLETE}`) && this.buttonSubmit.enabled;
+    if ((entered || action === LoginChangePasswordScreen.ACTION_PASSWORD_SAVE) && !this._changing) {
       this._changing = true;
       void NetworkServices.session.rePassword(this._passMain.value.text);
     }

@@ -61,6 +61,7 @@ export class SubScreenPromoCode extends SystemSubScreen {
     this.drawCountdown(0);
     this._whileShown.on(input, {
       [SimpleCall.CHANGE]: this.refreshSubmitButton,
+      [SimpleCall.COMPLETE]: () => void (this.submit.enabled && this.use()),
       [MouseCall.UP]: () => void (input.enabled = true),
     });
     this._whileShown.on(this._lobby, {
@@ -80,13 +81,7 @@ export class SubScreenPromoCode extends SystemSubScreen {
     super.eventListenerAction(type, element, data);
     if (data.action === PokerActions.START_RANDOM_BONUS && this.canAsk())
       void startRandomBonus(this._lobby, element, reason => this.tellRefusal(reason));
-    if (data.action !== PokerInteraction.ACTION_OK || !this.canAsk()) return;
-    // What is pasted, or completed by a phone's keyboard, often has a space at its end.
-    const code = this.input.text.trim();
-    if (!code) return this.input.focus();
-    this.submit.enabled = false;
-    this.setVisible(false, 'errorPromoCode');
-    this._lobby.requests.usePromoCode((this._lastCode = code));
+    if (data.action === PokerInteraction.ACTION_OK) this.use();
   }
 
   private get input(): TextInput {
@@ -99,6 +94,16 @@ export class SubScreenPromoCode extends SystemSubScreen {
 
   private get countdown(): CountButton {
     return this.element('errorIconTimer', CountButton);
+  }
+
+  private use(): void {
+    if (!this.canAsk()) return;
+    // What is pasted, or completed by a phone's keyboard, often has a space at its end.
+    const code = this.input.text.trim();
+    if (!code) return this.input.focus();
+    this.submit.enabled = false;
+    this.setVisible(false, 'errorPromoCode');
+    this._lobby.requests.usePromoCode((this._lastCode = code));
   }
 
   private eventListenerVerdict(_type: string, _lobby: unknown, verdict: Verdict | null): void {
