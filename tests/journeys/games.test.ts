@@ -123,10 +123,12 @@ hand(
     // The time for an answer may run out while the line is down.
     await player.received('<EndHand');
     const answers = '<SideShowAccept seat="1"/><SideShowReject seat="1"/>';
-    tell(player, `<ActiveChange seat="0" time="15000"><Actions>${answers}</Actions></ActiveChange>`);
-    await player.see('asks you for a side show');
+    const turn = `seat="0" time="15000" startTime="${Date.now()}"`;
+    tell(player, `<ActiveChange ${turn}><Actions>${answers}</Actions></ActiveChange>`);
+    const question = /^mara_k (asks|te pide|pede)/;
+    await player.see(question);
     tellState(player);
-    await player.gone('asks you for a side show');
+    await player.gone(question);
   },
 );
 
