@@ -38,6 +38,7 @@ import { OpenOffers } from './OpenOffers';
 import { OwnTurn } from './OwnTurn';
 import { isTournamentDetails, PokerGameDataParser } from './PokerGameDataParser';
 import { Rejoining } from './Rejoining';
+import { RematchFunds } from './RematchFunds';
 import { tellAnswers } from './standingChoices';
 import { recordOf, required, type Change, type GameState } from './state/records';
 import { emptyItem, TableDataQueue } from './TableDataQueue';
@@ -76,6 +77,7 @@ export class TableNetwork extends TableSession implements ITableSession {
   private _lastRefusal: unknown;
   /** On the way into a table the state that comes offers the turn, if it is still there. */
   private readonly _ownTurn = new OwnTurn(turn => !this.joining && isOpen({ main: this }, turn));
+  private readonly _rematchFunds = new RematchFunds(this);
   private readonly _rejoining = new Rejoining(
     () => this.joinTable(),
     () => this.giveUp('{locale|STR_TABLE_INFO_TABLE_OUT_OF_ORDER}'),
@@ -520,6 +522,11 @@ export class TableNetwork extends TableSession implements ITableSession {
     if (this._destroyed) return;
     const name = XPath.nodeName(item);
     this._announced = undefined;
+    if (name === P.XML_REMATCH && this._rematchFunds.isAwaited(item)) {
+      this._announced = item;
+      this._queue.append([item], true);
+      return;
+    }
     try {
       const handler = required(this._protocolHandler, 'table details');
       if (name === P.SD_GAME_STATE) inside = this.applyState(handler, recordOf<GameState>(item)) || inside;
@@ -557,6 +564,8 @@ export class TableNetwork extends TableSession implements ITableSession {
       // What the player chose in advance was meant for the hand on the screen.
       if (movedOn || (state.hand ?? -1) !== this.status.currentHand) this.quickAction.clear();
       this.sessionOptions.keepThrough(() => handler.parseGameState(state));
+      const rematch = this._rematchFunds.takeFrom(state);
+      if (rematch) this._queue.append([XPath.packData(P.XML_REMATCH, rematch)], true);
     }
     this.stateShown();
     return inside;

@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import { QVTicker } from '../../../core/time/QVTicker';
 import { DataService } from '../../../data/DataService';
 import { ActionsConstants as C } from '../state/ActionsConstants';
@@ -65,6 +65,36 @@ it.each([
     `<WaitingForRebuy time="9000" startTime="${NOW}"><Seat id="0"/><Seat id="1"/></WaitingForRebuy>${bought}`,
   );
   expect(table.gameState?.waitingForRebuy?.seats?.map(({ id }) => id)).toEqual(waiting);
+});
+
+describe('a rematch that the money from before the prize is too little for', () => {
+  const PARAMETERS = '<Parameters buyIn="5"/><RegistrationTypes><Type type="BALANCE"/></RegistrationTypes>';
+  const OFFER = `<Rematch time="20000" startTime="${NOW}" mode="USD">${PARAMETERS}<TournamentPlayerRanked seat="0"/></Rematch>`;
+  const balance = (cash: number) => (table: TestTable) =>
+    table.receive(`<TargetBalance wallet="USD" cash="${cash}"/>`);
+  const wait = () => void vi.advanceTimersByTime(3000);
+  const freshState = (table: TestTable) => {
+    table.restoreConnection();
+    table.receive(gameState(OFFER));
+  };
+  const REFUSAL = '<RejectRematch/>';
+
+  it.each<[string, ((table: TestTable) => void)[], string, boolean]>([
+    ['is offered when the prize pays for it', [balance(10), wait], '', false],
+    ['is declined when the prize is too little', [balance(4)], REFUSAL, true],
+    ['is declined when no balance comes', [wait], REFUSAL, true],
+    ['is offered after a lost line', [freshState, balance(10), wait], '', false],
+    ['is declined after a lost line', [freshState, wait], REFUSAL, true],
+  ])('%s', (_what, steps, sent, ranked) => {
+    const table = joined(LEVEL);
+    table.details.playerInfo = { tickets: { count: 0 } } as never;
+    table.play(OFFER, '<RematchAccepted seat="1"/>');
+    expect([table.sent(), table.announced()]).toEqual(['', '']);
+    for (const step of steps) step(table);
+    expect([table.sent(), table.status.meRanked]).toEqual([sent, ranked]);
+    expect(table.announced().match(/Rematch\b/g)).toHaveLength(1);
+    expect(table.gameState?.rematch).toBeDefined();
+  });
 });
 
 it.each([
