@@ -161,7 +161,8 @@ export class ClansListScreen extends ClansAreaScreen {
   private eventDialogEditClan(answer: DialogAction): void {
     const { action, name, description, logo, clanId } = answer;
     if (action === ADD_CLAN) {
-      // A second tap would found a second clan.
+      // A second tap would found a second clan, and so would a key, which the lock lets through.
+      if (this._opening.held) return;
       this._opening.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, 'Create a clan');
       this._requests.createClan(String(name), String(description), String(logo));
     } else if (action === 'error') this.showInputError(answer);
