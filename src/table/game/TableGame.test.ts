@@ -6,6 +6,7 @@ import { AppSettings } from '../../core/settings/AppSettings';
 import { PokerSettings as S } from '../../core/settings/PokerSettings';
 import { DataService } from '../../data/DataService';
 import { HistoryNetwork } from '../../sessions/table/history/HistoryNetwork';
+import { recordOf, type GameState } from '../../sessions/table/state/records';
 import {
   cashTable,
   gameState,
@@ -16,6 +17,7 @@ import {
   watch,
 } from '../../sessions/table/testTable';
 import type { Release } from './Pacing';
+import { changeWaitingForRebuy } from './subjects/players';
 import { stateRematch } from './subjects/results';
 import type { ChangeHandler } from './TableCore';
 import { TestGame, TestHost, withGames } from './testGame';
@@ -478,6 +480,24 @@ describe('what the server tells', () => {
     game.layer.hideDialogs();
     table.receive('<Error code="030"/>');
     expect(game.layer.dialogs.get('DialogRebuy')).toMatchObject({ time: 9000 });
+  });
+
+  it('does not ask for a declined rebuy again, unless the player does', () => {
+    const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
+    const shown = () => game.layer.dialogs.get('DialogRebuy')?.['time'];
+    table.play(
+      `<WaitingForRebuy time="9000" startTime="${NOW}"><Seat id="0"/><Seat id="1"/></WaitingForRebuy>`,
+    );
+    game.answer('DialogRebuy', 'close');
+    table.receive('<Error code="030"/>');
+    changeWaitingForRebuy(game, recordOf<GameState>(table.getGameState()!).waitingForRebuy!);
+    expect([shown(), game.layer.toasts.has('rebuy')]).toEqual([undefined, true]);
+    game.externalAction('rebuy');
+    expect(shown()).toBe(9000);
+    // Now the purchase is refused.
+    game.answer('DialogRebuy', 'ok');
+    table.receive('<Error code="030"/>');
+    expect(shown()).toBe(9000);
   });
 
   it('offers a rematch again when the table is drawn anew, for the time that is left', () => {

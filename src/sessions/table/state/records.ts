@@ -52,6 +52,12 @@ export interface GameState extends Omit<GameStateRecord, 'numberOfBoards'> {
   /** Applied, but not shown: the start of a replayed hand. */
   inside?: boolean;
   knockoutPayouts?: Change<'getKnockoutPayouts'>;
+  waitingForRebuy?: Change<'getWaitingState'> & Declinable;
+}
+
+interface Declinable {
+  /** The player has closed the question, and is not to be asked again. */
+  declined?: boolean;
 }
 
 export type NewPlayerChange = Change<'getNewPlayer'> & {
@@ -61,7 +67,8 @@ export type NewPlayerChange = Change<'getNewPlayer'> & {
 
 /** Without seats the wait is over: the player's rebuy went out by itself. */
 export type WaitingForRebuyChange = Omit<Change<'getWaitingState'>, 'seats'> &
-  Partial<Pick<Change<'getWaitingState'>, 'seats'>>;
+  Partial<Pick<Change<'getWaitingState'>, 'seats'>> &
+  Declinable;
 
 /** An offer to buy chips. Once it is held, `startTime` is on the local monotonic clock. */
 export type BuyInOffer = Change<'getBalanceInfo'>;

@@ -172,9 +172,10 @@ function rebuy(game: TableCore, { id }: Call): void {
   if (isRebuyRestricted(details)) return showRestriction(game, RESTRICTED[id]?.[details.type ?? '']);
   if (id === A.MB_REBUY) {
     // Who has lost everything has other terms than who only wants more.
-    if (gameState?.waitingForRebuy && isAskedToRebuy(game))
-      return changeWaitingForRebuy(game, gameState.waitingForRebuy);
-    return showRebuyDialog(game);
+    const wait = gameState?.waitingForRebuy;
+    if (!wait || !isAskedToRebuy(game)) return showRebuyDialog(game);
+    wait.declined = false;
+    return changeWaitingForRebuy(game, wait);
   }
   const { tiBreak, tournamentInfo } = details;
   const clock = { time: tiBreak?.duration, startTime: tiBreak?.periodFrom, currentTime: serverTime.time };

@@ -46,10 +46,11 @@ const refreshBalance =
     game.session.balance.requestTargetBalance(type, result[idField], result.mode, true);
 
 const cancelBuying = (id: string) => (game: TableCore) => {
-  const { buyIn, requests } = game.session;
+  const { buyIn, gameState, requests } = game.session;
   closeDialog(game, id);
   // The player may keep the seat, sitting out, and is not to be asked again.
   if (buyIn) buyIn.time = 0;
+  if (gameState?.waitingForRebuy) gameState.waitingForRebuy.declined = true;
   requests.actionCancelBuyChips();
 };
 

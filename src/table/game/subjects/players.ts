@@ -171,8 +171,9 @@ export function changeWaitingForRebuy(game: TableCore, wait: WaitingForRebuyChan
   const { seats = [], time, startTime } = wait;
   if (details.isHistory || !seats.length || !game.session.offers.isOpen(wait)) return;
   const mine = seats.some(({ id }) => id === status.mySeat);
-  if (mine && isRebuyRestricted(details)) showRestriction(game, 'STR_DLG_MESSAGEBOX_ERROR_REBUY_TYPES_SNG');
-  else if (mine)
+  const asked = mine && !wait.declined;
+  if (asked && isRebuyRestricted(details)) showRestriction(game, 'STR_DLG_MESSAGEBOX_ERROR_REBUY_TYPES_SNG');
+  else if (asked)
     showRebuyDialog(game, { time, startTime, currentTime: serverTime.time, seatCount: seats.length });
   if (!isOpen(game, Ui.DIALOG_REBUY) && (!mine || seats.length > 1)) showRebuyPause(game, startTime + time);
 }
