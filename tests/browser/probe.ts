@@ -26,7 +26,7 @@ export interface Found extends Seen {
   /** How far the element is, in steps through the tree, from what a touch in its middle would reach. */
   reach: number;
   covered: boolean;
-  /** Its page takes no touches just now: the client starts, slides or waits. */
+  /** Its page takes no touches just now: the client starts, slides or waits. Or fresh buttons at a table let a tap pass. */
   locked: boolean;
   /** With that of all that it stands in. */
   alpha: number;
@@ -64,6 +64,7 @@ export function installProbe(): void {
   };
   const GENERATED = /#C\w+$|-I\d{5}$|^instance\./;
   const PAGE = /^(MobileApplication|(Login|Lobby|Tables)Page)$/;
+  const FRESH = /^(controlsArea|quickActions)$/;
   const renderers: WebGLRenderer[] = [];
   const texts = new Set<string>();
   Object.assign(globalThis, { __PIXI_RENDERER_INIT__: (made: WebGLRenderer) => renderers.push(made) });
@@ -146,7 +147,10 @@ export function installProbe(): void {
     const [own, hit] = [object, new Boundary(stage()).hitTest(x + width / 2, y + height / 2)].map(lineOf);
     const shared = own!.filter((step, index) => step === hit![index]).length;
     const [up, down] = [own!.length - shared, hit!.length - shared];
-    const locked = own!.some(step => PAGE.test(step.constructor.name) && !Reflect.get(step, 'clickable'));
+    const locked = own!.some(
+      step =>
+        (PAGE.test(step.constructor.name) || FRESH.test(labelOf(step))) && !Reflect.get(step, 'clickable'),
+    );
     const alpha = own!.reduce((product, step) => product * step.alpha, 1);
     // A text may lie beside the ground that takes its touches.
     return { reach: hit!.length ? up + (up && down) : 99, covered: up > 2 && down > 0, locked, alpha };

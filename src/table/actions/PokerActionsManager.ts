@@ -1,3 +1,4 @@
+import { gsap } from 'gsap';
 import { Button } from '../../controls/buttons/Button';
 import type { ButtonTimerParams } from '../../controls/progress/ButtonTimer';
 import { AppInfo } from '../../core/environment/AppInfo';
@@ -39,6 +40,8 @@ const slotName = (position: number) => C.GAME_BUTTON + C.GB_MAP[position];
 
 /** The buttons of a poker turn with their slider, the pre-actions ahead of it, and the strength of the hand. */
 export class PokerActionsManager extends TableActionsManager {
+  /** When the pre-actions were last taken away. */
+  quickButtonsWent = -Infinity;
   private _offer: Offer | undefined;
   private _quickList: readonly OfferedAction[] | undefined;
   private _sliderOptions: PokerSliderOptions | undefined;
@@ -180,9 +183,22 @@ export class PokerActionsManager extends TableActionsManager {
       this.slider?.hide();
     }
     if (saveQuickActions) return;
+    if (Interfaces.cast(this.getButton(A.AQ_QUICK), 'IVisible')?.visible)
+      this.quickButtonsWent = performance.now();
     this._quickList = undefined;
     hideBy(this.quickActions, 'state');
     this.quickActions?.clearSelected();
+  }
+
+  /**
+   * The pre-actions and the buttons of the turn lie in the same places: what comes lets a tap pass that was meant for
+   * what went. In seconds.
+   */
+  letTapPass(element: 'quickActions' | 'controlsArea', time: number): void {
+    const target = Interfaces.cast(this.getButton(element), 'IClickable');
+    if (!target) return;
+    target.clickable = false;
+    gsap.set(target, { clickable: true, delay: time, overwrite: true });
   }
 
   /** At a fast-fold table: the button to fold ahead of the turn or, after the fold, to go on to the next hand. */

@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+import { gsap } from 'gsap';
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { PokerSounds } from '../../../assets/sound/PokerSounds';
 import { UrlNavigator } from '../../../core/addresses/UrlNavigator';
@@ -9,6 +10,7 @@ import { AppSettings } from '../../../core/settings/AppSettings';
 import { PokerSettings as S } from '../../../core/settings/PokerSettings';
 import { ClientPermissions } from '../../../data/ClientPermissions';
 import { Permissions } from '../../../data/Permissions';
+import { InteractiveContainer } from '../../../display/objects/InteractiveContainer';
 import { Resolution } from '../../../display/stage/Resolution';
 import { ResolutionCall } from '../../../display/stage/ResolutionCall';
 import { NetworkCall } from '../../../net/connection/NetworkCall';
@@ -25,13 +27,16 @@ import {
   TOURNAMENT_TABLE,
   turn,
 } from '../../../sessions/table/testTable';
+import { hideBy } from '../../actions/ActionsOwner';
 import { DistributorConstants } from '../../contracts/DistributorConstants';
 import type { PokerLayout } from '../../scene/PokerLayout';
+import { QuickActions } from '../../widgets/QuickActions';
 import { shareScreenshot } from '../facilities';
 import type { Release } from '../Pacing';
 import { funcMeToFavoriteSeat } from '../subjects/preferences';
 import { spies, TestDialog, TestHost, withGames, type TestLayer } from '../testGame';
 import { PokerGame } from './PokerGame';
+import { stateActive } from './turns';
 
 const { show, frames } = withGames();
 const games: PokerGame[] = [];
@@ -86,6 +91,32 @@ function save(key: string, value: string | boolean): void {
   AppSettings.setRecord(key, value);
   AppSettings.save();
 }
+
+it('lets a tap pass that comes too late for the buttons that lay in the same place', () => {
+  const { game, table } = open();
+  const [ahead, area] = [new QuickActions(), new InteractiveContainer()];
+  const elements = game.elements as Map<string, unknown>;
+  elements.set('quickActions', ahead).set('controlsArea', area);
+  hideBy(ahead, 'state');
+  for (const seat of game.seats.active) Object.assign(seat!, { setDelay: vi.fn() });
+  vi.spyOn(game, 'stateActive').mockImplementation((...now) => stateActive(game, ...now));
+  const after = (seconds: number) => {
+    gsap.updateRoot(gsap.globalTimeline.time() + seconds);
+    return [area.clickable, ahead.clickable];
+  };
+  const play = (changes: string) => {
+    table.play(changes);
+    frames(4);
+  };
+
+  play(turn(0, '<Fold/><Check/>'));
+  expect(after(0)).toEqual([true, true]);
+  game.externalAction('Check');
+  play(act(0, 'Check') + turn(1, '<Fold/><Check/>'));
+  expect([ahead.visible, after(0.5), after(0.2)]).toEqual([true, [true, false], [true, true]]);
+  play(act(1, 'Bet amount="0.2"') + turn(0, '<Fold/><Call amount="0.2"/>'));
+  expect([ahead.visible, after(0.2), after(0.2)]).toEqual([false, [false, true], [true, true]]);
+});
 
 it("gives the buttons of the player's turn back when a ban is lifted", () => {
   const { game, table } = open();
