@@ -3,10 +3,10 @@ import type { AddressParams } from '../core/addresses/UrlUtils';
 import { QVLog } from '../core/log/QVLog';
 import type { INode } from '../core/xml/INode';
 import { XPath } from '../core/xml/XPath';
-import { NetworkCall } from '../net/connection/NetworkCall';
 import { SystemSubScreens } from '../net/vocabulary/views/SystemSubScreens';
 import { PokerInternalLinks } from '../net/vocabulary/web/PokerInternalLinks';
 import { NetworkServices } from '../services/NetworkServices';
+import { lobbyOpened } from '../sessions/lobby/internalLinks';
 
 export const MENU_LINKS: Readonly<Record<string, SystemSubScreens>> = {
   [PokerInternalLinks.PROMOCODE]: SystemSubScreens.PROMO_CODE,
@@ -23,7 +23,6 @@ export async function dataOfLink(link: string, params: AddressParams, referrer?:
   return undefined;
 }
 
-/** A link that is tapped while the line is down waits for it; the log-out ends both. */
 async function contestOf(
   params: AddressParams,
   referrer?: string,
@@ -32,7 +31,7 @@ async function contestOf(
   const { id, stid, uiReferrer = referrer } = params as Partial<Record<string, string>>;
   const { lobby } = NetworkServices.networks;
   if (!lobby || !(id || stid)) return undefined;
-  if (!lobby.opened) await new Promise(resolve => lobby.addEvent(NetworkCall.OPEN, resolve));
+  await lobbyOpened(lobby);
   if (id || !stid) return id;
   try {
     const answer = await lobby.openContestBySettings(stid, uiReferrer);

@@ -265,7 +265,7 @@ export class LobbyPage extends ScreensPage {
     const next = () => {
       dialog.removeEvent(SimpleCall.CLOSE, next);
       // The layer has yet to hear of the closing.
-      queueMicrotask(() => this._network?.opened && this._network.processLobbyRequests(RESULT));
+      queueMicrotask(() => this._network?.processLobbyRequests(RESULT));
     };
     dialog.addEvent(SimpleCall.CLOSE, next);
     this.interaction?.hideDialog(RESULT);

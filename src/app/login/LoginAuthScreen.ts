@@ -61,7 +61,7 @@ export class LoginAuthScreen extends LoginScreen {
 
   protected override processSessionError(result: SessionResult): void {
     super.processSessionError(result);
-    this.firstInput?.invite(true);
+    this.typeOn(true);
   }
 
   protected override eventListenerAction(type: string, target: unknown, data: ActionData): void {

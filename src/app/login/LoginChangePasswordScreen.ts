@@ -84,6 +84,7 @@ export class LoginChangePasswordScreen extends LoginScreen {
     const entered = action.endsWith(`_${SimpleCall.COMPLETE}`) && this.buttonSubmit.enabled;
     if ((entered || action === LoginChangePasswordScreen.ACTION_PASSWORD_SAVE) && !this._changing) {
       this._changing = true;
+      for (const { value } of [this._passMain, this._passConfirm]) value.unfocus();
       void NetworkServices.session.rePassword(this._passMain.value.text);
     }
     this.refreshSubmitState();

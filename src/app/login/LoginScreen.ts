@@ -70,7 +70,7 @@ export abstract class LoginScreen extends PokerMobileScreen {
 
   override resume(): void {
     super.resume();
-    this.firstInput?.invite();
+    this.typeOn();
   }
 
   actionLogin(otp?: string, username = '', password = ''): void {
@@ -89,6 +89,11 @@ export abstract class LoginScreen extends PokerMobileScreen {
   /** Where the player begins to type. */
   protected get firstInput(): TextInput | undefined {
     return undefined;
+  }
+
+  /** Under the dialog of a refusal, Enter would go to both. */
+  protected typeOn(refused = false): void {
+    if (!this.interaction?.isDialogOpened()) this.firstInput?.invite(refused);
   }
 
   /** Opens one of the operator's pages that can log the player in. */

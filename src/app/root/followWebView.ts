@@ -1,9 +1,9 @@
-import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
 import { QVLog } from '../../core/log/QVLog';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { NetworkServices } from '../../services/NetworkServices';
+import { moneyCame } from '../../sessions/lobby/Lobby';
 import type { IApplication } from '../../shell/pages/IApplication';
 import { WaitingType } from '../../shell/pages/WaitingType';
 import type { FullscreenWebView } from '../../shell/web/FullscreenWebView';
@@ -35,8 +35,8 @@ export function followWebView(
       overlay.switch();
       muting.set('web', false);
       // The player may have paid in; a table's dialog may wait for just that.
-      const { lobby, tables } = NetworkServices.networks;
-      for (const network of [lobby, ...tables]) Interfaces.cast(network, 'INetBalance')?.balance.update(true);
+      const { lobby } = NetworkServices.networks;
+      if (lobby) moneyCame(lobby);
     },
     [WebCall.ACTION]: (_type, _web, { action }: ActionData) => {
       QVLog.info(`[application] Webview action « ${action} »`, web);

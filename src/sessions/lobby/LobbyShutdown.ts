@@ -59,10 +59,8 @@ export class LobbyShutdown implements Subject {
       this._scheduledTime = this._time;
       this._schedule = this._time ? shutdownSchedule(this._time, lobby.serverTime.getTime()) : [];
       if (this._time) this._timer.reset();
-      else {
-        this._timer.stop();
-        lobby.callEvent(NetworkCall.HIDE_NOTIFICATION, { id: NotificationType.SHUTDOWN });
-      }
+      else this._timer.stop();
+      lobby.callEvent(NetworkCall.HIDE_NOTIFICATION, { id: NotificationType.SHUTDOWN });
     }
     lobby.assignData(DataKeyLobby.SHUTDOWN_TIME, this._time);
     lobby.assignData(DataKeyLobby.SERVER_INFO, info);

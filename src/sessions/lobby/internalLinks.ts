@@ -95,7 +95,7 @@ async function followOnce(lobby: Lobby, follow: Follow, link: Link): Promise<boo
 }
 
 /** A link that is tapped while the line is down waits for it; the log-out ends both. */
-async function lobbyOpened(lobby: Lobby): Promise<void> {
+export async function lobbyOpened(lobby: Lobby): Promise<void> {
   if (lobby.opened) return;
   await new Promise<void>(resolve => {
     const opened = () => {
