@@ -181,15 +181,15 @@ journey('who must wait gets in by themselves, unless they close the countdown', 
   await player.see(/^Back in \d+/);
   await player.tap('#buttonLogin');
   await player.tap(/^Back in/);
-  await submitForm(player, 'wait');
-  await player.see(/^(Please wait|Espera|Espere) \d/);
-  await player.picture('waiting');
   let locked: boolean | undefined;
   await player.page.route('**/client/login*', async route => {
     // One taps it after a countdown, and a second log-in would run beside the first.
     ({ locked } = await player.see('#buttonLogin'));
     await route.continue();
   });
+  await submitForm(player, 'wait');
+  await player.see(/^(Please wait|Espera|Espere) \d/);
+  await player.picture('waiting');
   await reachLobby(player);
   expect(sent.map(request => request['username'])).toEqual(['blocked', 'player', 'wait', 'wait']);
   expect(locked).toBe(true);
