@@ -35,7 +35,7 @@ it('takes the length of a session and of its pause from selectors', () => {
   };
   expect([type('05'), type('12.505'), type('12.5051'), type('50')]).toEqual([
     ['', false],
-    ['12505', false],
+    ['12.505', false],
     ['12.50', false],
     ['50', false],
   ]);
@@ -43,6 +43,14 @@ it('takes the length of a session and of its pause from selectors', () => {
   duration.callEvent('action');
   pause.selectedIndex = 1;
   expect(go.enabled).toBe(true);
+  // One zero too many, or thousands: only another key tells.
+  expect(['100.000', '1500.000', '1.500.', '1.500.000', '50'].map(type)).toEqual([
+    ['100.000', false],
+    ['1500.000', false],
+    ['1500.', true],
+    ['1500000', true],
+    ['50', true],
+  ]);
   dialog.update({ lossAmountLeft: 20 } as never);
   expect(dialog.getActionData({ action: 'ok' })).toMatchObject({
     lossPeriodMinutes: '60',

@@ -20,7 +20,9 @@ const COOLDOWN_VALUES = [0, 15, 30, 60, 240, 1440, 10_080, 43_200];
 
 /** No amount begins with a zero. */
 const AMOUNT = /^[1-9]\d*(\.\d{0,2})?/;
-/** Of thousands as they are written, 1.500: money has no third decimal. */
+/** 1.500 is fifteen hundred, or one and a half with a slip of the finger. */
+const UNCLEAR = /^[1-9]\d*\.\d{3}$/;
+/** Of thousands as they are written, 1.500.000. */
 const GROUPING = /\.(?=\d{3}(?!\d))/g;
 
 const TITLES: Readonly<Record<DialogLimitState, string>> = {
@@ -134,10 +136,12 @@ export class DialogLimits extends Dialog {
   eventListenerChange(): void {
     const { amount } = this;
     const button = Interfaces.cast(this._elements.get('continue'), 'IButton');
-    const [allowed = ''] = AMOUNT.exec((amount?.text ?? '').replace(GROUPING, '')) ?? [];
-    if (amount && amount.text !== allowed) amount.text = allowed;
+    const typed = amount?.text ?? '';
+    const unclear = UNCLEAR.test(typed);
+    const [allowed = ''] = AMOUNT.exec(typed.replace(GROUPING, '')) ?? [];
+    if (amount && !unclear && typed !== allowed) amount.text = allowed;
     if (button)
-      button.enabled = !!amount?.text && (this.selector('durationSetting')?.selectedIndex ?? 0) >= 0;
+      button.enabled = !!allowed && !unclear && (this.selector('durationSetting')?.selectedIndex ?? 0) >= 0;
   }
 
   updateSliderValue(): void {
