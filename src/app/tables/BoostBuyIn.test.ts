@@ -5,15 +5,13 @@ import { holdServices } from '../../services/NetworkServices';
 import { BoostBuyIn, type BuyChipsResult } from './BoostBuyIn';
 import type { PageTable } from './TableController';
 
-it.each([
-  ['was refused with 030', (buyIn: BoostBuyIn) => buyIn.showRequestError({ code: '030', message: 'No' })],
-  ['was refused with 056', (buyIn: BoostBuyIn) => buyIn.showRequestError({ code: '056', message: 'No' })],
-  ['went with the line', (buyIn: BoostBuyIn) => buyIn.loseLine()],
-])('a buy-in that %s gives the fast-fold table its button back', async (_what, end) => {
+/** The buy-in is open at a fast-fold table that the player watches. */
+async function open() {
+  const joinGame = vi.fn();
   const networks = {
     waitForSwap() {},
     clearWaitForSwap() {},
-    lobby: { connected: true, requests: { joinGame() {} } },
+    lobby: { connected: true, requests: { joinGame } },
   };
   holdServices({ networks: networks as never });
   const balance = { getTargetBalance: () => ({ waitForInit: async () => {} }) };
@@ -24,13 +22,36 @@ it.each([
     balance,
   };
   const externalAction = vi.fn();
-  const interaction = { showDialog() {}, hideDialog() {}, showSimpleMessage() {} };
+  const interaction = { showDialog() {}, hideDialog: vi.fn(), showSimpleMessage() {} };
   const table = { network, game: { externalAction } } as unknown as PageTable;
   const buyIn = new BoostBuyIn([table], interaction as unknown as InteractionNode);
   await buyIn.open(table);
+  const confirm = () =>
+    buyIn.takeResult({ action: 'ok', tableId: '7', value: 5, entries: 1, mode: 'USD' } as BuyChipsResult);
+  return { buyIn, network, interaction, externalAction, joinGame, confirm };
+}
+
+it.each([
+  ['was refused with 030', (buyIn: BoostBuyIn) => buyIn.showRequestError({ code: '030', message: 'No' })],
+  ['was refused with 056', (buyIn: BoostBuyIn) => buyIn.showRequestError({ code: '056', message: 'No' })],
+  ['went with the line', (buyIn: BoostBuyIn) => buyIn.loseLine()],
+])('a buy-in that %s gives the fast-fold table its button back', async (_what, end) => {
+  const { buyIn, externalAction, confirm } = await open();
   buyIn.loseLine();
   expect(externalAction).not.toHaveBeenCalled();
-  buyIn.takeResult({ action: 'ok', tableId: '7', value: 5, entries: 1, mode: 'USD' } as BuyChipsResult);
+  confirm();
   end(buyIn);
   expect(externalAction).toHaveBeenLastCalledWith('resetObserveState');
+});
+
+it.each([
+  ['still only watches', {}, 1],
+  ['is being seated by an earlier order', { tableId: '7@2' }, 0],
+  ['has been seated by an earlier order', { status: { mySeat: 3 } }, 0],
+])('who %s pays for one seat', async (_who, since, orders) => {
+  const { network, interaction, joinGame, confirm } = await open();
+  Object.assign(network, since);
+  confirm();
+  expect(joinGame).toHaveBeenCalledTimes(orders);
+  expect(interaction.hideDialog).toHaveBeenCalledWith('DialogBuyChips');
 });

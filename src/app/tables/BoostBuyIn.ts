@@ -40,6 +40,8 @@ const isSeated = ({ network }: PageTable) => network.status.mySeat > -1;
 export class BoostBuyIn {
   /** The table whose buy-in is open. */
   private _owner: PageTable | undefined;
+  /** The id under which its player only watched when the buy-in opened. With a seat comes another. */
+  private _watchedId: string | undefined;
 
   constructor(
     private readonly _tables: readonly PageTable[],
@@ -69,7 +71,8 @@ export class BoostBuyIn {
   takeResult(result: BuyChipsResult): void {
     const { selectedTable, lobby } = NetworkServices.networks;
     if (result.action === InteractionIds.ACTION_OK) {
-      join(result, selectedTable?.uiReferrer);
+      // An order whose answer went with the line may have brought the seat by now: this one would pay for a second.
+      if (!this.gotSeat()) join(result, selectedTable?.uiReferrer);
       // Without a line no answer would ever end the joining.
       this.end(lobby?.connected ? EX_JOIN_OBSERVE_STATE : EX_RESET_OBSERVE_STATE);
     } else if (result.action === InteractionIds.ACTION_CLOSE) this.end(EX_RESET_OBSERVE_STATE);
@@ -107,7 +110,8 @@ export class BoostBuyIn {
 
   private async openBuyChips(table: PageTable, entries: number): Promise<void> {
     const { details, status, tableId, uiReferrer } = table.network;
-    if (!isSeated(table)) NetworkServices.networks.waitForSwap(tableId);
+    this._watchedId = isSeated(table) ? undefined : tableId;
+    if (this._watchedId) NetworkServices.networks.waitForSwap(tableId);
     this._owner = table;
     const balance = table.network.balance.getTargetBalance();
     const known = balance
@@ -136,6 +140,11 @@ export class BoostBuyIn {
         uiReferrer,
       }),
     );
+  }
+
+  private gotSeat(): boolean {
+    const { _owner: owner, _watchedId: id } = this;
+    return !!owner && !!id && (isSeated(owner) || owner.network.tableId !== id);
   }
 
   private end(action: string): void {
