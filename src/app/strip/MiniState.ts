@@ -17,7 +17,10 @@ import { TimeVar, type TimerOwner } from './TimeVar';
 type Session = Pick<ITableSession, 'status' | 'details'> & { readonly serverTime: { readonly time: number } };
 type Cards = readonly Card[] | null | undefined;
 type BySeat = { readonly seat?: number; readonly me?: boolean };
-type Rebuy = TimedOffer & { readonly seats?: readonly { readonly id: number }[] };
+type Rebuy = TimedOffer & {
+  readonly seats?: readonly { readonly id: number }[];
+  readonly declined?: boolean;
+};
 
 const CANCELLED = ['CANCELLING', 'CANCELED', 'CANCELED_NOT_PAID'];
 
@@ -178,7 +181,7 @@ export class MiniState {
   /** Answers whether the player is among those who are asked. */
   private waitForRebuy(wait: Rebuy): boolean {
     const { seats = [] } = wait;
-    const asked = seats.some(({ id }) => this.isMine(id));
+    const asked = !wait.declined && seats.some(({ id }) => this.isMine(id));
     this.clearCountdowns();
     if (asked) this.decision.setTo(endOf(wait), 'rebuy');
     if (seats.some(({ id }) => !this.isMine(id))) this.status.setTo(endOf(wait), 'rebuy');

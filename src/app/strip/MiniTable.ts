@@ -157,7 +157,7 @@ export class MiniTable extends ComplexQVComponent {
   /** A rebuy that went out by itself may be what was refused: now the table asks the player. */
   private takeRefusal(state: MiniState): void {
     const wait = this._network?.gameState?.waitingForRebuy;
-    if (wait && !wait.declined && this._network?.offers.isOpen(wait))
+    if (wait && this._network?.offers.isOpen(wait))
       state.parseChange(XPath.packData('WaitingForRebuy', wait));
   }
 

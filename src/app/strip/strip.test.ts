@@ -59,6 +59,12 @@ describe('a mini table', () => {
     ['my rebuy', [rebuy(1)], 1, ['rebuy', undefined]],
     ["my and another's rebuy", [rebuy(0, 1)], 1, ['rebuy', 'rebuy']],
     ["another's rebuy", [rebuy(0)], 1, [undefined, 'rebuy']],
+    [
+      "another's rebuy after I declined mine",
+      [['WaitingForRebuy', { ...rebuy(0, 1)[1], declined: true }]],
+      1,
+      [undefined, 'rebuy'],
+    ],
     ['a rebuy that a new hand ends', [rebuy(0, 1), ['NewHand', {}]], 1, [undefined, undefined]],
     [
       'a buy-in that outlasts a hand',
