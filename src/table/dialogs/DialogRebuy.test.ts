@@ -86,6 +86,12 @@ it('keeps the chosen way to pay through a new question or balance while it can b
   expect(after).toEqual(['rebuy2xTM', 'rebuyTM', 'rebuy']);
   pay(50, 50);
   list.selectedIndex = 1;
+  // Rebuys have ended, but the player is asked still.
+  const { tiRebuy } = details;
+  details.tiRebuy = undefined;
+  ask();
+  expect(dialog['selectedOption']).toMatchObject({ action: 'rebuyTM', value: 10 });
+  Object.assign(details, { tiRebuy });
   opened.mockReturnValue(false);
   ask();
   expect(chosen()).toBe('rebuy');

@@ -53,13 +53,12 @@ export abstract class DialogRebuy extends TableDialog {
     this._balance = record.balance;
     this._whileOpen.clear();
     this._whileOpen.on(record.balance, {
-      // An offer outlasts the rebuys of its tournament: its price stays in sight.
-      [SimpleCall.CHANGE]: () => this._details?.[this._isAddon ? 'tiAddon' : 'tiRebuy'] && this.fill(),
+      [SimpleCall.CHANGE]: () => this.hasTerms && this.fill(),
       [SimpleCall.UPDATE]: () => this.enableRefresh(true),
     });
     this.enableRefresh(true);
     this.update(record);
-    this.fill();
+    if (!this.opened || this.hasTerms) this.fill();
   }
 
   override prepareForClose(): void {
@@ -121,6 +120,11 @@ export abstract class DialogRebuy extends TableDialog {
   protected setLabel(name: string, template: string): void {
     const label = Interfaces.cast(this._elements.get(name), 'IComplexLabel');
     if (label) label.labelFormat = template;
+  }
+
+  /** An offer outlasts the rebuys of its tournament: its price stays in sight. */
+  private get hasTerms(): boolean {
+    return !!this._details?.[this._isAddon ? 'tiAddon' : 'tiRebuy'];
   }
 
   private fill(): void {
