@@ -46,6 +46,8 @@ export class RematchFunds {
     const answered = rematch?.rejected?.length || rematch?.accepted?.includes(mySeat);
     if (!rematch || mySeat < 0 || answered || !this.seemsTooDear(rematch)) return undefined;
     delete state.rematch;
+    // The offer tells the place when its turn comes.
+    this._session.unseenResult = undefined;
     return rematch;
   }
 

@@ -332,11 +332,18 @@ export class TableNetwork extends TableSession implements ITableSession {
 
   /** Place and prize are told once: who is moved on or loses the line before he sees them hears of them all the same. */
   protected override clearQueueAndPaused(): void {
-    const result = this.waitingChanges()
-      .filter(item => XPath.nodeName(item) === P.XML_TOURNAMENT_PLAYER_RANKED)
-      .map(GameChangesDataParser.parseChange)
-      .find(item => recordOf<Change<'getTournamentPlayerRanked'>>(item).seat === this.status.mySeat);
+    const waiting = (name: string) =>
+      this.waitingChanges()
+        .filter(item => XPath.nodeName(item) === name)
+        .map(GameChangesDataParser.parseChange);
+    const isMine = ({ seat }: Change<'getTournamentPlayerRanked'>) => seat === this.status.mySeat;
+    const result = waiting(P.XML_TOURNAMENT_PLAYER_RANKED).find(item => isMine(recordOf(item)));
+    const offered = waiting(P.XML_REMATCH)
+      .map(item => recordOf<Change<'getRematch'>>(item).tournamentPlayerRanked)
+      .find(isMine);
     super.clearQueueAndPaused();
+    // The offer of a rematch tells them, too, and may be over when the line is back.
+    if (offered && !this.details.isHistory) this.unseenResult = offered;
     try {
       if (result) this._protocolHandler?.parseChanges(result);
     } catch (error) {

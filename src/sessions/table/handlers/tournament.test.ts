@@ -95,6 +95,18 @@ describe('a rematch that the money from before the prize is too little for', () 
     expect(table.announced().match(/Rematch\b/g)).toHaveLength(1);
     expect(table.gameState?.rematch).toBeDefined();
   });
+
+  it.each([
+    ['leaves its result to be shown when it ends while the line is down', '', 0],
+    ['tells the result itself when it is still open then', OFFER, undefined],
+  ])('%s', (_what, offered, seat) => {
+    const table = joined(LEVEL);
+    table.details.playerInfo = { tickets: { count: 0 } } as never;
+    table.play(OFFER);
+    table.restoreConnection();
+    table.receive(gameState(offered));
+    expect(table.unseenResult?.seat).toBe(seat);
+  });
 });
 
 it.each([
