@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { TargetBalance } from '../../sessions/balance/TargetBalance';
+import { gameState, TestTable, TOURNAMENT_TABLE, withTables } from '../../sessions/table/testTable';
 import type { GameDetails } from '../contracts/tableInfo';
 import { canPay, rebuyOffer } from './payments';
 
@@ -65,4 +66,17 @@ describe('a rebuy', () => {
     [{ real: false }, ['rebuy 15.5', 'rebuy2x 25.5!']],
     [{ types: [] }, ['rebuy 15.5', 'rebuy2x 25.5!']],
   ])('with %j', (situation, tabs) => expect(offer(situation)).toEqual(tabs));
+});
+
+describe('when rebuys end', () => {
+  withTables();
+
+  it('who is asked still is offered one on the last terms', () => {
+    const info = (sold: string) => `<TournamentInfo status="RUNNING">${sold}</TournamentInfo>`;
+    const rebuys = info('<Rebuy cost="5" chips="1500" count="3"/>');
+    const table = TestTable.joined(TOURNAMENT_TABLE, gameState(rebuys));
+    table.play(`<TournamentInfoChange>${info('<Addon cost="7" chips="2500"/>')}</TournamentInfoChange>`);
+    const { chips, single } = rebuyOffer(table.details, new TargetBalance('USD'), false, true);
+    expect([chips, single[0]?.value]).toEqual([1500, 5]);
+  });
 });

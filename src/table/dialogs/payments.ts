@@ -49,7 +49,8 @@ export const canPay = (option: Omit<PaymentOption, 'autoConversion'>, entries: n
 
 /** With `busted` the player has lost all chips, and buys a new bounty too where each life has one. */
 export function rebuyOffer(details: GameDetails, balance: TargetBalance, isAddon: boolean, busted: boolean) {
-  const { tiRebuy, tiStatus, real, mode = '' } = details;
+  const { tiStatus, real, mode = '' } = details;
+  const tiRebuy = details.tiRebuy ?? details.lastRebuy;
   const { cost = 0, cpCost = 0, chips = 0, count = 0 } = (isAddon ? details.tiAddon : tiRebuy) ?? {};
   let prices = { single: [cost, cpCost], double: [tiRebuy?.costX2 ?? 0, tiRebuy?.cpCostX2 ?? 0] };
   if (busted && tiRebuy && details.knockoutType === KnockoutTypes.KNOCKOUT_MULTIPLE) {

@@ -85,6 +85,8 @@ export class GameDetails extends TableFacts {
   tiLevelProgress: LevelProgress | undefined;
   tiBreak: Break | undefined;
   tiRebuy: TournamentInfo['rebuy'];
+  /** The latest terms: who is asked as rebuys end still pays them. */
+  lastRebuy: TournamentInfo['rebuy'];
   tiAddon: TournamentInfo['addon'];
   tiCpExchangeLimit: TournamentInfo['cpExchangeLimit'];
 
@@ -138,6 +140,7 @@ export class GameDetails extends TableFacts {
     const going = status.ended ? undefined : info;
     this.tiAddon = going?.addon;
     this.tiRebuy = going?.rebuy;
+    this.lastRebuy = this.tiRebuy ?? this.lastRebuy;
     this.tiCurrentLevel = adjustLevel(going?.currentLevel, this.gameType);
     this.tiNextLevel = adjustLevel(going?.nextLevel, this.gameType);
     const progress = (this.tiLevelProgress = this.tiCurrentLevel && info.levelProgress);
@@ -243,7 +246,7 @@ export class GameDetails extends TableFacts {
     this.tiStatus = {};
     this.tiPrize = this.tiParticipants = this.tiLevelProgress = this.tiBreak = undefined;
     this.tiCurrentLevel = this.tiNextLevel = this.tiAfterBreakLevel = undefined;
-    this.tiRebuy = this.tiAddon = this.tiCpExchangeLimit = undefined;
+    this.tiRebuy = this.lastRebuy = this.tiAddon = this.tiCpExchangeLimit = undefined;
   }
 
   destructPlayerInfo(): void {
