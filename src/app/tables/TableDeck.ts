@@ -13,6 +13,8 @@ const LEAVE_TIME = 0.4;
 const LEAVE_END_MS = 500;
 const LEAVE_DROP = 50;
 const LEAVE_SCALE = 0.6;
+/** From the call on: the slide, and as long as it takes to see which table has come. */
+const CALL_MS = 800;
 
 /** The tables of the page in the hub's order, and where each stands. One that is not shown is not drawn. */
 export class TableDeck {
@@ -22,6 +24,7 @@ export class TableDeck {
   positions = 0;
   /** Off while the page is stopped. */
   touchable = false;
+  private _called: Delay | undefined;
   private _leaving:
     { readonly game: TableController; readonly wait: Delay; tween?: gsap.core.Timeline } | undefined;
 
@@ -80,8 +83,19 @@ export class TableDeck {
     Resolution.registerAnimation(this._leaving.tween);
   }
 
+  /** A table comes unasked: a touch that was meant for the one before must not press a button of it. */
+  call(): void {
+    this._called?.destructor();
+    this._called = Delay.wait(CALL_MS, () => {
+      this._called = undefined;
+      this.drawPositions();
+    });
+  }
+
   clear(): void {
     this.endRemoval();
+    this._called?.destructor();
+    this._called = undefined;
     while (this.tables.length) destroy(this.tables.pop()!.game);
     this.selectedIndex = this.positions = 0;
   }
@@ -100,7 +114,7 @@ export class TableDeck {
       const { visible } = game;
       game.visible = game.active = selected || index === swipe?.second;
       // A touch that was meant for the table that leaves must not press a button of the one that comes.
-      game.clickable = selected && this.touchable;
+      game.clickable = selected && this.touchable && !this._called;
       if (game.visible) game.x = ((selected ? swipe?.selectedX : swipe?.secondX) ?? 0) * this._content.width;
       comes ||= game.visible && !visible;
     }

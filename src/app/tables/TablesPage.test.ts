@@ -117,7 +117,7 @@ function show(ids: string, failed = '') {
   for (const table of tables) table.interrupted = table.tableId === failed;
   page.create();
   page.start();
-  return { strip, waits, tables };
+  return { page, strip, waits, tables };
 }
 
 function open(id: string): Table {
@@ -190,7 +190,7 @@ describe('a table that closes', () => {
 
   it('makes way for a turn that began meanwhile', () => {
     AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
-    const { strip, tables } = show('123');
+    const { page, strip, tables } = show('123');
     close(0);
     tables[2]!.actionTimer.running = true;
     turns.activeId = '3';
@@ -198,6 +198,11 @@ describe('a table that closes', () => {
     expect(strip.selectedTable).toBe(tables[1]);
     vi.advanceTimersByTime(600);
     expect(strip.selectedTable).toBe(tables[2]);
+    // A tap that was meant for the table before presses none of its buttons.
+    page.selectedIndex = 1;
+    expect(games[2]!.clickable).toBe(false);
+    vi.advanceTimersByTime(800);
+    expect(games[2]!.clickable).toBe(true);
   });
 
   it('locks nothing when another has opened since it was the last', () => {

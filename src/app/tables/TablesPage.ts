@@ -341,6 +341,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (own.running || awaitsBank || (own.bankActive && own.currentTime > 0) || !running) return;
     this.logTable(`Auto switch to table - ${String(target)} ${currentTime} ${running}`);
     Resolution.back.closeTemporary();
+    this._deck.call();
     this.strip.select(target);
   }
 
