@@ -47,7 +47,7 @@ it('takes the length of a session and of its pause from selectors', () => {
   expect(['100.000', '1500.000', '1.500.', '1.500.000', '50'].map(type)).toEqual([
     ['100.000', false],
     ['1500.000', false],
-    ['1500.', true],
+    ['1.500.', false],
     ['1500000', true],
     ['50', true],
   ]);

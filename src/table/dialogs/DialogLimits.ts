@@ -20,8 +20,8 @@ const COOLDOWN_VALUES = [0, 15, 30, 60, 240, 1440, 10_080, 43_200];
 
 /** No amount begins with a zero. */
 const AMOUNT = /^[1-9]\d*(\.\d{0,2})?/;
-/** 1.500 is fifteen hundred, or one and a half with a slip of the finger. */
-const UNCLEAR = /^[1-9]\d*\.\d{3}$/;
+/** 1.500 is fifteen hundred, one and a half with a slip of the finger, or the beginning of 1.500.000. */
+const UNCLEAR = /^[1-9]\d*\.\d{3}(\.\d{0,2})?$/;
 /** Of thousands as they are written, 1.500.000. */
 const GROUPING = /\.(?=\d{3}(?!\d))/g;
 

@@ -124,7 +124,8 @@ export abstract class DialogRebuy extends TableDialog {
 
   /** An offer outlasts the rebuys of its tournament: its price stays in sight. */
   private get hasTerms(): boolean {
-    return !!this._details?.[this._isAddon ? 'tiAddon' : 'tiRebuy'];
+    const { tiAddon, tiRebuy, lastRebuy } = this._details ?? {};
+    return !!(this._isAddon ? tiAddon : (tiRebuy ?? lastRebuy));
   }
 
   private fill(): void {
