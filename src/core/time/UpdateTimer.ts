@@ -1,7 +1,7 @@
 import { Interfaces } from '../events/Interfaces';
 import { QVLog } from '../log/QVLog';
 
-/** A tick that comes earlier than this was held back while the page was frozen. */
+/** A tick that comes earlier than this before it is due was held back while the page was frozen. */
 const EARLY_MS = 30;
 
 /** Calls a handler at an interval, a number of times or endlessly. */
@@ -14,7 +14,8 @@ export class UpdateTimer {
   private _handler: ((...args: any[]) => unknown) | undefined;
   private _context: unknown;
   private _interval: ReturnType<typeof setInterval> | undefined;
-  private _lastTick = 0;
+  /** When the next tick should come. A late one doesn't move it: intervals keep their phase. */
+  private _due = 0;
   private readonly _onInterval = () => this.tick();
 
   constructor(
@@ -81,22 +82,23 @@ export class UpdateTimer {
   }
 
   private run(): void {
-    if (this._handler) this._interval = setInterval(this._onInterval, this._delay);
+    if (!this._handler) return;
+    this._due = performance.now() + this._delay;
+    this._interval = setInterval(this._onInterval, this._delay);
   }
 
   private tick(): void {
     this._currentRepeatCount++;
     if (this._repeatCount && this._currentRepeatCount >= this._repeatCount) {
       this.stop();
-      this._lastTick = 0;
     } else {
-      const now = performance.now();
-      const elapsed = now - this._lastTick;
-      if (elapsed + EARLY_MS < this._delay) {
+      const late = performance.now() - this._due;
+      if (late + EARLY_MS < 0) {
+        const elapsed = this._delay + late;
         QVLog.warn(`Skip UpdateTimer ${Number(this._interval)} | ${this._delay} | ${elapsed}`, this);
         return;
       }
-      this._lastTick = now;
+      this._due += this._delay * (1 + Math.max(0, Math.floor(late / this._delay)));
     }
     this._handler?.apply(this._context, this.params ?? []);
   }

@@ -75,18 +75,22 @@ describe('UpdateTimer', () => {
     expect([timer.running, timer.currentRepeatCount]).toEqual([false, 3]);
   });
 
-  it('skips a tick that comes in a burst after a freeze, but counts it', () => {
+  it.each([
+    ['skips a tick that comes in a burst after a freeze, but counts it', [9000, 9005, 10_000], 2],
+    ['takes the tick in time after one that a busy page handled late', [1000, 2900, 3000, 4000], 4],
+    ['takes a tick that is a little early for one', [990, 1990, 2990], 3],
+  ])('%s', (_name, times, handled) => {
     const handler = vi.fn();
     const timer = new UpdateTimer(1000, 0, handler);
+    const now = vi.spyOn(performance, 'now').mockReturnValue(0);
     timer.start();
-    const now = vi.spyOn(performance, 'now');
-    for (const time of [9000, 9005, 10_000]) {
+    for (const time of times) {
       now.mockReturnValue(time);
       vi.advanceTimersByTime(1000);
     }
     timer.destructor();
-    expect(handler).toHaveBeenCalledTimes(2);
-    expect(timer.currentRepeatCount).toBe(3);
+    expect(handler).toHaveBeenCalledTimes(handled);
+    expect(timer.currentRepeatCount).toBe(times.length);
   });
 });
 
