@@ -92,6 +92,17 @@ describe('the heartbeat', () => {
     await until(() => network.connected);
     expect(new Set(peer.paths).size).toBe(2);
   });
+
+  it('gives up a server that never answers the entry as fast as any other', async () => {
+    peer.answer = () => undefined;
+    network.restoreConnection();
+    await until(() => network.connected);
+    network.raised();
+    await pass(7999);
+    expect(network.connected).toBe(true);
+    await pass(1);
+    expect(network.raised()).toEqual([[NetworkCall.CONNECTION_LOST, null]]);
+  });
 });
 
 describe('requests', () => {

@@ -406,10 +406,10 @@ export class Network extends EventCaller {
   protected connectEventHandler(): void {
     this._inited = true;
     this._connecting = this._connectionReplaced = this.requiredDisconnect = false;
-    this._disconnectTimer.stop();
     this._forcePingSend = false;
     if (!this._reconnect) {
       this.note('Reconnect is FALSE, shutting down connection...');
+      this._disconnectTimer.stop();
       this._connection?.close();
       return;
     }
