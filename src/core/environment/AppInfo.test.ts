@@ -90,7 +90,7 @@ it.each<[string, Page, Record<string, unknown>]>([
   [
     'an iPad that reports a Mac',
     { agent: AGENTS.iPad, platform: 'MacIntel', touch: 5, screen: [1024, 768], ratio: 2 },
-    { os: 'mac', type: 'note', ratio: 1.33, aspect: 'square', groups: ['iPad', 'iPadOs', 'apple', 'apple'] },
+    { os: 'mac', type: 'pad', ratio: 1.33, aspect: 'square', groups: ['iPad', 'iPadOs', 'apple', 'apple'] },
   ],
   ['a screen of 3:2', { screen: [600, 900] }, { ratio: 1.5, aspect: 'square', platform: 'unknown' }],
 ])('knows %s', (_name, page, device) => {

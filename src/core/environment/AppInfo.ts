@@ -79,9 +79,9 @@ export class AppInfo {
     if (container) AppInfo.browser.container = container;
     if (AppInfo.os(['ios', 'android']) && !params.mobileEmulation) device.platform = 'mobile';
     else if (AppInfo.os(['mac', 'linux', 'windows'])) device.platform = 'desktop';
-    if (device.platform === 'desktop' && !params.device && clientType === CoreClientType.MOBILE) {
-      device.type = DeviceType.NOTE;
-    }
+    // A tablet that gives itself out for a Mac keeps the type of its screen.
+    const onDesk = device.platform === 'desktop' && !AppInfo.group('iPad');
+    if (onDesk && !params.device && clientType === CoreClientType.MOBILE) device.type = DeviceType.NOTE;
     AppInfo.logSystemInfo();
   }
 
