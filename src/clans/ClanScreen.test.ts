@@ -65,17 +65,22 @@ it('a refused list of clans still lets the player in', () => {
   expect(screen.created).toBe(true);
 });
 
-it.each([
-  ['a clan that may have been founded is not offered again', true],
-  ['a clan that was only being described stays so', false],
-])('after a lost line %s', (_what, sent) => {
+it('a clan that may have been founded is not offered again; one that is refused or only described stays', () => {
   const { opened, interaction, lobby } = openList();
   const id = 'DialogEditClan';
-  interaction.showDialog({ id });
-  if (sent) interaction.callEvent('action', { id, action: 'addClan', subTargets: [{ id, IDialog: true }] });
-  lobby.connected = false;
-  lobby.callEvent('connection_lost');
-  expect(opened.has(`${id} `)).toBe(!sent);
+  const staysAfter = (sent: boolean, event: () => unknown) => {
+    interaction.showDialog({ id });
+    if (sent) interaction.callEvent('action', { id, action: 'addClan', subTargets: [{ id, IDialog: true }] });
+    event();
+    return opened.has(`${id} `);
+  };
+  const refuse = () =>
+    lobby.callEvent('net_asynch_data', XPath.XMLStringToJSON('<Error code="061" description="Taken"/>'));
+  const loseLine = () => lobby.callEvent('connection_lost');
+  expect(staysAfter(true, refuse)).toBe(true);
+  expect(staysAfter(true, () => scene.wait(15_000))).toBe(false);
+  expect(staysAfter(true, loseLine)).toBe(false);
+  expect(staysAfter(false, loseLine)).toBe(true);
 });
 
 it.each([

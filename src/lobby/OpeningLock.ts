@@ -7,9 +7,17 @@ import type { PokerMobileScreen } from '../shell/pages/PokerMobileScreen';
 /** How long the input stays locked for an answer. */
 export const ANSWER_LIMIT = 15_000;
 
-/** Locks the input while something opens, for no longer than the server's answer may take. */
+/** Something that must not be given twice. */
+export interface Order {
+  /** The dialogs that would give it again. */
+  readonly dialogs: readonly string[];
+  /** One for money waits for its answer, however long that takes. */
+  readonly endless?: boolean;
+}
+
+/** Locks the input while something opens or is ordered, for no longer than the server's answer may take. */
 export class OpeningLock {
-  private _held: { readonly type: string; readonly limit: Delay } | undefined;
+  private _held: { readonly type: string; readonly limit?: Delay; readonly order?: Order } | undefined;
 
   constructor(
     protected readonly _screen: PokerMobileScreen,
@@ -20,24 +28,35 @@ export class OpeningLock {
     return !!this._held;
   }
 
-  lock(type: string, reason?: string): void {
+  lock(type: string, reason?: string, order?: Order): void {
     this.release();
     this._page.setWaiting(type, true, true, reason);
-    const limit = Delay.wait(ANSWER_LIMIT, () => {
-      this.unlock();
+    const giveUp = () => {
+      this.lose();
       this.tell('{locale|STR_LOBBY_NO_ANSWER}');
-    });
-    this._held = { type, limit };
+    };
+    this._held = {
+      type,
+      ...(order && { order }),
+      ...(!order?.endless && { limit: Delay.wait(ANSWER_LIMIT, giveUp) }),
+    };
   }
 
-  /** Nothing will open. */
+  /** There was an answer, or nothing will open. The dialogs stay, as a refused order may be corrected. */
   unlock(): void {
     this.release();
   }
 
+  /** The line or the time ran out: the order may have been taken, so nothing offers it again. */
+  lose(): void {
+    const dialogs = this._held?.order?.dialogs ?? [];
+    this.unlock();
+    for (const id of dialogs) this._screen.interaction?.hideDialog(id);
+  }
+
   /** A switch has begun, and ends the lock itself. */
   handOver(): void {
-    this._held?.limit.destructor();
+    this._held?.limit?.destructor();
     this._held = undefined;
   }
 

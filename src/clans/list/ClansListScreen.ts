@@ -5,7 +5,6 @@ import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { BuilderQVComponent } from '../../framework/components/BuilderQVComponent';
-import type { Network } from '../../net/connection/Network';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { ProtocolData } from '../../net/vocabulary/protocol/ProtocolData';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
@@ -109,12 +108,6 @@ export class ClansListScreen extends ClansAreaScreen {
   /** The list of clans completes the screen, not the stage. */
   protected override initializeComplete(): void {}
 
-  protected override onConnectionLost(network: Network): void {
-    // The clan whose answer is lost may have been founded: its dialog would found another.
-    if (this._opening.held) this.interaction?.hideDialog(DIALOG_EDIT_CLAN);
-    super.onConnectionLost(network);
-  }
-
   protected override createActionsDialogsMap(): DialogActionsMap {
     return {
       ...super.createActionsDialogsMap(),
@@ -163,7 +156,9 @@ export class ClansListScreen extends ClansAreaScreen {
     if (action === ADD_CLAN) {
       // A second tap would found a second clan, and so would a key, which the lock lets through.
       if (this._opening.held) return;
-      this._opening.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, 'Create a clan');
+      this._opening.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, 'Create a clan', {
+        dialogs: [DIALOG_EDIT_CLAN],
+      });
       this._requests.createClan(String(name), String(description), String(logo));
     } else if (action === 'error') this.showInputError(answer);
     else if (action === JOIN_CLAN) {

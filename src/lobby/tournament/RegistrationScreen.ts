@@ -24,7 +24,7 @@ import type { DialogAction, DialogActionsMap } from '../../shell/pages/ShellView
 import { WaitingType } from '../../shell/pages/WaitingType';
 import type { RegistrationOrder } from '../../table/dialogs/DialogRegistrationMobile';
 import { getErrorMessage, INTERNAL_ERRORS } from '../main/lobbyErrors';
-import { OpeningLock } from '../OpeningLock';
+import { OpeningLock, type Order } from '../OpeningLock';
 import { TournamentRegistrationBar } from './TournamentRegistrationBar';
 
 export type RegistrationAction = DialogAction & RegistrationOrder & { mode: string };
@@ -33,6 +33,8 @@ const DENIALS = ['005', '006', '008', '010', '011', '030', '032', '033'];
 const LONG_ERRORS = ['055', '056', '057', '058', '059'];
 /** An error may mean that what we show is stale; but a refresh may be what causes it. */
 const REFRESH_AFTER_ERROR_MS = 30_000;
+
+const PAID_ORDER: Order = { dialogs: [Ui.DIALOG_REGISTRATION, Ui.DIALOG_PASSWORD], endless: true };
 
 const KINDS: Readonly<Record<string, string>> = {
   [TableTypes.SITANDGO_TOURNAMENT]: '{locale|STR_DLG_MESSAGEBOX_ERROR_REGISTER_TYPES_SNG}',
@@ -56,6 +58,8 @@ export abstract class RegistrationScreen<
   protected _offered = false;
   /** Held while a table is to open. */
   protected readonly _opening = new OpeningLock(this, this._owner);
+  /** Held while the player registers or unregisters. */
+  protected readonly _ordering = new OpeningLock(this, this._owner);
   private _responses: Answers | undefined;
   private _lastRequestUpdate = -Infinity;
 
@@ -79,6 +83,7 @@ export abstract class RegistrationScreen<
   override stop(clean = false): void {
     super.stop(clean);
     this._opening.unlock();
+    this._ordering.unlock();
     this._network = undefined;
     this.tournamentName = '';
     this._offered = false;
@@ -115,7 +120,7 @@ export abstract class RegistrationScreen<
       [NetworkCall.CONNECTION_ESTABLISHED]: () => this.interaction?.hideDialog(Ui.DIALOG_CONNECTION, this.id),
       [NetworkCall.CLOSE]: this.eventListenerClose,
       [PokerNetworkCall.REFRESH_REGISTERED]: () => {
-        this.endWaiting('Remove waiting delay');
+        this._ordering.unlock();
         this.refreshActivePanel();
       },
     });
@@ -215,7 +220,7 @@ export abstract class RegistrationScreen<
   }
 
   protected eventListenerClose(): void {
-    this.endWaiting(`Closed ${this.id}`, WaitingType.WAITING_TYPE_ALL);
+    this.endWaiting(`Closed ${this.id}`);
     this.interaction?.hideDialog(Ui.DIALOG_CONNECTION, this.id);
     this.tellClosed();
     this.completeCreation();
@@ -243,18 +248,18 @@ export abstract class RegistrationScreen<
     return !!network?.connected && !this._owner.application.waiting;
   }
 
-  /** No time ends it: an order that was paid for must not be given again. */
   protected awaitAnswer(reason: string): void {
-    this._owner.setWaiting(WaitingType.WAITING_TYPE_FOR_ANSWER, true, true, reason);
+    this._ordering.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, reason, PAID_ORDER);
   }
 
   protected awaitTable(reason: string): void {
     this._opening.lock(WaitingType.WAITING_TYPE_PAGE_SWITCHING, reason);
   }
 
-  protected endWaiting(reason: string, type: string = WaitingType.WAITING_TYPE_FOR_ANSWER): void {
-    if (type === WaitingType.WAITING_TYPE_ALL) this._opening.unlock();
-    this._owner.setWaiting(type, false, true, reason);
+  private endWaiting(reason: string): void {
+    this._opening.unlock();
+    this._ordering.unlock();
+    this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false, true, reason);
   }
 
   private eventListenerData(_type: string, _network: unknown, item: INode): void {
@@ -266,10 +271,8 @@ export abstract class RegistrationScreen<
 
   private eventListenerConnectionLost(): void {
     const network = this._network;
-    // The order whose answer is lost may have been taken: its dialog would give it again.
-    if (this._owner.application.waiting)
-      for (const id of [Ui.DIALOG_REGISTRATION, Ui.DIALOG_PASSWORD]) this.interaction?.hideDialog(id);
-    this.endWaiting(`Disconnect ${this.id}`, WaitingType.WAITING_TYPE_ALL);
+    this._ordering.lose();
+    this.endWaiting(`Disconnect ${this.id}`);
     if (network && !network.requiredDisconnect) this.showConnection(network.restorableDisconnect);
     else this.completeCreation();
   }
@@ -277,7 +280,7 @@ export abstract class RegistrationScreen<
   private onError(error: ErrorRecord): void {
     const { code, denialMessage } = error;
     const message = getErrorMessage(error);
-    this.endWaiting(`Network error ${this.id}`, WaitingType.WAITING_TYPE_ALL);
+    this.endWaiting(`Network error ${this.id}`);
     trackServerError(code, message);
     if (this.takeError(error, message)) return;
     if (INTERNAL_ERRORS.includes(code)) {

@@ -265,12 +265,12 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
       this.toast(Ui.MESSAGE_ANY, MessageState.ERROR, noWayToPay(kind), NO_TYPES_MS);
     }
     if (XPath.exists(element, '*/Schedule/@status') && !inRegistration(network) && this._created)
-      this.endWaiting('On details');
+      this._ordering.unlock();
     if (!network.opened) return;
     if (bountyJpId) network.send(request('GetBountyJackpot', { id: bountyJpId }));
     this.refreshActivePanel();
     // They also come while an order is on its way, and under the dialog it could be given again.
-    if (!this.interaction?.isDialogOpened(Ui.DIALOG_REGISTRATION)) this.endWaiting('Remove waiting delay');
+    if (!this.interaction?.isDialogOpened(Ui.DIALOG_REGISTRATION)) this._ordering.unlock();
   }
 
   private onConnectionReplaced(): void {
