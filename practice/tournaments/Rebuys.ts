@@ -37,6 +37,15 @@ export class Rebuys {
     this.review();
   }
 
+  get isAsking(): boolean {
+    return this.asked.size > 0;
+  }
+
+  /** Who is asked may pay until the own time is up, though the rebuys end meanwhile. */
+  isOpenTo(entry: Entry | undefined): boolean {
+    return this.tournament.rebuysOpen || (!!entry && this.asked.has(entry));
+  }
+
   decline(entry: Entry | undefined): void {
     if (!entry || !this.asked.has(entry)) return;
     this.declined.add(entry);
@@ -60,9 +69,8 @@ export class Rebuys {
     return table.entries.some(entry => this.asked.has(entry));
   }
 
-  private left({ rebuys }: Entry): number {
-    const { settings, rebuysOpen } = this.tournament;
-    return rebuysOpen ? settings.rebuy!.count - rebuys : 0;
+  private left(entry: Entry): number {
+    return this.isOpenTo(entry) ? this.tournament.settings.rebuy!.count - entry.rebuys : 0;
   }
 
   private mayAddOn({ addons }: Entry): boolean {

@@ -1,9 +1,31 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { type Practice, startPractice } from '../startPractice';
+import { TestPlayer } from '../testPlayer';
 import { customTournament } from './kinds';
+import type { Tournament } from './Tournament';
 
 let practice: Practice;
 afterEach(() => practice.close());
+
+async function start(more: Parameters<typeof customTournament>[0]) {
+  const kind = customTournament({ seating: 0, arrival: 0, ...more });
+  // After the first hand the guest says nothing more.
+  practice = await startPractice({ instant: true, times: { turn: 600_000 }, tournaments: [kind] });
+  const tournament = practice.world.tournaments[0]!;
+  tournament.register([...practice.world.accounts.all][0]!);
+  const { dealer, seats } = await vi.waitUntil(() => tournament.tables[0]);
+  await vi.waitUntil(() => dealer.hand);
+  return { tournament, entries: seats.map(entry => entry!) };
+}
+
+/** The guest, in seat 0, puts everything in. */
+async function gamble(tournament: Tournament, { dealer } = tournament.tables[0]!) {
+  while (dealer.number === 1 && !tournament.end && !tournament.tables[0]!.question) {
+    const choice = dealer.turn?.seat === 0 && dealer.turn.choices.at(-1);
+    if (choice) dealer.decide(0, { name: choice.name, amount: choice.max ?? choice.amount! });
+    await new Promise(setImmediate);
+  }
+}
 
 const KNOCKOUT = { bounty: 8_00, percent: 50 };
 const BOARD = { button: 3, board: 'kh 9d 5s jh 4d', moves: { 1: 'all-in', 2: 'all-in', 3: 'all-in' } };
@@ -32,25 +54,38 @@ it.each([
     ],
   ],
 ])('Players who go out together with equal stacks %s', async (_, cards, expected) => {
-  const kind = { seats: 4, seating: 0, arrival: 0, knockout: KNOCKOUT, scripts: [{ ...BOARD, cards }] };
-  // After the first hand the guest says nothing more.
-  practice = await startPractice({
-    instant: true,
-    times: { turn: 600_000 },
-    tournaments: [customTournament(kind)],
-  });
-  const [tournament] = practice.world.tournaments;
-  tournament!.register([...practice.world.accounts.all][0]!);
-  const { dealer, seats } = await vi.waitUntil(() => tournament!.tables[0]);
-  await vi.waitUntil(() => dealer.hand);
-  const entries = seats.map(entry => entry!);
-  while (dealer.number === 1 && !tournament!.end) {
-    const choice = dealer.turn?.seat === 0 && dealer.turn.choices.at(-1);
-    if (choice) dealer.decide(0, { name: choice.name, amount: choice.max ?? choice.amount! });
-    await new Promise(setImmediate);
-  }
-  const { field } = tournament!;
+  const scripts = [{ ...BOARD, cards }];
+  const { tournament, entries } = await start({ seats: 4, knockout: KNOCKOUT, scripts });
+  await gamble(tournament);
+  const { field } = tournament;
   expect(entries.map(entry => [field.placeOf(entry), entry.prize?.cash ?? 0, entry.bountiesWon])).toEqual(
     expected,
   );
+});
+
+it('Who is asked for a rebuy as rebuys end reads its price after a reload, and can pay it', async () => {
+  const cards = { 0: '7c 2d', 1: 'as ah' };
+  const { tournament, entries } = await start({
+    seats: 2,
+    rebuy: { cost: 5_00, fee: 0, chips: 500, count: 1, levels: 1 },
+    scripts: [{ button: 0, cards, board: 'kh 9d 5s jh 4d', moves: { 1: 'all-in' } }],
+  });
+  await gamble(tournament);
+  const [table] = tournament.tables;
+  tournament.nextLevel();
+  expect(tournament.rebuysOpen).toBe(false);
+
+  const player = await TestPlayer.logIn(practice);
+  const socket = await player.open('EnterTable', { tableId: table!.id, tournamentId: '9101', entryId: '1' });
+  socket.send('JoinTable');
+  const { children } = await socket.next('GameState');
+  const info = children.find(({ name }) => name === 'TournamentInfo')!;
+  expect(info.children.find(({ name }) => name === 'Rebuy')?.attributes).toMatchObject({
+    cost: '5',
+    count: '1',
+  });
+  socket.send('ReBuy', { type: 'BALANCE', number: 1 });
+  expect((await socket.next('ChipsRebuy')).attributes.amount).toBe('500');
+  expect([tournament.end, tournament.field.pool, entries[0]!.rebuys]).toEqual([undefined, 15_00, 1]);
+  socket.socket.close();
 });

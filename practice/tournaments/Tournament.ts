@@ -286,6 +286,9 @@ export class Tournament implements TournamentState {
   private eliminate(table: TournamentTable): void {
     const { field, settings } = this;
     const busted = table.entries.filter(({ stack }) => stack === 0).toSorted((a, b) => b.gain - a.gain);
+    // A rebuy still adds to the prizes: none is paid before those who are asked have answered.
+    if (busted.length > 0 && this.rebuys.isAsking && field.remaining - busted.length < field.prizes.length)
+      return table.rest(1000);
     const knockouts = busted.flatMap(entry => {
       const winners = entry.beatenBy.filter(({ stack }) => stack > 0);
       return entry.bounty > 0 && winners.length > 0 ? [field.knockOut(entry, winners)] : [];

@@ -1,6 +1,7 @@
 import type { Site } from '../Site';
 import type { TableState } from '../table/TableState';
 import type { Clock } from './Clock';
+import type { Entry } from './Entry';
 import type { Field } from './Field';
 import type { TournamentSettings } from './TournamentSettings';
 
@@ -20,6 +21,7 @@ export interface TournamentState {
   readonly seating: number;
   readonly tables: readonly TableState[];
   readonly rebuysOpen: boolean;
+  readonly rebuys: { isOpenTo(entry: Entry | undefined): boolean };
   /** The break for add-ons is still to come, or is now. */
   readonly addonAhead: boolean;
   /** The players may ask for a deal. */

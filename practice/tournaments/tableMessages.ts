@@ -97,13 +97,13 @@ const offerXml = (name: string, { cost, fee, chips }: Purchase, count: number, l
     'cp-cost2x': toAmount(cost * 2 * POINTS_RATE),
   });
 
-function purchases({ settings, rebuysOpen, addonAhead }: TournamentState, entry: Entry | undefined) {
+function purchases({ settings, rebuys, addonAhead }: TournamentState, entry: Entry | undefined) {
   const { rebuy, addon } = settings;
   if (!rebuy) return [];
   const full = (count: number) => toAmount((rebuy.cost * count + bountyFees(settings)) * POINTS_RATE);
   const types = paymentsOf(settings).filter(type => type !== 'TICKET');
   return [
-    rebuysOpen &&
+    rebuys.isOpenTo(entry) &&
       offerXml('Rebuy', rebuy, rebuy.count - (entry?.rebuys ?? 0), rebuy.levels, {
         'cp-full-cost': full(1),
         'cp-full-cost2x': full(2),
