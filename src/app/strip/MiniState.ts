@@ -2,6 +2,7 @@ import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import type { ITableSession } from '../../sessions/table/ITableSession';
 import type { TimedOffer } from '../../sessions/table/OpenOffers';
+import { rebuyAsks } from '../../sessions/table/questions';
 import {
   recordOf,
   type BuyInOffer,
@@ -9,6 +10,7 @@ import {
   type Change,
   type GameState,
   type Seats,
+  type WaitingForRebuyChange,
 } from '../../sessions/table/state/records';
 import type { TournamentInfo } from '../../sessions/table/state/tournamentRecords';
 import { BACK_VALUE, ZERO_VALUE, type CardRow } from './miniCards';
@@ -17,10 +19,6 @@ import { TimeVar, type TimerOwner } from './TimeVar';
 type Session = Pick<ITableSession, 'status' | 'details'> & { readonly serverTime: { readonly time: number } };
 type Cards = readonly Card[] | null | undefined;
 type BySeat = { readonly seat?: number; readonly me?: boolean };
-type Rebuy = TimedOffer & {
-  readonly seats?: readonly { readonly id: number }[];
-  readonly declined?: boolean;
-};
 
 const CANCELLED = ['CANCELLING', 'CANCELED', 'CANCELED_NOT_PAID'];
 
@@ -179,13 +177,12 @@ export class MiniState {
   }
 
   /** Answers whether the player is among those who are asked. */
-  private waitForRebuy(wait: Rebuy): boolean {
-    const { seats = [] } = wait;
-    const asked = !wait.declined && seats.some(({ id }) => this.isMine(id));
+  private waitForRebuy(wait: WaitingForRebuyChange): boolean {
+    const { me, others } = rebuyAsks(wait, this._session.status.mySeat);
     this.clearCountdowns();
-    if (asked) this.decision.setTo(endOf(wait), 'rebuy');
-    if (seats.some(({ id }) => !this.isMine(id))) this.status.setTo(endOf(wait), 'rebuy');
-    return asked;
+    if (me) this.decision.setTo(endOf(wait), 'rebuy');
+    if (others) this.status.setTo(endOf(wait), 'rebuy');
+    return me;
   }
 
   private offer(offer: TimedOffer | null | undefined, owner: TimerOwner): void {

@@ -31,7 +31,7 @@ import { NetworkServices } from '../../services/NetworkServices';
 import { defaultTableDetails } from './defaultTableDetails';
 import { isOpen } from './handlers/keeping';
 import { PokerProtocolHandler } from './handlers/poker/PokerProtocolHandler';
-import { errorMessage, moveOn, TABLE_ERRORS } from './handlers/tableLife';
+import { CHAT_REFUSALS, errorMessage, moveOn, TABLE_ERRORS } from './handlers/tableLife';
 import type { TableProtocolHandler } from './handlers/TableProtocolHandler';
 import type { ITableSession } from './ITableSession';
 import { OpenOffers } from './OpenOffers';
@@ -464,7 +464,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     } else if (name === P.AD_TABLE_DETAILS) return this.takeDetails(recordOf<TableDetails>(item));
     else {
       if (name === P.AD_ERROR) {
-        this._ownTurn.forget();
+        if (!CHAT_REFUSALS.includes(recordOf<ErrorRecord>(item).code)) this._ownTurn.forget();
         this.open();
         // The join may be what was refused: a view that is built later asks again.
         if (!this.gameState) this._joining = false;

@@ -2,8 +2,19 @@
 import { describe, expect, it, vi } from 'vitest';
 import { XPath } from '../../core/xml/XPath';
 import { ClientPermissions } from '../../data/ClientPermissions';
-import { cashTable, gameState, TestTable, TOURNAMENT_TABLE, turn } from '../../sessions/table/testTable';
+import { recordOf, type GameState } from '../../sessions/table/state/records';
+import {
+  cashTable,
+  gameState,
+  message,
+  NOW,
+  TestTable,
+  TOURNAMENT_TABLE,
+  turn,
+} from '../../sessions/table/testTable';
+import { parseByIn } from './subjects/joining';
 import { stateCaptcha } from './subjects/limits';
+import { changeWaitingForRebuy } from './subjects/players';
 import { withGames } from './testGame';
 
 const { open, settle } = withGames();
@@ -128,6 +139,33 @@ describe('what was refused is offered again', () => {
     await vi.advanceTimersByTimeAsync(0);
     expect([[...game.layer.toasts.keys()], offer.mock.calls.length]).toEqual([['030'], 1]);
   });
+});
+
+it.each([
+  ['first chips', '<BalanceInfo min="4" max="40" time="30000"/>', 'DialogBuyChips', 20],
+  [
+    'a rebuy',
+    message(`<WaitingForRebuy time="30000" startTime="${NOW}"><Seat id="0"/></WaitingForRebuy>`),
+    'DialogRebuy',
+    undefined,
+  ],
+])('a table that is drawn anew before the answer does not sell %s twice', (_what, offer, dialog, value) => {
+  const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
+  game.openInGameBuyChips.mockImplementation(() => game.layer.showDialog({ id: 'DialogBuyChips' }));
+  table.receive(offer);
+  expect([...game.layer.dialogs.keys()]).toEqual([dialog]);
+  game.answer(dialog, 'ok', { value });
+  const asked = ['024', '030'].map(code => {
+    table.receive(refusal(code));
+    game.layer.hideDialogs();
+    const { seats, waitingForRebuy } = recordOf<GameState>(table.getGameState()!);
+    const { timer } = seats.seat[0]!;
+    if (timer?.buyChips) parseByIn(game, { ...table.buyIn, ...timer, ...timer.buyChips });
+    if (waitingForRebuy) changeWaitingForRebuy(game, waitingForRebuy);
+    return game.layer.dialogs.size;
+  });
+  // Only the second refusal may have been that of the purchase.
+  expect(asked).toEqual([0, 1]);
 });
 
 describe('a captcha', () => {

@@ -17,6 +17,9 @@ import { copyOf, eachSeat, mirror, seatOfPlayer, tellChat, type Handlers, type K
 /** The errors that end or move the session, whichever request they seem to answer. */
 export const TABLE_ERRORS: readonly string[] = ['002', '004', '012', '034', '035', '040'];
 
+/** The errors that refuse a line of the chat, and nothing else. */
+export const CHAT_REFUSALS: readonly string[] = ['024', '025', '026', '028'];
+
 const SEAT_SETTINGS = { AcceptMultiBoard: C.GS_ASK_MULTI_BOARD, AcceptStraddleRestraddle: C.GS_ASK_STRADDLE };
 
 /** What to tell the player of an error, as a label template. */
@@ -43,8 +46,17 @@ function askForRebuy(keeper: Keeper): void {
   state.waitingForRebuy = { ...wait, seats: [...others, ...mine] };
 }
 
+/** An error names no request: whatever was refused, a seat, its first chips and a rebuy may be asked for again. */
+function takeBackAnswers(keeper: Keeper): void {
+  const { main, buyIn, gameState } = keeper;
+  main.status.isTakingSeat = main.status.isTryingToJoinGame = false;
+  if (buyIn) buyIn.auto = false;
+  if (gameState?.waitingForRebuy) gameState.waitingForRebuy.sent = false;
+  askForRebuy(keeper);
+}
+
 function parseError(keeper: Keeper, error: ErrorRecord): void {
-  const { main, buyIn } = keeper;
+  const { main } = keeper;
   const { code, description } = error;
   const message = errorMessage(error);
   const is = (...codes: string[]) => codes.includes(code);
@@ -57,10 +69,7 @@ function parseError(keeper: Keeper, error: ErrorRecord): void {
     main.exit();
     main.enter();
   }
-  // An error names no request: whatever was refused, a seat and its first chips may be asked for again.
-  main.status.isTakingSeat = main.status.isTryingToJoinGame = false;
-  if (buyIn) buyIn.auto = false;
-  askForRebuy(keeper);
+  if (!CHAT_REFUSALS.includes(code)) takeBackAnswers(keeper);
   main.callEvent(NetworkCall.REQUEST_ERROR, { code, description, message });
 }
 

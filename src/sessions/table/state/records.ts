@@ -52,12 +52,15 @@ export interface GameState extends Omit<GameStateRecord, 'numberOfBoards'> {
   /** Applied, but not shown: the start of a replayed hand. */
   inside?: boolean;
   knockoutPayouts?: Change<'getKnockoutPayouts'>;
-  waitingForRebuy?: Change<'getWaitingState'> & Declinable;
+  waitingForRebuy?: Change<'getWaitingState'> & Answered;
 }
 
-interface Declinable {
-  /** The player has closed the question, and is not to be asked again. */
+/** What has become of a question. It lies on the kept record: a table that is drawn anew has it, a fresh state has not. */
+export interface Answered {
+  /** The player has closed it. */
   declined?: boolean;
+  /** The answer is on its way, until something is refused. */
+  sent?: boolean;
 }
 
 export type NewPlayerChange = Change<'getNewPlayer'> & {
@@ -68,7 +71,7 @@ export type NewPlayerChange = Change<'getNewPlayer'> & {
 /** Without seats the wait is over: the player's rebuy went out by itself. */
 export type WaitingForRebuyChange = Omit<Change<'getWaitingState'>, 'seats'> &
   Partial<Pick<Change<'getWaitingState'>, 'seats'>> &
-  Declinable;
+  Answered;
 
 /** An offer to buy chips. Once it is held, `startTime` is on the local monotonic clock. */
 export type BuyInOffer = Change<'getBalanceInfo'>;

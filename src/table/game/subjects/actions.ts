@@ -174,7 +174,7 @@ function rebuy(game: TableCore, { id }: Call): void {
     // Who has lost everything has other terms than who only wants more.
     const wait = gameState?.waitingForRebuy;
     if (!wait || !isAskedToRebuy(game)) return showRebuyDialog(game);
-    wait.declined = false;
+    wait.declined = wait.sent = false;
     return changeWaitingForRebuy(game, wait);
   }
   const { tiBreak, tournamentInfo } = details;

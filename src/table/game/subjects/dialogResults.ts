@@ -66,10 +66,14 @@ function sitOutWithoutChips(game: TableCore): void {
 const buyChips = byAction({
   [Ui.ACTION_OK]: (game, result) => {
     const { value, groupId, entries = 1, buyChipsAtThisTable, password, preferredKey } = result;
-    const { requests, status } = game.session;
+    const { requests, status, buyIn } = game.session;
     closeDialog(game, Ui.DIALOG_BUY_CHIPS);
     if (groupId) void putPlayerAtTablesGroup(game, entries, value, groupId, !!buyChipsAtThisTable, password);
-    else requests.actionBuyChips(value, result.continueAction);
+    else {
+      // A table that is drawn anew before the server's answer is not to sell them twice.
+      if (buyIn) buyIn.auto = true;
+      requests.actionBuyChips(value, result.continueAction);
+    }
     if (!status.firstBuyIn) game.needShowAnonymousMessage = true;
     if (result.savePreferredBuyIn && AppSettings.string(preferredKey) !== String(value)) {
       AppSettings.setRecord(preferredKey, String(value));
@@ -111,9 +115,10 @@ const answerRebuy = byAction(
     redirect,
   },
   (game, { action, isAddon }) => {
-    const { details, requests } = game.session;
+    const { details, requests, gameState } = game.session;
     closeDialog(game, Ui.DIALOG_REBUY);
     const [type, number] = REBUYS[action] ?? [];
+    if (type && !isAddon && gameState?.waitingForRebuy) gameState.waitingForRebuy.sent = true;
     if (type === 'BALANCE' && !details.tiStatus.rebuy?.types.length) requests.actionReBuy('', number);
     else if (type) requests.actionReBuy(type, number, number === 1 && isAddon);
     refreshAddonBreak(game);

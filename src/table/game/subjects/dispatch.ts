@@ -4,13 +4,14 @@ import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
 import type { ErrorRecord } from '../../../net/parsers/ErrorDataParser';
 import { GameDetailsKeyCore, GameDetailsKeyPlayer } from '../../../net/vocabulary/keys/GameDetailsKeys';
 import { PokerProtocol as P } from '../../../net/vocabulary/protocol/PokerProtocol';
+import { CHAT_REFUSALS } from '../../../sessions/table/handlers/tableLife';
 import type { Change, PlayerInfo, SessionLimits } from '../../../sessions/table/state/records';
 import { DistributorActions } from '../../contracts/DistributorActions';
 import type { AnswerMap, ChangeHandler, ChangeMap, TableCore } from '../TableCore';
 import { showDialogBonuses } from './broadcasts';
 import { parseShutdownTable } from './closing';
 import { drawTourneyRegisterState } from './dependents';
-import { CHAT_REFUSALS, parseError } from './errors';
+import { parseError } from './errors';
 import { firstOpenBuyChips, offerAgain, parseByIn, prepareRegistration } from './joining';
 import * as limits from './limits';
 import {

@@ -6,11 +6,10 @@ import { Lang } from '../../../format/locale/Lang';
 import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
 import { ErrorDataParser, type ErrorRecord } from '../../../net/parsers/ErrorDataParser';
 import { NetworkServices } from '../../../services/NetworkServices';
-import { TABLE_ERRORS } from '../../../sessions/table/handlers/tableLife';
+import { CHAT_REFUSALS, TABLE_ERRORS } from '../../../sessions/table/handlers/tableLife';
 import type { TableCore } from '../TableCore';
 import { closeDialog, isOpen, operatorText, showPasswordDialog, toast } from './messages';
 
-export const CHAT_REFUSALS = ['024', '025', '026', '028'];
 const WARNINGS = [...CHAT_REFUSALS, '027', '030', '031', '032', '033', '052'];
 const RESTRICTIONS = ['055', '056', '057', '058', '059'];
 

@@ -15,6 +15,7 @@ import { GameDetailsKeyCore } from '../../../net/vocabulary/keys/GameDetailsKeys
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
 import { BroadcastAction } from '../../../net/vocabulary/views/BroadcastAction';
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
+import { rebuyAsks } from '../../../sessions/table/questions';
 import type { Change, PlayerInfo, WaitingForRebuyChange } from '../../../sessions/table/state/records';
 import type { GameDetails } from '../../contracts/tableInfo';
 import { checkEmoji } from '../facilities';
@@ -170,12 +171,11 @@ export function changeWaitingForRebuy(game: TableCore, wait: WaitingForRebuyChan
   const { details, status, serverTime } = game.session;
   const { seats = [], time, startTime } = wait;
   if (details.isHistory || !seats.length || !game.session.offers.isOpen(wait)) return;
-  const mine = seats.some(({ id }) => id === status.mySeat);
-  const asked = mine && !wait.declined;
-  if (asked && isRebuyRestricted(details)) showRestriction(game, 'STR_DLG_MESSAGEBOX_ERROR_REBUY_TYPES_SNG');
-  else if (asked)
+  const { me, others } = rebuyAsks(wait, status.mySeat);
+  if (me && isRebuyRestricted(details)) showRestriction(game, 'STR_DLG_MESSAGEBOX_ERROR_REBUY_TYPES_SNG');
+  else if (me)
     showRebuyDialog(game, { time, startTime, currentTime: serverTime.time, seatCount: seats.length });
-  if (!isOpen(game, Ui.DIALOG_REBUY) && (!mine || seats.length > 1)) showRebuyPause(game, startTime + time);
+  if (others && !isOpen(game, Ui.DIALOG_REBUY)) showRebuyPause(game, startTime + time);
 }
 
 /** The dialog went with the answer that the server has refused, or there was none. */

@@ -7,6 +7,7 @@ import { GameDetailsKeyGroups } from '../../../net/vocabulary/keys/GameDetailsKe
 import { ProtocolData } from '../../../net/vocabulary/protocol/ProtocolData';
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
 import { TournamentStatus as Status } from '../../../net/vocabulary/tournaments/TournamentStatus';
+import { rebuyAsks } from '../../../sessions/table/questions';
 import { ActionsConstants as C } from '../../../sessions/table/state/ActionsConstants';
 import type { Change, GameState } from '../../../sessions/table/state/records';
 import type { TournamentInfo } from '../../../sessions/table/state/tournamentRecords';
@@ -49,7 +50,7 @@ function termsOf(info: TournamentInfo | undefined): string {
 /** The server has asked for a rebuy and holds the seat until its time is over, also in a break or when rebuys end. */
 export function isAskedToRebuy({ session }: TableCore): boolean {
   const wait = session.gameState?.waitingForRebuy;
-  return !!wait?.seats?.some(({ id }) => id === session.status.mySeat) && session.offers.isOpen(wait);
+  return !!wait && rebuyAsks(wait, session.status.mySeat).listed && session.offers.isOpen(wait);
 }
 
 export function stateTournamentInfo(game: TableCore, info: TournamentInfo | null | undefined): void {
