@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { MemberRow } from '../sessions/clan/records';
 import { memberActions } from './members/tooltipActions';
-import { amountLimit, transfersOf } from './transfers/amounts';
+import { affordable, transfersOf } from './transfers/amounts';
 import { Picks } from './transfers/Picks';
 
 const rows = (...balances: number[]) =>
@@ -18,18 +18,25 @@ test.each([
 });
 
 test.each([
-  [true, [0, 0, 0], 1000, 333],
-  [true, [0, 0], 5, 2],
-  [true, [0, 0, 0], 2, 1],
-  [true, [0, 0, 0], 0, 0],
-  [true, [0, 0, 0], 1, Infinity],
-  [true, [0], NaN, Infinity],
-  [true, [], 100, Infinity],
-  [false, [70, 20.5], 0, 20.5],
-  [false, [70, 0], 0, Infinity],
-])('sending out: %s, members with %j, a clan with %d: at most %d each', (out, balances, clan, most) => {
-  expect(amountLimit(out, rows(...balances), clan)).toBe(most);
-});
+  [true, [0, 0, 0], 1000, 5000, 333],
+  [true, [0, 0, 0], 1000, 333.33, 333.33],
+  [true, [0, 0], 5, 9, 2],
+  [true, [0], 20.5, 20.5, 20.5],
+  [true, [0, 0, 0], 2, 9, 0.66],
+  [true, [0, 0, 0], 0, 9, 0],
+  [true, [0], NaN, 9, 9],
+  [true, [], 100, 90, 90],
+  [true, [0], 100, 12.509, 12.5],
+  [true, [0], 100, NaN, 0],
+  [false, [70, 20.5], 0, 205, 20.5],
+  [false, [70, 0], 0, 9, 9],
+  [false, [70, -5], 0, 9, 9],
+])(
+  'sending out: %s, members with %j, a clan with %d: of %d each gets %d',
+  (out, balances, clan, wanted, each) => {
+    expect(affordable(wanted, out, rows(...balances), clan)).toBe(each);
+  },
+);
 
 test.each([
   [{ action: 'sendOut', amount: '100' }, 'C 100, B 100, A 100'],

@@ -144,8 +144,8 @@ journey(
     await go(player, '#buttonTransfer', '#totalBalance');
     await player.type('#inputNameFilter', '{x}|');
     await player.gone('#membersList tomsen');
-    await transfer(player, '#buttonSendOut', [HOSTILE], '7', 7);
-    await player.see('#membersList 8,157');
+    await transfer(player, '#buttonSendOut', [HOSTILE], '7.50', 7.5);
+    await player.see('#membersList 8,157.50');
     await player.tap('#buttonTransfersHistory');
     await player.see(`#transferHistoryList ${HOSTILE}`);
     await backToLobby(player);

@@ -5,6 +5,7 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { BigMath } from '../../core/math/BigMath';
+import { typedAmount } from '../../core/math/typedAmount';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import { Dialog } from '../../dialogs/window/Dialog';
@@ -15,7 +16,7 @@ import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { balanceOf, type MemberRow } from '../../sessions/clan/records';
 import { fillLabels, showElements } from '../parts';
-import { amountLimit, largestClaim } from './amounts';
+import { affordable, largestClaim } from './amounts';
 import { Picks } from './Picks';
 
 const { SEND_OUT, CLAIM_BACK, ACTION_OK } = InteractionIds;
@@ -41,6 +42,7 @@ export class DialogClanTransfers extends Dialog {
 
   override configurateDialog(): void {
     this.input?.addEvent(SimpleCall.CHANGE, this.takeAmount, this);
+    this.input?.addEvent(SimpleCall.CANCEL, this.writeAmount, this);
   }
 
   override prepareForOpen(record: TransferRecord): void {
@@ -62,7 +64,7 @@ export class DialogClanTransfers extends Dialog {
     if (data.action === SEND_OUT || data.action === CLAIM_BACK) {
       data['selectedToTransfer'] = this.picked;
       if (data.action === CLAIM_BACK) data['claimAll'] = this._claimAll;
-      if (!this._claimAll) data['amount'] = this.input?.text ?? '';
+      if (!this._claimAll) data['amount'] = this.amountText;
     }
     return super.getActionData(data);
   }
@@ -102,16 +104,23 @@ export class DialogClanTransfers extends Dialog {
     this.draw();
   }
 
+  /** A number that can be typed on, "12." or "1,000.5", stays as it stands. */
   private takeAmount(): void {
     const { input } = this;
     if (!input) return;
-    const typed = Number(input.text);
-    const limit = amountLimit(this._sendsOut, this.picked, this._clanBalance);
-    this._amount = typed > 0 && typed < Infinity ? Math.min(typed, limit) : 0;
-    const text = BigMath.big(this._amount).toFixed();
-    if (input.text !== text) input.text = text;
-    if (typed > limit) input.unfocus();
+    const typed = typedAmount(input.text);
+    this._amount = affordable(typed, this._sendsOut, this.picked, this._clanBalance);
+    if (this._amount !== typed || !/^(0|[1-9].*|0[.,].*)$/.test(input.text)) this.writeAmount();
+    if (typed > this._amount) input.unfocus();
     this.draw();
+  }
+
+  private get amountText(): string {
+    return BigMath.big(this._amount).toFixed();
+  }
+
+  private writeAmount(): void {
+    if (this.input && !this._claimAll) this.input.text = this.amountText;
   }
 
   private draw(): void {

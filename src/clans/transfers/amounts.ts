@@ -16,12 +16,20 @@ export interface TransferAnswer {
 export const largestClaim = (members: readonly MemberRow[]): number =>
   members.length ? Math.min(...members.map(balanceOf)) : 0;
 
-/** The most for each member. Where it would be 0 although there may be chips, the server is left to judge. */
-export function amountLimit(sendsOut: boolean, members: readonly MemberRow[], clanBalance: number): number {
-  if (!sendsOut) return largestClaim(members) || Infinity;
-  if (clanBalance === 0) return 0;
-  const share = members.length && clanBalance ? BigMath.divide(clanBalance, members.length) : 0;
-  return BigMath.floor(share) || BigMath.round(share) || Infinity;
+/** What each member can be sent or has to give back of a wanted amount. */
+export function affordable(
+  wanted: number,
+  sendsOut: boolean,
+  members: readonly MemberRow[],
+  clanBalance: number,
+): number {
+  if (!(wanted > 0 && wanted < Infinity)) return 0;
+  const amount = BigMath.floor(wanted, 2);
+  if (!sendsOut) return Math.min(amount, Math.max(0, largestClaim(members)) || Infinity);
+  // The server knows a balance that the client doesn't.
+  if (Number.isNaN(clanBalance) || BigMath.multiply(amount, members.length) <= clanBalance) return amount;
+  const share = BigMath.divide(Math.max(0, clanBalance), members.length);
+  return BigMath.floor(share) || BigMath.floor(share, 2);
 }
 
 /** The transfers to ask for, in their order. `members` has the balances as they are now. */

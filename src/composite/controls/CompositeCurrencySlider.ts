@@ -1,8 +1,6 @@
+import { typedAmount } from '../../core/math/typedAmount';
 import { FormatService } from '../../format/FormatService';
 import { CompositeSlider } from './CompositeSlider';
-
-/** Thousands as amounts are written, 1,500 or 1.500: money has no third decimal. */
-const GROUPED = /^[1-9]\d{0,2}([.,])(?:\d{2,3}\1)*\d{3}(?!\d)/;
 
 /** A described slider for money: its input shows an amount, and the bare number while the player types. */
 export class CompositeCurrencySlider extends CompositeSlider {
@@ -26,9 +24,9 @@ export class CompositeCurrencySlider extends CompositeSlider {
     const { mode } = this.params;
     if (!this.input?.focused)
       return Number(FormatService.format('currencyLabelToNumber', text, mode, this.displayModifier));
-    const number = text.replace(GROUPED, digits => digits.replace(/\D/g, '')).replaceAll(',', '.');
-    if (Number.isNaN(Number(number))) return NaN;
-    return Number(FormatService.format('displayValue', number, mode, this.displayModifier, 'reverseConvert'));
+    const amount = typedAmount(text);
+    if (Number.isNaN(amount)) return NaN;
+    return Number(FormatService.format('displayValue', amount, mode, this.displayModifier, 'reverseConvert'));
   }
 
   private get displayModifier(): string {
