@@ -37,6 +37,7 @@ import type { ITableSession } from './ITableSession';
 import { OpenOffers } from './OpenOffers';
 import { OwnTurn } from './OwnTurn';
 import { isTournamentDetails, PokerGameDataParser } from './PokerGameDataParser';
+import { countsDown } from './questions';
 import { Rejoining } from './Rejoining';
 import { RematchFunds } from './RematchFunds';
 import { tellAnswers } from './standingChoices';
@@ -135,10 +136,7 @@ export class TableNetwork extends TableSession implements ITableSession {
    */
   wake(): void {
     if (!this.connected || this.joining || !this.offers.slept) return;
-    const { waitingForRebuy, mutualActions, rematch, dealState, captchaState } = this.gameState ?? {};
-    const offers = waitingForRebuy || mutualActions || rematch || dealState || captchaState;
-    const countsDown = this.buyIn?.time || offers || this.details.tiBreak?.active;
-    if (this.status.isHandInAction || this.autonomic || countsDown)
+    if (this.status.isHandInAction || this.autonomic || countsDown(this))
       this.requests.actionJoinTable(this._password);
     else this.requests.actionGetServerTime();
   }
