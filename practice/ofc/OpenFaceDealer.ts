@@ -80,12 +80,13 @@ export class OpenFaceDealer extends Dealer {
     tried: readonly { id: number; row: number | undefined; place: number | undefined }[],
   ): void {
     const sheet = this.placing(seat);
+    if (!sheet) return;
     const moved = tried.flatMap(({ id, row, place: col }) => {
-      const held = sheet?.hand.find(each => each.id === id);
-      const fits = row === undefined || (col! >= sheet!.rows[row]!.length && col! < ROW_SIZES[row]!);
+      const held = sheet.hand.find(each => each.id === id);
+      const fits = row === undefined || (col! >= sheet.rows[row]!.length && col! < ROW_SIZES[row]!);
       return held && fits ? Object.assign(held, { row, place: col }) : [];
     });
-    if (!sheet || !moved.length) return;
+    if (!moved.length) return;
     const action = (mine: boolean) => xml('MoveCards', {}, say.moves(sheet, moved, mine));
     this.at.tell(me => (me === seat || !sheet.hidden ? playerAction(seat, me, action(me === seat)) : ''));
   }
@@ -115,9 +116,9 @@ export class OpenFaceDealer extends Dealer {
   override pass(seat: number): void {
     const sheet = this.placing(seat);
     if (sheet) {
-      // What the player had tried counts, if it is whole.
+      // What the player had tried counts, if it is whole and no dead hand.
       const tried = sheet.hand.map(({ row }) => row ?? -1);
-      return this.lay(sheet, sheet.allows(tried) ? tried : this.wayOf(sheet));
+      return this.lay(sheet, sheet.allows(tried) && !sheet.wouldDie ? tried : this.wayOf(sheet));
     }
     if (!this.isAsked(seat)) return;
     if (this.at.seats[seat]?.out === false) this.at.setOut(seat);
@@ -216,6 +217,7 @@ export class OpenFaceDealer extends Dealer {
     if (settings.cap) yield* this.callForCap(ready);
     else for (const seat of ready) round.join(seat, seats[seat]!.stack);
 
+    this.release(round);
     const played = this.makeGame(round.solvent);
     this.gamesCount = settings.cap ? this.rules.games : 1;
     if (played) while (yield* this.playGame(round));
@@ -293,13 +295,16 @@ export class OpenFaceDealer extends Dealer {
       this.fantasies.set(seats[seat]!, fantasyCards(scores, rules.fantasy, fantasy > 0));
     const toFantasy = (seat: number) => !!this.fantasies.get(seats[seat]!);
     // A fantasy is played in the round in which it was won; house players don't keep a guest waiting.
-    if (settings.cap && gameNumber === gamesCount && round.solvent.some(toFantasy)) this.gamesCount++;
-    const waiting = !hasGuest && seats.some(seated => seated?.account && !seated.out && seated.stack > 0);
-    const left = playing.some(seat => seats[seat]!.leaving);
-    const last = gameNumber === this.gamesCount || round.solvent.length < 2 || waiting || left;
-    at.tell(this.showdowns.map(say.showdown).join('') + say.winners(results, toFantasy, last));
+    const isLast = () =>
+      (gameNumber === gamesCount && !(settings.cap && round.solvent.some(toFantasy))) ||
+      round.solvent.length < 2 ||
+      this.isAwaited(playing);
+    at.tell(this.showdowns.map(say.showdown).join('') + say.winners(results, toFantasy, isLast()));
     yield 4500 + this.showdowns.length * 1400;
     yield 'viewers';
+    this.release(round);
+    const last = isLast();
+    if (!last && gameNumber === gamesCount) this.gamesCount++;
 
     this.lastNumber = number;
     this.sheets = [];
@@ -309,6 +314,24 @@ export class OpenFaceDealer extends Dealer {
     const end = last ? '' : xml('EndHand', { lastHand: number });
     at.tell(me => notes + end + (seats[me]?.stats.sessionXml() ?? ''));
     return !last;
+  }
+
+  /** Who has left is dealt no further game of the round, and has what remains of the cap back at once. */
+  private release(round: Round): void {
+    const { at } = this;
+    for (const seat of round.solvent.filter(each => at.seats[each]!.leaving)) {
+      round.withdraw(seat);
+      at.afterAct(seat);
+    }
+  }
+
+  /** Only the house plays on, and a guest waits for the next round, or for an own seat to be free again. */
+  private isAwaited(playing: readonly number[]): boolean {
+    const { seats } = this.at;
+    return (
+      !playing.some(seat => seats[seat]!.account && !seats[seat]!.leaving) &&
+      seats.some(seated => seated?.account && (seated.leaving || (!seated.out && seated.stack > 0)))
+    );
   }
 
   private fantasyOf(seat: number): number {

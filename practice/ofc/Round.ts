@@ -59,6 +59,14 @@ export class Round extends Hand {
     this.players.push({ ...idle, seat, stack: chips - bet, bet, spent: 0 });
   }
 
+  /** Between two games. */
+  withdraw(seat: number): void {
+    const player = this.player(seat)!;
+    player.stack += player.bet;
+    player.bet = 0;
+    player.folded = true;
+  }
+
   /** Compares every two hands, in the order given. Nobody pays more than lies before them. */
   settle(sheets: readonly Sheet[]): Showdown[] {
     const { purse, settings } = this;
