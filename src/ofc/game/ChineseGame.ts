@@ -9,6 +9,7 @@ import { required, type Change, type GameState } from '../../sessions/table/stat
 import type { TournamentInfo } from '../../sessions/table/state/tournamentRecords';
 import { DistributorActions as Play } from '../../table/contracts/DistributorActions';
 import type { Release } from '../../table/game/Pacing';
+import { openBuyChips, seatAt } from '../../table/game/subjects/seating';
 import type { ActionRecord, ChangeMap, DialogMap } from '../../table/game/TableCore';
 import { TableGame } from '../../table/game/TableGame';
 import { ChineseLayout } from '../scene/ChineseLayout';
@@ -16,12 +17,13 @@ import type { ChineseSeatMobile } from '../seat/ChineseSeatMobile';
 import { CHINESE_CHANGES } from './changes';
 import { ChineseActionsManager } from './ChineseActionsManager';
 import { ChineseSettingsControl } from './ChineseSettingsControl';
-import { seatAt, type ChineseTable } from './ChineseTable';
+import type { ChineseTable } from './ChineseTable';
 import * as dispatch from './dispatch';
 import * as restore from './restore';
 import * as seating from './seating';
 import { offerTimeBank } from './turns';
 
+const DEFAULT_ENTRIES = 10;
 /** The animations whose end lets the next change come. */
 const AWAITED: readonly string[] = [
   Play.PLAYER_CARDS_DISTRIBUTE,
@@ -205,7 +207,7 @@ export class ChineseGame extends TableGame<ChineseSeatMobile> implements Chinese
     buyChipsAtThisTable = true,
   ): void {
     const offer = { min, max, lossAmountLeft, time, elapsed, continueAction, wantSitIn, buyChipsAtThisTable };
-    seating.openInGameBuyChips(this, offer);
+    openBuyChips(this, offer, { entries: this.session.details.maxEntriesPerPlayer || DEFAULT_ENTRIES });
   }
 
   private pushRoyalty(): void {

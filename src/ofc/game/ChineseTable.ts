@@ -1,5 +1,5 @@
 // The open-face table as its modules know it.
-import { required, type Change } from '../../sessions/table/state/records';
+import type { Change } from '../../sessions/table/state/records';
 import type { TableCore } from '../../table/game/TableCore';
 import type { ChineseSeatMobile } from '../seat/ChineseSeatMobile';
 import type { ChineseActionsManager } from './ChineseActionsManager';
@@ -12,8 +12,4 @@ export interface ChineseTable extends TableCore<ChineseSeatMobile> {
   readonly roundInfo: Change<'getRoundInfo'>;
   /** The actions manager, for whatever only runs while the table is built. */
   readonly buttons: ChineseActionsManager;
-  funcMeToFavoriteSeat(): void;
 }
-
-export const seatAt = (game: ChineseTable, id: number | undefined): ChineseSeatMobile =>
-  required(game.seats.active[id ?? -1], `seat ${id}`);

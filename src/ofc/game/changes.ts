@@ -9,9 +9,10 @@ import { DistributorActions as Play } from '../../table/contracts/DistributorAct
 import type { Release } from '../../table/game/Pacing';
 import { offerSitIn } from '../../table/game/subjects/joining';
 import { closeDialog, isOpen, toast } from '../../table/game/subjects/messages';
+import { seatAt } from '../../table/game/subjects/seating';
 import { refreshWaitingTableInfo, showPausedMessage } from '../../table/game/subjects/tournament';
 import type { ChineseSeatMobile } from '../seat/ChineseSeatMobile';
-import { seatAt, type ChineseTable } from './ChineseTable';
+import type { ChineseTable } from './ChineseTable';
 import { addScores } from './restore';
 import { changeNewPlayer, changeTakeSeat, offerJoining } from './seating';
 import * as turns from './turns';

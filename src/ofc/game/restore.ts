@@ -16,10 +16,11 @@ import { firstOpenBuyChips, offerSitIn, parseByIn } from '../../table/game/subje
 import { stateBan, stateCaptcha } from '../../table/game/subjects/limits';
 import { changeWaitingForRebuy, leavesOut, stateSessionStatistic } from '../../table/game/subjects/players';
 import { stateRematch } from '../../table/game/subjects/results';
+import { choosesSeats, seatAt } from '../../table/game/subjects/seating';
 import { refreshWaitingTableInfo, stateDeal } from '../../table/game/subjects/tournament';
 import type { Showdown } from '../results/SeatResults';
-import { seatAt, type ChineseTable } from './ChineseTable';
-import { offerJoining, offersSeats } from './seating';
+import type { ChineseTable } from './ChineseTable';
+import { offerJoining } from './seating';
 import { changeMutualActions, changeSynchronousActions, stateActive } from './turns';
 
 const OUTDATED_MESSAGES = [
@@ -99,7 +100,7 @@ function restoreSeat(game: ChineseTable, record: Seat): void {
   const { playerInfo, status, lastAction, timer } = record;
   const seat = seatAt(game, record.id);
   const mine = seat === game.ownSeat;
-  clearSeat(seat, mine, !!record.available && offersSeats(game));
+  clearSeat(seat, mine, !!record.available && choosesSeats(game));
   seat.placeCardsActive = false;
   seat.restoreState(record);
   seat.absent = !!playerInfo && status === SeatConstants.STATUS_ABSENT;

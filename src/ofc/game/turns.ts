@@ -10,8 +10,9 @@ import type { Change, TableAction, Turn } from '../../sessions/table/state/recor
 import { hideBy, showBy } from '../../table/actions/ActionsOwner';
 import { offerSitIn } from '../../table/game/subjects/joining';
 import { stateCaptcha, stateLimitNotification } from '../../table/game/subjects/limits';
+import { seatAt } from '../../table/game/subjects/seating';
 import type { ChineseSeatMobile } from '../seat/ChineseSeatMobile';
-import { seatAt, type ChineseTable } from './ChineseTable';
+import type { ChineseTable } from './ChineseTable';
 
 const NOT_PLAYING: readonly string[] = [SeatState.OPEN, SeatState.OUT, SeatState.EMPTY];
 

@@ -91,6 +91,7 @@ export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> 
   abstract tableCompleted(): void;
   abstract stateCleaner(): void;
   abstract dataCleaner(): void;
+  abstract funcMeToFavoriteSeat(place?: number): void;
   abstract stateTournamentInfo(info?: TournamentInfo | null): void;
   abstract parseAction(action: string, selected?: boolean): void;
 

@@ -1,11 +1,13 @@
 import type { GroundLabel } from '../../../framework/components/GroundLabel';
 import { SimpleCall } from '../../../core/events/SimpleCall';
 import { Slot } from '../../../core/Slot';
+import { AppSettings } from '../../../core/settings/AppSettings';
 import { PokerSettings } from '../../../core/settings/PokerSettings';
 import { ThemesTable } from '../../../core/settings/ThemesTable';
 import type { INode } from '../../../core/xml/INode';
 import type { HotkeyData } from '../../../display/input/Hotkeys';
 import type { ActionData } from '../../../display/objects/ActionSupport';
+import { TableTags } from '../../../net/vocabulary/tables/TableTags';
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
 import { required } from '../../../sessions/table/state/records';
 import type { Change, GameState, Seats, TableAction, Turn } from '../../../sessions/table/state/records';
@@ -20,6 +22,7 @@ import { PokerLayout } from '../../scene/PokerLayout';
 import type { PokerPotsBuilder } from '../../scene/PokerPotsBuilder';
 import type { PokerSeatMobile } from '../../seats/PokerSeatMobile';
 import type { Release } from '../Pacing';
+import { openBuyChips } from '../subjects/seating';
 import type { ActionRecord, ChangeMap } from '../TableCore';
 import { TableGame } from '../TableGame';
 import { bindChanges, POKER_CHANGES } from './changes';
@@ -270,6 +273,10 @@ export class PokerGame extends TableGame<PokerSeatMobile> implements PokerTable 
     buyChipsAtThisTable = true,
   ): void {
     const offer = { min, max, lossAmountLeft, time, elapsed, continueAction, wantSitIn, buyChipsAtThisTable };
-    seating.openInGameBuyChips(this, offer);
+    const { details } = this.session;
+    openBuyChips(this, offer, {
+      entries: details.hasTag(TableTags.PRIVATE) ? undefined : details.maxAvailableTables,
+      preferredValue: AppSettings.number(details.preferredKey, 0),
+    });
   }
 }

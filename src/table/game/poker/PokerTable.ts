@@ -53,7 +53,6 @@ export interface PokerTable extends TableCore<PokerSeatMobile> {
   readonly runTimesTableInfo: GroundLabel | undefined;
 
   runMetronome(): void;
-  funcMeToFavoriteSeat(place?: number): void;
 
   // What single games extend. None of these releases the queue.
   stateSeat(seats: Seats): void;

@@ -11,6 +11,7 @@ import type { Release } from '../Pacing';
 import { clearSeat } from '../subjects/closing';
 import { drawTourneyRegisterState } from '../subjects/dependents';
 import { offerSitIn } from '../subjects/joining';
+import { seatAt } from '../subjects/seating';
 import { refreshWaitingTableInfo, showPausedMessage } from '../subjects/tournament';
 import { flashing } from './playerActions';
 import type { PokerTable } from './PokerTable';
@@ -23,7 +24,7 @@ import {
   yieldToCombination,
 } from './readouts';
 import { handName, openHandText } from './texts';
-import { funcActionsComplete, isOut, NO_STRADDLE, seatAt } from './turns';
+import { funcActionsComplete, isOut, NO_STRADDLE } from './turns';
 
 const FRAMES_BETWEEN_HANDS = 3;
 const PLAYING: readonly string[] = [SeatState.ACTIVE, SeatState.LIMIT];

@@ -8,11 +8,12 @@ import { ActionSounds } from '../../actions/ActionSounds';
 import type { PokerSeatMobile } from '../../seats/PokerSeatMobile';
 import type { Release } from '../Pacing';
 import { offerSitIn } from '../subjects/joining';
+import { seatAt } from '../subjects/seating';
 import { refreshWaitingTableInfo } from '../subjects/tournament';
 import type { PlayerAction, PokerTable } from './PokerTable';
 import { refreshTotalPot, yieldToCombination } from './readouts';
 import { handName } from './texts';
-import { funcActionsComplete, funcSeatComplete, isOut, keepsButtons, seatAt, stopTimeBank } from './turns';
+import { funcActionsComplete, funcSeatComplete, isOut, keepsButtons, stopTimeBank } from './turns';
 
 /** In a replay of Teen Patti nothing else would hold a step on the screen. */
 export const REPLAY_PAUSE = 1000;

@@ -22,13 +22,14 @@ import { firstOpenBuyChips, offerSitIn, parseByIn, showAnnonymMessage } from '..
 import { stateBan, stateCaptcha } from '../subjects/limits';
 import { changeWaitingForRebuy, leavesOut, stateSessionStatistic } from '../subjects/players';
 import { stateRematch } from '../subjects/results';
+import { seatAt } from '../subjects/seating';
 import { refreshWaitingTableInfo, stateDeal } from '../subjects/tournament';
 import { changeBadBeatJackpot, changeChooseMultiBoards, changeMultiBoardsChosen, winnerLabel } from './hands';
 import type { PokerTable } from './PokerTable';
 import { refreshRakeButtonState, refreshTotalPot, showBoardsCount, showHandStrength } from './readouts';
 import { offersSeats } from './seating';
 import { handName, openHandText } from './texts';
-import { funcActionsComplete, isOut, seatAt } from './turns';
+import { funcActionsComplete, isOut } from './turns';
 
 const TRACE = 'st';
 const OUTDATED_MESSAGES = [

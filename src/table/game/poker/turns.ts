@@ -3,19 +3,17 @@ import { PokerSounds } from '../../../assets/sound/PokerSounds';
 import { Visibility } from '../../../display/objects/Visibility';
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
 import { InteractionIds } from '../../../net/vocabulary/views/InteractionIds';
-import { required, type TableAction, type Turn } from '../../../sessions/table/state/records';
+import type { TableAction, Turn } from '../../../sessions/table/state/records';
 import { hideBy, showBy } from '../../actions/ActionsOwner';
 import type { PokerSeatMobile } from '../../seats/PokerSeatMobile';
 import { stateCaptcha, stateLimitNotification } from '../subjects/limits';
+import { seatAt } from '../subjects/seating';
 import type { PokerTable } from './PokerTable';
 import { getMaxBet } from './readouts';
 
 export const NO_STRADDLE = 'NONE';
 /** Who was about to tap a pre-action has not seen yet that it is a button of the turn now. In seconds. */
 const REACTION = 0.3;
-
-export const seatAt = (game: PokerTable, id: number | undefined): PokerSeatMobile =>
-  required(game.seats.active[id ?? -1], `seat ${id}`);
 
 export const isOut = (seat: PokerSeatMobile | undefined): boolean => seat?.state === SeatState.OUT;
 

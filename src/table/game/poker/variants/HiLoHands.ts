@@ -2,10 +2,10 @@
 import { PokerConfigs } from '../../../../core/settings/PokerConfigs';
 import { Lang } from '../../../../format/locale/Lang';
 import type { Change, Seats } from '../../../../sessions/table/state/records';
+import { seatAt } from '../../subjects/seating';
 import type { PlayerAction, PokerTable } from '../PokerTable';
 import { showHandStrength } from '../readouts';
 import { handName, winChance } from '../texts';
-import { seatAt } from '../turns';
 
 const HIGH = 'STR_CTRL_GAMESETTINGS_VIEWHANDSTRENGTH_HIGH_COMB';
 const LOW = 'STR_CTRL_GAMESETTINGS_VIEWHANDSTRENGTH_LOW_COMB';

@@ -8,11 +8,12 @@ import { PokerActions as A } from '../../../../net/vocabulary/views/PokerActions
 import type { Card, Change, Seats, TableAction } from '../../../../sessions/table/state/records';
 import { DistributorActions as Play } from '../../../contracts/DistributorActions';
 import type { PokerSeatMobile } from '../../../seats/PokerSeatMobile';
+import { seatAt } from '../../subjects/seating';
 import { atOnce, type Handlers } from '../changes';
 import type { Requests } from '../dispatch';
 import { showAction } from '../playerActions';
 import type { CardsAction, PlayerAction, PokerTable } from '../PokerTable';
-import { funcActionsComplete, funcSeatComplete, seatAt } from '../turns';
+import { funcActionsComplete, funcSeatComplete } from '../turns';
 
 export const MESSAGE_BURN = 'burn';
 const MESSAGE_TIME = 3500;

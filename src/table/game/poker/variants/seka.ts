@@ -5,13 +5,14 @@ import type { Change, Turn } from '../../../../sessions/table/state/records';
 import { DistributorActions } from '../../../contracts/DistributorActions';
 import { foldRequest } from '../../../contracts/foldRequest';
 import type { Release } from '../../Pacing';
+import { seatAt } from '../../subjects/seating';
 import { actions, atOnce, type Handlers } from '../changes';
 import type { Requests } from '../dispatch';
 import { changePlayerActionPlain, changePlayerActionWithBet, funcSeatPostChips } from '../playerActions';
 import type { PlayerAction, PokerTable } from '../PokerTable';
 import { refreshTotalPot } from '../readouts';
 import { handName } from '../texts';
-import { funcSeatComplete, seatAt } from '../turns';
+import { funcSeatComplete } from '../turns';
 
 export const MESSAGE_SEKA = 'messageSeka';
 const PAUSE_BEFORE_ROUND = 3500;

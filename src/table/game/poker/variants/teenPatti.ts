@@ -4,12 +4,12 @@ import { MessageState } from '../../../../net/vocabulary/views/MessageState';
 import { PokerActions as A } from '../../../../net/vocabulary/views/PokerActions';
 import { nameOf, type TableAction } from '../../../../sessions/table/state/records';
 import type { Release } from '../../Pacing';
+import { seatAt } from '../../subjects/seating';
 import { actions, atOnce, type Handlers } from '../changes';
 import type { Requests } from '../dispatch';
 import * as players from '../playerActions';
 import type { PlayerAction, PokerTable } from '../PokerTable';
 import { handName } from '../texts';
-import { seatAt } from '../turns';
 
 export const MESSAGE_SIDE_SHOW = 'sideshow';
 export const MESSAGE_SIDE_SHOW_WATCHERS = 'sideshowwatchers';

@@ -1,0 +1,102 @@
+// Players come, buy chips and go, at every kind of table.
+import { QVLog } from '../../../core/log/QVLog';
+import type { INode } from '../../../core/xml/INode';
+import { ClientPermissions } from '../../../data/ClientPermissions';
+import { Permissions } from '../../../data/Permissions';
+import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
+import { SeatState } from '../../../net/vocabulary/tables/SeatState';
+import { required, type Change } from '../../../sessions/table/state/records';
+import type { TableSeatMobile } from '../../seats/TableSeatMobile';
+import type { TableCore } from '../TableCore';
+import { clearSeat } from './closing';
+import { hasTableGroups } from './joining';
+import { hideRebuyPause } from './messages';
+import { leavesOut } from './players';
+
+export interface ChipsOffer {
+  readonly min: number;
+  readonly max: number;
+  readonly lossAmountLeft: number | undefined;
+  readonly time: number | undefined;
+  readonly elapsed: number;
+  readonly continueAction: INode | null | undefined;
+  readonly wantSitIn: boolean;
+  readonly buyChipsAtThisTable: boolean;
+}
+
+export const seatAt = <Seat extends TableSeatMobile>(game: TableCore<Seat>, id: number | undefined): Seat =>
+  required(game.seats.active[id ?? -1], `seat ${id}`);
+
+/** Whether the player takes a seat of his choice, and not one that the group of tables has for him. */
+export const choosesSeats = ({ session: { details } }: TableCore): boolean =>
+  !details.isHistory &&
+  (!hasTableGroups() ||
+    ClientPermissions.checkPermission(Permissions.USER_PERMISSION_DIRECT_ACCESS_TO_TABLES));
+
+/** `free` says whether a seat that is free now is offered to the player, `buttons` chooses his buttons. */
+export function changeNewPlayer(
+  game: TableCore,
+  { seat: id, me, playerInfo }: Change<'getNewPlayer'>,
+  free: { readonly own: boolean; readonly others: boolean },
+  buttons: (came: boolean, left: boolean) => void,
+): void {
+  const { interaction } = game;
+  const seat = seatAt(game, id);
+  const left = seat.mainSeat && !playerInfo;
+  if (seat.mainSeat) {
+    interaction.hideDialog(Ui.DIALOG_REBUY);
+    interaction.hideMessage(Ui.MESSAGE_REBUY);
+  }
+  hideRebuyPause(game);
+  clearSeat(seat, me, free.own);
+  seat.reserved = !!playerInfo && !game.session.details.isTournament;
+  if (playerInfo) {
+    seat.state = SeatState.ACTIVE;
+    seat.disabled = leavesOut(game);
+    seat.restoreState({ id, playerInfo });
+  }
+  if (me || left) {
+    for (const other of game.seats.active)
+      if (other.available || other.state === SeatState.OPEN) other.available = free.others;
+  }
+  if (me) {
+    interaction.hideDialog(Ui.DIALOG_PASSWORD);
+    game.funcMeToFavoriteSeat();
+  }
+  if (left) for (const dialog of [Ui.DIALOG_BUY_CHIPS, Ui.DIALOG_NEW_ROUND]) interaction.hideDialog(dialog);
+  buttons(me, left);
+  game.note?.update();
+  game.updateSeatPositionDependents();
+}
+
+/** `entries` is how many tables of the group may be chosen. */
+export function openBuyChips(
+  game: TableCore,
+  { elapsed, wantSitIn, ...offer }: ChipsOffer,
+  { entries, ...more }: { readonly entries: number | undefined; readonly preferredValue?: number },
+): void {
+  const { details, status, balance, serverTime, uiReferrer } = game.session;
+  const isRebuy = status.myMoneyInPlay > 0 || wantSitIn || status.meOut;
+  const elsewhere = !offer.buyChipsAtThisTable;
+  const forGroup =
+    hasTableGroups() && !details.boostPoker && !details.isTournament && (elsewhere || !isRebuy);
+  if (forGroup && !details.groupId) QVLog.warn('NO groupId while join game', game);
+  if (wantSitIn && offer.continueAction) game.actionsManager?.setButtons();
+  const currentTime = serverTime.time;
+  const dialog = Ui.buyChips({
+    ...offer,
+    ...more,
+    details,
+    status,
+    balance: balance.getTargetBalance(),
+    step: String(details.stacksHigh),
+    currentTime,
+    startTime: currentTime - elapsed,
+    groupId: forGroup ? details.groupId : undefined,
+    entries: forGroup ? entries : undefined,
+    needPassword: false,
+    message: forGroup && elsewhere ? '{locale|STR_DLG_BUYCHIPS_TXT_TABLE_FULL_SIMILAR}' : '',
+    uiReferrer,
+  });
+  game.interaction.showDialog(dialog);
+}
