@@ -1,6 +1,4 @@
 // Lays the whole open-face table out from one state.
-import { QVLog } from '../../core/log/QVLog';
-import { RenderManager } from '../../display/stage/RenderManager';
 import { SeatState } from '../../net/vocabulary/tables/SeatState';
 import { TournamentStatus } from '../../net/vocabulary/tournaments/TournamentStatus';
 import { InteractionIds as Ids } from '../../net/vocabulary/views/InteractionIds';
@@ -12,42 +10,28 @@ import { SeatConstants } from '../../table/contracts/SeatConstants';
 import type { Release } from '../../table/game/Pacing';
 import { clearSeat } from '../../table/game/subjects/closing';
 import { drawTourneyRegisterState } from '../../table/game/subjects/dependents';
-import { firstOpenBuyChips, offerSitIn, parseByIn } from '../../table/game/subjects/joining';
+import { offerSitIn, parseByIn } from '../../table/game/subjects/joining';
 import { stateBan, stateCaptcha } from '../../table/game/subjects/limits';
 import { changeWaitingForRebuy, leavesOut, stateSessionStatistic } from '../../table/game/subjects/players';
+import { beginRestore, endRestore, seatStateOf } from '../../table/game/subjects/restore';
 import { stateRematch } from '../../table/game/subjects/results';
 import { choosesSeats, seatAt } from '../../table/game/subjects/seating';
-import { refreshWaitingTableInfo, stateDeal } from '../../table/game/subjects/tournament';
+import { stateDeal } from '../../table/game/subjects/tournament';
 import type { Showdown } from '../results/SeatResults';
 import type { ChineseTable } from './ChineseTable';
 import { offerJoining } from './seating';
 import { changeMutualActions, changeSynchronousActions, stateActive } from './turns';
-
-const OUTDATED_MESSAGES = [
-  Ids.MESSAGE_RESEATING,
-  Ids.MESSAGE_SHUTDOWN,
-  Ids.MESSAGE_REBUY,
-  // It may have been lifted while the line was down; one that holds is in the state.
-  Ids.MESSAGE_BAN,
-];
-const SEAT_STATES: readonly unknown[] = Object.values(SeatState);
 
 export function addScores(game: ChineseTable, showdown: Showdown, instantly: boolean): void {
   for (const id of [showdown.firstSeat, showdown.secondSeat]) seatAt(game, id).addScore(showdown, instantly);
 }
 
 export function parseGameState(game: ChineseTable, state: GameState, release: Release): void {
-  const { details, status, serverTime } = game.session;
-  const { interaction } = game;
-  for (const id of OUTDATED_MESSAGES) interaction.hideMessage(id);
-  interaction.hideDialog(Ids.DIALOG_PASSWORD);
+  const { interaction, session } = game;
+  beginRestore(game);
   // It asks about cards that may have been laid out meanwhile.
   interaction.hideDialog(Ids.DIALOG_MESSAGE, Ids.QUESTION_LAYOUT);
   if (!state.mutualActions) interaction.hideDialog(Ids.DIALOG_NEW_ROUND);
-  game.stateCleaner();
-  game.setComplexInfoData('runtimeOffset', serverTime.runtimeOffset);
-  game.setComplexInfoData('lastHand', status.lastHand);
-  game.setComplexInfoData('currHand', status.currentHand);
 
   stateSeat(game, state);
   for (const showdown of state.showdowns ?? []) addScores(game, showdown, true);
@@ -59,7 +43,7 @@ export function parseGameState(game: ChineseTable, state: GameState, release: Re
   if (state.mutualActions) changeMutualActions(game, state.mutualActions);
   if (state.ban) stateBan(game, state.ban);
   if (state.captchaState) stateCaptcha(game, state.captchaState);
-  if (details.isHistory) stateResults(game, state);
+  if (session.details.isHistory) stateResults(game, state);
 
   if (game.ownSeat?.state === SeatState.OUT) offerSitIn(game);
   offerJoining(game);
@@ -67,17 +51,8 @@ export function parseGameState(game: ChineseTable, state: GameState, release: Re
   stateActive(game, state.active, state.actions);
   if (state.waitingForRebuy) changeWaitingForRebuy(game, state.waitingForRebuy);
   stateRematch(game);
-  game.note?.update();
-  const noteButton = game.optional<{ enabled: boolean }>('buttonNote');
-  if (noteButton && details.anonymous) noteButton.enabled = false;
-  game.updateSeatPositionDependents();
-  QVLog.info(`Table '${details.tableId}' apply game state!`, game);
-  refreshWaitingTableInfo(game);
-  RenderManager.release();
   drawTourneyRegisterState(game);
-  release();
-  game.tableCompleted();
-  firstOpenBuyChips(game);
+  endRestore(game, release);
 }
 
 function stateResults(game: ChineseTable, { knockoutPayouts, winners }: GameState): void {
@@ -104,9 +79,7 @@ function restoreSeat(game: ChineseTable, record: Seat): void {
   seat.placeCardsActive = false;
   seat.restoreState(record);
   seat.absent = !!playerInfo && status === SeatConstants.STATUS_ABSENT;
-  if (!playerInfo) seat.state = SeatState.OPEN;
-  else if (seat.absent) seat.state = SeatState.OUT;
-  else seat.state = status && SEAT_STATES.includes(status) ? status : SeatState.ACTIVE;
+  seat.state = seat.absent ? SeatState.OUT : seatStateOf(record);
   if (lastAction) seat.lastAction = lastAction;
   const leftOut = leavesOut(game) && !record.activeInHand;
   seat.disabled = leftOut || lastAction?.name === PokerActions.AB_SIT_OUT;

@@ -1,12 +1,9 @@
 // Lays the whole table out from one state.
 import { CardConstants } from '../../../controls/cards/CardConstants';
-import { QVLog } from '../../../core/log/QVLog';
 import { TimeTracer } from '../../../core/log/TimeTracer';
 import { BigMath } from '../../../core/math/BigMath';
 import { AppSettings } from '../../../core/settings/AppSettings';
 import { PokerSettings } from '../../../core/settings/PokerSettings';
-import { RenderManager } from '../../../display/stage/RenderManager';
-import { SeatState } from '../../../net/vocabulary/tables/SeatState';
 import { TournamentStatus } from '../../../net/vocabulary/tournaments/TournamentStatus';
 import { InteractionIds as Ids } from '../../../net/vocabulary/views/InteractionIds';
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
@@ -18,12 +15,13 @@ import type { PokerSeatMobile } from '../../seats/PokerSeatMobile';
 import type { Release } from '../Pacing';
 import { clearSeat } from '../subjects/closing';
 import { drawTourneyRegisterState } from '../subjects/dependents';
-import { firstOpenBuyChips, offerSitIn, parseByIn, showAnnonymMessage } from '../subjects/joining';
+import { offerSitIn, parseByIn, showAnnonymMessage } from '../subjects/joining';
 import { stateBan, stateCaptcha } from '../subjects/limits';
 import { changeWaitingForRebuy, leavesOut, stateSessionStatistic } from '../subjects/players';
+import { beginRestore, endRestore, seatStateOf } from '../subjects/restore';
 import { stateRematch } from '../subjects/results';
 import { seatAt } from '../subjects/seating';
-import { refreshWaitingTableInfo, stateDeal } from '../subjects/tournament';
+import { stateDeal } from '../subjects/tournament';
 import { changeBadBeatJackpot, changeChooseMultiBoards, changeMultiBoardsChosen, winnerLabel } from './hands';
 import type { PokerTable } from './PokerTable';
 import { refreshRakeButtonState, refreshTotalPot, showBoardsCount, showHandStrength } from './readouts';
@@ -32,31 +30,17 @@ import { handName, openHandText } from './texts';
 import { funcActionsComplete, isOut } from './turns';
 
 const TRACE = 'st';
-const OUTDATED_MESSAGES = [
-  Ids.MESSAGE_RESEATING,
-  Ids.MESSAGE_SHUTDOWN,
-  Ids.MESSAGE_REBUY,
-  // It may have been lifted while the line was down; one that holds is in the state.
-  Ids.MESSAGE_BAN,
-  Ids.MESSAGE_ENABLE_PERMISSION_ANONIM_BOOST,
-];
-const SEAT_STATES: readonly unknown[] = Object.values(SeatState);
 const OUT_OF_HAND: readonly unknown[] = [PokerActions.AB_FOLD, PokerActions.AB_SIT_OUT];
 
 export const checkCardsForOpened = (cards: readonly Card[] | null | undefined): boolean =>
   !!cards?.some(({ value }) => value.toLowerCase() !== CardConstants.BACK);
 
 export function parseGameState(game: PokerTable, state: GameState, release: Release): void {
-  const { details, status, serverTime } = game.session;
-  const { interaction, boostAnimation } = game;
-  for (const id of OUTDATED_MESSAGES) interaction.hideMessage(id);
-  interaction.hideDialog(Ids.DIALOG_PASSWORD);
+  const { details, status } = game.session;
+  const { boostAnimation } = game;
+  beginRestore(game, Ids.MESSAGE_ENABLE_PERMISSION_ANONIM_BOOST);
   if (game.needShowAnonymousMessage) showAnnonymMessage(game);
-  game.stateCleaner();
   TimeTracer.cut(TRACE, 'state cleaner');
-  game.setComplexInfoData('runtimeOffset', serverTime.runtimeOffset);
-  game.setComplexInfoData('lastHand', status.lastHand);
-  game.setComplexInfoData('currHand', status.currentHand);
 
   stateBoard(game, state.board);
   statePots(game, state.pots);
@@ -83,16 +67,12 @@ export function parseGameState(game: PokerTable, state: GameState, release: Rele
   game.stateActive(state.active, state.actions);
   statePending(game, state);
 
-  game.updateSeatPositionDependents();
-  QVLog.info(`Table '${details.tableId}' apply game state!`, game);
-  refreshWaitingTableInfo(game);
   TimeTracer.cut(TRACE, 'apply game state');
-  RenderManager.release();
-  if (details.boostPoker && status.waitingForBoostGame && boostAnimation) boostAnimation.open();
-  else release();
-  game.updateWalletMode();
-  game.tableCompleted();
-  firstOpenBuyChips(game);
+  endRestore(game, () => {
+    if (details.boostPoker && status.waitingForBoostGame && boostAnimation) boostAnimation.open();
+    else release();
+    game.updateWalletMode();
+  });
 }
 
 function stateOwnButtons(game: PokerTable): void {
@@ -110,9 +90,6 @@ function statePending(game: PokerTable, state: GameState): void {
   if (state.waitingForRebuy) changeWaitingForRebuy(game, state.waitingForRebuy);
   stateRematch(game);
   if (state.badBeatJackpot) changeBadBeatJackpot(game, state.badBeatJackpot);
-  game.note?.update();
-  const noteButton = game.optional<{ enabled: boolean }>('buttonNote');
-  if (noteButton && game.session.details.anonymous) noteButton.enabled = false;
   if (state.chooseMultiBoards) changeChooseMultiBoards(game, state.chooseMultiBoards);
   if (state.multiBoardsChosen) changeMultiBoardsChosen(game);
   if (state.synchronousActions) game.changeSynchronousActions(state.synchronousActions);
@@ -169,8 +146,7 @@ export function stateSeat(game: PokerTable, seats: Seats): void {
 function restoreOccupant(seat: PokerSeatMobile, record: Seat, leftOut: boolean): void {
   const { playerInfo, status, lastAction } = record;
   seat.restoreState(record);
-  if (!playerInfo) seat.state = SeatState.OPEN;
-  else seat.state = status && SEAT_STATES.includes(status) ? status : SeatState.ACTIVE;
+  seat.state = seatStateOf(record);
   if (playerInfo && status === SeatConstants.STATUS_ALL_IN)
     seat.lastAction = { name: PokerActions.AB_ALL_IN };
   if (lastAction) seat.lastAction = lastAction;

@@ -1,0 +1,50 @@
+// What every table does alike when it is laid out from one state. The families keep their orders of the steps between.
+import { QVLog } from '../../../core/log/QVLog';
+import { RenderManager } from '../../../display/stage/RenderManager';
+import { SeatState } from '../../../net/vocabulary/tables/SeatState';
+import { InteractionIds as Ids } from '../../../net/vocabulary/views/InteractionIds';
+import type { Seat } from '../../../sessions/table/state/records';
+import type { Release } from '../Pacing';
+import type { TableCore } from '../TableCore';
+import { firstOpenBuyChips } from './joining';
+import { refreshWaitingTableInfo } from './tournament';
+
+const OUTDATED_MESSAGES = [
+  Ids.MESSAGE_RESEATING,
+  Ids.MESSAGE_SHUTDOWN,
+  Ids.MESSAGE_REBUY,
+  // It may have been lifted while the line was down; one that holds is in the state.
+  Ids.MESSAGE_BAN,
+];
+const SEAT_STATES: readonly unknown[] = Object.values(SeatState);
+
+/** Hides what is out of date, `outdated` included, and wipes the table. */
+export function beginRestore(game: TableCore, ...outdated: string[]): void {
+  const { status, serverTime } = game.session;
+  for (const id of [...OUTDATED_MESSAGES, ...outdated]) game.interaction.hideMessage(id);
+  game.interaction.hideDialog(Ids.DIALOG_PASSWORD);
+  game.stateCleaner();
+  game.setComplexInfoData('runtimeOffset', serverTime.runtimeOffset);
+  game.setComplexInfoData('lastHand', status.lastHand);
+  game.setComplexInfoData('currHand', status.currentHand);
+}
+
+export const seatStateOf = ({ playerInfo, status }: Seat): string => {
+  if (!playerInfo) return SeatState.OPEN;
+  return status && SEAT_STATES.includes(status) ? status : SeatState.ACTIVE;
+};
+
+/** Shows what was drawn, and then lets the next change come. */
+export function endRestore(game: TableCore, release: Release): void {
+  const { details } = game.session;
+  game.note?.update();
+  const noteButton = game.optional<{ enabled: boolean }>('buttonNote');
+  if (noteButton && details.anonymous) noteButton.enabled = false;
+  game.updateSeatPositionDependents();
+  QVLog.info(`Table '${details.tableId}' apply game state!`, game);
+  refreshWaitingTableInfo(game);
+  RenderManager.release();
+  release();
+  game.tableCompleted();
+  firstOpenBuyChips(game);
+}
