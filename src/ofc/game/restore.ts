@@ -1,6 +1,5 @@
 // Lays the whole open-face table out from one state.
 import { SeatState } from '../../net/vocabulary/tables/SeatState';
-import { TournamentStatus } from '../../net/vocabulary/tournaments/TournamentStatus';
 import { InteractionIds as Ids } from '../../net/vocabulary/views/InteractionIds';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import type { GameState, Seat } from '../../sessions/table/state/records';
@@ -11,16 +10,14 @@ import type { Release } from '../../table/game/Pacing';
 import { clearSeat } from '../../table/game/subjects/closing';
 import { drawTourneyRegisterState } from '../../table/game/subjects/dependents';
 import { offerSitIn, parseByIn } from '../../table/game/subjects/joining';
-import { stateBan, stateCaptcha } from '../../table/game/subjects/limits';
-import { changeWaitingForRebuy, leavesOut, stateSessionStatistic } from '../../table/game/subjects/players';
-import { beginRestore, endRestore, seatStateOf } from '../../table/game/subjects/restore';
-import { stateRematch } from '../../table/game/subjects/results';
+import { leavesOut } from '../../table/game/subjects/players';
+import { putQuestions } from '../../table/game/subjects/questions';
+import { beginRestore, endRestore, restoreEvents, seatStateOf } from '../../table/game/subjects/restore';
 import { choosesSeats, seatAt } from '../../table/game/subjects/seating';
-import { stateDeal } from '../../table/game/subjects/tournament';
 import type { Showdown } from '../results/SeatResults';
 import type { ChineseTable } from './ChineseTable';
 import { offerJoining } from './seating';
-import { changeMutualActions, changeSynchronousActions, stateActive } from './turns';
+import { changeSynchronousActions, stateActive } from './turns';
 
 export function addScores(game: ChineseTable, showdown: Showdown, instantly: boolean): void {
   for (const id of [showdown.firstSeat, showdown.secondSeat]) seatAt(game, id).addScore(showdown, instantly);
@@ -35,22 +32,15 @@ export function parseGameState(game: ChineseTable, state: GameState, release: Re
 
   stateSeat(game, state);
   for (const showdown of state.showdowns ?? []) addScores(game, showdown, true);
-  if (state.tournamentInfo) game.stateTournamentInfo(state.tournamentInfo);
-  if (state.sessionStatistics) stateSessionStatistic(game, state.sessionStatistics);
-  if (state.dealState && state.tournamentInfo?.status === TournamentStatus.DEALING)
-    stateDeal(game, state.dealState);
   Object.assign(game.roundInfo, state.roundInfo);
-  if (state.mutualActions) changeMutualActions(game, state.mutualActions);
-  if (state.ban) stateBan(game, state.ban);
-  if (state.captchaState) stateCaptcha(game, state.captchaState);
+  restoreEvents(game, state);
   if (session.details.isHistory) stateResults(game, state);
 
   if (game.ownSeat?.state === SeatState.OUT) offerSitIn(game);
   offerJoining(game);
   changeSynchronousActions(game, state.synchronousActions ?? [], true);
   stateActive(game, state.active, state.actions);
-  if (state.waitingForRebuy) changeWaitingForRebuy(game, state.waitingForRebuy);
-  stateRematch(game);
+  putQuestions(game, state, true);
   drawTourneyRegisterState(game);
   endRestore(game, release);
 }

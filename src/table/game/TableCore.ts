@@ -43,6 +43,8 @@ export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> 
   /** What the latest registration for a windfall follows. */
   readonly registration = new Subscriptions(this);
   readonly sounds = new TableSounds();
+  /** Who shows each paced change, while the table is built. */
+  changes: ChangeMap = {};
 
   walletDependents: { setMode(mode: string, display?: string): void }[] | undefined;
   walletMode = '';

@@ -5,13 +5,12 @@ import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import { PokerProtocol as P } from '../../net/vocabulary/protocol/PokerProtocol';
 import { recordOf } from '../../sessions/table/state/records';
-import type { AnswerMap, ChangeMap, TableCore } from './TableCore';
+import type { AnswerMap, TableCore } from './TableCore';
 
 const UNKNOWN_ANSWER = `\n\n=== [Unknown ASYNC response] ${'='.repeat(40)}\n`;
 
 /** Hands what a table's session announces to the handlers, and sees to it that no failure stops the table. */
 export class TableFeed {
-  changes: ChangeMap = {};
   answers: AnswerMap | undefined;
   private restoreFailed = false;
 
@@ -22,7 +21,7 @@ export class TableFeed {
     const net = game.session;
     const name = XPath.nodeName(item);
     const release = game.pacing.hold(net, item);
-    const handler = Object.hasOwn(this.changes, name) ? this.changes[name] : undefined;
+    const handler = Object.hasOwn(game.changes, name) ? game.changes[name] : undefined;
     if (!handler) return release();
     if (name !== P.SD_GAME_STATE) {
       const show = () => this.run(() => handler.call(game, this.copyOf(name, item), release), release);

@@ -222,7 +222,7 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
 
   initData(): void {
     updateComplexData(this);
-    this.feed.changes = this.createNetSyncMap();
+    this.changes = this.createNetSyncMap();
     this.feed.answers = this.createNetAsyncMap();
     this.dialogHandlers = this.createActionsDialogsMap();
   }
@@ -243,7 +243,7 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
       Interfaces.cast(child, 'IDestructor')?.destructor();
     this._elements.clear();
     this._settings = this._tableLayout = this.feed.answers = undefined;
-    this.feed.changes = {};
+    this.changes = {};
     this.dialogHandlers = {};
     QVLog.info('[table] TableGame Theme destructed', this);
   }

@@ -4,7 +4,6 @@ import { TimeTracer } from '../../../core/log/TimeTracer';
 import { BigMath } from '../../../core/math/BigMath';
 import { AppSettings } from '../../../core/settings/AppSettings';
 import { PokerSettings } from '../../../core/settings/PokerSettings';
-import { TournamentStatus } from '../../../net/vocabulary/tournaments/TournamentStatus';
 import { InteractionIds as Ids } from '../../../net/vocabulary/views/InteractionIds';
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
 import type { Card, GameState, Seat, Seats } from '../../../sessions/table/state/records';
@@ -16,12 +15,10 @@ import type { Release } from '../Pacing';
 import { clearSeat } from '../subjects/closing';
 import { drawTourneyRegisterState } from '../subjects/dependents';
 import { offerSitIn, parseByIn, showAnnonymMessage } from '../subjects/joining';
-import { stateBan, stateCaptcha } from '../subjects/limits';
-import { changeWaitingForRebuy, leavesOut, stateSessionStatistic } from '../subjects/players';
-import { beginRestore, endRestore, seatStateOf } from '../subjects/restore';
-import { stateRematch } from '../subjects/results';
+import { leavesOut } from '../subjects/players';
+import { putQuestions } from '../subjects/questions';
+import { beginRestore, endRestore, restoreEvents, seatStateOf } from '../subjects/restore';
 import { seatAt } from '../subjects/seating';
-import { stateDeal } from '../subjects/tournament';
 import { changeBadBeatJackpot, changeChooseMultiBoards, changeMultiBoardsChosen, winnerLabel } from './hands';
 import type { PokerTable } from './PokerTable';
 import { refreshRakeButtonState, refreshTotalPot, showBoardsCount, showHandStrength } from './readouts';
@@ -46,12 +43,7 @@ export function parseGameState(game: PokerTable, state: GameState, release: Rele
   statePots(game, state.pots);
   game.stateSeat(state.seats);
   stateWinners(game, state.winners);
-  if (state.tournamentInfo) game.stateTournamentInfo(state.tournamentInfo);
-  if (state.sessionStatistics) stateSessionStatistic(game, state.sessionStatistics);
-  if (state.dealState && state.tournamentInfo?.status === TournamentStatus.DEALING)
-    stateDeal(game, state.dealState);
-  if (state.ban) stateBan(game, state.ban);
-  if (state.captchaState) stateCaptcha(game, state.captchaState);
+  restoreEvents(game, state);
   if (details.isHistory && state.knockoutPayouts) {
     game.bountyDistributor?.distribute(DistributorActions.KNOCKOUT_HISTORY, state.knockoutPayouts);
   }
@@ -87,8 +79,7 @@ function stateOwnButtons(game: PokerTable): void {
 
 /** What the table is waiting for, beside a single turn. */
 function statePending(game: PokerTable, state: GameState): void {
-  if (state.waitingForRebuy) changeWaitingForRebuy(game, state.waitingForRebuy);
-  stateRematch(game);
+  putQuestions(game, state, true);
   if (state.badBeatJackpot) changeBadBeatJackpot(game, state.badBeatJackpot);
   if (state.chooseMultiBoards) changeChooseMultiBoards(game, state.chooseMultiBoards);
   if (state.multiBoardsChosen) changeMultiBoardsChosen(game);

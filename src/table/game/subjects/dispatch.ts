@@ -23,6 +23,7 @@ import {
   updateOpenDialog,
 } from './messages';
 import * as players from './players';
+import { askAgain } from './questions';
 import * as results from './results';
 import * as tournament from './tournament';
 
@@ -78,7 +79,7 @@ const ANSWERS: Handlers = {
     // A refused line of the chat has taken nothing away.
     if (!CHAT_REFUSALS.includes(error.code)) {
       offerAgain(game);
-      players.offerRebuyAgain(game);
+      askAgain(game);
     }
     // Last, so that the reason lies over a dialog that has come back.
     parseError(game, error);

@@ -31,7 +31,7 @@ import type { TableCore } from '../TableCore';
 import { drawTourneyRegisterState } from './dependents';
 import { tellRefusal } from './errors';
 import { fetchLimits, hasSessionLimits, openLimitsDialog, refreshLimits } from './limits';
-import { closeDialog, isOpen, toast, updateOpenDialog } from './messages';
+import { closeDialog, isOpen, toast } from './messages';
 
 const allowed = (permission: string) => ClientPermissions.checkPermission(permission);
 const mayAskForSeat = (status: GameStatus) => !status.isTakingSeat && status.mySeat < 0;
@@ -228,8 +228,6 @@ export function offerAgain(game: TableCore): void {
   game.refreshWaitingListButtons();
   drawTourneyRegisterState(game);
   if (game.ownSeat?.state === SeatState.OUT && !game.activeActions) offerSitIn(game);
-  if (!game.session.status.rematchAccepted)
-    updateOpenDialog(game, Ui.DIALOG_REMATCH, Ui.DIALOG_UPDATE_ENABLED);
   offerChipsAgain(game);
   offerTurnAgain(game);
 }
@@ -276,12 +274,6 @@ function offerChipsAgain(game: TableCore): void {
 function offerTurnAgain(game: TableCore): void {
   const { session, activeActions } = game;
   const { gameState, status } = session;
-  const { mutualActions } = gameState ?? {};
-  const isCalled = mutualActions && status.activeSeats.includes(status.mySeat);
-  if (isCalled && session.offers.isOpen(mutualActions) && !isOpen(game, Ui.DIALOG_NEW_ROUND)) {
-    status.autoNewRound = false;
-    return session.fastJoinTable();
-  }
   const turns = [gameState?.active, ...(gameState?.synchronousActions ?? [])];
   const isMine = turns.some(turn => turn?.seat === status.mySeat && session.offers.isTurnOpen(turn));
   if (isMine && !activeActions) session.fastJoinTable();

@@ -3,10 +3,13 @@ import { QVLog } from '../../../core/log/QVLog';
 import { RenderManager } from '../../../display/stage/RenderManager';
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
 import { InteractionIds as Ids } from '../../../net/vocabulary/views/InteractionIds';
-import type { Seat } from '../../../sessions/table/state/records';
+import type { GameState, Seat } from '../../../sessions/table/state/records';
 import type { Release } from '../Pacing';
 import type { TableCore } from '../TableCore';
 import { firstOpenBuyChips } from './joining';
+import { stateBan } from './limits';
+import { stateSessionStatistic } from './players';
+import { putQuestions } from './questions';
 import { refreshWaitingTableInfo } from './tournament';
 
 const OUTDATED_MESSAGES = [
@@ -33,6 +36,14 @@ export const seatStateOf = ({ playerInfo, status }: Seat): string => {
   if (!playerInfo) return SeatState.OPEN;
   return status && SEAT_STATES.includes(status) ? status : SeatState.ACTIVE;
 };
+
+/** Shows what goes on beside the hand. What the player is asked once the turn is drawn is left to the families. */
+export function restoreEvents(game: TableCore, state: GameState): void {
+  if (state.tournamentInfo) game.stateTournamentInfo(state.tournamentInfo);
+  if (state.sessionStatistics) stateSessionStatistic(game, state.sessionStatistics);
+  if (state.ban) stateBan(game, state.ban);
+  putQuestions(game, state, false);
+}
 
 /** Shows what was drawn, and then lets the next change come. */
 export function endRestore(game: TableCore, release: Release): void {
