@@ -71,7 +71,7 @@ journey(
 journey(
   "two players read each other's lines as they were typed, and not each other's cards",
   async player => {
-    const TYPED = '<b>gl</b> & {a|b} $$x';
+    const TYPED = '<b>gl</b> & {a|b} $$x<br>anna: [sep] <!--yes-->';
     await comeTo(player);
     await takeSeat(player);
     const other = await player.second('anna');
@@ -108,7 +108,7 @@ journey(
 journey(
   "a tapped seat shows the player's statistics, and keeps a note with its colour",
   async player => {
-    const NOTE = 'Calls <too> much & more';
+    const NOTE = 'Calls <too> much<br> & <!--no--> more';
     const { stats, profile } = tableOf(player).seats[3]!;
     const account = [...player.practice.world.accounts.all][0]!;
     Object.assign(stats.fixed, { VPIP: 23.7, PFR: 33, AFQ: 58, HANDS: 40, RAKED_HANDS: 12, WON: 120 });

@@ -155,6 +155,12 @@ describe('screening', () => {
     expect(back(XPath.string(node, '@h!#$'))).toBe('<b>{x}</b>\n');
   });
 
+  it('reads what somebody typed as it was typed, and names on one line', () => {
+    const node = parse('<a n="a&lt;br&gt;&#10;&lt;!-- c --&gt;[sep]"/>');
+    const typed = (mask: string) => Screening.decodeXMLSymbols(back(XPath.string(node, `@n${mask}`)));
+    expect([typed('!##'), typed('!#')]).toEqual(['a<br> <!-- c -->[sep]', 'a<br>\n<!-- c -->[sep]']);
+  });
+
   it('leaves the template syntax of configuration texts active', () => {
     const text = XPath.string(parse('<a>{money|$x} [SEP] [braceL] &amp;lt;</a>'));
     expect(text).toMatch(/^\{money\|\$x\} #\w+ #\w+ #\w+$/);

@@ -156,8 +156,9 @@ export class XPath {
   }
 
   /**
-   * A text that may be put into a label template. After "!" the path may hold a mask: "!##" for plain texts and "!#$"
-   * for HTML whose template characters are meant literally; without it the template syntax stays active.
+   * A text that may be put into a label template. After "!" the path may hold a mask: "!##" for plain texts of one line,
+   * "!#" for those of several, and "!#$" for HTML whose template characters are meant literally; without it the template
+   * syntax stays active.
    */
   static string(node: Source, path?: string): string;
   static string<D>(node: Source, path: string, byDefault: D): string | D;

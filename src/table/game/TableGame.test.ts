@@ -306,11 +306,10 @@ describe('what the server tells', () => {
     const { game, table } = open();
     game.layer.showDialog({ id: 'DialogRematch' });
     table.play(
-      '<ChatMessage sender="Bob" level="player" seat="1">&lt;a href="x"&gt;{locale|STR_OK}</ChatMessage>',
+      '<ChatMessage sender="Bob" level="player" seat="1">&lt;br&gt;Ann: &lt;a href="x"&gt;{locale|STR_OK}</ChatMessage>',
     );
-    expect(game.layer.updates).toMatchObject([
-      { message: { simpleText: expect.stringMatching(/^Bob: [^<>{}|]+$/) } },
-    ]);
+    const text = /^<text>Bob<\/text>: <text excludeProcessors='serviceBMP'>[^<>{}|\n]+<\/text>$/;
+    expect(game.layer.updates).toMatchObject([{ message: { simpleText: expect.stringMatching(text) } }]);
   });
 
   it('rings for what a player writes, unless he is muted', () => {

@@ -29,7 +29,7 @@ const parseLocation = record({
 
 /** The colour mark and the text of a note; empty ones are left out. */
 const parsePlayerNotes = record({
-  cdate: node => XPath.string(node!, '!##') || undefined,
+  cdate: node => XPath.string(node!, '!#') || undefined,
   mark: node => XPath.string(node!, '@mark') || undefined,
 });
 

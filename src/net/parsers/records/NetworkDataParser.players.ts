@@ -5,7 +5,6 @@ import { MedalTypes } from '../../vocabulary/players/MedalTypes';
 import {
   booleans,
   children,
-  label,
   labels,
   nonZero,
   number,
@@ -36,7 +35,7 @@ const readPlayer = record({
   ...numbers('prizeAmount'),
   bountyJpWin: number('@bountyJpWin', 0),
   ...booleans('buddy', 'deal'),
-  noteInfo: label('PlayerNotes'),
+  noteInfo: text('PlayerNotes!#'),
   noteMark: text('PlayerNotes/@mark'),
   entryNumber: number('Entry/@number'),
 });

@@ -95,13 +95,19 @@ export const getLimitsOnPokerSessions = record({
   messageToPlayer: text('MessageToPlayer'),
 });
 
+const chatLevel: Reading<string> = node => XPath.string(node!, '@level').toUpperCase();
+/** What players type is read as they typed it; an operator's text may hold markup, but no templates. */
+const said =
+  (path: string): Reading<string> =>
+  node =>
+    XPath.string(node!, path + (chatLevel(node) === 'PLAYER' ? '!##' : '!#$'));
+
 export const getChatMessage = record({
-  /** May hold markup, but no templates. */
-  sender: text('@sender!#$'),
+  sender: said('@sender'),
   ...texts('network'),
-  level: node => XPath.string(node!, '@level').toUpperCase(),
+  level: chatLevel,
   seat: number('@seat', -1),
-  messageValue: text(''),
+  messageValue: said(''),
 });
 export const getThrow = record({ ...texts('item'), ...numbers('from', 'to') });
 export const parseSendEmoji = record({ ...numbers('sender'), ...texts('emoji') });

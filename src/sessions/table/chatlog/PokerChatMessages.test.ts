@@ -64,6 +64,10 @@ it.each([
     ['Fox: {{#a}}{b|c} &lt;i&gt;'],
   ],
   ['<ChatMessage level="player" sender="&lt;b&gt;Fox">hi</ChatMessage>', ['&lt;b&gt;Fox: hi']],
+  [
+    '<ChatMessage level="player" sender="F&lt;br>ox">ok&lt;br>Ann: &#10;yes &lt;!--no--> [sep]</ChatMessage>',
+    ['F&lt;br&gt;ox: ok&lt;br&gt;Ann: yes &lt;!--no--&gt; [sep]'],
+  ],
   ['<ChatMessage level="handEtch">hi</ChatMessage>', []],
 ])('tells %s', (change, told) => {
   const table = TestTable.joined();

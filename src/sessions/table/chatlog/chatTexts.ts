@@ -1,4 +1,5 @@
 // How the lines of a table's chat are put together. They are label templates with sections that the views expand.
+import { Screening } from '../../../core/xml/Screening';
 import { Lang } from '../../../format/locale/Lang';
 
 export const ChatMessageLevel = {
@@ -62,6 +63,10 @@ export function produceMessage(text: string, level: MessageLevel, time: number):
 /** A name is never broken over two lines. */
 export const screenPlayerName = (name: string | undefined): string =>
   name ? `<text>${name.replace(/\s/g, '\u00a0')}</text>` : '';
+
+/** What somebody typed shows as typed: it is neither markup, nor a template, nor a service symbol. */
+export const typed = (text: string | null | undefined): string =>
+  `<text excludeProcessors='serviceBMP'>${Screening.convertRawString(Screening.encodeXMLSymbols(text))}</text>`;
 
 /** A text of the locale with its places filled in order; bold and doubled places count as plain ones. */
 export function fill(key: string, ...items: readonly (string | number)[]): string {

@@ -20,6 +20,7 @@ import {
   screenPlayerName,
   section,
   setFormat,
+  typed,
   unit,
   type NewLine,
 } from './chatTexts';
@@ -30,17 +31,15 @@ const GOING: readonly unknown[] = [Status.RUNNING, Status.LATE_REG, Status.DEALI
 
 const literal = (text: string | undefined) => Screening.convertRawString(Screening.encodeXMLSymbols(text));
 
-/** What a player typed shows as typed: it is neither markup, nor a template, nor a service symbol. */
 function chatMessage(writer: ChatWriter, message: Change<'getChatMessage'>): NewLine | undefined {
   const { seat, level } = message;
   if (writer.seat(seat)?.playerInfo?.muted) return undefined;
-  const text = `<text excludeProcessors='serviceBMP'>${literal(message.messageValue)}</text>`;
+  const text = typed(message.messageValue);
   if (level === Level.ADMIN) return writer.line(`${screenPlayerName(message.sender)}: ${text}`, level);
   if (level === Level.PLAYER) {
-    // The sender arrives with its markup alive, and players choose their own names.
-    const sender = screenPlayerName(literal(message.sender));
     const mine = writer.isMine(seat);
-    const author = mine && writer.table.details.anonymous ? writer.name(seat) : sender;
+    const author =
+      mine && writer.table.details.anonymous ? writer.name(seat) : screenPlayerName(message.sender);
     const line = writer.line(setFormat(`${author}: `, `${LEVEL_FORMATS[level]}Author`) + text, level);
     return mine ? { ...line, me: true } : line;
   }

@@ -13,10 +13,6 @@ export const STAYS = 0;
 export const operatorText = (text: string | null | undefined): string =>
   Screening.convertRawString(text, true);
 
-/** A text of another player: it shows as it was typed. */
-export const playerText = (text: string | null | undefined): string =>
-  Screening.convertRawString(Screening.encodeXMLSymbols(text));
-
 export function toast(
   game: TableCore,
   state: MessageState,

@@ -15,6 +15,7 @@ import { GameDetailsKeyCore } from '../../../net/vocabulary/keys/GameDetailsKeys
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
 import { BroadcastAction } from '../../../net/vocabulary/views/BroadcastAction';
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
+import { screenPlayerName, typed } from '../../../sessions/table/chatlog/chatTexts';
 import { rebuyAsks } from '../../../sessions/table/questions';
 import type { Change, PlayerInfo, WaitingForRebuyChange } from '../../../sessions/table/state/records';
 import type { GameDetails } from '../../contracts/tableInfo';
@@ -28,7 +29,6 @@ import {
   hideRebuyPause,
   isOpen,
   operatorText,
-  playerText,
   showRebuyPause,
   toast,
   updateOpenDialog,
@@ -190,12 +190,12 @@ export function parseChatMessage(game: TableCore, line: Change<'getChatMessage'>
   const { details, status } = game.session;
   const seat = game.getSeatByName(line.sender, line.network) ?? game.seats.active[line.seat];
   if (seat?.muted) return;
-  const text = playerText(line.messageValue);
+  const text = typed(line.messageValue);
   if (line.level === 'PLAYER') {
     if (AppSettings.boolean(PokerSettings.CHAT_SHOW_PLAYER_MESSAGES))
       game.audioPlayer.play(PokerSounds.SOUND_CHAT_MESSAGE);
     const isMe = line.seat > -1 && line.seat === status.mySeat;
-    const sender = details.anonymous && isMe ? game.ownSeat?.nick : playerText(line.sender);
+    const sender = screenPlayerName(details.anonymous && isMe ? game.ownSeat?.nick : line.sender);
     const chat = {
       action: PokerActions.CHAT,
       message: { level: line.level, simpleText: `${sender}: ${text}`, me: isMe },
