@@ -41,6 +41,7 @@ import { NoticeRouter } from '../root/NoticeRouter';
 import { PageRouter } from '../root/PageRouter';
 import { screens } from '../screens';
 import { createServices } from './createServices';
+import { firstServer } from './firstServer';
 import { PokerClientBase } from './PokerClientBase';
 import { SafeArea } from './SafeArea';
 
@@ -79,7 +80,7 @@ export abstract class PokerClientMobile extends PokerClientBase {
   protected configurateNetworkService(): void {
     const container = phoneContainer();
     createServices(
-      container?.urlService ?? this.getSimpleHostUrl(),
+      container?.urlService ?? firstServer(this._urlParams['url']),
       container?.logsService ?? new SimpleLogsService(),
     );
     this._navigator = new NavigatorMobile(String(this._urlParams['open-link'] ?? ''));
@@ -172,12 +173,6 @@ export abstract class PokerClientMobile extends PokerClientBase {
       view?.setSize(width, height);
     }
     super.drawLayout();
-  }
-
-  /** A link may name the server only where the page is not the operator's own. */
-  private getSimpleHostUrl(): string {
-    const named = AppInfo.debugLaunch || AppInfo.isContainer ? this._urlParams['url'] : '';
-    return named ? String(named) : location.href.split('/').slice(0, 3).join('/');
   }
 
   /** The first page stands. */
