@@ -31,6 +31,11 @@ export class Limits {
     return Date.now() < limit.ends ? Math.max(0, limit.left) : 0;
   }
 
+  /** How long the player still rests, in milliseconds; 0 for who may play. */
+  rest(account: Account, wallet: string): number {
+    return this.left(account, wallet) > 0 ? 0 : this.limits.get(account)!.rests - Date.now();
+  }
+
   /** Books the result of a hand. */
   note(account: Account, wallet: string, gain: Cents): void {
     const limit = wallet === FACE_WALLET && this.inForce(account);
@@ -50,7 +55,7 @@ export class Limits {
         lossAmountLeft: limit ? toAmount(left) : -1,
         lossPeriodLeftMillis: limit && Math.max(0, limit.ends - now),
         // Who has lost the limit rests from then on.
-        cooldownPeriodLeftMillis: limit && !left ? limit.rests - now : 0,
+        cooldownPeriodLeftMillis: this.rest(account, FACE_WALLET),
         playingTimeMillis: limit ? now - limit.started : 0,
         lastSessionDate: ended <= now ? ended : undefined,
       },

@@ -1,8 +1,8 @@
 import type { Account } from './accounts/Account';
 import { FACE_WALLET } from './accounts/wallets';
 import type { Cents } from './money';
+import { restriction } from './table/messages';
 import type { World } from './World';
-import { xml } from './xml';
 
 const MINUTE = 60_000;
 const WARNING_MINUTES = 5;
@@ -39,10 +39,7 @@ export function startSession(
     for (const { table, seat } of seatsOf(world, account)) {
       const seated = table.seats[seat]!;
       seated.outNextHand = !seated.out;
-      table.tellOne(
-        seat,
-        xml('PlayerRestrictedByLimits', { seat, cooldownPeriodMillis: restMinutes * MINUTE }),
-      );
+      table.tellOne(seat, restriction(seat, restMinutes * MINUTE));
     }
   });
 }

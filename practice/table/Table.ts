@@ -12,7 +12,7 @@ import { BaseTable, type Viewer } from './BaseTable';
 import { playerAction } from './changes';
 import type { News } from './Dealer';
 import { jackpotXml, payBadBeat } from './jackpot';
-import { balanceInfo, buyInLimits, message, nameAt, profileXml } from './messages';
+import { balanceInfo, buyInLimits, message, nameAt, profileXml, restriction } from './messages';
 import { JACKPOT_RAIN } from './pauses';
 import { Seated } from './Seated';
 import { groupOf, purseOf, type TableSettings } from './TableSettings';
@@ -165,6 +165,11 @@ export class Table extends BaseTable {
   sitIn(account: Account): void {
     const seat = this.seatOf(account);
     const seated = this.mine(account);
+    const rest = this.restOf(seated);
+    if (rest > 0) {
+      this.tellOne(seat, restriction(seat, rest));
+      return this.tellFlags(seat);
+    }
     if (this.isBroke(seated)) return this.offerChips(seat, true);
     const wasOut = seated.out;
     Object.assign(seated, {
@@ -177,6 +182,11 @@ export class Table extends BaseTable {
     if (wasOut) this.tell(me => playerAction(seat, me, xml('SitIn')));
     this.tellFlags(seat);
     this.dealer.wake();
+  }
+
+  /** Who has reached the own limits is dealt no hand before the rest is over, whatever the table. */
+  private restOf({ account }: Seated): number {
+    return account ? this.site.limits.rest(account, this.settings.wallet) : 0;
   }
 
   waitForBigBlind(account: Account, waits: boolean): void {
@@ -392,7 +402,7 @@ export class Table extends BaseTable {
     this.seats.forEach((seated, seat) => {
       if (!seated) return;
       if (seated.leaving || seated.missed > PATIENCE) return this.free(seat);
-      if (seated.outNextHand) this.setOut(seat);
+      if (seated.outNextHand || (!seated.out && this.restOf(seated) > 0)) this.setOut(seat);
       if (seated.reserved > 0) {
         const amount = seated.reserved;
         seated.reserved = 0;

@@ -80,6 +80,10 @@ export const flags = ({ waits, outOnBigBlind, outNextHand }: Seated): string =>
     .filter(Boolean)
     .join('|');
 
+/** For a player who has reached the limits of the own session, and rests so many milliseconds. */
+export const restriction = (seat: number, cooldownPeriodMillis: number): string =>
+  xml('PlayerRestrictedByLimits', { seat, cooldownPeriodMillis });
+
 export const waitingList = (table: TableState, viewer: Account): string =>
   xml(
     'WaitingList',

@@ -43,7 +43,7 @@ it('plays a hand as it is written, and sends its beginning in one message', asyn
   expect(Number((await socket.next('ActiveChange')).attributes.elapsed)).toBeGreaterThanOrEqual(2000);
   expect(socket.frames.at(-1)).toMatch(/<NewHand.*<DealingCards.*<ActiveChange/);
   socket.send('Call', { amount: 0.1 });
-  await play(socket, 'Call 0.7', 'Check', 'Check');
+  await play(socket, 'Call 0.7', 'Check', 'Check', 'Check');
   await socket.next('EndHand');
   expect(table.seats.map(seated => seated!.stack)).toEqual([20_81, 19_10]);
 });
@@ -79,11 +79,12 @@ it('names nobody at an anonymous table', async () => {
   expect(socket.frames.join()).not.toMatch(new RegExp(`${nickname}|${uuid}`));
 });
 
-it('tells of a reached limit, and sells no more chips', async () => {
-  const { socket, account } = await sit({ scripts: [{ ...ACES, moves: { 1: 'bet 5' } }] });
+it('tells of a reached limit, sells no more chips, and lets nobody back in before the rest is over', async () => {
+  const { socket, table, account } = await sit({ scripts: [{ ...ACES, moves: { 1: 'bet 5' } }] });
   await socket.ask('SetLimitsOnPokerSessions', 'LimitsOnPokerSessions', {
     lossAmount: 0.2,
     lossPeriodMinutes: 60,
+    cooldownPeriodMinutes: 30,
   });
   if (!practice.world.tables[0]!.dealer.turn) await myTurn(socket);
   socket.send('Call', { amount: 0.1 });
@@ -93,6 +94,16 @@ it('tells of a reached limit, and sells no more chips', async () => {
   await socket.ask('BuyChips', 'Error', { amount: 5 });
   await socket.ask('SetLimitsOnPokerSessions', 'Error', { lossAmount: 100, lossPeriodMinutes: 60 });
   expect(account.cash.USD).toBe(cash);
+
+  const wants = () => socket.ask('SitIn', 'PlayerRestrictedByLimits');
+  // Also before the table has let the player out.
+  await wants();
+  await vi.waitUntil(() => table.seats[0]!.out);
+  const { cooldownPeriodMillis } = (await wants()).attributes;
+  expect(Math.round(Number(cooldownPeriodMillis) / 60_000)).toBe(90);
+  const hand = table.dealer.number;
+  await new Promise(done => setTimeout(done, 50));
+  expect([table.seats[0]!.out, table.dealer.number]).toEqual([true, hand]);
 });
 
 it('keeps a ban and a captcha in the state, and sits out who answers wrongly', async () => {
