@@ -71,7 +71,7 @@ export class ClanEditScreen extends ClanScreen {
     if (!this._filled)
       setTexts(this, { clanNameInput: rawText(details, '@name'), clanInfoInput: description });
     this._filled = manages;
-    fillLabels(this, { clanInfo: asTyped(description.replace(/[\r\n]/g, ' ')) });
+    fillLabels(this, { clanInfo: asTyped(description) });
     showElements(this, {
       'clanName|clanInfo': !manages,
       'clanNameLabel|clanNameInput|clanInfoLabel|clanInfoInput|buttonUploadLogo|iconUploadLogo': manages,

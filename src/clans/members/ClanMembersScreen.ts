@@ -13,7 +13,7 @@ import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { Countries } from '../../net/vocabulary/players/Countries';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { ClanNetwork } from '../../sessions/clan/ClanNetwork';
-import { asTyped, rawText, type MemberRow } from '../../sessions/clan/records';
+import { asTyped, linesAsTyped, rawText, type MemberRow } from '../../sessions/clan/records';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import type { DialogActionsMap } from '../../shell/pages/ShellView';
 import { SeatConstants } from '../../table/contracts/SeatConstants';
@@ -26,7 +26,7 @@ import { APPLICANT_ACTIONS, memberActions } from './tooltipActions';
 const { DIALOG_PLAYER_NOTE, DIALOG_CLAN_ROLE, ACTION_OK, ACTION_DELETE } = PokerInteraction;
 const TOOLTIP_WIDTH = 250;
 
-const noteOf = ({ _source }: MemberRow) => asTyped(rawText(_source, 'PlayerNotes'));
+const noteOf = ({ _source }: MemberRow) => linesAsTyped(rawText(_source, 'PlayerNotes'));
 
 /** A clan's members and those who ask to join it; a tap on one opens what the viewer's role allows. */
 export class ClanMembersScreen extends ClanScreen {

@@ -27,7 +27,7 @@ import { trackServerError } from '../lobby/serverErrors';
 import { ClanLists } from './ClanLists';
 import { clanContent } from './ClanRequests';
 import { ClanTableTemplate, type TableOrder, type TableTemplates } from './ClanTableTemplate';
-import { asTyped, manages, rawText, type MemberRow, type TransferRow } from './records';
+import { linesAsTyped, manages, rawText, type MemberRow, type TransferRow } from './records';
 import { denialOf, messageOf } from './refusals';
 
 const REFRESH_INTERVAL = 30_000;
@@ -271,7 +271,7 @@ export class ClanNetwork extends DataNetwork {
 
   private responseClanDetails(answer: INode): void {
     this._details = answer;
-    this.assignData(ProtocolData.CLAN_INFO, asTyped(rawText(answer, 'Description')));
+    this.assignData(ProtocolData.CLAN_INFO, linesAsTyped(rawText(answer, 'Description')));
     this.assignData(ProtocolData.CLAN_DETAILS, answer);
     this.balance.initDetails(() => this.ask('GetPlayerInfo'));
     if (!this._entering) return;

@@ -1,6 +1,6 @@
 // The rows of a clan's lists. Their texts are raw: `asTyped` makes one fit for a label.
 import type { INode } from '../../core/xml/INode';
-import { Screening } from '../../core/xml/Screening';
+import { readText } from '../../core/xml/readText';
 import { XPath } from '../../core/xml/XPath';
 import { ClanRole } from '../../net/vocabulary/players/ClanRole';
 
@@ -42,6 +42,8 @@ export const balanceOf = ({ balance }: Pick<MemberRow, 'balance'>): number => Nu
 export const manages = (role: string | undefined): boolean =>
   role === ClanRole.DIRECTOR || role === ClanRole.MANAGER;
 
-/** What a player typed, for a label template: nothing in it is markup or a unit. */
-export const asTyped = (text: string | undefined): string =>
-  Screening.convertRawString(Screening.encodeXMLSymbols(text));
+/** What a player typed on one line, for a label template: nothing in it is markup or a unit. */
+export const asTyped = (text: string | undefined): string => readText(text ?? '', '##');
+
+/** The same for a text of several lines. */
+export const linesAsTyped = (text: string): string => readText(text, '#');
