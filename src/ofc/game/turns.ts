@@ -9,7 +9,7 @@ import { ActionsConstants } from '../../sessions/table/state/ActionsConstants';
 import type { Change, TableAction, Turn } from '../../sessions/table/state/records';
 import { hideBy, showBy } from '../../table/actions/ActionsOwner';
 import { offerSitIn } from '../../table/game/subjects/joining';
-import { stateCaptcha, stateLimitNotification } from '../../table/game/subjects/limits';
+import { showHeldBack } from '../../table/game/subjects/limits';
 import { seatAt } from '../../table/game/subjects/seating';
 import type { ChineseSeatMobile } from '../seat/ChineseSeatMobile';
 import type { ChineseTable } from './ChineseTable';
@@ -17,15 +17,6 @@ import type { ChineseTable } from './ChineseTable';
 const NOT_PLAYING: readonly string[] = [SeatState.OPEN, SeatState.OUT, SeatState.EMPTY];
 
 export const isPlaying = (seat: ChineseSeatMobile): boolean => !NOT_PLAYING.includes(seat.state);
-
-/** A captcha or the limits may have come in the player's turn, and have waited for its end. */
-function showHeldBack(game: ChineseTable): void {
-  const { session } = game;
-  if (session.status.activeSeats.includes(session.status.mySeat)) return;
-  if (session.sessionLimitIsWaiting) stateLimitNotification(game);
-  const captcha = session.captchaIsWaiting && session.getCaptchaState();
-  if (captcha) stateCaptcha(game, captcha);
-}
 
 /** The turn of a seat is over. */
 export function funcActionsComplete(game: ChineseTable, seat: ChineseSeatMobile): void {

@@ -37,7 +37,8 @@ export interface ITableSession extends DataNetwork {
   passwordProtected: boolean;
   leaving: boolean;
   reseating: boolean;
-  captchaIsWaiting: boolean;
+  /** Nobody has looked at the captcha yet. */
+  readonly captchaIsWaiting: boolean;
   sessionLimitIsWaiting: boolean;
   /** The player's own place, until a view has shown it. */
   unseenResult: Change<'getTournamentPlayerRanked'> | undefined;

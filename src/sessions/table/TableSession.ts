@@ -32,7 +32,6 @@ export abstract class TableSession extends DataNetwork {
   /** The player asked to leave: when the socket closes, so does the table. */
   leaving = false;
   reseating = false;
-  captchaIsWaiting = false;
   sessionLimitIsWaiting = false;
   unseenResult: Change<'getTournamentPlayerRanked'> | undefined;
 
@@ -107,6 +106,11 @@ export abstract class TableSession extends DataNetwork {
 
   get buyIn(): BuyInOffer | undefined {
     return this._protocolHandler?.buyIn;
+  }
+
+  get captchaIsWaiting(): boolean {
+    const captcha = this.getCaptchaState();
+    return !!captcha && !captcha.shown;
   }
 
   getGameState = () => this._protocolHandler?.getGameState();

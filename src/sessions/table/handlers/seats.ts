@@ -174,8 +174,6 @@ export const SEAT_CHANGES: Handlers = {
   },
   [P.XML_BAN]: ({ state }, ban: Change<'getBan'>) => (state.ban = copyOf(ban)),
   [P.XML_UNBAN]: ({ state }) => delete state.ban,
-  [P.XML_CAPTCHA_STATE]: ({ main, state }, captcha: Change<'getCaptchaState'>) => {
-    state.captchaState = copyOf(captcha);
-    main.captchaIsWaiting = true;
-  },
+  [P.XML_CAPTCHA_STATE]: ({ state }, captcha: Change<'getCaptchaState'>) =>
+    (state.captchaState = copyOf(captcha)),
 };

@@ -43,7 +43,6 @@ export function takeGameState(keeper: Keeper, state: GameState): void {
   if (state.tournamentInfo) parseTournamentInfo(keeper, state.tournamentInfo);
   if (details.isTournament) noteHandBB(keeper);
   else status.handBB = details.stacksHigh ?? 0;
-  if (state.captchaState) main.captchaIsWaiting = true;
   if (status.mySeat >= 0 && !details.tiStatus.registering) states.playerActionsActive = true;
   offerChips(keeper);
 }

@@ -53,6 +53,7 @@ export interface GameState extends Omit<GameStateRecord, 'numberOfBoards'> {
   inside?: boolean;
   knockoutPayouts?: Change<'getKnockoutPayouts'>;
   waitingForRebuy?: Change<'getWaitingState'> & Answered;
+  captchaState?: Change<'getCaptchaState'> & Answered;
 }
 
 /** What has become of a question. It lies on the kept record: a table that is drawn anew has it, a fresh state has not. */
@@ -61,6 +62,8 @@ export interface Answered {
   declined?: boolean;
   /** The answer is on its way, until something is refused. */
   sent?: boolean;
+  /** He has seen it. */
+  shown?: boolean;
 }
 
 export type NewPlayerChange = Change<'getNewPlayer'> & {

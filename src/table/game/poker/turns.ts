@@ -6,7 +6,7 @@ import { InteractionIds } from '../../../net/vocabulary/views/InteractionIds';
 import type { TableAction, Turn } from '../../../sessions/table/state/records';
 import { hideBy, showBy } from '../../actions/ActionsOwner';
 import type { PokerSeatMobile } from '../../seats/PokerSeatMobile';
-import { stateCaptcha, stateLimitNotification } from '../subjects/limits';
+import { showHeldBack } from '../subjects/limits';
 import { seatAt } from '../subjects/seating';
 import type { PokerTable } from './PokerTable';
 import { getMaxBet } from './readouts';
@@ -30,8 +30,7 @@ export function stopTimeBank({ timeBank }: PokerTable): void {
 
 /** Ends whatever turn shows. */
 export function funcActionsComplete(game: PokerTable): void {
-  const { session } = game;
-  const { meInGame, mySeat, activeSeat, showWinners } = session.status;
+  const { meInGame, mySeat, activeSeat, showWinners } = game.session.status;
   stopTimeBank(game);
   game.interaction.hideDialog(InteractionIds.DIALOG_MESSAGE, InteractionIds.QUESTION_FOLD);
   game.destroyMetronome();
@@ -41,9 +40,7 @@ export function funcActionsComplete(game: PokerTable): void {
       !meInGame || keepsButtons(game),
     );
   }
-  if (session.sessionLimitIsWaiting) stateLimitNotification(game);
-  const captcha = session.captchaIsWaiting && session.getCaptchaState();
-  if (captcha) stateCaptcha(game, captcha);
+  showHeldBack(game);
   game.seats.active.forEach(endTurn);
 }
 

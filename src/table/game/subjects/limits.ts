@@ -39,13 +39,23 @@ export function stateCaptcha(game: TableCore, captcha: Change<'getCaptchaState'>
   if (captcha.success !== undefined) {
     closeDialog(game, Ui.DIALOG_CAPTCHA);
     if (!captcha.success) showCaptchaFailure(game, captcha.failReason ?? '');
-    net.captchaIsWaiting = false;
     // Told once is enough, however often the table is drawn.
     delete net.gameState?.captchaState;
-  } else if (isMyTurn(game)) {
-    net.captchaIsWaiting = true;
-    net.requests.actionCaptchaIsWaiting();
-  } else showCaptcha(game, captcha);
+    return;
+  }
+  const stored = net.getCaptchaState();
+  if (stored) stored.shown = !isMyTurn(game);
+  if (isMyTurn(game)) net.requests.actionCaptchaIsWaiting();
+  else showCaptcha(game, captcha);
+}
+
+/** What has come in the player's turn, and has waited for its end. */
+export function showHeldBack(game: TableCore): void {
+  if (isMyTurn(game)) return;
+  const { session } = game;
+  if (session.sessionLimitIsWaiting) stateLimitNotification(game);
+  const captcha = session.captchaIsWaiting && session.getCaptchaState();
+  if (captcha) stateCaptcha(game, captcha);
 }
 
 function showCaptcha(game: TableCore, captcha: Change<'getCaptchaState'>): void {
@@ -58,7 +68,6 @@ function showCaptcha(game: TableCore, captcha: Change<'getCaptchaState'>): void 
   const picture = { base64: `data:image/png;base64,${captcha.data}` };
   // What has elapsed when the captcha comes is not to be counted again.
   const times = { time: (captcha.time ?? 0) - elapsed, startTime: startTime + elapsed, currentTime: now };
-  net.captchaIsWaiting = false;
   if (isOpen(game, Ui.DIALOG_CAPTCHA)) {
     game.interaction.updateDialog(Ui.DIALOG_CAPTCHA, { ...picture, ...times });
     return;

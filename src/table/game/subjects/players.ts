@@ -33,7 +33,7 @@ import {
   toast,
   updateOpenDialog,
 } from './messages';
-import { isAskedToRebuy, refreshAddonBreak, showRebuyDialog } from './tournament';
+import { refreshAddonBreak, showRebuyDialog } from './tournament';
 
 const MINUTE_MS = 60_000;
 const LOTTERY_NAME_LENGTH = 50;
@@ -176,12 +176,6 @@ export function changeWaitingForRebuy(game: TableCore, wait: WaitingForRebuyChan
   else if (me)
     showRebuyDialog(game, { time, startTime, currentTime: serverTime.time, seatCount: seats.length });
   if (others && !isOpen(game, Ui.DIALOG_REBUY)) showRebuyPause(game, startTime + time);
-}
-
-/** The dialog went with the answer that the server has refused, or there was none. */
-export function offerRebuyAgain(game: TableCore): void {
-  const wait = game.net?.gameState?.waitingForRebuy;
-  if (wait && isAskedToRebuy(game) && !isOpen(game, Ui.DIALOG_REBUY)) changeWaitingForRebuy(game, wait);
 }
 
 // ---------------------------------------------------------------- what they say and throw
