@@ -2,7 +2,7 @@ import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import type { ITableSession } from '../../sessions/table/ITableSession';
 import type { TimedOffer } from '../../sessions/table/OpenOffers';
-import { rebuyAsks } from '../../sessions/table/questions';
+import { QUESTIONS, rebuyAsks, type Question } from '../../sessions/table/questions';
 import {
   recordOf,
   type BuyInOffer,
@@ -83,6 +83,17 @@ export class MiniState {
     CaptchaState: ({ success }: Change<'getCaptchaState'>) => success === undefined && this._attention(),
   };
 
+  /** What a whole state asks. */
+  private readonly _questions: Readonly<Record<Question, (state: GameState) => unknown>> = {
+    dealState: ({ dealState, tournamentInfo }) =>
+      tournamentInfo?.status === 'DEALING' && this.offer(dealState, 'deal'),
+    mutualActions: ({ mutualActions }) => this.newRound(mutualActions),
+    // It calls the player when it comes, and counts down in its dialog.
+    captchaState: () => undefined,
+    waitingForRebuy: ({ waitingForRebuy }) => waitingForRebuy && this.waitForRebuy(waitingForRebuy),
+    rematch: ({ rematch }) => this.offer(rematch, 'rematch'),
+  };
+
   /** `_attention` is called when a decision of the player begins. */
   constructor(
     private readonly _session: Session,
@@ -102,11 +113,8 @@ export class MiniState {
   parseGameState(state: GameState): void {
     this.clean();
     this.tournamentInfo(state.tournamentInfo);
-    this.offer(state.rematch, 'rematch');
-    if (state.tournamentInfo?.status === 'DEALING') this.offer(state.dealState, 'deal');
     this.takeSeats(state.seats);
-    this.newRound(state.mutualActions);
-    if (state.waitingForRebuy) this.waitForRebuy(state.waitingForRebuy);
+    for (const question of QUESTIONS) this._questions[question](state);
     if (state.chooseMultiBoards) this.chooseBoards(state.chooseMultiBoards);
   }
 
