@@ -5,6 +5,7 @@ import type { TimedOffer } from '../../sessions/table/OpenOffers';
 import { QUESTIONS, rebuyAsks, type Question } from '../../sessions/table/questions';
 import {
   recordOf,
+  type Answered,
   type BuyInOffer,
   type Card,
   type Change,
@@ -171,11 +172,11 @@ export class MiniState {
   }
 
   /** Answers whether the player is among those who are asked. */
-  private newRound(offer: TimedOffer | null | undefined): boolean {
+  private newRound(offer: (TimedOffer & Answered) | null | undefined): boolean {
     const { activeSeats, mySeat, autoNewRound } = this._session.status;
     this.decision.clear('newRound');
     if (!offer || !activeSeats.includes(mySeat)) return false;
-    if (!autoNewRound) this.decision.setTo(endOf(offer), 'newRound');
+    if (!autoNewRound && !offer.sent) this.decision.setTo(endOf(offer), 'newRound');
     return true;
   }
 

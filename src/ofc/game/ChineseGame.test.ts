@@ -4,9 +4,10 @@ import { InteractiveContainer } from '../../display/objects/InteractiveContainer
 import { ChineseProtocolHandler } from '../../sessions/ofc/ChineseProtocolHandler';
 import type { GameState } from '../../sessions/table/state/records';
 import { TableNetwork } from '../../sessions/table/TableNetwork';
-import { cashTable, TestTable, turn } from '../../sessions/table/testTable';
+import { cashTable, NOW, TestTable, turn } from '../../sessions/table/testTable';
 import type { Release } from '../../table/game/Pacing';
-import { spies, TestHost, withGames } from '../../table/game/testGame';
+import { putQuestions } from '../../table/game/subjects/questions';
+import { spies, TestDialog, TestHost, withGames, type TestLayer } from '../../table/game/testGame';
 import type { ChineseLayout } from '../scene/ChineseLayout';
 import { ChineseGame } from './ChineseGame';
 
@@ -40,7 +41,7 @@ function open() {
   const timeBank = Object.assign(new InteractiveContainer(), spies('startTimeBank setTimeLabel stop'));
   const elements = game.elements as Map<string, unknown>;
   elements.set('buttonGameReady', ready).set('timeBank', timeBank);
-  return { table, ready, timeBank };
+  return { game, table, ready, timeBank };
 }
 
 it('gives "Ready" back when a ban is lifted in the turn', () => {
@@ -50,6 +51,20 @@ it('gives "Ready" back when a ban is lifted in the turn', () => {
     return ready.visible;
   });
   expect(seen).toEqual([true, false, true]);
+});
+
+it('asks for a new round once, however often the table is drawn, until the answer is refused', () => {
+  const { game, table } = open();
+  const { dialogs } = game.needed<TestLayer>('interaction');
+  table.play(`<MutualActions time="9000" startTime="${NOW}"><Seats><Seat id="0"/></Seats></MutualActions>`);
+  const asked = [dialogs.size];
+  const answer = { action: 'play', subTargets: [new TestDialog('DialogNewRound')] };
+  game.interaction.callEvent('action', answer);
+  putQuestions(game, table.gameState!, false);
+  asked.push(dialogs.size);
+  table.receive('<Error code="030"/>');
+  asked.push(dialogs.size);
+  expect([asked, table.sent()]).toEqual([[1, 0, 1], '<PostCap amount="10"/>']);
 });
 
 it.each([

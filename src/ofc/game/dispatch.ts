@@ -77,10 +77,11 @@ export function takeSeatReport(game: ChineseTable, { action, cards }: ActionReco
 }
 
 export function answerNewRound(game: ChineseTable, result: ActionRecord): void {
-  const { status, details, actionsStates, requests } = game.session;
+  const { status, details, actionsStates, requests, gameState } = game.session;
   const { action } = result;
   if (action === 'redirect') return redirect(result);
   game.interaction.hideDialog(Ui.DIALOG_NEW_ROUND);
+  if (gameState?.mutualActions) gameState.mutualActions.sent = true;
   if (action === 'play') {
     status.autoNewRound = !!result.saveAutoNewRound;
     actionsStates.setGameSetting(ActionsConstants.GS_DONT_SHOW_DIALOG_NEW_ROUND, Number(status.autoNewRound));

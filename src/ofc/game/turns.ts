@@ -6,7 +6,7 @@ import { ExternalProtocol } from '../../net/vocabulary/protocol/ExternalProtocol
 import { SeatState } from '../../net/vocabulary/tables/SeatState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { ActionsConstants } from '../../sessions/table/state/ActionsConstants';
-import type { Change, TableAction, Turn } from '../../sessions/table/state/records';
+import type { Answered, Change, TableAction, Turn } from '../../sessions/table/state/records';
 import { hideBy, showBy } from '../../table/actions/ActionsOwner';
 import { offerSitIn } from '../../table/game/subjects/joining';
 import { showHeldBack } from '../../table/game/subjects/limits';
@@ -99,14 +99,14 @@ export function changeSynchronousActions(game: ChineseTable, turns: readonly Tur
 /** The players are asked to post the cap for the next round. */
 export function changeMutualActions(
   game: ChineseTable,
-  { seats, time, startTime }: Change<'getMutualActions'>,
+  { seats, time, startTime, sent }: Change<'getMutualActions'> & Answered,
 ): void {
   const { details, status, balance, serverTime, actionsStates, tableId } = game.session;
   for (const seat of seats.length ? seats.map(id => seatAt(game, id)) : game.seats.active.filter(isPlaying)) {
     const mine = seat === game.ownSeat;
     seat.animation = false;
     seat.state = SeatState.LIMIT;
-    if (details.isHistory || (mine && status.autoNewRound)) continue;
+    if (details.isHistory || (mine && (status.autoNewRound || sent))) continue;
     if (!mine) {
       seat.setDelay(time, startTime, serverTime.time);
       continue;

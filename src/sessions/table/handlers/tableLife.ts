@@ -46,12 +46,13 @@ function askForRebuy(keeper: Keeper): void {
   state.waitingForRebuy = { ...wait, seats: [...others, ...mine] };
 }
 
-/** An error names no request: whatever was refused, a seat, its first chips and a rebuy may be asked for again. */
+/** An error names no request: whatever was refused, a seat and chips may be asked for again, and a new round accepted. */
 function takeBackAnswers(keeper: Keeper): void {
   const { main, buyIn, gameState } = keeper;
   main.status.isTakingSeat = main.status.isTryingToJoinGame = false;
   if (buyIn) buyIn.auto = false;
-  if (gameState?.waitingForRebuy) gameState.waitingForRebuy.sent = false;
+  for (const question of [gameState?.waitingForRebuy, gameState?.mutualActions])
+    if (question) question.sent = false;
   askForRebuy(keeper);
 }
 

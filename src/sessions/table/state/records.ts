@@ -54,6 +54,7 @@ export interface GameState extends Omit<GameStateRecord, 'numberOfBoards'> {
   knockoutPayouts?: Change<'getKnockoutPayouts'>;
   waitingForRebuy?: Change<'getWaitingState'> & Answered;
   captchaState?: Change<'getCaptchaState'> & Answered;
+  mutualActions?: Change<'getMutualActions'> & Answered;
 }
 
 /** What has become of a question. It lies on the kept record: a table that is drawn anew has it, a fresh state has not. */
