@@ -47,7 +47,7 @@ export class ClientUrlService {
   ) {
     const { STORE_DATA_URLS, STORE_LOGIN_URLS, STORE_VALID_LOGIN_URL, STORE_ASK_LOGIN_URL } =
       ClientUrlService;
-    if (urls.dataUrls) this._dataUrls = split(storage.getItem(STORE_DATA_URLS) ?? urls.dataUrls);
+    if (urls.dataUrls) this._dataUrls = split(storage.getItem(STORE_DATA_URLS) || urls.dataUrls);
     else {
       const keys = [STORE_DATA_URLS, STORE_LOGIN_URLS, STORE_VALID_LOGIN_URL, STORE_ASK_LOGIN_URL];
       this.log(`Remove stored data: ${keys.join(' ')}`);
@@ -67,7 +67,7 @@ export class ClientUrlService {
   }
 
   static parseUrlElementsToArray(element: Element): string[] {
-    return below(element, 'URL').map(url => url.textContent.trim());
+    return below(element, 'URL').flatMap(url => url.textContent.trim() || []);
   }
 
   static parseLocationToArray(text: string | null): string[] | undefined {
@@ -140,8 +140,11 @@ export class ClientUrlService {
   renewUrlData(data: UpdateData): void {
     this.log(`Renew url data '${this._siteId}':\n${this.describe(data)}`);
     const { loginUrls, dataUrls, askLoginURL } = data;
-    if (loginUrls) storage.setItem(ClientUrlService.STORE_LOGIN_URLS, (this._loginUrls = loginUrls).join());
-    if (dataUrls) storage.setItem(ClientUrlService.STORE_DATA_URLS, (this._dataUrls = dataUrls).join());
+    // An empty list is none: with it the container would find no server any more.
+    if (loginUrls?.length)
+      storage.setItem(ClientUrlService.STORE_LOGIN_URLS, (this._loginUrls = loginUrls).join());
+    if (dataUrls?.length)
+      storage.setItem(ClientUrlService.STORE_DATA_URLS, (this._dataUrls = dataUrls).join());
     if (askLoginURL !== undefined)
       storage.setItem(ClientUrlService.STORE_ASK_LOGIN_URL, String((this._ask = askLoginURL)));
   }

@@ -149,12 +149,18 @@ test('when all servers have failed, the first usable document brings new ones, o
   expect(await walk(new ClientUrlService('site', { clientUrls: 'a,b' }))).toBe('ab');
 });
 
-test('a document that names no server does not cut the container off for good', async () => {
+test('a document with empty lists does not cut the container off, now or at the next start', async () => {
   testPhone();
-  const answers = ['<Faces><Face id="site"><LoginURLs/></Face></Faces>', '<Faces/>'];
+  // Left by an earlier version.
+  localStorage.setItem('cus/@dataUrls', '');
+  const lists = '<LoginURLs/><DataUpdateURLs><URL> </URL></DataUpdateURLs>';
+  const answers = [`<Faces><Face id="site">${lists}</Face></Faces>`, '<Faces/>', DOCUMENT];
   vi.stubGlobal('fetch', async () => new Response(answers.shift()));
   const start = () => new ClientUrlService('site', { clientUrls: 'a', dataUrls: 'd' });
-  expect([await walk(start()), await walk(start()), answers]).toEqual(['a', 'a', []]);
+  const service = start();
+  expect([await walk(service), await walk(service)]).toEqual(['a', 'a']);
+  service.success('a', { country: 'pt', city: 'porto' });
+  expect([await walk(start()), await walk(start())]).toEqual(['a', 'abc']);
 });
 
 test('an address that the player typed is the first to be tried at the next start', async () => {
