@@ -11,6 +11,12 @@ const all = item('all', 'MAINSCREEN_BTN_ALL', undefined, { special: 'all', defau
 const range = (key, label, from, to) => item(key, label, `intervals|${from}|${to}`);
 const ANY = 1e12;
 
+/** The formats that have a text. The server says which of them it has, at a path of the data tree. */
+const formats = (offered, names) => ({
+  auto: { offered, storeOriginal: true },
+  items: [all, ...names.split(' ').map(name => item(name, `FILTER_FORMAT_${name}`, name))],
+});
+
 /** No layout's name may begin with another's: a reset removes records by their beginning. */
 const MODES = [
   ['cash', 'LOBBY_TAB_CASH', 'single', { default: true }],
@@ -51,6 +57,24 @@ const FILTERS = {
       item('pl', 'FILTER_POT_LIMIT', 'POT_LIMIT'),
       item('fl', 'FILTER_FIXED_LIMIT', 'LIMIT'),
     ],
+  },
+  tableFormats: {
+    group: 'cash',
+    localProtocol: 'singleTableFormats',
+    ...formats(
+      'lobbyLocalFormatData',
+      'BOOST ANTE BOMB_POT STRADDLE BUTTON_BLIND CAP RUN_IT_TWICE RUN_IT_THREE_TIMES ALL_IN_CASHOUT ' +
+        'BAD_BEAT_JACKPOT BURN_CARDS ALL_IN_OR_FOLD FLIPOUT ANONYMOUS PASSWORD',
+    ),
+  },
+  tournamentFormats: {
+    group: 'tourneys|sng',
+    localProtocol: 'tournamentAndSNGFormats',
+    ...formats(
+      'lobbyLocalFormatDataTournamentSng',
+      'KNOCKOUT BOUNTY_JACKPOT RE_ENTRY MULTI_ENTRY REBUY SATELLITE MAIN_EVENT FREEROLL GTD TIME_LIMITED ' +
+        'LATE_REGISTRATION DEAL_MAKING BOOST HEADS_UP PASSWORD',
+    ),
   },
   stakes: {
     group: 'cash',
@@ -134,7 +158,9 @@ const CLAN_MODES = [
 ];
 const CLAN_FILTERS = {
   ...FILTERS,
-  ...Object.fromEntries(['search', 'wallets', 'listing'].map(id => [id, { ...FILTERS[id], group: 'none' }])),
+  ...Object.fromEntries(
+    ['search', 'wallets', 'listing', 'tableFormats'].map(id => [id, { ...FILTERS[id], group: 'none' }]),
+  ),
   stakes: {
     ...FILTERS.stakes,
     items: [

@@ -106,6 +106,8 @@ const TABLE_ATTRIBUTES = {
 
 const TOURNAMENT_ATTRIBUTES = {
   PASSWORD: ['Password', 'key-fill'],
+  RE_ENTRY: ['Re-entry', 'arrow-u-up-left-bold'],
+  MULTI_ENTRY: ['Several entries', 'stack-fill'],
   REBUY: ['Rebuys', 'arrows-clockwise-bold'],
   KNOCKOUT: ['Knockout', 'crosshair-bold'],
   BOUNTY_JACKPOT: ['Bounty jackpot', 'crown-fill'],
@@ -138,6 +140,7 @@ export const TILE_IMAGES = {
 /** How rows of tables with something special about them look. */
 export function clientAppearance(): string {
   const attributes = tagsOf(TABLE_ATTRIBUTES);
+  const tournamentAttributes = tagsOf(TOURNAMENT_ATTRIBUTES);
   return xml(
     'ClientAppearanceConfig',
     { levelsVisibility: 'PLAYERS_CHOICE' },
@@ -148,14 +151,19 @@ export function clientAppearance(): string {
       ['bustedKo', 'bustedNonKo'].map(id => xml('Animation', { id, fileId: 'busted-cross' })),
       xml('Animation', { id: 'bombPot', fileId: 'bomb-pot' }),
     ),
-    xml('GamesFilter', {}, xml('ShowTableAttributes', {}, attributes)),
+    xml(
+      'GamesFilter',
+      {},
+      xml('ShowTableAttributes', {}, attributes),
+      xml('ShowTournamentAttributes', {}, tournamentAttributes),
+    ),
     xml(
       'TileImages',
       {},
       Object.entries(TILE_IMAGES).map(([name, icon]) => xml('TileImageTag', { name, icon })),
     ),
     xml('TableAttributes', {}, attributes),
-    xml('TournamentAttributes', {}, tagsOf(TOURNAMENT_ATTRIBUTES)),
+    xml('TournamentAttributes', {}, tournamentAttributes),
     xml(
       'TablesTags',
       {},

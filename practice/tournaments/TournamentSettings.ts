@@ -119,6 +119,8 @@ export function attributesOf(settings: TournamentSettings): string {
   const words = {
     PASSWORD: settings.password,
     LATE_REGISTRATION: settings.lateLevels,
+    RE_ENTRY: settings.entries?.type === 'RE_ENTRY',
+    MULTI_ENTRY: settings.entries?.type === 'MULTI_ENTRY',
     REBUY: settings.rebuy,
     KNOCKOUT: settings.knockout,
     BOUNTY_JACKPOT: settings.knockout?.jackpot,

@@ -3,9 +3,10 @@ import { QVLog } from '../../core/log/QVLog';
 import { ObjectUtils } from '../../core/utils/ObjectUtils';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
+import { DataService } from '../../data/DataService';
 import { ClientCurrency } from '../../format/money/ClientCurrency';
 import { Filtration } from '../../sessions/games/Filtration';
-import type { FilterItem } from '../../sessions/games/Filtration.providers';
+import { itemsOf, type FilterItem } from '../../sessions/games/Filtration.providers';
 import { OTHER_FORMAT_ITEM, OTHER_FORMAT_POSTFIX } from './rowTest';
 
 function readList(node: INode): ArrayCollection {
@@ -31,6 +32,8 @@ export class FilterLists {
   private readonly _originals = new Map<string, readonly FilterItem[]>();
   /** What the lists of games are made from. */
   private readonly _games = new Map<string, INode>();
+  /** Where in the data tree the server names its part of a list. */
+  private readonly _offers = new Map<string, string>();
 
   constructor(data: INode | null = null) {
     for (const node of XPath.getChildren(data)) {
@@ -40,7 +43,14 @@ export class FilterLists {
       this.set(id, list, XPath.string(node, '@selectByDefault'));
       if (XPath.string(node, '@auto') === Filtration.GAMES) this._games.set(id, node);
       if (XPath.string(node, '@storeOriginal') === 'true') this._originals.set(id, list.toArray());
+      if (XPath.exists(node, '@offered')) this._offers.set(id, XPath.string(node, '@offered'));
     }
+    this.refresh();
+  }
+
+  /** The paths at which the server says what it offers. */
+  get offers(): string[] {
+    return [...this._offers.values()];
   }
 
   has(id: string): boolean {
@@ -61,11 +71,14 @@ export class FilterLists {
     if (selectByDefault) this._defaults.set(id, selectByDefault);
   }
 
-  /** The server tells only in the lobby which games it offers. */
-  refreshGames(): void {
-    for (const [id, node] of this._games) {
-      const list = readList(node);
-      if (!ObjectUtils.isEqual(list.source, this._lists.get(id)?.source)) this._lists.set(id, list);
+  /** The server tells only in the lobby which games and formats it offers. */
+  refresh(): void {
+    for (const [id, node] of this._games) this.replace(id, readList(node));
+    for (const [id, path] of this._offers) {
+      const formats = this.formats(id, itemsOf(DataService.getData(path)) as { name: string }[]);
+      const all = this._originals.get(id)?.find(({ special }) => special === Filtration.ALL);
+      if (all && formats.length) formats.addItemAt(all, 0);
+      this.replace(id, formats);
     }
   }
 
@@ -89,5 +102,10 @@ export class FilterLists {
       items.push(other);
     }
     return new ArrayCollection(items);
+  }
+
+  /** Controls keep their choice while their list stays the same. */
+  private replace(id: string, list: ArrayCollection): void {
+    if (!ObjectUtils.isEqual(list.source, this._lists.get(id)?.source)) this._lists.set(id, list);
   }
 }

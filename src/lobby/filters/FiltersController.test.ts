@@ -6,7 +6,11 @@ import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { XPath } from '../../core/xml/XPath';
 import { ClientPermissions } from '../../data/ClientPermissions';
+import { DataService } from '../../data/DataService';
+import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
 import { SupportedGames } from '../../sessions/games/SupportedGames';
+import { itemsOf } from '../../sessions/games/Filtration.providers';
+import { refill } from '../../sessions/lobby/Lobby';
 import { FiltersCall } from './FiltersCall';
 import { FiltersController } from './FiltersController';
 import { choiceAfterTap } from './LobbyFilterValueScreen';
@@ -114,6 +118,22 @@ describe('the filters as they ship', () => {
     offer('TEXAS_HOLDEM', 'OMAHA', 'BADUGI');
     filters.refreshTree();
     expect(asked()['games']).toBe('OMAHA|TEXAS_HOLDEM|BADUGI');
+  });
+
+  it('offer the formats that the server has, also when it tells them late', () => {
+    store('cash/tableFormats', 'key:BOMB_POT');
+    const { filters, events } = setUp();
+    expect(filters.requestLocal).toEqual({});
+    const formats = new ArrayCollection<object>();
+    DataService.setData(DataKeyLobby.LOBBY_LOCAL_FORMAT_DATA, formats);
+    refill(formats, [{ name: 'ANTE' }, { name: 'BOMB_POT' }]);
+    expect(events).toEqual(['changeLocal']);
+    expect(filters.requestLocal).toEqual({ singleTableFormats: 'BOMB_POT' });
+    expect(itemsOf(filters.getDataProvider('tableFormats')).map(({ key }) => key)).toEqual([
+      'all',
+      'ANTE',
+      'BOMB_POT',
+    ]);
   });
 
   it('fall back to the defaults when the stored keys are gone', () => {

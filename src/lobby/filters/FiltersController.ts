@@ -8,7 +8,7 @@ import { InGameSettings } from '../../core/settings/InGameSettings';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import { ClientPermissions } from '../../data/ClientPermissions';
-import type { DataWatcher } from '../../data/DataWatcher';
+import { DataWatchType, type DataWatcher } from '../../data/DataWatcher';
 import { RootIdentifiers } from '../../data/dataRoots';
 import { SimpleDataRootMixin } from '../../display/binding/SimpleDataRootMixin';
 import { Filtration } from '../../sessions/games/Filtration';
@@ -39,7 +39,7 @@ export interface FiltersLayout {
 /** The element that chooses the lobby's mode. */
 export const MODE_TABS = 'filterTabsBar';
 
-const { NETWORK } = RootIdentifiers;
+const { NETWORK, LOCAL } = RootIdentifiers;
 const granted = ({ permission }: FilterNode) => !permission || ClientPermissions.checkPermission(permission);
 const differ = (a: unknown, b: unknown) => JSON.stringify(a) !== JSON.stringify(b);
 
@@ -120,7 +120,7 @@ export class FiltersController extends SimpleDataRootMixin(EventCaller) {
 
   /** Reads every stored value again. Never raises "changeMode". */
   refreshTree(): void {
-    this._lists.refreshGames();
+    this._lists.refresh();
     this.fillTree();
     this.refreshContent();
     this.refreshData();
@@ -216,9 +216,9 @@ export class FiltersController extends SimpleDataRootMixin(EventCaller) {
   }
 
   override eventWatcherData(watcher: DataWatcher): void {
-    const isList = this._nodes.some(
-      ({ dataKey }) => dataKey && this.startDataWatcher(dataKey, NETWORK) === watcher,
-    );
+    const isList =
+      this._lists.offers.includes(watcher.key) ||
+      this._nodes.some(({ dataKey }) => dataKey && this.startDataWatcher(dataKey, NETWORK) === watcher);
     if (isList) this.refreshTree();
     else this.refreshDependentData();
   }
@@ -237,6 +237,7 @@ export class FiltersController extends SimpleDataRootMixin(EventCaller) {
     this._nodes = [];
     this._layouts = [];
     this.bind(this._tree, '');
+    for (const path of this._lists.offers) this.startDataWatcher(path, LOCAL, true, DataWatchType.WATCH);
   }
 
   private bind(nodes: readonly FilterNode[], coreGroup: string): void {
