@@ -36,7 +36,7 @@ export interface ITableSession extends DataNetwork {
   trySitInWhenTableOpened: boolean;
   passwordProtected: boolean;
   leaving: boolean;
-  reseating: boolean;
+  readonly reseating: boolean;
   /** Nobody has looked at the captcha yet. */
   readonly captchaIsWaiting: boolean;
   sessionLimitIsWaiting: boolean;

@@ -65,12 +65,9 @@ export class TableNetwork extends TableSession implements ITableSession {
   private _loaded = false;
   private _opened = false;
   private _joining = false;
-  /** The kept state is still that of the table before. */
-  private _showsLast = false;
   private _rewind = false;
-  private _resumeAfterJoin = false;
+  /** A view that was just built is to get the kept state. */
   private _waitForGameState: IDestructor | undefined;
-  private _waitForResume: IDestructor | undefined;
   /** The item that holds the queue. */
   private _announced: INode | undefined;
   /** The time of the latest state that came over the line. */
@@ -144,9 +141,9 @@ export class TableNetwork extends TableSession implements ITableSession {
   fastJoinTable(): void {
     if (this.closed || this.connectionReplaced) return;
     this.destroyWaitGameState();
-    this._resumeAfterJoin = !this._paused;
     this._log?.info('Fast Join Table', this);
-    if (this.gameState) this._waitForGameState = this.whenSettled(() => this.generateGameState());
+    const draw = () => this.generateGameState();
+    if (this.gameState) this._waitForGameState = TableNetwork.settled.optional?.(draw) ?? Delay.wait(1, draw);
     else if (!this.joining) this.joinTable();
     if (this.checkPausedState()) this.clearQueueForPause();
   }
@@ -160,7 +157,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     this.resetJoinState();
     this.setTableId(tableId);
     if (renamed || !(this._entering || this._loaded)) return;
-    this.reseating = this._showsLast = true;
+    this._move = 'entering';
     this._log?.info('Reconnect with new tableId', this);
     if (this.details.isTournament) this.callEvent(TableNetworkCall.RESEATING, { started: true });
     this.requiredDisconnect = true;
@@ -227,7 +224,6 @@ export class TableNetwork extends TableSession implements ITableSession {
 
   private forgetJoining(): void {
     this._rejoining.cancel();
-    this.destroyWaitResume();
     this._protocolHandler?.localJoiningReset();
   }
 
@@ -251,37 +247,9 @@ export class TableNetwork extends TableSession implements ITableSession {
     return !this._entering && !this._joining && (!!this._waitForGameState || super.checkPausedState());
   }
 
-  override pause(): void {
-    this.destroyWaitResume();
-    super.pause();
-  }
-
-  override resume(): void {
-    this.destroyWaitResume();
-    super.resume();
-  }
-
-  private whenSettled(func: () => void): IDestructor {
-    return TableNetwork.settled.optional?.(func) ?? Delay.wait(1, func);
-  }
-
   private destroyWaitGameState(): void {
     this._waitForGameState?.destructor();
     this._waitForGameState = undefined;
-  }
-
-  private destroyWaitResume(): void {
-    this._waitForResume?.destructor();
-    this._waitForResume = undefined;
-    this._resumeAfterJoin = false;
-  }
-
-  private stateShown(): void {
-    if (this._resumeAfterJoin) {
-      this.destroyWaitResume();
-      this._waitForResume = this.whenSettled(() => this.resume());
-    }
-    this.open();
   }
 
   /**
@@ -291,7 +259,7 @@ export class TableNetwork extends TableSession implements ITableSession {
   private generateGameState(): void {
     this._waitForGameState = undefined;
     // The details are those of the next table already.
-    if (this._showsLast && !this.reseating) {
+    if (this._move === 'joining') {
       this._log?.error('Generate GameState interapted from enter or real join..', this);
       return;
     }
@@ -299,7 +267,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     this.clearQueueForPause();
     const items = this.snapshot('My GameState Data');
     this._announced = undefined;
-    this.stateShown();
+    this.open();
     try {
       for (const item of items) this.callEvent(NetworkCall.SYNCH_DATA, item);
     } finally {
@@ -359,7 +327,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     const turn = this._ownTurn.answeredBy(text, this.gameState, this.status.mySeat);
     // After a pause the screen is behind the game, and on the way to another table it shows the last one: the answer
     // would meet another turn.
-    if (turn && (this._showsLast || this.offers.isOvertaken(turn))) {
+    if (turn && (this._move !== 'none' || this.offers.isOvertaken(turn))) {
       this.note(`Not sent, as the turn is over: ${text}`);
       return false;
     }
@@ -494,7 +462,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     this.assignData(DataKeyCore.CASH, { mode: details.mode, pocket: details.pocket });
     this.assignData(DataKeyTable.PLAY_MODE, { mode: details.playMode, pocket: details.pocket });
     if (this.reseating) {
-      this.reseating = false;
+      this._move = 'joining';
       if (details.isTournament) this.callEvent(TableNetworkCall.RESEATING, { started: false });
     }
     this.joinTable();
@@ -563,8 +531,9 @@ export class TableNetwork extends TableSession implements ITableSession {
     const inside = !!state.inside;
     delete state.inside;
     if (!state.handMade) {
-      const movedOn = this._showsLast;
-      this._joining = this._showsLast = false;
+      const movedOn = this._move !== 'none';
+      this._joining = false;
+      this._move = 'none';
       if (this.checkPausedState()) this.clearQueueForPause(true);
       // What the player chose in advance was meant for the hand on the screen.
       if (movedOn || (state.hand ?? -1) !== this.status.currentHand) this.quickAction.clear();
@@ -572,7 +541,7 @@ export class TableNetwork extends TableSession implements ITableSession {
       const rematch = this._rematchFunds.takeFrom(state);
       if (rematch) this._queue.append([XPath.packData(P.XML_REMATCH, rematch)], true);
     }
-    this.stateShown();
+    this.open();
     return inside;
   }
 }

@@ -31,7 +31,6 @@ export abstract class TableSession extends DataNetwork {
   passwordProtected = false;
   /** The player asked to leave: when the socket closes, so does the table. */
   leaving = false;
-  reseating = false;
   sessionLimitIsWaiting = false;
   unseenResult: Change<'getTournamentPlayerRanked'> | undefined;
 
@@ -46,6 +45,8 @@ export abstract class TableSession extends DataNetwork {
   readonly actionTimer = new ActionTimer();
 
   protected _protocolHandler: TableProtocolHandler | undefined;
+  /** On the way to another table its details are still to come, and then its state: until that is there, the last one shows. */
+  protected _move: 'none' | 'entering' | 'joining' = 'none';
   protected _baseId = '';
   private _entryId = '';
   private _closed = false;
@@ -106,6 +107,10 @@ export abstract class TableSession extends DataNetwork {
 
   get buyIn(): BuyInOffer | undefined {
     return this._protocolHandler?.buyIn;
+  }
+
+  get reseating(): boolean {
+    return this._move === 'entering';
   }
 
   get captchaIsWaiting(): boolean {
