@@ -1,4 +1,5 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
+import { dropOtp } from './dropOtp';
 import { UrlNavigator, type NavigateController } from './UrlNavigator';
 import { UrlUtils } from './UrlUtils';
 
@@ -15,6 +16,16 @@ describe('UrlUtils', () => {
     ['/p?a.b=1&axb=2', { 'a.b': 3 }, '/p?a.b=3&axb=2'],
   ])('packs %s with %j', (url, params, packed) => {
     expect(UrlUtils.packParmsToUrl(url, params)).toBe(packed);
+  });
+
+  it.each([
+    ['/a?b=1&o%74p=2&c#x?otp=3', '/a?b=1&c#x?otp=3'],
+    ['https://a.example/?OTP=1', 'https://a.example/'],
+    ['/r?to=%2Fcashier%3Fotp%3Dx%26a%3D1&LANG=en', '/r?to=%2Fcashier%3Fa%3D1&LANG=en'],
+    ['/a?note=a+b%20c&bad=%E0%A4%A', '/a?note=a+b%20c&bad=%E0%A4%A'],
+    ['deposit', 'deposit'],
+  ])('takes the one-time code out of %s, and nothing else', (address, clean) => {
+    expect(dropOtp(address)).toBe(clean);
   });
 
   it('cleans addresses', () => {

@@ -1,3 +1,4 @@
+import { dropOtp } from '../../core/addresses/dropOtp';
 import { parseUrlParams } from '../../core/addresses/parseUrlParams';
 import { UrlUtils, type AddressParams } from '../../core/addresses/UrlUtils';
 import { withoutOtp } from '../../core/addresses/withoutOtp';
@@ -29,6 +30,9 @@ const WEB_PAGES: readonly string[] = [
   PokerWebLinks.MYLIMITS,
   PokerWebLinks.LAUNCH_CASINO_GAME,
 ];
+
+/** Where the redirector leads, and as whom, is for the client to say. */
+const OWN_PARAMS = /^(to|otp)$/i;
 
 /** Links into the client, the one that waits for the log-in, and the operator's pages with their pop-up windows. */
 export abstract class NavigatorPoker extends NavigatorHtml implements InternalLinkHandler {
@@ -81,9 +85,17 @@ export abstract class NavigatorPoker extends NavigatorHtml implements InternalLi
     const referrer = referrerOf(address) ?? UiReferrer.WEB;
     QVLog.info(`Open initial link: ${withoutOtp(address)}, sourceReferrer=${referrer}`, this);
     if (this.isInternalLink(address)) this._pending = { address, params: {}, referrer };
-    const entries = location.hash.slice(1).split('&');
-    const own = entries.findIndex(entry => entry.startsWith('open-link='));
-    if (own >= 0) location.hash = entries.toSpliced(own, 1).join('&');
+    // No reload follows it again; a log-in that it waits for may bring one.
+    const own = new URL(location.href);
+    const rest = (part: string) =>
+      part
+        .slice(1)
+        .split('&')
+        .filter(entry => !entry.startsWith('open-link='))
+        .join('&');
+    own.search = rest(own.search);
+    own.hash = rest(own.hash);
+    history.replaceState(history.state, '', own);
   }
 
   protected isInternalLink(address: string): boolean {
@@ -123,26 +135,29 @@ export abstract class NavigatorPoker extends NavigatorHtml implements InternalLi
     return undefined;
   }
 
-  protected redirectRelativeLink({ address: page, params, target, popup }: Link): Promise<unknown> {
+  protected redirectRelativeLink({ address, params, target, popup }: Link): Promise<unknown> {
     const popups = PopupWindows.instance;
+    const page = dropOtp(address);
+    const given = Object.entries(params).filter(([name]) => !OWN_PARAMS.test(name));
     const all = {
-      ...params,
+      ...Object.fromEntries(given),
       [NavigatorPoker.PARAM_CLIENT]: AppInfo.clientType,
       [NavigatorPoker.PARAM_LANG]: Lang.locale,
     };
-    const address = UrlUtils.getRedirectorUrl(this.host(), encodeURIComponent(page), encoded(all));
+    const whole = UrlUtils.getRedirectorUrl(this.host(), encodeURIComponent(page), encoded(all));
     popup ??= page.startsWith('/') ? popups.getPopupByUrl(page) : popups.getPopupById(page);
-    return popup ? this.openPopUp(address, popup) : this.openPage(address, target);
+    return popup ? this.openPopUp(whole, popup) : this.openPage(whole, target);
   }
 
-  protected redirectAbsoluteLink({ address, target, popup }: Link): Promise<unknown> {
+  protected redirectAbsoluteLink({ address: given, target, popup }: Link): Promise<unknown> {
+    const address = dropOtp(given);
     popup ??= PopupWindows.instance.getPopupByUrl(address);
     return popup ? this.openPopUp(address, popup) : this.openPage(address, target);
   }
 
   /** The code logs its holder in as the player: only the operator's own sites get one. */
   protected async addOTPToUrl(address: string): Promise<string> {
-    if (!PopupWindows.instance.isOperatorAddress(address)) return address;
+    if (!staysWithOperator(address)) return address;
     const code = (await NetworkServices.session.createOtp())?.accessToken;
     return code ? UrlUtils.packParmsToUrl(address, encoded({ otp: code })) : address;
   }
@@ -158,6 +173,13 @@ export abstract class NavigatorPoker extends NavigatorHtml implements InternalLi
     QVLog.info(`[navigator] Try execute pending link: ${withoutOtp(this._pending.address)}`, this);
     await this.redirectInternalLink(this._pending, only);
   }
+}
+
+/** Also when the address leads on to another one. */
+function staysWithOperator(address: string): boolean {
+  if (!PopupWindows.instance.isOperatorAddress(address)) return false;
+  const query = new URLSearchParams(/\?([^#]*)/.exec(address)?.[1]);
+  return Array.from(query).every(([name, value]) => !/^to$/i.test(name) || staysWithOperator(value));
 }
 
 /** Names come from links too. */
