@@ -25,7 +25,10 @@ export interface Showable {
   hide(): void;
 }
 
-/** Raises "loadstop", "message" and "exit". A script in its page reaches "message" by `containerChannel.postMessage`. */
+/**
+ * Raises "loadstop", "message" and "exit". A script in its page reaches "message" by `containerChannel.postMessage`; the
+ * event has the `data` and, as in a browser, the `origin` of the page.
+ */
 export interface NativeWindow extends Pick<EventTarget, 'addEventListener' | 'removeEventListener'> {
   executeScript(script: { code: string }): void;
   close(): void;

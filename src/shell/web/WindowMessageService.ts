@@ -1,3 +1,4 @@
+import { UrlUtils } from '../../core/addresses/UrlUtils';
 import { withoutOtp } from '../../core/addresses/withoutOtp';
 import { EventCaller } from '../../core/events/EventCaller';
 import { SimpleCall } from '../../core/events/SimpleCall';
@@ -16,12 +17,16 @@ export interface WindowMessage {
 }
 
 const UNLOGGED = ['logging', 'broadcast'];
-/** These log the player in: a page that has moved on to another site may not send them. */
+/** These log the player in: only a page of the operator may send them, and a window may have moved on to another site. */
 const OPERATOR_ONLY = ['AUTH', 'AUTH_WITH_CAPTCHA'];
 const UNWRITTEN = ['source', 'otp', 'captcha-answer'];
 
 const forLog = (data: unknown) =>
   withoutOtp(JSON.stringify(data, (key, value: unknown) => (UNWRITTEN.includes(key) ? undefined : value), 4));
+
+/** A page that hides its origin is nobody's; its "null" must not pass for an address on the server. */
+const isOperators = (origin: string) =>
+  UrlUtils.isAbsoluteUrl(origin) && PopupWindows.instance.isOperatorAddress(origin);
 
 /** The one receiver of messages from other windows and the service worker. Raises "action" for those it expects. */
 export class WindowMessageService extends EventCaller {
@@ -37,8 +42,8 @@ export class WindowMessageService extends EventCaller {
     addEventListener('message', ({ source, origin, data }) => {
       if (source && this._expected.has(source)) this.eventWindowMessage(source, data, origin);
     });
-    navigator.serviceWorker?.addEventListener('message', ({ source, data }) =>
-      this.eventWindowMessage(source, data),
+    navigator.serviceWorker?.addEventListener('message', ({ source, data, origin }) =>
+      this.eventWindowMessage(source, data, origin),
     );
   }
 
@@ -51,12 +56,13 @@ export class WindowMessageService extends EventCaller {
   registerNativeWindow(native: Pick<EventTarget, 'addEventListener'>): void {
     if (this._expected.has(native)) return;
     this._expected.add(native);
-    native.addEventListener('message', event =>
-      this.eventWindowMessage(native, (event as MessageEvent).data),
-    );
+    native.addEventListener('message', event => {
+      const { data, origin = '' } = event as Partial<MessageEvent>;
+      this.eventWindowMessage(native, data, origin);
+    });
   }
 
-  private eventWindowMessage(source: unknown, data: unknown, origin?: string): void {
+  private eventWindowMessage(source: unknown, data: unknown, origin: string): void {
     if (data === 'LinkManager:init') {
       QVLog.info('[webwindow] LinkManager:init', this);
       return this.callEvent(SimpleCall.ACTION, { action: 'LinkManager:handlingLinksOutside', source });
@@ -66,13 +72,8 @@ export class WindowMessageService extends EventCaller {
     const message: WindowMessage = { ...sent, source };
     const { action = '' } = message;
     if (!UNLOGGED.includes(action)) QVLog.info(`[webwindow] Message action:\n${forLog(sent)}`, this);
-    if (
-      origin !== undefined &&
-      OPERATOR_ONLY.includes(action) &&
-      !PopupWindows.instance.isOperatorAddress(origin)
-    ) {
+    if (OPERATOR_ONLY.includes(action) && !isOperators(origin))
       return QVLog.warn(`[webwindow] ${action} is refused from ${origin}`, this);
-    }
     if (action === WebServiceWorkerMessages.OPEN_LINK) {
       const url: unknown = message.data;
       if (!url || typeof url !== 'string') return QVLog.error(`Invalid data from web: ${forLog(sent)}`, this);

@@ -18,14 +18,16 @@ export class FramedWindow extends EventTarget implements NativeWindow {
     this._sheet.style.cssText = 'position:fixed;inset:0;z-index:2000;display:flex;flex-direction:column';
     this._sheet.append(close, this._frame);
     document.body.append(this._sheet);
-    const hear = ({ source, data }: MessageEvent) => source === this._frame.contentWindow && this.tell(data);
+    const hear = ({ source, data, origin }: MessageEvent) =>
+      source === this._frame.contentWindow && this.tell(data, origin);
     window.addEventListener('message', hear, { signal: this._closed.signal });
   }
 
   executeScript({ code }: { code: string }): void {
     try {
       const inside = this._frame.contentWindow as Window & typeof globalThis;
-      Object.assign(inside, { containerChannel: { postMessage: (data: unknown) => this.tell(data) } });
+      const postMessage = (data: unknown) => this.tell(data, inside.origin);
+      Object.assign(inside, { containerChannel: { postMessage } });
       inside.eval(code);
     } catch {
       // Pages of other origins are out of a browser's reach; they can still post to their parent.
@@ -39,7 +41,7 @@ export class FramedWindow extends EventTarget implements NativeWindow {
     this.dispatchEvent(new Event('exit'));
   }
 
-  private tell(data: unknown): void {
-    this.dispatchEvent(new MessageEvent('message', { data }));
+  private tell(data: unknown, origin: string): void {
+    this.dispatchEvent(new MessageEvent('message', { data, origin }));
   }
 }
