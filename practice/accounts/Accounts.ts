@@ -61,7 +61,8 @@ export class Accounts {
   createCode(account: Account): string {
     const now = Date.now();
     for (const [code, { until }] of this.codes) if (until < now) this.codes.delete(code);
-    const code = secret();
+    // With characters that only come through an address where it is written with care.
+    const code = `${secret()}+%2B=`;
     this.codes.set(code, { account, until: now + 60_000 });
     return code;
   }

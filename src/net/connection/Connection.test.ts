@@ -135,11 +135,11 @@ describe('PokerSocketConnection in the phone container on iOS', () => {
 
   it('adds the token, or opens without one', async () => {
     const { connection } = connect(new PokerSocketConnection());
-    for (const token of ['T1', undefined]) {
+    for (const token of ['T+1%', undefined]) {
       connection.open(peer.url);
       answer(token);
       await until(() => connection.available);
-      expect(peer.paths.pop()).toBe(`/l?${token ? 'otp=T1&' : ''}requestId=${connection.requestId}`);
+      expect(peer.paths.pop()).toBe(`/l?${token ? 'otp=T%2B1%25&' : ''}requestId=${connection.requestId}`);
     }
   });
 

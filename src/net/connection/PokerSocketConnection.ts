@@ -17,7 +17,7 @@ export class PokerSocketConnection extends SocketConnection {
       const attempt = this._attempt;
       const otp = (await PokerSocketConnection.tokens.value.createOtp())?.accessToken;
       if (attempt !== this._attempt) return;
-      if (otp) url = UrlUtils.packParmsToUrl(url, { otp });
+      if (otp) url = UrlUtils.packParmsToUrl(url, { otp: encodeURIComponent(otp) });
     }
     await super.createSocket(url);
   }
