@@ -1,7 +1,6 @@
 import { BigMath } from '../../core/math/BigMath';
 import { PokerSettings } from '../../core/settings/PokerSettings';
 import { ThemesTable } from '../../core/settings/ThemesTable';
-import type { INode } from '../../core/xml/INode';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { pointScoreText } from '../../sessions/ofc/rows';
@@ -9,8 +8,8 @@ import { required, type Change, type GameState } from '../../sessions/table/stat
 import type { TournamentInfo } from '../../sessions/table/state/tournamentRecords';
 import { DistributorActions as Play } from '../../table/contracts/DistributorActions';
 import type { Release } from '../../table/game/Pacing';
-import { openBuyChips, seatAt } from '../../table/game/subjects/seating';
-import type { ActionRecord, ChangeMap, DialogMap } from '../../table/game/TableCore';
+import { openBuyChips } from '../../table/game/subjects/seating';
+import type { ActionRecord, ChangeMap, ChipsOffer, DialogMap } from '../../table/game/TableCore';
 import { TableGame } from '../../table/game/TableGame';
 import { ChineseLayout } from '../scene/ChineseLayout';
 import type { ChineseSeatMobile } from '../seat/ChineseSeatMobile';
@@ -138,7 +137,7 @@ export class ChineseGame extends TableGame<ChineseSeatMobile> implements Chinese
 
   changeTournamentPlayerMerged(change: Change<'getTournamentPlayerMerged'>, release: Release): void {
     const { sourceKnockoutBounty: bounty = 0, sourceStack = 0 } = change;
-    const seat = seatAt(this, change.seat);
+    const seat = this.seatAt(change.seat);
     if (bounty > 0) seat.knockoutValue = BigMath.sum(seat.knockoutValue, bounty);
     seat.addCap(sourceStack);
     release();
@@ -196,17 +195,7 @@ export class ChineseGame extends TableGame<ChineseSeatMobile> implements Chinese
     if (record.action === PokerActions.AT_TIME_BANK) offerTimeBank(this);
   }
 
-  openInGameBuyChips(
-    min: number,
-    max: number,
-    lossAmountLeft: number | undefined,
-    time?: number,
-    elapsed = 0,
-    continueAction?: INode | null,
-    wantSitIn = false,
-    buyChipsAtThisTable = true,
-  ): void {
-    const offer = { min, max, lossAmountLeft, time, elapsed, continueAction, wantSitIn, buyChipsAtThisTable };
+  openInGameBuyChips(...offer: ChipsOffer): void {
     openBuyChips(this, offer, { entries: this.session.details.maxEntriesPerPlayer || DEFAULT_ENTRIES });
   }
 

@@ -9,7 +9,6 @@ import { DistributorActions as Play } from '../../table/contracts/DistributorAct
 import type { Release } from '../../table/game/Pacing';
 import { offerSitIn } from '../../table/game/subjects/joining';
 import { closeDialog, isOpen, toast } from '../../table/game/subjects/messages';
-import { seatAt } from '../../table/game/subjects/seating';
 import { refreshWaitingTableInfo, showPausedMessage } from '../../table/game/subjects/tournament';
 import type { ChineseSeatMobile } from '../seat/ChineseSeatMobile';
 import type { ChineseTable } from './ChineseTable';
@@ -34,7 +33,7 @@ const atOnce =
 
 /** The seat of a change that ends its turn. */
 function doneAt(game: ChineseTable, id: number | undefined): ChineseSeatMobile {
-  const seat = seatAt(game, id);
+  const seat = game.seatAt(id);
   turns.funcActionsComplete(game, seat);
   return seat;
 }
@@ -84,7 +83,7 @@ function changeEndHand(game: ChineseTable, { endRound }: Change<'getEndHand'>, r
 }
 
 function changePlayerActionSitIn(game: ChineseTable, { seat: id, action }: PlayerAction): void {
-  const seat = seatAt(game, id);
+  const seat = game.seatAt(id);
   const mine = seat === game.ownSeat;
   seat.disabled = false;
   if (!game.activeActions || seat.state === SeatState.OUT)
@@ -133,7 +132,7 @@ function changePlayerActionMoveCards(
   change: Change<'getPlayerActionMoveCards'>,
   release: Release,
 ): void {
-  const seat = seatAt(game, change.seat);
+  const seat = game.seatAt(change.seat);
   if (seat === game.ownSeat) release();
   else seat.moveCards(change.moves);
 }
@@ -153,7 +152,7 @@ function changeCombinationChange(
   change: Change<'getCombinationChange'>,
   release: Release,
 ): void {
-  const seat = seatAt(game, change.seat);
+  const seat = game.seatAt(change.seat);
   if (change.dead) seat.setDeadHand();
   for (const hand of change.hands ?? []) seat.sortHandCards(hand);
   game.pacing.wait(change.hands?.length && seat.sortedCards ? SORTING_TIME : 0, release);
@@ -168,7 +167,7 @@ function changeShowdown(game: ChineseTable, showdown: Change<'getShowdown'>, rel
 
 function changePlayerStackAdjusted(game: ChineseTable, change: Change<'getPlayerStackAdjusted'>): void {
   const { isHistory, playMode } = game.session.details;
-  const seat = seatAt(game, change.seat);
+  const seat = game.seatAt(change.seat);
   const text = `{locale|STR_TABLE_INFO_TOURNAMENT_STACKS_ADJUSTED_CHINESE|{currency|${change.pointScore}|${playMode}}}`;
   if (!isHistory) toast(game, 'info', text, NOTICE_TIME, Ids.MESSAGE_STACKS_ADJUSTED_CHINESE);
   seat.reserved = false;
@@ -205,7 +204,7 @@ export const CHINESE_CHANGES: Readonly<Record<string, Handler>> = {
   PlayerActionMoveCards: changePlayerActionMoveCards,
   PlayerActionAllIn: atOnce((game, { seat }: PlayerAction) => (doneAt(game, seat).state = SeatState.ACTIVE)),
   PlayerActionReconnected: atOnce((game, { seat: id }: PlayerAction) => {
-    const seat = seatAt(game, id);
+    const seat = game.seatAt(id);
     // It was only shown as out because its player was away.
     if (seat.absent) seat.state = SeatState.ACTIVE;
     seat.reconnecting = seat.absent = false;

@@ -13,14 +13,14 @@ import { offerSitIn, parseByIn } from '../../table/game/subjects/joining';
 import { leavesOut } from '../../table/game/subjects/players';
 import { putQuestions } from '../../table/game/subjects/questions';
 import { beginRestore, endRestore, restoreEvents, seatStateOf } from '../../table/game/subjects/restore';
-import { choosesSeats, seatAt } from '../../table/game/subjects/seating';
+import { choosesSeats } from '../../table/game/subjects/seating';
 import type { Showdown } from '../results/SeatResults';
 import type { ChineseTable } from './ChineseTable';
 import { offerJoining } from './seating';
 import { changeSynchronousActions, stateActive } from './turns';
 
 export function addScores(game: ChineseTable, showdown: Showdown, instantly: boolean): void {
-  for (const id of [showdown.firstSeat, showdown.secondSeat]) seatAt(game, id).addScore(showdown, instantly);
+  for (const id of [showdown.firstSeat, showdown.secondSeat]) game.seatAt(id).addScore(showdown, instantly);
 }
 
 export function parseGameState(game: ChineseTable, state: GameState, release: Release): void {
@@ -63,7 +63,7 @@ function stateSeat(game: ChineseTable, { seats, street = 0 }: GameState): void {
 function restoreSeat(game: ChineseTable, record: Seat): void {
   const { details, buyIn } = game.session;
   const { playerInfo, status, lastAction, timer } = record;
-  const seat = seatAt(game, record.id);
+  const seat = game.seatAt(record.id);
   const mine = seat === game.ownSeat;
   clearSeat(seat, mine, !!record.available && choosesSeats(game));
   seat.placeCardsActive = false;

@@ -26,7 +26,7 @@ export const changeTakeSeat = (game: ChineseTable, offer: INode, release: Releas
   takeOfferedSeat(game, XPath.number(offer, '@seat', 0), release);
 
 export function changeChipsRebuy(game: ChineseTable, { seat: id, amount }: Change<'getChipsReBuy'>): void {
-  const seat = shared.seatAt(game, id);
+  const seat = game.seatAt(id);
   seat.reserved = false;
   if (game.session.details.isTournament) seat.addCap(amount);
   else seat.addBalance(amount);

@@ -10,7 +10,6 @@ import type { Answered, Change, TableAction, Turn } from '../../sessions/table/s
 import { hideBy, showBy } from '../../table/actions/ActionsOwner';
 import { offerSitIn } from '../../table/game/subjects/joining';
 import { showHeldBack } from '../../table/game/subjects/limits';
-import { seatAt } from '../../table/game/subjects/seating';
 import type { ChineseSeatMobile } from '../seat/ChineseSeatMobile';
 import type { ChineseTable } from './ChineseTable';
 
@@ -44,7 +43,7 @@ export function stateActive(
   game.activeActions = !!game.ownSeat?.placeCardsActive;
   if (!turn) return;
   const { time, startTime, timeBank = time, useTimeBank } = turn;
-  const seat = seatAt(game, turn.seat);
+  const seat = game.seatAt(turn.seat);
   const mine = seat === game.ownSeat;
   details.timeBank = turn.timeBank ?? 0;
   seat.animation = false;
@@ -102,7 +101,7 @@ export function changeMutualActions(
   { seats, time, startTime, sent }: Change<'getMutualActions'> & Answered,
 ): void {
   const { details, status, balance, serverTime, actionsStates, tableId } = game.session;
-  for (const seat of seats.length ? seats.map(id => seatAt(game, id)) : game.seats.active.filter(isPlaying)) {
+  for (const seat of seats.length ? seats.map(id => game.seatAt(id)) : game.seats.active.filter(isPlaying)) {
     const mine = seat === game.ownSeat;
     seat.animation = false;
     seat.state = SeatState.LIMIT;

@@ -33,6 +33,17 @@ export type ChangeMap = Record<string, ChangeHandler>;
 export type AnswerMap = Record<string, (answer: any) => unknown>;
 export type DialogMap = Record<string, (result: ActionRecord) => unknown>;
 
+export type ChipsOffer = [
+  min: number,
+  max: number,
+  lossAmountLeft: number | undefined,
+  time?: number,
+  elapsed?: number,
+  continueAction?: INode | null,
+  wantSitIn?: boolean,
+  buyChipsAtThisTable?: boolean,
+];
+
 /** The fields and elements of a table's controller, and the hooks that its modules call. `TableGame` puts them together. */
 export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> extends BuilderQVComponent {
   readonly pacing = new Pacing();
@@ -74,16 +85,7 @@ export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> 
   abstract get actionsManager(): IActionsManager | undefined;
   abstract getThemeExtraId(): string;
   abstract getStackLevelChangeMessage(): string;
-  abstract openInGameBuyChips(
-    min: number,
-    max: number,
-    lossAmountLeft: number | undefined,
-    time?: number,
-    elapsed?: number,
-    continueAction?: INode | null,
-    wantSitIn?: boolean,
-    buyChipsAtThisTable?: boolean,
-  ): unknown;
+  abstract openInGameBuyChips(...offer: ChipsOffer): unknown;
 
   abstract updateTheme(force?: boolean): void;
   abstract updateTableSkins(): void;
@@ -255,6 +257,11 @@ export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> 
   /** The player's own seat. */
   get ownSeat(): Seat | undefined {
     return this.seats.active[this.session.status.mySeat];
+  }
+
+  /** For what the server tells of a seat, which can't be shown without it. */
+  seatAt(id: number | undefined): Seat {
+    return required(this.seats.active[id ?? -1], `seat ${id}`);
   }
 
   get buyChipsOpened(): boolean {

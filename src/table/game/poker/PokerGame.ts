@@ -4,7 +4,6 @@ import { Slot } from '../../../core/Slot';
 import { AppSettings } from '../../../core/settings/AppSettings';
 import { PokerSettings } from '../../../core/settings/PokerSettings';
 import { ThemesTable } from '../../../core/settings/ThemesTable';
-import type { INode } from '../../../core/xml/INode';
 import type { HotkeyData } from '../../../display/input/Hotkeys';
 import type { ActionData } from '../../../display/objects/ActionSupport';
 import { TableTags } from '../../../net/vocabulary/tables/TableTags';
@@ -23,7 +22,7 @@ import type { PokerPotsBuilder } from '../../scene/PokerPotsBuilder';
 import type { PokerSeatMobile } from '../../seats/PokerSeatMobile';
 import type { Release } from '../Pacing';
 import { openBuyChips } from '../subjects/seating';
-import type { ActionRecord, ChangeMap } from '../TableCore';
+import type { ActionRecord, ChangeMap, ChipsOffer } from '../TableCore';
 import { TableGame } from '../TableGame';
 import { bindChanges, POKER_CHANGES } from './changes';
 import * as dispatch from './dispatch';
@@ -262,17 +261,7 @@ export class PokerGame extends TableGame<PokerSeatMobile> implements PokerTable 
     if (data.action === PokerActions.AT_TIME_BANK) turns.offerTimeBank(this);
   }
 
-  openInGameBuyChips(
-    min: number,
-    max: number,
-    lossAmountLeft: number | undefined,
-    time?: number,
-    elapsed = 0,
-    continueAction?: INode | null,
-    wantSitIn = false,
-    buyChipsAtThisTable = true,
-  ): void {
-    const offer = { min, max, lossAmountLeft, time, elapsed, continueAction, wantSitIn, buyChipsAtThisTable };
+  openInGameBuyChips(...offer: ChipsOffer): void {
     const { details } = this.session;
     openBuyChips(this, offer, {
       entries: details.hasTag(TableTags.PRIVATE) ? undefined : details.maxAvailableTables,

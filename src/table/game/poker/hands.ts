@@ -11,7 +11,6 @@ import type { Release } from '../Pacing';
 import { clearSeat } from '../subjects/closing';
 import { drawTourneyRegisterState } from '../subjects/dependents';
 import { offerSitIn } from '../subjects/joining';
-import { seatAt } from '../subjects/seating';
 import { refreshWaitingTableInfo, showPausedMessage } from '../subjects/tournament';
 import { flashing } from './playerActions';
 import type { PokerTable } from './PokerTable';
@@ -89,7 +88,7 @@ export function changeDealingBoard(game: PokerTable, street: Change<'getDealingB
 export function changeCombinationChange(game: PokerTable, change: Change<'getCombinationChange'>): void {
   const { showWinners, boards } = game.session.status;
   const { combination } = change;
-  const seat = seatAt(game, change.seat);
+  const seat = game.seatAt(change.seat);
   const text = showWinners ? openHandText(combination) : handName(combination.strength);
   if (showWinners) seat.setCombination(text, combination.board ?? 0);
   if (seat === game.ownSeat) showHandStrength(game, showWinners && boards > 1 ? '' : text);
@@ -139,7 +138,7 @@ export const winnerLabel = (game: PokerTable, winner: Change<'getWinners'>['winn
 export function changeWinners(game: PokerTable, change: Change<'getWinners'>): void {
   const { details } = game.session;
   for (const winner of change.winners) {
-    const seat = seatAt(game, winner.seat);
+    const seat = game.seatAt(winner.seat);
     if (details.gameType === GameTypes.TEEN_PATTI) seat.setCombination(handName(winner.combination));
     flashing(seat, () => seat.setWinner(true, winnerLabel(game, winner)));
   }
@@ -163,7 +162,7 @@ export function changeJackpotPayout(game: PokerTable, payout: Change<'getJackpot
   game.stateCleaner();
   if (game.jackpotIndicator) game.jackpotIndicator.lock = true;
   for (const { seat: id, cards } of payout.jackpotWinner) {
-    const seat = seatAt(game, id);
+    const seat = game.seatAt(id);
     seat.setWinner(true);
     if (!cards) continue;
     seat.updateCards('badBeatJackpot');

@@ -8,7 +8,6 @@ import { ActionSounds } from '../../actions/ActionSounds';
 import type { PokerSeatMobile } from '../../seats/PokerSeatMobile';
 import type { Release } from '../Pacing';
 import { offerSitIn } from '../subjects/joining';
-import { seatAt } from '../subjects/seating';
 import { refreshWaitingTableInfo } from '../subjects/tournament';
 import type { PlayerAction, PokerTable } from './PokerTable';
 import { refreshTotalPot, yieldToCombination } from './readouts';
@@ -44,7 +43,7 @@ function takeChips(game: PokerTable, seat: PokerSeatMobile, amount: number): voi
 }
 
 export function funcSeatPostChips(game: PokerTable, { seat: id, action }: PlayerAction, sound = true): void {
-  const seat = seatAt(game, id);
+  const seat = game.seatAt(id);
   const amount = BigMath.sum(action.amount, action.dead);
   const straddle = game.session.details.straddle && STRADDLES[action.name];
   if (straddle) seat.setStraddleHint(straddle, amount);
@@ -63,7 +62,7 @@ export function changePlayerActionWithBet(game: PokerTable, change: PlayerAction
 }
 
 export function changePlayerActionNoBet(game: PokerTable, change: PlayerAction, release: Release): void {
-  const seat = seatAt(game, change.seat);
+  const seat = game.seatAt(change.seat);
   showAction(seat, change.action);
   ActionSounds.play(change.action, seat, game.audioPlayer);
   game.pacing.wait(isTeenPattiReplay(game) ? REPLAY_PAUSE : 0, () => {
@@ -75,7 +74,7 @@ export function changePlayerActionNoBet(game: PokerTable, change: PlayerAction, 
 export function changePlayerActionFold(game: PokerTable, { seat: id = -1, action }: PlayerAction): void {
   funcActionsComplete(game);
   if (id < 0) return;
-  const seat = seatAt(game, id);
+  const seat = game.seatAt(id);
   if (seat === game.ownSeat) {
     game.buttons.setHandStrength('');
     game.buttons.hideButtons(false, keepsButtons(game));
@@ -88,7 +87,7 @@ export function changePlayerActionFold(game: PokerTable, { seat: id = -1, action
 }
 
 export function changePlayerActionShow(game: PokerTable, change: PlayerAction, release: Release): void {
-  const seat = seatAt(game, change.seat);
+  const seat = game.seatAt(change.seat);
   funcActionsComplete(game);
   showAction(seat, change.action);
   seat.openCards(change.show?.cards ?? [], handName(change.show?.combination), release);
@@ -96,7 +95,7 @@ export function changePlayerActionShow(game: PokerTable, change: PlayerAction, r
 }
 
 export function changePlayerActionMuck(game: PokerTable, { seat: id, action, muck }: PlayerAction): void {
-  const seat = seatAt(game, id);
+  const seat = game.seatAt(id);
   const { isHistory } = game.session.details;
   funcActionsComplete(game);
   if (isHistory && muck?.cards) return seat.openCards(muck.cards);
@@ -105,7 +104,7 @@ export function changePlayerActionMuck(game: PokerTable, { seat: id, action, muc
 }
 
 export function changePlayerUncalledBet(game: PokerTable, { seat: id, action }: PlayerAction): void {
-  const seat = seatAt(game, id);
+  const seat = game.seatAt(id);
   const { amount = 0 } = action;
   const rest = BigMath.sum(seat.chips.value, -amount);
   funcActionsComplete(game);
@@ -117,27 +116,27 @@ export function changePlayerUncalledBet(game: PokerTable, { seat: id, action }: 
 
 /** A player without a connection stays in for what is bet already. */
 export function changePlayerAllIn(game: PokerTable, { seat: id, action }: PlayerAction): void {
-  const seat = seatAt(game, id);
+  const seat = game.seatAt(id);
   funcActionsComplete(game);
   showAction(seat, action);
   seat.state = SeatState.OUT;
 }
 
 export function changePlayerActionBuyInsurance(game: PokerTable, { seat: id, action }: PlayerAction): void {
-  const seat = seatAt(game, id);
+  const seat = game.seatAt(id);
   funcSeatComplete(game, seat);
   showAction(seat, { name: action.accept ? A.AB_ACCEPT_ALL_IN_CASHOUT : A.AB_REJECT_ALL_IN_CASHOUT });
 }
 
 /** A vote on the number of boards. */
 export function changePlayerVote(game: PokerTable, { seat: id, action }: PlayerAction): void {
-  const seat = seatAt(game, id);
+  const seat = game.seatAt(id);
   funcSeatComplete(game, seat);
   showAction(seat, action);
 }
 
 export function changePlayerActionSitIn(game: PokerTable, { seat: id, action }: PlayerAction): void {
-  const seat = seatAt(game, id);
+  const seat = game.seatAt(id);
   seat.disabled = false;
   seat.state = SeatState.ACTIVE;
   showAction(seat, action);
@@ -147,7 +146,7 @@ export function changePlayerActionSitIn(game: PokerTable, { seat: id, action }: 
 }
 
 export function changePlayerActionSitOut(game: PokerTable, { seat: id, action }: PlayerAction): void {
-  const seat = seatAt(game, id);
+  const seat = game.seatAt(id);
   seat.stopDelay();
   seat.state = SeatState.OUT;
   seat.disabled = true;
@@ -165,7 +164,7 @@ export function changePlayerActionTimedOut(
   game: PokerTable,
   change: Change<'getPlayerActionTimedOut'>,
 ): void {
-  const seat = seatAt(game, change.seat);
+  const seat = game.seatAt(change.seat);
   seat.stopDelay();
   seat.reconnecting = false;
   if (seat !== game.ownSeat) return;
@@ -174,13 +173,13 @@ export function changePlayerActionTimedOut(
 }
 
 export function changePlayerActionReconnected(game: PokerTable, change: PlayerAction): void {
-  const seat = seatAt(game, change.seat);
+  const seat = game.seatAt(change.seat);
   seat.reconnecting = false;
   if (seat.state === SeatState.LIMIT) seat.state = SeatState.ACTIVE;
 }
 
 export const changePlayerActionPlain = (game: PokerTable, { seat, action }: PlayerAction): void =>
-  showAction(seatAt(game, seat), action);
+  showAction(game.seatAt(seat), action);
 
 export const changeLastActionChange = (game: PokerTable, change: Change<'getLastActionChange'>): void =>
-  showAction(seatAt(game, change.seat), change.lastAction);
+  showAction(game.seatAt(change.seat), change.lastAction);

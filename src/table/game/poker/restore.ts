@@ -18,7 +18,6 @@ import { offerSitIn, parseByIn, showAnnonymMessage } from '../subjects/joining';
 import { leavesOut } from '../subjects/players';
 import { putQuestions } from '../subjects/questions';
 import { beginRestore, endRestore, restoreEvents, seatStateOf } from '../subjects/restore';
-import { seatAt } from '../subjects/seating';
 import { changeBadBeatJackpot, changeChooseMultiBoards, changeMultiBoardsChosen, winnerLabel } from './hands';
 import type { PokerTable } from './PokerTable';
 import { refreshRakeButtonState, refreshTotalPot, showBoardsCount, showHandStrength } from './readouts';
@@ -122,7 +121,7 @@ export function stateSeat(game: PokerTable, seats: Seats): void {
   game.funcMeToFavoriteSeat();
 
   seats.seat.forEach((record, id) => {
-    const seat = seatAt(game, id);
+    const seat = game.seatAt(id);
     const mine = id === status.mySeat;
     seat.animation = false;
     clearSeat(seat, mine, !!record.available && offersSeats(game));
@@ -167,7 +166,7 @@ function stateWinners(game: PokerTable, winners: GameState['winners']): void {
   }
   for (const winner of winners.winners) {
     const { seat: id, board = 0, card: best } = winner;
-    const seat = seatAt(game, id);
+    const seat = game.seatAt(id);
     seat.animation = false;
     seat.setWinner(true, winnerLabel(game, winner));
     for (const { value } of best ?? []) {
@@ -182,7 +181,7 @@ function stateWinnings(game: PokerTable, { winners, insurances }: NonNullable<Ga
   // The house pays those, and takes what the insured win: the pot was another.
   if (insurances.length) refreshTotalPot(game, BigMath.sum(0, 0, ...winners.map(({ amount }) => amount)));
   for (const { seat } of [...winners, ...insurances]) {
-    const { chips, win } = seatAt(game, seat);
+    const { chips, win } = game.seatAt(seat);
     win.push(chips.value);
     chips.clear();
   }

@@ -30,7 +30,7 @@ export const changeTakeSeat = (game: PokerTable, offer: INode, release: Release)
   takeOfferedSeat(game, XPath.number(offer, '@seat', -1), release);
 
 export function changeChipsRebuy(game: PokerTable, { seat: id, amount }: Change<'getChipsReBuy'>): void {
-  const seat = shared.seatAt(game, id);
+  const seat = game.seatAt(id);
   flashing(seat, () => {
     seat.reserved = false;
     seat.addBalance(amount);
@@ -43,7 +43,7 @@ export function changeActiveSeats(game: PokerTable, change: Change<'getActiveSea
   for (const seat of game.seats.active) seat.disabled = !change.seat.includes(seat.seatIndex);
   if (cap <= 0) return;
   for (const id of change.seat) {
-    const seat = shared.seatAt(game, id);
+    const seat = game.seatAt(id);
     const inPlay = Math.min(cap, seat.balance);
     seat.addCap(inPlay);
     seat.subtractBalance(inPlay);
@@ -55,7 +55,7 @@ export function changeTournamentPlayerMerged(
   change: Change<'getTournamentPlayerMerged'>,
 ): void {
   const { sourceKnockoutBounty: bounty = 0, sourceStack = 0 } = change;
-  const seat = shared.seatAt(game, change.seat);
+  const seat = game.seatAt(change.seat);
   if (bounty > 0) seat.knockoutValue = BigMath.sum(seat.knockoutValue, bounty);
   seat.addBalance(sourceStack);
 }

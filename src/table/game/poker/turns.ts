@@ -7,7 +7,6 @@ import type { TableAction, Turn } from '../../../sessions/table/state/records';
 import { hideBy, showBy } from '../../actions/ActionsOwner';
 import type { PokerSeatMobile } from '../../seats/PokerSeatMobile';
 import { showHeldBack } from '../subjects/limits';
-import { seatAt } from '../subjects/seating';
 import type { PokerTable } from './PokerTable';
 import { getMaxBet } from './readouts';
 
@@ -68,7 +67,7 @@ export function stateActive(game: PokerTable, turn: Turn | undefined, actions?: 
   game.activeActions = false;
   funcActionsComplete(game);
   if (!turn) return;
-  const seat = seatAt(game, status.activeSeat);
+  const seat = game.seatAt(status.activeSeat);
   const mine = seat === game.ownSeat;
   seat.animation = false;
   seat.reconnecting = !mine && !!(turn.reconnecting || turn.absent);
@@ -122,7 +121,7 @@ export function changeActiveChange(game: PokerTable, turn: Turn): void {
     if (turn.reconnecting) requests.actionSitIn();
     game.audioPlayer.play(PokerSounds.SOUND_ATTENTION);
   }
-  seatAt(game, turn.seat).setStraddleHint(NO_STRADDLE);
+  game.seatAt(turn.seat).setStraddleHint(NO_STRADDLE);
 }
 
 /** The player's own turn comes first, because it stops all clocks. */
@@ -135,7 +134,7 @@ export function changeSynchronousActions(game: PokerTable, turns: readonly Turn[
   }
   if (details.isHistory) return;
   for (const turn of turns) {
-    if (turn !== mine) seatAt(game, turn.seat).setDelay(turn.time, turn.startTime, serverTime.time);
+    if (turn !== mine) game.seatAt(turn.seat).setDelay(turn.time, turn.startTime, serverTime.time);
   }
 }
 

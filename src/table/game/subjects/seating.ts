@@ -1,31 +1,15 @@
 // Players come, buy chips and go, at every kind of table.
 import { QVLog } from '../../../core/log/QVLog';
-import type { INode } from '../../../core/xml/INode';
 import { ClientPermissions } from '../../../data/ClientPermissions';
 import { Permissions } from '../../../data/Permissions';
 import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
-import { required, type Change } from '../../../sessions/table/state/records';
-import type { TableSeatMobile } from '../../seats/TableSeatMobile';
-import type { TableCore } from '../TableCore';
+import type { Change } from '../../../sessions/table/state/records';
+import type { ChipsOffer, TableCore } from '../TableCore';
 import { clearSeat } from './closing';
 import { hasTableGroups } from './joining';
 import { hideRebuyPause } from './messages';
 import { leavesOut } from './players';
-
-export interface ChipsOffer {
-  readonly min: number;
-  readonly max: number;
-  readonly lossAmountLeft: number | undefined;
-  readonly time: number | undefined;
-  readonly elapsed: number;
-  readonly continueAction: INode | null | undefined;
-  readonly wantSitIn: boolean;
-  readonly buyChipsAtThisTable: boolean;
-}
-
-export const seatAt = <Seat extends TableSeatMobile>(game: TableCore<Seat>, id: number | undefined): Seat =>
-  required(game.seats.active[id ?? -1], `seat ${id}`);
 
 /** Whether the player takes a seat of his choice, and not one that the group of tables has for him. */
 export const choosesSeats = ({ session: { details } }: TableCore): boolean =>
@@ -41,7 +25,7 @@ export function changeNewPlayer(
   buttons: (came: boolean, left: boolean) => void,
 ): void {
   const { interaction } = game;
-  const seat = seatAt(game, id);
+  const seat = game.seatAt(id);
   const left = seat.mainSeat && !playerInfo;
   if (seat.mainSeat) {
     interaction.hideDialog(Ui.DIALOG_REBUY);
@@ -72,19 +56,22 @@ export function changeNewPlayer(
 /** `entries` is how many tables of the group may be chosen. */
 export function openBuyChips(
   game: TableCore,
-  { elapsed, wantSitIn, ...offer }: ChipsOffer,
+  [min, max, lossAmountLeft, time, elapsed = 0, continueAction, sitsIn = false, here = true]: ChipsOffer,
   { entries, ...more }: { readonly entries: number | undefined; readonly preferredValue?: number },
 ): void {
   const { details, status, balance, serverTime, uiReferrer } = game.session;
-  const isRebuy = status.myMoneyInPlay > 0 || wantSitIn || status.meOut;
-  const elsewhere = !offer.buyChipsAtThisTable;
-  const forGroup =
-    hasTableGroups() && !details.boostPoker && !details.isTournament && (elsewhere || !isRebuy);
+  const isRebuy = status.myMoneyInPlay > 0 || sitsIn || status.meOut;
+  const forGroup = hasTableGroups() && !details.boostPoker && !details.isTournament && !(here && isRebuy);
   if (forGroup && !details.groupId) QVLog.warn('NO groupId while join game', game);
-  if (wantSitIn && offer.continueAction) game.actionsManager?.setButtons();
+  if (sitsIn && continueAction) game.actionsManager?.setButtons();
   const currentTime = serverTime.time;
   const dialog = Ui.buyChips({
-    ...offer,
+    min,
+    max,
+    lossAmountLeft,
+    time,
+    continueAction,
+    buyChipsAtThisTable: here,
     ...more,
     details,
     status,
@@ -95,7 +82,7 @@ export function openBuyChips(
     groupId: forGroup ? details.groupId : undefined,
     entries: forGroup ? entries : undefined,
     needPassword: false,
-    message: forGroup && elsewhere ? '{locale|STR_DLG_BUYCHIPS_TXT_TABLE_FULL_SIMILAR}' : '',
+    message: forGroup && !here ? '{locale|STR_DLG_BUYCHIPS_TXT_TABLE_FULL_SIMILAR}' : '',
     uiReferrer,
   });
   game.interaction.showDialog(dialog);

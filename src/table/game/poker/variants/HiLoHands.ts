@@ -2,7 +2,6 @@
 import { PokerConfigs } from '../../../../core/settings/PokerConfigs';
 import { Lang } from '../../../../format/locale/Lang';
 import type { Change, Seats } from '../../../../sessions/table/state/records';
-import { seatAt } from '../../subjects/seating';
 import type { PlayerAction, PokerTable } from '../PokerTable';
 import { showHandStrength } from '../readouts';
 import { handName, winChance } from '../texts';
@@ -36,7 +35,7 @@ export class HiLoHands {
       known.high = handName(combination?.[0]?.strength);
       known.low = handName(lowCombination?.[0]?.strength);
       if (!known.low) return;
-      if (showWinners) seatAt(game, id).setCombination(known.low, 1);
+      if (showWinners) game.seatAt(id).setCombination(known.low, 1);
       if (id === mySeat) game.lastHandStrength = this.both(known.high, known.low);
     });
   }
@@ -65,7 +64,7 @@ export class HiLoHands {
     const { game } = this;
     if (this.namesBoards) return;
     const { showWinners } = game.session.status;
-    const seat = seatAt(game, id);
+    const seat = game.seatAt(id);
     const known = this.of(id);
     const shown = (hand: string) => (hand && showWinners && known.chance ? `${hand}, ${known.chance}` : hand);
     const [high, low] = [shown(known.high), shown(known.low)];

@@ -8,7 +8,6 @@ import { PokerActions as A } from '../../../../net/vocabulary/views/PokerActions
 import type { Card, Change, Seats, TableAction } from '../../../../sessions/table/state/records';
 import { DistributorActions as Play } from '../../../contracts/DistributorActions';
 import type { PokerSeatMobile } from '../../../seats/PokerSeatMobile';
-import { seatAt } from '../../subjects/seating';
 import { atOnce, type Handlers } from '../changes';
 import type { Requests } from '../dispatch';
 import { showAction } from '../playerActions';
@@ -62,7 +61,7 @@ const tellDrawn = (seat: PokerSeatMobile, { cards }: TableAction) =>
 export function restore(game: PokerTable, { seat: seats }: Seats): void {
   const { ownSeat, session } = game;
   seats.forEach(({ lastAction, combination }, id) => {
-    const seat = seatAt(game, id);
+    const seat = game.seatAt(id);
     if (lastAction?.name === A.AB_CHANGE_CARDS && !combination && seat !== ownSeat)
       tellDrawn(seat, lastAction);
   });
@@ -91,7 +90,7 @@ function closeSelection(game: PokerTable): void {
 }
 
 function changePlayerActionChangeCards(game: PokerTable, change: CardsAction): void {
-  const seat = seatAt(game, change.seat);
+  const seat = game.seatAt(change.seat);
   funcActionsComplete(game);
   if (seat === game.ownSeat) closeSelection(game);
   else tellDrawn(seat, change.lastAction);
@@ -105,7 +104,7 @@ function changeChangedCards(game: PokerTable, change: Change<'getChangedCards'>)
 }
 
 function changePlayerActionDiscard(game: PokerTable, { seat: id, lastAction, cards }: CardsAction): void {
-  const seat = seatAt(game, id);
+  const seat = game.seatAt(id);
   showAction(seat, lastAction);
   if (seat === game.ownSeat) closeSelection(game);
   seat.burnCards(cards ?? []);
@@ -114,7 +113,7 @@ function changePlayerActionDiscard(game: PokerTable, { seat: id, lastAction, car
 
 function changePlayerActionParole(game: PokerTable, { seat, action }: PlayerAction): void {
   funcActionsComplete(game);
-  showAction(seatAt(game, seat), action);
+  showAction(game.seatAt(seat), action);
   game.audioPlayer.play(PokerSounds.SOUND_OTHER_ACTIONS);
 }
 

@@ -5,7 +5,6 @@ import type { Change, Turn } from '../../../../sessions/table/state/records';
 import { DistributorActions } from '../../../contracts/DistributorActions';
 import { foldRequest } from '../../../contracts/foldRequest';
 import type { Release } from '../../Pacing';
-import { seatAt } from '../../subjects/seating';
 import { actions, atOnce, type Handlers } from '../changes';
 import type { Requests } from '../dispatch';
 import { changePlayerActionPlain, changePlayerActionWithBet, funcSeatPostChips } from '../playerActions';
@@ -25,12 +24,12 @@ export function announceSeka(game: PokerTable, turns: readonly Turn[]): void {
 
 /** The others may still be deciding. */
 function changeAnswer(game: PokerTable, change: PlayerAction): void {
-  funcSeatComplete(game, seatAt(game, change.seat));
+  funcSeatComplete(game, game.seatAt(change.seat));
   changePlayerActionPlain(game, change);
 }
 
 function changeAcceptSeka(game: PokerTable, change: PlayerAction): void {
-  funcSeatComplete(game, seatAt(game, change.seat));
+  funcSeatComplete(game, game.seatAt(change.seat));
   funcSeatPostChips(game, change);
   refreshTotalPot(game);
 }
@@ -54,7 +53,7 @@ function changePlayerActionOpen(game: PokerTable, change: PlayerAction, release:
   const { cards, combination } = change.action;
   changePlayerActionWithBet(game, change);
   game.buttons.hideButtons();
-  if (cards) seatAt(game, change.seat).openCards(cards, handName(combination), release);
+  if (cards) game.seatAt(change.seat).openCards(cards, handName(combination), release);
   else release();
 }
 
@@ -64,7 +63,7 @@ function changeShowCards(
   release: Release,
 ): void {
   game.buttons.setHandStrength(handName(combination));
-  seatAt(game, game.session.status.mySeat).openCards(cards ?? [], undefined, release);
+  game.seatAt(game.session.status.mySeat).openCards(cards ?? [], undefined, release);
 }
 
 export const REQUESTS: Requests = {

@@ -4,7 +4,6 @@ import { MessageState } from '../../../../net/vocabulary/views/MessageState';
 import { PokerActions as A } from '../../../../net/vocabulary/views/PokerActions';
 import { nameOf, type TableAction } from '../../../../sessions/table/state/records';
 import type { Release } from '../../Pacing';
-import { seatAt } from '../../subjects/seating';
 import { actions, atOnce, type Handlers } from '../changes';
 import type { Requests } from '../dispatch';
 import * as players from '../playerActions';
@@ -73,7 +72,7 @@ function changePlayerActionSeeCards(
   { seat: id, seeCards }: PlayerAction,
   release: Release,
 ): void {
-  const seat = seatAt(game, id);
+  const seat = game.seatAt(id);
   seat.setSeeCards(1);
   if (seat === game.ownSeat) seat.openCards(seeCards?.cards ?? [], handName(seeCards?.combination), release);
   else release();
