@@ -40,8 +40,7 @@ journey(
     await player.tap('#interaction #buttonClose');
     await player.gone('STR_LIMITS_LOST');
     await player.tap('#buttonGameSit');
-    await player.see('STR_SPENDING_LIMIT_REACHED');
-    await player.tap('#interaction #buttonAccept');
+    await player.see('STR_SESSION_TIME_LIMIT_REACHED');
     remindOfTime(player.practice.world, accountOf(player));
     await player.see(/Your playing session ends soon|Tu sesión de juego|Sua sessão de jogo/);
     await player.picture('reached');
