@@ -53,7 +53,7 @@ test('a list holds the cells of its view, and asks for their rows once it has co
 
 test('a list that hides empty cells makes them while it waits for items, or when these come first', () => {
   const lists = [0, 1].map(() => put({ style: 'bare', dataProvider: provider(0) }));
-  expect(lists.map(({ size }) => size)).toEqual([0, 0]);
+  expect(lists.map(({ cells }) => cells.length)).toEqual([0, 0]);
   lists[0]!.dataProvider!.source = numbered(5);
   scene.wait(2000);
   for (const list of lists) {
@@ -64,6 +64,16 @@ test('a list that hides empty cells makes them while it waits for items, or when
       [0, 1, 2].map(row => [`row ${row}`, row * 20]),
     );
   }
+});
+
+test('a list without items asks for the rows of its view, once, though their cells are still to be made', () => {
+  const rows = new LoadingArrayCollection();
+  const refresh = vi.fn();
+  rows.addEvent('refresh', (_type, _rows, data) => refresh(data));
+  const list = put({ style: 'bare', dataProvider: rows });
+  expect([list.size, list.cells.length]).toEqual([12, 0]);
+  scene.wait(550);
+  expect(refresh.mock.calls).toEqual([[{ from: 0, to: 12 }]]);
 });
 
 test.each([1, 3])(

@@ -52,7 +52,10 @@ export class List<Cell extends IListCell = IListCell>
   private _sepHeight: Pixel | undefined;
   private readonly _measures = { cellHeight: 0, rowGap: 0, columnGap: 0, cellsInRow: 1 };
   private _showPlugBeforeLoad = false;
-  /** There are no items yet, and fewer cells than these will need. */
+  /** The cells that the view needs, and their width. */
+  private _wanted = 0;
+  private _cellWidth = 0;
+  /** There were no items yet at the last layout, and fewer cells than these will need. */
   private _lacksCells = false;
   private _waitsForTime = false;
   private _skin = '';
@@ -199,6 +202,11 @@ export class List<Cell extends IListCell = IListCell>
     this.drawLayout();
   }
 
+  /** Owners ask for as many rows, whether their cells are made or not. */
+  override get size(): number {
+    return Math.max(this._wanted, super.size);
+  }
+
   // Size
 
   get isAutoSize(): boolean {
@@ -275,7 +283,7 @@ export class List<Cell extends IListCell = IListCell>
 
   updateScrolling(vision: Rectangle): void {
     const window = this._window;
-    if (!window.cells.length || !this._height) return;
+    if (!this.size || !this._height) return;
     const { measures } = this;
     const { left, right } = this.getPadding();
     const start = Math.floor(vision.y / (measures.cellHeight + measures.rowGap));
@@ -349,13 +357,14 @@ export class List<Cell extends IListCell = IListCell>
     content.width = width - (bars ? bars.left + bars.right : 0);
 
     const rowWidth = width - Math.max(gap, bars?.right ?? 0);
-    const wanted = windowSize(height, this.measures);
+    const wanted = (this._wanted = windowSize(height, this.measures));
     const canWait = this._hideEmpty && !this.length;
     this.drawCells(canWait ? Math.min(wanted, this.cells.length) : wanted);
     this._lacksCells = this.cells.length < wanted;
     if (this._lacksCells) this.addCellAhead();
     const { measures } = this;
-    for (const cell of this.cells) cell.setSize(cellWidth(rowWidth, measures), measures.cellHeight);
+    this._cellWidth = cellWidth(rowWidth, measures);
+    for (const cell of this.cells) cell.setSize(this._cellWidth, measures.cellHeight);
     for (const separator of this._window.separators) separator.setSize(rowWidth, measures.rowGap);
     this._window.startRow = -1;
     scroller.updateScrolling();
@@ -386,7 +395,7 @@ export class List<Cell extends IListCell = IListCell>
   protected requestRows(start: number): void {
     const provider = this._dataProvider;
     if (this._showPlugBeforeLoad || !Interfaces.check(provider, 'ILoadingList')) return;
-    provider.requestUpdate(start, start + this.cells.length, LOADING_WAIT);
+    provider.requestUpdate(start, start + this.size, LOADING_WAIT);
   }
 
   protected getPadding(): Padding {
@@ -446,15 +455,17 @@ export class List<Cell extends IListCell = IListCell>
     return this._content!.addChild(cell);
   }
 
-  /** A screen with empty lists opens sooner without cells that nobody sees; its player then finds them made. */
+  /** A screen with empty lists opens sooner without cells that nobody sees; the first items then find them made. */
   private addCellAhead(): void {
     if (this._waitsForTime) return;
     this._waitsForTime = true;
     whenIdle(() => {
       this._waitsForTime = false;
-      if (!this._lacksCells || !this._scroller) return;
-      this.cells.push(Object.assign(this.addNewCell(), { visible: false }));
-      this.drawLayout();
+      if (!this._lacksCells || !this._scroller || this.cells.length >= this._wanted) return;
+      const cell = Object.assign(this.addNewCell(), { visible: false });
+      cell.setSize(this._cellWidth, this.measures.cellHeight);
+      this.cells.push(cell);
+      this.addCellAhead();
     });
   }
 
@@ -488,6 +499,7 @@ export class List<Cell extends IListCell = IListCell>
     for (const cell of this.cells.splice(0).toReversed()) this.utilizeCell(cell);
     for (const part of [this._scroller, this._content, this._background]) this.utilizeCell(part);
     this._scroller = this._content = this._background = this._cellComponent = undefined;
+    this._wanted = 0;
   }
 
   protected drawCellPlug(cell: Cell): void {
