@@ -28,16 +28,17 @@ export class SekaHand extends BettingHand {
     yield* this.payOut(true);
   }
 
-  /** Of the last two, who calls may do so with open cards. */
+  /** Of the last two, who calls or bets may do so with open cards. */
   override choices(seat: number): Choice[] {
     const choices = super.choices(seat);
-    const { amount } = choices[1]!;
-    return amount && this.alive.length === 2 ? [...choices, { name: 'Open', amount }] : choices;
+    const paid = choices.find(({ name }) => name === 'Call' || name === 'Bet');
+    return paid && this.alive.length === 2 ? [...choices, { ...paid, name: 'Open' }] : choices;
   }
 
   protected override act(player: Player, name: string, amount: Cents): Deed {
-    player.shown = name === 'Open';
-    return { ...super.act(player, name, amount), shows: player.shown };
+    const shows = name === 'Open';
+    player.shown ||= shows;
+    return { ...super.act(player, name, amount), shows };
   }
 
   /** Who is not among the best plays on for half of the pot. */

@@ -11,12 +11,14 @@ import type { TournamentTable } from './TournamentTable';
 /** The tables of a tournament: seats the entries, keeps the tables even, and closes those that are not needed. */
 export class Floor {
   readonly tables: TournamentTable[] = [];
+  /** The larger one at which the last players meet. */
+  private finalTable: TournamentTable | undefined;
   private opened = 0;
   private mixed = 0;
 
   constructor(
     private readonly tournament: TournamentState,
-    private readonly makeTable: (number: number) => TournamentTable,
+    private readonly makeTable: (number: number, seats: number) => TournamentTable,
   ) {}
 
   tableOf({ tableId }: Entry): TournamentTable | undefined {
@@ -45,6 +47,11 @@ export class Floor {
   balance(table: TournamentTable): void {
     const { field, settings } = this.tournament;
     if (settings.shootout) return this.gatherWinners();
+    if (settings.finalSeats && this.tables.length > 1 && field.remaining <= settings.finalSeats) {
+      this.finalTable ??= this.open(settings.finalSeats);
+      if (table !== this.finalTable) this.close(table, this.finalTable);
+      return;
+    }
     const others = this.tables.filter(each => each !== table);
     const fewest = () => Math.min(...others.map(each => each.playerCount));
     const spare = others.length > 0 && others.length * settings.seats >= field.remaining;
@@ -53,6 +60,11 @@ export class Floor {
     // The house moves first: it minds less.
     const movers = table.entries.toSorted((a, b) => Number(!a.account) - Number(!b.account));
     while (table.playerCount > fewest() + 1) this.move(movers.pop()!, table);
+  }
+
+  /** The final table waits until everybody has come. */
+  isGathering(table: TournamentTable): boolean {
+    return table === this.finalTable && this.tables.length > 1;
   }
 
   /** Once all tables of a shoot-out have a winner, those go on together. */
@@ -77,18 +89,18 @@ export class Floor {
     }
   }
 
-  private close(table: TournamentTable): void {
+  private close(table: TournamentTable, target?: TournamentTable): void {
     this.tables.splice(this.tables.indexOf(table), 1);
-    for (const entry of table.entries) this.move(entry, table);
-    const [next] = this.tables;
-    const order = new Refusal('034', 'The table is closed.', { NextTable: next!.id }).toXml();
+    for (const entry of table.entries) this.move(entry, table, target);
+    const next = target ?? this.tables[0]!;
+    const order = new Refusal('034', 'The table is closed.', { NextTable: next.id }).toXml();
     // Who plays there with another entry has that table open.
     for (const { account } of table.viewers)
-      table.dismiss(account, next!.seatedOf(account) ? '<CloseTable/>' : order);
+      table.dismiss(account, next.seatedOf(account) ? '<CloseTable/>' : order);
   }
 
-  private open(): TournamentTable {
-    const table = this.makeTable(++this.opened);
+  private open(seats = this.tournament.settings.seats): TournamentTable {
+    const table = this.makeTable(++this.opened, seats);
     this.tables.push(table);
     return table;
   }
@@ -101,8 +113,7 @@ export class Floor {
       .toSorted((a, b) => taken(a) - taken(b) || a.playerCount - b.playerCount)[0];
   }
 
-  private move(entry: Entry, from: TournamentTable): void {
-    const to = this.placeFor(entry, from)!;
+  private move(entry: Entry, from: TournamentTable, to = this.placeFor(entry, from)!): void {
     const twin = entry.account && to.seatedOf(entry.account);
     const order = new Refusal('034', 'You have been moved.', { NextTable: to.id, NextEntry: entry.id });
     const told = from.dismiss(entry.account, twin ? '<CloseTable/>' : order.toXml());

@@ -89,3 +89,17 @@ it('Who is asked for a rebuy as rebuys end reads its price after a reload, and c
   expect([tournament.end, tournament.field.pool, entries[0]!.rebuys]).toEqual([undefined, 15_00, 1]);
   socket.socket.close();
 });
+
+it('The last nine of two tables of six meet at one of nine seats, which waits until all are there', async () => {
+  const players = { least: 10, most: 10 };
+  const { tournament } = await start({ players, company: 9, chips: 100, finalSeats: 9 });
+  // At the guest's table nothing happens.
+  const final = await vi.waitUntil(() => tournament.tables.find(({ seats }) => seats.length === 9));
+  expect([tournament.tables.length, final.waitsForOthers, final.dealer.number]).toEqual([2, true, 0]);
+  while (tournament.tables.length > 1) {
+    tournament.tables[0]!.dealer.pass(0);
+    await new Promise(setImmediate);
+  }
+  expect([final.visited, final.playerCount]).toEqual([true, tournament.field.remaining]);
+  await vi.waitUntil(() => final.dealer.hand);
+});

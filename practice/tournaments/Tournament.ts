@@ -72,7 +72,7 @@ export class Tournament implements TournamentState {
     const { table: Table = fastFold ? FastTournamentTable : TournamentTable } = settings;
     this.field = new Field(site, settings);
     this.clock = new Clock(site.pace, settings, () => this.ring());
-    this.floor = new Floor(this, number => new Table(this, number, () => this.review()));
+    this.floor = new Floor(this, (...place) => new Table(this, () => this.review(), ...place));
     this.scripts = [...scripts];
     while (this.field.entries.length < company) this.field.addCompany();
   }
@@ -273,7 +273,7 @@ export class Tournament implements TournamentState {
     const visited = settings.fastFold ? this.tables.filter(({ visited }) => visited) : [];
     if (free.some(table => visited.includes(table))) floor.mix(free);
     for (const table of visited.length > 0 ? free.filter(table => visited.includes(table)) : free) {
-      const waits = handForHand || this.decided;
+      const waits = handForHand || this.decided || floor.isGathering(table);
       if (waits && !table.waitsForOthers) table.tell('<WaitingForOtherTables/>');
       table.waitsForOthers = waits;
       if (waits || table.playerCount < 2) continue;

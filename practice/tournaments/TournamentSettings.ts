@@ -30,6 +30,8 @@ export interface TournamentSettings {
   fee: Cents;
   /** At each table. */
   seats: number;
+  /** Of another table, at which the last players meet as soon as they all fit there. */
+  finalSeats?: number;
   players: { least: number; most: number };
   chips: number;
   /** How long each level lasts. */

@@ -41,10 +41,11 @@ export class TournamentTable extends BaseTable {
 
   constructor(
     readonly tournament: TournamentState,
-    readonly number: number,
     private readonly report: () => void,
+    number: number,
+    seats: number,
   ) {
-    const { id, name, wallet, rules, seats } = tournament.settings;
+    const { id, name, wallet, rules } = tournament.settings;
     const stakes = { small: 0, big: 0, minBuyIn: 0, maxBuyIn: 0, rake: [], chip: CHIP };
     const names = { id: `${id}${String(number).padStart(3, '0')}`, name: `${name} #${number}` };
     super(tournament.site, { ...names, ...stakes, wallet, rules, seats, company: 0, dealsAbsent: true });

@@ -183,6 +183,12 @@ export const TOURNAMENTS: readonly TournamentKind[] = [
     level: MINUTE,
     fastFold: true,
   }),
+  kind(2015, 'Southern Cross', 'Two tables of six, and once nine are left a final table for all.', {
+    players: { least: 10, most: 10 },
+    company: 7,
+    chips: 300,
+    finalSeats: 9,
+  }),
   ...[1, 5, 20].map((price, at) =>
     kind(2101 + at, `Windfall ${price}`, '', {
       buyIn: price * 93,

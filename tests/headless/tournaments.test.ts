@@ -42,6 +42,7 @@ const RARE_KINDS: Partial<TournamentKind>[] = [
   { ...SCHEDULED, finish: 3 },
   { seats: 3, players: { least: 9, most: 9 }, company: 8, shootout: true },
   { seats: 4, players: { least: 12, most: 12 }, company: 11, fastFold: true },
+  { players: { least: 12, most: 12 }, company: 11, finalSeats: 9 },
 ];
 
 let practice: Practice;
@@ -88,7 +89,7 @@ function play(table: TableNetwork): void {
 }
 
 it(
-  'plays 24 tournaments in which no chip appears or vanishes, and the prizes are the pool',
+  'plays 25 tournaments in which no chip appears or vanishes, and the prizes are the pool',
   { timeout: 150_000 },
   async () => {
     const tournaments = [...KINDS, ...KINDS, ...RARE_KINDS].map((more, at) =>
