@@ -17,9 +17,8 @@ type Content = string | Uint8Array;
 type Settings = PageBuild & { scriptHosts: string[] };
 
 export function readBuild({ versions }: Pick<PackSet, 'versions'>): Settings {
-  const { version, tagScript, scriptHosts, containerScripts, containerFramework, ...data } = JSON.parse(
-    read('src/container/build.json'),
-  );
+  const { version, tagScript, scriptHosts, frameSites, containerScripts, containerFramework, ...data } =
+    JSON.parse(read('src/container/build.json'));
   const [major, , patch] = version.split('.');
   const addresses = (packs: string[]) =>
     packs.map(pack => `resources/${pack}/resources.json?version=${versions[pack] ?? version}`);
@@ -29,6 +28,7 @@ export function readBuild({ versions }: Pick<PackSet, 'versions'>): Settings {
     buildDate: Date.now(),
     tagScript,
     scriptHosts,
+    frameSites,
     containerScripts,
     containerFramework,
     data: {

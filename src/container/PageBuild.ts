@@ -25,6 +25,8 @@ export interface PageBuild {
   readonly data: BuildSettings;
   /** Where the web analytics tag comes from. */
   readonly tagScript: string;
+  /** The origins of other sites that may show the client in a frame. */
+  readonly frameSites: readonly string[];
   /** What the phone container adds to the page, from its own folder. */
   readonly containerScripts: readonly string[];
   /** What the containers are built on, and the global object by which it is known. */

@@ -1,5 +1,6 @@
 // The first script of the application page: sets the page up and adds the launcher.
 import { parseUrlParams } from '../core/addresses/parseUrlParams';
+import { isFramedByStranger, showWayOut } from './framing';
 import { ownFolder } from './ownFolder';
 import { registerWorker } from './registerWorker';
 import {
@@ -99,5 +100,9 @@ function warmFonts(): void {
   document.getElementById('launcher')?.append(fonts);
 }
 
-prepare();
-document.addEventListener('DOMContentLoaded', () => void init());
+if (isFramedByStranger(PAGE_BUILD.frameSites)) {
+  document.addEventListener('DOMContentLoaded', () => showWayOut(PAGE_BUILD.data.appName));
+} else {
+  prepare();
+  document.addEventListener('DOMContentLoaded', () => void init());
+}
