@@ -55,8 +55,8 @@ function policy({ tagScript, scriptHosts }: Settings, dev: boolean): string {
     "media-src 'self' data: blob:",
     "worker-src 'self' data: blob:",
     "style-src 'self' 'unsafe-inline'",
-    // The renderer writes functions of its own.
-    ["script-src 'self' 'unsafe-eval'", ...(dev ? ["'unsafe-inline'"] : []), ...hosts].join(' '),
+    // Vector animations and archives are read by web assembly.
+    ["script-src 'self' 'wasm-unsafe-eval'", ...(dev ? ["'unsafe-inline'"] : []), ...hosts].join(' '),
   ].join('; ');
 }
 

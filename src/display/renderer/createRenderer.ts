@@ -6,6 +6,8 @@ import 'pixi.js/mesh';
 import 'pixi.js/prepare';
 import 'pixi.js/sprite-tiling';
 import 'pixi.js/text';
+// Despite its name: the renderer then writes no functions of its own, which the page's policy would refuse.
+import 'pixi.js/unsafe-eval';
 // The uploader of run-time atlases: a renderer knows those that are there when it is made.
 import './PatchedCanvasSource';
 import {

@@ -9,10 +9,10 @@ const TYPES = '.jpg, .png, .jpeg, .gif, .bmp';
 const inContainer = (os: 'android' | 'ios') => AppInfo.isContainer3D && AppInfo.os(os);
 const isSafari = () => AppInfo.browser.type === 'safari';
 
-/** The decoder is large, and comes only when a picture is chosen. */
+/** The decoder is large, and comes only when a picture is chosen. This form of it runs under the page's policy. */
 async function decodeHeic(blob: Blob): Promise<Blob> {
-  const { default: convert } = await import('heic2any');
-  return [await convert({ blob })].flat()[0] ?? blob;
+  const { heicTo } = await import('heic-to/csp');
+  return heicTo({ blob, type: 'image/png' });
 }
 
 const readDataUrl = (file: Blob) =>
