@@ -1,6 +1,6 @@
 // The texts of a mission's row, as label templates.
 import { BigMath } from '../../core/math/BigMath';
-import { FormatService } from '../../format/FormatService';
+import { prizeText } from '../../sessions/lobby/promotions/contestTexts';
 
 const PRIZE_KINDS = ['money', 'ticket', 'randomPrize', 'cpLevel'] as const;
 
@@ -40,8 +40,6 @@ export function pointsText({
   const points = instantPrizes ? hitPrize : sumPoints;
   return [
     ...(points > 0 ? [`{number|${points}} {locale|STR_LEADERBOARDS_LBP}`] : []),
-    ...PRIZE_KINDS.flatMap(kind =>
-      (prizes[kind] ?? []).map(prize => FormatService.format(`${kind}Text`, prize, 0)),
-    ),
+    ...PRIZE_KINDS.flatMap(kind => (prizes[kind] ?? []).map(prize => prizeText(`${kind}Text`, prize, 0))),
   ].join(' + ');
 }

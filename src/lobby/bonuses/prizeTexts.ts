@@ -13,7 +13,7 @@ const money = (amount: number, wallet: string, pocket: string | undefined) =>
 const ticketTo = (name: string) => `{locale|STR_TLOBBY_REPORT_PRIZEINFO_TXT_TICKET_TO|${name}}`;
 
 const levelName = (level: number) =>
-  Screening.convertRawString(ClientAppearanceManager.getLevelName(level)) ||
+  ClientAppearanceManager.getLevelName(level) ||
   (Lang.exist(`STR_LEVEL_${level}`) ? `{locale|STR_LEVEL_${level}}` : `{number|${level}}`);
 
 export interface Card {

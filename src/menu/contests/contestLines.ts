@@ -2,7 +2,7 @@
 import { Screening } from '../../core/xml/Screening';
 import { ContestStatus } from '../../net/vocabulary/lobby/ContestStatus';
 import { ContestInfo } from '../../sessions/lobby/promotions/ContestInfo';
-import { endText } from '../../sessions/lobby/promotions/contestTexts';
+import { endText, type WonPrize } from '../../sessions/lobby/promotions/contestTexts';
 
 const styled = (text: string, format: string) => `{format|${text}|contestsInfo.${format}}`;
 const value = (text: string) => styled(text, 'contestEndsValue');
@@ -28,15 +28,12 @@ export function prizeLines(info: ContestInfo): { pool: string; paid: string } {
   return { pool: pool && `{locale|${key}} ${value(pool)}`, paid: '' };
 }
 
-/** In each line what is paid stands before a "+", what is not yet after it. */
-export const myPrizesLines = (prizes: string): string =>
+/** In each line what is not paid yet follows what is. */
+export const myPrizesLines = (prizes: readonly WonPrize[]): string =>
   prizes
-    .split('\n')
-    .map(line => {
-      const [paid = '', unpaid = ''] = line.split('+');
-      return (
+    .map(
+      ({ paid, unpaid }) =>
         (paid && styled(paid, 'contestResultsValue')) +
-        (unpaid && styled((paid && ' + ') + unpaid, 'contestResultsValueUnpaid'))
-      );
-    })
+        (unpaid.length ? styled((paid && ' + ') + unpaid.join(' + '), 'contestResultsValueUnpaid') : ''),
+    )
     .join('\n');

@@ -1,6 +1,10 @@
 import { expect, test } from 'vitest';
+import { readText } from '../../core/xml/readText';
+import { Screening } from '../../core/xml/Screening';
 import { ComplexFormat } from '../../format/ComplexFormat';
+import type { Prizes } from '../../net/parsers/lobby/PromotionsDataParser.prizes';
 import type { ContestInfo } from '../../sessions/lobby/promotions/ContestInfo';
+import { wonPrizes } from '../../sessions/lobby/promotions/contestTexts';
 import { openTexts } from '../../wording/testTexts';
 import { endLine, myPrizesLines } from './contestLines';
 import { firstTab, visibleTabs } from './contestTabs';
@@ -48,10 +52,20 @@ test('the countdown of a contest becomes the day on which it ended', () => {
   expect(text(Date.now() - 90_000)).toMatch(/Ended .*\d\d:\d\d/);
 });
 
-test('what is unpaid follows what is paid', () => {
-  expect(myPrizesLines('$1+$2\n+$3').replaceAll('contestsInfo.contestResultsValue', '')).toBe(
-    '{format|$1|}{format| + $2|Unpaid}\n{format|$3|Unpaid}',
-  );
+test('what is unpaid follows what is paid, whatever the prizes are called', () => {
+  openTexts();
+  const lines = (paid: Prizes, unpaid: Prizes) =>
+    myPrizesLines(wonPrizes(paid, unpaid, 0)).replaceAll('contestsInfo.contestResultsValue', '');
+  const won = (...names: string[]) => ({ randomPrize: names.map(name => ({ id: name, name })) });
+  expect(lines(won('a'), won('b', 'c'))).toBe('{format|a|}{format| + b + c|Unpaid}');
+  expect(lines(won(), won('b', 'c'))).toBe('{format|b|Unpaid}\n{format|c|Unpaid}');
+
+  const shown = (name: string) => {
+    const label = readText(name, '##');
+    return ComplexFormat.getLabel(lines(won(label), won(label)).replaceAll('Unpaid', ''));
+  };
+  for (const name of ['Main | Event', "6+ Hold'em Cup", '{currency|5|USD} $$x'])
+    expect(Screening.decodeXMLSymbols(shown(name))).toBe(`${name} + ${name}`);
 });
 
 test('tickets are found by their first digits, which are marked', () => {

@@ -1,11 +1,10 @@
 // The tables of a contest: which columns and rows each has, and what its cells say.
 import { Screening } from '../../core/xml/Screening';
-import { FormatService } from '../../format/FormatService';
 import type { Prizes } from '../../net/parsers/lobby/PromotionsDataParser.prizes';
 import { FormatIds } from '../../net/vocabulary/keys/FormatIds';
 import { ContestType } from '../../net/vocabulary/lobby/ContestType';
 import { ContestInfo } from '../../sessions/lobby/promotions/ContestInfo';
-import { dateText } from '../../sessions/lobby/promotions/contestTexts';
+import { dateText, prizeText } from '../../sessions/lobby/promotions/contestTexts';
 import { cardsText } from './contestLines';
 
 export type BoardRow = Readonly<Record<string, unknown>>;
@@ -108,10 +107,9 @@ export function cellText(row: BoardRow, field: string, runtimeOffset: number): s
       return value === -1 ? '-1' : `{number|${Math.floor(Number(value))}}`;
     case 'prizes':
       return PRIZE_TEXTS.flatMap(([kind, id]) =>
-        ((value as Prizes)[kind] ?? []).map(prize => FormatService.format(id, prize, runtimeOffset)),
+        ((value as Prizes)[kind] ?? []).map(prize => prizeText(id, prize, runtimeOffset)),
       )
         .filter(Boolean)
-        .map(text => Screening.convertRawString(text, true))
         .join('\n');
     default:
       return String(value as string);

@@ -1,7 +1,6 @@
 // The blocks of the cashier, from what the lobby knows of the player's money.
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { BigMath } from '../../core/math/BigMath';
-import { Screening } from '../../core/xml/Screening';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { Permissions } from '../../data/Permissions';
 import { FormatService } from '../../format/FormatService';
@@ -33,8 +32,7 @@ const RUNNING: readonly unknown[] = ['RUNNING', 'SEATING', 'DEALING'];
 const has = (permission: string) => ClientPermissions.checkPermission(permission);
 const number = (value: number) => FormatService.format('number', value);
 const points = (value: number) => formatCurrency(value, COMPPOINTS);
-const levelName = (priority: number) =>
-  Screening.convertRawString(ClientAppearanceManager.getLevelName(priority));
+const { getLevelName: levelName } = ClientAppearanceManager;
 const walletOf = ({ userWallets }: Purse, code: string) => userWallets?.find(({ wallet }) => wallet === code);
 const rows = (...all: ([key: string, value: string] | false)[]) =>
   new ArrayCollection(all.flatMap(row => (row ? { field: `{locale|${row[0]}}`, value: row[1] } : [])));

@@ -4,6 +4,7 @@ import { AppSettings } from '../../core/settings/AppSettings';
 import { Slot } from '../../core/Slot';
 import { isEqual } from '../../core/utils/isEqual';
 import { StringUtils } from '../../core/utils/StringUtils';
+import { Screening } from '../../core/xml/Screening';
 import type { AppearanceConfig } from '../../net/parsers/lobby/ClientAppearanceDataParser';
 import type { LevelAppearanceConfig } from '../../net/parsers/lobby/LevelAppearanceDataParser';
 import type { GameStyle } from '../../net/parsers/LobbyServices';
@@ -101,8 +102,9 @@ export class ClientAppearanceManager {
     return levels.get(Number(priority))?.iconId ?? '';
   }
 
+  /** Stands for itself also within a label template. */
   static getLevelName(priority: number | string): string {
-    return levels.get(Number(priority))?.name ?? '';
+    return Screening.convertRawString(levels.get(Number(priority))?.name, true);
   }
 
   static getAttributesWeight(attributes: readonly string[], tags: readonly string[], group: string): string {

@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest';
 import { FormatService } from '../../format/FormatService';
 import { gatherPrizes } from './player/levelPrizes';
 import { levelProgress, type LevelData } from './player/levelProgress';
-import { playersForm, prizesText } from './promotions/contestTexts';
+import { playersForm, wonPrizes } from './promotions/contestTexts';
 
 vi.stubGlobal('console', { ...console, log: () => undefined });
 
@@ -51,6 +51,7 @@ it('shows what a contest still owes beside what it has paid of the same kind', (
   const random = (...names: string[]) => names.map(name => ({ id: name, name }));
   const paid = { money: [money(1, 'USD', 'TM'), money(2)], randomPrize: random('a', 'b') };
   const unpaid = { money: [money(3, 'EUR'), money(4)], randomPrize: random('c') };
-  expect(prizesText(paid, unpaid, 0)).toBe('2 USD+4 USD, 1 USD, a+c, b+c, +3 EUR');
+  const texts = wonPrizes(paid, unpaid, 0).map(prize => [prize.paid, ...prize.unpaid].join('+'));
+  expect(texts).toEqual(['2 USD+4 USD', '1 USD', 'a+c', 'b+c', '+3 EUR']);
   expect([1, 21, 2, 22, 5, 11, 20, 112].map(playersForm)).toEqual([1, 1, 2, 2, 3, 3, 3, 3]);
 });

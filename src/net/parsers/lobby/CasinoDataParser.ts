@@ -1,13 +1,15 @@
 import type { INode } from '../../../core/xml/INode';
-import { children, type Parsed, record, texts } from '../fields';
+import { children, labels, type Parsed, record, texts } from '../fields';
 
-const parseGame = record(texts('id', 'name', 'gameType', 'image'));
+const parseGame = record({ ...texts('id', 'gameType', 'image'), ...labels('name') });
 export type CasinoGame = Parsed<typeof parseGame>;
 
 const game = children('Games/Game', parseGame);
 
 const parseCasinoLobbyTabsConfig = record({
-  casinoTabs: record({ tab: children('CasinoTabs/Tab', record({ ...texts('id', 'name'), game })) }),
+  casinoTabs: record({
+    tab: children('CasinoTabs/Tab', record({ ...texts('id'), ...labels('name'), game })),
+  }),
 });
 export type CasinoTabsConfig = Parsed<typeof parseCasinoLobbyTabsConfig>;
 

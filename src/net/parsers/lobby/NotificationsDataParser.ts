@@ -1,6 +1,6 @@
-import { booleans, optional, type Parsed, record, texts } from '../fields';
+import { booleans, labels, optional, type Parsed, record, texts } from '../fields';
 
-const parseLink = record(texts('address', 'text'));
+const parseLink = record({ ...texts('address'), ...labels('text') });
 const parsePicture = record(texts('clientFileId'));
 const parseIcon = parsePicture;
 

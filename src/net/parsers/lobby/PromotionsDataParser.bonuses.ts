@@ -3,7 +3,7 @@ import { parseLocked, parseMoney, parseTime, parseUnlock, prizes } from './Promo
 
 export const parseBonus = record({
   ...texts('id', 'bonusType', 'promoType', 'status'),
-  ...optional.texts('promoCode', 'promoName'),
+  ...optional.labels('promoCode', 'promoName'),
   unlock: optional.child('Unlock', parseUnlock),
   time: optional.child('Time', parseTime),
   ...prizes,
@@ -15,7 +15,7 @@ export const parseGameBonus = record({
   ...numbers('amount', 'initialAmount'),
   money: optional.child('Money', parseMoney),
   time: optional.child('Time', parseTime),
-  description: optional.text('Description'),
+  description: optional.text('Description!#$'),
   release: optional.child(
     'Release',
     record({ ...texts('rpWallet'), ...numbers('progressMax', 'progressValue', 'totalRpRequired') }),

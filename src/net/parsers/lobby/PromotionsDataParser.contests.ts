@@ -20,7 +20,8 @@ export type Contest = Parsed<typeof parseContest>;
 
 const parseMission = record({
   ...labels('name'),
-  ...optional.texts('description', 'status', 'wallet'),
+  ...optional.texts('status', 'wallet'),
+  description: optional.text('@description!#$'),
   ...optional.numbers('progressMax', 'progressValue', 'hits', 'hitPrize', 'sumPoints'),
   instantPrizes: prizesOf('InstantPrizes'),
   paidInstantPrizes: prizesOf('PaidInstantPrizes'),

@@ -16,7 +16,7 @@ import {
 export const parseMoney = record({
   ...texts('wallet', 'type'),
   ...numbers('amount'),
-  description: optional.text('Description'),
+  description: optional.text('Description!#$'),
 });
 
 export const parseFlatAmount = record({ ...texts('wallet', 'type'), ...numbers('amount') });

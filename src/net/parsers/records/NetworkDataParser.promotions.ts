@@ -1,3 +1,4 @@
+import { Screening } from '../../../core/xml/Screening';
 import type { ServerTime } from '../../connection/ServerTime';
 import { DataKeyLobby } from '../../vocabulary/keys/DataKeyLobby';
 import { Aggressions, GameStyles, Lucks } from '../../vocabulary/tables/HudNames';
@@ -169,7 +170,7 @@ export function notification(message: NotificationMessage, lifeTime = 10000) {
     isFCMNotification: false,
     lifeTime,
     webLink: Link?.address ?? '',
-    linkName: `<u>${Link?.text || Link?.address || ''}</u>`,
+    linkName: `<u>${Link?.text || Screening.convertRawString(Link?.address, true)}</u>`,
     iconUrl: Icon?.[0]?.clientFileId ?? '',
     iconSize: 64,
   };

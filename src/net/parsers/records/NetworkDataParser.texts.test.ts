@@ -81,4 +81,10 @@ test.each([true, false])('bonuses, on a phone: %s', mobile => {
   expect(
     texts(`<Bonus bonusType="SPECIFIC_TICKET"><Ticket to="${HOSTILE}" tournamentStart="${start}"/></Bonus>`),
   ).toEqual([`Ticket to '${HOSTILE}'`, expect.stringMatching(/^Starts .*\d\d:\d\d.* 1 h/), '', '']);
+  for (const promo of ['promoCode', 'promoType="BY_API" promoName', 'promoType="LEVEL_BENEFIT" promoName'])
+    expect(texts(`<Bonus ${promo}="${HOSTILE}"/>`)[0]).toContain(HOSTILE);
+  const about = '<Description>{locale|STR_OK} | $$x</Description>';
+  expect(
+    texts(`<Bonus bonusType="MONEY"><Money wallet="USD" amount="1">${about}</Money></Bonus>`)[1],
+  ).toContain('{locale|STR_OK} | $$x');
 });

@@ -59,7 +59,7 @@ function prizeOf(bonus: Bonus): Partial<Omit<LevelPrize, 'priority'>> {
 function levelTitle(level: number, levelName: string | undefined): string {
   const key = `STR_LEVEL_${level}`;
   const name =
-    Screening.convertRawString(ClientAppearanceManager.getLevelName(level)) ||
+    ClientAppearanceManager.getLevelName(level) ||
     (Lang.exist(key)
       ? `{locale|${key}}`
       : Screening.convertRawString(levelName || (Number.isNaN(level) ? '' : level)));

@@ -7,7 +7,7 @@ import type {
 } from '../../../net/parsers/lobby/PromotionsDataParser.contests';
 import { ContestRegStatus } from '../../../net/vocabulary/lobby/ContestRegStatus';
 import { ContestType } from '../../../net/vocabulary/lobby/ContestType';
-import { dropText, prizesText, resultsText, type Drop } from './contestTexts';
+import { dropText, resultsText, wonPrizes, type Drop } from './contestTexts';
 
 export type LotteryTickets = Parsed<typeof parseMyLotteryTickets>;
 
@@ -60,9 +60,7 @@ function describe(details: ContestDetails, tickets: LotteryTickets | undefined, 
       type === ContestType.HHB && myResults?.place
         ? { nickname: '', place: myResults.place, points: myResults.points, hhbCards: myResults.hhbCards }
         : undefined,
-    myPrizes: myResults
-      ? prizesText(myResults.paidPrizes, myResults.unpaidPrizes ?? {}, runtimeOffset, '\n')
-      : '',
+    myPrizes: myResults ? wonPrizes(myResults.paidPrizes, myResults.unpaidPrizes ?? {}, runtimeOffset) : [],
   };
 }
 
@@ -72,8 +70,6 @@ export interface ContestInfo extends ReturnType<typeof describe> {}
 /** One contest as its screen shows it: the fields are those that `describe` gives. */
 // oxlint-disable-next-line typescript/no-unsafe-declaration-merging
 export class ContestInfo {
-  static readonly getMyPrizesText = prizesText;
-
   constructor(details: ContestDetails, tickets: LotteryTickets | undefined, runtimeOffset: number) {
     Object.assign(this, describe(details, tickets, runtimeOffset));
     this.fillGridHistoryPayout(details.history?.dropHistory ?? [], this.historyPayout);

@@ -1,4 +1,5 @@
 // The texts of contests.
+import { Screening } from '../../../core/xml/Screening';
 import { ComplexFormat } from '../../../format/ComplexFormat';
 import { FormatService } from '../../../format/FormatService';
 import type { ContestDetails } from '../../../net/parsers/lobby/PromotionsDataParser.contests';
@@ -52,18 +53,30 @@ export function resultsText({ type, myResults }: ContestDetails): string {
   return `{locale|STR_CONTEST_MY_RESULTS_PLACE|{number|${place}}} | {locale|STR_CONTEST_MY_RESULTS_POINTS|{number|${points}}}`;
 }
 
-/** One entry for each paid prize, with "+" and what of its kind is still to be paid; then the other unpaid prizes. */
-export function prizesText(paid: Prizes, unpaid: Prizes, runtimeOffset: number, separator = ', '): string {
+/** A prize within a label template, whatever characters its name has. */
+export const prizeText = (id: string, prize: object, runtimeOffset: number): string =>
+  Screening.convertRawString(FormatService.format(id, prize, runtimeOffset), true);
+
+/** What the player has won, as label templates: one paid prize at most, and those of its kind that are still owed. */
+export interface WonPrize {
+  readonly paid: string;
+  readonly unpaid: readonly string[];
+}
+
+/** One entry for each paid prize, and then for each of the other unpaid ones. */
+export function wonPrizes(paid: Prizes, unpaid: Prizes, runtimeOffset: number): WonPrize[] {
   const merged = new Set<object>();
-  const text = (id: string, prize: object) => FormatService.format(id, prize, runtimeOffset);
-  const plus = (id: string, prize: object | undefined) => {
-    if (!prize) return '';
-    merged.add(prize);
-    const shown = text(id, prize);
-    return shown && `+${shown}`;
+  const text = (id: string, prize: object) => prizeText(id, prize, runtimeOffset);
+  const won = (id: string, prize: object | undefined, owed: readonly (object | undefined)[] = []) => {
+    const found = owed.filter(other => other !== undefined);
+    for (const other of found) merged.add(other);
+    return {
+      paid: prize ? text(id, prize) : '',
+      unpaid: found.map(other => text(id, other)).filter(Boolean),
+    };
   };
   const rest = (id: string, prizes: readonly object[] = []) =>
-    prizes.filter(prize => !merged.has(prize)).map(prize => plus(id, prize));
+    prizes.filter(prize => !merged.has(prize)).map(prize => won(id, undefined, [prize]));
   const ordered = ({ money = [] }: Prizes) =>
     MONEY_ORDER.flatMap(type => money.filter(prize => prize.type === type));
   const {
@@ -76,22 +89,18 @@ export function prizesText(paid: Prizes, unpaid: Prizes, runtimeOffset: number, 
   return [
     ...ordered(paid).map(prize => {
       const same = unpaid.money?.find(({ type, wallet }) => type === prize.type && wallet === prize.wallet);
-      return text(MONEY, prize) + plus(MONEY, ADDED_MONEY.includes(prize.type) ? same : undefined);
+      return won(MONEY, prize, ADDED_MONEY.includes(prize.type) ? [same] : []);
     }),
     ...(paid.ticket ?? []).map(prize => {
       const same = unpaid.ticket?.find(other => other.tournamentSettingsId === prize.tournamentSettingsId);
-      return text(TICKET, prize) + plus(TICKET, same);
+      return won(TICKET, prize, [same]);
     }),
-    ...(paid.randomPrize ?? []).map(
-      prize => text(RANDOM, prize) + (unpaid.randomPrize ?? []).map(other => plus(RANDOM, other)).join(''),
-    ),
+    ...(paid.randomPrize ?? []).map(prize => won(RANDOM, prize, unpaid.randomPrize)),
     ...rest(MONEY, ordered(unpaid)),
     ...rest(TICKET, unpaid.ticket),
     ...rest(RANDOM, unpaid.randomPrize),
     ...rest(OFFLINE, unpaid.offlinePrize),
-  ]
-    .filter(Boolean)
-    .join(separator);
+  ].filter(prize => prize.paid || prize.unpaid.length);
 }
 
 /** A time of this year is written without the year; `yearOf` tells by which time that is judged. */
