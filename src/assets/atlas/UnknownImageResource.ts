@@ -8,6 +8,7 @@ import { ServerAssets } from '../download/ServerAssets';
 import type { ServerImageAsset } from '../download/ServerImageAsset';
 import type { AnimatedResource } from '../images/AnimatedResource';
 import { animationClasses } from '../images/animationClasses';
+import { readLottie } from '../images/readLottie';
 import { ResourceType } from '../packs/ResourceType';
 import { AsyncImageResource } from './AsyncImageResource';
 import type { SkinConfig } from './SkinConfig';
@@ -77,7 +78,7 @@ export class UnknownImageResource extends AbstractAsynchronousResource {
     if (!Animation) return undefined;
     const animation = new Animation(id, _config);
     const isDocument = resourceType === ResourceType.LOTTIE;
-    animation.source = isDocument ? JSON.parse(new TextDecoder().decode(source)) : source;
+    animation.source = isDocument ? readLottie(source!) : source;
     return animation;
   }
 

@@ -109,7 +109,8 @@ export abstract class ServerAssetRoot extends EventCaller {
     this.startTimer(this.timeOut);
     QVLog.info(`[asset] Start loading: ${this.url}`, this);
     try {
-      const response = await fetch(this.url, { signal: abort.signal });
+      // Other players choose some of the addresses: what is asked there must not be asked in this player's name.
+      const response = await fetch(this.url, { signal: abort.signal, credentials: 'omit' });
       if (!response.ok) return this.fail('Fail to connect');
       this._valid = await this.processResponse(response);
       this._resourceType = this.detectResourceType(response.headers.get('content-type'));

@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { BlobWriter, TextReader, Uint8ArrayReader, ZipWriter } from '@zip.js/zip.js';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ServerAssets } from './ServerAssets';

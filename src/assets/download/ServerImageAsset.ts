@@ -3,6 +3,7 @@ import { StringUtils } from '../../core/utils/StringUtils';
 import { ResourceType } from '../packs/ResourceType';
 import { AssetsUtils } from './AssetsUtils';
 import { checkPixels } from './checkPixels';
+import { checkVector } from './checkVector';
 import { pngChunks } from './pngChunks';
 import { ServerAssetRoot } from './ServerAssetRoot';
 
@@ -77,6 +78,7 @@ export class ServerImageAsset extends ServerAssetRoot {
     const vector = this._resourceType === ResourceType.VECTOR_IMAGE;
     if (!vector && this._resourceType !== ResourceType.IMAGE) return true;
     try {
+      if (vector) checkVector(new TextDecoder().decode(this._source));
       const text = AssetsUtils.arrayBufferToBase64(this._source!);
       const image = await AssetsUtils.base64ToHtmlImage(text, vector ? 'svg' : 'png');
       // Vector images are drawn for the size at which they show.

@@ -95,7 +95,9 @@ export class GifResource extends AnimatedResource<AnimationBytes, GifCache> {
       this.frames = gif.frames.flatMap(block => {
         if (!('image' in block)) return [];
         // The decoder's list of colour numbers is far larger than the picture: let go of it.
-        const { dims, patch, delay, disposalType } = decompressFrame(block, gif.gct, true);
+        const { dims, patch, disposalType } = decompressFrame(block, gif.gct, true);
+        // The decoder would make a tenth of a second of no delay.
+        const delay = block.gce && block.gce.delay * 10;
         return { dims, patch: patch as Uint8ClampedArray<ArrayBuffer>, delay, disposalType };
       });
       this._totalFrames = this.frames.length;

@@ -1,7 +1,8 @@
 import { deflateSync } from 'node:zlib';
-import { expect, test, vi } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { ApngResource } from './ApngResource';
 import { GifResource } from './GifResource';
+import { readLottie } from './readLottie';
 
 const word = (value: number) => [value & 255, value >> 8];
 const long = (value: number) => [24, 16, 8, 0].map(shift => (value >>> shift) & 255);
@@ -61,4 +62,40 @@ test('a small animation is taken', async () => {
   const resource = new GifResource('avatar');
   resource.source = new Uint8Array(gif(1)).buffer;
   expect(await resource.validate()).toBe(true);
+});
+
+describe('vector animations', () => {
+  const rest = { ip: 0, op: 30, fr: 30, w: 9, h: 9 };
+  const read = (layers: unknown[], assets: unknown[] = []) =>
+    readLottie(new TextEncoder().encode(JSON.stringify({ ...rest, layers, assets })).buffer);
+  const shapes = (...more: unknown[]) => ({ ty: 4, shapes: [{ ty: 'rc' }, { ty: 'fl' }, ...more] });
+  const repeater = (k: unknown) => ({ ty: 'rp', c: { a: 0, k } });
+  const chain = Array.from({ length: 9 }, (_, at) => ({
+    id: `a${at}`,
+    layers: at ? Array(9).fill({ ty: 0, refId: `a${at - 1}` }) : [shapes()],
+  }));
+
+  test('play without their expressions', () => {
+    const position = { a: 0, k: [1, 2] };
+    const layer = { ...shapes(), ks: { p: { ...position, x: 'for(;;){}' }, s: { s: true, x: position } } };
+    expect(read([layer]).layers).toEqual([{ ...shapes(), ks: { p: position, s: { s: true, x: position } } }]);
+    read([shapes(repeater(100)), { ty: 0, refId: 'a1' }], chain);
+  });
+
+  test.each([
+    ['layers of layers', [{ ty: 0, refId: 'a8' }], chain],
+    ['layers that draw themselves', [{ ty: 0, refId: 'b' }], [{ id: 'b', layers: [{ refId: 'b' }] }]],
+    [
+      'a shape repeated without end',
+      [
+        shapes(
+          repeater([
+            { t: 0, s: [1] },
+            { t: 9, s: [1e9] },
+          ]),
+        ),
+      ],
+      [],
+    ],
+  ])('%s are refused', (_, layers, assets) => expect(() => read(layers, assets)).toThrow('Too much'));
 });

@@ -26,6 +26,9 @@ export interface NavigateController {
   host(): string | undefined;
 }
 
+/** Two points in a row, written out or escaped. */
+const LEADS_OUT = /(\.|%2e){2}/i;
+
 let controller: NavigateController | undefined;
 
 /** Opens web pages and builds addresses on the game server's web host. */
@@ -69,10 +72,10 @@ export class UrlNavigator {
     return UrlUtils.getNavigateUrl(host(), address);
   }
 
-  /** The address of a stored image; empty without a host or an id. */
+  /** The address of a stored image; empty without a host or an id, and for one that leads out of the storage. */
   static getServerStorageUrl(id: string | number | null | undefined, server?: string | null): string {
     const base = server || controller?.host();
-    return base && id ? `${base}/storage/${id}` : '';
+    return base && id && !LEADS_OUT.test(String(id)) ? `${base}/storage/${id}` : '';
   }
 
   static toString(): string {

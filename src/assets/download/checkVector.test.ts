@@ -1,0 +1,42 @@
+// @vitest-environment happy-dom
+import { expect, test } from 'vitest';
+import { checkVector } from './checkVector';
+
+const svg = (...content: string[]) => `<svg xmlns="http://www.w3.org/2000/svg">${content.join('')}</svg>`;
+const STROKES = '<path d="M0 0h9"/>'.repeat(9);
+/** Nine levels, each of which draws the one below nine times. */
+const levels = (make: (id: string, below: string) => string) =>
+  Array.from({ length: 9 }, (_, level) => make(`id="a${level}"`, `#a${level - 1}`)).join('');
+const fill = 'fill="url(#a8)"';
+
+test.each([
+  ['copies of copies', levels((id, below) => `<g ${id}>${`<use href="${below}"/>`.repeat(9)}</g>`)],
+  [
+    'patterns within patterns, which a group passes on',
+    levels((id, below) => `<pattern ${id}><g fill="url(${below})">${STROKES}</g></pattern>`) +
+      `<path ${fill}/>`,
+  ],
+  [
+    'clips within clips, which a style sheet names',
+    levels(
+      (id, below) =>
+        `<style>.${below.slice(1)}{clip-path:url(${below})}</style><clipPath ${id}>${STROKES.replaceAll('d=', `class="${below.slice(1)}" d=`)}</clipPath>`,
+    ) + '<path clip-path="url(#a8)"/>',
+  ],
+  [
+    'hundreds of filters',
+    '<filter id="f"><feFlood/><feBlend/></filter>' + '<g filter="url(#f)"/>'.repeat(300),
+  ],
+  ['pictures within a picture', '<image href="data:image/svg+xml,x"/>'],
+])('%s are refused', (_, content) => expect(() => checkVector(svg(content))).toThrow('Too much'));
+
+test('a rich picture is taken, and one that refers to itself', () => {
+  const paints = Array.from(
+    { length: 99 },
+    (_, at) => `<linearGradient id="p${at}"><stop/><stop/></linearGradient>`,
+  );
+  const shapes = paints.map((_, at) => `<g style="fill:url(#p${at})">${STROKES}</g>`);
+  checkVector(
+    svg('<defs>', ...paints, '</defs>', ...shapes, '<g id="own"><use href="#own"/></g><x xmlns="y"/>'),
+  );
+});
