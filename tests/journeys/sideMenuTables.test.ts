@@ -31,6 +31,13 @@ async function tapSetting(player: Player, name: string, area = '#contentSettings
   await player.tap(`#${name}`);
 }
 
+const SHOWN =
+  '(function all(node) { return node.visible ? [node, ...(node.children ?? []).flatMap(all)] : []; })';
+
+const HIDES_CARDS = `${SHOWN}(__PIXI_APP__.stage).filter(node => node.mainSeat).every(
+  ({ cards: { cards } }) => cards.length === 2 && cards.every(card => card.isBack()),
+)`;
+
 journey(
   'settings act on the open table while its hand goes on, and are kept',
   async player => {
@@ -46,6 +53,8 @@ journey(
     await tapEntry(player, '#btnGameSettings');
     await set('setting_tableHandsStrength');
     await player.see('#handStrengthLabel Hand hidden');
+    await set('setting_tableHidePocketCards');
+    await player.until('the own cards to turn over', () => player.page.evaluate<boolean>(HIDES_CARDS));
     await set('setting_tableStacksAsBb');
     await player.until('big blinds', async () => /BB/.test(await ownStack(player)));
     await set('setting_tableStacksAsBb');
@@ -85,6 +94,7 @@ journey(
     await player.tap('#miniTable');
     await awaitTurn(player);
     await player.see('#handStrengthLabel Hand hidden');
+    expect(await player.page.evaluate(HIDES_CARDS)).toBe(true);
     await player.tap('#buttonMenu');
     await player.see('#labelBalance €');
     await tapEntry(player, '#btnGameSettings');
@@ -102,9 +112,6 @@ journey(
   },
   atTable(HEADS_UP, 600_000),
 );
-
-const SHOWN =
-  '(function all(node) { return node.visible ? [node, ...(node.children ?? []).flatMap(all)] : []; })';
 
 /** Balloons and sounds are too brief to be caught: the shown table keeps a list of those that began. */
 const WATCH_TABLE = `{
@@ -158,6 +165,7 @@ journey(
     for (const [name, holds] of Object.entries({
       setting_cardsFourColored: `${SHOWN}(game).some(node => node._fourColored && !node.isBack())`,
       setting_showAvatars: 'game.seats.active.some(seat => seat.avatarEntity.visible)',
+      setting_tableShowHud: 'game.seats.active.some(seat => seat.isShowHud)',
       setting_tableAutoMuck: "game.session.actionsStates.getGameSetting('gameSettingAutoMuck')",
     })) {
       expect(await ask(holds), name).toBeTruthy();

@@ -4,6 +4,8 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { PokerSettings } from '../../core/settings/PokerSettings';
+import { ClientPermissions } from '../../data/ClientPermissions';
+import { Permissions } from '../../data/Permissions';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { ClientCurrency } from '../../format/money/ClientCurrency';
 import { GameTypes } from '../../net/vocabulary/tables/GameTypes';
@@ -27,6 +29,10 @@ export class SubScreenGameSettings extends SystemSubScreen {
   private readonly _displayMoneyProvider = new ArrayCollection<object>([]);
 
   protected override prepareForShow(): void {
+    this.setVisible(
+      ClientPermissions.checkPermission(Permissions.ORVANE_FEATURES_HUD),
+      'setting_tableShowHud',
+    );
     for (const key of DEPENDENT.keys()) this.enableDependent(key, AppSettings.boolean(key));
     this.element('formTitleStraddleRestraddleLabel', Label).labelFormat =
       SupportedGames.instance.isGameSupported(GameTypes.SEKA21)

@@ -256,7 +256,12 @@ export class PokerSeatMobile extends TableSeatMobile {
     this.drawRows();
   }
 
-  refreshCards(): void {}
+  /** Until everybody sees them, the player's own cards lie as the setting wants them. */
+  refreshCards(): void {
+    const opened = this.cardsOpened || this.status?.showWinners;
+    const hiddenCard = this.mainSeat && !opened && AppSettings.boolean(PokerSettings.TABLE_HIDE_POCKET_CARDS);
+    for (const card of this.cards.cards) Object.assign(card, { hiddenCard });
+  }
 
   /** Where one is burned, a card more is dealt. */
   private get usualSuffix(): string {
@@ -484,6 +489,7 @@ export class PokerSeatMobile extends TableSeatMobile {
     if (burns) this.peek.burned = cards.filter(card => card.folded).slice(0, 1);
     const shown = cards.filter(card => !burns || !card.folded);
     for (const { value } of shown) this.cards.push(value, shown.length);
+    this.refreshCards();
   }
 
   private createSelectionRow(animations: INode | undefined, gameType: string): PokerSelectionCardStack {
