@@ -18,6 +18,7 @@ import { SupportedGames } from '../../src/sessions/games/SupportedGames';
 import { ConnectionMakers } from '../../src/sessions/hub/connections';
 import type { LobbyNetwork } from '../../src/sessions/lobby/LobbyNetwork';
 import { LobbyNetworkCall } from '../../src/sessions/lobby/LobbyNetworkCall';
+import { refusalOf } from '../../src/sessions/lobby/replies';
 import { heard, Visit } from './testVisit';
 
 const visit = new Visit();
@@ -149,6 +150,12 @@ describe('requests', () => {
     await visit.tell('<Error code="023" description="Wrong password"/>');
     expect(answers.filter(item => XPath.nodeName(item) === 'Error')).toMatchObject([{ $: { code: '023' } }]);
     expect(errors).toMatchObject([{ code: '023' }]);
+
+    visit.practice.switches.slow.GetTableDetails = 1e6;
+    await visit.tell('<TournamentPlayerRegistered tournamentId="1" type="SCHEDULED_TOURNAMENT"/>');
+    await visit.pass(1000);
+    await visit.tell('<Error code="022" description="Ask"/>');
+    expect(errors).toMatchObject([{ code: '023' }, { code: '022' }]);
   });
 
   it('asks for a list under a fresh id, and says when it is due again', async () => {
@@ -430,6 +437,15 @@ describe('what the server tells', () => {
     expect(details()).toBe(0);
     await visit.pass(1500);
     expect([details(), lobby.contestInfo?.contestId]).toEqual([1, 'hands']);
+
+    // Whoever asked early hears of a refusal, too.
+    slow.GetContestDetails = 1e6;
+    void lobby.refreshContests(true);
+    const refusal = lobby.getContestDetails('rain').catch(refusalOf);
+    await visit.pass(1500);
+    await visit.tell('<Error code="030" description="Closed"/>');
+    expect([details(), await refusal]).toEqual([1, expect.objectContaining({ code: '030' })]);
+    slow.GetContestDetails = 0;
 
     slow.GetContests = 1e6;
     void lobby.refreshContests(true);

@@ -14,7 +14,7 @@ import { TableDetailsDataParser, type TableDetails } from '../../../net/parsers/
 import { DataKeyLobby } from '../../../net/vocabulary/keys/DataKeyLobby';
 import { DataKeyTable } from '../../../net/vocabulary/keys/DataKeyTable';
 import { TargetBalanceType } from '../../../net/vocabulary/players/TargetBalanceType';
-import { allowed, type Answers, type Lobby, type Subject } from '../Lobby';
+import { allowed, reportRefusal, type Answers, type Lobby, type Subject } from '../Lobby';
 import { LobbyNetworkCall } from '../LobbyNetworkCall';
 import type { TicketRow } from '../player/LobbyPlayer';
 import { ask, reasonText } from '../replies';
@@ -70,11 +70,10 @@ export class LobbyDetails implements Subject {
   ): Promise<TournamentOffer | undefined> {
     const cached = this._offers.get(id);
     if (useCache && cached && performance.now() - cached.received < FRESH_MS) return cached;
-    const answer = await this._lobby.requests
-      .getTableDetailsAsync(id, type)
-      .catch((reason: unknown) =>
-        QVLog.error(`Error with getting table details ${id} ${reasonText(reason)}`, this._lobby),
-      );
+    const answer = await this._lobby.requests.getTableDetailsAsync(id, type).catch((reason: unknown) => {
+      QVLog.error(`Error with getting table details ${id} ${reasonText(reason)}`, this._lobby);
+      reportRefusal(this._lobby, reason);
+    });
     if (!answer) return undefined;
     await this.responseTableDetails(answer);
     return this._offers.get(id);
@@ -100,7 +99,7 @@ export class LobbyDetails implements Subject {
     let bounty = {};
     if (bountyJpId) {
       const reply = await ask(lobby, request('GetBountyJackpot', { id: bountyJpId }), 'BountyJackpot').catch(
-        () => undefined,
+        (reason: unknown) => void reportRefusal(lobby, reason),
       );
       if (!reply) return;
       const jackpot = NetworkDataParser.parseJackpot(reply);

@@ -6,7 +6,7 @@ import type { Parsed } from '../../../net/parsers/fields';
 import type { getTournamentPlayerRegistered } from '../../../net/parsers/lobby/LobbyDataParser.answers';
 import { NetworkDataParser } from '../../../net/parsers/records/NetworkDataParser';
 import { TableTypes } from '../../../net/vocabulary/tables/TableTypes';
-import type { Answers, Lobby, Subject } from '../Lobby';
+import { reportRefusal, type Answers, type Lobby, type Subject } from '../Lobby';
 import { LobbyNetworkCall } from '../LobbyNetworkCall';
 import type { LobbyGames } from './LobbyGames';
 
@@ -67,7 +67,10 @@ export class LobbyLists implements Subject {
         ? windfallId
         : await lobby.requests.getTableDetailsAsync(tournamentId, tournamentType).then(
             answer => NetworkDataParser.parseTournamentDetailsLight(answer),
-            () => tournamentId,
+            reason => {
+              reportRefusal(lobby, reason);
+              return tournamentId;
+            },
           );
     lobby.callEvent(PokerNetworkCall.REFRESH_REGISTERED, changed);
   }

@@ -54,8 +54,8 @@ export class LobbyContests implements Subject {
   private _lastRequest = -Infinity;
   private _waitingForList = false;
   private _asked = { id: '', isLottery: false };
-  /** The details are asked for when the list has come. */
-  private _postponed = false;
+  /** Takes the details of the contest that was asked for before the list had come. */
+  private _postponed: ((details?: Promise<void>) => void) | undefined;
   private _details: ContestDetails | undefined;
   private _tickets: LotteryTickets | undefined;
   private readonly _updater = new UpdateTimer(REFRESH_MS, 0, () => this.refresh(true));
@@ -77,7 +77,7 @@ export class LobbyContests implements Subject {
     this._waitingForList = true;
     await requests.getContests().catch(() => (this._lastRequest = -Infinity));
     this._waitingForList = false;
-    if (this._postponed) this.getDetails(this._asked.id, this._asked.isLottery).catch(() => undefined);
+    if (this._postponed) this._postponed(this.getDetails(this._asked.id, this._asked.isLottery));
   }
 
   setRefreshing(value: boolean): void {
@@ -92,8 +92,10 @@ export class LobbyContests implements Subject {
   async getDetails(id: string, isLottery = false): Promise<void> {
     const lobby = this._lobby;
     this._asked = { id, isLottery };
-    this._postponed = this._waitingForList || !lobby.connected;
-    if (this._postponed || !id) return;
+    if (this._waitingForList || !lobby.connected)
+      return new Promise(resolve => (this._postponed = details => resolve(details)));
+    this._postponed = undefined;
+    if (!id) return undefined;
     this._details = this._tickets = undefined;
     if (this.info) this.info.myTicketsList = undefined;
     if (isLottery) lobby.send(request('GetMyLotteryTickets', { id }));
