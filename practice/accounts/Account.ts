@@ -16,6 +16,15 @@ export interface Profile {
   level: number;
 }
 
+/** The place and the prize in a tournament, as they were told. */
+export interface Result {
+  text: string;
+  tableId: string;
+  told: number;
+  /** On which they were told, each with the time of its last request. */
+  lines: readonly { readonly heard: number }[];
+}
+
 /** What the server asks for once more before the player is let in. */
 export type LoginStep =
   | 'password'
@@ -56,6 +65,8 @@ export class Account implements Profile {
   /** Pays only for tournaments, by wallet. */
   readonly tournamentMoney: Record<string, Cents> = {};
   readonly tickets: Ticket[] = [];
+  /** Of tournaments, as long as the player may not have got them. */
+  readonly results: Result[] = [];
   /** The contests that the player has registered for, and the promotional codes that the player has used. */
   readonly contests = new Set<string>();
   readonly codes = new Set<string>();

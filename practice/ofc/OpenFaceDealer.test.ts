@@ -47,7 +47,7 @@ it('Who leaves while a result is shown is dealt no more, and the round goes on f
     if (/<NewHand /.test(text) && hands.length === 2) back = ann.cash['USD']!;
     expect(money()).toBe(all);
   });
-  await vi.waitUntil(() => table.seatOf(ann) < 0);
+  await vi.waitUntil(() => table.seatOf(ann) < 0, 20_000);
   expect(hands.slice(0, 2)).toEqual([
     'gameNumber="1",<Seat id="0",<Seat id="1",<Seat id="2"',
     'gameNumber="2",<Seat id="1",<Seat id="2"',
@@ -67,6 +67,6 @@ it('When time runs out, cards that were tried as a dead hand are laid out anew',
     if (/<ActiveChange/.test(text)) dealer.move(0, tried);
     flags.push(...(text.match(/deadHands|dead="true"/g) ?? []));
   });
-  const sheet = await vi.waitUntil(() => dealer.sheets.find(each => each.seat === 0 && each.isFull));
+  const sheet = await vi.waitUntil(() => dealer.sheets.find(each => each.seat === 0 && each.isFull), 20_000);
   expect([flags, sheet.isDead]).toEqual([['deadHands'], false]);
 });

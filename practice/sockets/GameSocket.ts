@@ -25,6 +25,7 @@ export interface OpenSocket {
 export class GameSocket implements Line {
   session: Session | undefined;
   language = LANGUAGES[0]!;
+  heard = Date.now();
 
   constructor(
     private readonly world: World,
@@ -71,6 +72,7 @@ export class GameSocket implements Line {
   }
 
   private take(request: Element | undefined): void {
+    this.heard = Date.now();
     try {
       if (!request) throw new Refusal('003', 'This is no element.');
       this.answer(request);

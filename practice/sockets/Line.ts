@@ -15,6 +15,8 @@ export interface Line {
     | undefined;
   /** In which the site talks on it. */
   language?: string;
+  /** When the last request came. */
+  readonly heard: number;
   /** Frames that have not reached the network yet, in bytes. */
   readonly backlog: number;
   send(text: string): void;

@@ -6,6 +6,7 @@ import { xml } from '../xml';
 import type { Entry } from './Entry';
 import { paymentsXml } from './messages';
 import { charge, paymentNamed } from './payments';
+import { keepResult } from './results';
 import { ranked } from './tableMessages';
 import { type Payment, POINTS_RATE, priceOf } from './TournamentSettings';
 import type { Question, TournamentTable } from './TournamentTable';
@@ -43,6 +44,16 @@ export class Rematch implements Question {
   reject(entry?: Entry): void {
     if (entry) this.table.tell(xml('RematchRejected', { seat: this.table.seats.indexOf(entry) }));
     for (const [each, payment] of this.accepted) this.charge(each, payment, -1);
+    const { tournament, seats, entries, id } = this.table;
+    // The offer has told the places.
+    for (const each of entries.filter(({ account }) => account))
+      keepResult(
+        tournament.site,
+        each.account!,
+        id,
+        ranked(tournament, each, seats.indexOf(each)),
+        this.started,
+      );
     this.end('<RematchRejected/>');
   }
 

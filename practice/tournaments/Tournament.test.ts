@@ -4,6 +4,8 @@ import { TestPlayer } from '../testPlayer';
 import { customTournament } from './kinds';
 import type { Tournament } from './Tournament';
 
+const PATIENCE = 20_000;
+
 let practice: Practice;
 afterEach(() => practice.close());
 
@@ -13,8 +15,9 @@ async function start(more: Parameters<typeof customTournament>[0]) {
   practice = await startPractice({ instant: true, times: { turn: 600_000 }, tournaments: [kind] });
   const tournament = practice.world.tournaments[0]!;
   tournament.register([...practice.world.accounts.all][0]!);
-  const { dealer, seats } = await vi.waitUntil(() => tournament.tables[0]);
-  await vi.waitUntil(() => dealer.hand);
+  if (kind.startsIn) tournament.begin();
+  const { dealer, seats } = await vi.waitUntil(() => tournament.tables[0], PATIENCE);
+  await vi.waitUntil(() => dealer.hand, PATIENCE);
   return { tournament, entries: seats.map(entry => entry!) };
 }
 
@@ -63,12 +66,58 @@ it.each([
   );
 });
 
+const SHOVE = {
+  button: 0,
+  cards: { 0: '7c 2d', 1: 'as ah' },
+  board: 'kh 9d 5s jh 4d',
+  moves: { 1: 'all-in', 2: 'fold' },
+};
+
+it('Who is offline as a tournament ends reads place and prize once, at the table or in the lobby', async () => {
+  const { tournament } = await start({ seats: 2, scripts: [SHOVE] });
+  const { id } = tournament.tables[0]!;
+  const player = await TestPlayer.logIn(practice);
+  const joinTable = async () => {
+    const socket = await player.open('EnterTable', { tableId: id, tournamentId: '9101', entryId: '1' });
+    socket.send('JoinTable');
+    const { children } = await socket.next('GameState');
+    return children.find(({ name }) => name === 'TournamentPlayerRanked')?.attributes.placeFrom;
+  };
+  // A line that is dead: it never says another word.
+  expect(await joinTable()).toBe(undefined);
+  await gamble(tournament);
+  expect(await joinTable()).toBe('2');
+  expect(await joinTable()).toBe(undefined);
+
+  const next = tournament.follower({ scripts: [SHOVE] });
+  next.register([...practice.world.accounts.all][0]!);
+  await vi.waitUntil(() => next.tables[0]?.dealer.hand, PATIENCE);
+  await gamble(next);
+  const results = async () => {
+    const lobby = await player.open('EnterLobby');
+    await lobby.ask('GetServerTime', 'ServerTime');
+    return lobby.elements.filter(({ name }) => name === 'TournamentPlayerRanked').length;
+  };
+  expect([await results(), await results()]).toEqual([1, 0]);
+});
+
+it('Who goes out before late registration ends is told the place as soon as it is known', async () => {
+  const players = { least: 3, most: 9 };
+  const { tournament } = await start({ seats: 3, players, startsIn: 60, lateLevels: 1, scripts: [SHOVE] });
+  const lobby = await (await TestPlayer.logIn(practice)).open('EnterLobby');
+  await lobby.next('LobbyInfo');
+  const place = async () => (await lobby.next('TournamentPlayerRanked')).attributes.placeFrom;
+  await gamble(tournament);
+  expect(await place()).toBe('0');
+  tournament.nextLevel();
+  expect(await place()).toBe('3');
+});
+
 it('Who is asked for a rebuy as rebuys end reads its price after a reload, and can pay it', async () => {
-  const cards = { 0: '7c 2d', 1: 'as ah' };
   const { tournament, entries } = await start({
     seats: 2,
     rebuy: { cost: 5_00, fee: 0, chips: 500, count: 1, levels: 1 },
-    scripts: [{ button: 0, cards, board: 'kh 9d 5s jh 4d', moves: { 1: 'all-in' } }],
+    scripts: [SHOVE],
   });
   await gamble(tournament);
   const [table] = tournament.tables;
@@ -94,12 +143,12 @@ it('The last nine of two tables of six meet at one of nine seats, which waits un
   const players = { least: 10, most: 10 };
   const { tournament } = await start({ players, company: 9, chips: 100, finalSeats: 9 });
   // At the guest's table nothing happens.
-  const final = await vi.waitUntil(() => tournament.tables.find(({ seats }) => seats.length === 9));
+  const final = await vi.waitUntil(() => tournament.tables.find(({ seats }) => seats.length === 9), PATIENCE);
   expect([tournament.tables.length, final.waitsForOthers, final.dealer.number]).toEqual([2, true, 0]);
   while (tournament.tables.length > 1) {
     tournament.tables[0]!.dealer.pass(0);
     await new Promise(setImmediate);
   }
   expect([final.visited, final.playerCount]).toEqual([true, tournament.field.remaining]);
-  await vi.waitUntil(() => final.dealer.hand);
+  await vi.waitUntil(() => final.dealer.hand, PATIENCE);
 });

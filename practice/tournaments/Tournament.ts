@@ -16,6 +16,7 @@ import { charge, paymentNamed } from './payments';
 import { divide } from './prizes';
 import { Rebuys } from './Rebuys';
 import { Rematch } from './Rematch';
+import { keepResult } from './results';
 import { knockoutPayouts, knockoutTime, ranked } from './tableMessages';
 import { kindOf, mostEntries, type Payment, priceOf, type TournamentSettings } from './TournamentSettings';
 import type { Status, TournamentState } from './TournamentState';
@@ -50,6 +51,8 @@ export class Tournament implements TournamentState {
   private startTime: number | undefined;
   private stopWaiting = () => {};
   private dealAnnounced = false;
+  /** Guests who are out, but whose places depend on those who may still come. */
+  private readonly unplaced = new Set<Entry>();
 
   /** Makes a tournament and adds it to those of the site. */
   static announce(site: Site, settings: TournamentKind, all: Tournament[]): Tournament {
@@ -266,6 +269,7 @@ export class Tournament implements TournamentState {
       return this.nextLevel();
     const free = this.end || !clock.now ? [] : this.tables.filter(isFree);
     if (this.mayDeal && free[0] && this.considerDeal(free[0])) free.length = 0;
+    this.tellPlaces();
     for (const table of this.tables) table.tellInfo();
     if (clock.onBreak || !this.attended) return;
     const handForHand = field.remaining === field.prizes.length + 1 && free.length < this.tables.length;
@@ -310,9 +314,26 @@ export class Tournament implements TournamentState {
   }
 
   private tellRank(table: TournamentTable, entry: Entry): void {
+    const { account } = entry;
     const change = ranked(this, entry, table.seats.indexOf(entry));
     table.tell(change);
-    if (entry.account && !table.isPresent(entry.account)) tellInLobby(this.site, entry.account, change);
+    if (!account) return;
+    if (this.comersWelcome) this.unplaced.add(entry);
+    keepResult(this.site, account, table.id, change);
+    if (!table.isPresent(account)) tellInLobby(this.site, account, change);
+  }
+
+  /** Who went out while others could still come hears of the place in the lobby, unless they have come again. */
+  private tellPlaces(): void {
+    if (this.comersWelcome) return;
+    for (const entry of this.unplaced) {
+      const { account } = entry;
+      if (!account || this.field.of(account).at(-1) !== entry) continue;
+      const change = ranked(this, entry, -1);
+      keepResult(this.site, account, '', change);
+      tellInLobby(this.site, account, change);
+    }
+    this.unplaced.clear();
   }
 
   /** Ranks those who are left, who are given from the first place down. They stay in their seats. */

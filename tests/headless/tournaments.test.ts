@@ -104,6 +104,8 @@ it(
     const { world, url, player: login } = practice;
     const account = [...world.accounts.all][0]!;
     for (const formatter of FormatsPoker.links()) FormatService.register(formatter);
+    // The lobby tells results in the screen's own styles.
+    FormatService.register({ id: 'format', format: (text: string) => text });
     await startClient(url.slice(0, -1));
     const lobby = await enterLobby(login.name, login.password);
     const { networks } = NetworkServices;
