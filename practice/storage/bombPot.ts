@@ -28,6 +28,8 @@ const turned = (...keys: [time: number, degrees: number][]) => ({
   rotate: keys.map(([time, value]) => ({ time, value })),
 });
 
+const QUAKE = { translate: [0, 12, -9, 6, -3, 0].map((y, step) => ({ time: 0.25 + step * 0.06, y })) };
+
 const SLOTS = { blast: 'blast', bomb: 'bomb', plate: 'plate', BombPot_Counter_Text: 'counter' } as const;
 
 const SKELETON = {
@@ -39,6 +41,7 @@ const SKELETON = {
     { name: 'plate', parent: 'root', y: -110 },
     { name: 'counter', parent: 'plate' },
     { name: 'quake', parent: 'root' },
+    { name: 'jolt', parent: 'root' },
   ],
   slots: Object.entries(SLOTS).map(([name, part]) => ({ name, bone: part, attachment: part })),
   skins: [
@@ -58,7 +61,12 @@ const SKELETON = {
         bomb: { ...sized([0, 0], [0.25, 1.2], [0.4, 1]), ...turned([0, -40], [0.4, 0]) },
         blast: sized([0, 0], [0.25, 0], [0.45, 1.15], [0.6, 1]),
         plate: sized([0, 0], [0.3, 0], [0.5, 1.1], [0.6, 1]),
-        quake: { translate: [0, 12, -9, 6, -3, 0].map((y, step) => ({ time: 0.25 + step * 0.06, y })) },
+        jolt: {
+          ...QUAKE,
+          ...sized([0.25, 1], [0.35, 1.04], [0.7, 1]),
+          ...turned([0.25, 0], [0.32, 1.5], [0.42, -1], [0.55, 0]),
+        },
+        quake: QUAKE,
       },
     },
     static: {
@@ -77,7 +85,12 @@ const SKELETON = {
   },
 };
 
-const TRACKS = ['tableArea', 'seatsArea', 'controlsArea'].map(target => ({ bone: 'quake', target }));
+/** The buttons only shake: a finger may be on its way to them. */
+const TRACKS = [
+  { bone: 'jolt', target: 'tableArea' },
+  { bone: 'jolt', target: 'seatsArea' },
+  { bone: 'quake', target: 'controlsArea' },
+];
 
 export const bombPot = async (): Promise<Buffer> =>
   skeletonArchive(SKELETON, await sharp(Buffer.from(page())).png().toBuffer(), PAGE, REGIONS, TRACKS);
