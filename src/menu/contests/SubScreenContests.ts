@@ -1,22 +1,26 @@
 import { List } from '../../controls/lists/List';
+import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { DataService } from '../../data/DataService';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { SystemSubScreens } from '../../net/vocabulary/views/SystemSubScreens';
+import type { ContestRow } from '../../sessions/lobby/promotions/contestRow';
 import { ContestsSubScreen } from './ContestsSubScreen';
 
 /** The contests on offer. The details of one open as soon as the lobby has them. */
 export class SubScreenContests extends ContestsSubScreen {
   /** The player has chosen a contest. Details may also come for the page that he has just left. */
   private _opening = false;
+  /** A list of its own: the lobby's is another one after each refresh, and the view would begin at its top again. */
+  private readonly _rows = new ArrayCollection<ContestRow>();
 
   protected override prepareForShow(): void {
     super.prepareForShow();
     this._opening = false;
     this.draw();
     const wanted = (this._screenData as { contestId?: string } | undefined)?.contestId;
-    const rows = this._lobby.contestsProvider?.toArray() ?? [];
+    const rows = this._rows.toArray();
     const index = (this.list.selectedIndex = rows.findIndex(({ id }) => id === wanted));
     if (rows[index]) this.open(rows[index].id, rows[index].isLottery);
   }
@@ -34,9 +38,10 @@ export class SubScreenContests extends ContestsSubScreen {
   }
 
   protected override draw(): void {
-    const contests = (this.list.dataProvider = this._lobby.contestsProvider ?? null);
-    this.setVisible(!!contests?.length, 'contestsList');
-    this.setVisible(!contests?.length, 'labelEmpty');
+    this._rows.source = this._lobby.contestsProvider?.toArray() ?? [];
+    this.list.dataProvider = this._rows;
+    this.setVisible(!!this._rows.length, 'contestsList');
+    this.setVisible(!this._rows.length, 'labelEmpty');
     this._owner?.fixInteractivity();
   }
 
