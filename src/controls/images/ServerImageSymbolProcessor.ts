@@ -1,7 +1,10 @@
 import { SkinsManager } from '../../assets/skins/SkinsManager';
 import { SimpleCall } from '../../core/events/SimpleCall';
+import { Size } from '../../core/geometry/Size';
 import { QVLog } from '../../core/log/QVLog';
+import { Delay } from '../../core/time/Delay';
 import { AtlasName } from '../../display/skins/AtlasName';
+import type { SkinObject } from '../../display/skins/SkinObject';
 import { SkinType } from '../../display/skins/SkinType';
 import { Resolution } from '../../display/stage/Resolution';
 import type { ImageStyles } from '../../text/markup/SpecialSymbolConfig';
@@ -11,6 +14,14 @@ import type { TextSymbol } from '../../text/markup/TextSymbol';
 import { textureOf } from './textureOf';
 
 const UNKNOWN_SIZE = 10;
+/** Each failure lays the text out again, which would ask again at once. */
+const PAUSE_MS = 30_000;
+
+interface Picture {
+  readonly image: SkinObject;
+  /** As the text asks for it, once the picture is there. */
+  size?: Size;
+}
 
 /** Measures the pictures of `img` tags. One that is not there yet takes no room. */
 export class ServerImageSymbolProcessor implements SpecialSymbolProcessor {
@@ -20,7 +31,8 @@ export class ServerImageSymbolProcessor implements SpecialSymbolProcessor {
   readonly symbolId = 'image';
   /** Only the tag makes a picture; no word of a text does. */
   readonly checkers = [];
-  /** Each failure lays the text out again, which would ask again without end. */
+  /** Vector images are drawn for what shows them, and would go with it: each stays for all texts that have it. */
+  private readonly _pictures = new Map<string, Picture>();
   private readonly _failed = new Set<string>();
 
   tryChangeText(): null {
@@ -39,25 +51,44 @@ export class ServerImageSymbolProcessor implements SpecialSymbolProcessor {
     const location = new SymbolLocation(symbol);
     const { src, width: tagWidth, height: tagHeight }: ImageStyles = symbol.specialSymbolConfig?.styles ?? {};
     if (!src || this._failed.has(src)) return location;
-    const image = SkinsManager.createSkin(SkinType.IMAGE, src, { dynamicAtlasId: AtlasName.BANNERS });
+    const picture = this.receive(src, `${src}|${tagWidth}|${tagHeight}`);
+    const { image } = picture;
     if (!image.valid) {
-      image.addEvent(SimpleCall.VALID, (_type, _image, valid) => {
-        if (!valid) this._failed.add(src);
-        SkinsManager.storeSkin(image);
-      });
       location.validCaller = image;
       return location;
     }
-    const core = image.getCoreSize(Resolution.constrainScale);
-    const width = tagWidth || core?.width || UNKNOWN_SIZE;
-    const height = tagHeight || core?.height || UNKNOWN_SIZE;
+    if (!picture.size) {
+      const core = image.getCoreSize(Resolution.constrainScale);
+      picture.size = new Size(
+        tagWidth || core?.width || UNKNOWN_SIZE,
+        tagHeight || core?.height || UNKNOWN_SIZE,
+      );
+      image.setSize(picture.size.width, picture.size.height);
+    }
+    const { width, height } = picture.size;
     const scale = maxWidth && width > maxWidth ? maxWidth / width : 1;
     location.symbolTexture = textureOf(image);
     location.width = Math.round(width * scale);
     location.height = location.realBaseline = location.fontBaseLine = Math.round(height * scale);
     location.fontLineHeight = location.height + location.yOffset;
     location.xAdvance = Math.round(location.width + 2 * Resolution.stage.devicePixelRatio);
-    SkinsManager.storeSkin(image);
     return location;
+  }
+
+  private receive(src: string, key: string): Picture {
+    let picture = this._pictures.get(key);
+    if (picture) return picture;
+    const image = SkinsManager.createSkin(SkinType.IMAGE, src, { dynamicAtlasId: AtlasName.BANNERS });
+    picture = { image };
+    this._pictures.set(key, picture);
+    if (image.valid) return picture;
+    image.addEvent(SimpleCall.VALID, (_type, _image, valid) => {
+      if (valid) return;
+      this._pictures.delete(key);
+      this._failed.add(src);
+      Delay.wait(PAUSE_MS, () => this._failed.delete(src));
+      SkinsManager.storeSkin(image);
+    });
+    return picture;
   }
 }

@@ -87,7 +87,7 @@ test('an icon grows to its picture within its limits; a background is covered by
   expect([downloads[1]!.width, downloads[1]!.height]).toEqual([300, 40]);
 });
 
-test('a picture in a text shrinks to its width, and one that failed is not asked for again', () => {
+test('a picture in a text shrinks to its width, and one that failed is asked for again after a while', () => {
   const processor = new ServerImageSymbolProcessor();
   const measure = (styles: object) =>
     processor.getSymbolLocation({ specialSymbolConfig: { styles } } as TextSymbol, undefined, 150);
@@ -95,4 +95,10 @@ test('a picture in a text shrinks to its width, and one that failed is not asked
   expect(measure({ src: 'a' })!.validCaller).toBe(downloads[1]);
   downloads[1]!.arrive(false);
   expect([measure({ src: 'a' })!.width, downloads.length]).toEqual([0, 2]);
+  scene.wait(30_000);
+  expect(measure({ src: 'a' })!.validCaller).toBe(downloads[2]);
+  downloads[2]!.arrive();
+  // The same one, however often the text is laid out.
+  expect([1, 2].map(() => measure({ src: 'a' })!.width)).toEqual([150, 150]);
+  expect([downloads.length, downloads[2]!.width]).toEqual([3, 200]);
 });
