@@ -78,6 +78,11 @@ test('frames wrap where they should, and showing one ends nothing', () => {
     return clip.getCurrentFrame();
   });
   expect(played).toEqual([15, 30]);
+  const short = [0, 1].map(count => {
+    clip.gotoAndPlay(1, 0, 'blink', count);
+    return clip.getTrack(0)!.trackTime;
+  });
+  expect(short).toEqual([expect.closeTo(0, 3), expect.closeTo(0.02, 3)]);
 });
 
 test('tracks stop, pause and reset on their own', () => {

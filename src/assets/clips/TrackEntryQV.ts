@@ -33,7 +33,10 @@ export class TrackEntryQV {
   set currentFrame(frame: number) {
     const { track, totalFrames } = this;
     if (!track) return;
-    if (frame > totalFrames) frame = this.repeat ? frame % totalFrames || totalFrames : totalFrames;
-    track.trackTime = (frame / totalFrames) * track.animationEnd || 0;
+    if (totalFrames && frame > totalFrames)
+      frame = this.repeat ? frame % totalFrames || totalFrames : totalFrames;
+    // What is shorter than a frame has but its beginning and its end.
+    const share = totalFrames ? frame / totalFrames : Number(frame > 0 && !this.repeat);
+    track.trackTime = share * track.animationEnd || 0;
   }
 }

@@ -31,6 +31,7 @@ export const skelet = {
   events: { clap: {}, ring: { audio: 'bell.mp3', volume: 0.5, balance: -1 } },
   animations: {
     idle: { bones: { arm: turn(2) } },
+    blink: { bones: { arm: turn(0.02) } },
     wave: {
       bones: { arm: turn(1) },
       slots: { hand: { rgba: [{ color: '29dca0ff' }, { time: 1, color: '29dca080' }] } },

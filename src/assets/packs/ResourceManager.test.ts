@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { Cache, type BitmapFont } from 'pixi.js';
 import { expect, test, vi } from 'vitest';
+import { QVLog } from '../../core/log/QVLog';
 import { CanvasUtils } from '../images/CanvasUtils';
 import { ImageResource, type AtlasDescription } from './ImageResource';
 import type { Resource } from './makeRecord';
@@ -45,9 +46,10 @@ test('atlases of skins', () => {
     find('com', 'panel'),
   ]).toEqual(['N', 'A', undefined, undefined]);
   expect(find('localCards', 'ace')).toBe('C2');
-  expect(() => register({ nova: { m: atlas('M', ['panel']) } })).toThrow(
-    'Скин panel задан дважды в рамках одной темы nova, атласы: N и M.',
-  );
+  const fatal = vi.spyOn(QVLog, 'fatal').mockReturnValue();
+  register({ nova: { m: atlas('M', ['panel', 'other']) } });
+  expect(fatal.mock.lastCall![0]).toBe('Скин panel задан дважды в рамках одной темы nova, атласы: N и M.');
+  expect([find('nova', 'panel'), find('nova', 'other')]).toEqual(['N', 'M']);
 });
 
 test('colour swatches go to the colour table, not to the skins', () => {
@@ -58,9 +60,9 @@ test('colour swatches go to the colour table, not to the skins', () => {
   expect(ResourceManager.getColors('com')['gold']).toBe('0x050AFF00');
   expect(ResourceManager.getColors('other')).toEqual({ com: ResourceManager.getColors('com') });
   expect(ResourceManager.getAtlasNameBySkin('com', 'gold')).toBeUndefined();
-  expect(() => register({ com: { more: atlas('More', ['gold'], { skinsInfo }) } })).toThrow(
-    'Color gold is already exists in theme com!',
-  );
+  const fatal = vi.spyOn(QVLog, 'fatal').mockReturnValue();
+  register({ com: { more: atlas('More', ['gold'], { skinsInfo }) } });
+  expect(fatal.mock.lastCall![0]).toBe('Color gold is already exists in theme com!');
 });
 
 test('sounds and fonts', () => {

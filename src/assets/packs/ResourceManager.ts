@@ -191,7 +191,7 @@ export class ResourceManager {
     ResourceManager._fonts[id] = { face: info.getAttribute('face') ?? '', style, fontSizes: [size] };
   }
 
-  /** Two atlases of a theme that declare one skin are a fault of the packs: the registration stops. */
+  /** Two atlases of a theme that declare one skin are a fault of the packs: as with ids, the first one counts. */
   private static addAtlas(theme: string, resource: ImageResource): void {
     const atlas: AtlasDescription | undefined = resource.data;
     const field = atlas?.skinsIds ? 'skinsIds' : 'skins';
@@ -206,9 +206,11 @@ export class ResourceManager {
     for (const skin of skins) {
       const first = index.get(skin);
       if (theme !== Themes.CARDS && first !== undefined && first !== atlas.id) {
-        throw new Error(
+        QVLog.fatal(
           `Скин ${skin} задан дважды в рамках одной темы ${theme}, атласы: ${first} и ${atlas.id}.`,
+          ResourceManager,
         );
+        continue;
       }
       const entry = atlas.skinsInfo?.[skin];
       if (entry?.type === SkinSourceType.COLOR) ResourceManager.addColor(theme, skin, entry, resource);
@@ -218,7 +220,10 @@ export class ResourceManager {
 
   private static addColor(theme: string, name: string, entry: AtlasSkinEntry, resource: ImageResource): void {
     const colors = ResourceManager.colorsOf(theme);
-    if (Object.hasOwn(colors, name)) throw new Error(`Color ${name} is already exists in theme ${theme}!`);
+    if (Object.hasOwn(colors, name)) {
+      QVLog.fatal(`Color ${name} is already exists in theme ${theme}!`, ResourceManager);
+      return;
+    }
     const image = resource.source ?? resource.sources?.[entry.frame?.i ?? 0];
     if (!image || !entry.frame) return;
     const { x, y } = entry.frame.f;
