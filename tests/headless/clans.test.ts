@@ -82,6 +82,14 @@ test('the lists follow what a director does, also under a filter, and the chips 
   expect([clan.tableTemplates, Object.keys(data(clan, 'tables')).length]).toEqual([undefined, 3]);
 });
 
+test('a history that was asked for on a dead line comes with the next one', async () => {
+  const clan = await enter(JOINED);
+  visit.practice.switches.drop({ place: 'clan' });
+  clan.requestMyClanTransferHistory();
+  await visit.pass(3000);
+  expect(data(clan, 'myTransfersHistory')).toBeGreaterThan(0);
+});
+
 test('the server refuses a member what is for managers', async () => {
   const clan = await enter(JOINED);
   const refused = heard(clan, NetworkCall.REQUEST_ERROR);

@@ -1,4 +1,6 @@
 import { TButton } from '../../controls/buttons/TButton';
+import { cutToLimit } from '../../controls/inputs/editorText';
+import { TextInput } from '../../controls/inputs/TextInput';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import type { ActionData } from '../../display/objects/ActionSupport';
@@ -29,12 +31,15 @@ const BUTTONS = {
   },
 };
 
+const textsOf = ({ details }: ClanNetwork) =>
+  [rawText(details, '@name'), rawText(details, 'Description')] as const;
+
 /** A clan's name, description and logo: managers change them, members read them. Here the clan is left or deleted. */
 export class ClanEditScreen extends ClanScreen {
   /** The inputs have the clan's texts: a refresh must not overwrite what is being typed. */
   private _filled = false;
-  /** The player was told "saved", which the server may yet deny. */
-  private _saving = false;
+  /** The texts that the player was told are saved, which the server may yet deny. */
+  private _saving: readonly string[] | undefined;
 
   protected readonly _actions: Handlers<ActionData> = {
     [PokerActions.SAVE_CLAN]: () => this.save(),
@@ -60,17 +65,17 @@ export class ClanEditScreen extends ClanScreen {
   }
 
   protected connect(): void {
-    this._filled = this._saving = false;
+    this._filled = false;
+    this._saving = undefined;
   }
 
   protected override drawClan(network: ClanNetwork): void {
     super.drawClan(network);
     const { manages } = this;
-    const { details } = network;
-    const description = rawText(details, 'Description');
-    if (!this._filled)
-      setTexts(this, { clanNameInput: rawText(details, '@name'), clanInfoInput: description });
+    const [name, description] = textsOf(network);
+    if (!this._filled) setTexts(this, { clanNameInput: name, clanInfoInput: description });
     this._filled = manages;
+    if (this._saving?.[0] === name && this._saving[1] === description) this._saving = undefined;
     fillLabels(this, { clanInfo: asTyped(description) });
     showElements(this, {
       'clanName|clanInfo': !manages,
@@ -82,7 +87,7 @@ export class ClanEditScreen extends ClanScreen {
 
   protected override responseError(item: INode): void {
     if (!this._saving) return super.responseError(item);
-    this._saving = false;
+    this._saving = undefined;
     const error = this.takeError(item);
     this.interaction?.hideMessage(SAVED);
     if (!this._network?.closed)
@@ -95,13 +100,21 @@ export class ClanEditScreen extends ClanScreen {
   }
 
   private save(): void {
-    const name = textOf(this, 'clanNameInput');
-    if (!name)
+    const network = this._network;
+    if (!textOf(this, 'clanNameInput'))
       return this.showInputError({ action: 'error', text: '{locale|STR_CLANS_EVENT_ENTER_CLAN_NAME}' });
-    if (!this._network?.connected) return;
-    const logoId = XPath.string(this._network.details, '@logoId');
-    this._network.requestUpdateClan(name, textOf(this, 'clanInfoInput'), logoId);
-    this._saving = true;
+    if (!network?.connected) return;
+    const [oldName, oldDescription] = textsOf(network);
+    const name = this.typed('clanNameInput', oldName);
+    const description = this.typed('clanInfoInput', oldDescription);
+    network.requestUpdateClan(name, description, XPath.string(network.details, '@logoId'));
+    this._saving = [name, description];
     this.toast(SAVED, MessageState.SUCCESS, '{locale|STR_CLAN_MESSAGE_SAVED}');
+  }
+
+  /** An input cuts what is too long for it: a text that the player left alone stays whole. */
+  private typed(name: string, old: string): string {
+    const input = this.element(name, TextInput);
+    return !input || input.text === cutToLimit(old, input.maxChars) ? old : input.text;
   }
 }

@@ -43,6 +43,8 @@ export class ClanNetwork extends DataNetwork {
   private readonly _lists = new ClanLists((key, rows) => this.assignData(key, rows));
   private readonly _awaited = new Set(ClanNetwork.RESPONSES_TO_OPEN);
   private readonly _tablesId = new RequestId();
+  /** The histories that were asked for, with the request's attributes: a lost line takes question and answer along. */
+  private readonly _histories = new Map<string, RequestParams>();
   private readonly _refresh = new UpdateTimer(REFRESH_INTERVAL, 0, () => this.updateInfo());
   private _details = XPath.packData('ClanDetails', {});
   private _memberInfo = XPath.packData('MemberInfo', {});
@@ -72,6 +74,7 @@ export class ClanNetwork extends DataNetwork {
     for (const [name, answer] of Object.entries(answers)) {
       this._responses.set(name, (node: INode) => {
         answer.call(this, node);
+        this._histories.delete(name);
         this.checkOpened(name);
       });
     }
@@ -193,9 +196,13 @@ export class ClanNetwork extends DataNetwork {
   requestGetTableTemplates = () => this.ask('GetTableTemplates');
 
   requestMyClanTransferHistory = () =>
-    this.ask('GetMyTransfersHistory', { limit: MOST_OWN_TRANSFERS, offset: 0 });
+    this.askHistory('MyTransfersHistory', { limit: MOST_OWN_TRANSFERS, offset: 0 });
   requestClanTransfersHistory = (nickname = '') =>
-    this.ask('GetClanTransfersHistory', { memberNick: nickname || undefined, limit: MOST_ROWS, offset: 0 });
+    this.askHistory('ClanTransfersHistory', {
+      memberNick: nickname || undefined,
+      limit: MOST_ROWS,
+      offset: 0,
+    });
   /** With a minus sign the amount is claimed back. */
   requestTransferMoney = (memberId: string, amount: string) =>
     this.ask('TransferMoney', { memberId, amount });
@@ -243,6 +250,11 @@ export class ClanNetwork extends DataNetwork {
     this.send(request(name, attributes, content));
   }
 
+  private askHistory(name: string, attributes: RequestParams): void {
+    this._histories.set(name, attributes);
+    this.ask(`Get${name}`, attributes);
+  }
+
   private askAsManager(): void {
     this.requestGetTableTemplates();
     this.requestGetJoiningRequests();
@@ -278,6 +290,7 @@ export class ClanNetwork extends DataNetwork {
     this._entering = false;
     this._active = true;
     this.updateInfo(false);
+    for (const [name, attributes] of this._histories) this.ask(`Get${name}`, attributes);
     this._refresh.reset();
   }
 
