@@ -1,10 +1,10 @@
 import type { Random } from '../Random';
 import { BettingHand } from '../rules/BettingHand';
-import { type Card, pickings, rankOf } from '../rules/cards';
+import { type Card, rankOf } from '../rules/cards';
 import type { Choice, Decision, Player } from '../rules/events';
 import type { GameRules } from '../rules/GameRules';
 import type { Hand } from '../rules/Hand';
-import { bestOf, HIGH, type Ranking } from '../rules/made';
+import { bestOf, type Ranking } from '../rules/made';
 
 /** How a house player plays; each from 0 to 1. */
 export interface Character {
@@ -133,13 +133,6 @@ function spareCards(cards: readonly Card[], { hands, ranking }: GameRules): Card
   return singles.slice(singles.length === 5 ? 1 : 0).toReversed();
 }
 
-/** The card that the hand does best without. */
-function cardToBurn({ hand, player: { cards } }: Mind): Card[] {
-  const worth = (kept: Card[]) => scoreOf(hand.setup.rules.hands(kept, hand.board), HIGH);
-  const [best] = pickings(cards, cards.length - 1).toSorted((a, b) => worth(b) - worth(a));
-  return cards.filter(card => !best!.includes(card));
-}
-
 /** What a house player does with its choices. */
 export function decide(
   hand: Hand,
@@ -160,7 +153,7 @@ export function decide(
     case 'ChangeCards':
       return { ...take(first), cards: spareCards(mind.player.cards, hand.setup.rules) };
     case 'Discard':
-      return { ...take(first), cards: cardToBurn(mind) };
+      return take(first);
     case 'BuyInsurance':
       return { ...take(first), accept: random.fraction() > bold };
     case 'RejectMultiBoards':

@@ -2,6 +2,7 @@ import { Random } from '../Random';
 import { BettingHand } from './BettingHand';
 import { type Card, pickings } from './cards';
 import type { Choice, Play, Player, Street } from './events';
+import { bestOf } from './made';
 import { rakeOf } from './pots';
 
 const STREETS: readonly Street[] = ['Flop', 'Turn', 'River'];
@@ -51,10 +52,19 @@ export class PokerHand extends BettingHand {
     yield { kind: 'board', street: STREETS[street]!, cards, board };
   }
 
+  /** Who names no card gives up the one that the hand does best without. */
   private *burnCards(): Play {
+    const { board } = this;
+    const { hands, ranking } = this.setup.rules;
+    const worth = (kept: readonly Card[]) => bestOf(hands(kept, board), ranking)?.score ?? 0;
+    const spare = (cards: readonly Card[]) => {
+      const rests = cards.map((_, id) => worth(cards.toSpliced(id, 1)));
+      return rests.indexOf(Math.max(...rests));
+    };
     const asked = new Map(this.alive.map(({ seat }) => [seat, [{ name: 'Discard', number: 1 }]]));
     yield* this.askAll(asked, function* ({ seat, cards }, decision) {
-      const id = Math.max(0, cards.indexOf(decision.cards?.[0] ?? ''));
+      const named = cards.indexOf(decision.cards?.[0] ?? '');
+      const id = named < 0 ? spare(cards) : named;
       yield { kind: 'discard', seat, name: 'Discard', cards: [{ id, card: cards.splice(id, 1)[0]! }] };
     });
   }

@@ -168,6 +168,13 @@ test('An insured hand gets its worth less the fee, also when it loses', () => {
   expect([winner, hand.taken]).toEqual([2000, -insured!]);
 });
 
+test('Who names no card to burn gives up the one that the hand does best without', () => {
+  const cards = ['kh 2c kd', '7h 8h 2s'];
+  const hand = deal(NO_LIMIT_HOLDEM, [100, 100], { burn: true, ...board('kc 7d 9s 6h 4c') }, cards);
+  play(hand, 'Call');
+  expect(hand.players.map(player => player.cards.join(' '))).toEqual(['kh kd', '7h 8h']);
+});
+
 test.each(['3h 5h', 'ah 6h', '2c kd'])(
   'The odds of nine outs are the same when %s have been folded',
   folded => {
