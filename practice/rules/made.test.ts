@@ -55,6 +55,7 @@ test.each<[Game, string, string | undefined, boolean?]>([
   ['POKER32CARD', 'ah 7c 8d 9s th', 'straight to the ten'],
   ['BADUGI', 'ah 2h 3d 3s', '3-A'],
   ['TEEN_PATTI', 'ah 2c 3d', 'straight to the three'],
+  ['TEEN_PATTI', 'ah 2h 3h', 'straight flush to the three'],
   ['SEKA21', 'ah 7c kh', '32 points'],
 ])('%s makes of %s: %s', (game, cards, name, low) => {
   expect(inGame(game, cards, low)?.name).toBe(name);

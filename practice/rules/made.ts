@@ -60,8 +60,12 @@ const NAMES = {
   flush: ([high]) => `flush, ${one(high)} high`,
   house: ([high, , , low]) => `full house, ${many(high)} over ${many(low)}`,
   four: ([high]) => `four ${many(high)}`,
-  both: cards =>
-    cards.length === 5 && cards[0]![0] === 'a' ? 'royal flush' : `straight flush, ${one(cards[0])} high`,
+  both: ([high, ...others]) => {
+    if (others.length === 4 && high![0] === 'a') return 'royal flush';
+    // Of three cards the ace makes it the second-best.
+    if (others.length === 2 && others[1]![0] === 'a') return 'straight flush to the three';
+    return `straight flush, ${one(high)} high`;
+  },
 } satisfies Record<string, (cards: Card[]) => string>;
 
 type Kind = keyof typeof NAMES;
