@@ -1,14 +1,14 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest';
 import { launch, launchWhenReady } from './launch';
-import { ShellCache, isStored } from './shellCache';
+import { ShellCache } from './shellCache';
 import { SourceLoader } from './SourceLoader';
 
 let trace: string[] = [];
 beforeEach(() => {
   trace = [];
   globalThis.preloadTrace = message => void trace.push(message.split('\n')[0]!);
-  vi.stubGlobal('PAGE_BUILD', { version: '69.0.196' });
+  vi.stubGlobal('PAGE_BUILD', { version: '69.0.196', data: { siteId: 'site' } });
   vi.spyOn(console, 'log').mockReturnValue();
   vi.spyOn(console, 'error').mockReturnValue();
 });
@@ -45,7 +45,11 @@ test('files load one after another; only an optional one may fail', () => {
   SourceLoader.requireFiles(LIST, complete);
   expect(refused).toHaveLength(1);
   expect(complete).toHaveBeenCalledOnce();
-  expect(document.body.textContent).toContain('Please check connection');
+  expect(document.body.textContent).toMatch(/Please check connection ?Retry/);
+
+  localStorage.setItem('site/mobile/client/@locale', 'es');
+  SourceLoader.requireFiles(LIST, complete);
+  expect(document.body.textContent).toMatch(/Revisa tu conexión ?Reintentar/);
 });
 
 test('the launch is tried again until the client is there', () => {
@@ -78,32 +82,78 @@ test('on a phone the launch waits for the services of the container', () => {
   vi.stubGlobal('Container3D', undefined);
 });
 
+const FOLDER = 'https://a/play/';
+
+/** The worker's cache, before a network that the test answers for. */
+function openShell() {
+  const stored = new Map<string, Response>();
+  const match = async ({ url }: Request) => stored.get(url);
+  const put = async ({ url }: Request, response: Response) => void stored.set(url, response);
+  const caches = { open: async () => ({ put, match }), match };
+  const fetch = vi.fn<(request: Request) => Promise<Response>>();
+  const shell = new ShellCache('site-1', caches as unknown as CacheStorage, fetch, FOLDER);
+  return { shell, stored, fetch };
+}
+
 test.each([
-  ['a picture', { destination: 'image' }, 200, true],
-  ['a sound', { url: 'https://a/b.ogg?version=1' }, 200, true],
-  ['plain data', {}, 200, false],
-  ['sent data', { method: 'POST', url: 'https://a/b.json' }, 200, false],
-  ['an opaque answer', { destination: 'image' }, 0, false],
-  ['an error page', { destination: 'document' }, 500, false],
-  ['any file of a pack', { url: 'https://a/resources/sounds/b.mp3?version=1' }, 200, true],
-  ['a page', { destination: 'document' }, 200, true],
-  ['a page with a code', { destination: 'document', url: 'https://a/b?to=cashier&otp=1' }, 200, false],
-] as const)('kept for later: %s', (_name, changes, status, expected) => {
-  const request = { method: 'GET', destination: '', url: 'https://a/b', ...changes } as Request;
-  expect(isStored(request, { status })).toBe(expected);
+  ['the page', {}, new Response(''), true],
+  ['the page under its name', { url: `${FOLDER}index.htm?a=/b#c` }, new Response(''), true],
+  ['a part of the bundle', { url: `${FOLDER}assets/main-1.js` }, new Response(''), true],
+  ['any file of a pack', { url: `${FOLDER}resources/sounds/b.mp3?version=1` }, new Response(''), true],
+  [
+    'what may not be stored',
+    {},
+    new Response('', { headers: { 'Cache-Control': 'private, No-Store' } }),
+    false,
+  ],
+  ['sent data', { method: 'POST' }, new Response(''), false],
+  ['an error page', {}, new Response('', { status: 500 }), false],
+  ['an opaque answer', {}, Response.error(), false],
+  [
+    'a page of the account',
+    { url: `${FOLDER}account.html`, destination: 'document' },
+    new Response(''),
+    false,
+  ],
+  [
+    'one that names a file',
+    { url: `${FOLDER}account?back=index.htm`, destination: 'document' },
+    new Response(''),
+    false,
+  ],
+  [
+    'a picture of the storage',
+    { url: `${FOLDER}storage/icon.png`, destination: 'image' },
+    new Response(''),
+    false,
+  ],
+  [
+    'a file beside the client',
+    { url: 'https://a/assets/b.js', destination: 'script' },
+    new Response(''),
+    false,
+  ],
+])('kept for later: %s', async (_name, request, response, expected) => {
+  const { shell, stored } = openShell();
+  await shell.cache({ method: 'GET', url: FOLDER, ...request } as Request, response);
+  expect(stored.size).toBe(Number(expected));
 });
 
 test('the network answers first, the cache when there is none', async () => {
-  const stored = new Map<string, Response>();
-  const cache = { put: async ({ url }: Request, response: Response) => void stored.set(url, response) };
-  const caches = { open: async () => cache, match: async ({ url }: Request) => stored.get(url) };
-  const fetch = vi.fn<(request: Request) => Promise<Response>>();
-  const shell = new ShellCache('site-1', caches as unknown as CacheStorage, fetch);
-  const request = new Request('https://a/b.json');
+  const { shell, stored, fetch } = openShell();
+  const request = new Request(`${FOLDER}app.js`);
   fetch.mockResolvedValueOnce(new Response('new'));
   expect(await (await shell.networkFirst(request)).text()).toBe('new');
   fetch.mockRejectedValue(new TypeError('offline'));
   await vi.waitFor(() => expect(stored.size).toBe(1));
   expect(await (await shell.networkFirst(request)).text()).toBe('new');
   expect((await shell.networkFirst(new Request('https://a/other'))).type).toBe('error');
+});
+
+test('a picture of the storage can be shown, but not opened as a page', async () => {
+  const { shell, fetch } = openShell();
+  fetch.mockImplementation(async () => new Response('<svg/>'));
+  const open = async (mode: string) =>
+    (await shell.networkFirst({ method: 'GET', url: 'https://a/storage/7?b', mode } as Request)).type;
+  expect([await open('no-cors'), await open('navigate')]).toEqual(['basic', 'error']);
 });

@@ -54,14 +54,15 @@ const RESOURCES = [
 ];
 const FONTS = 'fonts/fonts.css';
 
-const shell = new ShellCache(`${data.siteId}-${version}`, caches, request => fetch(request));
+const { scope } = worker.registration;
+const shell = new ShellCache(`${data.siteId}-${version}`, caches, request => fetch(request), scope);
 const channel = new BroadcastChannel('sw-messages');
 const MESSAGE = 'MSG_ID';
 
 // The push client asks too, and would hand its message to any page of the origin that is in front.
 const allClients = worker.clients.matchAll.bind(worker.clients);
 worker.clients.matchAll = async options =>
-  (await allClients(options)).filter(({ url }) => url.includes(worker.registration.scope));
+  (await allClients(options)).filter(({ url }) => url.includes(scope));
 
 /** Clicked while no page was open: waits for the page that the click opened. */
 let lastNotification: PushMessage | undefined;
@@ -81,7 +82,7 @@ async function openClient(message: PushMessage | undefined): Promise<void> {
     return;
   }
   lastNotification = message;
-  await worker.clients.openWindow(new URL('index.htm', worker.registration.scope).href);
+  await worker.clients.openWindow(new URL('index.htm', scope).href);
 }
 
 /** The page may have asked for its fonts before there was a worker. */

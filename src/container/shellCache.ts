@@ -1,27 +1,28 @@
-const STORED_KINDS = new Set(['document', 'script', 'image', 'style', 'font']);
-const STORED_PARTS = ['.json', '.wav', '.fnt', '.ogg', '.m4a', '.xml', '.zip'];
-/** Whatever their kind. */
-const PACK_FILE = /^[^?]*\/resources\//;
-/** Opens a page of the player's account. */
-const ONE_TIME_CODE = /[?&]otp=/;
+/** What the build makes. Anything else that the server has beside it may be a page of the player's account. */
+const OWN_FILE =
+  /^(?:index\.html?|page\.(?:css|js)|launcher\.js|app\.js|manifest\.json|(?:assets|fonts|icons|resources)\/.+)?$/;
+/** Players' pictures lie there. One opened as a page could run scripts, in the client's name. */
+const STORAGE = /\/storage\//;
 
-type StoredRequest = Pick<Request, 'method' | 'destination' | 'url'>;
-
-/** Whether an answer is kept for the time without a network. */
-export function isStored(request: StoredRequest, response: Pick<Response, 'status'>): boolean {
-  // An error page must not replace the file; opaque answers have no status.
-  if (response.status !== 200 || request.method !== 'GET') return false;
-  if (ONE_TIME_CODE.test(request.url)) return false;
-  if (PACK_FILE.test(request.url)) return true;
-  return STORED_KINDS.has(request.destination) || STORED_PARTS.some(part => request.url.includes(part));
+/** Whether an address is that of a file of the client, which lies in this folder. */
+export function isOwnFile(address: string, folder: string): boolean {
+  return address.startsWith(folder) && OWN_FILE.test(address.slice(folder.length).replace(/[?#].*/s, ''));
 }
 
-/** Answers from the network; what it answered before serves while there is none. */
+/** Whether an answer may be kept for the time without a network. */
+function isKept({ method }: Request, { status, headers }: Response): boolean {
+  // An error page must not replace the file; opaque answers have no status.
+  return method === 'GET' && status === 200 && !/no-store/i.test(headers.get('Cache-Control') ?? '');
+}
+
+/** Answers from the network; the client's own files also while there is none. */
 export class ShellCache {
   constructor(
     private readonly _name: string,
     private readonly _caches: CacheStorage,
     private readonly _fetch: (request: Request) => Promise<Response>,
+    /** Where the client lies. */
+    private readonly _folder: string,
   ) {}
 
   /** An address that can't be fetched now is stored when a page asks for it. */
@@ -37,19 +38,33 @@ export class ShellCache {
     }
   }
 
-  /** Other programs of the origin keep theirs. */
+  /**
+   * Other programs of the origin keep theirs. The last one stays for another version: until this worker took over, the
+   * one before served the new page, too, and what that has loaded lies there.
+   */
   async removeOthers(prefix: string): Promise<void> {
-    for (const name of await this._caches.keys()) {
-      if (name === this._name || !name.startsWith(prefix)) continue;
+    const names = await this._caches.keys();
+    const older = names.filter(name => name !== this._name && name.startsWith(prefix));
+    const last = older.pop();
+    for (const name of older) {
       console.log(`Deleting cache ${name}`);
       void this._caches.delete(name);
     }
+    if (last) await this.removeForeign(last);
+  }
+
+  /** Older workers also stored pages of the account. */
+  private async removeForeign(name: string): Promise<void> {
+    const cache = await this._caches.open(name);
+    for (const request of await cache.keys())
+      if (!isOwnFile(request.url, this._folder)) void cache.delete(request);
   }
 
   async networkFirst(request: Request): Promise<Response> {
+    if (request.mode === 'navigate' && STORAGE.test(new URL(request.url).pathname)) return Response.error();
     try {
       const response = await this._fetch(request);
-      if (request.url.startsWith('http')) void this.cache(request, response);
+      void this.cache(request, response);
       return response;
     } catch {
       return (await this.find(request)) ?? Response.error();
@@ -57,7 +72,7 @@ export class ShellCache {
   }
 
   async cache(request: Request, response: Response): Promise<void> {
-    if (!isStored(request, response)) return;
+    if (!isOwnFile(request.url, this._folder) || !isKept(request, response)) return;
     try {
       const copy = response.clone();
       await (await this._caches.open(this._name)).put(request, copy);
@@ -69,7 +84,9 @@ export class ShellCache {
   private async find(request: Request): Promise<Response | undefined> {
     try {
       // The worker and the page ask for one file with different headers.
-      return await this._caches.match(request, { ignoreVary: true });
+      const options = { ignoreVary: true };
+      const cache = await this._caches.open(this._name);
+      return (await cache.match(request, options)) ?? (await this._caches.match(request, options));
     } catch (error) {
       console.log(`Cache response error: ${String((error as Error).message)}`);
       return undefined;
