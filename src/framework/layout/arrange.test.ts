@@ -67,6 +67,12 @@ describe('rows and columns', () => {
     expect(rects(column, 100, 100)).toEqual({ a: '0 0 30 20', b: '0 20 30 5' });
   });
 
+  it.each(['h', 'v', 'simple'])('bring a child that measures itself (%s) to the common height', type => {
+    const row = `<l><n type="h" box="cs" align="tl"><n target="a" type="${type}" box="cs" align="maxHeight">
+      <n target="in" width="10" height="20" align="tl"/></n><n target="b" width="30" height="40"/></n></l>`;
+    expect(rects(row, 100, 100)).toEqual({ a: '0 0 10 40', in: '0 0 10 20', b: '10 0 30 40' });
+  });
+
   it.each([
     ['<l type="h"><n width="10"/></l>', 'HorizontalContainer-у необходимо'],
     [

@@ -3,7 +3,7 @@ import type { Padding } from '../../../core/geometry/Padding';
 import type { Pixel } from '../../../core/geometry/Pixel';
 import type { PixelPadding } from '../../../core/geometry/PixelPadding';
 import { Resolution } from '../../../display/stage/Resolution';
-import { lengthOf, pixelOf, roundLength } from '../axes';
+import { isEqualised, lengthOf, pixelOf, roundLength } from '../axes';
 import type { BaseBox } from '../boxes/BaseBox';
 import type { LayoutNode } from '../LayoutNode';
 import type { ContainerKey } from '../layoutTypes';
@@ -140,6 +140,14 @@ export abstract class BaseContainer {
     if (child.box.type !== 'as' || box.type !== 'simple' || !box.isAutoSize)
       return lengthOf(this, horizontal);
     return horizontal ? box.minWidth : box.minHeight;
+  }
+
+  /** The extent of the content, but at least the common one that the siblings of the node were brought to. */
+  protected extentOf(content: number, horizontal: boolean): number {
+    const { owner } = this;
+    return isEqualised(owner, horizontal)
+      ? Math.max(content, this.conv(pixelOf(owner.size, horizontal), horizontal))
+      : content;
   }
 
   /** Converts paddings or margins into the numbers that they carry along. */

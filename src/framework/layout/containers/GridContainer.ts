@@ -85,9 +85,10 @@ export class GridContainer extends BaseContainer {
       // In a row that is not full the columns count like the last one that is in use.
       const content =
         active.length < columns ? columns * (widths[active.length - 1]! + hGap) : sum(widths, hGap);
-      this.width = left + Math.max(content - hGap, 0) + right;
+      this.width = this.extentOf(left + Math.max(content - hGap, 0) + right, true);
     }
-    if (isHeightOpen) this.height = top + (rows ? sum(heights, vGap) - vGap : 0) + bottom;
+    if (isHeightOpen)
+      this.height = this.extentOf(top + (rows ? sum(heights, vGap) - vGap : 0) + bottom, false);
     if (!isPlacing) return;
 
     let x = left;

@@ -124,8 +124,8 @@ export abstract class LineContainer extends BaseContainer {
       this.equalise(breadth);
     }
     if (box.isAutoSize) breadth = Math.max(breadth, isRow ? box.minHeight : box.minWidth);
-    if (box.horizontal) this.width = isRow ? used : breadth;
-    if (box.vertical) this.height = isRow ? breadth : used;
+    if (box.horizontal) this.width = this.extentOf(isRow ? used : breadth, true);
+    if (box.vertical) this.height = this.extentOf(isRow ? breadth : used, false);
     if (isPlacing) this.place(active, startOf(margin, isRow));
     this.space = 0;
   }

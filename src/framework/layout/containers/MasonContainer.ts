@@ -45,6 +45,6 @@ export class MasonContainer extends BaseContainer {
       else if (isRight) y += Math.max(leftHeight, box.height) + vGap;
       else leftHeight = box.height;
     });
-    if (box.type === 'cs') this.height = y + bottom - (active.length ? vGap : 0);
+    if (box.type === 'cs') this.height = this.extentOf(y + bottom - (active.length ? vGap : 0), false);
   }
 }

@@ -32,8 +32,8 @@ export class SimpleContainer extends BaseContainer {
       height = Math.max(height, child.box.height + paddingY);
     }
     if (isMeasured) {
-      this.width = width + left + right;
-      this.height = height + top + bottom;
+      this.width = this.extentOf(width + left + right, true);
+      this.height = this.extentOf(height + top + bottom, false);
     }
     if (!isPlacing) return;
     for (const child of children) {
