@@ -13,7 +13,7 @@ const PRESS_ENDS = [MouseCall.OUT, MouseCall.LEAVE, MouseCall.UP];
  */
 export class KeyboardTButton extends TButton {
   /** The names of the inputs that it serves. */
-  inputs: string | readonly string[] | undefined;
+  inputs: string | readonly string[] = '';
   private _downPressed = false;
 
   constructor() {

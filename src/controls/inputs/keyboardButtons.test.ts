@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest';
 import { AppInfo } from '../../core/environment/AppInfo';
+import { BuilderFactory } from '../../framework/builder/BuilderFactory';
 import { trace, useControls } from '../testControls';
 import { KeyboardTButton } from './KeyboardTButton';
 import { StatusButton } from './StatusButton';
@@ -25,6 +26,10 @@ test.each([
   const { button, actions } = sendButton(inApp);
   for (const type of events.split(' ')) button.callEvent(type);
   expect(actions).toHaveLength(count);
+});
+
+test('a build can name the inputs whose keyboard it keeps', () => {
+  expect(BuilderFactory.isProperty('inputs', new KeyboardTButton())).toBe(true);
 });
 
 test('a press that ended while the button was disabled does not fire later', () => {
