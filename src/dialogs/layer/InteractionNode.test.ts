@@ -143,6 +143,11 @@ test('the shade lies right below the topmost modal dialog, until that has gone',
   layer.hideDialog('Plain', 'A');
   run();
   expect(stack()).toEqual(['B']);
+  const again = [0.3, 0.6, 0].map(modal => {
+    layer.showDialog({ id: 'Plain', modal }, 'B');
+    return stack();
+  });
+  expect(again).toEqual([[0.3, 'B'], [0.6, 'B'], ['B']]);
   expect(dialogs()[0]).toMatchObject({ opened: true, focused: true });
 });
 

@@ -169,6 +169,7 @@ export class InteractionNode extends FocusStack {
     const known = this._dialogsStore.get(key)?.dialog;
     if (known) {
       known.open(record, instantly);
+      this.drawModal();
       return false;
     }
     const dialog = InteractionStock.shared.getDialog(id, this._theme, record);
