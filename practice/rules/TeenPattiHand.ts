@@ -34,7 +34,9 @@ export class TeenPattiHand extends Hand {
       yield* this.collect();
     }
     this.betting = false;
-    if (this.alive.length > 1) yield* this.openAll();
+    this.showdown = this.alive.length > 1;
+    // Also who has paid for it: with the price came the cards, but no word of what they make.
+    if (this.showdown) for (const player of this.behind(button)) yield* this.open(player);
     yield* this.payOut(true);
   }
 

@@ -70,6 +70,9 @@ it('keeps the cards of Teen Patti from their own player until the player looks',
   expect(await myTurn(socket)).toBe('Pack Chaal Show');
   expect(socket.frames.join()).toMatch(/>ah</);
   expect(socket.frames.join()).not.toMatch(/>kh</);
+  // Both hands are named, also that of who has paid for the show.
+  await socket.ask('Show', 'Winners', { amount: 0.4 });
+  expect(socket.frames.join()).toMatch(/<Show combination="three aces">.*<Show combination="three kings">/);
 });
 
 it('names nobody at an anonymous table', async () => {
