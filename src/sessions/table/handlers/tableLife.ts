@@ -10,8 +10,9 @@ import { PokerProtocol as P } from '../../../net/vocabulary/protocol/PokerProtoc
 import { TableTags } from '../../../net/vocabulary/tables/TableTags';
 import { LobbyNetworkCall } from '../../lobby/LobbyNetworkCall';
 import type { ITableSession } from '../ITableSession';
+import { QUESTIONS } from '../questions';
 import { ActionsConstants as C } from '../state/ActionsConstants';
-import { drop, put, type BuyInOffer, type Change, type PlayerInfo } from '../state/records';
+import { drop, put, type Answered, type BuyInOffer, type Change, type PlayerInfo } from '../state/records';
 import { copyOf, eachSeat, mirror, seatOfPlayer, tellChat, type Handlers, type Keeper } from './keeping';
 
 /** The errors that end or move the session, whichever request they seem to answer. */
@@ -51,8 +52,10 @@ function takeBackAnswers(keeper: Keeper): void {
   const { main, buyIn, gameState } = keeper;
   main.status.isTakingSeat = main.status.isTryingToJoinGame = false;
   if (buyIn) buyIn.auto = false;
-  for (const question of [gameState?.waitingForRebuy, gameState?.mutualActions])
-    if (question) question.sent = false;
+  for (const question of QUESTIONS) {
+    const asked = gameState?.[question] as Answered | undefined;
+    if (asked) asked.sent = false;
+  }
   askForRebuy(keeper);
 }
 
