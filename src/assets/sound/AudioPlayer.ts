@@ -2,12 +2,15 @@ import { SimpleSoundPlayer, type SoundChannel } from './SimpleSoundPlayer';
 import { ownSoundSettings, soundSettings, type SoundSettings } from './soundSettings';
 
 let player: SimpleSoundPlayer | undefined;
+/** Plays samples, and knows nothing of the switches. */
+let sampler: SimpleSoundPlayer | undefined;
 let allowed: readonly string[] | null | undefined;
 const state = { volume: 1, enabled: true, mute: false, alwaysPlay: false };
 
 const loudness = ({ volume, audible }: SoundSettings) => (volume === undefined || audible ? volume : 0);
 
 function applySwitches(): void {
+  if (sampler) sampler.volume = state.volume;
   if (!player) return;
   player.enabled = state.enabled;
   player.muted = state.mute;
@@ -40,11 +43,14 @@ export class AudioPlayer {
       if (!settingsPlayer && (!state.enabled || state.mute)) return undefined;
     }
     const chosen = volume === -1 ? (loudness(soundSettings(id)) ?? -1) : volume;
-    return AudioPlayer.defaultPlayer.play(id, loops, chosen, resume, onComplete);
+    if (!settingsPlayer) return AudioPlayer.defaultPlayer.play(id, loops, chosen, resume, onComplete);
+    sampler ??= Object.assign(new SimpleSoundPlayer(), { volume: state.volume });
+    return sampler.play(id, loops, chosen, resume, onComplete);
   }
 
   static stop(id: string): void {
     AudioPlayer.defaultPlayer.stop(id);
+    sampler?.stop(id);
   }
 
   static fade(id: string, from: number, to: number, duration: number, innerId?: number): void {
@@ -53,6 +59,7 @@ export class AudioPlayer {
 
   static setSoundVolume(id: string, volume: number): void {
     AudioPlayer.defaultPlayer.setSoundVolume(id, volume);
+    sampler?.setSoundVolume(id, volume);
   }
 
   /** Lets a playing sound follow its setting. */

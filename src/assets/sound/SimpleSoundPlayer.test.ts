@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { QVLog } from '../../core/log/QVLog';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { ResourceManager } from '../packs/ResourceManager';
+import { AudioPlayer } from './AudioPlayer';
 import { SimpleSoundPlayer } from './SimpleSoundPlayer';
 
 const { Sound } = vi.hoisted(() => ({
@@ -102,4 +103,10 @@ test('what was stopped before the browser let it sound is not played again', () 
   player.stop('tick');
   expect(play('tick')).not.toBe(sound);
   Howler.usingWebAudio = false;
+});
+
+test('a sample is heard whatever is switched off', () => {
+  Object.assign(AudioPlayer, { enabled: false, mute: true, volume: 0.5 });
+  const sample = AudioPlayer.play('tick', 0, -1, false, true, true) as unknown as InstanceType<typeof Sound>;
+  expect([AudioPlayer.play('tick'), sample.level, sample.silent]).toEqual([undefined, 0.5, false]);
 });
