@@ -72,6 +72,12 @@ export class Field {
     return Math.max(paid, this.settings.guarantee ?? 0);
   }
 
+  /** On the heads and won already, those of players who are still to come included. */
+  get bounties(): Cents {
+    const missing = (this.size - this.entries.length) * (this.settings.knockout?.bounty ?? 0);
+    return this.total('bounty') + this.total('bountiesWon') + missing;
+  }
+
   get prizes(): Prize[] {
     const { satellite, finish } = this.settings;
     // Nobody knows them before the last hand.

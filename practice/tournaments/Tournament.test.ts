@@ -2,6 +2,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 import { type Practice, startPractice } from '../startPractice';
 import { TestPlayer } from '../testPlayer';
 import { customTournament } from './kinds';
+import { prizeInfo, tournamentRow } from './messages';
 import type { Tournament } from './Tournament';
 
 const PATIENCE = 20_000;
@@ -72,6 +73,20 @@ const SHOVE = {
   board: 'kh 9d 5s jh 4d',
   moves: { 1: 'all-in', 2: 'fold' },
 };
+
+it('A knock-out promises the same prize in the list and in its lobby, however many have come', async () => {
+  const kind = customTournament({ knockout: KNOCKOUT, company: 2, arrival: 600_000 });
+  practice = await startPractice({ tournaments: [kind] });
+  const tournament = practice.world.tournaments[0]!;
+  const [account] = practice.world.accounts.all;
+  const promised = () =>
+    [tournamentRow(tournament, account!), prizeInfo(tournament)].map(
+      text => text.match(/totalPrizePool="(.*?)"/)![1],
+    );
+  expect(promised()).toEqual(['78', '78']);
+  tournament.register(account!);
+  expect(promised()).toEqual(['78', '78']);
+});
 
 it('Who is offline as a tournament ends reads place and prize once, at the table or in the lobby', async () => {
   const { tournament } = await start({ seats: 2, scripts: [SHOVE] });

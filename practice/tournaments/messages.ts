@@ -137,8 +137,7 @@ export function prizeInfo({ settings, field }: TournamentState, undrawn = !field
     );
     return xml('PrizeInfo', { payoutType: 'WINDFALL', ...drawRange(settings) }, payments);
   }
-  const { prizes, pool } = field;
-  const bounties = field.total('bounty') + field.total('bountiesWon');
+  const { prizes, pool, bounties } = field;
   return xml(
     'PrizeInfo',
     {
@@ -199,7 +198,7 @@ export function tournamentDetails(
       tournamentSettingsId: settingsIdOf(settings),
       windfallId: windfallIdOf(settings),
       maxEntries,
-      totalPrizePool: settings.draws ? undefined : toAmount(field.pool),
+      totalPrizePool: settings.draws ? undefined : toAmount(field.pool + field.bounties),
     },
     xml(
       ELEMENTS[type],
@@ -316,7 +315,7 @@ export function tournamentRow(
       fee: toAmount(fee),
       players: `${field.entries.length}/${settings.players.least}`,
       seats,
-      totalPrizePool: toAmount(field.pool),
+      totalPrizePool: toAmount(field.pool + field.bounties),
       tournamentStart: start,
       registrationFinish: registrationEnd(tournament),
       levelLength: level,
