@@ -165,7 +165,10 @@ export class DialogChat extends ComplexQVComponent {
   private send(): void {
     const message = this.input.text.trim();
     this.input.text = '';
-    if (message) this.callEvent(SimpleCall.ACTION, { action: this.action, message });
+    if (!message) return;
+    // For who finds that it can't go out: the dialog hands on copies.
+    const takeBack = () => void (this.input.text ||= message);
+    this.callEvent(SimpleCall.ACTION, { action: this.action, message, takeBack });
   }
 }
 

@@ -180,6 +180,20 @@ it('a rematch that is offered again keeps the chosen way to pay and what was typ
   ]);
 });
 
+it('a line for a dialog that finds no way to the server comes back into its field', () => {
+  const { game } = open(TestTable.joined());
+  const chat = new DialogChat();
+  chat.addEvent('action', (_type, _chat, data) => game.answer('DialogRematch', 'chat', { ...data }));
+  const send = vi.spyOn(game.session.requests, 'actionSendChatMessage');
+  const left = [false, true].map(sent => {
+    send.mockReturnValue(sent);
+    chat.input.text = ' Again? ';
+    chat['send']();
+    return chat.input.text;
+  });
+  expect(left).toEqual(['Again?', '']);
+});
+
 it('a fast-fold table that nobody sees changes hands without holding up the stage', () => {
   const { game } = open(TestTable.joined());
   Resolution.stage.addChild(game);

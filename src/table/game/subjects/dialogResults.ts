@@ -39,7 +39,9 @@ const byAction =
 const closes = (id: string) => (game: TableCore) => closeDialog(game, id);
 const redirect: Handler = (_game, { url }) => UrlNavigator.open(url);
 const refreshButtons: Handler = game => game.refreshWaitingListButtons();
-const sendChat: Handler = (game, { message }) => game.session.requests.actionSendChatMessage(message);
+const sendChat: Handler = (game, { message, takeBack }) => {
+  if (!game.session.requests.actionSendChatMessage(message)) takeBack?.();
+};
 const refreshBalance =
   (type: TargetBalanceType, idField: string): Handler =>
   (game, result) =>
