@@ -52,7 +52,8 @@ export class SubScreenReport extends SystemSubScreen {
 
   private send(): void {
     const { support } = NetworkServices;
-    const { recipient } = this;
+    const { recipient, description } = this;
+    if (!description.text.trim()) return description.focus();
     if (!support.canSendLogs) {
       const wait = `{locale|STR_LOGS_WAIT_TO_SEND} {timeLeft|${support.nextSendTime}}`;
       return this.notify(NotificationState.INFO, `{format|${wait}|error}`);
@@ -65,7 +66,7 @@ export class SubScreenReport extends SystemSubScreen {
     this.drawButton(true);
     this.hideNotice();
     this.awaitOutcome();
-    const form = { DESCRIPTION: this.description.text, VERSION: globalThis.ClientVersion?.version ?? '' };
+    const form = { DESCRIPTION: description.text, VERSION: globalThis.ClientVersion?.version ?? '' };
     void support.send({ ...form, ...(address && { SMTP_RECIPIENT: address }) }, 'ClientInfo');
   }
 

@@ -110,7 +110,7 @@ const EXCHANGE = {
 
 test.each([
   ['CreatePrivateTable', 'create', { action: 'createTable' }, 'createPrivateTable'],
-  ['CPExchange', 'listExchange', EXCHANGE, 'exchangeCP'],
+  ['CPExchange', 'buttonExchange', { action: 'ok' }, 'exchangeCP'],
   ['PromoCode', 'promoCodeSubmit', { action: 'ok' }, 'usePromoCode'],
 ])(
   '%s asks once for an answer, never without a line, and again after a lost one',
@@ -118,7 +118,12 @@ test.each([
     const { content, part, act } = open(id);
     if (id === 'PromoCode') part('promoCodeInput').text = 'SPRING';
     const free = () => !waiting.size && content.clickable && part(button).enabled !== false;
-    const send = () => (act(button, action), asked.splice(0).filter(name => name === request).length);
+    const choose = () => id === 'CPExchange' && act('listExchange', EXCHANGE);
+    const send = () => (
+      choose(),
+      act(button, action),
+      asked.splice(0).filter(name => name === request).length
+    );
     lobby.connected = false;
     expect([send(), free()]).toEqual([0, true]);
     lobby.connected = true;

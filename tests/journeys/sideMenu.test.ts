@@ -67,6 +67,8 @@ journey(
     await atRest(player, '#homeCash');
     await openMenu(player);
     await tapEntry(player, '#btnReport');
+    // An empty one would keep the real one waiting.
+    await player.tap('#buttonSendLogs');
     await player.type('#inputSendLogs', 'The river was wet');
     const { practice } = player;
     player.expectFault('[web][logs] Fail to send', '/client/report-issue');
@@ -128,6 +130,8 @@ journey(
     await tapEntry(player, '#btnCPExchange');
     await player.tap('#listExchange $20');
     await player.tap('#listExchange $2');
+    await player.picture('exchange-asked');
+    await player.tap('#buttonExchange');
     await player.see(/\$2\D+100/);
     await player.see('#labelLimit $23');
     await player.see('#labelToExchangePoints 150');
@@ -137,9 +141,11 @@ journey(
     // A refusal that is not this screen's to tell gives it back to the player all the same.
     accountOf(player).exchanged = 25_00;
     await player.tap('#listExchange $1');
+    await player.tap('#buttonExchange');
     await player.received('code="053"');
     accountOf(player).exchanged = 0;
     await player.tap('#listExchange $1');
+    await player.tap('#buttonExchange');
     await player.see('#labelToExchangePoints 100');
 
     await backOutOfMenu(player);

@@ -1,3 +1,4 @@
+import { TButton } from '../../controls/buttons/TButton';
 import { Label } from '../../controls/labels/Label';
 import { SmartList } from '../../controls/lists/SmartList';
 import { ComboBox } from '../../controls/popouts/ComboBox';
@@ -11,6 +12,7 @@ import type { ActionData } from '../../display/objects/ActionSupport';
 import { Lang } from '../../format/locale/Lang';
 import { CurrencyModeTypes } from '../../format/money/CurrencyModeTypes';
 import { NetworkCall } from '../../net/connection/NetworkCall';
+import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { ErrorDataParser } from '../../net/parsers/ErrorDataParser';
 import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
 import { PokerProtocol } from '../../net/vocabulary/protocol/PokerProtocol';
@@ -41,14 +43,19 @@ const periodText = (period: string) =>
     ? `{locale|STR_MENU_PERIOD_${period}}`
     : Screening.convertRawString(period);
 
-function receipt(offer: Offer): string {
-  const money = formatCurrency(offer.amount, offer.walletId, POCKETS[offer.walletType]);
-  return `{locale|STR_VIP_POINTS_RECEIVED|{format|${money}|currency}|{format|${pointsText(offer)}|currency}}`;
-}
+const moneyText = ({ amount, walletId, walletType }: Offer) =>
+  formatCurrency(amount, walletId, POCKETS[walletType]);
 
-/** Turns the player's points into money. */
+const receipt = (offer: Offer) =>
+  `{locale|STR_VIP_POINTS_RECEIVED|{format|${moneyText(offer)}|currency}|{format|${pointsText(offer)}|currency}}`;
+
+const isSame = (one: Offer, other: Offer | undefined) =>
+  (['amount', 'cpAmount', 'walletId', 'walletType'] as const).every(key => one[key] === other?.[key]);
+
+/** Turns the player's points into money: a tap chooses an offer, and the button says what it exchanges. */
 export class SubScreenCPExchange extends SystemSubScreen {
   private _group: OfferGroup | undefined;
+  private _chosen: Offer | undefined;
   /** From the request until its answer. */
   private _pending: Offer | undefined;
 
@@ -63,6 +70,7 @@ export class SubScreenCPExchange extends SystemSubScreen {
     });
     this.watch(DataKeyLobby.CP_EXCHANGE_RATES);
     this.setPending(undefined);
+    this.choose(undefined);
     this.drawExchange();
     lobby.requests.getCpExchangeInfo();
     lobby.balance.update();
@@ -74,8 +82,23 @@ export class SubScreenCPExchange extends SystemSubScreen {
 
   protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {
     super.eventListenerAction(type, element, data);
-    if (data.action !== PokerActions.EXCHANGE_CP || this._pending || !this.canAsk()) return;
-    const offer = data['data'] as Offer;
+    if (this._pending) return;
+    if (data.action === PokerActions.EXCHANGE_CP) this.choose(data['data'] as Offer);
+    else if (data.action === PokerInteraction.ACTION_OK) this.exchange();
+  }
+
+  private choose(offer: Offer | undefined): void {
+    const button = this.element('buttonExchange', TButton);
+    this._chosen = offer;
+    button.visible = !!offer;
+    if (offer)
+      button.labelFormat = `{locale|STR_MENU_EXCHANGE_OFFER|${pointsText(offer)}|${moneyText(offer)}}`;
+  }
+
+  private exchange(): void {
+    const offer = this._chosen;
+    if (!offer || !this.canAsk()) return;
+    this.choose(undefined);
     this.hideNotice();
     this.setPending(offer);
     this._lobby.requests.exchangeCP(offer.walletId, offer.walletType, offer.amount);
@@ -118,7 +141,9 @@ export class SubScreenCPExchange extends SystemSubScreen {
   private drawRates(): void {
     const group = (this._group = (this.groups.selectedItem as OfferGroup | null) ?? undefined);
     const label = this.element('labelLimit', Label);
-    this.list.dataProvider = group ? new ArrayCollection(offersOf(group, this.points)) : null;
+    const offers = group ? offersOf(group, this.points) : [];
+    this.list.dataProvider = group ? new ArrayCollection(offers) : null;
+    this.choose(offers.find(offer => offer.enabled && isSame(offer, this._chosen)));
     label.visible = !!group?.limit;
     if (!group?.limit) return;
     const { limitAmount, period } = group.limit;

@@ -8,7 +8,6 @@ import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { Timer } from '../../core/time/Timer';
 import { Screening } from '../../core/xml/Screening';
 import type { ActionData } from '../../display/objects/ActionSupport';
-import { MouseCall } from '../../display/objects/MouseCall';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
@@ -57,18 +56,16 @@ export class SubScreenPromoCode extends SystemSubScreen {
     this.setVisible(false, ...SUCCESS, ...LISTS, 'errorPromoCode');
     input.text = (this._screenData as { code?: string } | undefined)?.code ?? '';
     this._screenData = undefined;
-    input.enabled = this.submit.enabled = true;
+    this.submit.enabled = true;
     this.drawCountdown(0);
     this._whileShown.on(input, {
       [SimpleCall.CHANGE]: this.refreshSubmitButton,
       [SimpleCall.COMPLETE]: () => void (this.submit.enabled && this.use()),
-      [MouseCall.UP]: () => void (input.enabled = true),
     });
     this._whileShown.on(this._lobby, {
       [NetworkCall.DIALOG_DATA]: this.eventListenerVerdict,
       [NetworkCall.REQUEST_ERROR]: this.eventListenerError,
-      // After a success the player has to touch the input first.
-      [NetworkCall.CONNECTION_LOST]: () => void (input.enabled && this.drawSubmit()),
+      [NetworkCall.CONNECTION_LOST]: this.drawSubmit,
     });
     this._whileShown.on(this._errorTimer, { [SimpleCall.TIMER]: this.eventListenerTimer });
   }
@@ -118,7 +115,7 @@ export class SubScreenPromoCode extends SystemSubScreen {
       bonuses.length || randomBonuses.length ? '\n{locale|STR_PROMOTIONAL_CODE_BONUSES_RECEIVED}' : '';
     this.element('enterNewPromoCodeSuccess', Label).labelFormat =
       `{locale|STR_PROMOTIONAL_CODE_SUCCESS|${code}}${received}`;
-    this.input.enabled = false;
+    this.input.text = '';
     this.setVisible(false, 'errorPromoCode', 'enterNewPromoCode');
     this.setVisible(true, ...SUCCESS);
     this.fillList('bonusesList', bonuses);
