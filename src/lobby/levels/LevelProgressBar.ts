@@ -178,7 +178,10 @@ export class LevelProgressBar extends ComplexQVComponent {
     const shine = this.newAnimation();
     for (const [alpha, duration, ease] of SHINE)
       shine.to([this._fillShine, this._plateShine], { alpha, duration, ease });
-    this.pulse(shine.call(() => this.onShineComplete()));
+    shine.call(() => this.onShineComplete());
+    if (this._data.obtainedPrizes?.length) this.pulse(shine);
+    else
+      shine.eventCallback('onComplete', () => void (this._animationFull === shine && this.dropAnimation()));
   }
 
   private onShineComplete(): void {

@@ -35,10 +35,11 @@ export class SubScreenLevelProgress extends SystemSubScreen {
     const animation = this.element('levelProgressAnimation', LevelProgressAnimation);
     this.watch(DataKeyGlobal.LEVEL_PROGRESS);
     this.updateData('', progress);
-    animation.visible = !!progress?.obtainedPrizes.length;
+    const obtained = progress?.obtainedPrizes.filter(prizeLabel) ?? [];
+    animation.visible = obtained.length > 0;
     if (!progress || !animation.visible) return;
     this._whileShown.on(animation, { [SimpleCall.COMPLETE]: () => void (animation.visible = false) });
-    animation.play(progress.obtainedPrizes);
+    animation.play(obtained);
     DataService.setData(DataKeyGlobal.LEVEL_PROGRESS, { ...progress, obtainedPrizes: [] });
   }
 
@@ -54,7 +55,9 @@ export class SubScreenLevelProgress extends SystemSubScreen {
     });
     Object.assign(this.element('progressBar', ProgressBar), { maximum: max, value: current });
     this.element('prizesList', List).dataProvider = new ArrayCollection(
-      prizes.map(prize => ({ icon: `iconPrize${prize.type}`, label: prizeLabel(prize) })),
+      prizes
+        .map(prize => ({ icon: `iconPrize${prize.type}`, label: prizeLabel(prize) }))
+        .filter(({ label }) => label),
     );
   }
 }
