@@ -1,4 +1,4 @@
-import { existsSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
 import { FEATURES } from './features';
@@ -9,7 +9,7 @@ import { STEP_PLAYERS, startPractice } from './startPractice';
 const HELP = `Starts the practice server with the built client.
 
   --port <number>   where to listen (8080)
-  --host <address>  127.0.0.1 for this machine only (the default), 0.0.0.0 for the whole network
+  --host <address>  0.0.0.0 for the whole network; without it, for this machine only, under its own names
   --seed <text>     repeats the cards and the house players of another start
   --fast            the house players don't think
   --groups          seats and waiting lists go by groups of like tables
@@ -18,7 +18,7 @@ const HELP = `Starts the practice server with the built client.
 const { values } = parseArgs({
   options: {
     port: { type: 'string', default: '8080' },
-    host: { type: 'string', default: '127.0.0.1' },
+    host: { type: 'string' },
     seed: { type: 'string' },
     fast: { type: 'boolean', default: false },
     groups: { type: 'boolean', default: false },
@@ -36,13 +36,15 @@ async function main(): Promise<void> {
     ...(values.groups ? ['CLIENT_TABLE_GROUP_VIEW'] : []),
     ...(values.limits ? ['PLAYERLIMIT_LIMITS_ON_POKER_SESSIONS'] : []),
   ];
+  const settings = readFileSync(new URL('../src/container/build.json', import.meta.url), 'utf8');
   const { url, player, world } = await startPractice({
     port: Number(values.port),
-    host: values.host,
     instant: values.fast,
     clientFolder,
     containerFolder: fileURLToPath(new URL('../dist/container/www', import.meta.url)),
+    frameSites: (JSON.parse(settings) as { frameSites: string[] }).frameSites,
     features: { orvaneFeatures },
+    ...(values.host !== undefined && { host: values.host }),
     ...(values.seed !== undefined && { seed: values.seed }),
   });
   for (const account of world.accounts.all) welcome(world, account);

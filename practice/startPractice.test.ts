@@ -220,6 +220,7 @@ it('stores a file of each kind, under its bare type', async () => {
       type,
       '*',
     ]);
+    expect(headers.get('content-security-policy')).toMatch(/^sandbox; default-src 'none';/);
   }
   for (const [id, status] of Object.entries({
     'sample-missing': 404,
@@ -237,10 +238,14 @@ it('outlives requests that make no sense', async () => {
       socket.on('data', data => done(String(data).slice(0, 12)));
       socket.on('close', () => done('closed'));
     });
-  expect(await send('GET // HTTP/1.1\r\nHost: a')).toBe('HTTP/1.1 200');
-  expect(await send('GET / HTTP/1.1\r\nHost: a b')).toBe('HTTP/1.1 400');
-  const upgrade = 'Host: a\r\nConnection: Upgrade\r\nUpgrade: websocket';
-  expect(await send(`GET // HTTP/1.1\r\n${upgrade}`)).toBe('closed');
+  const own = 'HTTP/1.1\r\nHost: localhost';
+  expect(await send(`GET // ${own}`)).toBe('HTTP/1.1 200');
+  expect(await send(`GET x:y ${own}`)).toBe('HTTP/1.1 400');
+  const upgrade = 'Connection: Upgrade\r\nUpgrade: websocket';
+  expect(await send(`GET // ${own}\r\n${upgrade}`)).toBe('closed');
+  // A foreign name that leads to this machine.
+  expect(await send('GET / HTTP/1.1\r\nHost: a.example')).toBe('HTTP/1.1 421');
+  expect(await send(`GET /game HTTP/1.1\r\nHost: a.example\r\n${upgrade}`)).toBe('closed');
   expect((await get('')).status).toBe(200);
 });
 

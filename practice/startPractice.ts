@@ -1,4 +1,4 @@
-import { createServer } from 'node:http';
+import { createServer, type IncomingMessage } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { resolve } from 'node:path';
 import type { Duplex } from 'node:stream';
@@ -33,6 +33,7 @@ import type { World } from './World';
 export interface PracticeOptions {
   /** A free one when absent. */
   port?: number;
+  /** Where to listen. Without it only this machine is answered, and only under its own names. */
   host?: string;
   /** The same seed gives the same cards and the same house players. */
   seed?: string;
@@ -45,6 +46,8 @@ export interface PracticeOptions {
   clientFolder?: string;
   /** The folder of the phone's container, served under "/www/". */
   containerFolder?: string;
+  /** The origins of other sites that may show the client in a frame. */
+  frameSites?: readonly string[];
   features?: Partial<Features>;
   tables?: readonly TableSettings[];
   tournaments?: readonly TournamentKind[];
@@ -127,23 +130,32 @@ function createWorld(options: PracticeOptions, player: typeof PLAYER): World {
   return world;
 }
 
+const OWN_NAMES = /^(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/;
+
 /** Starts a game server for one machine. */
 export async function startPractice(options: PracticeOptions = {}): Promise<Practice> {
-  const { host = '127.0.0.1', player = PLAYER } = options;
+  const { host = '127.0.0.1', player = PLAYER, frameSites = [] } = options;
   const world = createWorld(options, player);
   const [client, container] = [options.clientFolder, options.containerFolder].map(
     path => path && resolve(path),
   );
-  const server = createServer(
-    (request, response) => void handleRequest(world, request, response, { client, container }),
-  );
+  // A site can have a name of its own lead to this machine, and would then pass for this server's page.
+  const isMeant = ({ headers }: IncomingMessage) =>
+    options.host !== undefined || OWN_NAMES.test(headers.host ?? '');
+  const server = createServer((request, response) => {
+    if (isMeant(request)) void handleRequest(world, request, response, { client, container, frameSites });
+    else response.writeHead(421).end('To open this server under another name, start it with --host.');
+  });
   const sockets = new WebSocketServer({ noServer: true, maxPayload: 256 * 1024 });
   const unanswered = new Set<Duplex>();
   const accept = (socket: OpenSocket) => void new GameSocket(world, socket, DOORS);
   server.on('upgrade', (request, socket, head) => {
     socket.on('error', () => socket.destroy());
     if (world.switches.silent) return void unanswered.add(socket);
-    if (request.url?.split('?')[0] !== '/game') return void socket.destroy();
+    const [path, query] = (request.url ?? '').split('?');
+    const code = new URLSearchParams(query).get('otp');
+    const isCodeGood = code === null || !!world.accounts.useCode(code);
+    if (path !== '/game' || !isMeant(request) || !isCodeGood) return void socket.destroy();
     sockets.handleUpgrade(request, socket, head, accept);
   });
   await new Promise<void>((done, fail) => {

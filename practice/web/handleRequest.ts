@@ -11,13 +11,19 @@ import { CONTAINER_PATH, CONTAINER_ROUTES, containerFile } from './container';
 import { type Call, cookiesOf, type Handler, type Reply, type Routes, WebError } from './http';
 import { redirect } from './pages';
 
+/** An uploaded drawing may hold scripts: opened as a page, it must not run them in the client's origin. */
+const INERT = {
+  'Content-Security-Policy': "sandbox; default-src 'none'; style-src 'unsafe-inline'",
+  'X-Content-Type-Options': 'nosniff',
+};
+
 const storage: Handler = async ({ world, request }, id = '') => {
   const { status, wait = 0 } = TROUBLE[id] ?? {};
   if (status) throw new WebError(status);
   if (wait) await new Promise<void>(resolve => world.pace.after(wait, resolve));
   const file = await world.storage.get(id);
   if (!file) return undefined;
-  const headers = { 'Content-Type': file.type, 'Cache-Control': 'public, max-age=3600' };
+  const headers = { 'Content-Type': file.type, 'Cache-Control': 'public, max-age=3600', ...INERT };
   return { headers, ...(request.method !== 'HEAD' && { body: file.body }) };
 };
 
@@ -62,9 +68,11 @@ function crossOrigin({ headers }: IncomingMessage, path: string): Record<string,
 export interface Folders {
   client: string | undefined;
   container: string | undefined;
+  /** Other sites that may show the client in a frame. */
+  frameSites: readonly string[];
 }
 
-async function answer(call: Call, { client, container }: Folders): Promise<Reply> {
+async function answer(call: Call, { client, container, frameSites }: Folders): Promise<Reply> {
   const { request, url, world } = call;
   const { faults, slow, delay } = world.switches;
   const path = url.pathname;
@@ -81,7 +89,13 @@ async function answer(call: Call, { client, container }: Folders): Promise<Reply
   const reply = await route(method, path)(call);
   if (reply) return reply;
   const [serve, folder] = path.startsWith(CONTAINER_PATH) ? [containerFile, container] : [clientFile, client];
-  return (method === 'GET' && folder && (await serve(call, folder))) || { status: 404 };
+  const file = method === 'GET' && folder ? await serve(call, folder) : undefined;
+  if (!file) return { status: 404 };
+  const guard = {
+    'Content-Security-Policy': `frame-ancestors ${["'self'", ...frameSites].join(' ')}`,
+    'X-Content-Type-Options': 'nosniff',
+  };
+  return { ...file, headers: { ...file.headers, ...guard } };
 }
 
 /** Answers web requests: the services, the storage and the files of the client. */
