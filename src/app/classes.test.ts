@@ -21,7 +21,7 @@ const NAMES = `
   CompositeSlider CompositeSliderRail CompositeStepSelector CompositeSwitchIcon CompositeTimer
   CompositeToggleButton Content ContentSwitcher ContestLeaderboardList ContestListCell CountButton
   CurrencySlider CustomAvatarsSelector DataGrid DataSprite DealerChip DealerChipControl DialogAnimation
-  DialogAnimationFade DialogCaptcha DialogChat DialogClanRole DialogClanTransfers DialogConnection
+  DialogAnimationFade DialogCaptcha DialogChat DialogClanRole DialogClanTransfers DialogCommand DialogConnection
   DialogCreateTable DialogCustomLoginUrl DialogDealMaking DialogDebug DialogEditClan DialogFind
   DialogJackpotInfo DialogJoinGroupWaitingList DialogLeaveTable DialogLimits DialogManageTable
   DialogNewRoundMobile DialogPassword DialogPlayerNote DialogRakeStructure DialogRebuyMobile

@@ -34,6 +34,11 @@ journey(
     await player.open('index.htm');
     await player.see('STR_CONNECTING_FAILED');
     await player.picture('without a network');
+    // The dialog for testers, whose own server may be what is gone.
+    await player.hold({ x: 20, y: player.page.viewportSize()!.height - 20 }, 3200);
+    await player.see('STR_DEBUG_TITLE');
+    await player.tap('#close');
+    await player.gone('STR_DEBUG_TITLE');
     practice.switches.unreachable = undefined;
     await player.tap('STR_RETRY');
     await logIn(player);

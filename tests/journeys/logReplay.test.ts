@@ -43,6 +43,13 @@ journey(
     await seeStacks(player, stacks);
     const log = await tableLog(player);
 
+    await player.press('Control+Alt+KeyC');
+    await player.type('#input', '<TableDetails/>');
+    await player.press('Enter');
+    await player.sent('<TableDetails/>');
+    await player.press('Control+Alt+KeyC');
+    await player.gone('STR_DEBUG_COMMAND');
+
     for (const [index, speed] of [1, 3, 10].entries()) {
       await replay(
         player,
