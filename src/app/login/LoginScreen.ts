@@ -35,14 +35,14 @@ import { WebLogin } from './WebLogin';
 
 const { DIALOG_CAPTCHA } = PokerInteraction;
 const MESSAGE_TRYING = WebSessionError.C1023;
+/** How the codes of the client's own errors begin. */
+const CLIENT_ERRORS = '800';
 
 /** The base of the form and its further steps: turns each answer of the web session into what comes next. */
 export abstract class LoginScreen extends PokerMobileScreen {
   /** What the last session was told, and why it ended, is of no interest in the next. */
   static readonly NOTIFICATION_TYPES_TO_HIDE = [
-    ServerError.ERROR_8001,
-    ServerError.ERROR_8002,
-    ServerError.ERROR_8006,
+    CLIENT_ERRORS,
     ServerError.ERROR_002,
     ServerError.ERROR_012,
     NotificationType.SHUTDOWN,
