@@ -33,7 +33,7 @@ export class OpeningLock {
     this._page.setWaiting(type, true, true, reason);
     const giveUp = () => {
       this.lose();
-      this.tell('{locale|STR_LOBBY_NO_ANSWER}');
+      this.tell(`{locale|${order ? 'STR_LOBBY_ORDER_NO_ANSWER' : 'STR_LOBBY_NO_ANSWER'}}`);
     };
     this._held = {
       type,
