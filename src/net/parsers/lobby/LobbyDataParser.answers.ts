@@ -168,7 +168,8 @@ export const getQuickSeatBlocks = record({
     'Block',
     record({
       ...texts('bannerUrl'),
-      ...optional.texts('game', 'header', 'id', 'type', 'bannerLink'),
+      ...optional.texts('game', 'id', 'type', 'bannerLink'),
+      header: optional.text('@header!#$'),
       name: optional.text('@name!#$'),
       description: optional.text('@description!#$'),
     }),
