@@ -53,6 +53,8 @@ export default defineConfig({
         extends: true,
         test: {
           name: 'journeys',
+          // One process after the other would load everything, and open a browser, for each file anew.
+          isolate: false,
           include: ['tests/journeys/**/*.test.ts', 'tests/soak/{taps,texts}.test.ts'],
           globalSetup: ['tests/journeys/driver/setup.ts'],
           testTimeout: 300_000,

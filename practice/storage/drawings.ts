@@ -1,17 +1,18 @@
+import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 
 /** Pictures drawn from a set of small drawings, as SVG. */
 
-interface DrawingSet {
-  icons: Record<string, { body: string }>;
-}
+const { resolve } = createRequire(import.meta.url);
+const sets: Record<string, Buffer> = {};
 
-const sets: Record<string, DrawingSet> = {};
-
-/** The sets are large, and read only when a picture is asked for. */
+/** The sets are large: a drawing is cut out of their text, which is read only when one is asked for. */
 function bodyOf(set: string, name: string): string | undefined {
-  sets[set] ??= createRequire(import.meta.url)(`@iconify-json/${set}/icons.json`) as DrawingSet;
-  return sets[set].icons[name]?.body;
+  const text = (sets[set] ??= readFileSync(resolve(`@iconify-json/${set}/icons.json`)));
+  const start = text.indexOf(`\t\t${JSON.stringify(name)}: {\n`);
+  if (start < 0) return undefined;
+  const drawing = text.toString('utf8', text.indexOf('{', start), text.indexOf('}', start) + 1);
+  return (JSON.parse(drawing) as { body: string }).body;
 }
 
 /** A drawing of 128 by 128. */

@@ -1,6 +1,8 @@
 import { join } from 'node:path';
+import type { Browser } from 'playwright-core';
 import { inject, test } from 'vitest';
 import { root } from '../../../tools/install.mjs';
+import { launchShell } from '../../browser/launchBrowser';
 import { SHAPES, toShape } from '../../browser/shapes';
 import { play, type PlayOptions } from './play';
 import type { Player } from './Player';
@@ -9,6 +11,16 @@ import type { Player } from './Player';
 const { TOUR_FOLDER, TOUR_SHAPES = '', TOUR_LOCALE } = process.env;
 /** Plays on a slow phone: `SLOW=4 npm run journeys`. */
 const slow = Number(process.env['SLOW'] ?? 0);
+
+/**
+ * Journeys come and go in one browser, as each new one would prepare everything to draw with anew. Their windows share
+ * nothing. It ends with this process.
+ */
+let browser: Browser | undefined;
+async function openBrowser(): Promise<Browser> {
+  if (!browser?.isConnected()) browser = await launchShell();
+  return browser;
+}
 
 interface JourneyOptions extends PlayOptions {
   /** It tells of places on an upright screen: the tour leaves out those that lie. */
@@ -22,15 +34,19 @@ export function journey(
   options: JourneyOptions = {},
 ): void {
   const folder = name.replace(/[^\w]+/g, '-');
-  const walk = (more: PlayOptions) => () =>
+  const walk = (more: PlayOptions) =>
     play(act, { slow, ...(!options.gallery && { site: inject('client') }), ...options, ...more });
-  if (!TOUR_FOLDER)
-    return test(name, walk({ pictures: join(root, 'build/pictures', folder), takesPictures: false }));
+  if (!TOUR_FOLDER) {
+    const pictures = join(root, 'build/pictures', folder);
+    const hasOwn = options.wholeBrowser || options.flags;
+    return test(name, async () =>
+      walk({ pictures, takesPictures: false, ...(!hasOwn && { browser: await openBrowser() }) }),
+    );
+  }
   for (const shape of TOUR_SHAPES.split(',').map(toShape)) {
     if (options.upright && SHAPES[shape].width > SHAPES[shape].height) continue;
     const pictures = join(TOUR_FOLDER, folder, shape);
-    test.concurrent(
-      `${name} (${shape})`,
+    test.concurrent(`${name} (${shape})`, () =>
       walk({ shape, pictures, ...(TOUR_LOCALE && { locale: TOUR_LOCALE }) }),
     );
   }

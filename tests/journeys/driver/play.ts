@@ -1,5 +1,6 @@
 import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import type { Browser, BrowserContext } from 'playwright-core';
 import { WALLETS } from '../../../practice/accounts/wallets';
 import { startPractice, type PracticeOptions } from '../../../practice/startPractice';
 import { buildSite } from '../../../tools/buildSite';
@@ -38,6 +39,8 @@ export interface PlayOptions {
   open?: (player: Player) => Promise<unknown>;
   /** For the browser. */
   flags?: string[];
+  /** One that is open already, and stays so; by default the player gets a new one. */
+  browser?: Browser;
   /** Runs before the client is opened. */
   before?: (player: Player) => unknown;
 }
@@ -54,8 +57,10 @@ export async function play(
   const what = gallery ? { gallery: true, entries: [gallery] } : {};
   const clientFolder = options.site ?? (await buildSite({ ...what, lenient: true, minify: false }));
   const practice = await startPractice({ seed: 'journey', ...options.practice, clientFolder });
-  const browser = await (options.wholeBrowser ? launchBrowser : launchShell)(...(options.flags ?? []));
+  const launch = options.wholeBrowser ? launchBrowser : launchShell;
+  const browser = options.browser ?? (await launch(...(options.flags ?? [])));
   const logs = new Map<Player, string[]>();
+  const contexts: BrowserContext[] = [];
 
   /** Lets somebody arrive in a browser window that shares nothing with the others. */
   async function arrive(name: string, isFirst: boolean): Promise<Player> {
@@ -67,6 +72,7 @@ export async function play(
       locale,
       storageState: { cookies: [], origins },
     });
+    contexts.push(context);
     await switchDrawingOff(context);
     await runFirst(context, installProbe);
     await runFirst(context, () => globalThis.probe.watchTexts());
@@ -112,7 +118,9 @@ export async function play(
     }
     throw error;
   } finally {
-    await browser.close();
+    // A browser of others goes on without what this one has opened.
+    if (options.browser) await Promise.all(contexts.map(context => context.close()));
+    else await browser.close();
     await practice.close();
   }
 }
