@@ -1,7 +1,8 @@
-import { execFile } from 'node:child_process';
+import { fork } from 'node:child_process';
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { text } from 'node:stream/consumers';
 import { root } from './install.mjs';
 
 /** One build's packs and fonts in a folder of their own, which other builds in this tree don't touch. */
@@ -10,6 +11,9 @@ export class PackSet {
   readonly folder = mkdtempSync(join(tmpdir(), 'packs-'));
   /** Fulfilled when the last `make` has ended: with what went wrong, or with "". */
   made = Promise.resolve('');
+
+  /** What is being made just now, and how many things are left with it. */
+  work: { left: number; now: string[] } = { left: 0, now: [] };
 
   private readonly flags: string[];
 
@@ -22,8 +26,12 @@ export class PackSet {
     const run = () =>
       new Promise<string>(resolve => {
         const script = join(root, 'tools/packs/build.mjs');
-        execFile(process.execPath, [script, ...this.flags], (error, _output, faults) =>
-          resolve(error ? faults || error.message : ''),
+        const build = fork(script, this.flags, { silent: true, execArgv: [] });
+        const said: Promise<string>[] = [build.stderr, build.stdout].map(stream => text(stream!));
+        build.on('message', work => (this.work = work as PackSet['work']));
+        build.once('error', error => resolve(error.message));
+        build.once('close', async code =>
+          resolve(code === 0 ? '' : (await said[0]) || `It ended with ${code}`),
         );
       });
     return (this.made = this.made.then(run));

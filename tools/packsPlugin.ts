@@ -1,15 +1,28 @@
 import { cpSync, createReadStream, existsSync, statSync } from 'node:fs';
 import { extname, join } from 'node:path';
-import type { Plugin } from 'vite';
+import type { Logger, Plugin } from 'vite';
 import type { PackSet } from './PackSet.ts';
+
+const TELL_MS = 3000;
+
+/** Says what is being drawn until all is, where that takes a while. */
+async function follow(packs: PackSet, { info }: Logger): Promise<string> {
+  const timer = setInterval(() => {
+    const { left, now } = packs.work;
+    if (left > 0) info(`Drawing ${now.slice(-3).join(', ')} … ${left} pictures, fonts and sounds are left.`);
+  }, TELL_MS);
+  return packs.made.finally(() => clearInterval(timer));
+}
 
 /**
  * Makes the resource packs and the fonts and puts them under "resources/" and "fonts/", beside the page. A pack that
  * can't be made fails the build, unless it is `lenient`: then the pack goes in as it last was.
  */
 export function packsPlugin(packs: PackSet, lenient: boolean): Plugin {
+  let logger: Logger;
   return {
     name: 'packs',
+    configResolved: config => void ({ logger } = config),
     buildStart: () => void packs.make(),
     configureServer({ middlewares }) {
       middlewares.use((request, response, next) => {
@@ -25,7 +38,7 @@ export function packsPlugin(packs: PackSet, lenient: boolean): Plugin {
       });
     },
     async renderStart() {
-      const faults = await packs.made;
+      const faults = await follow(packs, logger);
       if (faults && !lenient) throw new Error(`The packs can not be made:\n${faults}`);
       if (faults) console.error(`These packs stay as they last were:\n${faults}`);
     },

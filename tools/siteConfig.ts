@@ -57,6 +57,8 @@ export function siteConfig(options: SiteOptions): UserConfig {
       rolldownOptions: {
         ...(!gallery && { input: join(root, 'src/app/main.ts') }),
         output: { keepNames: true },
+        // Drawing takes its time, and says so itself.
+        checks: { pluginTimings: false },
       },
     },
   };

@@ -10,7 +10,7 @@ const run = (command, args) => {
 const options = process.argv.slice(2);
 // Without the smaller forms of its files, which save nothing on one machine.
 if (!options.includes('--help')) {
-  console.log('Building … The first time this takes a few minutes, until all pictures are drawn.');
+  console.log('Building … The first time this takes a minute or so, until all pictures are drawn.');
   run('npx', ['vite', 'build']);
 }
 run(process.execPath, ['--import', 'tsx', 'practice/main.ts', ...options]);

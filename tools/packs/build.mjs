@@ -18,8 +18,6 @@ import { locked } from './lock.mjs';
 import { clientPacks, entriesOf, foldersIn, galleryPacks, root } from './sources.mjs';
 import { webFonts } from './webFonts.mjs';
 
-process.env['UV_THREADPOOL_SIZE'] ??= '8';
-
 const out = join(root, 'build/packs');
 const res = join(out, 'res');
 

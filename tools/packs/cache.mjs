@@ -5,12 +5,12 @@ import { join } from 'node:path';
 import { paint } from '../../art/kit/palette.mjs';
 import { slices } from '../../art/kit/skins.mjs';
 import { root } from './sources.mjs';
+import { make } from './workshop.mjs';
 
 /** @typedef {import('./sources.mjs').Entry} Entry */
 /** @typedef {{ files: Record<string, Buffer>, entry: Record<string, unknown> }} Made */
 
 const cache = join(root, 'build/packs/cache');
-const pictures = join(cache, 'pictures');
 const KEPT_MS = 3 * 24 * 3600_000;
 
 /** @param {(string | Buffer)[]} parts */
@@ -49,7 +49,10 @@ export function order(entry, theme) {
   const list = join(folder, 'entries.json');
   return async () => {
     if (fs.existsSync(list)) count.kept++;
-    else await make(entry, theme, folder);
+    else {
+      count.made++;
+      await make({ entry, theme, folder });
+    }
     fs.utimesSync(folder, new Date(), new Date());
     /** @type {{ files: string[], entry: Made['entry'] }[]} */
     const listed = JSON.parse(fs.readFileSync(list, 'utf8'));
@@ -58,23 +61,6 @@ export function order(entry, theme) {
       entry,
     }));
   };
-}
-
-/** @type {(entry: Entry, theme: string, folder: string) => Promise<void>} */
-async function make(entry, theme, folder) {
-  count.made++;
-  /** @type {{ makers: Record<string, Function> }} */
-  const { makers } = await import('./makers.mjs');
-  /** @type {Made[]} */
-  const made = await makers[entry.kind](entry, theme, pictures);
-  fs.mkdirSync(folder, { recursive: true });
-  for (const { files } of made) {
-    for (const [name, bytes] of Object.entries(files)) fs.writeFileSync(join(folder, name), bytes);
-  }
-  // The list comes last: a folder without it counts as not made.
-  const entries = made.map(({ files, entry }) => ({ files: Object.keys(files), entry }));
-  fs.writeFileSync(join(folder, 'entries.part'), JSON.stringify(entries));
-  fs.renameSync(join(folder, 'entries.part'), join(folder, 'entries.json'));
 }
 
 /** Throws away what no build has asked for in some days. */

@@ -6,7 +6,7 @@
 //   filter="shadow(0 6 14 #0008)"   offset, blur and colour of a drop shadow
 //   filter="blur(8)"
 import { createHash } from 'node:crypto';
-import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import sharp from 'sharp';
 import { paint } from '../../art/kit/palette.mjs';
@@ -68,7 +68,10 @@ export async function toPixels(drawing, ratio, folder) {
   const options = { limitInputPixels: false };
   if (!existsSync(file)) {
     mkdirSync(folder, { recursive: true });
-    writeFileSync(file, await sharp(Buffer.from(svg), options).png({ compressionLevel: 1 }).toBuffer());
+    // Others may draw the same one meanwhile.
+    const part = `${file}.${process.pid}`;
+    writeFileSync(part, await sharp(Buffer.from(svg), options).png({ compressionLevel: 1 }).toBuffer());
+    renameSync(part, file);
   }
   const { data, info } = await sharp(readFileSync(file))
     .ensureAlpha()
