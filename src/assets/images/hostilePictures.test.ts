@@ -6,12 +6,14 @@ import { readLottie } from './readLottie';
 
 const word = (value: number) => [value & 255, value >> 8];
 const long = (value: number) => [24, 16, 8, 0].map(shift => (value >>> shift) & 255);
-const gif = (width: number, height = width, minCodeSize = 2) =>
+const gif = (width: number, height = width, minCodeSize = 2, control: number[] = []) =>
   [
     [...Buffer.from('GIF89a')],
     word(width),
     word(height),
-    [0x80, 0, 0, 0, 0, 0, 255, 255, 255, 0x2c, 0, 0, 0, 0],
+    [0x80, 0, 0, 0, 0, 0, 255, 255, 255],
+    control,
+    [0x2c, 0, 0, 0, 0],
     word(width),
     word(height),
     [0, minCodeSize, 2, 0x44, 1, 0, 0x3b],
@@ -62,6 +64,14 @@ test('a small animation is taken', async () => {
   const resource = new GifResource('avatar');
   resource.source = new Uint8Array(gif(1)).buffer;
   expect(await resource.validate()).toBe(true);
+});
+
+test.each([0, 5])('a frame of %i hundredths of a second keeps its time', async delay => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  const resource = new GifResource('avatar');
+  resource.source = new Uint8Array(gif(1, 1, 2, [0x21, 0xf9, 4, 0, delay, 0, 0, 0])).buffer;
+  expect(await resource.validate()).toBe(true);
+  expect(resource['frames'][0]!.delay).toBe(delay * 10);
 });
 
 describe('vector animations', () => {
