@@ -88,7 +88,7 @@ export class LobbyPage extends ScreensPage {
       [NetworkCall.DIALOG_DATA]: this.eventListenerDialogData,
       [LobbyNetworkCall.OPEN_TABLE]: this.eventListenerOpenTable,
       [PokerNetworkCall.OPEN_TOURNAMENT_LOBBY]: (_type, _lobby, tourney: TourneyParams) =>
-        this.openTourney(tourney),
+        tourney.withTable || this.openTourney(tourney),
       [LobbyNetworkCall.SELECT_WINDFALL]: (_type, _lobby, { id, uiReferrer }) =>
         this.openTourney({ windfallId: id, openRegister: true, uiReferrer }),
     });

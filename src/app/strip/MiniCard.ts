@@ -1,6 +1,8 @@
 import { Themes } from '../../display/style/Themes';
 import { VariableIcon } from '../../controls/states/VariableIcon';
+import { AppSettings } from '../../core/settings/AppSettings';
 import { CardSetting } from '../../core/settings/CardSetting';
+import { PokerSettings } from '../../core/settings/PokerSettings';
 import { XPath } from '../../core/xml/XPath';
 import { ControlsConfigurator } from '../../display/style/ControlsConfigurator';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
@@ -29,6 +31,7 @@ function readFace() {
     kind: frames('Kind'),
     joker: XPath.string(config.node('colors'), 'Base/@sekaJokerMiniCardState'),
     fourColored: CardSetting.fourColored(),
+    hidden: AppSettings.boolean(PokerSettings.TABLE_HIDE_POCKET_CARDS),
   };
 }
 
@@ -81,13 +84,13 @@ export class MiniCard extends ComplexQVComponent {
 
   /** A value that the face doesn't know shows the back. */
   private drawValue(): void {
-    const { colors, ranks, base, suit, kind, joker, fourColored } = this._face;
+    const { colors, ranks, base, suit, kind, joker, fourColored, hidden } = this._face;
     const isJoker = this._value.startsWith(SEKA_JOKER);
     const [rankLetter = '', suitLetter = ''] = this._value.slice(isJoker ? SEKA_JOKER.length : 0);
     const variant = fourColored ? colors.indexOf(`${suitLetter}c`) : -1;
     const color = variant < 0 ? colors.indexOf(suitLetter) : variant;
     const rank = ranks.indexOf(rankLetter);
-    const open = this._value !== BACK_VALUE && color >= 0 && rank >= 0;
+    const open = !hidden && this._value !== BACK_VALUE && color >= 0 && rank >= 0;
     this._base.visible = this._value !== ZERO_VALUE;
     this._suit.visible = this._sign.visible = open;
     this._base.state = !open ? '0' : isJoker && joker ? joker : String(base[color]! + 1);

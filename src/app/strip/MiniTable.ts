@@ -27,7 +27,11 @@ const SESSION = { stop: '0', sitOutCash: '1', sitOutTournament: '2' };
 /** A vote is announced, and then the turn in which to vote. */
 const SAME_CALL_MS = 500;
 
-const CARD_SETTINGS: readonly string[] = [PokerSettings.CARD_FOUR_COLORED, PokerSettings.CARD_FACE];
+const CARD_SETTINGS: readonly string[] = [
+  PokerSettings.CARD_FOUR_COLORED,
+  PokerSettings.CARD_FACE,
+  PokerSettings.TABLE_HIDE_POCKET_CARDS,
+];
 
 function showIcon(icon: VariableIcon, state: string | undefined): void {
   icon.visible = state !== undefined;

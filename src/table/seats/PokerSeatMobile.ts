@@ -257,10 +257,15 @@ export class PokerSeatMobile extends TableSeatMobile {
   }
 
   /** Until everybody sees them, the player's own cards lie as the setting wants them. */
-  refreshCards(): void {
+  override get pocketCardsHidden(): boolean {
     const opened = this.cardsOpened || this.status?.showWinners;
-    const hiddenCard = this.mainSeat && !opened && AppSettings.boolean(PokerSettings.TABLE_HIDE_POCKET_CARDS);
-    for (const card of this.cards.cards) Object.assign(card, { hiddenCard });
+    return this.mainSeat && !opened && AppSettings.boolean(PokerSettings.TABLE_HIDE_POCKET_CARDS);
+  }
+
+  override set pocketCardsHidden(_value: boolean) {}
+
+  refreshCards(): void {
+    for (const card of this.cards.cards) card.hiddenCard = this.pocketCardsHidden;
   }
 
   /** Where one is burned, a card more is dealt. */

@@ -107,7 +107,7 @@ export class LobbyOpenings implements Subject {
     };
     wish.selectTable = false;
     if (tournamentId && !opening.prevTableId && this._started.delete(tournamentId)) {
-      lobby.callEvent(PokerNetworkCall.OPEN_TOURNAMENT_LOBBY, { tournamentId });
+      lobby.callEvent(PokerNetworkCall.OPEN_TOURNAMENT_LOBBY, { tournamentId, withTable: true });
     }
     wish.uiReferrer = undefined;
     lobby.callEvent(LobbyNetworkCall.OPEN_TABLE, opening);
