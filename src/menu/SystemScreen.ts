@@ -284,7 +284,10 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
 
   private chooseScreen(id: string, selected: boolean): void {
     const { lobby, hasUnseenBonus } = NetworkServices.networks;
-    if (id === SystemSubScreens.BONUSES && hasUnseenBonus) lobby?.send(request('GetUnseenPromoUsages'));
+    // Their reveal would cover a running hand.
+    const inLobby = this.application.currentPageId !== MobilePages.TABLES;
+    if (id === SystemSubScreens.BONUSES && hasUnseenBonus && inLobby)
+      lobby?.send(request('GetUnseenPromoUsages'));
     if (id === SystemSubScreens.CONTESTS) void lobby?.refreshContests();
     if (this._locked || !this._opened || !(id in subScreens)) return;
     if (selected) this.closeScreen();

@@ -4,7 +4,7 @@ import { earn } from '../../practice/promotions/levels';
 import { atTable, awaitTurn, holdHands, playTurn, sitDown } from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
-import { APPLICATION, accountOf, atRest, closeMenu, openMenu } from './logIn';
+import { APPLICATION, accountOf, atRest, openMenu } from './logIn';
 
 const BUTTON = `(function find(node) {
   return node.name === 'buttonBonuses' ? node : node.children.map(find).find(Boolean);
@@ -14,6 +14,12 @@ const BUTTON = `(function find(node) {
 function spot({ page }: Player, y: number) {
   const { width } = page.viewportSize()!;
   return { x: width / 2, y: (y * width) / 722 };
+}
+
+/** The button's own box takes in its message, which may be gone by the time of the touch. */
+async function tapBonuses(player: Player): Promise<void> {
+  const { box } = await player.see('#balanceInfo');
+  await player.tap({ x: box.x - box.height * 0.7, y: box.y + box.height / 2 });
 }
 
 /** Asks the skeleton of a bonus scene; `speed` lets its animations stand still or run. */
@@ -42,10 +48,7 @@ journey(
     );
     await player.received('<BonusBadge unseen="1"');
     await player.until('the badge', () => player.page.evaluate(`${BUTTON}.unseenCounter`));
-    // The button's own box takes in its message, which may be gone by the time of the touch.
-    const { box } = await player.see('#balanceInfo');
-    await player.tap({ x: box.x - box.height * 0.7, y: box.y + box.height / 2 });
-    await player.sent('<MarkPromoUsageAsSeen');
+    await tapBonuses(player);
     await player.until('the header', async () => /idle|disappear/.test((await reveal.state()) ?? ''));
     await reveal.speed(0);
     await player.picture('reveal');
@@ -92,22 +95,21 @@ journey(
     giveBonus(practice.world, account, { kind: 'cash', amount: 20_00 });
     giveBonus(practice.world, account, { kind: 'cash', amount: 10_00 });
     await player.received('<BonusBadge unseen="2"');
-    // Its box takes in its message.
-    await player.tap({ x: 24, y: 24 });
-    await player.until('the reveal', covered);
-    deal();
-    await awaitTurn(player);
-    await player.until('the table', async () => !(await covered()));
-    expect(await player.sees('#userAvatar')).toBe(false);
-    expect(account.rewards.unseen.size).toBe(1);
-
-    // Who asks for the menu in the turn gets it, and no more.
+    // At the table the menu opens. Its button's box takes in its message.
     await player.tap({ x: 24, y: 24 });
     await player.see('#userAvatar');
     expect(await covered()).toBe(false);
-    await closeMenu(player);
+    await player.tap('#btnLobby');
+    await atRest(player, '#balanceInfo');
+    await tapBonuses(player);
+    await player.until('the reveal', covered);
+    deal();
+    await player.until('the lobby', async () => !(await covered()));
+    expect(await player.sees('#userAvatar')).toBe(false);
+    await player.tap('#miniTable');
+    await awaitTurn(player);
     await playTurn(player, 'call');
-    expect(account.rewards.unseen.size).toBe(1);
+    expect(account.rewards.unseen.size).toBe(2);
   },
   { ...atTable({ seats: 2, house: { 1: 20_00 }, scripts: [{ button: 0 }] }, 900_000), upright: true },
 );

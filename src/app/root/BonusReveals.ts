@@ -13,14 +13,22 @@ import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
 import { ask, refusalOf } from '../../sessions/lobby/replies';
 import { refusalMessage } from '../../sessions/tournament/refusals';
 import type { IApplication } from '../../shell/pages/IApplication';
+import { MobilePages } from '../../shell/pages/MobilePages';
+
+interface RandomOptions {
+  readonly randomBonusOptions: { readonly bonusSetting?: readonly unknown[] };
+}
 
 const playerMustAct = () => NetworkServices.networks.tables.some(table => table.actionTimer?.running);
 
 /**
  * Plays the lobby's bonuses on the animation layer, and tells the lobby what the player did with them. They make way for
- * a hand that waits for the player: what is not revealed yet stays with the server.
+ * a hand that waits for the player, and unseen ones wait for the lobby: what is not revealed yet stays with the server.
  */
 export class BonusReveals {
+  /** The bonus on the screen: seen once its reveal was left to its end. */
+  private _revealed = '';
+
   constructor(private readonly _application: IApplication) {
     NetworkServices.networks.addEvent(LobbyNetworkCall.NEW_LOBBY_NETWORK, this.followLobby, this);
     AppSettings.status.addEvent(SimpleCall.REFRESH, this.eventListenerSettings, this);
@@ -33,6 +41,7 @@ export class BonusReveals {
     switch (action) {
       case PokerActions.BA_COMPLETE:
       case PokerActions.RBA_COMPLETE:
+        this.markAsSeen();
         if (lobby?.connected && !playerMustAct()) system.show(SystemSubScreens.BONUSES);
         break;
       case PokerActions.BA_START:
@@ -40,11 +49,17 @@ export class BonusReveals {
         system.hide(false);
         break;
       case PokerActions.BA_MARK_AS_SEEN:
-        if (id) lobby?.send(request('MarkPromoUsageAsSeen', { id: String(id) }));
+        this.markAsSeen(String(id ?? ''));
         break;
       case PokerActions.RBA_CHOOSE:
         if (id) void this.choose(String(id), String(selected));
     }
+  }
+
+  private markAsSeen(next = ''): void {
+    const id = this._revealed;
+    this._revealed = next;
+    if (id) NetworkServices.networks.lobby?.send(request('MarkPromoUsageAsSeen', { id }));
   }
 
   /** No other card can be picked then: without an answer the reveal ends, and the bonus stays. */
@@ -64,6 +79,7 @@ export class BonusReveals {
 
   private followLobby(): void {
     const { lobby } = NetworkServices.networks;
+    this._revealed = '';
     if (!lobby) return;
     const { system, animationLayer } = this._application;
     const playRandom = (data: unknown) => {
@@ -72,13 +88,20 @@ export class BonusReveals {
     };
     lobby.addEvent(LobbyNetworkCall.RECEIVE_UNSEEN_PROMO_USAGES, (_type, _lobby, data) => {
       // What stays unseen is still to be counted.
-      if (playerMustAct()) lobby.requests.getBonusBadge();
+      if (playerMustAct()) return lobby.requests.getBonusBadge();
+      if (this._application.currentPageId === MobilePages.TABLES) lobby.requests.getBonusBadge();
       else animationLayer?.bonusesAnimation.playAnimation(data, lobby.serverTime.runtimeOffset);
       if (!animationLayer?.bonusesAnimation.isAnimationNow) system.show(SystemSubScreens.BONUSES);
     });
-    lobby.addEvent(LobbyNetworkCall.RANDOM_BONUS_OPTIONS, (_type, _lobby, data) => {
-      system.hide(false);
-      playRandom(data);
+    lobby.addEvent(LobbyNetworkCall.RANDOM_BONUS_OPTIONS, (_type, _lobby, data: RandomOptions) => {
+      if (data.randomBonusOptions.bonusSetting?.length) playRandom(data);
+      else
+        notify(
+          lobby,
+          NotificationState.INFO,
+          NotificationPriority.MEDIUM,
+          '{locale|STR_BONUS_RANDOM_EXPIRED}',
+        );
     });
     lobby.addEvent(LobbyNetworkCall.UNSEALED_RANDOM_BONUS, (_type, _lobby, data) => playRandom(data));
     system.setDataRoot(lobby.dataRoot);
@@ -88,6 +111,9 @@ export class BonusReveals {
     const { animationLayer } = this._application;
     if (!animationLayer?.children.length || !keys?.some(key => key.startsWith(InGameSettings.ACTION_TIMER)))
       return;
-    if (playerMustAct()) animationLayer.clear();
+    if (!playerMustAct()) return;
+    this._revealed = '';
+    animationLayer.clear();
+    NetworkServices.networks.lobby?.requests.getBonusBadge();
   }
 }

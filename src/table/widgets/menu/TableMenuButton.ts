@@ -8,10 +8,7 @@ import { Direction } from '../../../core/geometry/Direction';
 import { Delay } from '../../../core/time/Delay';
 import { DataService } from '../../../data/DataService';
 import { ActionSupport } from '../../../display/objects/ActionSupport';
-import { NetworkCall } from '../../../net/connection/NetworkCall';
-import { request } from '../../../net/connection/request';
 import { DataKeyGlobal } from '../../../net/vocabulary/keys/DataKeyGlobal';
-import { PokerProtocol } from '../../../net/vocabulary/protocol/PokerProtocol';
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
 import { SystemSubScreens } from '../../../net/vocabulary/views/SystemSubScreens';
 import { NetworkServices } from '../../../services/NetworkServices';
@@ -34,7 +31,6 @@ const RECEIVE = 'receive';
 const IDLE = 'idle';
 const MIX_TIME = 0.15;
 const LINGER_MS = 3000;
-const ANSWER_MS = 10_000;
 
 const LOCALES_MAP: Readonly<Record<string, string>> = {
   CONTEST_INSTANT_CASH_DROP: 'STR_BONUS_MESSAGE_CASHDROP',
@@ -49,11 +45,13 @@ function messageOf({ type, globalState, maximum, value }: BonusEvent): string | 
   return maximum && maximum === value ? 'STR_BONUS_MESSAGE_LOCKED_BONUS' : undefined;
 }
 
-/** Opens the side menu from a table. Its badge counts unseen bonuses, or else the prizes that wait to be opened. */
+/**
+ * Opens the side menu from a table. Its badge counts unseen bonuses, which are revealed in the lobby, or else the prizes
+ * that wait to be opened.
+ */
 export class TableMenuButton extends CountButton {
   protected override _hideLabel = true;
   private readonly _listening = new Subscriptions(this);
-  private readonly _asking = new Subscriptions(this);
   private readonly _message = new Label();
   private _coreSkin = '';
   private _unseen = 0;
@@ -84,7 +82,6 @@ export class TableMenuButton extends CountButton {
       [LobbyNetworkCall.RECEIVE_BONUS_BADGE]: (_type, _lobby, badge: Badge) => this.parseBonusData(badge),
       [LobbyNetworkCall.RECEIVE_UNSEEN_PROMO_USAGES]: () => {
         this._unseen = 0;
-        this._asking.clear();
         this.hideHighlight();
         this.drawCounter();
       },
@@ -95,7 +92,6 @@ export class TableMenuButton extends CountButton {
 
   override destructor(): void {
     if (this.destroyed) return;
-    this._asking.clear();
     this._listening.clear();
     this._linger?.destructor();
     SkinsManager.destructSkin(this._clip);
@@ -105,29 +101,14 @@ export class TableMenuButton extends CountButton {
 
   override eventListenerActionClick(): void {
     if (!this.responsive) return;
-    if (this._unseen > 0 && this.askForUnseen()) return;
-    const action = this._random > 0 ? `${this.action}|${SystemSubScreens.BONUSES}` : this.action;
+    const waits = !this._unseen && this._random > 0;
+    const action = waits ? `${this.action}|${SystemSubScreens.BONUSES}` : this.action;
     this.callEvent(SimpleCall.ACTION, ActionSupport.createAction(action));
   }
 
   override drawLayout(): void {
     super.drawLayout();
     this._clip?.setPosition(Math.round(this.width / 2), Math.round(this.height / 2));
-  }
-
-  /** The button rests until the answer has come, or can't be expected any more. False when nothing could be sent. */
-  private askForUnseen(): boolean {
-    const { lobby } = NetworkServices.networks;
-    if (!lobby?.send(request(PokerProtocol.REQ_GET_UNSEEN_PROMO_USAGES))) return false;
-    const end = () => this._asking.clear();
-    const limit = Delay.wait(ANSWER_MS, end);
-    this._touchable = false;
-    this._asking.on(lobby, { [NetworkCall.CONNECTION_ESTABLISHED]: end });
-    this._asking.add(() => {
-      limit.destructor();
-      this._touchable = true;
-    });
-    return true;
   }
 
   private parseBonusData({ counter = 0, randomPrizesNum = 0, animation }: Badge, instantly = false): void {
