@@ -12,10 +12,10 @@ export class HandReplay {
   private readonly _switch = new Subscriptions();
   private _table: PageTable | undefined;
 
-  /** `switched` hears of each table that has come to its replay or back. */
+  /** `switched` hears whenever a table has come to its replay or back. */
   constructor(
     private readonly _locks: PageLocks,
-    private readonly _switched: (table: PageTable) => void = () => {},
+    private readonly _switched: () => void = () => {},
   ) {}
 
   /** The table that shows the replay. */
@@ -68,7 +68,7 @@ export class HandReplay {
       [SimpleCall.COMPLETE]: () => {
         this._switch.clear();
         this._locks.set('Switching', false, endReason);
-        this._switched(table);
+        this._switched();
       },
     });
     game.net = network;

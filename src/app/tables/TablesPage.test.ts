@@ -30,6 +30,7 @@ class Table extends EventCaller {
   readonly actionTimer = Object.assign(new EventCaller(), {
     running: false,
     currentTime: 0,
+    stopTime: 0,
     bankActive: false,
   });
   readonly requests = { actionLeaveTable: vi.fn() };
@@ -80,12 +81,10 @@ class Page extends TablesPage {
 
 let stage: ReturnType<typeof useTestStage>;
 let hub: PokerNetworks;
-/** Names the most urgent table. */
-const turns = Object.assign(new EventCaller(), { activeId: '' });
+const turns = new EventCaller();
 
 beforeEach(() => {
   games.length = 0;
-  turns.activeId = '';
   vi.useFakeTimers();
   stage = useTestStage();
   vi.spyOn(Resolution, 'back', 'get').mockReturnValue(new BackList());
@@ -177,6 +176,48 @@ it.each([
   expect(hide.mock.calls).toEqual(Array(times).fill(['DialogBuyChips']));
 });
 
+describe('a table that waits for the player', () => {
+  beforeEach(() => AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true'));
+
+  const choose = (index: number) => {
+    hub.selectTableByIndex(index);
+    hub.callEvent('select');
+  };
+
+  /** Which table has come to the front after a while. */
+  function front(strip: TablesSelector): string | undefined {
+    vi.advanceTimersByTime(500);
+    // Slides stand still here.
+    choose(strip.selectedIndex);
+    vi.advanceTimersByTime(500);
+    return strip.selectedTable?.tableId;
+  }
+
+  it('comes to the front, also if its turn began before the page', () => {
+    const { page, strip, tables } = show('12');
+    page.stop();
+    tables[1]!.actionTimer.running = true;
+    expect(front(strip)).toBe('1');
+    page.start();
+    expect(front(strip)).toBe('2');
+  });
+
+  it('waits until the player has answered at the one before, and does not call back who leaves it', () => {
+    const { strip, tables } = show('123');
+    const [first, second, third] = tables.map(({ actionTimer }) => actionTimer);
+    Object.assign(first!, { running: true, stopTime: 90_000 });
+    Object.assign(second!, { running: true, stopTime: 80_000 });
+    Object.assign(third!, { running: true, stopTime: 70_000 });
+    expect(front(strip)).toBe('1');
+    first!.running = false;
+    expect(front(strip)).toBe('3');
+    choose(0);
+    expect(front(strip)).toBe('2');
+    choose(0);
+    expect(front(strip)).toBe('1');
+  });
+});
+
 describe('a table that closes', () => {
   const shown = () => games.flatMap(({ visible }, index) => (visible ? [index + 1] : []));
 
@@ -193,10 +234,9 @@ describe('a table that closes', () => {
     const { page, strip, tables } = show('123');
     close(0);
     tables[2]!.actionTimer.running = true;
-    turns.activeId = '3';
     turns.callEvent('switch', '3');
     expect(strip.selectedTable).toBe(tables[1]);
-    vi.advanceTimersByTime(600);
+    vi.advanceTimersByTime(800);
     expect(strip.selectedTable).toBe(tables[2]);
     // A tap that was meant for the table before presses none of its buttons.
     page.selectedIndex = 1;

@@ -5,9 +5,9 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { QVLog } from '../../core/log/QVLog';
 import { AppSettings } from '../../core/settings/AppSettings';
-import { InGameSettings } from '../../core/settings/InGameSettings';
 import { PokerSettings } from '../../core/settings/PokerSettings';
 import { Delay } from '../../core/time/Delay';
+import { Timer } from '../../core/time/Timer';
 import { toJson } from '../../core/utils/toJson';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { Resolution } from '../../display/stage/Resolution';
@@ -31,6 +31,7 @@ import { WaitingType } from '../../shell/pages/WaitingType';
 import { awaitTables } from './awaitTables';
 import { BoostBuyIn, type BuyChipsResult } from './BoostBuyIn';
 import { BridgeHandlers } from './BridgeHandlers';
+import { Calls } from './Calls';
 import { createController } from './controllers';
 import { ExternalMobile } from './ExternalMobile';
 import { HandReplay } from './HandReplay';
@@ -40,6 +41,8 @@ import type { PageTable } from './TableController';
 import { TableDeck } from './TableDeck';
 
 const REPORT_DELAY = 300_000;
+/** How often the page looks where the player is waited for. */
+const LOOK_MS = 250;
 const { TABLE_AUTO_SWITCH_TABLES, TABLE_SKIN_PREFIX, TABLE_SKIN_IS_CURRENCY } = PokerSettings;
 
 /** They go to a server, so no lock of the page stops them. A table left from its replay has just set one itself. */
@@ -52,6 +55,7 @@ const REQUESTS: readonly string[] = [PokerActions.MB_LEAVE_TABLE, PokerActions.F
 export class TablesPage extends PokerMobilePage implements IPagedView {
   private readonly _locks = new PageLocks(() => this.updateTablesSelectable());
   private readonly _handlers = new BridgeHandlers();
+  private readonly _calls = new Calls();
   private _content!: Content;
   private _deck!: TableDeck;
   private _buyIn!: BoostBuyIn;
@@ -129,17 +133,20 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     const listen = this._whileStarted;
     this._locks.set('Closing', false, 'page started');
     this.setStarted(true);
-    listen.on(NetworkServices.actionTimerService, {
-      [SimpleCall.SWITCH]: (_type, _service, tableId: string) => this.switchToTurn(tableId),
-    });
-    listen.on(AppSettings.status, { [SimpleCall.REFRESH]: this.eventListenerTurnRecord });
+    this._calls.clear();
+    const look = new Timer(LOOK_MS);
+    listen.on(look, { [SimpleCall.TIMER]: this.answerCall });
+    listen.on(NetworkServices.actionTimerService, { [SimpleCall.SWITCH]: this.answerCall });
+    listen.add(() => look.destructor());
+    look.start();
     listen.on(this.strip, {
       [SimpleCall.SELECT]: (_type, _strip, network: HubTable) => this.tableSelected(network),
       [SimpleCall.ACTION]: this.eventListenerAction,
       [SimpleCall.CHANGE]: () => this._replay?.backToGame(),
     });
     listen.on(NetworkServices.networks, {
-      [PokerNetworkCall.OPEN_TOURNAMENT_LOBBY]: (_type, _hub, target) => this.goToTournament(target),
+      [PokerNetworkCall.OPEN_TOURNAMENT_LOBBY]: (_type, _hub, target: TourneyParams) =>
+        target.withTable || this.goToTournament(target),
     });
     // A table that closed while the page was on its way in.
     this.removeClosed();
@@ -211,7 +218,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this._elements.get('connectingInfo')?.removeFromParent();
     Interfaces.cast(this._elements.get('connectingInfo'), 'IDestructor')?.destructor();
     this._elements.delete('connectingInfo');
-    this._replay = new HandReplay(this._locks, table => this.replaySwitched(table));
+    // A table that opened meanwhile has waited for this one.
+    this._replay = new HandReplay(this._locks, () => this._locks.has('Opening') && this.checkLoaded());
     for (const network of networks.tables.slice()) this.addTable(network);
     this._switcher = new ListSwitcher(this, this.strip, true);
     listen.on(this._switcher, {
@@ -308,38 +316,20 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (id) this.application.notification.hideNotification(NotificationType.TOURNAMENT + id);
   }
 
-  private eventListenerTurnRecord(_type: string, _settings: unknown, keys: readonly string[] | null): void {
-    const own = InGameSettings.ACTION_TIMER + NetworkServices.networks.selectedTable?.tableId;
-    if (keys?.includes(own)) this.answerCall();
-  }
-
-  /** The most urgent table calls only once. If the player or the page was busy then, it gets its turn afterwards. */
-  private answerCall(): void {
-    if (!this._stopped && AppSettings.boolean(TABLE_AUTO_SWITCH_TABLES))
-      this.switchToTurn(NetworkServices.actionTimerService.activeId);
-  }
-
-  private replaySwitched({ network }: PageTable): void {
-    // A table that opened meanwhile has waited for this one.
-    if (this._locks.has('Opening')) this.checkLoaded();
-    if (network === this.strip.selectedTable) this.answerCall();
-  }
-
   /**
-   * It is the player's turn at some table. A table at which the player is still thinking is never left. During a slide
-   * the one that comes counts: the one that goes may be called back.
+   * Brings forward the table that waits for the player. He is asked at many moments, and many things keep the page busy:
+   * so it looks again and again, and no call is lost.
    */
-  private switchToTurn(tableId: string): void {
+  private answerCall(): void {
     const { shown, tables, removing } = this._deck;
-    const { selectedTable: selected } = NetworkServices.networks;
-    const target = tables.find(({ network }) => network.tableId === tableId)?.network;
-    if (!shown || !selected || !target || removing || shown === this._replay?.table) return;
-    if (target === selected || target === this.strip.selectedTable) return;
-    const own = selected.actionTimer;
-    const { running, currentTime } = target.actionTimer;
-    const awaitsBank = own.bankAsked && selected.connected;
-    if (own.running || awaitsBank || (own.bankActive && own.currentTime > 0) || !running) return;
-    this.logTable(`Auto switch to table - ${String(target)} ${currentTime} ${running}`);
+    if (!shown || removing || this._locks.has('Switching') || shown === this._replay?.table) return;
+    const loaded = tables.filter(({ game }) => game.stateIsLoaded);
+    const target = this._calls.next(
+      loaded.map(({ network }) => network),
+      shown.network,
+    );
+    if (!target || !AppSettings.boolean(TABLE_AUTO_SWITCH_TABLES)) return;
+    this.logTable(`Auto switch to table - ${String(target)} ${target.actionTimer.currentTime}`);
     Resolution.back.closeTemporary();
     this._deck.call();
     this.strip.select(target);
@@ -393,7 +383,6 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       // It may have been the one that the others waited for.
       this.checkLoaded();
       this.removeClosed();
-      this.answerCall();
     });
     if (table === shown) this._buyIn.cancel();
   }
@@ -412,7 +401,10 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
 
   override goToLobby(clanId?: string): void {
     const clan = this.clanId ?? clanId;
+    const table = this._deck.shown?.network;
     if (clan) this.requestSwitch({ page: MobilePages.LOBBY, clan });
+    else if (table?.tournamentId && AppSettings.boolean(PokerSettings.TABLE_OPEN_TLOBBY))
+      this.goToTournament(table);
     else super.goToLobby();
   }
 

@@ -1,9 +1,13 @@
 // What the server asks of the players at a table, as the kept state holds it.
+import { TournamentStatus } from '../../net/vocabulary/tournaments/TournamentStatus';
 import type { ITableSession } from './ITableSession';
-import type { Answered, WaitingForRebuyChange } from './state/records';
+import type { TimedOffer } from './OpenOffers';
+import type { GameStatus } from './state/GameStatus';
+import type { Answered, GameState, WaitingForRebuyChange } from './state/records';
 
 /** The parts of the kept state that ask for something, in the order in which their dialogs lie over each other. */
 export const QUESTIONS = [
+  'heldSeat',
   'dealState',
   'mutualActions',
   'captchaState',
@@ -36,4 +40,44 @@ export function countsDown({
   details,
 }: Pick<ITableSession, 'buyIn' | 'gameState' | 'details'>): boolean {
   return !!(buyIn?.time || details.tiBreak?.active || QUESTIONS.some(question => gameState?.[question]));
+}
+
+/** Whether it is the player's answer that a question waits for. */
+const WAITS_FOR_ME: Readonly<
+  Record<Question, (state: GameState, status: GameStatus) => boolean | undefined>
+> = {
+  heldSeat: ({ heldSeat }, { isTakingSeat }) => !heldSeat?.declined && !isTakingSeat,
+  dealState: ({ dealState, tournamentInfo }, { mySeat }) =>
+    tournamentInfo?.status === TournamentStatus.DEALING &&
+    dealState?.currentGameInfo.some(({ seat, accepted }) => seat === mySeat && !accepted),
+  mutualActions: ({ mutualActions }, { activeSeats, mySeat, autoNewRound }) =>
+    activeSeats.includes(mySeat) && !mutualActions?.sent && !autoNewRound,
+  captchaState: ({ captchaState }) => !captchaState?.success,
+  waitingForRebuy: ({ waitingForRebuy }, { mySeat }) => rebuyAsks(waitingForRebuy, mySeat).me,
+  rematch: ({ rematch }, { mySeat, meRanked, rematchAccepted }) =>
+    !meRanked && !rematchAccepted && !rematch?.rejected?.length && !rematch?.accepted?.includes(mySeat),
+};
+
+const endOf = ({ startTime = NaN, time = NaN }: TimedOffer) => startTime + time;
+
+/** When the time ends, by the local clock, that the player has for a turn or an answer there; none if nobody waits for him. */
+export function awaitsMeUntil({
+  actionTimer: turn,
+  buyIn,
+  connected,
+  gameState: state,
+  offers,
+  serverTime,
+  status,
+}: ITableSession): number | undefined {
+  const ends: number[] = [];
+  if (turn.running || (turn.bankAsked && connected) || (turn.bankActive && turn.currentTime > 0))
+    ends.push(turn.stopTime);
+  if (buyIn && !buyIn.auto && endOf(buyIn) > performance.now()) ends.push(endOf(buyIn));
+  for (const question of QUESTIONS) {
+    const asked: TimedOffer | null | undefined = state?.[question];
+    if (status.mySeat < 0 || !state || !asked?.time || !offers.isOpen(asked)) continue;
+    if (WAITS_FOR_ME[question](state, status)) ends.push(endOf(asked) - serverTime.runtimeOffset);
+  }
+  return ends.length ? Math.min(...ends) : undefined;
 }
