@@ -95,7 +95,8 @@ export class StringUtils {
 
   /** Removes the comments that end on the line on which they begin. */
   static cutHtmlComments(text: string | null | undefined): string {
-    return text ? text.replace(/<!--.*?-->/g, '') : '';
+    // Up to the last end of a line only: each comment that stays open would search all of it.
+    return text ? text.replace(/^.*-->/gm, closed => closed.replace(/<!--.*?-->/g, '')) : '';
   }
 
   static replaceHtmlBrTag(text: string | null | undefined): string {

@@ -25,6 +25,8 @@ describe('StringUtils', () => {
 
   it('cleans texts read from XML', () => {
     expect(StringUtils.cutHtmlComments('a<!-- x -->b<!-- y\n-->')).toBe('ab<!-- y\n-->');
+    const open = 'a<!--'.repeat(200_000);
+    expect(StringUtils.cutHtmlComments(`-->${open}\nb<!---->`)).toBe(`-->${open}\nb`);
     expect(StringUtils.replaceHtmlBrTag('a<br>b<br/>')).toBe('a\nb<br/>');
   });
 

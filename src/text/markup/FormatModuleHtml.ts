@@ -89,7 +89,7 @@ export class FormatModuleHtml {
     }
     if (modifiers.includes(FormatModifierHtmlCut.BREAKS)) text = text.replace(/<br\/>/gi, ' ');
     text = text
-      .replace(/<!--[^]*?-->/g, '')
+      .replace(/^[^]*-->/, closed => closed.replace(/<!--[^]*?-->/g, ''))
       .replace(/ +/g, ' ')
       .replace(
         /(href=")(?:event:)*([^"]*)/gi,

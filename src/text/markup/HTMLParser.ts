@@ -45,10 +45,14 @@ export class HTMLParser {
 
   /** Drops comments and turns line-break tags into line breaks. */
   static prepareText(text: string): string {
-    return text
-      .replace(/<!(?:>|--[^]*?-->)/g, '')
-      .replace(/<br ?\/?>/gi, '\n')
-      .replace(/\u0095/g, '\u2022');
+    return (
+      text
+        // Up to the last end only: each comment that stays open would search the whole rest.
+        .replace(/^[^]*-->/, closed => closed.replace(/<!--[^]*?-->/g, ''))
+        .replaceAll('<!>', '')
+        .replace(/<br ?\/?>/gi, '\n')
+        .replace(/\u0095/g, '\u2022')
+    );
   }
 
   static getValidTagNames(): string[] {
