@@ -1,9 +1,11 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, it, vi } from 'vitest';
+import { AppInfo } from '../../core/environment/AppInfo';
 import { AvatarLoader } from './AvatarLoader';
 import { AvatarPicker } from './AvatarPicker';
 
-AvatarPicker.resize.fill(async url => atob(url.split(',')[1]!));
+const resize = vi.fn(async (url: string, _size: number) => atob(url.split(',')[1]!));
+AvatarPicker.resize.fill(resize);
 afterEach(() => void vi.useRealTimers().restoreAllMocks());
 
 /** Chooses a file, and answers how that ends: the bytes that were read, or "error". */
@@ -24,6 +26,15 @@ function choose(converter: () => Promise<Blob>): Promise<string> {
 it('reads what the converter makes of a file, or the file itself where that fails', async () => {
   expect(await choose(() => Promise.resolve(new Blob(['converted'])))).toBe('converted');
   expect(await choose(() => Promise.reject(new Error('not its format')))).toBe('chosen');
+});
+
+it.each([
+  ['desktop', 8192],
+  ['mobile', 4096],
+] as const)('on a %s device a picture may have %i pixels a side', async (platform, size) => {
+  vi.spyOn(AppInfo, 'platform').mockImplementation(name => name === platform);
+  await choose(() => Promise.resolve(new Blob()));
+  expect(resize.mock.lastCall![1]).toBe(size);
 });
 
 it('gives up a converter that has been silent for a minute', async () => {

@@ -106,7 +106,8 @@ export class AvatarLoader extends EventCaller {
 
   private async reduce(picture: string): Promise<string> {
     this.log('Avatar loaded successfully');
-    const size = AppInfo.desktop ? AvatarLoader.MAX_DESKTOP_TEXTURE : AvatarLoader.MAX_MOBILE_TEXTURE;
+    const { MAX_DESKTOP_TEXTURE, MAX_MOBILE_TEXTURE } = AvatarLoader;
+    const size = AppInfo.platform('desktop') ? MAX_DESKTOP_TEXTURE : MAX_MOBILE_TEXTURE;
     try {
       return await AvatarPicker.resize.value(picture, size);
     } catch (cause) {
