@@ -36,8 +36,12 @@ beforeEach(() => {
 
 afterEach(() => vi.unstubAllGlobals());
 
-it('asks for no permission in a browser that has no push', () => {
+it('asks for no permission in a browser that has no push, or on a site that has none', async () => {
   new PWAService().notificationRequestPermission();
+  const service = new PWAService();
+  vi.stubGlobal('BuildData', { firebaseConfig: { apiKey: '' } });
+  await service.init();
+  expect(service.isNotification).toBe(true);
   expect(SystemNotification.requestPermission).not.toHaveBeenCalled();
 });
 
@@ -48,6 +52,7 @@ it('gets a token when allowed, and shows messages in the page or, while it is hi
   for (const type of ['complete', 'message', 'focus', 'action', 'closed'])
     service.addEvent(type, (_type, _service, data) => void events.push([type, data]));
   await service.init();
+  expect(service.isNotification).toBe(false);
   service.notificationRequestPermission();
   await vi.waitFor(() => expect(service.token).toBe('token'));
 
@@ -66,4 +71,19 @@ it('gets a token when allowed, and shows messages in the page or, while it is hi
     ['action', { action: 'close', notificationId: '2' }],
     ['closed', '3'],
   ]);
+});
+
+it('leaves a message to the worker where only that may show one', async () => {
+  vi.stubGlobal('PushManager', {});
+  vi.stubGlobal('document', { hidden: true });
+  const service = new PWAService();
+  await service.init();
+  service.notificationRequestPermission();
+  await vi.waitFor(() => expect(service.token).toBe('token'));
+  const showNotification = vi.fn();
+  Object.assign(globalThis.BuildData.serviceWorker!, { showNotification });
+  vi.stubGlobal('Notification', undefined);
+  const message = { notification: { body: 'Hi' }, data: { messageId: '1' } };
+  client.onMessage.mock.lastCall![0](message);
+  expect(showNotification.mock.calls).toEqual([['', { body: 'Hi', data: { FCM_MSG: message } }]]);
 });

@@ -34,6 +34,10 @@ export class PWAService extends NotificationsService {
     return this._token;
   }
 
+  override get isNotification(): boolean {
+    return !this._client || super.isNotification;
+  }
+
   async init(): Promise<void> {
     if (AppInfo.isContainer3D) return;
     this.watchInstallation();
@@ -150,7 +154,15 @@ export class PWAService extends NotificationsService {
       this.eventListenerFCM(SimpleCall.MESSAGE, this, payload);
       return;
     }
-    const shown = new Notification('', payload.notification);
+    let shown: Notification;
+    try {
+      shown = new Notification('', payload.notification);
+    } catch {
+      // Phones let only the worker show one, which tells on the channel what became of it.
+      const options = { ...payload.notification, data: { FCM_MSG: payload } };
+      void globalThis.BuildData.serviceWorker?.showNotification('', options);
+      return;
+    }
     shown.addEventListener('click', () => this.eventListenerNotificationClose(payload, shown, true));
     shown.addEventListener('close', () => this.eventListenerNotificationClose(payload, shown, false), {
       once: true,
