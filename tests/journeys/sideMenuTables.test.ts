@@ -175,6 +175,7 @@ journey(
     await set('setting_tableAutoSwitchTables');
     await set('setting_voiceMute');
     await set('insuranceNever');
+    await set('animationsFast');
     await set('setting_chatDrawBalloons');
     await say(1, 'unseen');
     await set('setting_chatDrawBalloons');
