@@ -38,6 +38,7 @@ const KINDS: Partial<TournamentKind>[] = [
     addon: { cost: 7_77, fee: 0, chips: 1000 },
   },
   { id: '4', name: 'Three entries', ...FIELD, entries: { type: 'MULTI_ENTRY', most: 3 } },
+  { id: '5', name: 'Final table', ...FIELD, finalSeats: 6 },
 ];
 
 let phone: Phone | undefined;
