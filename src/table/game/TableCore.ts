@@ -91,6 +91,7 @@ export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> 
   abstract updateTableSkins(): void;
   abstract updateWalletMode(): void;
   abstract clearDistributors(): void;
+  abstract fitSeats(): void;
   abstract removeNetworkEvents(): void;
   abstract tableCompleted(): void;
   abstract stateCleaner(): void;

@@ -33,6 +33,7 @@ export class TableFeed {
     this.restoreFailed = false;
     const restore = () => {
       game.clearDistributors();
+      game.fitSeats();
       return handler.call(game, recordOf(item), release);
     };
     this.run(restore, () => {

@@ -102,6 +102,15 @@ describe('the release of paced changes', () => {
     ]);
   });
 
+  it('arranges the seats anew before it shows the state of a table that has more of them', () => {
+    const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
+    const arranged = vi.mocked(game.seats.reBuild);
+    game.shown.mockImplementation(() => expect(arranged).toHaveBeenCalledTimes(1));
+    const larger = TOURNAMENT_TABLE.replace('number="3"', 'number="9"');
+    table.receive(larger, gameState(), gameState());
+    expect(game.shown).toHaveBeenCalledTimes(3);
+  });
+
   it('sets the final bounties at once where nothing plays a knock-out', () => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
     table.play('<KnockoutPayouts><KnockoutBounty seat="1" amount="7.5"/></KnockoutPayouts>', DEALER);

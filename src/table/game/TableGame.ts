@@ -312,6 +312,11 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
     parseProfileSettings(this, details.profileSettings);
   }
 
+  /** A tournament may have moved the player to a table with more or fewer seats. */
+  fitSeats(): void {
+    if (this._net && this._tableLayout?.outdated) this.rebind(this._net, this._tableLayout);
+  }
+
   /** Asks for the state, or tells why there will be none. */
   private join(): void {
     const net = this.session;

@@ -14,7 +14,7 @@ import type { IExternal } from '../../net/dialogs/IExternal';
 import type { GameState } from '../../sessions/table/state/records';
 import { TestTable, withTables } from '../../sessions/table/testTable';
 import type { IActionsManager } from '../contracts/IActionsManager';
-import type { TableLayout } from '../scene/TableLayout';
+import { TableLayout } from '../scene/TableLayout';
 import type { Release } from './Pacing';
 import { TableGame } from './TableGame';
 import { TableSettingsControl } from './TableSettingsControl';
@@ -61,6 +61,19 @@ export class TestHost implements IExternal {
   }
 }
 
+/** Chooses the arrangement of the seats, and draws nothing. */
+class TestLayout extends TableLayout {
+  getLayoutId(): string {
+    return 'TestTable';
+  }
+
+  override create(): void {
+    this.updateTableLayout();
+  }
+
+  override setSize(): void {}
+}
+
 export class TestGame extends TableGame {
   readonly actionsManager = spies(
     'clear renew setButtons setWaitingList setWaitingPlayer setWaitingListButtons setWaitingTableInfo',
@@ -77,7 +90,7 @@ export class TestGame extends TableGame {
   getBuildId = () => 'TableBuild';
   getStackLevelChangeMessage = () => 'stakes';
   getSettingsControl = () => new TableSettingsControl(this);
-  getTableLayout = () => spies('create rebuild setSize destructor') as unknown as TableLayout;
+  getTableLayout = () => new TestLayout(this);
   changeTournamentPlayerMerged = vi.fn();
 
   parseGameState(state: GameState, release: Release): void {

@@ -31,6 +31,7 @@ const VAR_BOUNDS_TOP = 'TableBoundsTop';
 export abstract class TableLayout extends EventCaller {
   readonly positions = new LayoutPositions();
   private _gameId = '';
+  private arranged = '';
   private _layout: TreeLayout | undefined;
   private _width = 0;
   private _height = 0;
@@ -58,6 +59,11 @@ export abstract class TableLayout extends EventCaller {
   /** The name of the table's rectangles: a game and the number of places. */
   get gameId(): string {
     return this._gameId;
+  }
+
+  /** Whether the seats are arranged for another kind of table than the one that the player has come to. */
+  get outdated(): boolean {
+    return this.arranged !== this.arrangement;
   }
 
   get layout(): TreeLayout | undefined {
@@ -93,6 +99,7 @@ export abstract class TableLayout extends EventCaller {
 
   updateTableLayout(): void {
     const details = this.owner.net?.details;
+    this.arranged = this.arrangement;
     const { node, names } = findGame(this.owner.config?.node('tableLayout') ?? {}, details?.layoutType ?? '');
     this.positions.parse(XPath.node(node, `tableSeats${details?.seatsTotal}`));
     const source = TreeLayout.getSource(this.owner.theme);
@@ -170,6 +177,11 @@ export abstract class TableLayout extends EventCaller {
     if (content) VarService.instance.setVar(this.topVar, String(-Math.round(content.tableBounds.y)));
     owner.element('dealerChipControl', DealerChipControl)?.refreshPosition();
     owner.element('seatsBuilder', PokerSeatsBuilder)?.refreshOrientation();
+  }
+
+  private get arrangement(): string {
+    const { layoutType, seatsTotal } = this.owner.net?.details ?? {};
+    return `${layoutType} ${seatsTotal}`;
   }
 
   /** The layout variable that tells how much room there is above the drawn table. */
