@@ -167,16 +167,14 @@ test.each([
   ]);
 });
 
-test('who only looks at the dial for a raise still opens for the amount on the button', () => {
-  const { offer, manager, net } = table();
-  offer([
-    { name: 'Fold' },
-    { name: 'Call', amount: 50 },
-    { name: 'Raise', min: 100, max: 200 },
-    { name: 'Open', amount: 50 },
-  ]);
+test.each(['Raise', 'Bet'])('the dial for "%s" leaves the amount of another button alone', name => {
+  const { offer, manager, net, slider } = table();
+  const other = { name: 'Open', min: 50, max: 300 };
+  offer([{ name: 'Fold' }, other, { name, min: 100, max: 200 }]);
+  expect(slider.value).toBe(100);
   manager.setSliderChanges(150);
-  expect([net.gameBets.raise, net.gameBets.open]).toEqual([150, 50]);
+  const { open, raise, bet } = net.gameBets;
+  expect([open, raise || bet]).toEqual([50, 150]);
 });
 
 test('a pre-action holds for its amount, and follows the offer', () => {

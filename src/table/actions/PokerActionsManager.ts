@@ -21,7 +21,7 @@ import type { IGameSlider, IQuickActions } from '../contracts/actionMarkers';
 import { SeatConstants } from '../contracts/SeatConstants';
 import { ActionsInfo, allInAmount, findAction, type GameButtonInfo } from './ActionsInfo';
 import { hideBy, showBy, type ActionsOwner, type OfferedAction } from './ActionsOwner';
-import { autoBetValue, betRange, betStep, shownBet, type PokerSliderOptions } from './betRange';
+import { autoBetValue, betRange, betStep, chooseAmount, shownBet, type PokerSliderOptions } from './betRange';
 import { foldsAtOnce, QB_ACTIONS, rowForPhone } from './quickLayouts';
 import { TableActionsManager } from './TableActionsManager';
 
@@ -220,11 +220,7 @@ export class PokerActionsManager extends TableActionsManager {
   setSliderChanges(value: number): void {
     const { slider, _sliderOptions: options } = this;
     if (!options || !slider?.opened || value === SLIDER_CLOSED) return;
-    const bets = this.net.gameBets;
-    bets.blind = bets.chaal = bets.bet = bets.bringin = value;
-    // "Open" may be offered beside a raise, with an amount of its own.
-    if (options.actionName === A.AB_OPEN) bets.open = value;
-    bets.raise = BigMath.sum(value, -shownBet(options.actionName, bets));
+    chooseAmount(options.actionName, value, this.net.gameBets);
     const info = this.getInfo(options.action);
     slider.betAction = info.action;
     this.setTableActionButton(slotName(options.btnIndex), 1, info.name, info.action, info.clampAction);

@@ -5,7 +5,7 @@ import { AppSettings } from '../../core/settings/AppSettings';
 import { PokerSettings as S } from '../../core/settings/PokerSettings';
 import { GameTypes } from '../../net/vocabulary/tables/GameTypes';
 import { ActionsConstants } from '../../sessions/table/state/ActionsConstants';
-import type { PokerBets } from '../../sessions/table/state/PokerBets';
+import type { BetField, PokerBets } from '../../sessions/table/state/PokerBets';
 import type { GameDetails } from '../contracts/tableInfo';
 import { usesRaiseTo } from './ActionsInfo';
 import type { OfferedAction } from './ActionsOwner';
@@ -27,6 +27,22 @@ export interface PokerSliderOptions {
 
 const LAST_PRESET = 6;
 
+/** Several of them may be offered at once, each with an amount of its own. */
+const CHOSEN_AMOUNTS: Readonly<Record<string, BetField>> = {
+  Bet: 'bet',
+  Raise: 'raise',
+  BringIn: 'bringin',
+  Open: 'open',
+  Blind: 'blind',
+  Chaal: 'chaal',
+};
+
+/** Takes what the slider shows for an action into its amount. */
+export function chooseAmount(action: string, value: number, bets: PokerBets): void {
+  const field = CHOSEN_AMOUNTS[action];
+  if (field) bets[field] = BigMath.sum(value, -shownBet(action, bets));
+}
+
 /** What the slider shows on top of the amount that is sent. */
 export const shownBet = (action: string, bets: PokerBets): number =>
   action === 'Raise' && usesRaiseTo() ? bets.myBet : 0;
@@ -40,8 +56,7 @@ export function betRange(
   if (least >= most) return undefined;
   const shown = (amount: number) => BigMath.sum(amount, shownBet(name, bets));
   const [min, max] = [shown(least), shown(most)];
-  const chosen = bets.raise || bets.bet || bets.bringin || bets.open || bets.blind || bets.chaal;
-  const start = shown(chosen || least);
+  const start = shown(bets[CHOSEN_AMOUNTS[name] ?? 'bet'] || least);
   // There one stays with the stake, or at least doubles it.
   const doubles = gameType === GameTypes.TEEN_PATTI && (name === 'Blind' || name === 'Chaal');
   const forbidden = doubles ? [[min, Math.min(BigMath.multiply(min, 2), max)]] : undefined;
