@@ -28,32 +28,37 @@ async function readCaptcha(player: Player, act: () => Promise<unknown>): Promise
   return player.practice.world.captcha.peek((await response.json()).hash)!;
 }
 
-journey('a newcomer mistypes the password, changes the language, gets in and leaves', async player => {
-  player.expectFault(REFUSED);
-  await submitForm(player, 'player', 'wrong');
-  await player.see('STR_DLG_MESSAGEBOX_ERROR_1001');
-  await player.picture('wrong password');
+journey(
+  'a newcomer mistypes the password, changes the language, gets in and leaves',
+  async player => {
+    player.expectFault(REFUSED);
+    await submitForm(player, 'player', 'wrong');
+    await player.see('STR_DLG_MESSAGEBOX_ERROR_1001');
+    await player.picture('wrong password');
 
-  await player.tap('#comboboxLocales');
-  await player.tap('Português');
-  await player.see('Criar uma conta');
-  // As a phone's keyboard completes it.
-  await player.type('#inputAcc', 'player ');
-  await player.press('Enter');
-  await player.page.keyboard.press('ControlOrMeta+A');
-  await player.page.keyboard.type(player.practice.player.password);
-  await player.press('Enter');
-  await reachLobby(player);
-  await player.tap('#homeCash');
-  await player.see("#mainGrid NL Hold'em");
-  await atRest(player, '#mainGrid');
+    await player.tap('#comboboxLocales');
+    await player.tap('Português');
+    await player.see('Criar uma conta');
+    // As a phone's keyboard completes it.
+    await player.type('#inputAcc', 'player ');
+    await player.press('Enter');
+    await player.page.keyboard.press('ControlOrMeta+A');
+    await player.page.keyboard.type(player.practice.player.password);
+    await player.press('Enter');
+    await reachLobby(player);
+    await player.see('Confira seus bônus no menu');
+    await player.tap('#homeCash');
+    await player.see("#mainGrid NL Hold'em");
+    await atRest(player, '#mainGrid');
 
-  await logOut(player);
-  expect(await player.texts('#inputAcc')).toContain('player');
-  expect(await player.texts('#inputPass')).toContain('Senha');
-  await player.open();
-  await player.see('Criar uma conta');
-});
+    await logOut(player);
+    expect(await player.texts('#inputAcc')).toContain('player');
+    expect(await player.texts('#inputPass')).toContain('Senha');
+    await player.open();
+    await player.see('Criar uma conta');
+  },
+  { newcomer: true },
+);
 
 journey('the password is remembered until the tick is taken away', async player => {
   await player.tap('#cbRememberMe');

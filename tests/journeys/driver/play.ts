@@ -27,6 +27,8 @@ export interface PlayOptions {
   lenient?: boolean;
   /** Prints every line of the client's log. */
   log?: boolean;
+  /** Nothing is left of an earlier visit. */
+  newcomer?: boolean;
   /** The practice player is logged in already, so that the client opens with its lobby. */
   loggedIn?: boolean;
   /** Slows the page's processor so many times. */
@@ -44,6 +46,9 @@ export interface PlayOptions {
   /** Runs before the client is opened. */
   before?: (player: Player) => unknown;
 }
+
+/** The hint at the bonuses, which shows once, was seen then. */
+const EARLIER_VISIT = { version: '1', checkBonuses: '0' };
 
 const { siteId } = JSON.parse(readFileSync(join(root, 'src/container/build.json'), 'utf8'));
 
@@ -64,13 +69,16 @@ export async function play(
 
   /** Lets somebody arrive in a browser window that shares nothing with the others. */
   async function arrive(name: string, isFirst: boolean): Promise<Player> {
-    // The player has chosen the language on an earlier visit.
-    const chosen = { name: `${siteId}/mobile/client/@locale`, value: locale };
-    const origins = options.locale ? [{ origin: new URL(practice.url).origin, localStorage: [chosen] }] : [];
+    const { origin } = new URL(practice.url);
+    const stored = { ...EARLIER_VISIT, ...(options.locale && { 'client/@locale': locale }) };
+    const localStorage = Object.entries(stored).map(([record, value]) => ({
+      name: `${siteId}/mobile/${record}`,
+      value,
+    }));
     const context = await browser.newContext({
       ...screenOf(shape),
       locale,
-      storageState: { cookies: [], origins },
+      storageState: { cookies: [], origins: options.newcomer ? [] : [{ origin, localStorage }] },
     });
     contexts.push(context);
     await switchDrawingOff(context);
