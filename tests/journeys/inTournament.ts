@@ -46,7 +46,13 @@ export async function start(player: Player, prepare?: (tournament: Tournament) =
 }
 
 /** For journeys that measure times: with this option the page's clock can be held. */
-export const HELD_CLOCK: PlayOptions = { before: ({ page }) => page.clock.install() };
+export const HELD_CLOCK: PlayOptions = {
+  before: player => {
+    // After a standstill this clock makes up for every tick at once; a browser leaves them out.
+    player.expectFault('Skip UpdateTimer');
+    return player.page.clock.install();
+  },
+};
 
 export const STEP = 100;
 
