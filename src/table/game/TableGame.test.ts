@@ -197,6 +197,23 @@ describe('the life of a table', () => {
     expect(host.calls).toEqual(['closePrepare', 'closeWindow']);
   });
 
+  it('asks who sat down after the replayed hand, too, before he leaves from its replay', () => {
+    const table = TestTable.joined(cashTable(), gameState().replace(' me="0"', ''));
+    table.play(hand(1));
+    const replay = new HistoryNetwork();
+    watch(replay);
+    replay.loadDetails('7', 1);
+    const { game } = open(table);
+    game.net = replay;
+    replay.showHand('7', 1);
+    const raised = vi.fn();
+    game.addEvent('action', raised);
+    game.externalAction('leaveTable', true);
+    expect([[...game.layer.dialogs.keys()], raised.mock.calls]).toEqual([['DialogLeaveTable'], []]);
+    game.answer('DialogLeaveTable', 'ok');
+    expect(raised).toHaveBeenCalledWith('action', game, expect.objectContaining({ action: 'leaveTable' }));
+  });
+
   it('stays on the screen, emptied, when the server closes it', () => {
     const { game, table, host } = open();
     table.close(true, 'Why');

@@ -132,7 +132,9 @@ const SEATING: Commands = {
   },
   [A.MB_ADD_TABLE]: addTable,
   [A.MB_ADD_ENTRY]: game => game.external?.makeCall(Host.BOOST_BUYCHIPS),
-  [A.MB_LEAVE_TABLE]: game => (game.session.connected ? handleCloseRequest(game) : saveCloseTable(game)),
+  // A replay knows its own seats only: the page tells whether the player has one at the table.
+  [A.MB_LEAVE_TABLE]: (game, { selected }) =>
+    game.session.connected ? handleCloseRequest(game, selected) : saveCloseTable(game),
   [A.AUTOJOIN_DROP_CHOICE]: game => {
     game.interaction.hideMessage(Ui.MESSAGE_ANY);
     const joined = AppSettings.boolean(InGameSettings.AUTO_JOIN_GROUP_WAITING_LIST_TEMPORARY);

@@ -117,10 +117,10 @@ export function waitingListOf(game: TableCore): Change<'getWaitingList'> | undef
 }
 
 /** Asks first when the player would give up a seat or a place in a waiting list. */
-export function handleCloseRequest(game: TableCore): void {
+export function handleCloseRequest(game: TableCore, seatedBehind = false): void {
   const { details, status } = game.session;
   const entries = details.groupMyWaitingListEntries || (Number.isFinite(waitingListOf(game)?.me) ? 1 : 0);
-  const seated = status.mySeat > -1;
+  const seated = seatedBehind || status.mySeat > -1;
   if (!entries && !seated) return saveCloseTable(game);
   game.interaction.showDialog(
     Ui.leaveTable(entries, seated, status.rematchAccepted && isOpen(game, Ui.DIALOG_REMATCH)),
