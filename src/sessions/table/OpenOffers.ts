@@ -23,6 +23,9 @@ interface Session {
 
 /** Tells whether an answer that goes out now still meets what the server has offered, and not something later. */
 export class OpenOffers {
+  /** The player has folded ahead in that hand, and is asked nothing more in it. */
+  leftHand: number | undefined;
+
   /** `_waiting` answers the changes that have come, but have not been applied. */
   constructor(
     private readonly _session: Session,
@@ -45,9 +48,14 @@ export class OpenOffers {
     return this.isOpen(turn) && !this.isOvertaken(turn);
   }
 
-  /** Whether something waits that the server said once this turn was over. */
+  get hasLeftHand(): boolean {
+    return this._session.status.currentHand === this.leftHand;
+  }
+
+  /** Whether something waits that the server said once this turn was over, or nobody asks for it any more. */
   isOvertaken({ startTime = Infinity }: TimedOffer): boolean {
     const { status, details } = this._session;
+    if (this.hasLeftHand) return true;
     // At an open-face table one player may still lay out while others take their turns.
     const endsTurn = (seat: unknown) => !details.isOpenFace || Number(seat) === status.mySeat;
     return this._waiting().some(item => {

@@ -22,7 +22,6 @@ export class OwnTurn {
     this._answered = startTime;
   }
 
-  /** The server has refused something, or may not have got it. */
   forget(): void {
     this._answered = undefined;
   }

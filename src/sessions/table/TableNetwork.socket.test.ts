@@ -83,6 +83,23 @@ it.each([
   expect(peer.frames[before]).toBe(sent);
 });
 
+it('folds no hand twice ahead of the turn, and asks nothing more in it', async () => {
+  const offered = () => [table.gameState?.active?.seat, table.gameState?.actions?.map(({ name }) => name)];
+  const ahead = turn(1, '<FastFold/><Check/>');
+  peer.send(message(`<NewHand number="1"/>${ahead}`));
+  await until(() => seen.includes('ActiveChange'));
+  expect([table.send('<FastFold/>'), table.send('<FastFold/>')]).toEqual([true, false]);
+  peer.send(message(ahead));
+  await settle();
+  expect([...offered(), table.send('<FastFold/>')]).toEqual([1, undefined, false]);
+  peer.send(message(turn(0, '<FastFold/><Check/>')));
+  await settle();
+  expect([...offered(), table.actionTimer.running]).toEqual([undefined, undefined, false]);
+  peer.send(message(`<EndHand/><NewHand number="2"/>${ahead}`));
+  await settle();
+  expect([...offered(), table.send('<FastFold/>')]).toEqual([1, ['FastFold', 'Check'], true]);
+});
+
 it('sends no answer to the last table while it moves to the next', async () => {
   peer.send(message(turn(0, '<Check/>')));
   await until(() => seen.includes('ActiveChange'));

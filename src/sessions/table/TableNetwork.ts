@@ -180,7 +180,7 @@ export class TableNetwork extends TableSession implements ITableSession {
   protected override enterRequest(): void {
     this._entering = true;
     this._rewind = false;
-    this._ownTurn.forget();
+    this.forgetAnswers();
     this.forgetJoining();
     const attributes = {
       sessionId: this.sessionId,
@@ -220,6 +220,12 @@ export class TableNetwork extends TableSession implements ITableSession {
     if (details.isTournament)
       requests.getTableDetails(this.windfallId || this.tournamentId, details.tableType);
     this.watchGroup(details.groupId);
+  }
+
+  /** The server has refused one, or may not have got it. */
+  private forgetAnswers(): void {
+    this._ownTurn.forget();
+    this.offers.leftHand = undefined;
   }
 
   private forgetJoining(): void {
@@ -325,9 +331,10 @@ export class TableNetwork extends TableSession implements ITableSession {
 
   override send(text: string, params?: RequestParams | null): boolean {
     const turn = this._ownTurn.answeredBy(text, this.gameState, this.status.mySeat);
+    const leavesHand = text.startsWith(`<${P.REQ_FAST_FOLD}`);
     // After a pause the screen is behind the game, and on the way to another table it shows the last one: the answer
-    // would meet another turn.
-    if (turn && (this._move !== 'none' || this.offers.isOvertaken(turn))) {
+    // would meet another turn, or the next hand.
+    if ((turn || leavesHand) && (this._move !== 'none' || this.offers.isOvertaken(turn ?? {}))) {
       this.note(`Not sent, as the turn is over: ${text}`);
       return false;
     }
@@ -338,6 +345,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     }
     const sent = super.send(text, params);
     if (sent && turn) this._ownTurn.answered(turn);
+    if (sent && leavesHand) this.offers.leftHand = this.status.currentHand || undefined;
     return sent;
   }
 
@@ -430,7 +438,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     } else if (name === P.AD_TABLE_DETAILS) return this.takeDetails(recordOf<TableDetails>(item));
     else {
       if (name === P.AD_ERROR) {
-        if (!CHAT_REFUSALS.includes(recordOf<ErrorRecord>(item).code)) this._ownTurn.forget();
+        if (!CHAT_REFUSALS.includes(recordOf<ErrorRecord>(item).code)) this.forgetAnswers();
         this.open();
         // The join may be what was refused: a view that is built later asks again.
         if (!this.gameState) this._joining = false;

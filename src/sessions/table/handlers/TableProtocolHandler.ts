@@ -132,6 +132,7 @@ export abstract class TableProtocolHandler implements Keeper {
     if (name === P.XML_SYNCHRONOUS_ACTIONS || name === P.XML_WAITING_FOR_REBUY) item.$ = copyOf(change.$!);
     else if (name === P.XML_NEW_PLAYER) item.$!['preMe'] = change.$!['preMe'];
     else if (name === P.XML_ACTIVE_CHANGE && !this.state.active) item['#name'] = ACTIVE_CHANGE_COMPLETE;
+    else if (name === P.XML_ACTIVE_CHANGE && !this.state.actions) delete item.$!['actions'];
     if (XPath.nodeName(change) !== name) item['#name'] = XPath.nodeName(change);
     this.chatMessages.addMessage(change);
   }

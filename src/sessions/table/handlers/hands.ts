@@ -120,12 +120,12 @@ export function changeActiveChange(keeper: Keeper, turn: Turn): void {
   noteFastFold(keeper, turn.actions);
 
   const mine = seat.id === status.mySeat;
-  if (mine) startClock(keeper, turn);
   // In a backlog the server has gone past it: whoever answered now would meet a later turn.
   const past = !details.isHistory && !main.offers.isTurnOpen({ startTime: turn.startTime });
+  if (mine && !past) startClock(keeper, turn);
   const answered = mine && !!turn.actions && (past || keeper.processMyActiveChange(turn.actions, turn));
   put(state, 'active', answered ? undefined : turn);
-  put(state, 'actions', answered ? undefined : turn.actions);
+  put(state, 'actions', answered || main.offers.hasLeftHand ? undefined : turn.actions);
 }
 
 /** The player's turn leaves the list when it is answered at once. */
