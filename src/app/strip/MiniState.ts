@@ -86,6 +86,7 @@ export class MiniState {
 
   /** What a whole state asks. */
   private readonly _questions: Readonly<Record<Question, (state: GameState) => unknown>> = {
+    heldSeat: () => undefined,
     dealState: ({ dealState, tournamentInfo }) =>
       tournamentInfo?.status === 'DEALING' && this.offer(dealState, 'deal'),
     mutualActions: ({ mutualActions }) => this.newRound(mutualActions),

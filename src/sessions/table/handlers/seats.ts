@@ -7,7 +7,16 @@ import { Permissions } from '../../../data/Permissions';
 import { TableNetworkCall } from '../../../net/connection/NetworkCall';
 import { PokerProtocol as P } from '../../../net/vocabulary/protocol/PokerProtocol';
 import { ActionsConstants as C } from '../state/ActionsConstants';
-import { drop, nameOf, put, required, type Change, type NewPlayerChange, type Seat } from '../state/records';
+import {
+  drop,
+  nameOf,
+  put,
+  required,
+  type Change,
+  type HeldSeat,
+  type NewPlayerChange,
+  type Seat,
+} from '../state/records';
 import {
   addChips,
   copyOf,
@@ -77,6 +86,7 @@ function sitDown(keeper: Keeper, { id }: Seat): void {
   sessionOptions.stopThisTable = false;
   actionsStates.setGameSetting(C.GS_SIT_OUT, 0);
   keeper.state.seats.me = id;
+  delete keeper.state.heldSeat;
   eachSeat(keeper, seat => delete seat.available);
   if (details.isTournament && !details.tiStatus.registering) actionsStates.playerActionsActive = true;
 }
@@ -132,6 +142,7 @@ function changeNewWaitingPlayer(keeper: Keeper, { id, me, playerInfo }: Change<'
   if (keeper.main.details.isHistory) return;
   const list = (keeper.waiting ??= { size: 0, waitingPlayer: [] });
   if (me) put(list, 'me', playerInfo ? id : undefined);
+  if (me && !playerInfo) drop(keeper.gameState, 'heldSeat');
   list.size += playerInfo ? 1 : -1;
   if (playerInfo) {
     list.waitingPlayer.push({ id, playerInfo: copyOf(playerInfo) });
@@ -146,17 +157,19 @@ function editSeat(keeper: Keeper, id: number, fields: Partial<Seat>): void {
   mirror(keeper, Object.assign(seatAt(keeper, id), fields));
 }
 
-/** The buy-in that the server offers next tells the player. */
-export function takeHeldSeat({ main: { requests } }: Keeper, seat: number): void {
+/** Where sessions have limits, the player sets them first: the offer waits for him, whatever he looks at. */
+export function keepOffer({ state }: Keeper, held: HeldSeat): boolean {
   const limits = Permissions.ORVANE_FEATURES_PLAYERLIMIT_LIMITS_ON_POKER_SESSIONS;
-  if (ClientPermissions.checkPermission(limits)) requests.getLimitsSync();
-  else requests.actionTakeSeat(seat);
+  if (!ClientPermissions.checkPermission(limits)) return false;
+  state.heldSeat = held;
+  return true;
 }
 
-/** A view takes the seat itself, at its own pace. */
+/** A view takes the seat itself, at its own pace. Without one, the buy-in that the server offers next tells the player. */
 function changeTakeSeat(keeper: Keeper, offer: INode): void {
-  const { autonomic, details } = keeper.main;
-  if (autonomic && !details.isHistory) takeHeldSeat(keeper, XPath.number(offer, '@seat', -1));
+  const { autonomic, details, requests } = keeper.main;
+  const seat = XPath.number(offer, '@seat', -1);
+  if (!details.isHistory && !keepOffer(keeper, { seat }) && autonomic) requests.actionTakeSeat(seat);
 }
 
 export const SEAT_CHANGES: Handlers = {

@@ -5,7 +5,7 @@ import { ActionsConstants as C } from '../state/ActionsConstants';
 import type { GameState, Seat } from '../state/records';
 import { startHistory } from './hands';
 import { eachSeat, mirror, ownSeat, stackOf, type Keeper } from './keeping';
-import { offerChips, takeHeldSeat } from './seats';
+import { keepOffer, offerChips } from './seats';
 import { noteHandBB, parseTournamentInfo, setDealing } from './tournament';
 
 /** Replaces the held state by a whole one, and brings status, settings and buttons into line with it. */
@@ -48,7 +48,7 @@ export function takeGameState(keeper: Keeper, state: GameState): void {
 }
 
 function takeOwnSeat(keeper: Keeper, seat: Seat): void {
-  const { status, actionsStates: states } = keeper.main;
+  const { status, actionsStates: states, requests } = keeper.main;
   status.meWaitingRebuyAmount = seat.reservedChips || 0;
   status.meInGame = !!seat.activeInHand;
   status.myMoneyInPlay = BigMath.sum(stackOf(seat), seat.playerInfo?.chips?.bet);
@@ -57,7 +57,9 @@ function takeOwnSeat(keeper: Keeper, seat: Seat): void {
 
   const { timer } = seat;
   if (timer?.takeSeat !== undefined) {
-    takeHeldSeat(keeper, timer.takeSeat);
+    const startTime = keeper.state.serverTime - (timer.elapsed || 0);
+    if (!keepOffer(keeper, { seat: timer.takeSeat, startTime, time: timer.time }))
+      requests.actionTakeSeat(timer.takeSeat);
     delete seat.timer;
   }
   if (timer?.buyChips) {

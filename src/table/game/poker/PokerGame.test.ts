@@ -34,6 +34,7 @@ import { QuickActions } from '../../widgets/QuickActions';
 import { shareScreenshot } from '../facilities';
 import type { Release } from '../Pacing';
 import { funcMeToFavoriteSeat } from '../subjects/preferences';
+import { putQuestions } from '../subjects/questions';
 import { spies, TestDialog, TestHost, withGames, type TestLayer } from '../testGame';
 import { PokerGame } from './PokerGame';
 import { stateActive } from './turns';
@@ -49,7 +50,8 @@ class BareGame extends PokerGame {
     return spies('create rebuild setSize destructor') as unknown as PokerLayout;
   }
 
-  override parseGameState(_state: GameState, release: Release): void {
+  override parseGameState(state: GameState, release: Release): void {
+    putQuestions(this, state, false);
     release();
     this.tableCompleted();
   }
@@ -339,6 +341,20 @@ describe('a seat that the server offers', () => {
       subTargets: [new TestDialog('DialogLimits')],
     });
     expect(table.sent()).toBe('<TakeSeat seat="2" password=""/>');
+  });
+
+  it('waits, with its limits, for a player who looks elsewhere', () => {
+    underLimits();
+    const offered = (...more: string[]) => {
+      const table = TestTable.joined(cashTable(), gameState().replace(' me="0"', ''));
+      table.play(...OFFER, ...more);
+      expect(table.sent(/^$/)).toBe('');
+      const asked = vi.spyOn(table.requests, 'getLimits');
+      open(table);
+      return asked.mock.calls.length;
+    };
+    expect(offered()).toBe(1);
+    expect(offered('<NewWaitingPlayer id="1" me="true"/>')).toBe(0);
   });
 
   it('is not taken when the limits are refused, and the table goes on', async () => {

@@ -170,7 +170,11 @@ const limits = byAction({
     if (result.isBuyChipsLimits) game.session.requests.actionReBuy();
     else takeSeatByRequest(game, result.limitRequest, seatFor(game, result), true);
   },
-  [Ui.ACTION_CLOSE]: refreshButtons,
+  [Ui.ACTION_CLOSE]: game => {
+    const held = game.session.gameState?.heldSeat;
+    if (held) held.declined = true;
+    game.refreshWaitingListButtons();
+  },
 });
 
 // ---------------------------------------------------------------- tournaments

@@ -282,12 +282,13 @@ function offerTurnAgain(game: TableCore): void {
 /** Takes the seat that the server offers, once the player has set the limits of the session. */
 export async function takeOfferedSeat(game: TableCore, seat: number, release: Release): Promise<void> {
   const { details, requests } = game.session;
+  if (details.isHistory) return release();
   game.actionsManager?.setButtons();
   if (hasSessionLimits()) {
     const limits = await fetchLimits(game);
     if (!limits) return release();
     openLimitsDialog(game, limits, P.REQ_TAKE_SEAT, seat, false);
   } else requests.actionTakeSeat(seat);
-  if (!details.isHistory) game.audioPlayer.play(PokerSounds.SOUND_ATTENTION);
+  game.audioPlayer.play(PokerSounds.SOUND_ATTENTION);
   release();
 }

@@ -4,6 +4,7 @@ import { TournamentStatus } from '../../../net/vocabulary/tournaments/Tournament
 import { QUESTIONS, type Question } from '../../../sessions/table/questions';
 import type { GameState } from '../../../sessions/table/state/records';
 import type { TableCore } from '../TableCore';
+import { takeOfferedSeat } from './joining';
 import { stateCaptcha } from './limits';
 import { isOpen, updateOpenDialog } from './messages';
 import { changeWaitingForRebuy } from './players';
@@ -11,6 +12,11 @@ import { stateRematch } from './results';
 import { isAskedToRebuy, stateDeal } from './tournament';
 
 const PUT: Readonly<Record<Question, (game: TableCore, state: GameState) => unknown>> = {
+  heldSeat: (game, { heldSeat }) =>
+    heldSeat &&
+    !heldSeat.declined &&
+    !game.session.status.isTakingSeat &&
+    takeOfferedSeat(game, heldSeat.seat, () => {}),
   dealState: (game, { dealState, tournamentInfo }) =>
     dealState && tournamentInfo?.status === TournamentStatus.DEALING && stateDeal(game, dealState),
   // Only open-face tables know it.
