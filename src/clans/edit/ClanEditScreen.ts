@@ -38,7 +38,7 @@ const textsOf = ({ details }: ClanNetwork) =>
 export class ClanEditScreen extends ClanScreen {
   /** The inputs have the clan's texts: a refresh must not overwrite what is being typed. */
   private _filled = false;
-  /** The texts that the player was told are saved, which the server may yet deny. */
+  /** What was there before the player was told "saved", which the server may yet deny. */
   private _saving: readonly string[] | undefined;
 
   protected readonly _actions: Handlers<ActionData> = {
@@ -75,7 +75,7 @@ export class ClanEditScreen extends ClanScreen {
     const [name, description] = textsOf(network);
     if (!this._filled) setTexts(this, { clanNameInput: name, clanInfoInput: description });
     this._filled = manages;
-    if (this._saving?.[0] === name && this._saving[1] === description) this._saving = undefined;
+    if (this._saving?.[0] !== name || this._saving[1] !== description) this._saving = undefined;
     fillLabels(this, { clanInfo: asTyped(description) });
     showElements(this, {
       'clanName|clanInfo': !manages,
@@ -108,7 +108,7 @@ export class ClanEditScreen extends ClanScreen {
     const name = this.typed('clanNameInput', oldName);
     const description = this.typed('clanInfoInput', oldDescription);
     network.requestUpdateClan(name, description, XPath.string(network.details, '@logoId'));
-    this._saving = [name, description];
+    this._saving = name === oldName && description === oldDescription ? undefined : [oldName, oldDescription];
     this.toast(SAVED, MessageState.SUCCESS, '{locale|STR_CLAN_MESSAGE_SAVED}');
   }
 
