@@ -1,28 +1,32 @@
 import type { HubTable } from '../../sessions/hub/connections';
 import { awaitsMeUntil } from '../../sessions/table/questions';
 
-/** Which table comes to the front by itself: the most urgent of those that wait for the player and haven't been there since. */
+/** Which table comes to the front by itself: the most urgent of those that wait for the player. */
 export class Calls {
-  private readonly _answered = new Set<HubTable>();
+  /** They were in front while they waited. Whoever leaves one all the same isn't called back before the next turn is played. */
+  private readonly _seen = new Set<HubTable>();
+  private _turn: HubTable | undefined;
 
-  /** Forgets what the player has looked at. */
   clear(): void {
-    this._answered.clear();
+    this._seen.clear();
+    this._turn = undefined;
   }
 
-  /** None while the shown table waits for the player, too. One that he leaves all the same doesn't call him back. */
+  /** None while the shown table waits for the player, too. */
   next(tables: readonly HubTable[], shown: HubTable): HubTable | undefined {
     const ends = new Map<HubTable, number>();
     for (const table of tables) {
       const end = awaitsMeUntil(table);
-      if (end === undefined) this._answered.delete(table);
+      if (end === undefined) this._seen.delete(table);
       else ends.set(table, end);
     }
+    if (this._turn && !ends.has(this._turn)) this.clear();
     if (ends.has(shown)) {
-      this._answered.add(shown);
+      this._seen.add(shown);
+      if (shown.actionTimer.running) this._turn = shown;
       return undefined;
     }
-    const calling = [...ends.keys()].filter(table => !this._answered.has(table));
+    const calling = [...ends.keys()].filter(table => !this._seen.has(table));
     return calling.toSorted((a, b) => ends.get(a)! - ends.get(b)!)[0];
   }
 }

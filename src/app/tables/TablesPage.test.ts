@@ -211,7 +211,7 @@ describe('a table that waits for the player', () => {
     expect(front(strip)).toBe('1');
     first!.running = false;
     expect(front(strip)).toBe('3');
-    choose(0);
+    third!.running = false;
     expect(front(strip)).toBe('2');
     choose(0);
     expect(front(strip)).toBe('1');

@@ -55,7 +55,11 @@ const WAITS_FOR_ME: Readonly<
   captchaState: ({ captchaState }) => !captchaState?.success,
   waitingForRebuy: ({ waitingForRebuy }, { mySeat }) => rebuyAsks(waitingForRebuy, mySeat).me,
   rematch: ({ rematch }, { mySeat, meRanked, rematchAccepted }) =>
-    !meRanked && !rematchAccepted && !rematch?.rejected?.length && !rematch?.accepted?.includes(mySeat),
+    mySeat >= 0 &&
+    !meRanked &&
+    !rematchAccepted &&
+    !rematch?.rejected?.length &&
+    !rematch?.accepted?.includes(mySeat),
 };
 
 const endOf = ({ startTime = NaN, time = NaN }: TimedOffer) => startTime + time;
@@ -76,7 +80,7 @@ export function awaitsMeUntil({
   if (buyIn && !buyIn.auto && endOf(buyIn) > performance.now()) ends.push(endOf(buyIn));
   for (const question of QUESTIONS) {
     const asked: TimedOffer | null | undefined = state?.[question];
-    if (status.mySeat < 0 || !state || !asked?.time || !offers.isOpen(asked)) continue;
+    if (!state || !asked?.time || !offers.isOpen(asked)) continue;
     if (WAITS_FOR_ME[question](state, status)) ends.push(endOf(asked) - serverTime.runtimeOffset);
   }
   return ends.length ? Math.min(...ends) : undefined;
