@@ -6,7 +6,7 @@ import { ClientCurrency } from '../../format/money/ClientCurrency';
 import { CurrencyModeTypes } from '../../format/money/CurrencyModeTypes';
 import type { Parsed } from '../../net/parsers/fields';
 import { getPrivateTableSettings } from '../../net/parsers/lobby/LobbyDataParser.answers';
-import { GameTypes } from '../../net/vocabulary/tables/GameTypes';
+import { factsOf } from '../../net/vocabulary/tables/GameTypes';
 import { SupportedGames } from '../../sessions/games/SupportedGames';
 
 export type PrivateTableSettings = Parsed<typeof getPrivateTableSettings>;
@@ -37,7 +37,6 @@ export interface Choices<T extends Choice = Choice> {
 const { PLAYMONEY } = CurrencyModeTypes;
 /** Stands for every wallet of real money. */
 const CASH = 'CASH';
-const ANTE_GAMES: readonly unknown[] = [GameTypes.TURKISH, GameTypes.SEKA21];
 
 const has = (permission: string) => ClientPermissions.checkPermission(permission);
 const split = (text = '') => text.replaceAll(' ', '').split(',').filter(Boolean);
@@ -63,7 +62,7 @@ export class CreatePrivateTableController {
 
   /** The chosen game is played for an ante, which the list of stakes offers then. */
   get forAnte(): boolean {
-    return ANTE_GAMES.includes(this._form.gameType);
+    return !!factsOf(this._form.gameType).ante;
   }
 
   fill(step: Step): Choices {

@@ -9,7 +9,7 @@ import type { RequestParams } from '../../net/connection/frameTexts';
 import type { Network } from '../../net/connection/Network';
 import { element, request, type RequestContent } from '../../net/connection/request';
 import { RequestId } from '../../net/connection/RequestId';
-import { GameTypes } from '../../net/vocabulary/tables/GameTypes';
+import { factsOf } from '../../net/vocabulary/tables/GameTypes';
 import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { ask, type Expected } from './replies';
@@ -52,7 +52,6 @@ const WITH_LOBBY: readonly Text[] = [
   TableTypes.SITANDGO_TOURNAMENT,
   TableTypes.LIVE_TOURNAMENT,
 ];
-const ANTE_GAMES: readonly unknown[] = [GameTypes.TURKISH, GameTypes.SEKA21];
 
 /** An attribute that is left out when it is empty or 0. */
 const given = <T>(value: T) => value || undefined;
@@ -169,7 +168,7 @@ export class LobbyRequests {
 
   createPrivateTable(table: PrivateTable): void {
     const { gameType, walletType, limitType, seats, actionTimeout, disconnectionProtection, ante } = table;
-    const stakes = ANTE_GAMES.includes(gameType)
+    const stakes = factsOf(gameType).ante
       ? { ante, lowStake: ante, highStake: ante }
       : { lowStake: table.lowStake, highStake: table.highStake };
     const rules = { gameType, walletType, limitType, seats, actionTimeout, disconnectionProtection };

@@ -2,6 +2,7 @@ import { PokerSettings } from '../../core/settings/PokerSettings';
 import type { IDelay } from '../../core/time/DeferredCall';
 import { Delay } from '../../core/time/Delay';
 import type { ActionData } from '../../display/objects/ActionSupport';
+import { factsOf } from '../../net/vocabulary/tables/GameTypes';
 import { isInstant } from '../contracts/animationTable';
 import { DistributorActions } from '../contracts/DistributorActions';
 import type { TableElements } from '../contracts/markers';
@@ -26,9 +27,6 @@ const REQUESTS: Record<string, readonly [key: string, setting: string, wait?: nu
   [DistributorActions.DETERMINATE_DEALER]: [DETERMINATE_DEALER, DEALING],
 };
 
-/** Games whose cards come street by street. */
-const STUD_GAMES: readonly unknown[] = ['STUD7CARD', 'STUD7CARD_HIGH_LOW', 'RAZZ', 'AMERICANA'];
-
 /** Deals, changes and folds the cards of a poker table. */
 export class PokerCardsDistributor extends Distributor<TableCardElements> {
   private details: GameDetails | undefined;
@@ -49,7 +47,7 @@ export class PokerCardsDistributor extends Distributor<TableCardElements> {
     if (!request) return;
     const [key, setting, wait] = request;
     const isStud =
-      type === DistributorActions.PLAYER_CARDS_DISTRIBUTE && STUD_GAMES.includes(this.details?.gameType);
+      type === DistributorActions.PLAYER_CARDS_DISTRIBUTE && factsOf(this.details?.gameType).stud;
     const animation = this.getAnimation(isStud ? `${key}Classic` : key);
     const args = [data, instantly || isInstant(setting)] as const;
     if (wait) this.waits.push(Delay.wait(wait, animation.distribute, animation, args, this.waits));

@@ -20,6 +20,7 @@ import { Resolution } from '../../display/stage/Resolution';
 import { ToolTipItemType } from '../../display/popout/ToolTipItem';
 import { Lang } from '../../format/locale/Lang';
 import type { CardRecord } from '../../net/parsers/table/GameStateDataParser.actions';
+import { factsOf } from '../../net/vocabulary/tables/GameTypes';
 import { SeatState } from '../../net/vocabulary/tables/SeatState';
 import { TableTags } from '../../net/vocabulary/tables/TableTags';
 import type { Card, Seat } from '../../sessions/table/state/records';
@@ -30,7 +31,7 @@ import { DistributorConstants } from '../contracts/DistributorConstants';
 import { foldRequest } from '../contracts/foldRequest';
 import { SeatConstants } from '../contracts/SeatConstants';
 import { ChipStack } from '../pieces/ChipStack';
-import { COUNT_DISCARD_CARD, layOutRow, suffixOf } from './cardsLayout';
+import { layOutRow } from './cardsLayout';
 import { CombinationLabels, SKIN_COMBO, SKIN_WINNER } from './informers/CombinationLabels';
 import { SeatPopout } from './informers/SeatPopout';
 import { moneyText } from './moneyText';
@@ -55,7 +56,6 @@ const STRADDLES: Record<string, string> = { PostStraddle: 'STRADDLE', PostRestra
 export class PokerSeatMobile extends TableSeatMobile {
   static readonly SKIN_COMBO = SKIN_COMBO;
   static readonly SKIN_WINNER = SKIN_WINNER;
-  static readonly COUNT_DISCARD_CARD = COUNT_DISCARD_CARD;
 
   readonly chips = new ChipStack();
   readonly win: ChipStack = Object.assign(new ChipStack(), { style: 'win' });
@@ -270,7 +270,7 @@ export class PokerSeatMobile extends TableSeatMobile {
 
   /** Where one is burned, a card more is dealt. */
   private get usualSuffix(): string {
-    return suffixOf(this.details?.gameType) || (this.details?.burnCards ? '3' : '');
+    return String(factsOf(this.details?.gameType).cards ?? (this.details?.burnCards ? 3 : ''));
   }
 
   updateCards(special = this.usualSuffix): void {
@@ -388,7 +388,7 @@ export class PokerSeatMobile extends TableSeatMobile {
     super.configurateElements();
     const animations = this._configurator!.node('animations');
     const gameType = this.details?.gameType ?? '';
-    const selects = gameType in COUNT_DISCARD_CARD || this.details?.burnCards;
+    const selects = factsOf(gameType).changes || this.details?.burnCards;
     this.cardsSmall = new PokerSeatCardStack(animations);
     this.cardsLarge = selects
       ? this.createSelectionRow(animations, gameType)
@@ -499,7 +499,7 @@ export class PokerSeatMobile extends TableSeatMobile {
 
   private createSelectionRow(animations: INode | undefined, gameType: string): PokerSelectionCardStack {
     const row = new PokerSelectionCardStack(animations);
-    row.countDiscardCard = COUNT_DISCARD_CARD[gameType] ?? 0;
+    row.countDiscardCard = factsOf(gameType).changes ?? 0;
     // Raised cards would leave half of it in sight.
     row.onRaised = raised => {
       for (const part of [this.avatarEntity, this.avatar, this.avatarDisabled])

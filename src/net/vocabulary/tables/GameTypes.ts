@@ -34,36 +34,74 @@ const ids = {
 
 export type GameType = (typeof ids)[keyof typeof ids];
 
-const CHINESE_GAMES: readonly string[] = [
-  ids.OFC_PINEAPPLE,
-  ids.OFC_PINEAPPLE_OH,
-  ids.JOKER_PINEAPPLE,
-  ids.JOKER_PINEAPPLE_OH,
-];
+/** What sets a game apart. Lists of games that only one place needs stand there. */
+interface GameFacts {
+  /** How many cards the player holds, where the rows at a seat need measures for it. */
+  readonly cards?: 3 | 4 | 5 | 6 | 7;
+  /** How many of them may be changed. */
+  readonly changes?: number;
+  /** With a big blind to sit out at or to wait for, and to count stacks in. */
+  readonly bigBlind?: true;
+  /** Played for an ante, without blinds. */
+  readonly ante?: true;
+  /** An Omaha in which the lowest hand has its share. */
+  readonly highLow?: true;
+  /** The cards come street by street. */
+  readonly stud?: true;
+  readonly openFace?: true;
+}
 
-const HOLDEM_GAMES: readonly string[] = [
-  ids.TEXAS_HOLDEM,
-  ids.OMAHA,
-  ids.OMAHA_HIGH_LOW,
-  ids.OMAHA5CARD,
-  ids.OMAHA5CARD_HIGH_LOW,
-  ids.OMAHA6CARD,
-  ids.OMAHA6CARD_HIGH_LOW,
-  ids.OMAHA7CARD,
-  ids.OMAHA7CARD_HIGH_LOW,
-  ids.POKER32CARD,
-  ids.DRAW5CARD,
-  ids.BADUGI,
-  ids.MASTOURA,
-  ids.REVERSE_HOLDEM,
-  ids.TEXAS_6PLUS,
-  ids.OMAHA_6PLUS,
-];
+const omaha = (cards: 4 | 5 | 6 | 7): GameFacts => ({ cards, bigBlind: true });
+const highLow = (cards: 4 | 5 | 6 | 7): GameFacts => ({ ...omaha(cards), highLow: true });
+const draw = (cards: 4 | 5, changes: number): GameFacts => ({ cards, changes, bigBlind: true });
+const openFace: GameFacts = { openFace: true };
+
+const GAMES: Readonly<Record<GameType, GameFacts>> = {
+  POKER32CARD: draw(5, 4),
+  BADUGI: draw(4, 4),
+  DRAW5CARD: draw(5, 5),
+  HOLDEM_BLACKJACK: {},
+  OMAHA: omaha(4),
+  OMAHA_HIGH_LOW: highLow(4),
+  OMAHA5CARD: omaha(5),
+  OMAHA5CARD_HIGH_LOW: highLow(5),
+  OMAHA6CARD: omaha(6),
+  OMAHA6CARD_HIGH_LOW: highLow(6),
+  OMAHA7CARD: omaha(7),
+  OMAHA7CARD_HIGH_LOW: highLow(7),
+  STUD7CARD: { cards: 7, stud: true },
+  STUD7CARD_HIGH_LOW: { cards: 7, stud: true },
+  RAZZ: { cards: 7, stud: true },
+  AMERICANA: { cards: 5, stud: true },
+  STOPPA: {},
+  TEXAS_HOLDEM: { bigBlind: true },
+  REVERSE_HOLDEM: { bigBlind: true },
+  POKER3X4: { cards: 3 },
+  TEXAS_6PLUS: { bigBlind: true },
+  OMAHA6PLUS: omaha(4),
+  OFC_PINEAPPLE: openFace,
+  OFC_PINEAPPLE_OH: openFace,
+  JOKER_PINEAPPLE: openFace,
+  JOKER_PINEAPPLE_OH: openFace,
+  TURKISH: { cards: 5, ante: true },
+  TEEN_PATTI: { cards: 3 },
+  MASTOURA: draw(5, 3),
+  SEKA21: { cards: 3, ante: true },
+};
+
+/** Nothing is known of a game that a newer server names. */
+export const factsOf = (game: unknown): GameFacts =>
+  typeof game === 'string' && Object.hasOwn(GAMES, game) ? GAMES[game as GameType] : {};
+
+const gamesWith = (fact: keyof GameFacts): readonly string[] =>
+  Object.keys(GAMES).filter(game => factsOf(game)[fact]);
+
+const HOLDEM_GAMES = gamesWith('bigBlind');
 
 export const GameTypes = {
   ...ids,
   /** The open-face games. */
-  CHINESE_GAMES,
+  CHINESE_GAMES: gamesWith('openFace'),
   /** The games whose stacks can be shown in big blinds. */
   HOLDEM_GAMES,
   /** The games with a big blind to sit out at or to wait for. */

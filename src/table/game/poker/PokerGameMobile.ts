@@ -1,4 +1,4 @@
-import { GameTypes } from '../../../net/vocabulary/tables/GameTypes';
+import { factsOf, GameTypes } from '../../../net/vocabulary/tables/GameTypes';
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
 import type { ActionData } from '../../../display/objects/ActionSupport';
 import type { Change, Seats, TableAction, Turn } from '../../../sessions/table/state/records';
@@ -20,13 +20,6 @@ import * as seka from './variants/seka';
 import * as teenPatti from './variants/teenPatti';
 
 type CombinationChange = Change<'getCombinationChange'>;
-
-const OMAHA_HI_LO: readonly string[] = [
-  GameTypes.OMAHA_HIGH_LOW,
-  GameTypes.OMAHA5CARD_HIGH_LOW,
-  GameTypes.OMAHA6CARD_HIGH_LOW,
-  GameTypes.OMAHA7CARD_HIGH_LOW,
-];
 
 const REQUESTS: Requests = { ...draw.REQUESTS, ...teenPatti.REQUESTS, ...seka.REQUESTS };
 
@@ -133,7 +126,7 @@ export class PokerGameMobile extends PokerGame {
   }
 
   private get isOmahaHiLow(): boolean {
-    return OMAHA_HI_LO.includes(this.session.details.gameType);
+    return !!factsOf(this.session.details.gameType).highLow;
   }
 
   private plays(gameType: string): boolean {

@@ -2,7 +2,7 @@
 import { PokerSounds } from '../../../../assets/sound/PokerSounds';
 import { CardConstants } from '../../../../controls/cards/CardConstants';
 import { Lang } from '../../../../format/locale/Lang';
-import { GameTypes } from '../../../../net/vocabulary/tables/GameTypes';
+import { factsOf } from '../../../../net/vocabulary/tables/GameTypes';
 import { MessageState } from '../../../../net/vocabulary/views/MessageState';
 import { PokerActions as A } from '../../../../net/vocabulary/views/PokerActions';
 import type { Card, Change, Seats, TableAction } from '../../../../sessions/table/state/records';
@@ -16,13 +16,11 @@ import { funcActionsComplete, funcSeatComplete } from '../turns';
 
 export const MESSAGE_BURN = 'burn';
 const MESSAGE_TIME = 3500;
-const { POKER32CARD, BADUGI, DRAW5CARD, MASTOURA } = GameTypes;
-const DRAW_GAMES: readonly string[] = [POKER32CARD, BADUGI, DRAW5CARD, MASTOURA];
 
 export const SELECTING_ACTIONS: readonly string[] = [A.AB_CHANGE_CARDS, A.AB_DISCARD];
 
 export const selectsCards = ({ session: { details } }: PokerTable): boolean =>
-  DRAW_GAMES.includes(details.gameType) || !!details.burnCards;
+  !!factsOf(details.gameType).changes || !!details.burnCards;
 
 function askForBurn({ interaction }: PokerTable): void {
   const text = '{locale|STR_PLAYER_MUST_BURN}';
