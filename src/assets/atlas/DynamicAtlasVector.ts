@@ -1,5 +1,4 @@
 import type { TextureSourceOptions } from 'pixi.js';
-import { AppInfo } from '../../core/environment/AppInfo';
 import { EventCallPriority } from '../../core/events/EventCallPriority';
 import { QVLog } from '../../core/log/QVLog';
 import { Resolution } from '../../display/stage/Resolution';
@@ -27,10 +26,8 @@ export class DynamicAtlasVector extends DynamicAtlas {
 
   override tryInit(): boolean {
     if (!super.tryInit()) return false;
-    if (AppInfo.desktop) {
-      const { stage } = Resolution;
-      stage.addEvent(ResolutionCall.DPI_CHANGED, this.eventListenerDpi, this, this.dpiChangedPriority);
-    }
+    const { stage } = Resolution;
+    stage.addEvent(ResolutionCall.DPI_CHANGED, this.eventListenerDpi, this, this.dpiChangedPriority);
     return true;
   }
 

@@ -1,4 +1,3 @@
-import { AppInfo } from '../../core/environment/AppInfo';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Size } from '../../core/geometry/Size';
 import { QVLog } from '../../core/log/QVLog';
@@ -23,9 +22,7 @@ export class VectorImage2D extends BitmapImage2D {
     const { x = [], y = [] } = resource.svgConfig?.slice ?? {};
     this._drawType = `${y.length + 1}x${x.length + 1}`;
     this._coreSize = this.calculateCoreSize();
-    if (AppInfo.desktop) {
-      Resolution.stage.addEvent(ResolutionCall.DPI_CHANGED, this.eventListenerDpiChanged, this);
-    }
+    Resolution.stage.addEvent(ResolutionCall.DPI_CHANGED, this.eventListenerDpiChanged, this);
   }
 
   override get dpiDependent(): boolean {

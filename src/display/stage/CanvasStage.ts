@@ -212,16 +212,16 @@ export class CanvasStage extends BaseContainer {
     }
   }
 
-  /** Fixed in the phone build. */
+  /** Changes when the page is zoomed, or moves to another screen. */
   get devicePixelRatio(): number {
     return this._devicePixelRatio;
   }
 
   set devicePixelRatio(value: number) {
     const ratio = MathQV.round(value, 4);
-    if (AppInfo.mobile || ratio === this._devicePixelRatio) return;
-    this._devicePixelRatio = ratio;
-    if (this.valid) this.renderer.resolution = ratio;
+    if (ratio === this._devicePixelRatio) return;
+    this._devicePixelRatio = Filter.defaultOptions.resolution = ratio;
+    for (const { renderer } of this._layers) if (renderer) renderer.resolution = ratio;
     this.callEvent(ResolutionCall.DPI_CHANGED);
   }
 

@@ -63,3 +63,13 @@ test('among several windows an idle one is drawn on a few frames, unless somethi
   stage.active = true;
   expect(drawnOf(10)).toBe(10);
 });
+
+test('the stage follows the page to a finer screen, and back', () => {
+  const ratios: number[] = [];
+  stage.addEvent('dpiChanged', () => void ratios.push(stage.devicePixelRatio));
+  for (const ratio of [2, 2, 1.23456, 1]) {
+    vi.stubGlobal('devicePixelRatio', ratio);
+    frames(2);
+  }
+  expect(ratios).toEqual([2, 1.2346, 1]);
+});

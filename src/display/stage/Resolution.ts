@@ -64,7 +64,8 @@ export class Resolution {
   private static _focus: FocusList | undefined;
   private static readonly _workingArea = { x: 0, y: 0, width: 0, height: 0 };
   private static _dpiPx = 1;
-  private static _ratioQuery: MediaQueryList | undefined;
+  /** The page's own, which changes with a zoom or on another screen. */
+  private static _pixelRatio = 0;
   private static readonly _idlePace = new IdlePace();
 
   private static _keyboard: SoftKeyboard | undefined;
@@ -339,15 +340,7 @@ export class Resolution {
 
   static updatePixelRatio(): void {
     const stage = Resolution.stage;
-    if (AppInfo.desktop) {
-      const old = Resolution._ratioQuery;
-      if (old) {
-        old.removeEventListener('change', Resolution.updatePixelRatio);
-        info(`[window] Native pixelRatio changed from ${old.media} to ${window.devicePixelRatio}`);
-      }
-      Resolution._ratioQuery = window.matchMedia(`(resolution: ${window.devicePixelRatio}dppx)`);
-      Resolution._ratioQuery.addEventListener('change', Resolution.updatePixelRatio);
-    }
+    Resolution._pixelRatio = window.devicePixelRatio;
     const ratio = stage.devicePixelRatio;
     stage.devicePixelRatio = window.devicePixelRatio || 1;
     Resolution._state.invalidate = true;
@@ -370,6 +363,7 @@ export class Resolution {
     const state = Resolution._state;
     if (state.resizing > 0) state.resizing--;
     if (state.fixWindowSize > 0) state.fixWindowSize--;
+    if (window.devicePixelRatio !== Resolution._pixelRatio) Resolution.updatePixelRatio();
     if (!state.locked) Resolution.sizeWork();
     if (state.resizing === 0) Resolution.eventListenerResizeStop();
     if (state.fixWindowSize === 0) {
