@@ -12,9 +12,24 @@ declare global {
 function holdDrawing(): void {
   const offscreen = new WeakSet<WebGL2RenderingContext>();
   const gl = WebGL2RenderingContext.prototype;
-  const { bindFramebuffer, clear } = gl;
+  const { bindFramebuffer, clear, texImage2D, texSubImage2D } = gl;
   /** A canvas that was cleared meanwhile must not go on showing its last picture. */
   const cleared = new Set<WebGL2RenderingContext>();
+  /** Copying large pictures takes as long as drawing: their textures get them when something is drawn. */
+  const waiting = new Map<WebGLTexture, { context: WebGL2RenderingContext; copy: () => void }>();
+  const boundTo = (context: WebGL2RenderingContext): WebGLTexture =>
+    context.getParameter(context.TEXTURE_BINDING_2D);
+  function fillTextures(context: WebGL2RenderingContext): void {
+    const bound = boundTo(context);
+    for (const [texture, picture] of waiting) {
+      if (picture.context !== context) continue;
+      waiting.delete(texture);
+      if (!context.isTexture(texture)) continue;
+      context.bindTexture(context.TEXTURE_2D, texture);
+      picture.copy();
+    }
+    context.bindTexture(context.TEXTURE_2D, bound);
+  }
   let isOn = false;
   Object.defineProperty(globalThis, 'drawing', {
     get: () => isOn,
@@ -32,8 +47,32 @@ function holdDrawing(): void {
   for (const name of ['clear', 'drawArrays', 'drawElements', 'drawElementsInstanced'] as const) {
     const call = gl[name];
     gl[name] = function (this: WebGL2RenderingContext, ...values: number[]) {
-      if (isOn || offscreen.has(this)) Reflect.apply(call, this, values);
-      else if (call === clear) cleared.add(this);
+      if (isOn || offscreen.has(this)) {
+        if (waiting.size > 0 && call !== clear) fillTextures(this);
+        Reflect.apply(call, this, values);
+      } else if (call === clear) cleared.add(this);
+    };
+  }
+  gl.texImage2D = function (this: WebGL2RenderingContext, ...values: unknown[]) {
+    const [target, level, , width, height, , format, type] = values;
+    const picture = values[8];
+    const isHeld = !isOn && picture instanceof ImageBitmap;
+    waiting.delete(boundTo(this));
+    Reflect.apply(texImage2D, this, isHeld ? values.with(8, null) : values);
+    if (!isHeld) return;
+    const copy = (width: unknown, height: unknown) =>
+      Reflect.apply(texSubImage2D, this, [target, level, 0, 0, width, height, format, type, picture]);
+    // Whatever must not be copied says so at once.
+    copy(1, 1);
+    // Whoever has handed it over may let go of it.
+    picture.close = () => {};
+    waiting.set(boundTo(this), { context: this, copy: () => copy(width, height) });
+  } as typeof texImage2D;
+  for (const name of ['texSubImage2D', 'generateMipmap'] as const) {
+    const call = gl[name];
+    gl[name] = function (this: WebGL2RenderingContext, ...values: unknown[]) {
+      if (waiting.has(boundTo(this))) fillTextures(this);
+      Reflect.apply(call, this, values);
     };
   }
 }
