@@ -224,7 +224,11 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this._switcher = new ListSwitcher(this, this.strip, true);
     listen.on(this._switcher, {
       [SimpleCall.SELECT]: () => this.tableSelected(this._deck.shown?.network),
-      [SimpleCall.LOCK]: () => this._locks.set('Switching', true, 'switcher lock'),
+      [SimpleCall.LOCK]: () => {
+        // Whoever goes on although it is his turn has seen that.
+        this.findCall();
+        this._locks.set('Switching', true, 'switcher lock');
+      },
       [SimpleCall.UNLOCK]: () => this._locks.set('Switching', false, 'switcher unlock'),
     });
     this.updateSelectedTable();
@@ -321,18 +325,20 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
    * so it looks again and again, and no call is lost.
    */
   private answerCall(): void {
-    const { shown, tables, removing } = this._deck;
-    if (!shown || removing || this._locks.has('Switching') || shown === this._replay?.table) return;
-    const loaded = tables.filter(({ game }) => game.stateIsLoaded);
-    const target = this._calls.next(
-      loaded.map(({ network }) => network),
-      shown.network,
-    );
+    const { shown, removing } = this._deck;
+    if (removing || this._locks.has('Switching') || shown === this._replay?.table) return;
+    const target = this.findCall();
     if (!target || !AppSettings.boolean(TABLE_AUTO_SWITCH_TABLES)) return;
     this.logTable(`Auto switch to table - ${String(target)} ${target.actionTimer.currentTime}`);
     Resolution.back.closeTemporary();
     this._deck.call();
     this.strip.select(target);
+  }
+
+  private findCall(): HubTable | undefined {
+    const { shown, tables } = this._deck;
+    const loaded = tables.filter(({ game }) => game.stateIsLoaded).map(({ network }) => network);
+    return shown && this._calls.next(loaded, shown.network);
   }
 
   // ---------------------------------------------------------------- removing
