@@ -43,6 +43,7 @@ export const leaveTable = (
   waitingListEntries: number,
   isMeOnTable: boolean,
   showRematchWarn: boolean,
+  loss = '',
 ): Dialog =>
   dialog(Ids.DIALOG_LEAVE_TABLE, {
     level: DialogState.QUESTION,
@@ -50,6 +51,7 @@ export const leaveTable = (
     waitingListEntries,
     isMeOnTable,
     showRematchWarn,
+    loss,
   });
 
 export const playerNote = (nickname: string, uuid: string, note = '', icon = ''): Dialog =>

@@ -13,6 +13,7 @@ import { ProtocolData } from '../../../net/vocabulary/protocol/ProtocolData';
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
 import { recordOf, type Change } from '../../../sessions/table/state/records';
+import type { ITableSession } from '../../../sessions/table/ITableSession';
 import type { TableSeatMobile } from '../../seats/TableSeatMobile';
 import type { TableCore } from '../TableCore';
 import { pushDetails } from './dependents';
@@ -116,6 +117,12 @@ export function waitingListOf(game: TableCore): Change<'getWaitingList'> | undef
   return item && recordOf(item);
 }
 
+/** What a hand or round in play costs who leaves now. */
+function lossOf({ details, status }: ITableSession): string {
+  if (details.isHistory || !status.meInGame) return '';
+  return details.isOpenFace ? '{locale|STR_WARN_LEAVE_ROUND}' : '{locale|STR_WARN_LEAVE_HAND}';
+}
+
 /** Asks first when the player would give up a seat or a place in a waiting list. */
 export function handleCloseRequest(game: TableCore, seatedBehind = false): void {
   const { details, status } = game.session;
@@ -123,7 +130,12 @@ export function handleCloseRequest(game: TableCore, seatedBehind = false): void 
   const seated = seatedBehind || status.mySeat > -1;
   if (!entries && !seated) return saveCloseTable(game);
   game.interaction.showDialog(
-    Ui.leaveTable(entries, seated, status.rematchAccepted && isOpen(game, Ui.DIALOG_REMATCH)),
+    Ui.leaveTable(
+      entries,
+      seated,
+      status.rematchAccepted && isOpen(game, Ui.DIALOG_REMATCH),
+      lossOf(game.session),
+    ),
   );
 }
 
