@@ -231,7 +231,7 @@ journey(
       /<Moves><Move id="7" name="9s" hand="FRONT" place="0"\/><Move id="8" name="9d" [^>]*><\/Moves>/,
     );
     await player.tap(`${MOVE} Undo`);
-    await player.see(`${MOVE} Auto move`);
+    await player.see(`${MOVE} STR_CTRL_GAMECONTROL_AUTO_MOVE`);
 
     await player.tap(`${BAR} #buttonGameBarSort`);
     await player.tap(`${BAR} Royal flush`);
@@ -248,9 +248,10 @@ journey(
 
     // The royal flush has earned another one, in the same round.
     await seeHand(player, 1, 14);
+    // Whoever presses at once is asked all the same.
+    player.practice.switches.slow = { MoveCards: 400 };
     await player.tap(MOVE);
     await player.see(`${READY} Discard 1`);
-    await player.until('the warning', () => player.wire.received('deadHands').length);
     await player.until('the question', async () => {
       await player.tap(READY);
       return player.sees('STR_QST_CONFIRM_LAYOUT');

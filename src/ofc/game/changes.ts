@@ -133,8 +133,9 @@ function changePlayerActionMoveCards(
   release: Release,
 ): void {
   const seat = game.seatAt(change.seat);
-  if (seat === game.ownSeat) release();
-  else seat.moveCards(change.moves);
+  if (seat !== game.ownSeat) return seat.moveCards(change.moves);
+  seat.takeAnswer();
+  release();
 }
 
 function changeDealingCards(

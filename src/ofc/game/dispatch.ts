@@ -37,11 +37,19 @@ function endActions(game: ChineseTable): void {
   game.activeActions = false;
 }
 
+/** The main answer is the one that costs nothing. */
 function askToLayOut({ interaction }: ChineseTable): void {
-  interaction.showDialog(
-    Ui.question(Ui.QUESTION_LAYOUT, '{locale|STR_QST_CONFIRM_LAYOUT}'),
+  const question = Ui.message(
     Ui.QUESTION_LAYOUT,
+    '{locale|STR_QST_CONFIRM_LAYOUT}',
+    '{locale|STR_MESSAGE}',
+    DialogState.QUESTION,
+    [
+      { labelFormat: '{locale|STR_YES}', action: Ui.ACTION_OK },
+      { labelFormat: '{locale|STR_NO}', action: Ui.ACTION_CLOSE, positive: true },
+    ],
   );
+  interaction.showDialog(question, Ui.QUESTION_LAYOUT);
 }
 
 function sendLayOut(game: ChineseTable): void {
@@ -72,8 +80,8 @@ function toggleScoring(game: ChineseTable): void {
 export function takeSeatReport(game: ChineseTable, { action, cards }: ActionRecord): void {
   const moved = action === SeatConstants.ACTION_MOVE_CARDS;
   if (moved) funcRemoveSitOut(game);
+  if (moved && cards && game.sendMoveCards && game.session.send(cards)) game.ownSeat?.awaitAnswer();
   if (moved || action === SeatConstants.ACTION_RENEW_LAYOUT_BUTTON) game.buttons.renewLayOutState();
-  if (moved && cards && game.sendMoveCards) game.session.send(cards);
 }
 
 export function answerNewRound(game: ChineseTable, result: ActionRecord): void {

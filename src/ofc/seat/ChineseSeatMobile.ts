@@ -34,6 +34,8 @@ declare module '../../core/events/Interfaces' {
 
 /** How long the cards have to lie still before the server hears of them. */
 const REPORT_DELAY = 400;
+/** How long the player waits at most to hear what the server thinks of the cards. */
+const ANSWER_TIME = 1000;
 /** The fantasy of a tournament has no card to discard. */
 const FANTASY_TOURNAMENT = 'TOURNAMENT';
 
@@ -51,9 +53,13 @@ export class ChineseSeatMobile extends ChineseSeatView {
   private readonly distributorEvents = new Subscriptions(this);
   private _cardIndexes: Positions | undefined;
   private _sendDelay: IDelay | undefined;
+  private _answerDelay: IDelay | undefined;
+  /** How many reports the server has not answered. */
+  private _unanswered = 0;
 
   override destructor(): void {
     this.distributorEvents.clear();
+    this.stopWaiting();
     super.destructor();
   }
 
@@ -109,9 +115,9 @@ export class ChineseSeatMobile extends ChineseSeatView {
     return !this.cards.grid.isFantasy || this.cards.arrangement.isComplete;
   }
 
-  /** Not before the last moves are reported: the answer may warn of a dead hand. */
+  /** Not before the last moves are reported and answered: the answer may warn of a dead hand. */
   get canReady(): boolean {
-    return !this._sendDelay && this.cards.arrangement.isComplete;
+    return !this._sendDelay && !this._answerDelay && this.cards.arrangement.isComplete;
   }
 
   get canSort(): boolean {
@@ -151,6 +157,18 @@ export class ChineseSeatMobile extends ChineseSeatView {
     return layOutRequest(this.cards.grid);
   }
 
+  /** A report went out. */
+  awaitAnswer(): void {
+    this._unanswered++;
+    this.stopWaiting();
+    this._answerDelay = Delay.wait(ANSWER_TIME, this.endAnswerDelay, this);
+  }
+
+  /** The server has answered a report. */
+  takeAnswer(): void {
+    if (--this._unanswered <= 0) this.endAnswerDelay();
+  }
+
   timeOut(): void {
     this.placement.active = false;
     this.cancelReport();
@@ -170,6 +188,16 @@ export class ChineseSeatMobile extends ChineseSeatView {
     const cards = moveRequest(grid, this._cardIndexes);
     this._cardIndexes = positionsOf(grid);
     this.callAction(SeatConstants.ACTION_MOVE_CARDS, { cards });
+  }
+
+  private stopWaiting(): void {
+    this._answerDelay?.destructor();
+    this._answerDelay = undefined;
+  }
+
+  private endAnswerDelay(): void {
+    this.stopWaiting();
+    this.callAction(SeatConstants.ACTION_RENEW_LAYOUT_BUTTON);
   }
 
   private cancelReport(): void {
@@ -297,6 +325,8 @@ export class ChineseSeatMobile extends ChineseSeatView {
     this.drawFrames();
     this.placement.refresh();
     this._cardIndexes = positionsOf(cards.grid);
+    this.stopWaiting();
+    this._unanswered = 0;
   }
 
   private eventListenerDistributor(_type: string, _target: unknown, report: CardsReport | null): void {
