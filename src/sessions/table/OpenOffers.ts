@@ -49,7 +49,8 @@ export class OpenOffers {
   }
 
   get hasLeftHand(): boolean {
-    return this._session.status.currentHand === this.leftHand;
+    const { currentHand } = this._session.status;
+    return currentHand > 0 && currentHand === this.leftHand;
   }
 
   /** Whether something waits that the server said once this turn was over, or nobody asks for it any more. */

@@ -345,7 +345,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     }
     const sent = super.send(text, params);
     if (sent && turn) this._ownTurn.answered(turn);
-    if (sent && leavesHand) this.offers.leftHand = this.status.currentHand || undefined;
+    if (sent && leavesHand) this.offers.leftHand = this.status.currentHand;
     return sent;
   }
 
