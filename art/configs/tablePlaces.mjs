@@ -147,12 +147,15 @@ function sink([x, y], width, places) {
   return Math.max(isClose([x, y], places) ? 14 : 0, corner, winnings);
 }
 
+const STACK_LINE = 54;
+
 /** Backs lie on the side of the table, marks on the other. */
 function seatRects({ seat: [x, y], bet, dealer, win }, index, width, places) {
   const inward = x > width / 2 ? -1 : 1;
   // On its side the screen ends below the first name of the player's hand: the others join its line.
   const inRow = index === 0 && width > 720;
-  // Without room below, a name takes the line of the nickname: a table on its side has its boards right there.
+  // Without room below, a name takes the line of the stack, so that one still reads whose hand it is: a table on its side
+  // has its boards right there.
   const isAboveBoard = width > 720 && y < 100;
   const isLow = x < 100 && y > 600;
   // Right below the last seats on its side are the buttons.
@@ -161,8 +164,8 @@ function seatRects({ seat: [x, y], bet, dealer, win }, index, width, places) {
   // With three seats at the top, their winnings lie right there.
   const lines =
     isCramped([x, y], places) || (isAboveBoard && places.length > 9)
-      ? [below, 27, further]
-      : [below, further, isAboveBoard || isLow ? 27 : 144];
+      ? [below, STACK_LINE, further]
+      : [below, further, isAboveBoard || isLow ? STACK_LINE : 144];
   const words = line => [x, y + lines[inRow ? 0 : line]];
   // Where many sit, a name keeps off the board and the neighbours. Right beside them it is no wider than the plate, and
   // may take a second line.

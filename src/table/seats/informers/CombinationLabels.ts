@@ -65,8 +65,13 @@ export class CombinationLabels {
 
   place(): void {
     const lines = new Set<number>();
-    for (const label of this.labels.values()) {
-      const node = this.seat.layout?.getLayoutNode(label.name);
+    const boards = [...this.labels].toSorted(([a], [b]) => a - b);
+    // Where a later board has its line above the first, they still stand in their order.
+    const nodes = boards
+      .map(([, { name }]) => this.seat.layout?.getLayoutNode(name))
+      .toSorted((a, b) => (a?.bounds.y ?? 0) - (b?.bounds.y ?? 0));
+    for (const [index, [, label]] of boards.entries()) {
+      const node = nodes[index];
       if (node) {
         label.maxWidth = node.bounds.width;
         // The names of other boards hang right below.
@@ -84,7 +89,7 @@ export class CombinationLabels {
       const isShort = label.maxWidth || this.labels.size > 1;
       label.labelFormat = isShort ? shortHand(text, label.maxHeight ? 0 : label.maxWidth) : text;
     }
-    if (shareLine) spread([...this.labels].toSorted(([a], [b]) => a - b).map(([, label]) => label));
+    if (shareLine) spread(boards.map(([, label]) => label));
   }
 
   private take(board: number): void {
