@@ -11,7 +11,7 @@ import { changePlayerActionPlain, changePlayerActionWithBet, funcSeatPostChips }
 import type { PlayerAction, PokerTable } from '../PokerTable';
 import { refreshTotalPot } from '../readouts';
 import { handName } from '../texts';
-import { funcSeatComplete } from '../turns';
+import { funcSeatComplete, keepsButtons } from '../turns';
 
 export const MESSAGE_SEKA = 'messageSeka';
 const PAUSE_BEFORE_ROUND = 3500;
@@ -20,6 +20,11 @@ export function announceSeka(game: PokerTable, turns: readonly Turn[]): void {
   const asked = turns.some(({ seat }) => seat === game.session.status.mySeat);
   const text = asked ? '{locale|STR_PLAYER_REQUESTING_SEKA}' : '{locale|STR_REQUESTING_SEKA}';
   game.interaction.showSimpleMessage(MESSAGE_SEKA, MessageState.INFO, text);
+}
+
+/** Who doesn't play the hand keeps the buttons to join, to wait or to sit in. */
+function hideTurn(game: PokerTable): void {
+  if (game.session.status.meInGame) game.buttons.hideButtons(false, keepsButtons(game));
 }
 
 /** The others may still be deciding. */
@@ -40,7 +45,7 @@ function changeSekaRound(game: PokerTable, _change: unknown, release: Release): 
 }
 
 function changeDiscardAllCards(game: PokerTable): void {
-  game.buttons.hideButtons();
+  hideTurn(game);
   for (const seat of game.seats.active) {
     if (!seat.cards.cards.length) continue;
     const fold = foldRequest(seat.seatIndex, { noEvent: 'true' });
@@ -52,7 +57,7 @@ function changeDiscardAllCards(game: PokerTable): void {
 function changePlayerActionOpen(game: PokerTable, change: PlayerAction, release: Release): void {
   const { cards, combination } = change.action;
   changePlayerActionWithBet(game, change);
-  game.buttons.hideButtons();
+  hideTurn(game);
   if (cards) game.seatAt(change.seat).openCards(cards, handName(combination), release);
   else release();
 }

@@ -1,0 +1,18 @@
+// @vitest-environment happy-dom
+import { expect, it, vi } from 'vitest';
+import type { PokerTable } from '../PokerTable';
+import { CHANGES } from './seka';
+
+it.each([
+  [true, 1],
+  [false, 0],
+])('cards that are taken back end the turn of who plays the hand: %s', (meInGame, times) => {
+  const hideButtons = vi.fn();
+  const game = {
+    session: { details: {}, status: { meInGame } },
+    buttons: { hideButtons },
+    seats: { active: [] },
+  };
+  CHANGES['DiscardAllCards']!(game as unknown as PokerTable, {}, () => {});
+  expect(hideButtons).toHaveBeenCalledTimes(times);
+});
