@@ -36,10 +36,8 @@ export function openSelection(game: PokerTable, offered: readonly TableAction[])
   if (asked.name === A.AB_DISCARD) {
     seat.selectionRow.isBurnCards = burnCards;
     seat.selectionRow.countDiscardCard = asked.number ?? seat.selectionRow.countDiscardCard;
-    if (burnCards) {
-      askForBurn(game);
-      game.buttons.renewButtonDiscardState();
-    }
+    if (burnCards) askForBurn(game);
+    game.buttons.renewButtonDiscardState();
   }
   seat.isChangeCardMode = true;
   seat.showSelectedCards();
@@ -47,9 +45,8 @@ export function openSelection(game: PokerTable, offered: readonly TableAction[])
 
 export function takeSelection(game: PokerTable, cards: readonly Card[]): void {
   game.session.gameBets.selectedCards = cards;
-  if (!game.session.details.burnCards) return;
   game.buttons.renewButtonDiscardState();
-  if (!cards.length) askForBurn(game);
+  if (game.session.details.burnCards && !cards.length) askForBurn(game);
 }
 
 const tellDrawn = (seat: PokerSeatMobile, { cards }: TableAction) =>
