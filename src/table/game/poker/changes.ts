@@ -41,7 +41,7 @@ const movesChips =
 
 export const BETS =
   'Call Bet Raise PostSmallBlind PostBigBlind PostBlind PostAnte PostBombPotAnte ' +
-  'PostStraddle PostRestraddle SkipStraddle SkipRestraddle';
+  'PostStraddle PostRestraddle SkipStraddle SkipRestraddle BringIn DoubleBet DoubleRaise';
 
 export const POKER_CHANGES: Handlers = {
   ...actions(BETS, atOnce(players.changePlayerActionWithBet)),
