@@ -6,7 +6,7 @@ import type { GameState, Seat } from '../state/records';
 import { startHistory } from './hands';
 import { eachSeat, mirror, ownSeat, stackOf, type Keeper } from './keeping';
 import { keepOffer, offerChips } from './seats';
-import { noteHandBB, parseTournamentInfo, setDealing } from './tournament';
+import { noteHandBB, parseTournamentInfo, setDealing, takeResult } from './tournament';
 
 /** Replaces the held state by a whole one, and brings status, settings and buttons into line with it. */
 export function takeGameState(keeper: Keeper, state: GameState): void {
@@ -41,6 +41,9 @@ export function takeGameState(keeper: Keeper, state: GameState): void {
   }
   details.parseSessionStatistics(state.sessionStatistics);
   if (state.tournamentInfo) parseTournamentInfo(keeper, state.tournamentInfo);
+  if (state.tournamentPlayerRanked) takeResult(keeper, state.tournamentPlayerRanked);
+  // The session keeps it from now on, and a table that is drawn anew doesn't tell it again.
+  delete state.tournamentPlayerRanked;
   if (details.isTournament) noteHandBB(keeper);
   else status.handBB = details.stacksHigh ?? 0;
   if (status.mySeat >= 0 && !details.tiStatus.registering) states.playerActionsActive = true;

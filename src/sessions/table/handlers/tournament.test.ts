@@ -127,6 +127,13 @@ it.each([
   ]);
 });
 
+it('keeps the place of a state for who was offline as the tournament ended, with a seat or without, and tells it once', () => {
+  const ended = info('', 'COMPLETED') + '<TournamentPlayerRanked seat="4" placeFrom="2" placeTo="2"/>';
+  const table = TestTable.joined(TOURNAMENT_TABLE, gameState(ended));
+  expect([table.unseenResult?.placeFrom, table.status.meRanked]).toEqual([2, true]);
+  expect(table.gameState?.tournamentPlayerRanked).toBe(undefined);
+});
+
 it('announces a break five minutes ahead, and then for the end of the hand', () => {
   const table = joined(`${LEVEL}<Break periodFrom="${NOW + 20 * MINUTE}" duration="${MINUTE}"/>`);
   // Twenty minutes of frames would only cost time.

@@ -259,8 +259,12 @@ export function changeMakeDeal(keeper: Keeper, answer: Change<'getMakeDeal'>): v
 }
 
 function changeTournamentPlayerRanked(keeper: Keeper, ranked: Change<'getTournamentPlayerRanked'>): void {
+  if (ranked.seat === keeper.main.status.mySeat) takeResult(keeper, ranked);
+}
+
+/** The player's own place. That of a whole state hadn't reached him before, and his seat may be gone. */
+export function takeResult(keeper: Keeper, ranked: Change<'getTournamentPlayerRanked'>): void {
   const { status, details } = keeper.main;
-  if (ranked.seat !== status.mySeat) return;
   const full = details.tournamentDetails?.participants?.isFull;
   const late = details.tiStatus.current === Status.LATE_REG;
   const mayReEnter = details.isReEntry && !full && details.hasEntriesLeft && late;
