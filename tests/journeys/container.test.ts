@@ -72,6 +72,10 @@ journey(
     const lines = Object.values(logs).flatMap(text => text.split('\n'));
     expect(lines.filter(line => secrets.some(secret => line.includes(secret)))).toEqual([]);
 
+    // The seat at the table is still the player's.
+    await raise(player, 'backbutton', 'backbutton', 'backbutton');
+    await player.tap('#interaction Yes');
+    await atRest(player, '#inputAcc');
     await raise(player, 'backbutton', 'backbutton', 'backbutton');
     await page.waitForURL('about:blank');
   },

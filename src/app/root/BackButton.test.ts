@@ -10,17 +10,23 @@ import { BackButton } from './BackButton';
 afterEach(() => void vi.restoreAllMocks());
 
 test.each([
-  ['three presses within a second leave', true, [0, 500, 999], 'back back exit'],
-  ['three slower ones only go back', true, [0, 500, 1001], 'back back back'],
-  ['with nowhere to go, the second press leaves', false, [0, 2999], 'back warn back exit'],
-  ['a late second press warns again', false, [0, 3001], 'back warn back warn'],
-])('%s', (_name, canGoBack, times, expected) => {
+  ['three presses within a second leave', true, false, [0, 500, 999], 'back back exit'],
+  ['who is in a game is asked first', true, true, [0, 500, 999], 'back back ask'],
+  ['three slower ones only go back', true, false, [0, 500, 1001], 'back back back'],
+  ['with nowhere to go, the second press leaves', false, false, [0, 2999], 'back warn back exit'],
+  ['a late second press warns again', false, false, [0, 3001], 'back warn back warn'],
+])('%s', (_name, canGoBack, playing, times, expected) => {
   vi.spyOn(Resolution, 'back', 'get').mockReturnValue(new BackList());
   const steps: string[] = [];
   const currentPage = { showLogoutWarning: () => void steps.push('warn') } as PokerMobilePage;
   const button = new BackButton(
     { currentPage, system: { opened: false } as ISystemScreen },
-    { backAction: () => (steps.push('back'), canGoBack), closeApplication: () => void steps.push('exit') },
+    {
+      playing,
+      askToLogOut: () => void steps.push('ask'),
+      backAction: () => (steps.push('back'), canGoBack),
+      closeApplication: () => void steps.push('exit'),
+    },
   );
   for (const time of times) {
     vi.spyOn(performance, 'now').mockReturnValue(time);

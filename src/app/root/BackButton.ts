@@ -5,7 +5,7 @@ import { Resolution } from '../../display/stage/Resolution';
 import type { MobileApplication } from './MobileApplication';
 import type { PageRouter } from './PageRouter';
 
-/** Three presses within this time leave the application, whatever it shows. */
+/** Three presses within this time leave the application, whatever it shows. Who is in a game is asked first. */
 const BACK_TO_EXIT_DELAY = 1000;
 /** So does a second press within this time of one that had nowhere to go. */
 const EXIT_WARNING = 3000;
@@ -17,7 +17,7 @@ export class BackButton {
 
   constructor(
     private readonly _application: Pick<MobileApplication, 'currentPage' | 'system'>,
-    private readonly _router: Pick<PageRouter, 'backAction' | 'closeApplication'>,
+    private readonly _router: Pick<PageRouter, 'askToLogOut' | 'backAction' | 'closeApplication' | 'playing'>,
   ) {}
 
   press(): void {
@@ -26,7 +26,8 @@ export class BackButton {
     this._backLog = [...this._backLog.slice(-2), now];
     if (this._backLog.length === 3 && now - this._backLog[0]! < BACK_TO_EXIT_DELAY) {
       this.log('Close app from back..');
-      this._router.closeApplication();
+      if (this._router.playing) this._router.askToLogOut();
+      else this._router.closeApplication();
     } else if (!this.close() && this._application.currentPage && !this._router.backAction() && !this.warn()) {
       this._router.closeApplication();
     }

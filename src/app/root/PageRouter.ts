@@ -38,6 +38,7 @@ const TABLE_LIMIT = 40_000;
 /** Decides which page comes next: for the pages' requests, the tables that the hub opens, and the end of the session. */
 export class PageRouter {
   private _switchToTablesWhenPossible = false;
+  private _asksWhenPossible = false;
   private readonly _tableWait = new Subscriptions(this);
 
   constructor(private readonly _application: MobileApplication) {
@@ -95,16 +96,27 @@ export class PageRouter {
     return !waiting && !switching && pages === 2 && screens < 2;
   }
 
+  /** Whoever leaves the client now leaves a game. */
+  get playing(): boolean {
+    const { lobby, tables } = NetworkServices.networks;
+    return !!lobby?.myGames.hasActive || tables.some(({ closed, status }) => !closed && status.mySeat >= 0);
+  }
+
+  /** The menu's way out, which warns who is still in games. A page that is on its way in asks when it has come. */
+  askToLogOut(): void {
+    const { switching, currentPage } = this._application;
+    this._asksWhenPossible = switching;
+    if (!switching) void currentPage?.askToLogOut();
+  }
+
   /** One step back; answers false when there is nowhere to go. */
   backAction(): boolean {
     const { waiting, switching, currentPage } = this._application;
     if (NetworkServices.session.logouting) this.log('Lock back action while logout process..');
     else if (waiting || switching)
       this.log(`Lock back action ${waiting ? '[waiting]' : ''}${switching ? '[switching]' : ''}`);
-    else if (this.atLobby) {
-      oweLogout();
-      logOut('back action');
-    } else {
+    else if (this.atLobby) this.askToLogOut();
+    else {
       const clan = currentPage instanceof TablesPage && currentPage.clanId;
       return this._application.back(-1, clan ? { clan } : undefined);
     }
@@ -210,6 +222,7 @@ export class PageRouter {
     }
     this.tellNotifications();
     this.checkSessionOnLoginPage();
+    if (this._asksWhenPossible) this.askToLogOut();
   }
 
   private tellNotifications(): void {

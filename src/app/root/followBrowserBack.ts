@@ -7,11 +7,11 @@ const BEHIND = 'behind';
 
 /**
  * The browser's back button closes what is open and goes back a page. It leaves the client only from its first one, and
- * only when pressed again.
+ * only when pressed again; who is in a game is asked whether to log out.
  */
 export function followBrowserBack(
   back: Pick<BackButton, 'close' | 'warn'>,
-  router: Pick<PageRouter, 'atLobby' | 'backAction'>,
+  router: Pick<PageRouter, 'atLobby' | 'backAction' | 'playing'>,
 ): void {
   const enter = () => {
     if (history.state === CLIENT) return;
@@ -21,7 +21,8 @@ export function followBrowserBack(
   enter();
   window.addEventListener('popstate', ({ state }) => {
     if (state !== BEHIND) return;
-    if (back.close() || (!router.atLobby && router.backAction()) || back.warn()) return enter();
+    if (back.close() || ((!router.atLobby || router.playing) && router.backAction()) || back.warn())
+      return enter();
     // Where nothing lies behind the client, the player stays.
     window.addEventListener('pointerdown', enter, { once: true });
     history.back();

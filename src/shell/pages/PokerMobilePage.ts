@@ -179,6 +179,21 @@ export abstract class PokerMobilePage extends ShellView {
     });
   }
 
+  /** Warns a player who is still in games. Without a quick answer, the games last heard of must do. */
+  async askToLogOut(): Promise<void> {
+    const { lobby } = NetworkServices.networks;
+    if (!lobby || !this.interaction) return this.logOut();
+    if (lobby.connected) {
+      this.application.setWaiting(FOR_ANSWER, true, true, 'Games before log-out');
+      await Promise.race([lobby.refreshMyGames().catch(() => {}), Delay.stop(GAMES_LIMIT)]);
+    }
+    if (!this._stopped) {
+      if (lobby.myGames.hasActive) this.interaction.showDialog(PokerInteraction.exitWarning(lobby.myGames));
+      else this.logOut();
+    }
+    this.application.setWaiting(FOR_ANSWER, false, true, 'Log-out decided');
+  }
+
   /** One more line for the log of its creation. */
   protected getPageInfo(): string {
     return '';
@@ -237,21 +252,6 @@ export abstract class PokerMobilePage extends ShellView {
       lobby.unregisterInAllTournaments();
     } else if (data.action !== PokerInteraction.ACTION_LOGOUT) return;
     this.logOut();
-  }
-
-  /** Warns a player who is still in games. Without a quick answer, the games last heard of must do. */
-  private async askToLogOut(): Promise<void> {
-    const { lobby } = NetworkServices.networks;
-    if (!lobby || !this.interaction) return this.logOut();
-    if (lobby.connected) {
-      this.application.setWaiting(FOR_ANSWER, true, true, 'Games before log-out');
-      await Promise.race([lobby.refreshMyGames().catch(() => {}), Delay.stop(GAMES_LIMIT)]);
-    }
-    if (!this._stopped) {
-      if (lobby.myGames.hasActive) this.interaction.showDialog(PokerInteraction.exitWarning(lobby.myGames));
-      else this.logOut();
-    }
-    this.application.setWaiting(FOR_ANSWER, false, true, 'Log-out decided');
   }
 
   /** The player has decided so. */

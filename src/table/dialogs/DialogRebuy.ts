@@ -6,6 +6,7 @@ import { ClientPermissions } from '../../data/ClientPermissions';
 import { Permissions } from '../../data/Permissions';
 import type { ActionScope } from '../../dialogs/window/Dialog';
 import type { ActionData } from '../../display/objects/ActionSupport';
+import { Resolution } from '../../display/stage/Resolution';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import type { TargetBalance } from '../../sessions/balance/TargetBalance';
 import { rebuyOffer, type RebuyOffer, type RebuyOption } from './payments';
@@ -93,6 +94,12 @@ export abstract class DialogRebuy extends TableDialog {
   override processActionData(data: ActionData): ActionScope | Promise<ActionScope> {
     if (data.action === 'refreshBalance') this.enableRefresh(false);
     return super.processActionData(data);
+  }
+
+  /** To close the question ends the player's game: a swipe from a phone's edge must not. */
+  override back(): void {
+    if (this._stopTime > 0 && !this._isAddon) Resolution.back.add(this);
+    else super.back();
   }
 
   protected abstract get selectedOption(): RebuyOption | undefined;
