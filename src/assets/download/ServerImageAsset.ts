@@ -78,7 +78,8 @@ export class ServerImageAsset extends ServerAssetRoot {
     const vector = this._resourceType === ResourceType.VECTOR_IMAGE;
     if (!vector && this._resourceType !== ResourceType.IMAGE) return true;
     try {
-      if (vector) checkVector(new TextDecoder().decode(this._source));
+      // Letters of another encoding could hide what an image refers to.
+      if (vector) checkVector(new TextDecoder('utf-8', { fatal: true }).decode(this._source));
       const text = AssetsUtils.arrayBufferToBase64(this._source!);
       const image = await AssetsUtils.base64ToHtmlImage(text, vector ? 'svg' : 'png');
       // Vector images are drawn for the size at which they show.

@@ -27,7 +27,15 @@ test.each([
     'hundreds of filters',
     '<filter id="f"><feFlood/><feBlend/></filter>' + '<g filter="url(#f)"/>'.repeat(300),
   ],
-  ['pictures within a picture', '<image href="data:image/svg+xml,x"/>'],
+  ['pictures within a picture', '<image href=" Da&#9;ta:image/SVG+xml,x"/>'],
+  ...['%61', 'a;', "a'", 'a b', 'a)', 'a#', 'a&#10;'].map(name => [
+    `copies whose ids are written "${name}"`,
+    levels((id, below) => {
+      const written = id.replace('"a', `"${name === '%61' ? 'a' : name.replace('&#10;', '')}`);
+      return `<g ${written}>${`<use href="${below.replace('a', name)} "/>`.repeat(9)}</g>`;
+    }),
+  ]),
+  ['paints with escapes', '<path fill="u\\72l(\\23 a)"/>'],
 ])('%s are refused', (_, content) => expect(() => checkVector(svg(content))).toThrow('Too much'));
 
 test('a rich picture is taken, and one that refers to itself', () => {

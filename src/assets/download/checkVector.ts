@@ -7,7 +7,16 @@ const AREA_COST = 50;
 const RULE_COST = 0.001;
 /** They are drawn only where something refers to them. */
 const DEFINITION = /^(defs|symbol|pattern|mask|clipPath|marker|filter|linearGradient|radialGradient)$/;
-const REFERENCE = /#([^"')\s;]+)/g;
+/** What may end an id, beside the end of the value. */
+const ENDS = ['\n', '"', "'", ')', ';'];
+/** Nobody knows what a picture within the picture comes to. */
+const NESTED = /data:\s*image\/svg/i;
+/** An address that is written with escapes may mean any element. */
+const isDisguised = (value: string) =>
+  /#[^#\s;,)]*[%\\]/.test(value) || (value.includes('\\') && value.includes('('));
+
+/** What an address may refer to whose end isn't known. */
+const idsIn = (text: string) => new Set(ENDS.map(end => /[^]*[^ ]/.exec(text.split(end, 1)[0]!)?.[0] ?? ''));
 
 type Declared = readonly [property: string, value: string];
 
@@ -24,21 +33,29 @@ export function checkVector(text: string): void {
   const costs = new Map<Element, number>();
 
   function costOf(element: Element): number {
-    let cost = costs.get(element);
-    if (cost !== undefined) return cost;
+    const known = costs.get(element);
+    if (known !== undefined) return known;
     // What refers to itself isn't drawn.
     costs.set(element, 0);
-    cost = (WHOLE_AREA.test(element.localName) ? AREA_COST : 1) + rules.length * RULE_COST;
-    for (const child of element.children) if (!DEFINITION.test(child.localName)) cost += costOf(child);
-    for (const [property, value] of declaredBy(element, rules)) {
-      // Nobody knows what a picture within the picture comes to.
-      if (value.includes('data:image/svg')) cost = Infinity;
-      for (const [, id = ''] of value.matchAll(REFERENCE)) {
-        const drawn = image.getElementById(id);
-        if (drawn) cost += costOf(drawn) * timesOf(element, property);
+    let cost = 0;
+    const add = (more: number) => {
+      cost += more;
+      if (cost > MOST) throw new Error('Too much to draw');
+    };
+    add((WHOLE_AREA.test(element.localName) ? AREA_COST : 1) + rules.length * RULE_COST);
+    for (const child of element.children) if (!DEFINITION.test(child.localName)) add(costOf(child));
+    for (const [property, written] of declaredBy(element, rules)) {
+      // As in all addresses.
+      const value = written.replace(/[\t\n\r]/g, '');
+      if (NESTED.test(value) || isDisguised(value)) add(Infinity);
+      for (const { index } of value.matchAll(/#/g)) {
+        add(value.length * RULE_COST);
+        for (const id of idsIn(value.slice(index + 1))) {
+          const drawn = image.getElementById(id);
+          if (drawn) add(costOf(drawn) * timesOf(element, property));
+        }
       }
     }
-    if (cost > MOST) throw new Error('Too much to draw');
     costs.set(element, cost);
     return cost;
   }
@@ -47,7 +64,10 @@ export function checkVector(text: string): void {
 }
 
 const declaredBy = (element: Element, rules: readonly CSSStyleRule[]): Declared[] => [
-  ...Array.from(element.attributes, ({ localName, value }): Declared => [localName, value]),
+  // What the attribute "style" says follows in plain form.
+  ...Array.from(element.attributes, ({ localName, value }): Declared => [localName, value]).filter(
+    ([name]) => name !== 'style',
+  ),
   ...[element as SVGElement, ...rules.filter(({ selectorText }) => element.matches(selectorText))].flatMap(
     ({ style }) => declarations(style),
   ),
