@@ -70,6 +70,7 @@ it.each([
   ],
   ['/cashier?otp=THEIRS', '?to=%2Fcashier&LANG=en&otp=MINE'],
   [`${HOST}/client-redirect?to=help&otp=THEIRS`, '?to=help&otp=MINE'],
+  [`${HOST}/client-redirect?from=&to=`, '?from=&to=&otp=MINE'],
   [`${HOST}/client-redirect?to=help&to=%2F%2Fevil.example`, '?to=help&to=%2F%2Fevil.example'],
   ['HTTPS://evil.example', '?to=HTTPS%3A%2F%2Fevil.example&LANG=en'],
   [

@@ -179,7 +179,9 @@ export abstract class NavigatorPoker extends NavigatorHtml implements InternalLi
 function staysWithOperator(address: string): boolean {
   if (!PopupWindows.instance.isOperatorAddress(address)) return false;
   const query = new URLSearchParams(/\?([^#]*)/.exec(address)?.[1]);
-  return Array.from(query).every(([name, value]) => !/^to$/i.test(name) || staysWithOperator(value));
+  return Array.from(query).every(
+    ([name, value]) => !value || !/^to$/i.test(name) || staysWithOperator(value),
+  );
 }
 
 /** Names come from links too. */
