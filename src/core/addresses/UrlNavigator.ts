@@ -26,8 +26,8 @@ export interface NavigateController {
   host(): string | undefined;
 }
 
-/** Two points in a row, written out or escaped. */
-const LEADS_OUT = /(\.|%2e){2}/i;
+/** Two points in a row, written out or escaped; addresses lose the line breaks and tabs between them. */
+const LEADS_OUT = /((\.|%2e)[\t\n\r]*){2}/i;
 
 let controller: NavigateController | undefined;
 

@@ -11,7 +11,7 @@ export function dropOtp(address: string): string {
     const [[name = '', value = ''] = []] = new URLSearchParams(entry);
     if (NAME.test(name)) return [];
     const onward = dropOtp(value);
-    return onward === value ? entry : `${name}=${encodeURIComponent(onward)}`;
+    return onward === value ? entry : entry.replace(/=.*/s, () => `=${encodeURIComponent(onward)}`);
   });
   return start + (kept.length > 0 ? `?${kept.join('&')}` : '') + hash;
 }
