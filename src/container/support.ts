@@ -1,3 +1,4 @@
+import { offerRetry, startLanguage } from '../core/container/offerRetry';
 import { ContainerMarkers } from '../core/environment/buildMarkers';
 
 /** Writes a line that the client's log takes over later. */
@@ -17,35 +18,19 @@ export const inContainerShell = userAgent.includes(ContainerMarkers.PHONE_BRIDGE
 /** Whether the page still has to load what the container is built on. */
 export const lacksFramework = () => !(PAGE_BUILD.containerFramework.global in globalThis);
 
-/** The client's own texts are not there yet. */
-const LOAD_FAILURE: Partial<Record<string, readonly [message: string, retry: string]>> = {
-  es: ['No se pudo cargar <br> Revisa tu conexión', 'Reintentar'],
-  pt: ['Não foi possível carregar <br> Verifique sua conexão', 'Tentar de novo'],
+const LOAD_FAILURE: Partial<Record<string, string>> = {
+  es: 'No se pudo cargar <br> Revisa tu conexión',
+  pt: 'Não foi possível carregar <br> Verifique sua conexão',
 };
-
-/** Of the client, else of the browser. */
-function language(): string {
-  const { siteId } = PAGE_BUILD.data;
-  try {
-    return localStorage.getItem(`${siteId}/mobile/client/@locale`) ?? navigator.language.slice(0, 2);
-  } catch {
-    return navigator.language.slice(0, 2);
-  }
-}
 
 /** Without this file there is no client. */
 export function showLoadFailure(): void {
   document.getElementById('launcher')?.remove();
   const place = document.getElementById('errorMessage');
   if (!place) return;
-  const [message, retry] = LOAD_FAILURE[language()] ?? [
-    'Loading failed <br> Please check connection',
-    'Retry',
-  ];
-  place.innerHTML = `${message}<button>${retry}</button>`;
-  const reload = () => location.reload();
-  place.querySelector('button')?.addEventListener('click', reload);
-  window.addEventListener('online', reload);
+  const language = startLanguage(PAGE_BUILD.data.siteId);
+  place.innerHTML = LOAD_FAILURE[language] ?? 'Loading failed <br> Please check connection';
+  offerRetry(place, language);
 }
 
 /** Adds a script that runs in the order of its adding, each under the client's version. */

@@ -4,6 +4,7 @@ import { UrlUtils } from '../../core/addresses/UrlUtils';
 import { AnalyticsManager } from '../../core/analytics/AnalyticsManager';
 import { GATracker } from '../../core/analytics/GATracker';
 import { ContainerCall } from '../../core/container/ContainerCall';
+import { offerRetry, startLanguage } from '../../core/container/offerRetry';
 import { CrossTimeTracer } from '../../core/container/CrossTimeTracer';
 import { VersionUtils } from '../../core/container/VersionUtils';
 import { AppInfo } from '../../core/environment/AppInfo';
@@ -83,6 +84,8 @@ export abstract class PokerClientBase {
           this,
         );
         this.applicationPrepareFailed('Application initialization fail!');
+        const place = document.getElementById('errorMessage');
+        if (place) offerRetry(place, startLanguage(globalThis.BuildData.siteId));
       });
     };
   }
