@@ -90,6 +90,21 @@ test('a history that was asked for on a dead line comes with the next one', asyn
   expect(data(clan, 'myTransfersHistory')).toBeGreaterThan(0);
 });
 
+test('a transfer whose answer was lost stands in the history once the line is back', async () => {
+  const clan = await enter(DIRECTED);
+  clan.requestClanTransfersHistory();
+  await visit.pass(500);
+  visit.practice.switches.drop({ place: 'clan' });
+  const served = visit.practice.world.clans.find(({ id }) => id === DIRECTED)!;
+  const [director, other] = served.members;
+  served.transfer(director!.holder, other!.id, 777);
+  await visit.pass(3000);
+  expect(clan.clanTransferHistory.getItemAt(0)).toMatchObject({
+    amount: '7.77',
+    recipientNick: other!.holder.nickname,
+  });
+});
+
 test('the server refuses a member what is for managers', async () => {
   const clan = await enter(JOINED);
   const refused = heard(clan, NetworkCall.REQUEST_ERROR);

@@ -43,7 +43,7 @@ export class ClanNetwork extends DataNetwork {
   private readonly _lists = new ClanLists((key, rows) => this.assignData(key, rows));
   private readonly _awaited = new Set(ClanNetwork.RESPONSES_TO_OPEN);
   private readonly _tablesId = new RequestId();
-  /** The histories that were asked for, with the request's attributes: a lost line takes question and answer along. */
+  /** The histories that are shown, with their requests' attributes. After a lost line they may lack a transfer. */
   private readonly _histories = new Map<string, RequestParams>();
   private readonly _refresh = new UpdateTimer(REFRESH_INTERVAL, 0, () => this.updateInfo());
   private _details = XPath.packData('ClanDetails', {});
@@ -74,7 +74,6 @@ export class ClanNetwork extends DataNetwork {
     for (const [name, answer] of Object.entries(answers)) {
       this._responses.set(name, (node: INode) => {
         answer.call(this, node);
-        this._histories.delete(name);
         this.checkOpened(name);
       });
     }
@@ -300,6 +299,7 @@ export class ClanNetwork extends DataNetwork {
     this.assignData(ProtocolData.CLAN_MEMBER_INFO, answer);
     if (manages(this.role)) return this.askAsManager();
     this._lists.dropRequests();
+    this._histories.delete('ClanTransfersHistory');
     this.checkOpened('JoiningRequests');
     this.checkOpened('TableTemplates');
   }
