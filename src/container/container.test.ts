@@ -153,7 +153,9 @@ test('the network answers first, the cache when there is none', async () => {
 test('a picture of the storage can be shown, but not opened as a page', async () => {
   const { shell, fetch } = openShell();
   fetch.mockImplementation(async () => new Response('<svg/>'));
-  const open = async (mode: string) =>
-    (await shell.networkFirst({ method: 'GET', url: 'https://a/storage/7?b', mode } as Request)).type;
+  const open = async (mode: string, url = 'https://a/storage/7?b') =>
+    (await shell.networkFirst({ method: 'GET', url, mode } as Request)).type;
   expect([await open('no-cors'), await open('navigate')]).toEqual(['basic', 'error']);
+  expect(await open('navigate', 'https://a/%73torage%2f7')).toBe('error');
+  expect(await open('navigate', 'https://a/caf%E9?at=/storage/')).toBe('basic');
 });

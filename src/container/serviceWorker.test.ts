@@ -77,7 +77,8 @@ test('a new worker stores what it can of the shell, and keeps of older ones what
     'add page.js?version=2.0.1',
   ]);
   await raise('activate');
-  expect(done).toEqual(['claim', 'delete site-1.9.9', 'cache site-2.0.0', `remove ${SCOPE}account`]);
+  const cleaned = ['site-2.0.0', 'site-2.0.1'].flatMap(name => [`cache ${name}`, `remove ${SCOPE}account`]);
+  expect(done).toEqual(['claim', 'delete site-1.9.9', ...cleaned]);
 });
 
 test("a click on a notification goes to the client's first window, and closing one is told too", async () => {

@@ -2,7 +2,9 @@
 const OWN_FILE =
   /^(?:index\.html?|page\.(?:css|js)|launcher\.js|app\.js|manifest\.json|(?:assets|fonts|icons|resources)\/.+)?$/;
 /** Players' pictures lie there. One opened as a page could run scripts, in the client's name. */
-const STORAGE = /\/storage\//;
+const isStorage = (address: string) =>
+  // Servers also find what is written with escapes.
+  new URL(address).pathname.replace(/%[2-7][\da-f]/gi, decodeURIComponent).includes('/storage/');
 
 /** Whether an address is that of a file of the client, which lies in this folder. */
 export function isOwnFile(address: string, folder: string): boolean {
@@ -51,9 +53,10 @@ export class ShellCache {
       void this._caches.delete(name);
     }
     if (last) await this.removeForeign(last);
+    await this.removeForeign(this._name);
   }
 
-  /** Older workers also stored pages of the account. */
+  /** Older workers also stored pages of the account; one of them may have had this version's number. */
   private async removeForeign(name: string): Promise<void> {
     const cache = await this._caches.open(name);
     for (const request of await cache.keys())
@@ -61,7 +64,7 @@ export class ShellCache {
   }
 
   async networkFirst(request: Request): Promise<Response> {
-    if (request.mode === 'navigate' && STORAGE.test(new URL(request.url).pathname)) return Response.error();
+    if (request.mode === 'navigate' && isStorage(request.url)) return Response.error();
     try {
       const response = await this._fetch(request);
       void this.cache(request, response);
