@@ -38,11 +38,6 @@ function doneAt(game: ChineseTable, id: number | undefined): ChineseSeatMobile {
   return seat;
 }
 
-function returnCap(seat: ChineseSeatMobile): void {
-  seat.addBalance(seat.cap);
-  seat.setCap(0);
-}
-
 function changeNewHand(game: ChineseTable, { dealer, number }: Change<'getNewHand'>): void {
   const { details, status } = game.session;
   const button = game.dealerChipControl;
@@ -78,7 +73,7 @@ function changeEndHand(game: ChineseTable, { endRound }: Change<'getEndHand'>, r
   if (!ownSeat) offerJoining(game);
   else if (ownSeat.state === SeatState.OUT) offerSitIn(game);
   refreshWaitingTableInfo(game);
-  if (endRound && !details.isTournament) game.seats.active.forEach(returnCap);
+  if (endRound && !details.isTournament) for (const seat of game.seats.active) seat.returnCap();
   game.pacing.waitFrames(FRAMES_BETWEEN_HANDS, release);
 }
 
@@ -114,8 +109,8 @@ function changePlayerActionPostCap(game: ChineseTable, { seat: id }: Change<'get
   // A refusal of something else may have brought it back meanwhile.
   if (seat === game.ownSeat) closeDialog(game, Ids.DIALOG_NEW_ROUND);
   if (!turns.isPlaying(seat)) return;
-  if (!isTournament) returnCap(seat);
   seat.clear();
+  if (!isTournament) return seat.postCap(cap);
   seat.subtractBalance(cap);
   seat.addCap(cap);
 }

@@ -42,6 +42,8 @@ export abstract class ChineseSeatView extends TableSeatMobile {
   private readonly groundCont = Object.assign(new Content(), { clickable: false });
   private readonly animationLabel = new CapChangeLabel();
   private _cap = 0;
+  /** The cap is posted: until the round ends it is all that the occupant plays with, even if nothing is left of it. */
+  private inRound = false;
 
   protected abstract setDelayBeforeSendMovedCards(): void;
 
@@ -110,7 +112,22 @@ export abstract class ChineseSeatView extends TableSeatMobile {
     this.addCap(-value);
   }
 
-  /** The balance is not shown, and so neither are its changes. */
+  /** Before a round the cap is taken from the stack; whatever is left of the last one goes back first. */
+  postCap(amount: number): void {
+    this.returnCap();
+    this.subtractBalance(amount);
+    this.setCap(amount);
+    this.inRound = true;
+  }
+
+  returnCap(): void {
+    this.inRound = false;
+    this.addBalance(this._cap);
+    this.setCap(0);
+    this.invalidateProperties();
+  }
+
+  /** Chips that are bought or put back don't flash. */
   override setBalance(value: number): void {
     const { animation } = this;
     this.animation = false;
@@ -127,6 +144,8 @@ export abstract class ChineseSeatView extends TableSeatMobile {
       QVLog.error(`Table '${this.details?.tableId}' coming negative balance! Balance set to 0`, this);
     this.setBalance(tournament ? 0 : Math.max(stackSize, 0));
     this.setCap(tournament ? BigMath.sum(bet, stackSize) : bet);
+    this.inRound = bet > 0 || !!this.status?.seatsInGame?.includes(this.seatIndex);
+    this.invalidateProperties();
   }
 
   playLabelAnimation(amount: number): CapChangeLabel {
@@ -141,7 +160,8 @@ export abstract class ChineseSeatView extends TableSeatMobile {
   }
 
   protected override getBalanceLabel(): string {
-    return FormatService.format('currency', this._cap, this.details?.playMode ?? '');
+    const shown = this.inRound || this.details?.isTournament ? this._cap : this.balance;
+    return FormatService.format('currency', shown, this.details?.playMode ?? '');
   }
 
   // ---------------------------------------------------------------- clocks
