@@ -252,7 +252,9 @@ function takePose(
   target: Container,
   { x, y, scaleX, scaleY, rotation, shearX, shearY }: typeof AT_REST,
 ): void {
-  target.position.set(x, y);
+  // Not its `position`: that is where an area puts its middle.
+  target.x = x;
+  target.y = y;
   target.scale.set(scaleX, scaleY);
   target.rotation = rotation * DEG_TO_RAD;
   target.skew.set(shearX * DEG_TO_RAD, shearY * DEG_TO_RAD);
