@@ -76,8 +76,11 @@ test.each([0, 5])('a frame of %i hundredths of a second keeps its time', async d
 
 describe('vector animations', () => {
   const rest = { ip: 0, op: 30, fr: 30, w: 9, h: 9 };
+  const points = Array.from({ length: 99 }, (_, at) => [at, 0]);
+  const chars = [{ ch: 'a', data: { shapes: [{ ty: 'sh', ks: { k: { v: points } } }] } }];
   const read = (layers: unknown[], assets: unknown[] = []) =>
-    readLottie(new TextEncoder().encode(JSON.stringify({ ...rest, layers, assets })).buffer);
+    readLottie(new TextEncoder().encode(JSON.stringify({ ...rest, layers, assets, chars })).buffer);
+  const typed = (length: number) => ({ ty: 5, t: { d: { k: [{ s: { t: 'a'.repeat(length) } }] } } });
   const shapes = (...more: unknown[]) => ({ ty: 4, shapes: [{ ty: 'rc' }, { ty: 'fl' }, ...more] });
   const repeater = (k: unknown) => ({ ty: 'rp', c: { a: 0, k } });
   const chain = Array.from({ length: 9 }, (_, at) => ({
@@ -89,11 +92,12 @@ describe('vector animations', () => {
     const position = { a: 0, k: [1, 2] };
     const layer = { ...shapes(), ks: { p: { ...position, x: 'for(;;){}' }, s: { s: true, x: position } } };
     expect(read([layer]).layers).toEqual([{ ...shapes(), ks: { p: position, s: { s: true, x: position } } }]);
-    read([shapes(repeater(100)), { ty: 0, refId: 'a1' }], chain);
+    read([shapes(repeater(100)), typed(500), { ty: 0, refId: 'a1' }], chain);
   });
 
   test.each([
     ['layers of layers', [{ ty: 0, refId: 'a8' }], chain],
+    ['endless lines of rich letters', [typed(9999)], []],
     ['layers that draw themselves', [{ ty: 0, refId: 'b' }], [{ id: 'b', layers: [{ refId: 'b' }] }]],
     [
       'a shape repeated without end',

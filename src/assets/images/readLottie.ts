@@ -18,13 +18,18 @@ export function readLottie(source: ArrayBuffer): LottieDocument {
     key === 'x' && typeof value === 'string' ? undefined : value,
   ) as LottieDocument;
   const assets = new Map<unknown, number>();
-  const all = Array.isArray(document['assets']) ? (document['assets'] as Part[]) : [];
+  const [all, letters] = [document['assets'], document['chars']].map(list =>
+    Array.isArray(list) ? (list as Part[]) : [],
+  ) as [Part[], Part[]];
+  /** Of the richest letter: any of them may be drawn again and again. */
+  let letter = 0;
 
   function costOf(part: Part): number {
     let cost = 'ty' in part ? 1 : DETAIL;
     for (const [name, value] of Object.entries(part)) {
       if (name === 'refId') cost += costOfAsset(value);
       else if (isPart(value)) cost += costOf(value);
+      else if (name === 't' && typeof value === 'string') cost += value.length * letter;
     }
     if (Array.isArray(part)) for (const shape of part) cost *= copiesBy(shape);
     if (!(cost <= MOST)) throw new Error('Too much to draw');
@@ -41,6 +46,7 @@ export function readLottie(source: ArrayBuffer): LottieDocument {
     return cost;
   }
 
+  letter = Math.max(0, ...letters.map(costOf));
   costOf({ ...document, assets: undefined });
   return document;
 }
