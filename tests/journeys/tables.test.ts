@@ -218,6 +218,13 @@ journey(
     await slide;
     await seeTable(player, 0);
     await awaitTurn(player);
+
+    // Behind the menu it calls, and one tap leads back.
+    await player.tap('#buttonMenu');
+    await player.see('#labelNick');
+    await player.tap('#tableCall');
+    await player.gone('#labelNick');
+    await seeTable(player, 0);
   },
   tables(2, { scripts: [{ button: 1, moves: { 1: 'think' } }] }),
 );

@@ -3,7 +3,6 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { BackList } from '../../display/input/BackList';
 import { Resolution } from '../../display/stage/Resolution';
 import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
-import type { ISystemScreen } from '../../shell/pages/IApplication';
 import type { PokerMobilePage } from '../../shell/pages/PokerMobilePage';
 import { BackButton } from './BackButton';
 
@@ -20,7 +19,7 @@ test.each([
   const steps: string[] = [];
   const currentPage = { showLogoutWarning: () => void steps.push('warn') } as PokerMobilePage;
   const button = new BackButton(
-    { currentPage, system: { opened: false } as ISystemScreen },
+    { currentPage, covered: false },
     {
       playing,
       askToLogOut: () => void steps.push('ask'),
@@ -42,7 +41,7 @@ test('back answers no dialog that the player cannot see', () => {
   vi.spyOn(Resolution, 'stage', 'get').mockReturnValue(stage as never);
   const currentPage = stage.addChild(new InteractiveContainer());
   const [front, behind] = [0, 1].map(() => currentPage.addChild(new InteractiveContainer()));
-  const system = Object.assign(stage.addChild(new InteractiveContainer()), { opened: true });
+  const system = stage.addChild(new InteractiveContainer());
   const closed: string[] = [];
   const open = (name: string, target: InteractiveContainer) =>
     list.add(Object.assign(target, { temporary: false, back: () => void closed.push(name) }));
@@ -50,9 +49,10 @@ test('back answers no dialog that the player cannot see', () => {
   open('buy-in', front!.addChild(new InteractiveContainer()));
   open('rebuy', behind!.addChild(new InteractiveContainer()));
   behind!.visible = false;
-  const button = new BackButton({ currentPage, system } as never, {} as never);
+  const application = { currentPage, covered: true };
+  const button = new BackButton(application as never, {} as never);
   expect([button.close(), closed]).toEqual([true, ['menu']]);
-  system.opened = false;
+  application.covered = false;
   expect([button.close(), button.close(), closed]).toEqual([true, false, ['menu', 'buy-in']]);
   behind!.visible = true;
   expect([button.close(), closed]).toEqual([true, ['menu', 'buy-in', 'rebuy']]);

@@ -16,7 +16,7 @@ export class BackButton {
   private _warnedAt = -Infinity;
 
   constructor(
-    private readonly _application: Pick<MobileApplication, 'currentPage' | 'system'>,
+    private readonly _application: Pick<MobileApplication, 'covered' | 'currentPage'>,
     private readonly _router: Pick<PageRouter, 'askToLogOut' | 'backAction' | 'closeApplication' | 'playing'>,
   ) {}
 
@@ -55,14 +55,13 @@ export class BackButton {
   }
 
   /**
-   * To close a dialog is an answer, so none is closed behind another table, under the menu or a web page; keys answer
-   * none there either. One that is just opening is itself still invisible.
+   * To close a dialog is an answer, so none is closed behind another table or on a covered page; keys answer none there
+   * either. One that is just opening is itself still invisible.
    */
   reaches(target: object): boolean {
     const object = Interfaces.cast(target, 'IDisplayObject');
-    const { currentPage, system } = this._application;
+    const { covered, currentPage } = this._application;
     if (!object) return true;
-    const covered = system.opened || Interfaces.cast(Resolution.web, 'IWebView')?.opened;
     return (
       DisplayUtils.isOnVisible(object.parent) &&
       !(covered && DisplayUtils.objectContained(object, currentPage))

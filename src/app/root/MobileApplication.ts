@@ -116,6 +116,10 @@ export class MobileApplication extends InteractiveContainer implements IApplicat
     return this._stack.switcher.waiting;
   }
 
+  get covered(): boolean {
+    return this.system.opened || !!this.animationLayer?.children.length || !!Resolution.web?.opened;
+  }
+
   /** The busy screen shows, or the input is locked. */
   get waiting(): boolean {
     return this._reasons.locked;

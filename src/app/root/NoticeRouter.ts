@@ -3,6 +3,7 @@ import { withoutOtp } from '../../core/addresses/withoutOtp';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { QVLog } from '../../core/log/QVLog';
+import { Timer } from '../../core/time/Timer';
 import { toJson } from '../../core/utils/toJson';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { NetworkCall } from '../../net/connection/NetworkCall';
@@ -15,6 +16,7 @@ import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
 import { WebSessionAction } from '../../services/session/WebSessionAction';
 import { TOURNAMENT_ACTIVE } from '../../sessions/hub/PokerNetworks';
+import { awaitsMeUntil } from '../../sessions/table/questions';
 import type { NoticeDetails } from '../../shell/notices/INotification';
 import { NotificationMobile } from '../../shell/notices/NotificationMobile';
 import { MobilePages } from '../../shell/pages/MobilePages';
@@ -29,6 +31,7 @@ interface NoticeAction extends ActionData, OpenOptions {
   link?: string;
 }
 
+const LOOK_MS = 250;
 const GAME_LINK = /go\/(table|boost|tournament|jackpot|windfall)\?/;
 
 const referrerOf = (id: string | undefined) => `${UiReferrer.PLAYER_NOTIFICATION}:${id}`;
@@ -49,9 +52,9 @@ export class NoticeRouter {
   /** The application stands: what the player tapped meanwhile can be followed. */
   start(): void {
     const { fcmService } = NetworkServices;
-    this._application.addEvent(SimpleCall.CHANGE, this.placeNotices, this);
-    this._application.system.addEvent(SimpleCall.CHANGE, this.placeNotices, this);
-    this.placeNotices();
+    const look = new Timer(LOOK_MS);
+    look.addEvent(SimpleCall.TIMER, this.placeNotices, this);
+    look.start();
     this._application.notification.addEvent(SimpleCall.ACTION, this.eventNotificationAction, this);
     fcmService.addEvent(SimpleCall.ACTION, this.eventListenerFCM, this);
     fcmService.releaseBackgroundMessages();
@@ -59,10 +62,14 @@ export class NoticeRouter {
       WindowMessageService.instance.addEvent(SimpleCall.ACTION, this.eventWebWindowMessage, this);
   }
 
-  /** They leave a header its way back. A table has none: there the seats are worth more than its corners. */
+  /** They leave a header its way back. A table has none, and is worth more than what they say while it waits for the player. */
   private placeNotices(): void {
     const { notification, system } = this._application;
-    notification.belowHeader = system.opened || !this._router.isOn(MobilePages.TABLES);
+    const { selectedTable: table } = NetworkServices.networks;
+    if (!this._router.isOn(MobilePages.TABLES)) return notification.lieAt('page');
+    notification.hideNotification(TOURNAMENT_ACTIVE);
+    if (system.opened) notification.lieAt('page');
+    else notification.lieAt(table && awaitsMeUntil(table) !== undefined ? 'aside' : 'table');
   }
 
   private eventNetsShowNotifications(_type: string, _hub: unknown, notice: Notice): void {
@@ -141,7 +148,7 @@ export class NoticeRouter {
   }
 
   /** `place` is a table id, or a tournament id, "_" and a table id, which may be "any". */
-  private toTables(place: string): void {
+  toTables(place: string): void {
     const { networks } = NetworkServices;
     const cut = place.indexOf('_');
     const tournamentId = place.slice(0, Math.max(cut, 0));

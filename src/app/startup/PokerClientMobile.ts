@@ -36,9 +36,10 @@ import { createLayers } from '../root/createLayers';
 import { followBrowserBack } from '../root/followBrowserBack';
 import { followWebView } from '../root/followWebView';
 import { MobileApplication } from '../root/MobileApplication';
-import { Muting } from '../root/Muting';
+import { muteInBackground } from '../root/muteInBackground';
 import { NoticeRouter } from '../root/NoticeRouter';
 import { PageRouter } from '../root/PageRouter';
+import { TableCall } from '../root/TableCall';
 import { screens } from '../screens';
 import { createServices } from './createServices';
 import { firstServer } from './firstServer';
@@ -55,7 +56,6 @@ const MONEY_SETTINGS = ['displayMoneyInWallet', 'displayMoneyOneWallet'];
 /** The client of phones, tablets and browsers: its stage, its application, and what ties them to the page. */
 export abstract class PokerClientMobile extends PokerClientBase {
   private readonly _safeArea = new SafeArea();
-  private readonly _muting = new Muting();
   private _navigator!: NavigatorMobile;
   private _web!: FullscreenWebView;
   private _application: MobileApplication | undefined;
@@ -132,7 +132,7 @@ export abstract class PokerClientMobile extends PokerClientBase {
     this.drawLayout();
     const router = new PageRouter(application);
     const notices = new NoticeRouter(application, router);
-    followWebView(this._web, overlay, application, this._muting);
+    followWebView(this._web, overlay, application);
     bindEmoticons();
     application.refreshAppName();
     application.addEvent(SimpleCall.INIT, () => this.startApplication(application, router, notices));
@@ -184,8 +184,9 @@ export abstract class PokerClientMobile extends PokerClientBase {
     if (AppInfo.isContainer3D) document.addEventListener(ContainerCall.NATIVE_BACK, () => back.press());
     else followBrowserBack(back, router);
     router.start();
-    this._muting.followActivity();
+    muteInBackground();
     notices.start();
+    new TableCall(application, notices).start();
     this.setUpFullScreen();
     if (AppInfo.debugLaunch) followDebugKeys(application, back);
     this.tellContainerOnce();

@@ -326,6 +326,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
    */
   private answerCall(): void {
     const { shown, removing } = this._deck;
+    // Behind the menu it calls like any other.
+    if (shown) shown.game.active = !this.application.covered;
     if (removing || this._locks.has('Switching') || shown === this._replay?.table) return;
     const target = this.findCall();
     if (!target || !AppSettings.boolean(TABLE_AUTO_SWITCH_TABLES)) return;

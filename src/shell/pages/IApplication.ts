@@ -1,4 +1,5 @@
 import type { INotification } from '../notices/INotification';
+import type { NoticePlace } from '../notices/NotificationNodeMobile';
 import type { InteractiveContainer } from '../../display/objects/InteractiveContainer';
 import type { HubTable } from '../../sessions/hub/connections';
 import type { SwitchPageType } from './SwitchPageType';
@@ -61,8 +62,7 @@ export interface IApplication extends InteractiveContainer {
   readonly system: ISystemScreen;
   readonly notification: INotification &
     ILayer & {
-      /** Notices leave the header that is in sight free. */
-      belowHeader: boolean;
+      lieAt(place: NoticePlace): void;
     };
   readonly tablesSelector: ITablesSelector;
   readonly animationLayer: IAnimationLayer | undefined;
@@ -71,6 +71,8 @@ export interface IApplication extends InteractiveContainer {
   readonly switching: boolean;
   readonly waiting: boolean;
   readonly waitingToSwitch: boolean;
+  /** The side menu, a bonus or a web page lies over the page, and over the strip. */
+  readonly covered: boolean;
   /** Locks the input for a reason, or ends that reason; `waiter` shows the busy screen too. */
   setWaiting(id: string, lock: boolean, waiter: boolean, reason: string): void;
   processSwitching(type: SwitchPageType): void;

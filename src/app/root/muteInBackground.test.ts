@@ -2,15 +2,12 @@
 import { expect, test, vi } from 'vitest';
 import { AudioPlayer } from '../../assets/sound/AudioPlayer';
 import { AppInfo } from '../../core/environment/AppInfo';
-import { Muting } from './Muting';
+import { muteInBackground } from './muteInBackground';
 
-test('in a container the client is silent in the background, and stays so behind a web page', () => {
+test('in a container the client is silent in the background', () => {
   vi.spyOn(console, 'log').mockReturnValue();
   AppInfo.isContainer3D = true;
-  const muting = new Muting();
-  muting.followActivity();
+  muteInBackground();
   const after = (type: string) => (document.dispatchEvent(new Event(type)), AudioPlayer.mute);
   expect(['pause', 'resume'].map(after)).toEqual([true, false]);
-  muting.set('web', true);
-  expect(['pause', 'resume'].map(after)).toEqual([true, true]);
 });

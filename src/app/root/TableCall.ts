@@ -1,0 +1,72 @@
+import { Button } from '../../controls/buttons/Button';
+import { Interfaces } from '../../core/events/Interfaces';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { Timer } from '../../core/time/Timer';
+import { Resolution } from '../../display/stage/Resolution';
+import { StageLayerMobile } from '../../display/stage/StageLayerMobile';
+import { VarService } from '../../display/style/VarService';
+import { NetworkServices } from '../../services/NetworkServices';
+import type { HubTable } from '../../sessions/hub/connections';
+import { awaitsMeUntil } from '../../sessions/table/questions';
+import type { IApplication } from '../../shell/pages/IApplication';
+import type { NoticeRouter } from './NoticeRouter';
+
+const LOOK_MS = 250;
+/** In a screen's header, between the buttons that lie over a web page: it hides nothing that is to be touched or read. */
+const SIZE = { width: 480, height: 88 };
+const TOP = 12;
+
+/**
+ * Whatever lies over the page hides the strip, too. A table that waits for the player meanwhile calls with a button over
+ * everything, and one tap leads there.
+ */
+export class TableCall {
+  private readonly _button = Object.assign(new Button(), {
+    name: 'tableCall',
+    skin: 'buttonPrimary',
+    action: 'toTables',
+    visible: false,
+  });
+  private _table: HubTable | undefined;
+
+  constructor(
+    private readonly _application: IApplication,
+    private readonly _notices: Pick<NoticeRouter, 'toTables'>,
+  ) {
+    Resolution.stage.addElement(this._button, StageLayerMobile.OVERLAY);
+    this._button.addEvent(SimpleCall.ACTION, this.answer, this);
+  }
+
+  start(): void {
+    const look = new Timer(LOOK_MS);
+    look.addEvent(SimpleCall.TIMER, this.look, this);
+    look.start();
+  }
+
+  private look(): void {
+    const { covered, x, y, width } = this._application;
+    const waiting = (covered ? NetworkServices.networks.tables : []).flatMap(table => {
+      const end = awaitsMeUntil(table);
+      return end === undefined ? [] : [{ table, end }];
+    });
+    const first = waiting.toSorted((a, b) => a.end - b.end)[0];
+    this._table = first?.table;
+    this._button.visible = !!first;
+    if (!first) return;
+    const seconds = Math.max(0, Math.round((first.end - performance.now()) / 1000));
+    const top = Resolution.convertStringValue(VarService.instance.getVar('ScreenTop') ?? '0');
+    this._button.labelFormat = `{locale|STR_BACK_TO_TABLE|${seconds}}`;
+    this._button.setSize(SIZE.width, SIZE.height);
+    this._button.setPosition(x + Math.round((width - SIZE.width) / 2), y + top + TOP);
+  }
+
+  private answer(): void {
+    if (!this._table) return;
+    const { tableId, tournamentId } = this._table;
+    Interfaces.cast(Resolution.web, 'IWebView')?.close();
+    this._application.animationLayer?.clear();
+    this._application.system.hide(true, true);
+    this._notices.toTables(tournamentId ? `${tournamentId}_${tableId}` : tableId);
+    this.look();
+  }
+}
