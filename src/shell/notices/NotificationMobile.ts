@@ -50,6 +50,8 @@ export class NotificationMobile extends ComplexQVComponent {
   minWidth = 0;
   maxWidth = 0;
   shownIn = 0;
+  /** For how long it has lain in front over tables. */
+  told = 0;
   totalTime = 0;
   /** What is left of the countdown. */
   currentTime = -1;

@@ -22,6 +22,12 @@ const SLOTS = [
   { y: -10, alpha: 0.5 },
 ];
 
+/** For how long one is told over a table, in milliseconds; then it waits until the player leaves the table. */
+const TOLD = 10_000;
+
+/** Below the header of a page, over a table, or out of the way of a table that waits for the player. */
+export type NoticePlace = 'page' | 'table' | 'aside';
+
 const pool: NotificationMobile[] = [];
 let generated = 0;
 
@@ -32,7 +38,8 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
   theme = '';
   /** The front one first. */
   private _toasts: NotificationMobile[] = [];
-  private _belowHeader = false;
+  private _place: NoticePlace = 'table';
+  private _lookedAt = 0;
   private _shift: gsap.core.Timeline | undefined;
   private _pendingShift: Frame | undefined;
   private _uiMessage: UiMessage | undefined;
@@ -41,13 +48,17 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     return this._toasts.length;
   }
 
-  get belowHeader(): boolean {
-    return this._belowHeader;
-  }
-
-  set belowHeader(value: boolean) {
-    if (value === this._belowHeader) return;
-    this._belowHeader = value;
+  /** To be told several times a second: notices go when their countdown is over, and make way for the game. */
+  lieAt(place: NoticePlace): void {
+    const now = performance.now();
+    const before = this.lying;
+    if (place === 'table' && before[0]) before[0].told += now - this._lookedAt;
+    const moves = place !== this._place;
+    this._lookedAt = now;
+    this._place = place;
+    this.hideWhere(({ shownIn, totalTime }) => totalTime >= 0 && shownIn + totalTime <= now);
+    if (!moves && this.lying.length === before.length) return;
+    this.markFront();
     this.shiftSoon(1);
   }
 
@@ -70,11 +81,11 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     if (id === NotificationType.ANY) id = `any-I${String(++generated).padStart(8, '0').slice(-8)}`;
     const known = this._toasts.find(toast => toast.id === id);
     const toast = known ?? this.takeToast();
-    this.fit(Object.assign(toast, { id, priority, state }));
+    this.fit(Object.assign(toast, { id, priority, state, told: 0 }));
     toast.show(message, time, applyAction, cancelAction, notificationData);
     reportShown(applyAction);
     if (!known) {
-      toast.externalAlpha = this.slotOf(toast, this._toasts.length).externalAlpha;
+      toast.externalAlpha = this.slotOf(toast, this.lying.length).externalAlpha;
       toast.y = parkedY(this._toasts.at(-1) ?? toast);
       this._toasts.unshift(toast);
     }
@@ -118,10 +129,10 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     if (width === this.width && height === this.height) return;
     super.setSize(width, height);
     this.stopShift();
-    for (const [index, toast] of this._toasts.entries()) {
+    for (const toast of this._toasts) {
       this.fit(toast);
       toast.measure();
-      Object.assign(toast, this.slotOf(toast, index));
+      Object.assign(toast, this.slotOf(toast));
     }
     this._uiMessage?.place();
   }
@@ -148,9 +159,14 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     return ControlsConfigurator.link('NotificationNodeMobile', '', this.theme);
   }
 
-  private slotOf(toast: NotificationMobile, index: number) {
+  private get lying(): NotificationMobile[] {
+    if (this._place === 'page') return this._toasts;
+    return this._place === 'aside' ? [] : this._toasts.filter(({ told }) => told < TOLD);
+  }
+
+  private slotOf(toast: NotificationMobile, index = this.lying.indexOf(toast)) {
     const { y, alpha } = SLOTS[index] ?? { y: parkedY(toast), alpha: 0 };
-    const header = this._belowHeader ? Resolution.conv(this.look.pixel('headerOffset')) : 0;
+    const header = this._place === 'page' ? Resolution.conv(this.look.pixel('headerOffset')) : 0;
     const top = Resolution.convertStringValue(VarService.instance.getVar('ScreenTop') ?? '0');
     return { y: y + top + header, externalAlpha: alpha };
   }
@@ -171,7 +187,8 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
   }
 
   private markFront(): void {
-    for (const [index, toast] of this._toasts.entries()) toast.active = index === 0;
+    const [front] = this.lying;
+    for (const toast of this._toasts) toast.active = toast === front;
   }
 
   /** A burst of changes ends in one shift. */
@@ -179,7 +196,7 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     this._pendingShift ??= Frame.wait(frames, () => {
       this.stopShift();
       const shift = (this._shift = gsap.timeline({ defaults: { duration: 0.32, ease: 'sine.out' } }));
-      for (const [index, toast] of this._toasts.entries()) shift.to(toast, this.slotOf(toast, index), 0);
+      for (const toast of this._toasts) shift.to(toast, this.slotOf(toast), 0);
     });
   }
 

@@ -11,28 +11,32 @@ import { NotificationType } from '../../../net/vocabulary/views/NotificationType
 import type { SessionLimits } from '../state/records';
 import type { Handlers, Keeper } from './keeping';
 
-export function timeReminder({ lossPeriodLeftMillis }: SessionLimits): string {
-  const left = `{timeInterval|${lossPeriodLeftMillis}|0|allLong}`;
-  return ComplexFormat.getLabel(`{locale|STR_LIMIT_TIME_REMINDER|${left}}`);
-}
+/** A notice counts down in its place. */
+const LEFT = '%time%';
+const interval = (time: number) => `{timeInterval|${time}|0|allLong}`;
+const pauseOf = (element: INode) => XPath.number(element, '@cooldownPeriodMillis') || 0;
 
-export function restriction(element: INode): string {
-  const pause = XPath.number(element, '@cooldownPeriodMillis');
-  const next = pause ? `\n{locale|STR_NEXT_SESSION_STARTED|{timeInterval|${pause}|0|allLong}}` : '';
+export const timeReminder = (
+  { lossPeriodLeftMillis }: SessionLimits,
+  left = interval(lossPeriodLeftMillis),
+): string => ComplexFormat.getLabel(`{locale|STR_LIMIT_TIME_REMINDER|${left}}`);
+
+export function restriction(element: INode, left = interval(pauseOf(element))): string {
+  const next = pauseOf(element) ? `\n{locale|STR_NEXT_SESSION_STARTED|${left}}` : '';
   return `{locale|STR_SESSION_TIME_LIMIT_REACHED}${next}`;
 }
 
-/** On a phone it is a notice of the whole client, which waits until it is read. All tables say the same: it shows once. */
-function remind({ main }: Keeper, state: 'info' | 'time', message: string): void {
+/** On a phone it is a notice of the whole client, for as long as it is true. All tables say the same: it shows once. */
+function remind({ main }: Keeper, state: 'info' | 'time', message: string, time = 0): void {
   if (!AppInfo.mobile || main.details.isHistory) return;
   const id = `${NotificationType.WARNING}Limits`;
-  const notice: Notice = { id, state, priority: NotificationPriority.MEDIUM, message, time: -1 };
+  const notice: Notice = { id, state, priority: NotificationPriority.MEDIUM, message, time: time || -1 };
   main.callEvent(NetworkCall.SHOW_NOTIFICATION, notice);
 }
 
 export const LIMIT_ANSWERS: Handlers = {
   [P.XML_LIMITS_ON_POKER_SESSIONS_TIME_REMINDER]: (keeper, limits: SessionLimits) =>
-    remind(keeper, 'time', timeReminder(limits)),
+    remind(keeper, 'time', timeReminder(limits, LEFT), limits.lossPeriodLeftMillis),
   [P.XML_LIMITS_ON_POKER_SESSIONS_NOTIFICATION]: ({ main }, limits: SessionLimits) => {
     main.details.limits = limits;
     // The table tells it when the player comes back.
