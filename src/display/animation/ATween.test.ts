@@ -85,3 +85,21 @@ test('what was stopped neither moves nor ends', () => {
   expect(waiting.x).toBe(0);
   expect(tween.ends).toEqual([]);
 });
+
+test('tells of a late start or an end that failed, so that nobody waits for it', () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  const failed = vi.fn<() => void>();
+  const broken = () => {
+    throw new Error('No such seat');
+  };
+  const tween = Object.assign(new Probe(), { distribute: broken, animationComplete: broken });
+  tween.addEvent('failed', failed);
+  tween.fastStart([move({ x: 0 }, 0.1)]);
+  step(0.2);
+  expect(failed).toHaveBeenCalledTimes(1);
+  vi.useFakeTimers();
+  tween.distributeLater(300, [], {}, false);
+  vi.advanceTimersByTime(300);
+  vi.useRealTimers();
+  expect(failed).toHaveBeenCalledTimes(2);
+});

@@ -1,6 +1,10 @@
 import { gsap } from 'gsap';
 import { EventCaller } from '../../core/events/EventCaller';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { QVLog } from '../../core/log/QVLog';
 import type { IDelay } from '../../core/time/DeferredCall';
+import { Delay } from '../../core/time/Delay';
+import { StringUtils } from '../../core/utils/StringUtils';
 import { Frame } from '../stage/Frame';
 import { Resolution } from '../stage/Resolution';
 
@@ -13,7 +17,7 @@ const CLOSING_PAUSE = 0.04;
 
 /**
  * The base of the table's animations. A subclass builds animations for what `distribute` hands it and starts them;
- * `animationComplete` hears of their end, unless they were stopped.
+ * `animationComplete` hears of their end, unless they were stopped. It raises "failed" in place of an end that never comes.
  */
 export abstract class ATween extends EventCaller {
   private readonly timelines: gsap.core.Timeline[] = [];
@@ -44,6 +48,21 @@ export abstract class ATween extends EventCaller {
 
   distribute(_data: unknown, _instantly = false): void {}
 
+  /** For a start or an end of which nobody waits for the result. */
+  protected attempt(step: () => void): void {
+    try {
+      step();
+    } catch (error) {
+      QVLog.error(StringUtils.extractError(error), this);
+      this.callEvent(SimpleCall.FAILED);
+    }
+  }
+
+  distributeLater(milliseconds: number, waits: IDelay[], ...args: [data: unknown, instantly: boolean]): void {
+    const start = () => this.attempt(() => this.distribute(...args));
+    waits.push(Delay.wait(milliseconds, start, null, null, waits));
+  }
+
   /** Plays the steps one after another, from the next frame of the stage on. */
   startSimple(...steps: AnimationStep[]): void {
     this.realStart([], steps);
@@ -70,7 +89,7 @@ export abstract class ATween extends EventCaller {
   tweenComplete(timeline: gsap.core.Timeline, completeArguments: readonly unknown[] = []): void {
     const index = this.timelines.indexOf(timeline);
     if (index >= 0) this.timelines.splice(index, 1)[0]!.kill();
-    this.animationComplete(...completeArguments);
+    this.attempt(() => this.animationComplete(...completeArguments));
   }
 
   animationComplete(..._args: any[]): void {}

@@ -21,3 +21,16 @@ it('shows a change in a frame that has room, after three at the latest, and at o
   expect([framesUntilShown(2), framesUntilShown(12, 3), framesUntilShown(12, 8, 4)]).toEqual([0, 1, 2]);
   expect([framesUntilShown(12, 12, 12, 12), framesUntilShown(2000)]).toEqual([3, 0]);
 });
+
+it('lets the next item come when a later step of the last one fails', () => {
+  vi.useFakeTimers();
+  vi.spyOn(console, 'error').mockReturnValue();
+  const [pacing, queue, item] = [new Pacing(), { release: vi.fn() }, { '#name': 'EndHand' }];
+  pacing.hold(queue, item as never);
+  pacing.wait(50, () => {
+    throw new Error('No such seat');
+  });
+  vi.advanceTimersByTime(50);
+  vi.useRealTimers();
+  expect(queue.release).toHaveBeenCalledWith(item);
+});

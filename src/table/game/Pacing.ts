@@ -41,11 +41,24 @@ export class Pacing {
   /** Runs a step of the item in hand later, unless the table's animations are cleared first. */
   wait(milliseconds: number, step: () => void = this.held): void {
     if (!(milliseconds > 0)) return step();
-    this.delays.push(Delay.wait(milliseconds, step, null, null, this.delays));
+    this.delays.push(Delay.wait(milliseconds, this.releasing(step), null, null, this.delays));
   }
 
   waitFrames(frames: number, step: () => void = this.held): void {
-    this.delays.push(Frame.wait(frames, step, null, null, this.delays));
+    this.delays.push(Frame.wait(frames, this.releasing(step), null, null, this.delays));
+  }
+
+  /** A step that fails lets the next item come. The wait logs the error. */
+  private releasing(step: () => void): () => void {
+    const release = this.held;
+    return () => {
+      try {
+        step();
+      } catch (error) {
+        release();
+        throw error;
+      }
+    };
   }
 
   /** Runs a step at the start of a frame's free time, so that one frame never bears the changes of several tables. */

@@ -73,6 +73,8 @@ export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> 
   /** Closed for good: the page removes it. */
   closed = false;
   closeFrame: IDestructor | undefined;
+  /** Ends when the player may sit in again. */
+  sitInDelay: IDestructor | undefined;
 
   protected _net: ITableSession | undefined;
   protected _external: IExternal | undefined;

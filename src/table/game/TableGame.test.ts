@@ -34,14 +34,17 @@ function handling(name: string, handler: ChangeHandler): void {
 }
 
 describe('the release of paced changes', () => {
-  it('waits for an animation, and passes over what nobody shows', () => {
-    const { game, table } = open();
-    table.play(DRAW, '<GameFlagsChange/>', DEALER);
-    expect(table.announced()).toBe('DetermineDealer');
-    game.needed<TestGame>('cardsDistributor').callEvent('action', { action: 'determinateDealer' });
-    expect(table.announced()).toBe('GameFlagsChange Dealer');
-    expect(game.dealerChipControl.newPosition).toHaveBeenCalledWith(1);
-  });
+  it.each(['action', 'failed'])(
+    'waits for the "%s" of an animation, and passes over what nobody shows',
+    end => {
+      const { game, table } = open();
+      table.play(DRAW, '<GameFlagsChange/>', DEALER);
+      expect(table.announced()).toBe('DetermineDealer');
+      game.needed<TestGame>('cardsDistributor').callEvent(end, { action: 'determinateDealer' });
+      expect(table.announced()).toBe('GameFlagsChange Dealer');
+      expect(game.dealerChipControl.newPosition).toHaveBeenCalledWith(1);
+    },
+  );
 
   it('shows a throw at once, and no change waits for it', () => {
     AppSettings.setRecord(S.SHOW_THROWABLE_OBJECTS, true);

@@ -170,6 +170,7 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
     if (this._configured && !AppInfo.mobile) UrlNavigator.removeInternalLinkHandler(this);
     this.clearDistributors();
     this.closeFrame?.destructor();
+    this.sitInDelay?.destructor();
     this.destructorTheme();
     this._net = this._external = undefined;
     this.sounds.destructor();
@@ -383,6 +384,8 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
     events.on(this.cardsDistributor, { action: this.eventListenerCardDistributor });
     events.on(this.chipsDistributor, { action: this.eventListenerChipDistributor });
     events.on(this.bountyDistributor, { action: this.eventListenerChangeDistributor });
+    for (const distributor of [this.cardsDistributor, this.chipsDistributor, this.bountyDistributor])
+      events.on(distributor, { failed: this.releaseQueue });
     if (AppInfo.mobile) return;
     events.on(this.notification, { action: (_type, _panel, record) => handleNotificationAction(record) });
     events.on(Resolution.stage, { [ResolutionCall.FULL_SCREEN]: () => fullScreenEventHandler(this) });

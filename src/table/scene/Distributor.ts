@@ -14,7 +14,7 @@ export type TableAnimation<Elements> = ATween & { init(elements: Elements): void
 
 /**
  * Turns what the controller asks for into a run of the animation that the build names for it, and raises that
- * animation's "action" as its own. It is also the layer in which things fly.
+ * animation's "action" and "failed" as its own. It is also the layer in which things fly.
  */
 export abstract class Distributor<Elements> extends ComplexQVComponent {
   protected elements: Elements | undefined;
@@ -68,6 +68,7 @@ export abstract class Distributor<Elements> extends ComplexQVComponent {
       animation = createAnimation<TableAnimation<Elements>>(this.table, key);
       animation.init(this.elements!);
       animation.addEvent(SimpleCall.ACTION, (_type, _target, data) => this.report(key, data));
+      animation.addEvent(SimpleCall.FAILED, () => this.callEvent(SimpleCall.FAILED));
       this.animations.set(key, animation);
     }
     return animation;

@@ -1,6 +1,5 @@
 import { PokerSettings } from '../../core/settings/PokerSettings';
 import type { IDelay } from '../../core/time/DeferredCall';
-import { Delay } from '../../core/time/Delay';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { factsOf } from '../../net/vocabulary/tables/GameTypes';
 import { isInstant } from '../contracts/animationTable';
@@ -50,7 +49,7 @@ export class PokerCardsDistributor extends Distributor<TableCardElements> {
       type === DistributorActions.PLAYER_CARDS_DISTRIBUTE && factsOf(this.details?.gameType).stud;
     const animation = this.getAnimation(isStud ? `${key}Classic` : key);
     const args = [data, instantly || isInstant(setting)] as const;
-    if (wait) this.waits.push(Delay.wait(wait, animation.distribute, animation, args, this.waits));
+    if (wait) animation.distributeLater(wait, this.waits, ...args);
     else animation.distribute(...args);
   }
 
