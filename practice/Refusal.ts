@@ -13,7 +13,7 @@ export class Refusal extends Error {
 
   toXml(): string {
     // Of a plain refusal the client shows the reason only when it comes as such.
-    const reason = this.code === '030' ? { DenialMessage: this.message } : {};
+    const reason = ['030', '056'].includes(this.code) ? { DenialMessage: this.message } : {};
     const details = Object.entries({ ...reason, ...this.details }).map(([name, text]) =>
       xml(name, {}, escape(text)),
     );

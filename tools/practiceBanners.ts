@@ -90,7 +90,7 @@ const NEWS: Record<string, { look: Look; texts: Record<string, readonly [string,
     texts: {
       en: ['AT THE TABLE AQUILA', 'Bad beats pay', 'Lose with a flush or better'],
       es: ['EN LA MESA AQUILA', 'Perder paga', 'Con color o mejor'],
-      pt: ['NA MESA AQUILA', 'Perder paga', 'Com flush ou melhor'],
+      pt: ['NA MESA AQUILA', 'Bad beat dá prêmio', 'Com flush ou melhor'],
     },
   },
   levels: {

@@ -126,11 +126,12 @@ export abstract class ClanScreen extends ClansAreaScreen {
 
   /** Asks before a director deletes the clan, or anybody else leaves it. */
   protected askToQuit(): void {
-    const what = this._network?.role === ClanRole.DIRECTOR ? 'DELETE' : 'LEAVE';
+    const deletes = this._network?.role === ClanRole.DIRECTOR;
+    const what = deletes ? 'DELETE' : 'LEAVE';
     this.interaction?.showDialog(
       PokerInteraction.message(
         PokerInteraction.QUESTION_DELETE_CLAN,
-        '{locale|STR_CLANS_QUIT_QUESTION}',
+        deletes ? '{locale|STR_CLANS_QUIT_QUESTION_DELETE}' : '{locale|STR_CLANS_QUIT_QUESTION}',
         `{locale|STR_CLANS_QUIT_TITLE_${what}}`,
         DialogState.WARNING,
         [

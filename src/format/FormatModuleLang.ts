@@ -4,7 +4,7 @@ import type { FormatModule } from './Formatter';
 import { toText } from './templateValue';
 
 /** Locales whose plural forms follow the last digits of the number. */
-const USE_NUM_SUBSTRING = ['uk', 'ru'];
+export const PLURALS_BY_DIGITS = ['uk', 'ru'];
 
 /** Locale lookups, with plural forms. */
 export class FormatModuleLang implements FormatModule {
@@ -32,7 +32,7 @@ export class FormatModuleLang implements FormatModule {
 /** The key of the plural form for a number, not its text. */
 function pluralKey(key: string, number: string): string {
   const endings = [number];
-  if (USE_NUM_SUBSTRING.includes(Lang.locale)) {
+  if (PLURALS_BY_DIGITS.includes(Lang.locale)) {
     if (number.length > 1) endings.push(number.slice(-2));
     if (number) endings.push(number.slice(-1));
   }

@@ -166,7 +166,7 @@ function teenPattiLimits(details: TableDetails, modifiers: readonly unknown[]): 
   const limit = (key: string, value: unknown): string =>
     `${locale('STR_TABLE_INFO_TEEN_PATTI_MAX')} ${locale(key).toLowerCase()}: ${value}`;
   return [
-    `\n${limit('STR_BLINDS', blindsCount)}, `,
+    `\n${limit('STR_BLIND_ROUNDS', blindsCount)}, `,
     `${limit('STR_CTRL_GAMECONTROL_CHAAL', money(maxChaal, details))}, `,
     modifiers.includes(FormatModifierTableInfo.PORTRAIT) ? '\n' : '',
     limit('STR_TABLE_POT_LABEL', money(maxPot, details)),

@@ -78,6 +78,8 @@ test.each([
   ['1K/2K, 200', 'tourneyStakesValue', { lowStake: 1000, highStake: 2000, ante: 200 }, 'OMAHA'],
   ['50/100 ante 10', 'tourneyStakesValue', { lowStake: 50, highStake: 100, ante: 10 }, 'OMAHA', 'anteLabel'],
   ['50/100', 'tourneyStakesValue', { lowStake: 50, highStake: 100, ante: 10 }, 'OMAHA', 'hideAnte'],
+  [' next 50/100 ', 'tourneyStakesValue', { lowStake: 50, highStake: 100 }, 'OMAHA', 'next'],
+  ['', 'tourneyStakesValue', undefined, 'OMAHA', 'next'],
   [', 50', 'tourneyStakesValue', { lowStake: 5, ante: 50 }, 'SEKA21'],
   ['20', 'tourneyStakesValue', { boot: 20, ante: 5 }, 'TEEN_PATTI'],
 
@@ -159,7 +161,7 @@ test('prices a ticket by the first open tournament that bears its name', () => {
 test('tells the conditions of rebuys, a line each', () => {
   const details = { exists: true, mode: 'USD', isMultipleKnockout: true, knockoutBounty: 5, hasAddons: true };
   expect(format('tourneyRebuyDescription', details).split('\n')).toEqual([
-    'You can rebuy when you have fewer chips than at the start.',
+    'You can rebuy while you have no more chips than at the start.',
     'Each rebuy adds $5 to the bounty on you.',
   ]);
   const more = { bountyJpId: 'j3', bountyJackpotFee: 1, denyRebuysInPrizes: true, rebuyForAllIn: true };

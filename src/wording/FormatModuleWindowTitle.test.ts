@@ -63,7 +63,7 @@ test.each([
   ["Lyra - $1/$2, Ante $1, Cap $9 NL Texas Hold'em - Hand: -", { ...cash, ante: 1, cap: 9 }],
   ["Lyra - $1/$2, Bomb pot of 2 BB every hand NL Texas Hold'em - Hand: -", { ...cash, ...bombPot, ante: 1 }],
   ['Lyra - Ante $5 NL Seka 21 - Hand: -', { ...cash, gameType: 'SEKA21', ante: 5 }],
-  ['Lyra - Point value $3 Cap $90 Pineapple (classic fantasy) - Hand: -', pineapple],
+  ['Lyra - Point value $3 Cap $90 Pineapple (classic Fantasyland) - Hand: -', pineapple],
   ["4 Comet - $11 NL Texas Hold'em - 50/100 ante 10 - Hand: -", tournament],
   ["4 Comet - $11 NL Texas Hold'em - Break - Hand: -", { ...tournament, tiBreak: { active: true } }],
   [

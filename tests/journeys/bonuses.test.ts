@@ -73,7 +73,7 @@ journey(
     await player.tap(spot(player, 612));
     expect(await player.sent('<UnsealWaitingRandomBonus')).toContain('selected="4"');
     await player.until('the prize', async () => (await pick.state()) === 'Portrait/idleTake_4');
-    expect(await pick.text('textPrizePortrait')).toMatch(/(You have won|Has ganado|Você ganhou) \S+/);
+    expect(await pick.text('textPrizePortrait')).toMatch(/(You have won|Ganaste|Você ganhou) \S+/);
     await player.picture('prize');
     await player.tap(spot(player, 980));
     await player.gone('#bonusPick');

@@ -156,7 +156,7 @@ journey(
     await player.picture('as a director');
     expect(clan).toMatchObject({ name: HOSTILE, description: about });
     await player.tap('#btnDelete');
-    await player.see('Do you really want to leave the the clan?');
+    await player.see('Delete the clan for all its members?');
     await player.tap('#interaction Delete');
     await landOnList(player, HOSTILE);
     await go(player, '#buttonBack', '#buttonClans');

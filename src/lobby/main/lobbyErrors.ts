@@ -17,7 +17,6 @@ export const STALE_LIST_ERRORS = ['029', '034'];
 export const PASSWORD_ERRORS = ['047', '023'];
 
 const SILENT = [...INTERNAL_ERRORS, ...STALE_LIST_ERRORS, '046'];
-const DENIALS = ['030', '032', '033'];
 const NOTES = ['055', '056', '057', '058', '059', '060', '066', '068'];
 
 /** A label template. */
@@ -29,8 +28,7 @@ export function getErrorMessage({ code, description }: LobbyError): string {
 export function toastOf(error: LobbyError): [state: string, message: string, time: number] | undefined {
   const { code, denialMessage } = error;
   if (SILENT.includes(code)) return undefined;
-  const denial = DENIALS.includes(code) && Screening.convertRawString(denialMessage, true);
-  const message = denial || getErrorMessage(error);
+  const message = Screening.convertRawString(denialMessage, true) || getErrorMessage(error);
   if (NOTES.includes(code)) return [MessageState.INFO, message, PokerInteraction.TIME_LONG];
   return [
     PASSWORD_ERRORS.includes(code) ? MessageState.ERROR : MessageState.WARNING,

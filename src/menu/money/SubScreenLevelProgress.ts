@@ -51,7 +51,7 @@ export class SubScreenLevelProgress extends SystemSubScreen {
     this.element('progressText', Label).labelParams = [Math.floor(current), max];
     Object.assign(this.element('progressNextText', Label), {
       visible: !!nextLevel,
-      labelFormat: `${missing} {locale|${prizes.length ? 'STR_POINTS_TO' : 'STR_POINTS_TO_NEXT_LEVEL'}}`,
+      labelFormat: `{locale|${prizes.length ? 'STR_POINTS_TO' : 'STR_POINTS_TO_NEXT_LEVEL'}|${missing}}`,
     });
     Object.assign(this.element('progressBar', ProgressBar), { maximum: max, value: current });
     this.element('prizesList', List).dataProvider = new ArrayCollection(

@@ -130,7 +130,7 @@ export const getTicketsData = ({ userTickets, serverTime }: Purse): WalletRow =>
 function ticketText(ticket: TicketRow, clock: Purse['serverTime']): string {
   const { to = '', tournamentId, expirationDate } = ticket;
   const state = tournamentId ? tournamentState(ticket, clock) : '';
-  const expiry = ` ({locale|STR_MY_TICKETS_EXPIRE_IN} {timeLeft|${expirationDate}|false|true|true})`;
+  const expiry = ` ({locale|STR_MY_TICKETS_EXPIRE_IN} {timeLeft|${expirationDate}|0|usePrefix})`;
   const soon = expirationDate && expirationDate - Date.now() < SOON_MS;
   return (
     to + (state && ` (${state})`) + (soon ? `{format|${expiry}|gridCellNoSelectText.ticketExpiration}` : '')

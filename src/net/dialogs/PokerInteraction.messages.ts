@@ -81,7 +81,11 @@ export function exitWarning(games: GameCounts, type: 'LOGOUT' | 'EXIT' = 'LOGOUT
   if (registered > 0) {
     lines.push(`{locale|STR_UNREG_AND_${type}${tablesActive > 0 ? '_TABLE' : ''}_WARNING}`);
     buttons = [
-      { labelFormat: `{locale|STR_LOBBY_MAINMENU_${type}}`, action, positive: true },
+      {
+        labelFormat: `{locale|${isLogout ? 'STR_BTN_LOGOUT' : 'STR_LOBBY_MAINMENU_EXIT'}}`,
+        action,
+        positive: true,
+      },
       {
         labelFormat: `{locale|STR_BTN_UNREG_AND_${type}|${registered}}`,
         action: isLogout ? Ids.ACTION_UNREG_AND_LOGOUT : Ids.ACTION_UNREG_AND_EXIT,

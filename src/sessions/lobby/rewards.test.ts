@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { FormatService } from '../../format/FormatService';
+import { Lang } from '../../format/locale/Lang';
 import { gatherPrizes } from './player/levelPrizes';
 import { levelProgress, type LevelData } from './player/levelProgress';
 import { playersForm, wonPrizes } from './promotions/contestTexts';
@@ -53,5 +54,12 @@ it('shows what a contest still owes beside what it has paid of the same kind', (
   const unpaid = { money: [money(3, 'EUR'), money(4)], randomPrize: random('c') };
   const texts = wonPrizes(paid, unpaid, 0).map(prize => [prize.paid, ...prize.unpaid].join('+'));
   expect(texts).toEqual(['2 USD+4 USD', '1 USD', 'a+c', 'b+c', '+3 EUR']);
-  expect([1, 21, 2, 22, 5, 11, 20, 112].map(playersForm)).toEqual([1, 1, 2, 2, 3, 3, 3, 3]);
+});
+
+it.each([
+  ['en', [1, 3, 3, 3, 3, 3, 3, 3]],
+  ['ru', [1, 1, 2, 2, 3, 3, 3, 3]],
+])('counts the players of a draw as the language "%s" does', (locale, forms) => {
+  vi.spyOn(Lang, 'locale', 'get').mockReturnValue(locale);
+  expect([1, 21, 2, 22, 5, 11, 20, 112].map(playersForm)).toEqual(forms);
 });

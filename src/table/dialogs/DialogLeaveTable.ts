@@ -11,7 +11,6 @@ import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 
 interface LeaveRecord extends OpenRecord {
   waitingListEntries?: number;
-  isMeOnTable?: boolean;
   showRematchWarn?: boolean;
   /** What the player gives up with the seat. */
   loss?: string;
@@ -20,16 +19,11 @@ interface LeaveRecord extends OpenRecord {
 const LEAVE_LISTS = 'leaveWaitingList';
 const QUESTION = '{locale|STR_QST_CONFIRM_LEAVE_TABLE}';
 
-function messageOf({
-  waitingListEntries: lists = 0,
-  isMeOnTable,
-  showRematchWarn,
-  loss,
-}: LeaveRecord): string {
+function messageOf({ waitingListEntries: lists = 0, showRematchWarn, loss }: LeaveRecord): string {
   const warning = loss ? `${loss}\n` : '';
   if (lists > 0 && ClientPermissions.checkPermission(Permissions.ORVANE_FEATURES_CLIENT_TABLE_GROUP_VIEW)) {
     const waiting = `{locale|{numString|STR_WARN_LEAVE_TABLE_WAITING_LIST_GROUP|${lists}}|${lists}}`;
-    return warning + (isMeOnTable ? `${QUESTION}\n${waiting}` : waiting);
+    return `${warning}${QUESTION}\n${waiting}`;
   }
   const rematch = showRematchWarn ? '{locale|STR_WARN_REMATCH}\n' : '';
   return warning + rematch + (lists > 0 ? '{locale|STR_WARN_LEAVE_TABLE_WAITING_LIST}' : QUESTION);

@@ -31,7 +31,7 @@ test.each<[string, string, object]>([
   ],
   ['bonusType="MONEY"', MONEY, { name: '{format|{currency|100|USD|pocket=BM}|name}' }],
   ['bonusType="RANDOM_PRIZE" status="ACTIVE"', '<RandomPrize name="Chest"/>', { name: 'Chest' }],
-  ['promoType="BY_API"', '', { name: 'By Api' }],
+  ['promoType="BY_API"', '', { name: 'Bonus' }],
   ['promoType="BY_API" promoName="Spring"', '', { name: 'Spring' }],
   ['promoType="LEVEL_BENEFIT" promoName="Gold"', '', { name: 'Gold level reward' }],
   [
@@ -45,7 +45,7 @@ test.each<[string, string, object]>([
     `<Ticket to="Main" tournamentStart="${NOW + 1e6}"/>`,
     {
       name: "{locale|STR_TLOBBY_REPORT_PRIZEINFO_TXT_TICKET_TO|'Main'}",
-      bonus: `{format|{locale|STR_BONUSES_TOURNAMENT_STARTS} {timeEvent|${NOW + 1e6}|date|0} {timeEvent|${NOW + 1e6}|timeLeft|0}|starts}`,
+      bonus: `{format|{locale|STR_BONUSES_TOURNAMENT_STARTS} {timeEvent|${NOW + 1e6}|date|0} ({timeEvent|${NOW + 1e6}|timeLeft|0|usePrefix})|starts}`,
     },
   ],
   [

@@ -1,7 +1,7 @@
 import { Lang } from '../../../format/locale/Lang';
 import { AppInfo } from '../../../core/environment/AppInfo';
 import { BigMath } from '../../../core/math/BigMath';
-import { StringUtils } from '../../../core/utils/StringUtils';
+import { TimeMeasures } from '../../../format/time/TimeMeasures';
 import { CurrencyModeTypes as Modes } from '../../../format/money/CurrencyModeTypes';
 import { ServerTime } from '../../connection/ServerTime';
 import { TableTypes } from '../../vocabulary/tables/TableTypes';
@@ -91,25 +91,25 @@ function nameOfPromotion({ promoCode, promoName, promoType }: BonusRecord): stri
   if (promoCode) return promoCode;
   if (DEPOSIT_MAP.includes(promoType)) return Lang.lang('STR_BONUSES_DEPOSIT_BONUS');
   if (P2P_MAP.includes(promoType)) return Lang.lang('STR_BONUSES_P2P_BONUS');
-  if (CUSTOM_MAP.includes(promoType)) {
-    const words = promoType.toLowerCase().split('_');
-    return promoName || words.map(StringUtils.upperFirst).join(' ');
-  }
-  if (promoType === 'MANUAL_BONUS') return Lang.lang('STR_BONUSES_MANUAL_BONUS');
+  if (CUSTOM_MAP.includes(promoType) && promoName) return promoName;
   if (promoType === 'LEVEL_BENEFIT' && promoName) return Lang.lang('STR_BONUSES_LEVEL_BENEFIT', [promoName]);
-  return promoType;
+  return Lang.lang('STR_BONUSES_MANUAL_BONUS');
 }
+
+/** Tournaments further away have no countdown. */
+const SOON = 30 * TimeMeasures.DAY;
 
 /** When the tournament of a won ticket starts or did start. */
 function describeStart({ ticket }: BonusRecord, runtimeOffset: number): string {
   const { tournamentStart = 0, tournamentStatus = '' } = ticket?.[0] ?? {};
-  const unit = (type: string) => `{timeEvent|${tournamentStart}|${type}|${runtimeOffset}}`;
-  const time = `${unit('date')} ${unit('timeLeft')}`;
+  const date = `{timeEvent|${tournamentStart}|date|${runtimeOffset}}`;
+  const left = ServerTime.getInterval(tournamentStart, runtimeOffset);
   let text = '{locale|STR_BONUSES_TOURNAMENT_FINISHED}';
-  if (ServerTime.getInterval(tournamentStart, runtimeOffset) > 0) {
-    text = `{locale|STR_BONUSES_TOURNAMENT_STARTS} ${time}`;
+  if (left > 0) {
+    const countdown = ` ({timeEvent|${tournamentStart}|timeLeft|${runtimeOffset}|usePrefix})`;
+    text = `{locale|STR_BONUSES_TOURNAMENT_STARTS} ${date}${left < SOON ? countdown : ''}`;
   } else if (TournamentStatusOrder.STATUS_IN_PLAY.includes(tournamentStatus)) {
-    text = `{locale|STR_MY_TICKETS_INFO_TOURNAMENT_STARTED}${time}`;
+    text = `{locale|STR_MY_TICKETS_INFO_TOURNAMENT_STARTED}${date}`;
   }
   return format(text, 'starts', 'bonuses.label');
 }
@@ -162,13 +162,13 @@ function describe(bonus: BonusRecord, unlocked: number, runtimeOffset: number): 
       return {
         name: `{locale|STR_TLOBBY_REPORT_PRIZEINFO_TXT_TICKET_TO|'${to}'}`,
         ...(hasStart && { bonus: describeStart(bonus, runtimeOffset) }),
-        amount: value => `{locale|STR_TICKET_AMOUNT|{number|${value}}}`,
+        amount: value => `{locale|{numString|STR_TICKET_AMOUNT|${value}}|{number|${value}}}`,
       };
     }
     case 'CP_LEVEL':
       return {
         name: `{locale|STR_BONUSES_LEVEL_UP_TO} ${nameOfLevel(bonus.cpLevel?.[0]?.level ?? 0)}`,
-        amount: value => `{locale|STR_VIP_LEVEL_AMOUNT|{currency|${value}}}`,
+        amount: value => `{locale|{numString|STR_VIP_LEVEL_AMOUNT|${value}}|{currency|${value}}}`,
       };
     case 'OFFLINE_PRIZE':
       return { name: bonus.offlinePrize?.[0]?.comment ?? '' };

@@ -1,7 +1,9 @@
 // The texts of contests.
 import { Screening } from '../../../core/xml/Screening';
 import { ComplexFormat } from '../../../format/ComplexFormat';
+import { PLURALS_BY_DIGITS } from '../../../format/FormatModuleLang';
 import { FormatService } from '../../../format/FormatService';
+import { Lang } from '../../../format/locale/Lang';
 import type { ContestDetails } from '../../../net/parsers/lobby/PromotionsDataParser.contests';
 import type { Prizes } from '../../../net/parsers/lobby/PromotionsDataParser.prizes';
 import { FormatIds } from '../../../net/vocabulary/keys/FormatIds';
@@ -23,6 +25,7 @@ const MONEY_ORDER = [...ADDED_MONEY, 'Ticket', 'CpLevel', 'OfflinePrize', 'Rando
 
 /** Which of three words for "players" goes with a number. */
 export function playersForm(players: number): 1 | 2 | 3 {
+  if (!PLURALS_BY_DIGITS.includes(Lang.locale)) return players === 1 ? 1 : 3;
   const digit = players % 10;
   if ((players % 100 >= 5 && players % 100 <= 19) || digit === 0 || digit > 4) return 3;
   return digit === 1 ? 1 : 2;
@@ -35,7 +38,7 @@ export function dropText({ prize, prizeWallet, players: count }: Drop, number: n
     const paid = `{locale|STR_CONTEST_PAID_PLAYER${players > 1 ? 'S' : ''}}`;
     template = `{locale|STR_CONTEST_HISTORY_DROP|${number}|{currency|${prize}|${prizeWallet}}|${players}} ${paid}`;
   } else if (players > 0) {
-    template = `{locale|STR_CONTEST_DRAW_ON} ${number}:${players} {locale|STR_CONTEST_WIN_PLAYER_${playersForm(players)}}`;
+    template = `{locale|STR_CONTEST_DRAW_ON} ${number}: ${players} {locale|STR_CONTEST_WIN_PLAYER_${playersForm(players)}}`;
   }
   return ComplexFormat.getLabel(template);
 }

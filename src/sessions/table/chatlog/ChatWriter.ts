@@ -61,7 +61,7 @@ export class ChatWriter {
     const { isTournament, real, mode } = this.table.details;
     const number = unit('number', value);
     if (isTournament || (asChips && !real))
-      return `${selected(number)} ${selected(Lang.lang('STR_CHAT_CHIPS'))}`;
+      return `${selected(number)} ${selected(Lang.lang(value === 1 ? 'STR_CHAT_CHIPS_1' : 'STR_CHAT_CHIPS'))}`;
     return selected(
       AppSettings.boolean(PokerSettings.CHAT_HIDE_WALLET) ? number : unit('currency', value, mode),
     );
