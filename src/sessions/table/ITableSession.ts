@@ -42,6 +42,8 @@ export interface ITableSession extends DataNetwork {
   sessionLimitIsWaiting: boolean;
   /** The player's own place, until a view has shown it. */
   unseenResult: Change<'getTournamentPlayerRanked'> | undefined;
+  /** What the operator said while no view was bound. */
+  readonly unseenAlerts: string[];
 
   readonly details: GameDetails;
   readonly status: GameStatus;

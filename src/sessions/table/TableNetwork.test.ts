@@ -168,6 +168,8 @@ it('does not time out a turn whose time bank is on its way', () => {
 
 it('joins anew after a change that it can not apply, ever more slowly, and then gives up', () => {
   const table = TestTable.joined();
+  const ended = vi.fn<() => void>();
+  table.addEvent('delayedShutdown', ended);
   const broken = act(9, 'Fold');
   for (const pause of [0, 1000, 3000, 6000]) {
     table.play(broken, broken);
@@ -179,6 +181,8 @@ it('joins anew after a change that it can not apply, ever more slowly, and then 
   }
   table.play(broken);
   expect([table.closed, table.closeReason]).toEqual([true, '{locale|STR_TABLE_INFO_TABLE_OUT_OF_ORDER}']);
+  // The view shows the reason.
+  expect(ended).toHaveBeenCalledWith('delayedShutdown', table, false);
 });
 
 it.each([

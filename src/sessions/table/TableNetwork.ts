@@ -28,6 +28,7 @@ import { GameTypes } from '../../net/vocabulary/tables/GameTypes';
 import { TableTags } from '../../net/vocabulary/tables/TableTags';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
+import { LobbyNetworkCall } from '../lobby/LobbyNetworkCall';
 import { defaultTableDetails } from './defaultTableDetails';
 import { isOpen } from './handlers/keeping';
 import { PokerProtocolHandler } from './handlers/poker/PokerProtocolHandler';
@@ -244,6 +245,8 @@ export class TableNetwork extends TableSession implements ITableSession {
     if (!this._loaded) this.initTableData(defaultTableDetails());
     this._loaded = true;
     this.close(false, reason);
+    // Who looks at it already has to hear of it.
+    if (this._opened) this.callEvent(LobbyNetworkCall.DELAYED_SHUTDOWN, false);
     this.open();
   }
 

@@ -33,6 +33,7 @@ export abstract class TableSession extends DataNetwork {
   leaving = false;
   sessionLimitIsWaiting = false;
   unseenResult: Change<'getTournamentPlayerRanked'> | undefined;
+  readonly unseenAlerts: string[] = [];
 
   readonly details = new GameDetails();
   readonly status = new GameStatus();

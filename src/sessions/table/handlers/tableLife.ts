@@ -51,6 +51,7 @@ function askForRebuy(keeper: Keeper): void {
 function takeBackAnswers(keeper: Keeper): void {
   const { main, buyIn, gameState } = keeper;
   main.status.isTakingSeat = main.status.isTryingToJoinGame = false;
+  main.status.sitInFrom = 0;
   if (buyIn) buyIn.auto = false;
   for (const question of QUESTIONS) {
     const asked = gameState?.[question] as Answered | undefined;
@@ -177,6 +178,7 @@ export const ANSWERS: Handlers = {
   [P.AD_TOURNAMENT_PLAYER_REGISTERED]: parseTournamentPlayerRegistered,
   [P.AD_TOURNAMENT_PLAYER_UNREGISTERED]: ({ main }) => main.close(),
   [P.AD_ERROR]: parseError,
+  [P.AD_ALERT]: ({ main }, { value }: Change<'getAlert'>) => main.autonomic && main.unseenAlerts.push(value),
   [P.AD_CONNECTION_REPLACED]: keeper => {
     keeper.main.requiredDisconnect = true;
     keeper.main.connectionReplaced = true;

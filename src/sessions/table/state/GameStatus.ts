@@ -45,6 +45,8 @@ export class GameStatus extends EventCaller {
   firstBuyIn = 0;
   isTakingSeat = false;
   isTryingToJoinGame = false;
+  /** Who sits out may ask to come back from then on, by the server's clock. */
+  sitInFrom = 0;
   pendingAddon = false;
   pendingRebuy = false;
   prizePoolWindfallDeterminate = false;

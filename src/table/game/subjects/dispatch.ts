@@ -1,6 +1,7 @@
 // Who shows what the server sends, by the name of its element.
 import { AppInfo } from '../../../core/environment/AppInfo';
 import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
+import type { INode } from '../../../core/xml/INode';
 import type { ErrorRecord } from '../../../net/parsers/ErrorDataParser';
 import { GameDetailsKeyCore, GameDetailsKeyPlayer } from '../../../net/vocabulary/keys/GameDetailsKeys';
 import { PokerProtocol as P } from '../../../net/vocabulary/protocol/PokerProtocol';
@@ -12,16 +13,9 @@ import { showDialogBonuses } from './broadcasts';
 import { parseShutdownTable } from './closing';
 import { drawTourneyRegisterState } from './dependents';
 import { parseError } from './errors';
-import { firstOpenBuyChips, offerAgain, parseByIn, prepareRegistration } from './joining';
+import { firstOpenBuyChips, offerAgain, parseByIn, prepareRegistration, renewSitIn } from './joining';
 import * as limits from './limits';
-import {
-  closeDialog,
-  isOpen,
-  operatorText,
-  showConnectionReplaced,
-  toast,
-  updateOpenDialog,
-} from './messages';
+import { closeDialog, isOpen, showAlert, showConnectionReplaced, toast, updateOpenDialog } from './messages';
 import * as players from './players';
 import { askAgain } from './questions';
 import * as results from './results';
@@ -68,7 +62,10 @@ const CHANGES: Handlers = {
   CaptchaState: limits.stateCaptcha,
   Ban: limits.stateBan,
   Unban: game => game.interaction.hideMessage(Ui.MESSAGE_BAN),
-  PlayerRestrictedByLimits: limits.changePlayerRestrictedByLimits,
+  PlayerRestrictedByLimits: (game, change: INode) => {
+    limits.changePlayerRestrictedByLimits(game, change);
+    renewSitIn(game);
+  },
 };
 
 const ANSWERS: Handlers = {
@@ -94,9 +91,7 @@ const ANSWERS: Handlers = {
     game.tableCompleted();
   },
   Alert: (game, { value }: Change<'getAlert'>) => {
-    const text = operatorText(value);
-    // Each text has a dialog of its own: another one must not take its place unread.
-    game.interaction.showDialog(Ui.warning(text, '{locale|STR_WARNING}', 'any'), text);
+    showAlert(game, value);
     closeDialog(game, Ui.DIALOG_PASSWORD);
     game.refreshWaitingListButtons();
   },

@@ -6,6 +6,7 @@ import { ArrayCollection } from '../../../core/lists/ArrayCollection';
 import { QVLog } from '../../../core/log/QVLog';
 import { AppSettings } from '../../../core/settings/AppSettings';
 import { InGameSettings } from '../../../core/settings/InGameSettings';
+import { Delay } from '../../../core/time/Delay';
 import type { INode } from '../../../core/xml/INode';
 import { XPath } from '../../../core/xml/XPath';
 import { ClientPermissions } from '../../../data/ClientPermissions';
@@ -216,9 +217,23 @@ export function showAnnonymMessage(game: TableCore): void {
   if (!game.needShowAnonymousMessage) showHiddenPlayersNotice(game);
 }
 
-/** Who sits out may come back, unless the tournament is over. */
-export function offerSitIn({ session, actionsManager }: TableCore): void {
-  actionsManager?.setButtons(session.details.tiStatus.ended ? [] : [{ name: PokerActions.AB_SIT_IN }]);
+/**
+ * Who sits out may come back, unless the tournament is over: not while the limits of the session impose a rest, nor
+ * before the server has answered the last time.
+ */
+export function offerSitIn(game: TableCore): void {
+  const { session, actionsManager } = game;
+  const { details, status, serverTime } = session;
+  const wait = status.sitInFrom - serverTime.time;
+  const offered = !details.tiStatus.ended && !(wait > 0);
+  actionsManager?.setButtons(offered ? [{ name: PokerActions.AB_SIT_IN }] : []);
+  game.sitInDelay?.destructor();
+  game.sitInDelay =
+    wait > 0 ? Delay.wait(wait, () => game.isShowing(session) && renewSitIn(game)) : undefined;
+}
+
+export function renewSitIn(game: TableCore): void {
+  if (game.ownSeat?.state === SeatState.OUT && !game.activeActions) offerSitIn(game);
 }
 
 /** A tap takes its button or its dialog away. When the server has refused what was asked, the player may ask again. */
@@ -227,7 +242,7 @@ export function offerAgain(game: TableCore): void {
   if (!game.net?.gameState || game.net.closed) return;
   game.refreshWaitingListButtons();
   drawTourneyRegisterState(game);
-  if (game.ownSeat?.state === SeatState.OUT && !game.activeActions) offerSitIn(game);
+  renewSitIn(game);
   offerChipsAgain(game);
   offerTurnAgain(game);
 }

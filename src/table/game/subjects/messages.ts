@@ -54,6 +54,12 @@ export function updateOpenDialog(game: TableCore, id: string, data: unknown): vo
   if (isOpen(game, id)) game.interaction.updateDialog(id, data);
 }
 
+/** Each text has a dialog of its own: another one must not take its place unread. */
+export function showAlert(game: TableCore, value: string): void {
+  const text = operatorText(value);
+  game.interaction.showDialog(Ui.warning(text, '{locale|STR_WARNING}', 'any'), text);
+}
+
 export function showTournamentState(game: TableCore, text: string): void {
   toast(game, 'info', text, STAYS, Ui.MESSAGE_TOURNAMENT_STATE);
 }

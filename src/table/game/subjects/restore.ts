@@ -9,6 +9,7 @@ import type { TableCore } from '../TableCore';
 import { firstOpenBuyChips } from './joining';
 import { stateBan } from './limits';
 import { stateSessionStatistic } from './players';
+import { showAlert } from './messages';
 import { putQuestions } from './questions';
 import { refreshWaitingTableInfo } from './tournament';
 
@@ -58,4 +59,5 @@ export function endRestore(game: TableCore, release: Release): void {
   release();
   game.tableCompleted();
   firstOpenBuyChips(game);
+  if (!details.isHistory) for (const text of game.session.unseenAlerts.splice(0)) showAlert(game, text);
 }
