@@ -235,7 +235,7 @@ export class FormatModuleTourney extends TextModule {
       const label = modifiers.includes(Modifier.ANTE_LABEL) ? ` ${locale('STR_ANTE').toLowerCase()}` : ',';
       text += `${label} ${chips(ante)}`;
     }
-    return text;
+    return text && modifiers.includes(Modifier.NEXT) ? ` ${locale('STR_NEXT_STAKES', text)} ` : text;
   }
 
   tsPlace(
