@@ -5,6 +5,7 @@ import { XPath } from '../../../core/xml/XPath';
 import { Lang } from '../../../format/locale/Lang';
 import { NetworkCall, TableNetworkCall } from '../../../net/connection/NetworkCall';
 import type { ErrorRecord } from '../../../net/parsers/ErrorDataParser';
+import { DataKeyLobby } from '../../../net/vocabulary/keys/DataKeyLobby';
 import { GameDetailsKeyTournament } from '../../../net/vocabulary/keys/GameDetailsKeys';
 import { PokerProtocol as P } from '../../../net/vocabulary/protocol/PokerProtocol';
 import { TableTags } from '../../../net/vocabulary/tables/TableTags';
@@ -105,7 +106,10 @@ export function shutdown(keeper: Keeper): void {
 }
 
 function responseShutdownTable(keeper: Keeper, notice: Change<'getShutdownTable'>): void {
-  if (notice.serverTime) keeper.main.serverTime.synchronize(notice.serverTime);
+  const { main } = keeper;
+  if (notice.serverTime) main.serverTime.synchronize(notice.serverTime);
+  // Also for who looks elsewhere just now.
+  main.assignData(DataKeyLobby.SHUTDOWN_TIME, notice.time || 0);
   if (notice.restorable !== undefined) keeper.announcedShutdown = notice.restorable ? 'restorable' : 'final';
   if (keeper.announcedShutdown && !notice.lastHand) shutdown(keeper);
 }

@@ -67,6 +67,7 @@ export function clearSeat(seat: TableSeatMobile, own: boolean, available: boolea
 
 export function funcShowTableClosedMessage(game: TableCore): void {
   const reason = game.session.closeReason;
+  forgetShutdown(game);
   game.interaction.hideMessages();
   game.interaction.hideDialogs(Ui.DIALOG_MESSAGE, Ui.DIALOG_TOURNAMENT_RESULT);
   toast(
@@ -163,5 +164,5 @@ export function parseShutdownTable(
   { time, lastHand = false }: Change<'getShutdownTable'>,
 ): void {
   storeShutdown(game, time || 0, lastHand);
-  if (lastHand) showShutdown(game, Ui.MESSAGE_SHUTDOWN);
+  if (lastHand || time) showShutdown(game, Ui.MESSAGE_SHUTDOWN);
 }
