@@ -25,7 +25,7 @@ const TYPES: TypeTable = {
 };
 const WHITE = 0xffffff;
 
-/** The element "Image": a skin in the element's state, or a picture of the server. */
+/** The element "Image": a skin in the element's state, or a picture of the server. Raises "valid" when that may have changed. */
 export class CompositeImage extends AutoSizeMixin(
   SimpleStateMixin(DataVisibleMixin(DataRootMixin(RootContainer))),
 ) {
@@ -47,6 +47,11 @@ export class CompositeImage extends AutoSizeMixin(
 
   get types(): TypeTable {
     return TYPES;
+  }
+
+  /** Whether there is something to show: a picture may come late, or never. */
+  get valid(): boolean {
+    return !!this._entity?.valid;
   }
 
   get skin(): string {
@@ -118,10 +123,11 @@ export class CompositeImage extends AutoSizeMixin(
     if (this.destroyed) return;
     try {
       const entity = (this._entity = this.takeEntity());
-      if (!entity) return;
-      if (!entity.valid) entity.addEvent(SimpleCall.VALID, this.drawLayout, this);
-      this.drawTint();
-      this.addChild(entity);
+      if (entity) {
+        if (!entity.valid) entity.addEvent(SimpleCall.VALID, this.eventListenerValid, this);
+        this.drawTint();
+        this.addChild(entity);
+      }
     } catch (error) {
       const lines = [
         '[composite][skins] Fail to get skin:',
@@ -132,7 +138,12 @@ export class CompositeImage extends AutoSizeMixin(
       ];
       QVLog.error(lines.filter(Boolean).join('\n'), this);
     }
+    this.eventListenerValid();
+  }
+
+  private eventListenerValid(): void {
     this.drawLayout();
+    this.callEvent(SimpleCall.VALID);
   }
 
   private takeEntity(): SkinObject | undefined {
@@ -152,7 +163,7 @@ export class CompositeImage extends AutoSizeMixin(
   private dropEntity(): void {
     const entity = this._entity;
     this._entity = undefined;
-    entity?.removeEvent(SimpleCall.VALID, this.drawLayout, this);
+    entity?.removeEvent(SimpleCall.VALID, this.eventListenerValid, this);
     SkinsManager.storeSkin(entity);
   }
 

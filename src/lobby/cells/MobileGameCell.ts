@@ -1,4 +1,6 @@
+import { CompositeImage } from '../../composite/component/CompositeImage';
 import { CompositeCell } from '../../composite/controls/CompositeCell';
+import { SimpleCall } from '../../core/events/SimpleCall';
 import { ClientAppearanceManager } from '../../sessions/games/ClientAppearanceManager';
 import {
   TableBaseType,
@@ -16,6 +18,13 @@ const iconOf: IconOf = (tag, kind) => ClientAppearanceManager.getIconImageId(tag
 
 /** The tile of a table, a group of tables or a tournament. It works out params; its description draws them. */
 export class MobileGameCell extends CompositeCell {
+  /** Until the operator's picture of the title has come, the title is written. */
+  override configurate(): void {
+    super.configurate();
+    const picture = this.element('picture', CompositeImage);
+    picture?.addEvent(SimpleCall.VALID, () => (this.params.titlePictured = picture.valid));
+  }
+
   /** A tile is laid out by the orientation, not by its state. */
   override generateLayoutId(): string {
     return String(this.params.orientation);
