@@ -33,6 +33,7 @@ import type { PokerLayout } from '../../scene/PokerLayout';
 import { QuickActions } from '../../widgets/QuickActions';
 import { shareScreenshot } from '../facilities';
 import type { Release } from '../Pacing';
+import { takeOfferedSeat } from '../subjects/joining';
 import { funcMeToFavoriteSeat } from '../subjects/preferences';
 import { putQuestions } from '../subjects/questions';
 import { spies, TestDialog, TestHost, withGames, type TestLayer } from '../testGame';
@@ -355,6 +356,14 @@ describe('a seat that the server offers', () => {
     };
     expect(offered()).toBe(1);
     expect(offered('<NewWaitingPlayer id="1" me="true"/>')).toBe(0);
+  });
+
+  it('holds up no replay', () => {
+    const { game } = underLimits();
+    game.session.details.isHistory = true;
+    const release = vi.fn();
+    void takeOfferedSeat(game, 2, release);
+    expect(release).toHaveBeenCalledTimes(1);
   });
 
   it('is not taken when the limits are refused, and the table goes on', async () => {
