@@ -97,6 +97,18 @@ test.each([
 });
 
 test.each([
+  ['S/.500', '500'],
+  ['Rs. 1,000.50', '1,000.50'],
+  ['R$ 1.000,50', '1.000,50'],
+  ['.5', '.5'],
+])('%s is pasted into an amount as %s', (copied, pasted) => {
+  const input = add({ restrict: '0-9.,' });
+  pageInput().value = copied;
+  pageInput().dispatchEvent(new Event('input'));
+  expect(input.text).toBe(pasted);
+});
+
+test.each([
   ['', '1,234.5', '1,234.50'],
   ['0-9.', '1234.5', '1234.5'],
 ])('a number restricted to "%s" reads %s while it is typed, and %s after', (restrict, typed, finished) => {
