@@ -5,6 +5,8 @@ import { serverNow, TimeMeasures } from '../../format/time/TimeMeasures';
 
 /** The server's clock: follows the page's monotonic one, so that changes of the device's time don't move it. */
 export class ServerTime extends EventCaller {
+  /** How long the line takes there and back. The clock is ahead by it: it shows when an answer given now will arrive. */
+  lag = 0;
   private _runtimeOffset: number;
   private _utcOffset = 0;
   private _lastSynchronize = 0;
@@ -58,7 +60,7 @@ export class ServerTime extends EventCaller {
   synchronize(serverTime: number, utcOffset = 0): void {
     this._lastSynchronize = performance.now();
     this._deviceTime = Date.now();
-    const runtimeOffset = serverTime - this._lastSynchronize;
+    const runtimeOffset = serverTime + this.lag - this._lastSynchronize;
     if (runtimeOffset === this._runtimeOffset && utcOffset === this._utcOffset) return;
     this._runtimeOffset = runtimeOffset;
     this._utcOffset = utcOffset;

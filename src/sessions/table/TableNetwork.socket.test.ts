@@ -83,6 +83,28 @@ it.each([
   expect(peer.frames[before]).toBe(sent);
 });
 
+it('sends the answer after all where only the clock of the device was set', async () => {
+  const open = `<Active seat="0" time="15000" startTime="${NOW}"/><Actions><Check/></Actions>`;
+  peer.answer = frame => (frame === '<JoinTable/>' ? gameState(open) : undefined);
+  peer.send(message(turn(0, '<Check/>')));
+  await until(() => seen.includes('ActiveChange'));
+  const drawn: unknown[] = [];
+  table.addEvent(NetworkCall.SYNCH_DATA, (_type, _table, item: INode) => drawn.push(item.$?.['active']));
+  vi.setSystemTime(Date.now() + 16_000);
+  expect(table.send('<Check/>')).toBe(false);
+  await until(() => peer.frames.includes('<Check/>'));
+  expect([drawn, table.actionTimer.running]).toEqual([[undefined], false]);
+});
+
+it('counts the time that an answer needs on its way', async () => {
+  peer.answer = () => undefined;
+  table.forcePing();
+  vi.advanceTimersByTime(800);
+  peer.send('<Ping/>', gameState());
+  await until(() => seen.includes('GameState'));
+  expect(table.serverTime.time).toBe(NOW + 800);
+});
+
 it('folds no hand twice ahead of the turn, and asks nothing more in it', async () => {
   const offered = () => [table.gameState?.active?.seat, table.gameState?.actions?.map(({ name }) => name)];
   const ahead = turn(1, '<FastFold/><Check/>');

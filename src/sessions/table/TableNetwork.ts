@@ -46,6 +46,10 @@ import { recordOf, required, type Change, type GameState } from './state/records
 import { emptyItem, TableDataQueue } from './TableDataQueue';
 import { TableSession } from './TableSession';
 
+/** More than that is the server's time, and not the line's. */
+const LONGEST_LAG_MS = 3000;
+const PROMPT_REQUEST = /^<(EnterTable|Ping)\b/;
+const PROMPT_ANSWER = /^<(TableDetails|Ping)\b/;
 /** In Seka the nine of clubs is the joker. */
 const NINE_OF_CLUBS = /(<Card id="\d">)9c(?=<\/Card>)/gi;
 
@@ -69,6 +73,10 @@ export class TableNetwork extends TableSession implements ITableSession {
   private _rewind = false;
   /** A view that was just built is to get the kept state. */
   private _waitForGameState: IDestructor | undefined;
+  /** When something was asked that the server answers at once. */
+  private _askedAt: number | undefined;
+  /** An answer that may have been given in time, and the start of its turn. */
+  private _lateAnswer: { readonly text: string; readonly startTime: number } | undefined;
   /** The item that holds the queue. */
   private _announced: INode | undefined;
   /** The time of the latest state that came over the line. */
@@ -183,6 +191,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     this._rewind = false;
     this.forgetAnswers();
     this.forgetJoining();
+    this.serverTime.lag = 0;
     const attributes = {
       sessionId: this.sessionId,
       tableId: this._baseId,
@@ -223,8 +232,26 @@ export class TableNetwork extends TableSession implements ITableSession {
     this.watchGroup(details.groupId);
   }
 
+  /** The best of all measures counts: the others have waited for something. */
+  private measureLine(): void {
+    const lag = performance.now() - (this._askedAt ?? NaN);
+    this._askedAt = undefined;
+    if (lag >= 0) this.serverTime.lag = Math.min(lag, this.serverTime.lag || LONGEST_LAG_MS);
+  }
+
+  /** Sends what was held back, if its turn is still open, and takes the offer out of the state. */
+  private answerLate(state: GameState): void {
+    const { _lateAnswer: late } = this;
+    this._lateAnswer = undefined;
+    const turn = late && this._ownTurn.answeredBy(late.text, this.gameState, this.status.mySeat);
+    if (!turn || turn.startTime !== late.startTime || !this.send(late.text)) return;
+    this.actionTimer.stop();
+    this._ownTurn.dropPast(state, this.status.mySeat);
+  }
+
   /** The server has refused one, or may not have got it. */
   private forgetAnswers(): void {
+    this._lateAnswer = undefined;
     this._ownTurn.forget();
     this.offers.leftHand = undefined;
   }
@@ -342,11 +369,14 @@ export class TableNetwork extends TableSession implements ITableSession {
       return false;
     }
     if (turn && this.offers.sleptThrough(turn)) {
-      this.note(`Not sent, as the device slept until the turn was over: ${text}`);
+      // Or its clock was set: a fresh state tells.
+      this.note(`Not sent yet, as the device may have slept until the turn was over: ${text}`);
+      this._lateAnswer = { text, startTime: turn.startTime };
       this.requests.actionJoinTable(this._password);
       return false;
     }
     const sent = super.send(text, params);
+    if (sent && PROMPT_REQUEST.test(text)) this._askedAt = performance.now();
     if (sent && turn) this._ownTurn.answered(turn);
     if (sent && leavesHand) this.offers.leftHand = this.status.currentHand;
     return sent;
@@ -400,6 +430,7 @@ export class TableNetwork extends TableSession implements ITableSession {
   protected override dataEventHandler(type: string, target: unknown, data: string | INode): void {
     if (typeof data === 'string') {
       if (this.details.gameType === GameTypes.SEKA21) data = data.replace(NINE_OF_CLUBS, '$1seka9c');
+      if (PROMPT_ANSWER.test(data)) this.measureLine();
       // A state may wait long for its turn: the clock is set by it while it is still true.
       const time = /<GameState\s[^>]*?serverTime="(\d+)"/.exec(data)?.[1];
       if (time) this.serverTime.synchronize((this._latestStateTime = Number(time)));
@@ -549,6 +580,7 @@ export class TableNetwork extends TableSession implements ITableSession {
       // What the player chose in advance was meant for the hand on the screen.
       if (movedOn || (state.hand ?? -1) !== this.status.currentHand) this.quickAction.clear();
       this.sessionOptions.keepThrough(() => handler.parseGameState(state));
+      this.answerLate(state);
       const rematch = this._rematchFunds.takeFrom(state);
       if (rematch) this._queue.append([XPath.packData(P.XML_REMATCH, rematch)], true);
     }
