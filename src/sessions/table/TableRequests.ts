@@ -202,6 +202,7 @@ export class TableRequests {
 
   actionUseTimeBank(): void {
     const timer = this._session?.actionTimer;
+    if (timer?.bankAsked) return;
     if (timer) timer.bankActive = timer.bankAsked = true;
     this.send('UseTimeBank');
   }

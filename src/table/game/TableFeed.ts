@@ -20,6 +20,8 @@ export class TableFeed {
     const { game } = this;
     const net = game.session;
     const name = XPath.nodeName(item);
+    // What they report at their end is none of the state's.
+    if (name === P.SD_GAME_STATE) this.run(() => game.clearDistributors());
     const release = game.pacing.hold(net, item);
     const handler = Object.hasOwn(game.changes, name) ? game.changes[name] : undefined;
     if (!handler) return release();
@@ -32,7 +34,6 @@ export class TableFeed {
     const failedBefore = this.restoreFailed;
     this.restoreFailed = false;
     const restore = () => {
-      game.clearDistributors();
       game.fitSeats();
       return handler.call(game, recordOf(item), release);
     };
