@@ -47,7 +47,7 @@ export const LIMIT_ANSWERS: Handlers = {
 export const LIMIT_CHANGES: Handlers = {
   [P.XML_PLAYER_RESTRICTED_BY_LIMITS]: (keeper, element: INode) => {
     const { status, serverTime } = keeper.main;
-    status.sitInFrom = serverTime.time + (XPath.number(element, '@cooldownPeriodMillis') || 0);
+    status.sitInFrom = serverTime.time + pauseOf(element);
     remind(keeper, 'info', restriction(element, LEFT), pauseOf(element));
   },
 };

@@ -209,7 +209,8 @@ export class TableFacts extends EventCaller {
     this.tableDetails = record;
     this.tableId = record.id;
     this.tableName = record.name;
-    this.tableNumber = record.name.slice(Math.max(0, record.name.lastIndexOf('#')));
+    // The "#" of a screened sign is none.
+    this.tableNumber = /(?<!&)#(?:[^#]|(?<=&)#)*$/.exec(record.name)?.[0] ?? record.name;
     this.groupId = record.groupId || this.groupId;
     this.tags = (single?.tableAttrs || tournament?.tournamentAttrs || undefined)?.split('|');
     for (const [flag, tag] of TAG_FLAGS) this[flag] = this.tags?.includes(tag);

@@ -79,6 +79,10 @@ const OPERATIONS: Readonly<Record<string, (game: PokerTable, selected: boolean, 
       if (waits) actionsStates.setGameSetting(C.WAIT_BB_STATE, 1);
       requests.actionWaitForBigBlind(waits);
     },
+    [C.GS_FOLD_NEXT_ROUND]: ({ session: { actionsStates, requests } }, selected) => {
+      actionsStates.setGameSetting(C.GS_FOLD_NEXT_ROUND, +selected);
+      requests.actionFoldNextRound(selected);
+    },
     [C.GS_SIT_OUT_NEXT_BLIND]: (game, selected) => {
       game.session.actionsStates.setGameSetting(C.GS_SIT_OUT_NEXT_BLIND, +selected);
       sitOutAtBlind(game, selected);
