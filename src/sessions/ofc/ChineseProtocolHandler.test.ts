@@ -180,6 +180,20 @@ it('tells when another player has gone, and is back', () => {
   expect(lastLines(table, 9)).toEqual([expect.stringMatching(/Fox.*disconn/), expect.stringMatching(/Fox/)]);
 });
 
+it('posts the cap by itself for a call that is open, and for none that a backlog has gone past', () => {
+  const call = `<MutualActions time="9000" startTime="${NOW}"/>`;
+  const posted = ['', game(1)].map(later => {
+    const table = joined();
+    table.status.autoNewRound = true;
+    table.addQueueHandler({});
+    table.pause();
+    table.play(call, later);
+    table.resume();
+    return table.sent();
+  });
+  expect(posted).toEqual(['<PostCap amount="10"/>', '']);
+});
+
 it("leaves the player's turn alone while others sit out or take theirs", () => {
   const table = joined();
   const turn = (seat: number, startTime = NOW) =>

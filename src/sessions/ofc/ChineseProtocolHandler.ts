@@ -198,7 +198,7 @@ export class ChineseProtocolHandler extends TableProtocolHandler {
   }
 
   private changeMutualActions(change: Change<'getMutualActions'>): void {
-    const { status, details, requests } = this.main;
+    const { status, details, requests, offers } = this.main;
     drop(this.state, 'active', 'synchronousActions');
     const seats = actions.seatsAsked(change, this.state.seats);
     this.state.mutualActions = { ...copyOf(change), seats };
@@ -208,7 +208,9 @@ export class ChineseProtocolHandler extends TableProtocolHandler {
     const short = details.cap > BigMath.sum(stackOf(ownSeat(this)), myBet(this));
     const late = this._endRoundTime >= 0 && change.startTime - this._endRoundTime > AUTO_ROUND_MS;
     if (short || late) status.autoNewRound = false;
-    if (status.autoNewRound) requests.actionPostCap(details.cap);
+    // In a backlog the round may have begun without the player.
+    const open = offers.isTurnOpen(change) && !this.main.pendingChanges('NewHand').length;
+    if (status.autoNewRound && open) requests.actionPostCap(details.cap);
   }
 
   private changeDealingCards(change: Change<'getDealingCards'>): void {
