@@ -2,10 +2,9 @@ import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import type { ITableSession } from '../../sessions/table/ITableSession';
 import type { TimedOffer } from '../../sessions/table/OpenOffers';
-import { QUESTIONS, rebuyAsks, type Question } from '../../sessions/table/questions';
+import { rebuyAsks } from '../../sessions/table/questions';
 import {
   recordOf,
-  type Answered,
   type BuyInOffer,
   type Card,
   type Change,
@@ -17,7 +16,7 @@ import type { TournamentInfo } from '../../sessions/table/state/tournamentRecord
 import { BACK_VALUE, ZERO_VALUE, type CardRow } from './miniCards';
 import { TimeVar, type TimerOwner } from './TimeVar';
 
-type Session = Pick<ITableSession, 'status' | 'details'> & { readonly serverTime: { readonly time: number } };
+type Session = Pick<ITableSession, 'status' | 'details'>;
 type Cards = readonly Card[] | null | undefined;
 type BySeat = { readonly seat?: number; readonly me?: boolean };
 
@@ -26,15 +25,15 @@ const CANCELLED = ['CANCELLING', 'CANCELED', 'CANCELED_NOT_PAID'];
 const endOf = ({ startTime = 0, time = 0 }: TimedOffer) => startTime + time;
 
 /**
- * What a mini table remembers of its table: the player's cards, whether they sit out, and two countdowns. It reads
+ * What a mini table remembers of its table: the player's cards, whether they sit out, and for how long others wait. It reads
  * items that the session has applied already, and never holds the queue.
  */
 export class MiniState {
-  /** A decision that waits for the player. */
-  readonly decision = new TimeVar();
   /** Something that the whole table waits for. */
   readonly status = new TimeVar();
   sitOut = false;
+  /** What the player was last called to talk about. */
+  private _talk: TimerOwner | undefined;
 
   private readonly _changes: Readonly<Record<string, (change: any) => unknown>> = {
     PlayerActionFold: this.ifMine(() => this.fill(BACK_VALUE)),
@@ -60,16 +59,17 @@ export class MiniState {
       if (!me && !preMe) return;
       this.sitOut = false;
       this.fill(me ? BACK_VALUE : ZERO_VALUE);
-      if (preMe) this.decision.clear();
     },
     TakeSeat: () => this._attention(),
-    ChipsRebuy: this.ifMine(() => this.decision.clear()),
-    NewHand: () => this.betweenHands(),
+    NewHand: () => this.clearCountdown(),
     EndHand: () => {
-      this.betweenHands();
+      this.clearCountdown();
       if (this.seated) this.fill(BACK_VALUE);
     },
-    MutualActions: (offer: TimedOffer) => this.newRound(offer) && this._attention(),
+    MutualActions: () => {
+      const { activeSeats, mySeat } = this._session.status;
+      if (activeSeats.includes(mySeat)) this._attention();
+    },
     SynchronousActions: (turns: readonly BySeat[]) =>
       turns.some(({ seat }) => this.isMine(seat)) && this._attention(),
     ActiveChange: this.ifMine(() => this._attention()),
@@ -79,21 +79,9 @@ export class MiniState {
     // Where the session has declined it by itself, the player is ranked already.
     Rematch: offer =>
       this.offerAlone(offer, 'rematch') && !this._session.status.meRanked && this._attention(),
-    RematchRejected: () => this.clearCountdowns(),
+    RematchRejected: () => this.clearCountdown(),
     DealState: offer => this.offerAlone(offer, 'deal') && this._attention(),
     CaptchaState: ({ success }: Change<'getCaptchaState'>) => success === undefined && this._attention(),
-  };
-
-  /** What a whole state asks. */
-  private readonly _questions: Readonly<Record<Question, (state: GameState) => unknown>> = {
-    heldSeat: () => undefined,
-    dealState: ({ dealState, tournamentInfo }) =>
-      tournamentInfo?.status === 'DEALING' && this.offer(dealState, 'deal'),
-    mutualActions: ({ mutualActions }) => this.newRound(mutualActions),
-    // It calls the player when it comes, and counts down in its dialog.
-    captchaState: () => undefined,
-    waitingForRebuy: ({ waitingForRebuy }) => waitingForRebuy && this.waitForRebuy(waitingForRebuy),
-    rematch: ({ rematch }) => this.offer(rematch, 'rematch'),
   };
 
   /** `_attention` is called when a decision of the player begins. */
@@ -116,19 +104,19 @@ export class MiniState {
     this.clean();
     this.tournamentInfo(state.tournamentInfo);
     this.takeSeats(state.seats);
-    for (const question of QUESTIONS) this._questions[question](state);
+    if (state.tournamentInfo?.status === 'DEALING') this.offer(state.dealState, 'deal');
+    if (state.waitingForRebuy) this.waitForRebuy(state.waitingForRebuy);
+    this.offer(state.rematch, 'rematch');
     if (state.chooseMultiBoards) this.chooseBoards(state.chooseMultiBoards);
   }
 
-  /** Answers whether a player who has played here has to decide. Who sits down has just asked for it. */
-  parseBuyIn({ time = 0, elapsed = 0, auto }: Partial<BuyInOffer>): boolean {
-    if (time > 0) this.decision.setTo(this._session.serverTime.time - (elapsed || 0) + time, 'buyChips');
-    else this.decision.clear();
+  /** Whether a player who has played here has to decide. Who sits down has just asked for it. */
+  asksForChips({ time = 0, auto }: Partial<BuyInOffer>): boolean {
     return time > 0 && !auto && this._session.status.firstBuyIn > 0;
   }
 
   clean(): void {
-    this.clearCountdowns();
+    this.clearCountdown();
     this.fill(this.seated ? BACK_VALUE : ZERO_VALUE);
   }
 
@@ -156,29 +144,11 @@ export class MiniState {
       this.show(own?.cards?.map(card => (burnCards && card.folded ? { ...card, value: BACK_VALUE } : card)));
     }
     if (burnCards) this._row.sort();
-    for (const { timer } of seats) if (timer?.buyChips) this.parseBuyIn(timer);
   }
 
-  private clearCountdowns(): void {
-    this.decision.clear();
+  private clearCountdown(): void {
     this.status.clear();
-  }
-
-  /** Time to buy chips runs on through the hands; once it is over, the server may keep the seat without a word. */
-  private betweenHands(): void {
-    const { decision } = this;
-    const buying = decision.owner === 'buyChips' && decision.stopTime > this._session.serverTime.time;
-    if (!buying) decision.clear();
-    this.status.clear();
-  }
-
-  /** Answers whether the player is among those who are asked. */
-  private newRound(offer: (TimedOffer & Answered) | null | undefined): boolean {
-    const { activeSeats, mySeat, autoNewRound } = this._session.status;
-    this.decision.clear('newRound');
-    if (!offer || !activeSeats.includes(mySeat)) return false;
-    if (!autoNewRound && !offer.sent) this.decision.setTo(endOf(offer), 'newRound');
-    return true;
+    this._talk = undefined;
   }
 
   private chooseBoards({ chooser, chosenNumberOfBoards, votingSeats }: Change<'getChooseMultiBoards'>): void {
@@ -189,28 +159,29 @@ export class MiniState {
   /** Answers whether the player is among those who are asked. */
   private waitForRebuy(wait: WaitingForRebuyChange): boolean {
     const { me, others } = rebuyAsks(wait, this._session.status.mySeat);
-    this.clearCountdowns();
-    if (me) this.decision.setTo(endOf(wait), 'rebuy');
+    this.clearCountdown();
     if (others) this.status.setTo(endOf(wait), 'rebuy');
     return me;
   }
 
+  /** Who sits there is asked himself. */
   private offer(offer: TimedOffer | null | undefined, owner: TimerOwner): void {
-    if (offer?.time) (this.seated ? this.decision : this.status).setTo(endOf(offer), owner);
+    if (offer?.time && !this.seated) this.status.setTo(endOf(offer), owner);
   }
 
   /** Answers whether the player has to decide from now on. The talk about a deal is told again with each change. */
   private offerAlone(offer: TimedOffer, owner: TimerOwner): boolean {
-    const known = this.decision.owner === owner;
-    this.clearCountdowns();
+    const known = this._talk === owner;
+    this.clearCountdown();
     this.offer(offer, owner);
-    return !known && this.decision.active;
+    if (offer.time && this.seated) this._talk = owner;
+    return !known && !!this._talk;
   }
 
   private tournamentInfo(info: TournamentInfo | null | undefined): void {
     if (!info || info.status === 'DEALING') return;
     this.status.clear();
-    this.decision.clear('deal');
+    if (this._talk === 'deal') this._talk = undefined;
     const end = endOfWait(info);
     if (end) this.status.setTo(end, 'break');
     if (CANCELLED.includes(info.status ?? '')) this.clean();

@@ -12,6 +12,7 @@ import { ComplexQVComponent } from '../../framework/components/ComplexQVComponen
 import { TreeLayout } from '../../framework/layout/TreeLayout';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import type { HubTable } from '../../sessions/hub/connections';
+import { awaitsMeUntil, isMyTurn } from '../../sessions/table/questions';
 import { SessionOptions } from '../../sessions/table/SessionOptions';
 import { ActionsConstants } from '../../sessions/table/state/ActionsConstants';
 import { recordOf } from '../../sessions/table/state/records';
@@ -53,6 +54,7 @@ export class MiniTable extends ComplexQVComponent {
   private _network: HubTable | undefined;
   private _state: MiniState | undefined;
   private _called = -Infinity;
+  private _awaitsUntil: number | undefined;
   private readonly _following = new Subscriptions(this);
 
   override configurate(): void {
@@ -123,13 +125,21 @@ export class MiniTable extends ComplexQVComponent {
     this.network = undefined;
   }
 
+  /** Until when the table waits for the player. Nothing tells when an answer has gone out, or the time for it is over. */
+  follow(): number | undefined {
+    const end = this._network && !this._network.destroyed ? awaitsMeUntil(this._network) : undefined;
+    if (end !== this._awaitsUntil) this.drawTableState();
+    return end;
+  }
+
   drawTableState(): void {
     const [network, state] = [this._network, this._state];
     if (!this._configured || !network || network.destroyed || !state) return;
     const { isOpenFace } = network.details;
-    const icon = stateIconOf(network, state);
+    const end = (this._awaitsUntil = awaitsMeUntil(network));
+    const icon = stateIconOf(network, end !== undefined && !isMyTurn(network));
     this.sitOut.visible = state.sitOut;
-    this.drawCountdown(network, state);
+    this.drawCountdown(network, state, end);
     showIcon(this.stateIcon, icon);
     this.cards.visible = !icon && !isOpenFace;
     showIcon(this.gameTypeIcon, icon || !isOpenFace ? undefined : GAME_TYPE.openFace);
@@ -151,7 +161,7 @@ export class MiniTable extends ComplexQVComponent {
     const name = XPath.nodeName(item);
     if (name === 'TableDetails') return this.drawGameType();
     if (name === 'BalanceInfo') {
-      if (state.parseBuyIn(recordOf(item))) this.callForAttention();
+      if (state.asksForChips(recordOf(item))) this.callForAttention();
     } else if (name === 'ConnectionReplaced') state.clean();
     else if (name === 'Error') this.takeRefusal(state);
     else return;
@@ -182,12 +192,15 @@ export class MiniTable extends ComplexQVComponent {
     this.drawTableState();
   }
 
-  /** The player's own turn is timed on the local clock, all else on the server's. */
-  private drawCountdown({ actionTimer: turn, serverTime }: HubTable, { decision, status }: MiniState): void {
+  /** What waits for the player is timed on the local clock, all else on the server's. */
+  private drawCountdown(
+    { actionTimer: turn, serverTime }: HubTable,
+    { status }: MiniState,
+    end: number | undefined,
+  ): void {
     const { timer } = this;
-    timer.visible = turn.running || decision.active || status.active;
-    if (turn.running) timer.setDelay(turn.bankUsed ? 'timeBank' : 'timeNormal', turn.stopTime, 0);
-    else if (decision.active) timer.setDelay('timeNormal', decision.stopTime, serverTime.runtimeOffset);
+    timer.visible = end !== undefined || status.active;
+    if (end !== undefined) timer.setDelay(turn.running && turn.bankUsed ? 'timeBank' : 'timeNormal', end, 0);
     else if (status.active) timer.setDelay('timeStatus', status.stopTime, serverTime.runtimeOffset);
     else timer.stopDelay();
   }
@@ -195,10 +208,10 @@ export class MiniTable extends ComplexQVComponent {
 
 function stateIconOf(
   { closed, status, details: { tiStatus, tiBreak } }: HubTable,
-  state: MiniState,
+  asks: boolean,
 ): string | undefined {
   if (closed) return STATE.closed;
-  if (state.decision.active) return STATE.decision;
+  if (asks) return STATE.decision;
   if (tiStatus.current === 'PAUSED') return STATE.paused;
   const onBreak = tiBreak?.active && !status.isHandInAction;
   return tiStatus.play === 'SEATING' || onBreak ? STATE.waiting : undefined;

@@ -6,6 +6,7 @@ import { Direction } from '../../core/geometry/Direction';
 import { Padding } from '../../core/geometry/Padding';
 import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { PixelSize } from '../../core/geometry/PixelSize';
+import { Timer } from '../../core/time/Timer';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import type { ClickData } from '../../display/objects/ClickData';
 import { MaskSkin } from '../../display/objects/MaskSkin';
@@ -38,6 +39,8 @@ const PADDING_POPOUT = new Padding(17, 12, 12, 17);
 const VAR_HEIGHT = 'TablesSelectorHeight';
 const VAR_WIDTH = 'TablesSelectorWidth';
 const SLIDE_TIME = 0.14;
+/** How often the strip looks where the player is waited for. */
+const LOOK_MS = 250;
 
 const variable = (name: string) => Number(VarService.instance.getVar(name)) || 0;
 
@@ -62,6 +65,9 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
   private readonly _cachedTables: MiniTable[] = [];
   private readonly _listening = new Subscriptions(this);
   private readonly _whilePanel = new Subscriptions(this);
+  private readonly _look = new Timer(LOOK_MS);
+  /** The most urgent table that waits for the player and isn't in front. */
+  private _calling: MiniTable | undefined;
   private _selectedTable: HubTable | undefined;
   private _selectedIndex = 0;
   private _positions = 0;
@@ -95,6 +101,7 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
       [ResolutionCall.ORIENTATION]: this.drawLayout,
       [ResolutionCall.RESIZE_STOP]: this.drawLayout,
     });
+    this._listening.on(this._look, { [SimpleCall.TIMER]: this.followCalls });
     this._listening.on(NetworkServices.networks, {
       [SimpleCall.ADDED]: (_type, _hub, network: HubTable) => this.addTable(network),
     });
@@ -105,6 +112,7 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     if (this.destroyed) return;
     this.back();
     this._listening.clear();
+    this._look.destructor();
     gsap.killTweensOf(this._row);
     for (const part of [this._panel, ...this._cachedTables.splice(0)]) part.destructor();
     this._tables.length = 0;
@@ -231,7 +239,20 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
   private tablesChanged(): void {
     this._panel.refreshSessionOptions();
     this.visible = this.size > 0;
+    this._look[this.visible ? 'start' : 'stop']();
     this.drawLayout();
+  }
+
+  /** A table that calls must not stand beyond the edge. */
+  private followCalls(): void {
+    const inFront = this._tableMode ? this._selectedTable : undefined;
+    const calls = this._tables
+      .map(table => ({ table, end: table.follow() ?? Infinity }))
+      .filter(({ table, end }) => end < Infinity && table.network !== inFront);
+    const calling = calls.toSorted((a, b) => a.end - b.end)[0]?.table;
+    if (calling === this._calling) return;
+    this._calling = calling;
+    this.drawPositions();
   }
 
   // ---------------------------------------------------------------- session options
@@ -336,9 +357,12 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     this._sideFrame.visible = wrapped !== undefined;
     this._frames.mask = wrapped === undefined ? null : this._framesMask;
     this._framesMask.visible = wrapped !== undefined;
-    const offset = CLOCK_REACH + contentOffset(area - 2 * CLOCK_REACH, content, this.size, this._positions);
+    const atRest = this._positions === this._selectedIndex;
+    const calling = atRest ? this._tables.findIndex(table => table === this._calling) : -1;
+    const sought = calling < 0 ? this._positions : calling;
+    const offset = CLOCK_REACH + contentOffset(area - 2 * CLOCK_REACH, content, this.size, sought);
     gsap.killTweensOf(this._row);
-    if (instantly || this._positions !== this._selectedIndex) this._row[axis] = offset;
+    if (instantly || !atRest) this._row[axis] = offset;
     else if (offset !== this._row[axis]) {
       Resolution.registerAnimation(
         gsap.to(this._row, { [axis]: offset, duration: SLIDE_TIME, ease: 'none' }),

@@ -1,4 +1,4 @@
-export type TimerOwner = 'buyChips' | 'rebuy' | 'rematch' | 'deal' | 'break' | 'newRound';
+export type TimerOwner = 'rebuy' | 'rematch' | 'deal' | 'break';
 
 /** One countdown on the server's clock, and what it is for. */
 export class TimeVar {

@@ -3,7 +3,7 @@ import { describe, expect, it, vi } from 'vitest';
 import { useControls } from '../../controls/testControls';
 import { XPath } from '../../core/xml/XPath';
 import { TreeLayout } from '../../framework/layout/TreeLayout';
-import { message, NOW, TestTable, TOURNAMENT_TABLE, withTables } from '../../sessions/table/testTable';
+import { message, NOW, TestTable, TOURNAMENT_TABLE, turn, withTables } from '../../sessions/table/testTable';
 import { rowType } from './miniCards';
 import { MiniState } from './MiniState';
 import { MiniTable } from './MiniTable';
@@ -20,16 +20,13 @@ function play(items: readonly Item[], mySeat = 1, meRanked = false) {
     swap: (index: number, value: string) => void (index < 2 && (cards[index] = value)),
     sort() {},
   };
-  const session = { status: { mySeat, activeSeats: [1], meRanked }, details: {}, serverTime: { time: 1000 } };
+  const session = { status: { mySeat, activeSeats: [1], meRanked }, details: {} };
   const attention = vi.fn();
   const state = new MiniState(session as ConstructorParameters<typeof MiniState>[0], row, attention);
-  for (const [name, record] of items) {
-    if (name === 'BalanceInfo') state.parseBuyIn(record);
-    else state.parseChange(XPath.packData(name, record));
-  }
+  for (const [name, record] of items) state.parseChange(XPath.packData(name, record));
   return {
     cards: cards.join(' '),
-    owners: [state.decision.owner, state.status.owner],
+    owner: state.status.owner,
     calls: attention.mock.calls.length,
   };
 }
@@ -55,47 +52,24 @@ describe('a mini table', () => {
     ['my leaving', [deal, ['NewPlayer', { seat: 1, preMe: true }]], '0 0'],
   ])('shows my cards after %s', (_name, items, cards) => expect(play(items).cards).toBe(cards));
 
-  it.each<[string, Item[], number, unknown[]]>([
-    ['my rebuy', [rebuy(1)], 1, ['rebuy', undefined]],
-    ["my and another's rebuy", [rebuy(0, 1)], 1, ['rebuy', 'rebuy']],
-    ["another's rebuy", [rebuy(0)], 1, [undefined, 'rebuy']],
+  it.each<[string, Item[], number, string | undefined]>([
+    ['my rebuy', [rebuy(1)], 1, undefined],
+    ["my and another's rebuy", [rebuy(0, 1)], 1, 'rebuy'],
+    ["another's rebuy", [rebuy(0)], 1, 'rebuy'],
     [
       "another's rebuy after I declined mine",
       [['WaitingForRebuy', { ...rebuy(0, 1)[1], declined: true }]],
       1,
-      [undefined, 'rebuy'],
+      'rebuy',
     ],
-    ['a rebuy that a new hand ends', [rebuy(0, 1), ['NewHand', {}]], 1, [undefined, undefined]],
-    [
-      'a buy-in that outlasts a hand',
-      [
-        ['BalanceInfo', offer],
-        ['EndHand', {}],
-      ],
-      1,
-      ['buyChips', undefined],
-    ],
-    [
-      'a buy-in whose time was over at the end of a hand',
-      [
-        ['BalanceInfo', { ...offer, elapsed: 5000 }],
-        ['EndHand', {}],
-      ],
-      1,
-      [undefined, undefined],
-    ],
-    ['a rematch that I only watch', [['Rematch', offer]], -1, [undefined, 'rematch']],
-    [
-      'a break',
-      [['TournamentInfoChange', { status: 'RUNNING', break: { periodTo: 9000 } }]],
-      1,
-      [undefined, 'break'],
-    ],
+    ['a rebuy that a new hand ends', [rebuy(0, 1), ['NewHand', {}]], 1, undefined],
+    ['a rematch that I only watch', [['Rematch', offer]], -1, 'rematch'],
+    ['a break', [['TournamentInfoChange', { status: 'RUNNING', break: { periodTo: 9000 } }]], 1, 'break'],
     [
       'no break before the last hand is over',
       [['TournamentInfoChange', { status: 'RUNNING', break: { periodTo: 9000, launching: true } }]],
       1,
-      [undefined, undefined],
+      undefined,
     ],
     [
       'a deal that fell through',
@@ -104,9 +78,11 @@ describe('a mini table', () => {
         ['TournamentInfoChange', { status: 'RUNNING' }],
       ],
       1,
-      [undefined, undefined],
+      undefined,
     ],
-  ])('counts down %s', (_name, items, seat, owners) => expect(play(items, seat).owners).toEqual(owners));
+  ])('tells how long others wait after %s', (_name, items, seat, owner) =>
+    expect(play(items, seat).owner).toBe(owner),
+  );
 
   it.each<[Item, number]>([
     [['ActiveChange', { seat: 1 }], 1],
@@ -153,6 +129,30 @@ describe('a mini table in sight', () => {
       return mini.stateIcon.visible ? 'icon' : mini.cards.visible && 'cards';
     });
     expect(shown).toEqual(['cards', 'cards', 'icon']);
+  });
+
+  const offer = '<BalanceInfo time="9000" min="1" max="2"/>';
+  it.each<[string, (table: TestTable) => void, unknown[]]>([
+    ['my turn', table => table.play(turn(0)), ['cards', true]],
+    ['a buy-in that outlasts a hand', table => table.receive(offer, message('<EndHand/>')), ['icon', true]],
+    [
+      'a buy-in whose time is over',
+      table => (table.receive(offer), vi.advanceTimersByTime(9000)),
+      ['cards', false],
+    ],
+    [
+      'a purchase that is on its way',
+      table => (table.receive(offer), (table.buyIn!.auto = true)),
+      ['cards', false],
+    ],
+  ])('counts down what waits for me: %s', (_what, happen, expected) => {
+    TreeLayout.init('com', [XPath.XMLStringToJSON('<layout id="MiniTable"/>')!]);
+    const table = TestTable.joined();
+    const mini = scene.show(new MiniTable());
+    mini.network = table;
+    happen(table);
+    mini.follow();
+    expect([mini.stateIcon.visible ? 'icon' : 'cards', mini.timer.visible]).toEqual(expected);
   });
 });
 

@@ -64,19 +64,18 @@ const WAITS_FOR_ME: Readonly<
 
 const endOf = ({ startTime = NaN, time = NaN }: TimedOffer) => startTime + time;
 
-/** When the time ends, by the local clock, that the player has for a turn or an answer there; none if nobody waits for him. */
-export function awaitsMeUntil({
+/** The player has time to act, or has asked for more. */
+export const isMyTurn = ({
   actionTimer: turn,
-  buyIn,
   connected,
-  gameState: state,
-  offers,
-  serverTime,
-  status,
-}: ITableSession): number | undefined {
+}: Pick<ITableSession, 'actionTimer' | 'connected'>) =>
+  turn.running || (turn.bankAsked && connected) || (turn.bankActive && turn.currentTime > 0);
+
+/** When the time ends, by the local clock, that the player has for a turn or an answer there; none if nobody waits for him. */
+export function awaitsMeUntil(table: ITableSession): number | undefined {
+  const { buyIn, gameState: state, offers, serverTime, status } = table;
   const ends: number[] = [];
-  if (turn.running || (turn.bankAsked && connected) || (turn.bankActive && turn.currentTime > 0))
-    ends.push(turn.stopTime);
+  if (isMyTurn(table)) ends.push(table.actionTimer.stopTime);
   if (buyIn && !buyIn.auto && endOf(buyIn) > performance.now()) ends.push(endOf(buyIn));
   for (const question of QUESTIONS) {
     const asked: TimedOffer | null | undefined = state?.[question];
