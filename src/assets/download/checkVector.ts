@@ -1,8 +1,12 @@
 /** What a vector image may come to when it is drawn: elements, counted as often as they are drawn. */
 const MOST = 20_000;
-/** A mask, or a step of a filter, goes over every pixel. */
+/** A mask, or a step of a filter, goes over every pixel; some look at hundreds of others for each. */
 const WHOLE_AREA = /^(fe|mask$)/;
 const AREA_COST = 50;
+const WIDE_AREA = /^fe(Morphology|ConvolveMatrix)$/;
+const WIDE_COST = 2000;
+/** Of what is drawn apart, and then laid over the rest. */
+const LAYER_COST = 12;
 /** The look-up of a style rule takes as much of drawing an element. */
 const RULE_COST = 0.001;
 /** They are drawn only where something refers to them. */
@@ -42,12 +46,13 @@ export function checkVector(text: string): void {
       cost += more;
       if (cost > MOST) throw new Error('Too much to draw');
     };
-    add((WHOLE_AREA.test(element.localName) ? AREA_COST : 1) + rules.length * RULE_COST);
+    add(ownCost(element.localName) + rules.length * RULE_COST);
     for (const child of element.children) if (!DEFINITION.test(child.localName)) add(costOf(child));
     for (const [property, written] of declaredBy(element, rules)) {
       // As in all addresses.
       const value = written.replace(/[\t\n\r]/g, '');
       if (NESTED.test(value) || isDisguised(value)) add(Infinity);
+      add(styleCost(property, value));
       for (const { index } of value.matchAll(/#/g)) {
         add(value.length * RULE_COST);
         for (const id of idsIn(value.slice(index + 1))) {
@@ -61,6 +66,18 @@ export function checkVector(text: string): void {
   }
 
   costOf(image.documentElement);
+}
+
+function ownCost(name: string): number {
+  if (WIDE_AREA.test(name)) return WIDE_COST;
+  return WHOLE_AREA.test(name) ? AREA_COST : 1;
+}
+
+function styleCost(property: string, value: string): number {
+  // An address is followed.
+  if (/^(1|none|normal|url\([^)]*\))$/.test(value)) return 0;
+  if (/^(opacity|mix-blend-mode)$/.test(property)) return LAYER_COST;
+  return /(filter|shadow)$/.test(property) ? AREA_COST * value.split(/[(,]/).length : 0;
 }
 
 const declaredBy = (element: Element, rules: readonly CSSStyleRule[]): Declared[] => [
