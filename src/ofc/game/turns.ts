@@ -5,11 +5,13 @@ import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { ExternalProtocol } from '../../net/vocabulary/protocol/ExternalProtocol';
 import { SeatState } from '../../net/vocabulary/tables/SeatState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { ActionsConstants } from '../../sessions/table/state/ActionsConstants';
 import type { Answered, Change, TableAction, Turn } from '../../sessions/table/state/records';
 import { hideBy, showBy } from '../../table/actions/ActionsOwner';
 import { offerSitIn } from '../../table/game/subjects/joining';
 import { showHeldBack } from '../../table/game/subjects/limits';
+import { closeDialog } from '../../table/game/subjects/messages';
 import type { ChineseSeatMobile } from '../seat/ChineseSeatMobile';
 import type { ChineseTable } from './ChineseTable';
 
@@ -122,6 +124,7 @@ export function changeMutualActions(
       startTime,
       currentTime: serverTime.time,
     });
+    closeDialog(game, InteractionIds.DIALOG_RAKE_STRUCTURE);
     game.interaction.showDialog(question);
     game.audioPlayer.play(PokerSounds.SOUND_NEW_ROUND_OPEN);
   }

@@ -259,6 +259,8 @@ export function switchChat({ chat }: TableCore): void {
 function rakeStructure(game: TableCore): void {
   const net = game.session;
   if (net.details.isTournament || net.details.isHistory) return;
+  // It would lie on the question while its time runs out.
+  if (isOpen(game, Ui.DIALOG_NEW_ROUND)) return;
   const structure = net.getRakeStructure();
   if (structure) toggleDialog(game, Ui.DIALOG_RAKE_STRUCTURE, () => Ui.rakeStructure(net.details, structure));
   else net.requests.actionGetRakeStructure();
