@@ -23,7 +23,7 @@ it.each([
 
 it.each([
   [true, { strength: 'Flush', winProbability: 42 }, 'Flush, <b>42%</b>'],
-  [true, { winProbability: 0, split: true }, '<b>0% split</b>'],
+  [true, { winProbability: 0, split: true }, '<b>0% tie</b>'],
   [false, { strength: 'Flush', winProbability: 42 }, 'Flush'],
   [true, { strength: '<img/>{locale|STR_OK}' }, '&lt;img&#x2f;&gt;{locale|STR_OK}'],
 ] as const)('names an open hand (chances shown: %s) %o', (shown, combination, text) => {
