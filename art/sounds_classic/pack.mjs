@@ -30,6 +30,14 @@ const scores = {
     ],
     loudness: 0.4,
   },
+  'sound-burnCard-start': {
+    notes: [
+      ['slide', 0, 900, 0.8, [0.35, 4200]],
+      ...[0.08, 0.17, 0.23, 0.36].map(time => ['wood', time, 1900, 0.25]),
+      ['slide', 0.35, 3600, 0.6, [0.4, 700]],
+    ],
+    loudness: 0.4,
+  },
   soundFold: { notes: [['slide', 0, 4200, 1, [0.2, 1500]]], loudness: 0.35, room: 0.05 },
   soundBeforeDealingCards: {
     notes: [0, 1, 2, 3, 4, 5, 6].flatMap(i => card(i * 0.055, 0.6 + i * 0.05)),

@@ -84,8 +84,10 @@ const burnCard = skeleton(
           flame: sizes([0, 0.2], [0.25, 1], [0.45, 1.08], [0.8, 0.5]),
         },
         slots: { flame: fade([0, '00'], [0.15, 'ff'], [0.55, 'ff'], [0.8, '00']) },
+        events: [{ time: 0.02, name: 'start' }],
       },
     },
+    { start: { audio: 'start', volume: 1, balance: 0 } },
   ),
 );
 

@@ -173,12 +173,15 @@ journey(
   async player => {
     const burnt = player.page.evaluate(async () => {
       const table = await window.sampleTable.replace(2, { burnCards: true });
+      const heard: string[] = [];
+      table.player.play = name => void heard.push(name);
       table.lay('2s 3s 4s');
       table.seats[1]!.burnCards([{ id: 0, value: 'xx' }]);
       table.seats[0]!.burnCards([{ id: 1, value: '3s' }]);
       await new Promise(resolve => table.seats[0]!.cards.addEvent('action', resolve));
+      return heard;
     });
-    await burnt;
+    expect(await burnt).toContain('sound-burnCard-start');
     expect(await ownCards(player)).toBe('2s 4s');
     const plate = await spotOf(player, table => table.seats[0]!.ballon);
     await player.holdDuring(plate, () => seeOwnCards(player, '2s 4s 3s'));
