@@ -48,8 +48,8 @@ import { TableSession } from './TableSession';
 
 /** More than that is the server's time, and not the line's. */
 const LONGEST_LAG_MS = 3000;
-const PROMPT_REQUEST = /^<(EnterTable|Ping)\b/;
-const PROMPT_ANSWER = /^<(TableDetails|Ping)\b/;
+const PROMPT_REQUEST = /^<(EnterTable|JoinTable|Ping)\b/;
+const PROMPT_ANSWER = /^<(TableDetails|Ping)\b|<NewGameState\b/;
 /** In Seka the nine of clubs is the joker. */
 const NINE_OF_CLUBS = /(<Card id="\d">)9c(?=<\/Card>)/gi;
 
