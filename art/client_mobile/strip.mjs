@@ -4,7 +4,6 @@ import { RANKS, base, heightOf, rank } from '../kit/cards.mjs';
 import { buttonStates, flat, popout } from '../kit/controls.mjs';
 import { border, circle, group, icon, rect, suit } from '../kit/shapes.mjs';
 import { draw, matrix, numbered } from '../kit/skins.mjs';
-import { bare } from '../system_mobile/buttons.mjs';
 import { choices } from '../system_mobile/choices.mjs';
 import { rule } from '../system_mobile/lists.mjs';
 
@@ -100,7 +99,12 @@ export const strip = {
 
   ...popout('gameSettingsSessionBg', { fill: '#1a2540', stroke: '$line', radius: 28 }),
   gameSettingsSeparatorHorizontal: rule('$line'),
-  gameSettingsSessionButton: bare(16),
+  gameSettingsSessionButton: buttonStates({
+    up: flat('#ffffff00', { radius: 16 }),
+    down: flat('#ffffff14', { radius: 16 }),
+    disabled: flat('#ffffff00', { radius: 16 }),
+    selected: flat('$mintTint', { radius: 16 }),
+  }),
   gameSettingsSessionIconSitInCash: option('play-fill', '$mint'),
   gameSettingsSessionIconSitInTournaments: option('play-fill', '$mint'),
   gameSettingsSessionIconSitInAll: option('fast-forward-fill', '$mint'),

@@ -85,6 +85,7 @@ export class SessionOptionsPanelMobile extends ComplexQVComponent {
   readonly bgMain = new PopoutBackground();
   readonly sessionOptions = new Content();
   readonly separatorSessionOptions = new Background();
+  readonly separatorSessionMenu = new Background();
   readonly auto = new BoundsRect();
   readonly boxes: Record<string, TButton> = {};
   /** What the skins of the parts begin with. */
@@ -104,8 +105,10 @@ export class SessionOptionsPanelMobile extends ComplexQVComponent {
     this.name = 'sessionOptions';
     Object.assign(active, { visible: false, alpha: 0 });
     Object.assign(this.bgMain, { skin: `${skin}SessionBg`, clickable: true });
-    this.separatorSessionOptions.skin = `${skin}SeparatorHorizontal`;
-    this.sessionOptions.addChild(this.separatorSessionOptions);
+    for (const separator of [this.separatorSessionOptions, this.separatorSessionMenu]) {
+      separator.skin = `${skin}SeparatorHorizontal`;
+      this.sessionOptions.addChild(separator);
+    }
     this.addChild(active).addChild(this.bgMain, this.sessionOptions);
     this.createMenu();
     this.createSessionBoxes();
@@ -141,7 +144,8 @@ export class SessionOptionsPanelMobile extends ComplexQVComponent {
     if (!this._layout) return;
     const records = Object.values(AppSettings.getRecords(Option.TABLE));
     const counts = sessionCounts(records);
-    this.sessionOptions.visible = this.separatorSessionOptions.visible = records.length > 0;
+    for (const part of [this.sessionOptions, this.separatorSessionOptions, this.separatorSessionMenu])
+      part.visible = records.length > 0;
     for (const [code, id] of SESSION_BOXES) {
       const count = counts[code] ?? 0;
       if (!count && AppSettings.boolean(Option.KEY + code)) AppSettings.setRecord(Option.KEY + code, 'false');
@@ -149,6 +153,11 @@ export class SessionOptionsPanelMobile extends ComplexQVComponent {
     }
     this.boxes['sessionStop']!.selected = AppSettings.boolean(Option.KEY + STOP_CASH);
     this.drawLayout();
+  }
+
+  /** Also those that are out of sight. */
+  override invalidateComplexLabel(): void {
+    for (const box of Object.values(this.boxes)) box.invalidateComplexLabel();
   }
 
   show(): void {
@@ -212,7 +221,8 @@ export class SessionOptionsPanelMobile extends ComplexQVComponent {
       this.addBox(this.sessionOptions, box, () => {
         if (ends.includes(STOP_CASH)) this.boxes['sessionStop']!.selected = false;
         for (const ended of ends) AppSettings.setRecord(Option.KEY + ended, 'false');
-        if (code === STOP_CASH) AppSettings.setRecord(Option.KEY + code, String(box.selected));
+        // To sit in again, or out, takes it back.
+        if (code === STOP_CASH) AppSettings.setRecord(Option.KEY + code, 'true');
         AppSettings.save();
         this.raise(action, box);
       });
