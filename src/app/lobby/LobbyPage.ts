@@ -244,12 +244,13 @@ export class LobbyPage extends ScreensPage {
   private eventListenerOpenTable(
     _type: string,
     _lobby: unknown,
-    order: { tableId: string; uiReferrer?: string },
+    order: { tableId: string; tournamentId?: string; uiReferrer?: string },
   ): void {
-    const { tableId, uiReferrer = '' } = order;
+    const { tableId, tournamentId, uiReferrer = '' } = order;
     // On the way to one table another may open; that one only invites.
     if (this.application.switchToPageId === MobilePages.TABLES) return;
     const { networks } = NetworkServices;
+    if (!networks.mayLeadTo(tournamentId)) return;
     networks.selectTableById(tableId);
     if (uiReferrer && networks.selectedTable) networks.selectedTable.uiReferrer = uiReferrer;
     if (!this._stopped) this.goToTables();

@@ -7,11 +7,13 @@ import { Screening } from '../../core/xml/Screening';
 import { XPath } from '../../core/xml/XPath';
 import { Permissions } from '../../data/Permissions';
 import { NetworkCall, PokerNetworkCall } from '../../net/connection/NetworkCall';
+import { NotificationPriority } from '../../net/connection/NotificationPriority';
 import { PokerInteraction as Ui } from '../../net/dialogs/PokerInteraction';
 import type { ErrorRecord } from '../../net/parsers/ErrorDataParser';
 import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
 import { TournamentRegistrationTypes } from '../../net/vocabulary/tournaments/TournamentRegistrationTypes';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
+import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
 import { allowed, type Answers } from '../../sessions/lobby/Lobby';
@@ -35,6 +37,9 @@ const LONG_ERRORS = ['055', '056', '057', '058', '059'];
 const REFRESH_AFTER_ERROR_MS = 30_000;
 
 const PAID_ORDER: Order = { dialogs: [Ui.DIALOG_REGISTRATION, Ui.DIALOG_PASSWORD], endless: true };
+
+/** What became of an order whose answer was lost. */
+export const ORDER_NOTICE = 'order';
 
 const KINDS: Readonly<Record<string, string>> = {
   [TableTypes.SITANDGO_TOURNAMENT]: '{locale|STR_DLG_MESSAGEBOX_ERROR_REGISTER_TYPES_SNG}',
@@ -252,6 +257,17 @@ export abstract class RegistrationScreen<
     this._ordering.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, reason, PAID_ORDER);
   }
 
+  /** The line was lost before the answer came: the order may have been taken. */
+  protected tellUnanswered(): void {
+    this.tellOrder(NotificationState.TIME, 'STR_LOBBY_ORDER_NO_ANSWER');
+  }
+
+  /** The player may be at a table by the time that he reads it. */
+  protected tellOrder(state: string, key: string): void {
+    const { HIGH } = NotificationPriority;
+    this.notification.showNotification(ORDER_NOTICE, state, HIGH, `{locale|${key}}`);
+  }
+
   protected awaitTable(reason: string): void {
     this._opening.lock(WaitingType.WAITING_TYPE_PAGE_SWITCHING, reason);
   }
@@ -271,6 +287,7 @@ export abstract class RegistrationScreen<
 
   private eventListenerConnectionLost(): void {
     const network = this._network;
+    if (this._ordering.held) this.tellUnanswered();
     this._ordering.lose();
     this.endWaiting(`Disconnect ${this.id}`);
     if (network && !network.requiredDisconnect) this.showConnection(network.restorableDisconnect);

@@ -18,6 +18,7 @@ import { TargetBalanceType } from '../../net/vocabulary/players/TargetBalanceTyp
 import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
 import { TournamentRegistrationTypes } from '../../net/vocabulary/tournaments/TournamentRegistrationTypes';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
+import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
 import { baseId, withEntry } from '../../sessions/games/tableIds';
@@ -29,7 +30,7 @@ import { MobileScreens } from '../../shell/pages/MobileScreens';
 import type { DialogActionsMap } from '../../shell/pages/ShellView';
 import type { ViewParams } from '../../shell/pages/SwitchRequest';
 import { hasEntryLeft, inRegistration } from './barButtons';
-import { noWayToPay, RegistrationScreen, type RegistrationAction } from './RegistrationScreen';
+import { noWayToPay, ORDER_NOTICE, RegistrationScreen, type RegistrationAction } from './RegistrationScreen';
 
 const TABS = ['Description', 'Info', 'Levels', 'Players', 'Tables', 'Satellites'];
 /** Elements that only one orientation has: true for upright. */
@@ -47,6 +48,8 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
   tournamentId = '';
 
   private _registrationChanged = false;
+  /** How many entries the player had before an order. */
+  private _entriesBefore = 0;
 
   get id(): string {
     return MobileScreens.TOURNEY_LOBBY;
@@ -90,6 +93,8 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
 
   override stop(clean = false): void {
     const network = this._network;
+    this.notification.hideNotification(ORDER_NOTICE);
+    NetworkServices.networks.orderedTournament = '';
     // Ended first: letting go of its queue would replay what a pause has held.
     if (network) NetworkServices.networks.stopTournament(network.tournamentId);
     super.stop(clean);
@@ -182,7 +187,10 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
       ...super.getHashResponseObject(),
       TournamentDetails: this.onTournamentDetails,
       Schedule: refresh,
-      PlayerInfo: refresh,
+      PlayerInfo: () => {
+        this.settleOrder();
+        refresh();
+      },
       OpenTable: this.onOpenTable,
       OpenTournamentTable: this.onOpenTable,
       ConnectionReplaced: this.onConnectionReplaced,
@@ -271,6 +279,30 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     this.refreshActivePanel();
     // They also come while an order is on its way, and under the dialog it could be given again.
     if (!this.interaction?.isDialogOpened(Ui.DIALOG_REGISTRATION)) this._ordering.unlock();
+  }
+
+  protected override awaitAnswer(reason: string): void {
+    this._entriesBefore = this._network?.entriesNumber ?? 0;
+    super.awaitAnswer(reason);
+  }
+
+  protected override tellUnanswered(): void {
+    NetworkServices.networks.orderedTournament = this.tournamentId;
+    this.tellOrder(NotificationState.TIME, 'STR_TLOBBY_ORDER_UNKNOWN');
+  }
+
+  /** The player's entries are there again, and show what became of the order. */
+  private settleOrder(): void {
+    const { networks } = NetworkServices;
+    if (!networks.orderedTournament) return;
+    networks.orderedTournament = '';
+    const more = (this._network?.entriesNumber ?? 0) - this._entriesBefore;
+    if (!more) return this.tellOrder(NotificationState.ERROR, 'STR_TLOBBY_ORDER_LOST');
+    this._registrationChanged = true;
+    this.tellOrder(
+      NotificationState.WIN,
+      `STR_TLOBBY_MESSAGE_${more > 0 ? 'REGISTERING' : 'UNREGISTERING'}_SUCCESSFULLY`,
+    );
   }
 
   private onConnectionReplaced(): void {

@@ -54,6 +54,7 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
     registrationList: new ArrayCollection([{ type: 'BALANCE' }]),
     tables: new ArrayCollection(),
     playerTables,
+    entriesNumber: 0,
     requests: noting('openTable'),
     ...noting('updateInfo registerTournamentPlayer unRegisterTournamentPlayer send'),
     ...silent('addQueueHandler removeQueueHandler'),
@@ -71,7 +72,8 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
     networks: { ...networks, ...noting('openTable selectTableById') },
     connection: { isDemoUrl: false },
   } as never);
-  const application = { waiting: false };
+  const notices = noting('showNotification', (_id, state, _priority, text) => [state, text]);
+  const application = { waiting: false, notification: { ...notices, ...silent('hideNotification') } };
   const page = {
     interaction,
     locked: false,
@@ -212,6 +214,20 @@ describe('without an answer', () => {
       expect(closes()).toBe(true);
     },
   );
+
+  it.each([
+    [0, 'error {locale|STR_TLOBBY_ORDER_LOST}'],
+    [1, 'win {locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY}'],
+  ])('%d entries tell what became of the order, once the line is back', (entries, result) => {
+    const { network, answer, tell } = visit(TourneyLobbyScreen);
+    answer('DialogRegistration', {});
+    calls.length = 0;
+    network.callEvent('connection_lost');
+    expect(calls).toContain('showNotification time {locale|STR_TLOBBY_ORDER_UNKNOWN}');
+    network.entriesNumber = entries;
+    const told = [1, 2].map(() => tell('<PlayerInfo/>').filter(call => call.startsWith('showNotification')));
+    expect(told).toEqual([[`showNotification ${result}`], []]);
+  });
 
   it.each([TourneyLobbyScreen, WindfallLobbyScreen])('%o does not wait for a table for ever', Screen => {
     const { page, act } = visit(Screen, ['123@7']);
