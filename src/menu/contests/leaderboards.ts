@@ -79,8 +79,8 @@ export function resultsBoard(info: ContestInfo, history: boolean): Board {
     return board(
       winners,
       hidePrizes
-        ? { place: 10, nickname: 35, hhbCards: 55 }
-        : { place: 10, nickname: 20, hhbCards: 35, prizes: 35 },
+        ? { place: 15, nickname: 30, hhbCards: 55 }
+        : { place: 15, nickname: 20, hhbCards: 35, prizes: 30 },
     );
   return board(
     winners,
