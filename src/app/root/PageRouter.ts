@@ -15,6 +15,7 @@ import { oweLogout } from '../../services/session/remembered';
 import type { SessionResult } from '../../services/session/SessionResult';
 import { WebSessionAction } from '../../services/session/WebSessionAction';
 import { TOURNAMENT_ACTIVE } from '../../sessions/hub/PokerNetworks';
+import { isOver } from '../../sessions/table/isOver';
 import { describeParams } from '../../shell/pages/describeParams';
 import { MobileActions } from '../../shell/pages/MobileActions';
 import { MobilePages } from '../../shell/pages/MobilePages';
@@ -208,6 +209,7 @@ export class PageRouter {
     if (this.isOn(MobilePages.LOBBY)) {
       strip.selectable = strip.lobbyMode = true;
       strip.tableMode = false;
+      for (const table of networks.tables) if (isOver(table)) table.close();
       strip.removeClosed();
       if (!strip.size) notification.hideNotification(TOURNAMENT_ACTIVE);
       networks.stopClosedTables();

@@ -32,6 +32,8 @@ export class MiniState {
   /** Something that the whole table waits for. */
   readonly status = new TimeVar();
   sitOut = false;
+  /** The player was dealt cards in the last hand. */
+  private _dealt = false;
   /** What the player was last called to talk about. */
   private _talk: TimerOwner | undefined;
 
@@ -53,19 +55,23 @@ export class MiniState {
     ChangedCards: this.ifMine(({ cards }: Change<'getChangedCards'>) => {
       for (const { id, value } of cards ?? []) this._row.swap(id, value);
     }),
-    DealingCards: ({ seats }: Change<'getDealingCards'>) =>
-      this.show(seats.seat.find(({ id }) => this.isMine(id))?.cards),
+    DealingCards: ({ seats }: Change<'getDealingCards'>) => {
+      const own = seats.seat.find(({ id }) => this.isMine(id));
+      this._dealt ||= !!own;
+      this.show(own?.cards);
+    },
     NewPlayer: ({ me, preMe }: { me: boolean; preMe?: boolean }) => {
       if (!me && !preMe) return;
       this.sitOut = false;
-      this.fill(me ? BACK_VALUE : ZERO_VALUE);
+      this.takeCards();
     },
     TakeSeat: () => this._attention(),
-    NewHand: () => this.clearCountdown(),
+    NewHand: () => this.clean(),
     EndHand: () => {
       this.clearCountdown();
-      if (this.seated) this.fill(BACK_VALUE);
+      if (this._dealt) this.fill(BACK_VALUE);
     },
+    TournamentPlayerRanked: this.ifMine(() => this.takeCards()),
     MutualActions: () => {
       const { activeSeats, mySeat } = this._session.status;
       if (activeSeats.includes(mySeat)) this._attention();
@@ -117,7 +123,12 @@ export class MiniState {
 
   clean(): void {
     this.clearCountdown();
-    this.fill(this.seated ? BACK_VALUE : ZERO_VALUE);
+    this.takeCards();
+  }
+
+  private takeCards(): void {
+    this._dealt = false;
+    this.fill(ZERO_VALUE);
   }
 
   private isMine(seat: number | undefined): boolean {
@@ -140,6 +151,8 @@ export class MiniState {
     const { burnCards } = this._session.details;
     const own = seats[this._session.status.mySeat];
     this.sitOut = own?.status === 'out';
+    this._dealt = !!own?.cards?.length;
+    if (this._dealt) this.fill(BACK_VALUE);
     if (burnCards || !own?.cards?.[0]?.folded) {
       this.show(own?.cards?.map(card => (burnCards && card.folded ? { ...card, value: BACK_VALUE } : card)));
     }

@@ -50,6 +50,8 @@ describe('a mini table', () => {
     ['my packing', [deal, ['PlayerActionPack', { seat: 1 }]], 'xx xx'],
     ['the end of the hand', [deal, ['EndHand', {}]], 'xx xx'],
     ['my leaving', [deal, ['NewPlayer', { seat: 1, preMe: true }]], '0 0'],
+    ['a hand without me', [deal, ['EndHand', {}], ['NewHand', {}], ['EndHand', {}]], '0 0'],
+    ['the end of my tournament', [deal, ['EndHand', {}], ['TournamentPlayerRanked', { seat: 1 }]], '0 0'],
   ])('shows my cards after %s', (_name, items, cards) => expect(play(items).cards).toBe(cards));
 
   it.each<[string, Item[], number, string | undefined]>([

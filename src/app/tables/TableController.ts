@@ -1,3 +1,4 @@
+import type { InteractionNode } from '../../dialogs/layer/InteractionNode';
 import type { BuilderQVComponent } from '../../framework/components/BuilderQVComponent';
 import type { IExternal } from '../../net/dialogs/IExternal';
 import type { HubTable } from '../../sessions/hub/connections';
@@ -9,6 +10,7 @@ export interface TableController extends BuilderQVComponent {
   external: IExternal | undefined;
   /** Only an active table is heard. */
   active: boolean;
+  readonly interaction: InteractionNode | undefined;
   readonly stateIsLoaded: boolean;
   readonly closed: boolean;
   updateTheme(): void;

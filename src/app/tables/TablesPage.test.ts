@@ -245,6 +245,14 @@ describe('a table that closes', () => {
     expect(games[2]!.clickable).toBe(true);
   });
 
+  it('may be that of a tournament that is over for the player, who has read how, and is elsewhere', () => {
+    const { tables } = show('1234');
+    for (const index of [0, 1, 2]) Object.assign(tables[index]!.status, { meRanked: true });
+    Object.assign(tables[2]!, { unseenResult: {} });
+    vi.advanceTimersByTime(1000);
+    expect(hub.tables.map(({ tableId }) => tableId)).toEqual(['1', '3', '4']);
+  });
+
   it('locks nothing when another has opened since it was the last', () => {
     const { waits } = show('1');
     games[0]!.external!.makeCall('closePrepare');

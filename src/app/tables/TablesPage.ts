@@ -22,6 +22,7 @@ import { SystemSubScreens } from '../../net/vocabulary/views/SystemSubScreens';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
 import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
+import { isOver } from '../../sessions/table/isOver';
 import { required } from '../../sessions/table/state/records';
 import { MobilePages } from '../../shell/pages/MobilePages';
 import { PokerMobilePage } from '../../shell/pages/PokerMobilePage';
@@ -329,6 +330,10 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     // Behind the menu it calls like any other.
     if (shown) shown.game.active = !this.application.covered;
     if (removing || this._locks.has('Switching') || shown === this._replay?.table) return;
+    const over = this._deck.tables.find(
+      table => table !== shown && isOver(table.network) && !tellsResult(table),
+    );
+    if (over) return this.removeTable(over);
     const target = this.findCall();
     if (!target || !AppSettings.boolean(TABLE_AUTO_SWITCH_TABLES)) return;
     this.logTable(`Auto switch to table - ${String(target)} ${target.actionTimer.currentTime}`);
@@ -538,6 +543,9 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     QVLog.info(`[application][table] ${text}`, this);
   }
 }
+
+const tellsResult = ({ game }: PageTable) =>
+  !!game.interaction?.isDialogOpened(InteractionIds.DIALOG_TOURNAMENT_RESULT);
 
 function selectInHub(network: HubTable | undefined): void {
   const { networks } = NetworkServices;
