@@ -35,12 +35,13 @@ export function changeChipsRebuy(game: PokerTable, { seat: id, amount }: Change<
     seat.reserved = false;
     seat.addBalance(amount);
   });
-  if (seat === game.ownSeat && game.session.details.boostPoker) refreshWaitingTableInfo(game);
+  if (seat === game.ownSeat) refreshWaitingTableInfo(game);
 }
 
 export function changeActiveSeats(game: PokerTable, change: Change<'getActiveSeats'>): void {
   const { cap } = game.session.details;
   for (const seat of game.seats.active) seat.disabled = !change.seat.includes(seat.seatIndex);
+  refreshWaitingTableInfo(game);
   if (cap <= 0) return;
   for (const id of change.seat) {
     const seat = game.seatAt(id);

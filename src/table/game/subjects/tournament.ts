@@ -161,7 +161,7 @@ export function refreshWaitingTableInfo(game: TableCore, keep = true): void {
 }
 
 function waitingText(game: TableCore): string {
-  const { details, status, serverTime } = game.session;
+  const { actionsStates, details, status, serverTime } = game.session;
   const { tiStatus, tiParticipants } = details;
   if (status.waitingForOtherTables && tiStatus.finishing && tiStatus.finishing.periodTo < serverTime.time) {
     return '{locale|STR_TABLE_INFO_TOURNAMENT_TL_FINISH_OTHER_TABLE}';
@@ -176,7 +176,10 @@ function waitingText(game: TableCore): string {
     if (!wonHere && players === 1) return OTHER_PLAYERS;
   }
   if (status.waitingForOtherTables) return OTHER_TABLES;
-  return status.waitingForBoostGame && !status.meInGame && status.myMoneyInPlay > 0 ? OTHER_PLAYERS : '';
+  if (status.meInGame || status.meOut || !(status.myMoneyInPlay > 0)) return '';
+  if (status.waitingForBoostGame) return OTHER_PLAYERS;
+  const comes = status.isHandInAction && !details.isTournament && !details.isOpenFace && !details.boostPoker;
+  return comes && actionsStates.getGameSetting(C.GS_WAIT_BB) < 1 ? '{locale|STR_PLAYS_NEXT_HAND}' : '';
 }
 
 export function stateDeal(game: TableCore, deal: GameState['dealState']): void {
