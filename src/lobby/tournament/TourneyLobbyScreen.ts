@@ -216,6 +216,10 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
   }
 
   protected override eventListenerClose(): void {
+    const { networks } = NetworkServices;
+    // Nothing here will tell any more what became of an order, and other tournaments may call again.
+    if (networks.orderedTournament) super.tellUnanswered();
+    networks.orderedTournament = '';
     this.refreshActivePanel();
     super.eventListenerClose();
   }

@@ -10,7 +10,7 @@ import { XPath } from '../../core/xml/XPath';
 import { ContentSwitcher } from '../../controls/selectors/ContentSwitcher';
 import { openSession } from '../../format/testSession';
 import { ObjectBuilder } from '../../framework/builder/ObjectBuilder';
-import { holdServices } from '../../services/NetworkServices';
+import { holdServices, NetworkServices } from '../../services/NetworkServices';
 import { TournamentDataParser } from '../../sessions/tournament/TournamentDataParser';
 import { TournamentRegistrationBar } from './TournamentRegistrationBar';
 import { TourneyLobbyScreen } from './TourneyLobbyScreen';
@@ -227,6 +227,18 @@ describe('without an answer', () => {
     network.entriesNumber = entries;
     const told = [1, 2].map(() => tell('<PlayerInfo/>').filter(call => call.startsWith('showNotification')));
     expect(told).toEqual([[`showNotification ${result}`], []]);
+  });
+
+  it('an order whose tournament has closed meanwhile holds no other tournament back', () => {
+    const { network, answer } = visit(TourneyLobbyScreen);
+    const { networks } = NetworkServices;
+    answer('DialogRegistration', {});
+    network.callEvent('connection_lost');
+    expect(networks.orderedTournament).toBe('5');
+    calls.length = 0;
+    network.callEvent('close');
+    expect(networks.orderedTournament).toBe('');
+    expect(calls).toContain('showNotification time {locale|STR_LOBBY_ORDER_NO_ANSWER}');
   });
 
   it.each([TourneyLobbyScreen, WindfallLobbyScreen])('%o does not wait for a table for ever', Screen => {
