@@ -166,7 +166,7 @@ export class ChineseProtocolHandler extends TableProtocolHandler {
     if (!change.endRound) return;
 
     delete state.gameResult;
-    this._endRoundTime = serverTime.time;
+    this._endRoundTime = serverTime.time - serverTime.lag;
     if (!this._scoring) return;
     this._scoring.clear();
     eachSeat(this, seat => {

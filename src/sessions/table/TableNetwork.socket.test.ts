@@ -103,6 +103,21 @@ it('counts the time that an answer needs on its way', async () => {
   peer.send('<Ping/>', gameState());
   await until(() => seen.includes('GameState'));
   expect(table.serverTime.time).toBe(NOW + 800);
+
+  // Who does nothing is timed out no earlier than the server would, and not if it grants more time by itself.
+  const timeOuts = () => peer.frames.filter(frame => frame === '<TimedOut/>').length;
+  for (const more of [act(0, `UseTimeBank time="9000" startTime="${NOW + 15_000}"`), '']) {
+    const before = timeOuts();
+    peer.send(message(turn(0, '<Fold/>', table.serverTime.time - 800)));
+    await settle();
+    vi.advanceTimersByTime(14_300);
+    if (more) peer.send(message(more));
+    await settle();
+    expect(timeOuts()).toBe(before);
+    vi.advanceTimersByTime(800);
+    await settle();
+    expect(timeOuts()).toBe(before + (more ? 0 : 1));
+  }
 });
 
 it('folds no hand twice ahead of the turn, and asks nothing more in it', async () => {

@@ -48,8 +48,6 @@ import { TableSession } from './TableSession';
 
 /** More than that is the server's time, and not the line's. */
 const LONGEST_LAG_MS = 3000;
-const PROMPT_REQUEST = /^<(EnterTable|JoinTable|Ping)\b/;
-const PROMPT_ANSWER = /^<(TableDetails|Ping)\b|<NewGameState\b/;
 /** In Seka the nine of clubs is the joker. */
 const NINE_OF_CLUBS = /(<Card id="\d">)9c(?=<\/Card>)/gi;
 
@@ -73,7 +71,7 @@ export class TableNetwork extends TableSession implements ITableSession {
   private _rewind = false;
   /** A view that was just built is to get the kept state. */
   private _waitForGameState: IDestructor | undefined;
-  /** When something was asked that the server answers at once. */
+  /** When the last ping went out: everything else may wait for the server, or for a page that builds a table. */
   private _askedAt: number | undefined;
   /** An answer that may have been given in time, and the start of its turn. */
   private _lateAnswer: { readonly text: string; readonly startTime: number } | undefined;
@@ -376,7 +374,7 @@ export class TableNetwork extends TableSession implements ITableSession {
       return false;
     }
     const sent = super.send(text, params);
-    if (sent && PROMPT_REQUEST.test(text)) this._askedAt = performance.now();
+    if (sent && text === this.getPingRequest()) this._askedAt = performance.now();
     if (sent && turn) this._ownTurn.answered(turn);
     if (sent && leavesHand) this.offers.leftHand = this.status.currentHand;
     return sent;
@@ -430,7 +428,7 @@ export class TableNetwork extends TableSession implements ITableSession {
   protected override dataEventHandler(type: string, target: unknown, data: string | INode): void {
     if (typeof data === 'string') {
       if (this.details.gameType === GameTypes.SEKA21) data = data.replace(NINE_OF_CLUBS, '$1seka9c');
-      if (PROMPT_ANSWER.test(data)) this.measureLine();
+      if (data.startsWith('<Ping')) this.measureLine();
       // A state may wait long for its turn: the clock is set by it while it is still true.
       const time = /<GameState\s[^>]*?serverTime="(\d+)"/.exec(data)?.[1];
       if (time) this.serverTime.synchronize((this._latestStateTime = Number(time)));

@@ -1,5 +1,6 @@
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { AppSettings } from '../../core/settings/AppSettings';
+import { Delay } from '../../core/time/Delay';
 import { StringUtils } from '../../core/utils/StringUtils';
 import { DataService } from '../../data/DataService';
 import type { DataWatcher } from '../../data/DataWatcher';
@@ -217,7 +218,15 @@ export abstract class TableSession extends DataNetwork {
   private eventListenerActionTimer(_type: string, _target: unknown, data: { action: string }): void {
     // A time-out that follows the question for the time bank would end the turn that the bank has just prolonged. Where
     // the server refuses the bank, its own clock ends the turn.
-    if (data.action === PokerActions.AT_TIME_OUT && !this.actionTimer.bankAsked)
-      this.requests.actionTimedOut();
+    if (data.action !== PokerActions.AT_TIME_OUT || this.actionTimer.bankAsked) return;
+    const { lag } = this.serverTime;
+    if (!lag) this.requests.actionTimedOut();
+    // The clock is ahead by the line's delay, and the server may be about to prolong the turn by itself.
+    else Delay.wait(lag, () => this.isOverdue() && this.requests.actionTimedOut());
+  }
+
+  private isOverdue(): boolean {
+    const { actionTimer, status } = this;
+    return !actionTimer.running && !actionTimer.bankAsked && status.activeSeats.includes(status.mySeat);
   }
 }
