@@ -299,7 +299,7 @@ journey(
     // The client notes the end of the round somewhere between these two.
     const before = Date.now();
     tell(player, '<EndHand endRound="true"/>');
-    await seeStacks(player, { [tableOf(player).seats[0]!.profile.nickname]: 0 });
+    await seeStacks(player, { [tableOf(player).seats[0]!.profile.nickname]: 60 });
     const after = Date.now();
 
     player.wire.clear();
