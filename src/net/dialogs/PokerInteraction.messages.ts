@@ -56,7 +56,7 @@ export function question(
   return message(ofQuestion, text, title || MESSAGE, state || DialogState.QUESTION, buttons, modal);
 }
 
-/** How many games the player plays, and how many wait to start. */
+/** How many games the player is in, and how many of them wait to start. */
 export interface GameCounts {
   sngActive: number;
   windfallsActive: number;
@@ -67,7 +67,9 @@ export interface GameCounts {
 
 /** Tells of the games that a player is about to leave. */
 export function exitWarning(games: GameCounts, type: 'LOGOUT' | 'EXIT' = 'LOGOUT'): Dialog {
-  const { sngActive, windfallsActive, tablesActive } = games;
+  const { tablesActive } = games;
+  const sngActive = games.sngActive - games.sngRegistered;
+  const windfallsActive = games.windfallsActive - games.windfallsRegistered;
   const isLogout = type === 'LOGOUT';
   const registered = games.sngRegistered + games.windfallsRegistered;
   const action = isLogout ? Ids.ACTION_LOGOUT : Ids.ACTION_CLOSE_LOBBY;

@@ -66,7 +66,7 @@ test.each<[Partial<GameCounts>, 'EXIT' | undefined, string[]]>([
     ],
   ],
   [
-    { sngRegistered: 1, windfallsRegistered: 2 },
+    { sngActive: 1, sngRegistered: 1, windfallsActive: 2, windfallsRegistered: 2 },
     undefined,
     ['{locale|STR_UNREG_AND_LOGOUT_WARNING}', 'logout', 'unregisterAndLogout', 'close'],
   ],
