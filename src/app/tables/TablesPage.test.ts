@@ -218,6 +218,16 @@ describe('a table that waits for the player', () => {
   });
 });
 
+it('leaves the call to the strip while something lies over the table', () => {
+  const { page } = show('1');
+  const heard = [true, false].map(covered => {
+    Object.assign(page.application, { covered });
+    vi.advanceTimersByTime(250);
+    return games[0]!.active;
+  });
+  expect(heard).toEqual([false, true]);
+});
+
 describe('a table that closes', () => {
   const shown = () => games.flatMap(({ visible }, index) => (visible ? [index + 1] : []));
 
