@@ -340,6 +340,8 @@ const COMMANDS: Commands = {
   [A.MB_REBUY]: rebuy,
   [A.MB_ADDON]: rebuy,
   [A.ITEM_THROW]: (game, { values: [item = '', seat] }) =>
-    game.session.requests.throwItem(item, Number(seat)),
+    Number(seat) < 0
+      ? toast(game, 'info', '{locale|STR_HOW_TO_THROW}', Ui.TIME_SHORT, A.ITEM_THROW)
+      : game.session.requests.throwItem(item, Number(seat)),
   [A.SEND_EMOJI]: (game, { values }) => game.session.requests.sendEmoji(values.join('|')),
 };

@@ -3,6 +3,7 @@ import { Interfaces } from '../../../core/events/Interfaces';
 import { SimpleCall } from '../../../core/events/SimpleCall';
 import type { IDelay } from '../../../core/time/DeferredCall';
 import { Delay } from '../../../core/time/Delay';
+import { ActionSupport } from '../../../display/objects/ActionSupport';
 import type { ClickData } from '../../../display/objects/ClickData';
 import { MouseCall } from '../../../display/objects/MouseCall';
 import { Resolution } from '../../../display/stage/Resolution';
@@ -207,9 +208,14 @@ export class ThrowableItemsPanel extends PickerPanel {
 
   private pick(item: ThrowableItem, pointer: ClickData): void {
     this.setInteractive(false);
-    this.gesture.begin(item, pointer, seat => {
+    this.gesture.begin(item, pointer, (seat, tapped) => {
       if (seat >= 0) this.choose(PokerActions.ITEM_THROW, item.action, seat);
-      else this.setInteractive(this.opened);
+      else {
+        this.setInteractive(this.opened);
+        // Thrown at nobody: the table says how it is done.
+        const aimless = [PokerActions.ITEM_THROW, item.action, seat].join('|');
+        if (tapped) this.callEvent(SimpleCall.ACTION, ActionSupport.createAction(aimless));
+      }
     });
     this.playSound('soundItemSelection');
   }
