@@ -14,7 +14,12 @@ import { nextLevelValueText } from './tournamentTexts';
 
 /** The house's shares are never shown in big blinds. */
 const ALWAYS_MONEY: readonly unknown[] = ['dealerChipsStack', 'jackpotChipsStack'];
-const OVER: readonly unknown[] = ['CLOSED', 'CANCELED_AFTER_START', 'CANCELED_BEFORE_START'];
+const OVER: readonly unknown[] = [
+  'CLOSED',
+  'CANCELED_AFTER_START',
+  'CANCELED_BEFORE_START',
+  'CANCELED_NOT_PAID',
+];
 
 const nameOf = (element: unknown) => Interfaces.cast(element, 'INamed')?.name;
 

@@ -53,7 +53,7 @@ export const canTakeAddon = ({ details, status }: Table): boolean =>
 export function breakText(table: Table): string {
   const { details, status } = table;
   const { tiBreak: pause, tiAddon: addon, tiStatus } = details;
-  const length = `{time|@m %m|${pause?.duration ?? 0}}`;
+  const length = `{timeInterval|${pause?.duration ?? 0}|0|simplify}`;
   if (pause?.isAddon) {
     const amount = `{number|${addon?.chips ?? 0}}`;
     const price = `{currency|${addon?.cost ?? 0}|${details.mode}}`;
