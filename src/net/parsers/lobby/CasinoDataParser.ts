@@ -1,15 +1,13 @@
 import type { INode } from '../../../core/xml/INode';
-import { children, labels, type Parsed, record, texts } from '../fields';
+import { children, type Parsed, record, texts } from '../fields';
 
-const parseGame = record({ ...texts('id', 'gameType', 'image'), ...labels('name') });
+const parseGame = record(texts('id', 'name', 'gameType', 'image'));
 export type CasinoGame = Parsed<typeof parseGame>;
 
 const game = children('Games/Game', parseGame);
 
 const parseCasinoLobbyTabsConfig = record({
-  casinoTabs: record({
-    tab: children('CasinoTabs/Tab', record({ ...texts('id'), ...labels('name'), game })),
-  }),
+  casinoTabs: record({ tab: children('CasinoTabs/Tab', record({ ...texts('id', 'name'), game })) }),
 });
 export type CasinoTabsConfig = Parsed<typeof parseCasinoLobbyTabsConfig>;
 

@@ -168,8 +168,8 @@ export const getQuickSeatBlocks = record({
     'Block',
     record({
       ...texts('bannerUrl'),
-      ...optional.texts('game', 'id', 'type', 'bannerLink'),
-      header: optional.text('@header!#$'),
+      // The operator's header is a template.
+      ...optional.texts('game', 'header', 'id', 'type', 'bannerLink'),
       name: optional.text('@name!#$'),
       description: optional.text('@description!#$'),
     }),

@@ -1,6 +1,6 @@
-import { booleans, labels, optional, type Parsed, record, texts } from '../fields';
+import { booleans, optional, type Parsed, record, texts } from '../fields';
 
-const parseLink = record({ ...texts('address'), ...labels('text') });
+const parseLink = record(texts('address', 'text'));
 const parsePicture = record(texts('clientFileId'));
 const parseIcon = parsePicture;
 
