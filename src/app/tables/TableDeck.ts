@@ -14,7 +14,7 @@ const LEAVE_END_MS = 500;
 const LEAVE_DROP = 50;
 const LEAVE_SCALE = 0.6;
 /** From the call on: the slide, and as long as it takes to see which table has come. */
-const CALL_MS = 800;
+const CALL_MS = 1200;
 
 /** The tables of the page in the hub's order, and where each stands. One that is not shown is not drawn. */
 export class TableDeck {

@@ -251,7 +251,7 @@ describe('a table that closes', () => {
     // A tap that was meant for the table before presses none of its buttons.
     page.selectedIndex = 1;
     expect(games[2]!.clickable).toBe(false);
-    vi.advanceTimersByTime(800);
+    vi.advanceTimersByTime(1200);
     expect(games[2]!.clickable).toBe(true);
   });
 
