@@ -63,10 +63,13 @@ it('When time runs out, cards that were tried as a dead hand are laid out anew',
   const rows = [0, 0, 0, 1, 1, 1, 1, 1, 2, 2, 2, 2, 2];
   const tried = rows.map((row, at) => ({ id: at + 1, row, place: at - rows.indexOf(row) }));
   const flags: unknown[] = [];
+  let isDead: boolean | undefined;
   sit(table, guests[0]!, text => {
     if (/<ActiveChange/.test(text)) dealer.move(0, tried);
     flags.push(...(text.match(/deadHands|dead="true"/g) ?? []));
+    // It is full for a moment only.
+    isDead ??= dealer.sheets.find(each => each.seat === 0 && each.isFull)?.isDead;
   });
-  const sheet = await vi.waitUntil(() => dealer.sheets.find(each => each.seat === 0 && each.isFull), 20_000);
-  expect([flags, sheet.isDead]).toEqual([['deadHands'], false]);
+  await vi.waitUntil(() => isDead !== undefined, 20_000);
+  expect([flags, isDead]).toEqual([['deadHands'], false]);
 });
