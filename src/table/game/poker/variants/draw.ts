@@ -22,8 +22,8 @@ export const SELECTING_ACTIONS: readonly string[] = [A.AB_CHANGE_CARDS, A.AB_DIS
 export const selectsCards = ({ session: { details } }: PokerTable): boolean =>
   !!factsOf(details.gameType).changes || !!details.burnCards;
 
-function askForBurn({ interaction }: PokerTable): void {
-  const text = '{locale|STR_PLAYER_MUST_BURN}';
+function askForCards({ interaction, session }: PokerTable): void {
+  const text = `{locale|${session.details.burnCards ? 'STR_PLAYER_MUST_BURN' : 'STR_TAP_CARDS_TO_CHANGE'}}`;
   interaction.showSimpleMessage(MESSAGE_BURN, MessageState.INFO, text, MESSAGE_TIME);
 }
 
@@ -36,9 +36,9 @@ export function openSelection(game: PokerTable, offered: readonly TableAction[])
   if (asked.name === A.AB_DISCARD) {
     seat.selectionRow.isBurnCards = burnCards;
     seat.selectionRow.countDiscardCard = asked.number ?? seat.selectionRow.countDiscardCard;
-    if (burnCards) askForBurn(game);
     game.buttons.renewButtonDiscardState();
   }
+  askForCards(game);
   seat.isChangeCardMode = true;
   seat.showSelectedCards();
 }
@@ -46,7 +46,7 @@ export function openSelection(game: PokerTable, offered: readonly TableAction[])
 export function takeSelection(game: PokerTable, cards: readonly Card[]): void {
   game.session.gameBets.selectedCards = cards;
   game.buttons.renewButtonDiscardState();
-  if (game.session.details.burnCards && !cards.length) askForBurn(game);
+  if (game.session.details.burnCards && !cards.length) askForCards(game);
 }
 
 const tellDrawn = (seat: PokerSeatMobile, { cards }: TableAction) =>
