@@ -176,7 +176,7 @@ journey(
     await start(player);
     await playTurn(player, 'call');
     await player.see('#rebuyList $15.50', 60_000);
-    await player.see(/(rebuys left|recompras): 3/);
+    await player.see(/(rebuys left|recompras restantes): 3/);
     await player.picture('rebuy');
     await player.tap('#rebuy2xTab');
     await player.tap('#rebuyList T$25.50');
