@@ -1,7 +1,7 @@
 // `npm test`: installs what is missing, then checks, builds and runs everything there is.
 import { spawn } from 'node:child_process';
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
-import { availableParallelism, tmpdir } from 'node:os';
+import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { text } from 'node:stream/consumers';
 import { installBrowser, installPackages, root } from './install.mjs';
@@ -54,9 +54,7 @@ if (!failed.some(name => name.startsWith('build'))) {
   const reports = mkdtempSync(join(tmpdir(), 'tests-'));
   const report = join(reports, 'report.json');
   const reporters = ['--reporter=default', '--reporter=json', `--outputFile.json=${report}`];
-  // Players wait for much of their time: a few more than there are processors keep those busy.
-  const workers = `--maxWorkers=${availableParallelism() + 2}`;
-  await run('tests', 'vitest', ['run', workers, ...reporters, '--silent=passed-only'], {
+  await run('tests', 'vitest', ['run', ...reporters, '--silent=passed-only'], {
     BUILT_CLIENT: join(root, 'dist/client'),
     BUILT_GALLERY: join(root, 'dist/gallery'),
   });

@@ -96,8 +96,9 @@ hand(
   async player => {
     await playOn(player, '#buttonGameDiscard');
     await reload(player);
-    await player.see('#buttonGameDiscard');
+    // The message stays for some seconds only.
     await player.see('STR_PLAYER_MUST_BURN');
+    await player.see('#buttonGameDiscard');
     await pickCard(player, 2);
     await player.gone('STR_PLAYER_MUST_BURN');
     await player.tap('#buttonGameDiscard');

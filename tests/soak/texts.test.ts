@@ -1,5 +1,5 @@
 import { join } from 'node:path';
-import { expect, inject } from 'vitest';
+import { afterAll, expect, inject } from 'vitest';
 import { PEOPLE } from '../../practice/house/people';
 import { customTable } from '../../practice/lobby/games';
 import { customTournament } from '../../practice/tournaments/kinds';
@@ -37,6 +37,10 @@ const TOURNAMENT = customTournament({
     { button: 1, cards: { 0: 'ah ad', 1: 'kh kd' }, board: '2c 7d 9s 3h 4c', moves: { 1: 'all-in' } },
   ],
 });
+
+/** The journeys that follow in this process meet the house players under their own names. */
+const people = PEOPLE.map(person => ({ ...person }));
+afterAll(() => people.forEach((person, at) => Object.assign(PEOPLE[at]!, person)));
 
 rounds('texts', 1, async random => {
   const text = () => random.pick(TEXTS);

@@ -92,13 +92,15 @@ export class UpdateTimer {
     if (this._repeatCount && this._currentRepeatCount >= this._repeatCount) {
       this.stop();
     } else {
-      const late = performance.now() - this._due;
+      const now = performance.now();
+      const late = now - this._due;
       if (late + EARLY_MS < 0) {
         const elapsed = this._delay + late;
         QVLog.warn(`Skip UpdateTimer ${Number(this._interval)} | ${this._delay} | ${elapsed}`, this);
         return;
       }
-      this._due += this._delay * (1 + Math.max(0, Math.floor(late / this._delay)));
+      // Browsers cut fractions off the delay: what comes early sets the phase anew, or the difference would add up.
+      this._due = this._delay + (late < 0 ? now : now - (late % this._delay));
     }
     this._handler?.apply(this._context, this.params ?? []);
   }
