@@ -23,7 +23,7 @@ export class ServerAssets {
     if (!asset) {
       if (type === ServerAsset.IMAGE) asset = new ServerImageAsset(url);
       else if (type === ServerAsset.ARCHIVE) asset = new ArchiveAsset(url);
-      else throw new Error(`Неизвестный тип ресурса '${type}': ${url}`);
+      else throw new Error(`Unknown kind of server asset '${type}': ${url}`);
       ServerAssets._store.set(url, asset);
     }
     if (await asset.load()) return asset;

@@ -81,7 +81,7 @@ export class FileLoader {
     if (downloadMethod === DownloadMethod.IMAGE) this.loadImage();
     else if (downloadMethod === DownloadMethod.AUDIO) this.loadAudio();
     else if (CONTENTS[downloadMethod]) void this.request(CONTENTS[downloadMethod]);
-    else throw new Error('Неизвестный тип загрузки ресурса!');
+    else throw new Error('Unknown way to load a resource!');
   }
 
   private async request(read: (body: Blob) => unknown): Promise<void> {

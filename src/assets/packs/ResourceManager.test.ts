@@ -48,7 +48,9 @@ test('atlases of skins', () => {
   expect(find('localCards', 'ace')).toBe('C2');
   const fatal = vi.spyOn(QVLog, 'fatal').mockReturnValue();
   register({ nova: { m: atlas('M', ['panel', 'other']) } });
-  expect(fatal.mock.lastCall![0]).toBe('Скин panel задан дважды в рамках одной темы nova, атласы: N и M.');
+  expect(fatal.mock.lastCall![0]).toBe(
+    'Skin panel is defined twice within the theme nova, by the atlases N and M.',
+  );
   expect([find('nova', 'panel'), find('nova', 'other')]).toEqual(['N', 'M']);
 });
 

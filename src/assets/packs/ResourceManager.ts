@@ -207,7 +207,7 @@ export class ResourceManager {
       const first = index.get(skin);
       if (theme !== Themes.CARDS && first !== undefined && first !== atlas.id) {
         QVLog.fatal(
-          `Скин ${skin} задан дважды в рамках одной темы ${theme}, атласы: ${first} и ${atlas.id}.`,
+          `Skin ${skin} is defined twice within the theme ${theme}, by the atlases ${first} and ${atlas.id}.`,
           ResourceManager,
         );
         continue;

@@ -50,7 +50,7 @@ test('a state picks the look', () => {
     "[skins][core] Couldn't find it in the list of skin states: nova@button:over",
   );
   expect(place('cells', '1x0')).toEqual(placeOf(cells.skins[1]![0]!));
-  expect(() => place('cells', '1x9')).toThrow('Не смог получить skin source для: nova@cells:1x9');
+  expect(() => place('cells', '1x9')).toThrow('No skin source for: nova@cells:1x9');
 });
 
 test('sharp screens get the sharp variant, which lays out the same', () => {

@@ -135,11 +135,11 @@ export class SkinsManager {
 
   static createLocalSkin(data: ClientAtlasSkinData | null | undefined, id: SkinId): SkinObject {
     const { value } = id;
-    if (!data) throw new Error(`Не смог получить скин из локального атласа: ${value}`);
+    if (!data) throw new Error(`No local atlas holds the skin: ${value}`);
     const source = pickSource(data.info, id);
-    if (!source) throw new Error(`Не смог получить skin source для: ${value}`);
+    if (!source) throw new Error(`No skin source for: ${value}`);
     const skin = SkinsManager.getSkinObject(source, value) as SkinObject | undefined;
-    if (!skin) throw new Error(`Не смог создать скин для: ${value}`);
+    if (!skin) throw new Error(`Could not make a skin for: ${value}`);
     skin.name = `${SkinsManager.INSTANCE}.${value}`;
     return skin;
   }
@@ -323,6 +323,6 @@ function pickSource(info: SkinEntry, { value, state = '' }: SkinId): SkinSource 
       return (info.skins as SkinSource[][])[row!]?.[column!];
     }
     default:
-      throw new Error(`Недопустимый тип группировки для создания скина: ${value}`);
+      throw new Error(`Skins cannot be made from this kind of grouping: ${value}`);
   }
 }

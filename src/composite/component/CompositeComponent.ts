@@ -276,14 +276,11 @@ export class CompositeComponent extends AutoSizeMixin(DataSprite) implements Ele
     const { switcher } = this._layouts;
     if (!switcher) {
       throw new Error(
-        "[composite] Для компонентов с несколькими лейаутами сформируйте текущий идентификатор лейаута или задайте '@switcher' для ноды layout для автоматического отслеживания ключа данных в параметрах..",
+        "[composite] A component with several layouts must say which one is current, or name the parameter that says so in '@switcher' of its layout node.",
       );
     }
     const id = String(this.params[switcher] ?? '');
-    if (!id)
-      throw new Error(
-        `[composite] Для идентификации лейаута выбран ключ данных '${switcher}', но он пустой..`,
-      );
+    if (!id) throw new Error(`[composite] The parameter '${switcher}' chooses the layout, but it is empty.`);
     return id;
   }
 

@@ -64,11 +64,13 @@ export class CompositeContextBox extends ToggleMixin(CompositeButton) implements
     _container: PopoutContainer,
     _refreshLabels: boolean,
   ): Promise<RootContainer | undefined> {
-    throw new Error('Подготовить попаут компонент к отображению, если null то не покажет');
+    throw new Error(
+      'preparePopoutToShow must be overridden: it returns the popout to show, or null to show none',
+    );
   }
 
   preparePopoutToHide(): void {
-    throw new Error('Подготовить попаут компонент к закрытию');
+    throw new Error('preparePopoutToHide must be overridden');
   }
 
   getContainerForPopout(): PopoutContainer | null {

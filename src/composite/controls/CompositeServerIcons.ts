@@ -67,7 +67,7 @@ export class CompositeServerIcons extends CompositeComponent {
     const size = icon.getCoreSize();
     const scale = Math.min(1, (this.getStyle<number>('maxIconHeight') ?? Infinity) / (size?.height || 1));
     if (size) icon.setSize(size.width * scale, size.height * scale);
-    else QVLog.error('[composite][skins] Valid раньше времени?', this);
+    else QVLog.error('[composite][skins] The icon was validated before it had a size.', this);
     return size !== undefined;
   }
 

@@ -26,7 +26,7 @@ function resolve(name: string, context: object | undefined): Callable | undefine
 }
 
 const missing = (name: string, context: unknown) =>
-  `[data][method] У ${String(context)} не задана функция '${name}'`;
+  `[data][method] ${String(context)} has no function '${name}'`;
 
 /**
  * A call written as text, "name(argument, …)", of a method of its context or, after "@", of a converter. It is made

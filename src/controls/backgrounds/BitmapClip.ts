@@ -120,7 +120,7 @@ export class BitmapClip extends SkinnableQVComponent {
     const clip = Interfaces.cast(skin, 'IClip');
     if (!clip) {
       this.storeSkin(skin);
-      throw new Error(`Только IClip может быть использован для BitmapClip: ${this._skin}`);
+      throw new Error(`BitmapClip takes only skins that are an IClip: ${this._skin}`);
     }
     this._skinEntity = Object.assign(clip, this._playback);
     if (this._isPlaying) clip.play();

@@ -94,7 +94,8 @@ export abstract class CaptionedComponent extends autoSizing(MouseStatesComponent
 
   set hideLabel(value: boolean) {
     this._hideLabel = value;
-    if (this._configured) throw new Error('Скрыть лабелку можно только до конфигурации кнопки!');
+    if (this._configured)
+      throw new Error('The label of a button can only be hidden before it is configured!');
   }
 
   override get label(): string {

@@ -229,7 +229,7 @@ export class TButton extends Button {
     const { width = 0, height = 0 } = this.measureIcon() ?? {};
     const place = AUTO_SIZE_PLACES[this.visibleText ? this._iconDirection : TButton.ICON_DIR_BEHIND];
     if (!place) {
-      throw new Error(`С iconDirection='${this._iconDirection}' автосайз работать не будет! Допили TButton.`);
+      throw new Error(`A TButton with iconDirection='${this._iconDirection}' cannot size itself!`);
     }
     const [across, down] = place;
     if (this.visibleText) {

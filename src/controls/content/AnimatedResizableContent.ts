@@ -141,10 +141,7 @@ export class AnimatedResizableContent extends LimitedContent {
 
   switchState(): void {
     if (this._alwaysOpen) {
-      QVLog.warn(
-        'У AnimatedResizableContent меняется стейт в switchState, когда включена опция alwaysOpen. Такого быть не должно',
-        this,
-      );
+      QVLog.warn('AnimatedResizableContent must not switch its state while alwaysOpen is set', this);
     }
     this.state = this._state === OPEN ? CLOSED : OPEN;
     this.callEvent(SimpleCall.ACTION, ActionSupport.createAction(`${this.action}|${this._state === OPEN}`));

@@ -111,7 +111,7 @@ export class DataGridColumnHeader extends TButton {
     let index = this.arrowSortFieldIndex;
     const count = this._keys.length;
     if (index >= count) {
-      QVLog.warn(`Sort error. Индекс:${index} всего полей:${count}/${count}`, this);
+      QVLog.warn(`Sort error. Index ${index} of ${count} fields`, this);
       index = 0;
     }
     return `${this.dataFields}|${count > 0 && this._keys[index]?.declared === this._sortFieldsArray[index]?.descending}`;

@@ -44,7 +44,7 @@ export class SmartList extends unboundedAutoSizing(ComplexQVComponent) {
     super.updateConfigurator();
     const style = this._configurator!;
     const missing = (key: string) =>
-      new Error(`Задайте стиль -${key}- для SmartList [${this.theme}] [${this.style}]`);
+      new Error(`Set the style -${key}- for SmartList [${this.theme}] [${this.style}]`);
     const [renderer, size] = [style.string(Style.CELL_RENDERER), style.size(Style.SIZE)];
     if (!renderer) throw missing(Style.CELL_RENDERER);
     this._cellClass = ObjectBuilder.getClass(renderer);

@@ -159,7 +159,7 @@ export class Slider extends ComplexQVComponent {
 
   set inputs(value: boolean) {
     this._inputs = value;
-    if (this._configured) throw new Error('Инпуты задаются до конфигурации');
+    if (this._configured) throw new Error('The inputs of a slider must be set before it is configured');
   }
 
   /** 1 for a label of the minimum, 2 for one of the maximum, 3 for both. */
@@ -169,7 +169,7 @@ export class Slider extends ComplexQVComponent {
 
   set indicators(value: number) {
     this._indicators = Number(value);
-    if (this._configured) throw new Error('Индикаторы задаются до конфигурации');
+    if (this._configured) throw new Error('The indicators of a slider must be set before it is configured');
   }
 
   // What is allowed

@@ -87,7 +87,9 @@ export class SliderRail extends ComplexQVComponent {
     super.updateConfigurator();
     const thumbSize = this._configurator!.size(Style.THUMB_SIZE);
     if (!thumbSize) {
-      throw new Error(`Задайте стиль Size для SliderRail (theme: '${this.theme}', style: '${this.style}')`);
+      throw new Error(
+        `Set the style ${Style.THUMB_SIZE} for SliderRail (theme: '${this.theme}', style: '${this.style}')`,
+      );
     }
     this._thumbSize = thumbSize;
     this._padding = this._configurator!.padding(Style.PADDING, PixelPadding.ZERO);

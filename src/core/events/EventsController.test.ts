@@ -89,7 +89,7 @@ describe('EventsController', () => {
 
   it('refuses an empty type while it lives, and nothing afterwards', () => {
     const events = new EventsController();
-    expect(() => events.addEvent('', () => 0)).toThrow('Нельзя добавить пустой евент!');
+    expect(() => events.addEvent('', () => 0)).toThrow('An event needs a type!');
     events.addEvent('x', () => 0, null, 'firstCall');
     events.destructor();
     events.addEvent('', () => 0);

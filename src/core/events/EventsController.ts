@@ -84,7 +84,7 @@ export class EventsController {
     priority: string = EventCallPriority.NONE,
   ): void {
     if (this.#destroyed) return;
-    if (!type) throw new Error('Нельзя добавить пустой евент!');
+    if (!type) throw new Error('An event needs a type!');
     this.#listeners ??= new Map();
     let listeners = this.#listeners.get(type);
     if (!listeners) {

@@ -126,7 +126,7 @@ export class ArrayCollection<T = any> extends EventCaller implements IList<T> {
     let position = this._localIndex ? this._source.indexOf(old) : index;
     if (position < 0) position = this._source.findIndex(other => ObjectUtils.isEqual(other, old));
     if (position < 0) {
-      throw new Error(`ArrayCollection, setItemAt, не найден элемент localIndex[${index}] в source `);
+      throw new Error(`ArrayCollection, setItemAt: the element at localIndex[${index}] is not in the source`);
     }
     if (!ObjectUtils.isEqual(this._source[position], item)) {
       this._source[position] = item;

@@ -74,7 +74,7 @@ it('refuses attribute names with "@" and reports a tree that is the node itself'
   XPath.removeAttribute(null as unknown as INode, 'id');
   expect(XPath.string(node, '@id')).toBe('1');
   expect(QVLog.getLog('com')).toMatch(
-    /parentNode и childNode равны \{.*\n.*Warning! removeAttribute error: /,
+    /parentNode and childNode are the same, \{.*\n.*Warning! removeAttribute error: /,
   );
 });
 

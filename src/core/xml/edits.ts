@@ -27,7 +27,7 @@ export function findParentNode(tree: INode, node: INode): INode | null {
 export function getSyncChild(tree: Tree, node: INode): INode | null {
   if (!tree) return null;
   if (tree === node) {
-    QVLog.error(`Ошибка, parentNode и childNode равны ${toJson(node)}`, 'XPath');
+    QVLog.error(`Error: parentNode and childNode are the same, ${toJson(node)}`, 'XPath');
     return null;
   }
   const parent = findParentNode(tree, node);

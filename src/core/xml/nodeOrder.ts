@@ -46,7 +46,7 @@ export function orderedChildren(node: INode): OrderedChild[] {
     starts[child.name] = start;
     let place = findSyncElement(child.entry, copies, taken, child.name, start);
     if (place >= 0 && taken[place]) {
-      QVLog.warn(`Есть проблемы с порядком следования XML node ${toJson(child.entry)}`, 'XPath');
+      QVLog.warn(`An XML node is out of order: ${toJson(child.entry)}`, 'XPath');
       place = -1;
     }
     if (place >= 0) {

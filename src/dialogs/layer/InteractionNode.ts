@@ -59,7 +59,7 @@ export class InteractionNode extends FocusStack {
   static invalidateTheme(theme: string): string {
     if (AppInfo.clientType !== GameClientType.HTML5_CASINO) return theme;
     const lobby = AppSettings.string(THEME_LOBBY);
-    if (!lobby) throw new Error('Укажите свойство themeLobby в setingi.xml!');
+    if (!lobby) throw new Error('Set the property themeLobby in settingi.xml!');
     if (!ResourceManager.getThemes().includes(lobby)) AppSettings.removeRecord(THEME_LOBBY);
     return AppSettings.string(THEME_LOBBY);
   }

@@ -266,7 +266,7 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
   /** Takes the size that the data of the layout's root give. */
   refreshLayout(): void {
     const size = XPath.node(this.layout?.getLayoutNode()?.data ?? null, 'size');
-    if (!size) throw new Error('Необходимо задать размеры диалога в ноде лейаута');
+    if (!size) throw new Error('The layout node of a dialog must give its size');
     const width = readSide(size, 'Width', Resolution.width);
     const height = readSide(size, 'Height', Resolution.height);
     if (width.follows || height.follows) {

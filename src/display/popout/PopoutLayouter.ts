@@ -197,7 +197,7 @@ function placeBeside(
       place.x = anchor.x + anchor.width;
       break;
     default:
-      throw new Error('Не поддерживаемое направление основного выравнивания элемента..');
+      throw new Error('Unknown main direction of a popout');
   }
 }
 
@@ -205,5 +205,5 @@ function alignAlong(side: string, first: string, last: string, start: number, ro
   if (side === first) return start;
   if (side === last) return start + room - length;
   if (side === CENTER || side === MIDDLE) return start + room / 2 - length / 2;
-  throw new Error('Не поддерживаемое направление вторичного выравнивания элемента..');
+  throw new Error('Unknown secondary direction of a popout');
 }

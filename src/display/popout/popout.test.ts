@@ -82,8 +82,8 @@ describe('placement', () => {
   });
 
   test('unknown directions fail', () => {
-    expect(() => PopoutLayouter.layout(popout, 'up', rect(0, 0))).toThrow('основного');
-    expect(() => PopoutLayouter.layout(popout, 'top|top', rect(0, 0))).toThrow('вторичного');
+    expect(() => PopoutLayouter.layout(popout, 'up', rect(0, 0))).toThrow('main direction');
+    expect(() => PopoutLayouter.layout(popout, 'top|top', rect(0, 0))).toThrow('secondary direction');
   });
 
   test('an anchor is seen from the stage or from a container above it', () => {
@@ -222,7 +222,7 @@ describe('controllers', () => {
     const controller = new PopoutController(null, instant(), anchor);
     controller.show();
     controller.target = popout;
-    expect(() => controller.show('up')).toThrow('основного');
+    expect(() => controller.show('up')).toThrow('main direction');
     expect(controller.active).toBe(false);
     controller.show();
     controller.target = null;

@@ -97,7 +97,7 @@ export class BitmapImage2D extends RootContainer {
       ),
     );
     if (frame.fillType === SkinFillType.POINTED && this._drawType !== '3x5' && this._drawType !== '5x3') {
-      throw new Error('Скин с поддержкой заливки с указателем должен быть 3х5 или 5х3');
+      throw new Error('A skin with a pointer must be cut 3x5 or 5x3');
     }
     this._coreSize = this.calculateCoreSize(frame);
   }

@@ -69,7 +69,7 @@ test('on a desktop the frame follows the pixel ratio, also when it changed off t
 
 test('a pointer needs a grid for it', () => {
   const { frame } = cut('panel');
-  expect(() => new BitmapImage2D({ ...frame!, fillType: 'pointed' })).toThrow('3х5 или 5х3');
+  expect(() => new BitmapImage2D({ ...frame!, fillType: 'pointed' })).toThrow('3x5 or 5x3');
 });
 
 class Source extends EventCaller {

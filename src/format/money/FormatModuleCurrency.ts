@@ -262,7 +262,7 @@ function applyPocketAndDisplay(modifiers: readonly unknown[]): unknown[] {
     const text = modifier ? toText(modifier) : '';
     if (!name || !text || (MODULE_MODIFIERS as string[]).includes(text.split('=', 1)[0]!)) return modifier;
     QVLog.error(
-      `[format] Currency formatting error: оld formatting record for ${name}.`,
+      `[format] Currency formatting error: old formatting record for ${name}.`,
       FormatModuleCurrency,
     );
     return `${name}=${text}`;

@@ -38,7 +38,7 @@ export class BuilderLibraryShell {
   }
 
   getComponent(id: string): INode {
-    return this._components.get(id) ?? fail(`Отсутствует конфигурация компонента « ${id} »`);
+    return this._components.get(id) ?? fail(`No configuration of the component '${id}'`);
   }
 
   hasDefinition(name: string): boolean {
@@ -46,13 +46,13 @@ export class BuilderLibraryShell {
   }
 
   getDefinition(name: string): BuilderClass {
-    return this._classes.get(name) ?? fail(`Отсутствует определение класса « ${name} »`);
+    return this._classes.get(name) ?? fail(`No definition of the class '${name}'`);
   }
 
   createClass(name: string, values: readonly unknown[] = []): any {
     const type = this.getDefinition(name);
     const count = values.length;
-    if (count > MAX_ARGUMENTS) fail(`Перебор аргументов для создания класса ${name}, ${count} штук..`);
+    if (count > MAX_ARGUMENTS) fail(`Too many arguments to create the class ${name}: ${count}`);
     return new type(...values);
   }
 

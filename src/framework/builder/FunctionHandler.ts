@@ -26,7 +26,7 @@ export class FunctionHandler {
 
   /** The values by name; a child takes the place of an attribute of its name. */
   receiveArguments(node: INode): Record<string, unknown> {
-    if (!node) throw builderError('FunctionHandler', 'Не могу получить аргументы для пустой ноды');
+    if (!node) throw builderError('FunctionHandler', 'There is no node to take arguments from');
     ObjectBuilderLog.log(this, () => 'Receive arguments');
     ObjectBuilderLog.left();
     const record: Record<string, unknown> = {};
@@ -58,7 +58,7 @@ export class FunctionHandler {
   }
 
   protected requireNode(node: INode | null | undefined): void {
-    if (!node) throw builderError(StringUtils.extractClassName(this), 'Где-то потерялся node');
+    if (!node) throw builderError(StringUtils.extractClassName(this), 'The node is missing');
   }
 }
 

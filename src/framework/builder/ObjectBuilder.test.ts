@@ -187,7 +187,7 @@ test('constructor values are texts and booleans, at most eight', () => {
   expect(log).toEqual(['new string 5, boolean true']);
   const numbers = Array.from({ length: 9 }, (_, index) => index);
   expect(ObjectBuilder.createClass('Panel', ...numbers.slice(1))).toBeInstanceOf(Panel);
-  expect(() => ObjectBuilder.createClass('Panel', ...numbers)).toThrow(/Перебор.* Panel, 9 штук/);
+  expect(() => ObjectBuilder.createClass('Panel', ...numbers)).toThrow(/Too many .* Panel: 9/);
 });
 
 test.each([

@@ -13,7 +13,7 @@ export class SetterHandler {
   constructor(private readonly factory: BuilderFactory) {}
 
   process(node: INode, context: any): void {
-    if (!node) throw builderError('SetterHandler', 'Где-то потерялся node');
+    if (!node) throw builderError('SetterHandler', 'The node is missing');
     const name = XPath.nodeName(node);
     let value = this.classifiedArgument(node);
     if (Interfaces.check(value, '$INode') && XPath.exists(value, `@${BuilderSyntax.NEW}`)) {

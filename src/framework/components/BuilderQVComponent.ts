@@ -68,9 +68,7 @@ export class BuilderQVComponent extends RedrawnSprite {
     for (const child of container.children) {
       if (!Interfaces.check(child, 'IDisplayObject') || child.name.includes(SKIN_MARK)) continue;
       if (this._elements.has(child.name)) {
-        throw new Error(
-          `${this} В конфиге сборки ошибка.. Может быть только один элемент с данным именем '${child.name}'!`,
-        );
+        throw new Error(`${this} The build has more than one element named '${child.name}'!`);
       }
       this._elements.set(child.name, child);
       const locked = Interfaces.cast(child, 'IComplexElement')?.lockChildren;

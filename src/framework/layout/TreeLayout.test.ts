@@ -100,7 +100,7 @@ it('takes the layouts of the theme, else the common ones', () => {
   expect(['A', 'B', 'C'].map(id => TreeLayout.hasIdInSource(id, 'other'))).toEqual([true, true, false]);
   expect(() => new TreeLayout('C', {}, 'nova')).toThrow("No tree layout definition exists at 'C'");
   expect(() => new TreeLayout(undefined, {}, 'nova')).toThrow(
-    'Не смог найти конфиг для TreeLayout <s:undefined, t:nova> ',
+    'No configuration for TreeLayout <s:undefined, t:nova>',
   );
 });
 
@@ -120,7 +120,7 @@ it('places elements on the rectangles of the table layout', () => {
   layout.setSize(600, 500);
   expect(context.seat.rect).toBe('22 40 60 80');
   stage.constrainScale = 1;
-  expect(() => layoutOf(xml('2'), context).setSize(9, 9)).toThrow("Путь доступа 'PORTRAIT.seat_2'");
+  expect(() => layoutOf(xml('2'), context).setSize(9, 9)).toThrow("at the path 'PORTRAIT.seat_2'");
   layoutOf(xml('2', 'required="false"'), context).setSize(9, 9);
   expect(context.seat.rect).toBe('0 0 0 0');
 });

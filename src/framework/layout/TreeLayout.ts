@@ -71,7 +71,7 @@ export class TreeLayout extends EventCaller implements LayoutRoot {
     this.sources = TreeLayout.getSource(theme);
     const config = typeof source === 'string' ? this.sources?.getConfig(source) : source;
     if (!config) {
-      throw new Error(`Не смог найти конфиг для TreeLayout <s:${String(source)}, t:${theme}> `);
+      throw new Error(`No configuration for TreeLayout <s:${String(source)}, t:${theme}>`);
     }
     this.id = XPath.string(config, '@id') || undefined;
     this.theme = theme;

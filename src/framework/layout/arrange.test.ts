@@ -74,16 +74,16 @@ describe('rows and columns', () => {
   });
 
   it.each([
-    ['<l type="h"><n width="10"/></l>', 'HorizontalContainer-у необходимо'],
+    ['<l type="h"><n width="10"/></l>', 'HorizontalContainer needs a child'],
     [
       '<l type="v"><n align="v"/><n align="maxWidth" minWidth="5" box="cs"><n/></n></l>',
-      'нельзя регулировать параметр minWidth',
+      'cannot have a minWidth',
     ],
-    ['<l><n box="cs" type="h"><n align="h"/></n></l>', 'если не задана минимальная ширина'],
-    ['<l><n box="cs"/></l>', 'только при наличии контейнера'],
-    ['<l><n box="s" width="10%" height="5"/></l>', 'в пикселях базовых размерах'],
+    ['<l><n box="cs" type="h"><n align="h"/></n></l>', 'without a minimum width'],
+    ['<l><n box="cs"/></l>', 'needs a container with children'],
+    ['<l><n box="s" width="10%" height="5"/></l>', 'a height in pixels'],
     ['<l type="grid"><n box="cs"><n/></n></l>', 'box="as|simple"'],
-    ['<l type="v"><n align="v"/><n box="tl"><data/></n></l>', 'только внутри SimpleContainer'],
+    ['<l type="v"><n align="v"/><n box="tl"><data/></n></l>', 'only stand in a SimpleContainer'],
     ['<l box="as"/>', 'AutoSizeBox'],
   ])('refuse %s', (xml, message) => {
     expect(() => layoutOf(xml)).toThrow(message);

@@ -86,7 +86,7 @@ export class FilterLists {
   formats(id: string, offered: readonly { readonly name: string }[]): ArrayCollection<FilterItem> {
     const known = this._originals.get(id);
     if (!known) {
-      QVLog.warn(`Проблемы с фильтром:${id}, вероятно надо добавить storeOriginal`, this);
+      QVLog.warn(`The filter ${id} has no original: call storeOriginal first`, this);
       return new ArrayCollection();
     }
     const items = offered.flatMap(({ name }): FilterItem[] => {

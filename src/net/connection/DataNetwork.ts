@@ -174,7 +174,7 @@ export class DataNetwork extends Network implements INetworkDataParser {
   }
 
   protected enterRequest(): void {
-    throw new Error('Задайте запрос соединения с сокетом сервера');
+    throw new Error('enterRequest must be overridden: it asks the server for the connection');
   }
 
   protected responseServerTime(data: ServerTimeRecord | INode): void {

@@ -612,7 +612,7 @@ export class Network extends EventCaller {
   }
 
   protected newDataParser(): INetworkDataParser {
-    throw new Error('Задайте парсер данных');
+    throw new Error('newDataParser must be overridden');
   }
 
   protected newDataQueue(): DataQueue {

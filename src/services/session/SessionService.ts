@@ -143,7 +143,7 @@ export class SessionService extends EventCaller {
   }
 
   override destructor(): void {
-    throw new Error('Не подлежит уничтожению...');
+    throw new Error('The session service cannot be destroyed');
   }
 
   // ---------------------------------------------------------------- getting in

@@ -25,7 +25,7 @@ export abstract class HudPart extends ComplexQVComponent {
   }
 
   private refuseLateChange(): void {
-    if (this._configured) throw new Error('Не предусмотрено..');
+    if (this._configured) throw new Error('This cannot change once the part is configured');
   }
 }
 

@@ -39,11 +39,11 @@ export class AutoSizeBox extends BaseBox {
   }
 
   protected override configure(node: LayoutNode): void {
-    if (!node.parent) throw new Error('AutoSizeBox не может быть корневым!');
+    if (!node.parent) throw new Error('AutoSizeBox cannot be the root!');
     const target = node.targets[0];
     if (!target) return;
     if (!Interfaces.check(target, 'IAutoSize')) {
-      throw new Error('AutoSizeBox может работать только с объектом IAutoSize!');
+      throw new Error('AutoSizeBox needs a target that is an IAutoSize!');
     }
     this.target = target as Target;
     this.targetWasAutoSize = target.isAutoSize;

@@ -17,27 +17,23 @@ export class ContainerSizeBox extends BaseBox {
 
   protected override configure(node: LayoutNode): void {
     const type = node.container?.type;
-    if (!type) throw new Error('ContainerSizeBox работает только при наличии контейнера с потомками!');
+    if (!type) throw new Error('ContainerSizeBox needs a container with children!');
     if (type === 'grid' || type === 'simple' || type === 'mason') {
       this.horizontal = this.vertical = true;
       return;
     }
     if (type !== 'h' && type !== 'v')
-      throw new Error(`ContainerSizeBox не поддерживает контейнер <${type}>!`);
+      throw new Error(`ContainerSizeBox does not support the container <${type}>!`);
     this.horizontal = isOpen(node, true);
     this.vertical = isOpen(node, false);
     if (this.horizontal && !(type === 'h' && node.size.width.min > 0)) {
       if (node.align.horizontal !== 'maxWidth' && hasFlexible(node, true)) {
-        throw new Error(
-          'ContainerSizeBox не поддерживает растягивание по горизонтали если не задана минимальная ширина!',
-        );
+        throw new Error('ContainerSizeBox cannot stretch horizontally without a minimum width!');
       }
     }
     if (this.vertical && !(type === 'v' && node.size.height.min > 0)) {
       if (node.align.vertical !== 'maxHeight' && hasFlexible(node, false)) {
-        throw new Error(
-          'ContainerSizeBox не поддерживает растягивание по вертикали если не задана минимальная высота!',
-        );
+        throw new Error('ContainerSizeBox cannot stretch vertically without a minimum height!');
       }
     }
   }

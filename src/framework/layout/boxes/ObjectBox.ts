@@ -24,7 +24,7 @@ export class ObjectBox extends BaseBox {
 
   protected override configure(node: LayoutNode): void {
     if (node.align.horizontal === 'h' || node.align.vertical === 'v') {
-      throw new Error('ObjectBox не поддерживает растягивание!');
+      throw new Error('ObjectBox cannot stretch!');
     }
     this.object = node.targets[0];
     listened(this.object)?.addEvent(SimpleCall.RESIZE, this.eventListenerResize, this);

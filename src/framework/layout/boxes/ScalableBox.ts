@@ -7,18 +7,14 @@ export class ScalableBox extends BaseBox {
   readonly type = 's';
 
   protected override configure({ parent, size, align }: LayoutNode): void {
-    if (!parent) throw new Error('ScalableBox не может быть корневым!');
+    if (!parent) throw new Error('ScalableBox cannot be the root!');
     const { width, height } = size;
     const isPlain = !width.valueMeasure && !height.valueMeasure && width.value > 0 && height.value > 0;
     if (!isPlain && !width.valueMeasure.startsWith('#')) {
-      throw new Error(
-        'ScalableBox может работать только при заданных в пикселях базовых размерах width и height!',
-      );
+      throw new Error('ScalableBox needs a width and a height in pixels!');
     }
     if (align.vertical === 'v' || align.horizontal === 'h') {
-      throw new Error(
-        'ScalableBox не поддерживает гибких размеров, для выравнивания можно использовтаь только t,l,r,b,c!',
-      );
+      throw new Error('ScalableBox cannot stretch: align it with t, l, r, b or c only!');
     }
   }
 

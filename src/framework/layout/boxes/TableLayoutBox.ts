@@ -41,10 +41,10 @@ export class TableLayoutBox extends BaseBox {
 
   protected override configure({ parent, data }: LayoutNode): void {
     if (parent?.container?.type !== 'simple') {
-      throw new Error('TableLayoutBox можно использовать только внутри SimpleContainer');
+      throw new Error('TableLayoutBox can only stand in a SimpleContainer');
     }
     if (!data) {
-      throw new Error('Не задана data! Поведение TableLayoutBox конфигурируется через data LayoutNode');
+      throw new Error('TableLayoutBox needs the data of its layout node');
     }
     this.dataId = XPath.string(data, '@id');
     this.path = XPath.string(data, '@path')
@@ -76,7 +76,7 @@ export class TableLayoutBox extends BaseBox {
     this.scale = 0;
     const element = this.owner.root!.sources?.getRect(path);
     if (!element && this.isRequired) {
-      throw new Error(`TableLayoutBox: Где конфиги то? Путь доступа '${path}'`);
+      throw new Error(`TableLayoutBox: no configuration at the path '${path}'`);
     }
     const read = (name: string) => roundDrawn(XPath.number(element, `@${name}`, 0));
     this.rect.setTo(

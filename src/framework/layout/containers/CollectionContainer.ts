@@ -28,7 +28,7 @@ export abstract class CollectionContainer extends BaseContainer {
   protected override configure({ targets }: LayoutNode): void {
     const collection: unknown = targets[0];
     if (!Interfaces.check(collection, 'ICollection')) {
-      throw new Error('Для CollectionContainer необходим таргет имплементирующий ICollection');
+      throw new Error('CollectionContainer needs a target that is an ICollection');
     }
     this.collection = collection;
     collection.addEvent(SimpleCall.CHANGE, this.eventListenerChange, this);

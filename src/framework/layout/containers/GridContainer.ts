@@ -40,7 +40,7 @@ export class GridContainer extends BaseContainer {
       LENGTHS.map(name => [name, new Pixel(XPath.string(data, `@${name}`))]),
     ) as typeof this.lengths;
     if (children.some(({ box }) => box.type !== 'as' && box.type !== 'simple')) {
-      throw new Error('У GridContainer-а должны быть все чайлды box="as|simple"');
+      throw new Error('All children of a GridContainer must have box="as|simple"');
     }
   }
 

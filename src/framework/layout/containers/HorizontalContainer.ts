@@ -5,7 +5,7 @@ export class HorizontalContainer extends LineContainer {
   readonly type = 'h';
   protected readonly isRow = true;
   protected readonly minimumFault =
-    "Элементам HorizontalContainer с align='maxHeight' и автосайзом нельзя регулировать параметр minHeight!";
+    "Elements of HorizontalContainer with align='maxHeight' that size themselves cannot have a minHeight!";
   protected readonly flexibleFault =
-    "HorizontalContainer-у необходимо наличие одного или более потомков с гибкой шириной, исключение для box='cs'!";
+    "HorizontalContainer needs a child of flexible width, except with box='cs'!";
 }

@@ -5,7 +5,7 @@ export class VerticalContainer extends LineContainer {
   readonly type = 'v';
   protected readonly isRow = false;
   protected readonly minimumFault =
-    "Элементам VerticalContainer с align='maxWidth' и автосайзом нельзя регулировать параметр minWidth!";
+    "Elements of VerticalContainer with align='maxWidth' that size themselves cannot have a minWidth!";
   protected readonly flexibleFault =
-    "VerticalContainer-у необходимо наличие одного или более потомков с гибкой высотой, исключение для box='cs'!";
+    "VerticalContainer needs a child of flexible height, except with box='cs'!";
 }
