@@ -8,6 +8,7 @@ import { PokerInteraction } from '../net/dialogs/PokerInteraction';
 import { ClanRole } from '../net/vocabulary/players/ClanRole';
 import { DialogState } from '../net/vocabulary/views/DialogState';
 import { MessageState } from '../net/vocabulary/views/MessageState';
+import { TIME_LONG } from '../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../services/NetworkServices';
 import { ClanNetwork } from '../sessions/clan/ClanNetwork';
 import { asTyped, manages, rawText } from '../sessions/clan/records';
@@ -121,7 +122,7 @@ export abstract class ClanScreen extends ClansAreaScreen {
   protected responseError(item: INode): void {
     const error = this.takeError(item);
     if (TOLD_ERRORS.includes(error.code))
-      this.toast(error.code, MessageState.ERROR, messageOf(error), PokerInteraction.TIME_LONG);
+      this.toast(error.code, MessageState.ERROR, messageOf(error), TIME_LONG);
   }
 
   /** Asks before a director deletes the clan, or anybody else leaves it. */
@@ -164,6 +165,6 @@ export abstract class ClanScreen extends ClansAreaScreen {
     this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false, true, `Clan closed '${this.id}'`);
     this.interaction?.hideDialog(PokerInteraction.DIALOG_MESSAGE, this.id);
     this._owner.backTo(MobileScreens.CLANS_LIST);
-    if (reason) this.toast('clanClosed', MessageState.WARNING, reason, PokerInteraction.TIME_LONG);
+    if (reason) this.toast('clanClosed', MessageState.WARNING, reason, TIME_LONG);
   }
 }

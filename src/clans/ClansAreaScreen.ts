@@ -8,6 +8,7 @@ import { NetworkCall } from '../net/connection/NetworkCall';
 import { PokerInteraction } from '../net/dialogs/PokerInteraction';
 import { ErrorDataParser, type ErrorRecord } from '../net/parsers/ErrorDataParser';
 import { MessageState } from '../net/vocabulary/views/MessageState';
+import { TIME_SHORT } from '../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../services/NetworkServices';
 import { messageOf } from '../sessions/clan/refusals';
 import { trackServerError } from '../sessions/lobby/serverErrors';
@@ -103,7 +104,7 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
     return error;
   }
 
-  protected toast(id: string, state: string, text: string, time: number = PokerInteraction.TIME_SHORT): void {
+  protected toast(id: string, state: string, text: string, time: number = TIME_SHORT): void {
     this.interaction?.showSimpleMessage(id, state, text, time);
   }
 

@@ -1,6 +1,7 @@
 import { Delay } from '../core/time/Delay';
 import { PokerInteraction } from '../net/dialogs/PokerInteraction';
 import { MessageState } from '../net/vocabulary/views/MessageState';
+import { TIME_SHORT } from '../net/vocabulary/views/toastTimes';
 import type { IScreensPage } from '../shell/pages/IScreensPage';
 import type { PokerMobileScreen } from '../shell/pages/PokerMobileScreen';
 
@@ -61,7 +62,7 @@ export class OpeningLock {
   }
 
   protected tell(message: string): void {
-    const { MESSAGE_ANY, TIME_SHORT } = PokerInteraction;
+    const { MESSAGE_ANY } = PokerInteraction;
     this._screen.interaction?.showSimpleMessage(MESSAGE_ANY, MessageState.WARNING, message, TIME_SHORT);
   }
 

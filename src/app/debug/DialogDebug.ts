@@ -9,8 +9,8 @@ import { AppSettings } from '../../core/settings/AppSettings';
 import { DebugSettings } from '../../core/settings/DebugSettings';
 import { CompositeDialog } from '../../dialogs/window/CompositeDialog';
 import type { ActionData } from '../../display/objects/ActionSupport';
-import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
+import { TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../../services/NetworkServices';
 import { WebSessionAction } from '../../services/session/WebSessionAction';
 import { sendLogs } from './sendLogs';
@@ -140,6 +140,6 @@ export class DialogDebug extends CompositeDialog {
   }
 
   private tell(state: string, message: string): void {
-    this.showSimpleMessage({ message, state, time: InteractionIds.TIME_SHORT });
+    this.showSimpleMessage({ message, state, time: TIME_SHORT });
   }
 }

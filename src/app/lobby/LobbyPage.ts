@@ -16,6 +16,7 @@ import { PokerPermissions } from '../../net/vocabulary/keys/PokerPermissions';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { SystemSubScreens } from '../../net/vocabulary/views/SystemSubScreens';
+import { TIME_LONG, TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { phoneContainer } from '../../services/containers';
 import { NetworkServices } from '../../services/NetworkServices';
@@ -119,7 +120,7 @@ export class LobbyPage extends ScreensPage {
   override add(id: string, params?: ViewParams): void {
     if (isOffered(id)) return super.add(id, params);
     const text = '{locale|STR_LOBBY_CANNOT_OPEN}';
-    this.interaction?.showSimpleMessage(id, MessageState.WARNING, text, PokerInteraction.TIME_SHORT);
+    this.interaction?.showSimpleMessage(id, MessageState.WARNING, text, TIME_SHORT);
   }
 
   override update({ clan, tourney }: PageRequest): void {
@@ -230,7 +231,7 @@ export class LobbyPage extends ScreensPage {
     { code, message }: { code: string; message: string },
   ): void {
     if (TOLD_ERRORS.includes(code))
-      this.interaction?.showSimpleMessage(code, MessageState.WARNING, message, PokerInteraction.TIME_SHORT);
+      this.interaction?.showSimpleMessage(code, MessageState.WARNING, message, TIME_SHORT);
   }
 
   private eventListenerDialogData(_type: string, _lobby: unknown, data: OpenRecord): void {
@@ -274,7 +275,7 @@ export class LobbyPage extends ScreensPage {
 
   private async shareResult(area: Rectangle, name: string): Promise<void> {
     const result = await ScreenshotUtils.shareScreenshot(area, name);
-    const { MESSAGE_ANY, TIME_LONG, TIME_SHORT } = PokerInteraction;
+    const { MESSAGE_ANY } = PokerInteraction;
     const { interaction } = this;
     if (result === ShareResult.FAILED)
       interaction?.showSimpleMessage(MESSAGE_ANY, MessageState.ERROR, '{locale|STR_SHARE_ERROR}', TIME_LONG);

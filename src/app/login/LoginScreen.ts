@@ -13,6 +13,7 @@ import { ServerError } from '../../net/vocabulary/errors/ServerError';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { NotificationType } from '../../net/vocabulary/views/NotificationType';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import { TIME_LONG } from '../../net/vocabulary/views/toastTimes';
 import { PokerWebLinks } from '../../net/vocabulary/web/PokerWebLinks';
 import { WebSessionTask } from '../../net/vocabulary/web/WebSessionTask';
 import { phoneContainer } from '../../services/containers';
@@ -155,7 +156,7 @@ export abstract class LoginScreen extends PokerMobileScreen {
   protected processSessionError({ code = '', message = '', title }: SessionResult): void {
     this.waitForAnswer(false, 'Session error');
     this._errorId = code;
-    const { QUESTION_ERROR_LOGIN, TIME_LONG } = PokerInteraction;
+    const { QUESTION_ERROR_LOGIN } = PokerInteraction;
     // A toast would be gone before its link can be followed.
     if (message.includes('href='))
       this.interaction?.showDialog(PokerInteraction.error(QUESTION_ERROR_LOGIN, message, title));

@@ -2,8 +2,8 @@ import { AppInfo } from '../../core/environment/AppInfo';
 import { Resolution } from '../../display/stage/Resolution';
 import { ObjectBuilder } from '../../framework/builder/ObjectBuilder';
 import { NotificationPriority } from '../../net/connection/NotificationPriority';
-import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { NotificationType } from '../../net/vocabulary/views/NotificationType';
+import { TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { INotification } from '../../shell/notices/INotification';
 
@@ -18,7 +18,7 @@ export function offerInstall(notification: INotification): void {
     Resolution.isPortrait() ? 'top|center' : `bottom|right|${IOS_DOCK_LANDSCAPE_POSITION}`,
     NotificationPriority.LOW,
     '{locale|STR_MOBILE_INSTALL_INSTRUCTION}',
-    InteractionIds.TIME_SHORT,
+    TIME_SHORT,
     '',
     '',
     null,

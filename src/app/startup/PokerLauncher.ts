@@ -10,6 +10,7 @@ import type { ActionData } from '../../display/objects/ActionSupport';
 import { Await } from '../../display/stage/Await';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
+import { TIME_LONG, TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
 import type { SessionResult } from '../../services/session/SessionResult';
 import { HotkeyPokerAction } from '../../shell/tools/HotkeyPokerAction';
 import { PokerLauncherState } from './PokerLauncherState';
@@ -66,14 +67,7 @@ export class PokerLauncher extends ActionMixin(CompositeComponent) {
       interaction?.showDialog({
         ...PokerInteraction.error(PokerInteraction.QUESTION_ERROR_LOGIN, message, title),
       });
-    } else
-      interaction?.showSimpleMessage(
-        code,
-        MessageState.ERROR,
-        message,
-        PokerInteraction.TIME_LONG,
-        ACTION_CLOSE,
-      );
+    } else interaction?.showSimpleMessage(code, MessageState.ERROR, message, TIME_LONG, ACTION_CLOSE);
   }
 
   async hide(): Promise<void> {
@@ -87,13 +81,7 @@ export class PokerLauncher extends ActionMixin(CompositeComponent) {
   override async processActionData({ action, state, message }: ActionData): Promise<ActionResult> {
     const { interaction } = this;
     if (action === SimpleCall.MESSAGE) {
-      interaction?.showSimpleMessage(
-        MESSAGE_ANY,
-        String(state),
-        String(message),
-        PokerInteraction.TIME_SHORT,
-        ACTION_CLOSE,
-      );
+      interaction?.showSimpleMessage(MESSAGE_ANY, String(state), String(message), TIME_SHORT, ACTION_CLOSE);
       return 'internal';
     }
     if (action === SimpleCall.DEBUG) {

@@ -10,13 +10,14 @@ import { TargetBalanceType } from '../../net/vocabulary/players/TargetBalanceTyp
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import { TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../../services/NetworkServices';
 import { baseId } from '../../sessions/games/tableIds';
 import { reportRefusal } from '../../sessions/lobby/Lobby';
 import { refreshLimits } from '../../table/game/subjects/limits';
 import type { PageTable } from './TableController';
 
-const { DIALOG_BUY_CHIPS, MESSAGE_ANY, MESSAGE_ENTRIES, TIME_SHORT } = InteractionIds;
+const { DIALOG_BUY_CHIPS, MESSAGE_ANY, MESSAGE_ENTRIES } = InteractionIds;
 const { EX_JOIN_OBSERVE_STATE, EX_RESET_OBSERVE_STATE } = PokerActions;
 const DEFAULT_ENTRIES = 4;
 

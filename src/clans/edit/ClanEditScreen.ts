@@ -8,6 +8,7 @@ import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { NotificationType } from '../../net/vocabulary/views/NotificationType';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import { TIME_LONG } from '../../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../../services/NetworkServices';
 import { ClanNetwork } from '../../sessions/clan/ClanNetwork';
 import { asTyped, rawText } from '../../sessions/clan/records';
@@ -91,12 +92,7 @@ export class ClanEditScreen extends ClanScreen {
     const error = this.takeError(item);
     this.interaction?.hideMessage(SAVED);
     if (!this._network?.closed)
-      this.toast(
-        error.code,
-        MessageState.ERROR,
-        denialOf(error) || messageOf(error),
-        PokerInteraction.TIME_LONG,
-      );
+      this.toast(error.code, MessageState.ERROR, denialOf(error) || messageOf(error), TIME_LONG);
   }
 
   private save(): void {

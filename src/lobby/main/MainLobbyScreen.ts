@@ -24,6 +24,7 @@ import { NetworkDataParser } from '../../net/parsers/records/NetworkDataParser';
 import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { PokerActions as A } from '../../net/vocabulary/views/PokerActions';
+import { TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
@@ -435,7 +436,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
 
   private confirm(id: string, message: string): void {
     this._opener.unlock();
-    this.interaction?.showSimpleMessage(id, MessageState.SUCCESS, message, PokerInteraction.TIME_SHORT);
+    this.interaction?.showSimpleMessage(id, MessageState.SUCCESS, message, TIME_SHORT);
   }
 
   // The filters

@@ -10,6 +10,7 @@ import { NetworkCall } from '../../net/connection/NetworkCall';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { QuickSeatTypes } from '../../net/vocabulary/lobby/QuickSeatTypes';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
+import { TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { reportRefusal } from '../../sessions/lobby/Lobby';
 import type { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
@@ -22,7 +23,7 @@ import type { EntryOpener } from './EntryOpener';
 import type { IQuickSeat, QuickSeatBlock } from './IQuickSeat';
 import type { LobbyError } from './lobbyErrors';
 
-const { DIALOG_LIMITS, MESSAGE_ANY, TIME_SHORT } = PokerInteraction;
+const { DIALOG_LIMITS, MESSAGE_ANY } = PokerInteraction;
 const NO_ANSWER = '{locale|STR_LOBBY_NO_ANSWER}';
 const LIMITS_CHANGED = '078';
 

@@ -1,8 +1,8 @@
 // How the lobby's screen tells a refusal of the server.
 import { Screening } from '../../core/xml/Screening';
 import { Lang } from '../../format/locale/Lang';
-import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
+import { TIME_LONG, TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
 
 export interface LobbyError {
   readonly code: string;
@@ -29,10 +29,6 @@ export function toastOf(error: LobbyError): [state: string, message: string, tim
   const { code, denialMessage } = error;
   if (SILENT.includes(code)) return undefined;
   const message = Screening.convertRawString(denialMessage, true) || getErrorMessage(error);
-  if (NOTES.includes(code)) return [MessageState.INFO, message, PokerInteraction.TIME_LONG];
-  return [
-    PASSWORD_ERRORS.includes(code) ? MessageState.ERROR : MessageState.WARNING,
-    message,
-    PokerInteraction.TIME_SHORT,
-  ];
+  if (NOTES.includes(code)) return [MessageState.INFO, message, TIME_LONG];
+  return [PASSWORD_ERRORS.includes(code) ? MessageState.ERROR : MessageState.WARNING, message, TIME_SHORT];
 }

@@ -14,6 +14,7 @@ import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
 import { TournamentRegistrationTypes } from '../../net/vocabulary/tournaments/TournamentRegistrationTypes';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { NotificationState } from '../../net/vocabulary/views/NotificationState';
+import { STAYS, TIME_LONG, TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
 import { allowed, type Answers } from '../../sessions/lobby/Lobby';
@@ -233,7 +234,7 @@ export abstract class RegistrationScreen<
 
   protected tellClosed(): void {
     const reason = this._network?.closeReason || '{locale|STR_TLOBBY_INFO_TLOBBY_IS_CLOSED}';
-    this.toast('close', MessageState.INFO, reason, 0);
+    this.toast('close', MessageState.INFO, reason, STAYS);
   }
 
   protected showConnection(restorable: boolean): void {
@@ -242,7 +243,7 @@ export abstract class RegistrationScreen<
   }
 
   /** Without a time, it stays until the player closes it. */
-  protected toast(id: string, state: string, message: string, time: number = Ui.TIME_SHORT): void {
+  protected toast(id: string, state: string, message: string, time: number = TIME_SHORT): void {
     this.interaction?.showSimpleMessage(id, state, message, time, time ? '' : Ui.ACTION_CLOSE);
   }
 
@@ -307,9 +308,9 @@ export abstract class RegistrationScreen<
         code,
         MessageState.WARNING,
         Screening.convertRawString(denialMessage, true) || message,
-        Ui.TIME_LONG,
+        TIME_LONG,
       );
-    } else if (LONG_ERRORS.includes(code)) this.toast(code, MessageState.ERROR, message, Ui.TIME_LONG);
+    } else if (LONG_ERRORS.includes(code)) this.toast(code, MessageState.ERROR, message, TIME_LONG);
     else {
       this.toast(code, MessageState.ERROR, message);
       if (performance.now() - this._lastRequestUpdate < REFRESH_AFTER_ERROR_MS) return;

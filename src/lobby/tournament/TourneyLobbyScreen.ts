@@ -19,6 +19,7 @@ import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
 import { TournamentRegistrationTypes } from '../../net/vocabulary/tournaments/TournamentRegistrationTypes';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { NotificationState } from '../../net/vocabulary/views/NotificationState';
+import { TIME_MAJOR } from '../../net/vocabulary/views/toastTimes';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
 import { baseId, withEntry } from '../../sessions/games/tableIds';
@@ -39,7 +40,6 @@ const ONE_SIDED = {
   portraitTablesSelectorBg: true,
   landscapeRegistrationInfoSeparator: false,
 };
-const NO_TYPES_MS = 12_000;
 const TYPING_MS = 500;
 
 /** The lobby of one tournament: its facts, levels, players, tables and satellites, and the way in and out of it. */
@@ -274,7 +274,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     const { tournamentType, bountyJpId } = network.details;
     if (!XPath.exists(element, '*/RegistrationTypes/RegistrationType')) {
       const kind = tournamentType === TableTypes.SITANDGO_TOURNAMENT ? tournamentType : '';
-      this.toast(Ui.MESSAGE_ANY, MessageState.ERROR, noWayToPay(kind), NO_TYPES_MS);
+      this.toast(Ui.MESSAGE_ANY, MessageState.ERROR, noWayToPay(kind), TIME_MAJOR);
     }
     if (XPath.exists(element, '*/Schedule/@status') && !inRegistration(network) && this._created)
       this._ordering.unlock();

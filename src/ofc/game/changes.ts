@@ -2,6 +2,7 @@
 import { PokerSounds } from '../../assets/sound/PokerSounds';
 import { SeatState } from '../../net/vocabulary/tables/SeatState';
 import { InteractionIds as Ids } from '../../net/vocabulary/views/InteractionIds';
+import { TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../../services/NetworkServices';
 import { isFantasyDeal } from '../../sessions/ofc/rows';
 import type { Change } from '../../sessions/table/state/records';
@@ -19,7 +20,6 @@ import * as turns from './turns';
 type Handler = (game: ChineseTable, change: any, release: Release) => unknown;
 type PlayerAction = Change<'getPlayerAction'>;
 
-const NOTICE_TIME = 3000;
 /** For a row that was sorted to be seen. */
 const SORTING_TIME = 750;
 const FRAMES_BETWEEN_HANDS = 3;
@@ -52,7 +52,7 @@ function changeNewHand(game: ChineseTable, { dealer, number }: Change<'getNewHan
   game.setComplexInfoData('currHand', number);
   // Who is buying chips has no part in it yet, and it would lie on the dialog.
   if (status.gameNumber === 1 && !details.isTournament && !isOpen(game, Ids.DIALOG_BUY_CHIPS))
-    toast(game, 'info', '{locale|STR_CHAT_OFC_NEW_ROUND}', NOTICE_TIME);
+    toast(game, 'info', '{locale|STR_CHAT_OFC_NEW_ROUND}', TIME_SHORT);
   NetworkServices.networks.lobby?.requests.getCurrentPlayerLevelInfo();
   refreshWaitingTableInfo(game, false);
 }
@@ -165,7 +165,7 @@ function changePlayerStackAdjusted(game: ChineseTable, change: Change<'getPlayer
   const { isHistory, playMode } = game.session.details;
   const seat = game.seatAt(change.seat);
   const text = `{locale|STR_TABLE_INFO_TOURNAMENT_STACKS_ADJUSTED_CHINESE|{currency|${change.pointScore}|${playMode}}}`;
-  if (!isHistory) toast(game, 'info', text, NOTICE_TIME, Ids.MESSAGE_STACKS_ADJUSTED_CHINESE);
+  if (!isHistory) toast(game, 'info', text, TIME_SHORT, Ids.MESSAGE_STACKS_ADJUSTED_CHINESE);
   seat.reserved = false;
   if (change.stack > 0) seat.setCap(change.stack);
   else seat.addCap(change.adjustment);

@@ -10,6 +10,7 @@ import { Delay } from '../../core/time/Delay';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import { TIME_LONG, TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../../services/NetworkServices';
 import { oweLogout } from '../../services/session/remembered';
 import type { IApplication } from './IApplication';
@@ -153,7 +154,7 @@ export abstract class PokerMobilePage extends ShellView {
 
   /** The back button has nowhere to go: one more press leaves the application. */
   showLogoutWarning(): void {
-    const { MESSAGE_ANY, TIME_SHORT } = PokerInteraction;
+    const { MESSAGE_ANY } = PokerInteraction;
     const text = '{locale|STR_EXIT_LOGIN_WARNING}';
     this.interaction?.showSimpleMessage(MESSAGE_ANY, MessageState.TIME, text, TIME_SHORT);
   }
@@ -245,7 +246,7 @@ export abstract class PokerMobilePage extends ShellView {
     if (data.action === PokerInteraction.ACTION_UNREG_AND_LOGOUT) {
       // Without a line the tournaments would go on without the player.
       if (!lobby?.connected) {
-        const { MESSAGE_ANY, TIME_LONG } = PokerInteraction;
+        const { MESSAGE_ANY } = PokerInteraction;
         const text = '{locale|STR_NETWORK_ERROR}';
         return void this.interaction?.showSimpleMessage(MESSAGE_ANY, MessageState.ERROR, text, TIME_LONG);
       }

@@ -74,11 +74,6 @@ export const InteractionIds = {
   // What tells a dialog that a password was refused
   DIALOG_UPDATE_ENABLED: 'enabled',
 
-  // How long toasts show, in milliseconds
-  TIME_SHORT: 3000,
-  TIME_LONG: 6000,
-  TIME_MAJOR: 12000,
-
   // Toasts. One replaces another of the same id, but "any" never does
   MESSAGE_ANY: 'any',
   MESSAGE_BAN: 'ban',

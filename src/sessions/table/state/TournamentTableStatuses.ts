@@ -8,6 +8,7 @@ import type { ServerTime } from '../../../net/connection/ServerTime';
 import { TournamentStatus } from '../../../net/vocabulary/tournaments/TournamentStatus';
 import { TournamentTableWarningStatus as Kind } from '../../../net/vocabulary/tournaments/TournamentTableWarningStatus';
 import { InteractionIds } from '../../../net/vocabulary/views/InteractionIds';
+import { TIME_SHORT } from '../../../net/vocabulary/views/toastTimes';
 import type { GameDetails } from './GameDetails';
 import type { GameStatus } from './GameStatus';
 
@@ -105,7 +106,7 @@ export class TournamentTableStatuses extends EventsController {
       id: InteractionIds.MESSAGE_ANY,
       state: 'info',
       message: `{locale|STR_TABLE_INFO_TOURNAMENT_FINAL_LEVEL_${early ? 'LESS_THAN_MINUTE' : 'TIME_OUT'}}`,
-      time: InteractionIds.TIME_SHORT,
+      time: TIME_SHORT,
     });
   }
 

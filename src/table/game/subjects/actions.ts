@@ -19,6 +19,7 @@ import { BroadcastAction } from '../../../net/vocabulary/views/BroadcastAction';
 import { DialogState } from '../../../net/vocabulary/views/DialogState';
 import { PokerAction as Join } from '../../../net/vocabulary/views/PokerAction';
 import { PokerActions as A } from '../../../net/vocabulary/views/PokerActions';
+import { TIME_LONG, TIME_SHORT } from '../../../net/vocabulary/views/toastTimes';
 import { HISTORY_REDIRECT_MAP } from '../../../net/vocabulary/web/PokerWebLinks';
 import { NetworkServices } from '../../../services/NetworkServices';
 import { HistoryNetwork } from '../../../sessions/table/history/HistoryNetwork';
@@ -143,7 +144,7 @@ const SEATING: Commands = {
       game,
       'info',
       joined ? '{locale|STR_AUTOJOIN_DISABLED}' : '{locale|STR_AUTOSKIP_DISABLED}',
-      Ui.TIME_LONG,
+      TIME_LONG,
     );
     game.refreshWaitingListButtons();
   },
@@ -341,7 +342,7 @@ const COMMANDS: Commands = {
   [A.MB_ADDON]: rebuy,
   [A.ITEM_THROW]: (game, { values: [item = '', seat] }) =>
     Number(seat) < 0
-      ? toast(game, 'info', '{locale|STR_HOW_TO_THROW}', Ui.TIME_SHORT, A.ITEM_THROW)
+      ? toast(game, 'info', '{locale|STR_HOW_TO_THROW}', TIME_SHORT, A.ITEM_THROW)
       : game.session.requests.throwItem(item, Number(seat)),
   [A.SEND_EMOJI]: (game, { values }) => game.session.requests.sendEmoji(values.join('|')),
 };

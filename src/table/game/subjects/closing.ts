@@ -12,12 +12,13 @@ import { ExternalProtocol } from '../../../net/vocabulary/protocol/ExternalProto
 import { ProtocolData } from '../../../net/vocabulary/protocol/ProtocolData';
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
+import { STAYS, TIME_LONG } from '../../../net/vocabulary/views/toastTimes';
 import { recordOf, type Change } from '../../../sessions/table/state/records';
 import type { ITableSession } from '../../../sessions/table/ITableSession';
 import type { TableSeatMobile } from '../../seats/TableSeatMobile';
 import type { TableCore } from '../TableCore';
 import { pushDetails } from './dependents';
-import { closeDialog, isOpen, STAYS, toast } from './messages';
+import { closeDialog, isOpen, toast } from './messages';
 
 /** How long a table waits for the server to confirm that the player has left. */
 const LEAVE_FRAMES = 10;
@@ -156,7 +157,7 @@ export function showShutdown(game: TableCore, id: string): void {
   const time = Number(DataService.getData(pathOf(game, DataKeyLobby.SHUTDOWN_TIME)) ?? 0);
   const lastHand = !!DataService.getData(pathOf(game, DataKeyTable.IS_LAST_HAND));
   const text = SimpleMessageBuilder.getShutDownLabel(time, game.session.serverTime.runtimeOffset, lastHand);
-  toast(game, 'warning', text, Ui.TIME_LONG, id);
+  toast(game, 'warning', text, TIME_LONG, id);
 }
 
 export function parseShutdownTable(

@@ -5,6 +5,7 @@ import type { INode } from '../../../core/xml/INode';
 import type { ErrorRecord } from '../../../net/parsers/ErrorDataParser';
 import { GameDetailsKeyCore, GameDetailsKeyPlayer } from '../../../net/vocabulary/keys/GameDetailsKeys';
 import { PokerProtocol as P } from '../../../net/vocabulary/protocol/PokerProtocol';
+import { TIME_MAJOR } from '../../../net/vocabulary/views/toastTimes';
 import { CHAT_REFUSALS } from '../../../sessions/table/handlers/tableLife';
 import type { Change, PlayerInfo, SessionLimits } from '../../../sessions/table/state/records';
 import { DistributorActions } from '../../contracts/DistributorActions';
@@ -81,7 +82,7 @@ const ANSWERS: Handlers = {
     // Last, so that the reason lies over a dialog that has come back.
     parseError(game, error);
   },
-  TableConfigChanged: game => toast(game, 'error', '{locale|STR_TABLE_INFO_SETTINGS_CHANGED}', Ui.TIME_MAJOR),
+  TableConfigChanged: game => toast(game, 'error', '{locale|STR_TABLE_INFO_SETTINGS_CHANGED}', TIME_MAJOR),
   ConnectionReplaced: game => {
     game.interaction.hideDialogs();
     game.interaction.hideMessages();

@@ -5,6 +5,7 @@ import { ComplexFormat } from '../../../format/ComplexFormat';
 import { Lang } from '../../../format/locale/Lang';
 import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
 import { ErrorDataParser, type ErrorRecord } from '../../../net/parsers/ErrorDataParser';
+import { TIME_MAJOR, TIME_SHORT } from '../../../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../../../services/NetworkServices';
 import { CHAT_REFUSALS, TABLE_ERRORS } from '../../../sessions/table/handlers/tableLife';
 import type { TableCore } from '../TableCore';
@@ -39,7 +40,7 @@ export function parseError(game: TableCore, error: ErrorRecord): void {
     else showPasswordDialog(game);
   } else {
     if (code === '027' || code === '030') closeDialog(game, Ui.DIALOG_PASSWORD);
-    const time = RESTRICTIONS.includes(code) ? Ui.TIME_MAJOR : Ui.TIME_SHORT;
+    const time = RESTRICTIONS.includes(code) ? TIME_MAJOR : TIME_SHORT;
     toast(game, WARNINGS.includes(code) ? 'warning' : 'error', toastText(game, error, text), time, code);
     if (code === '026') game.chat?.inputError(error.message);
   }

@@ -25,6 +25,7 @@ import { TableTags } from '../../../net/vocabulary/tables/TableTags';
 import { TableTypes } from '../../../net/vocabulary/tables/TableTypes';
 import { PokerAction } from '../../../net/vocabulary/views/PokerAction';
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
+import { TIME_LONG, TIME_SHORT } from '../../../net/vocabulary/views/toastTimes';
 import type { BuyInOffer } from '../../../sessions/table/state/records';
 import type { GameDetails, GameStatus } from '../../contracts/tableInfo';
 import type { Release } from '../Pacing';
@@ -149,7 +150,7 @@ function offerGroupWaitingList(game: TableCore, groupId: string, tables: number,
   const text = joins
     ? '{locale|STR_AUTOJOIN_WAITING_LIST_GROUP_NOTIFICATION_YES}'
     : '{locale|STR_AUTOJOIN_WAITING_LIST_GROUP_NOTIFICATION_NO}';
-  toast(game, 'info', text, Ui.TIME_LONG, Ui.MESSAGE_ANY, PokerActions.AUTOJOIN_DROP_CHOICE);
+  toast(game, 'info', text, TIME_LONG, Ui.MESSAGE_ANY, PokerActions.AUTOJOIN_DROP_CHOICE);
   game.refreshWaitingListButtons();
 }
 
@@ -197,7 +198,7 @@ export function showHiddenPlayersNotice(game: TableCore): void {
     game,
     'info',
     Lang.lang('STR_BOOST_MESSAGE_ANONYMOUS'),
-    Ui.TIME_SHORT,
+    TIME_SHORT,
     Ui.MESSAGE_ENABLE_PERMISSION_ANONIM_BOOST,
   );
 }

@@ -7,12 +7,13 @@ import { desktopShade, dialog } from '../../../net/dialogs/Dialog';
 import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
 import { GameChangesDataParser } from '../../../net/parsers/table/GameChangesDataParser';
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
+import { STAYS, TIME_LONG } from '../../../net/vocabulary/views/toastTimes';
 import { restriction, timeReminder } from '../../../sessions/table/handlers/limits';
 import type { ITableSession } from '../../../sessions/table/ITableSession';
 import { recordOf, type Change, type SessionLimits } from '../../../sessions/table/state/records';
 import type { TableCore } from '../TableCore';
 import { banText, refusalOf, tellRefusal } from './errors';
-import { closeDialog, countdown, isOpen, STAYS, toast } from './messages';
+import { closeDialog, countdown, isOpen, toast } from './messages';
 
 const CAPTCHA_FAILURES: Readonly<Record<string, string>> = {
   WRONG_ANSWER: '{locale|STR_CAPTCHA_ANSWER_INCORRECT}',
@@ -83,7 +84,7 @@ function showCaptchaFailure(game: TableCore, reason: string): void {
     ? '{locale|STR_CAPTCHA_SITOUT_NEXT_ROUND}'
     : '{locale|STR_CAPTCHA_SITOUT_NEXT_HAND}';
   const lines = [CAPTCHA_FAILURES[reason], status.meOut ? '{locale|STR_CAPTCHA_AGAIN}' : sitOut];
-  toast(game, 'warning', lines.filter(Boolean).join('\n'), Ui.TIME_LONG);
+  toast(game, 'warning', lines.filter(Boolean).join('\n'), TIME_LONG);
   if (status.meOut) game.actionsManager?.setButtons([{ name: PokerActions.AB_SIT_IN }]);
 }
 
@@ -135,7 +136,7 @@ export function stateLimitNotification(game: TableCore): void {
 
 /** On a phone the session itself tells the whole client. */
 function remind(game: TableCore, state: 'info' | 'time', message: string): void {
-  if (!AppInfo.mobile) toast(game, state, message, Ui.TIME_LONG);
+  if (!AppInfo.mobile) toast(game, state, message, TIME_LONG);
 }
 
 export function parseLimitsOnPokerSessionsTimeReminder(game: TableCore, limits: SessionLimits): void {

@@ -9,6 +9,7 @@ import { Lang } from '../../../format/locale/Lang';
 import { NetworkCall, TableNetworkCall } from '../../../net/connection/NetworkCall';
 import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
 import { ExternalProtocol as Host } from '../../../net/vocabulary/protocol/ExternalProtocol';
+import { TIME_LONG } from '../../../net/vocabulary/views/toastTimes';
 import { LobbyNetworkCall } from '../../../sessions/lobby/LobbyNetworkCall';
 import type { TableCore } from '../TableCore';
 import { broadcastFlashEvent } from './broadcasts';
@@ -87,7 +88,7 @@ export function listenToHost(game: TableCore): void {
       game,
       'warning',
       Lang.lang('STR_WARN_WINDOW_BLOCKED'),
-      Ui.TIME_LONG,
+      TIME_LONG,
       Ui.MESSAGE_BLOCK_WINDOW,
       Ui.ACTION_CLOSE,
     ),

@@ -4,10 +4,8 @@ import { Screening } from '../../../core/xml/Screening';
 import type { Dialog } from '../../../net/dialogs/Dialog';
 import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
 import type { MessageState } from '../../../net/vocabulary/views/MessageState';
+import { STAYS, TIME_SHORT } from '../../../net/vocabulary/views/toastTimes';
 import type { TableCore } from '../TableCore';
-
-/** The time of a toast that stays until it is hidden. */
-export const STAYS = 0;
 
 /** A text of the operator: it may hold markup, but no templates. */
 export const operatorText = (text: string | null | undefined): string =>
@@ -17,7 +15,7 @@ export function toast(
   game: TableCore,
   state: MessageState,
   text: string,
-  time: number = Ui.TIME_SHORT,
+  time: number = TIME_SHORT,
   id: string = Ui.MESSAGE_ANY,
   action = '',
 ): void {
@@ -90,7 +88,7 @@ export function hideRebuyPause({ session, interaction }: TableCore): void {
 
 export function showReseatingMessage(game: TableCore, started: boolean): void {
   const text = '{locale|STR_TABLE_INFO_TOURNAMENT_RESEATING}';
-  toast(game, 'info', text, started ? STAYS : Ui.TIME_SHORT, Ui.MESSAGE_RESEATING);
+  toast(game, 'info', text, started ? STAYS : TIME_SHORT, Ui.MESSAGE_RESEATING);
 }
 
 export function showPasswordDialog(game: TableCore): void {

@@ -15,6 +15,7 @@ import { GameDetailsKeyCore } from '../../../net/vocabulary/keys/GameDetailsKeys
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
 import { BroadcastAction } from '../../../net/vocabulary/views/BroadcastAction';
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
+import { TIME_LONG, TIME_SHORT } from '../../../net/vocabulary/views/toastTimes';
 import { screenPlayerName, typed } from '../../../sessions/table/chatlog/chatTexts';
 import { rebuyAsks } from '../../../sessions/table/questions';
 import type { Change, PlayerInfo, WaitingForRebuyChange } from '../../../sessions/table/state/records';
@@ -164,7 +165,7 @@ export function isRebuyRestricted({ tiStatus, real }: GameDetails): boolean {
 }
 
 export function showRestriction(game: TableCore, key: string | undefined): void {
-  toast(game, 'warning', Lang.lang(key), Ui.TIME_SHORT, Ui.MESSAGE_REGISTER_RESTRICTED);
+  toast(game, 'warning', Lang.lang(key), TIME_SHORT, Ui.MESSAGE_REGISTER_RESTRICTED);
 }
 
 export function changeWaitingForRebuy(game: TableCore, wait: WaitingForRebuyChange): void {
@@ -221,7 +222,7 @@ export function parseSendEmoji(game: TableCore, { sender, emoji }: Change<'parse
 export function parseSessionWillBeClosed(game: TableCore, { time }: Change<'getSessionWillBeClosed'>): void {
   const left = Math.round(((time || 0) - game.session.serverTime.time) / MINUTE_MS) * MINUTE_MS;
   if (AppInfo.mobile || left <= 0) return;
-  toast(game, 'warning', `{locale|STR_SESSION_WILL_CLOSE|{date|DF_minutes|${left}}}`, Ui.TIME_LONG);
+  toast(game, 'warning', `{locale|STR_SESSION_WILL_CLOSE|{date|DF_minutes|${left}}}`, TIME_LONG);
 }
 
 export function parseReceiveLotteryTickets(
@@ -232,5 +233,5 @@ export function parseReceiveLotteryTickets(
   const key = `{numString|STR_MESSAGE_PLAYER_TAKES_PRIZE_LOTTERY|${prize.resultPoints}}`;
   const numbers = [prize.points, prize.multiplier, prize.resultPoints].map(number => `{number|${number}}`);
   const name = `{charsLimit|${prize.lottery}|${LOTTERY_NAME_LENGTH}}`;
-  toast(game, 'info', `{locale|${key}|${numbers.join('|')}|${name}}`, Ui.TIME_LONG);
+  toast(game, 'info', `{locale|${key}|${numbers.join('|')}|${name}}`, TIME_LONG);
 }

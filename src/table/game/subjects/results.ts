@@ -9,6 +9,7 @@ import {
 } from '../../../net/parsers/records/NetworkDataParser.registration';
 import { getTournamentPlayerRankedData } from '../../../net/parsers/records/NetworkDataParser.results';
 import { TournamentStatus } from '../../../net/vocabulary/tournaments/TournamentStatus';
+import { TIME_SHORT } from '../../../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../../../services/NetworkServices';
 import { canAffordRematch } from '../../../sessions/table/canAffordRematch';
 import type { Change } from '../../../sessions/table/state/records';
@@ -170,6 +171,6 @@ export function showRematchAnswer(game: TableCore, seat: number, accepted: boole
     return;
   }
   if (!accepted) NetworkServices.networks.followTable(undefined);
-  game.interaction.updateDialog(Ui.DIALOG_REMATCH, { time: Ui.TIME_SHORT });
+  game.interaction.updateDialog(Ui.DIALOG_REMATCH, { time: TIME_SHORT });
   toast(game, 'info', accepted ? '{locale|STR_DLG_REMATCH_STARTED}' : '{locale|STR_DLG_REMATCH_CANCELED}');
 }

@@ -6,8 +6,8 @@ import { ArrayCollection } from '../../../core/lists/ArrayCollection';
 import { Resolution } from '../../../display/stage/Resolution';
 import { CoreFormatIds } from '../../../format/CoreFormatIds';
 import { FormatService } from '../../../format/FormatService';
-import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
+import { TIME_LONG } from '../../../net/vocabulary/views/toastTimes';
 import { shareScreenshot, ShareResult } from '../facilities';
 import type { TableCore } from '../TableCore';
 import { toast } from './messages';
@@ -37,7 +37,7 @@ export async function sharePicture(game: TableCore, area: Rectangle, name: strin
   const net = game.session;
   const result = (await shareScreenshot.optional?.(area, name).catch(() => undefined)) ?? ShareResult.FAILED;
   if (!game.isShowing(net)) return false;
-  if (result === ShareResult.FAILED) toast(game, 'error', '{locale|STR_SHARE_ERROR}', Ui.TIME_LONG);
+  if (result === ShareResult.FAILED) toast(game, 'error', '{locale|STR_SHARE_ERROR}', TIME_LONG);
   else if (result === ShareResult.COPIED) toast(game, 'info', '{locale|STR_SUCCESS_COPY}');
   return true;
 }

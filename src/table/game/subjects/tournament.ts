@@ -7,6 +7,7 @@ import { GameDetailsKeyGroups } from '../../../net/vocabulary/keys/GameDetailsKe
 import { ProtocolData } from '../../../net/vocabulary/protocol/ProtocolData';
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
 import { TournamentStatus as Status } from '../../../net/vocabulary/tournaments/TournamentStatus';
+import { STAYS, TIME_SHORT } from '../../../net/vocabulary/views/toastTimes';
 import { rebuyAsks } from '../../../sessions/table/questions';
 import { ActionsConstants as C } from '../../../sessions/table/state/ActionsConstants';
 import type { Change, GameState } from '../../../sessions/table/state/records';
@@ -24,7 +25,6 @@ import {
   operatorText,
   showSeatingToTourneyMessage,
   showTournamentState,
-  STAYS,
   toast,
 } from './messages';
 import { refreshReentry, showUnseenResult } from './results';
@@ -124,7 +124,7 @@ export function changeTournamentInfoChange(game: TableCore, info: TournamentInfo
     ];
     const text = lines.filter(Boolean).join('\n');
     if (text && !isHistory && !readsResult(game))
-      toast(game, 'info', text, Ui.TIME_SHORT, Ui.MESSAGE_LEVEL_CHANGED);
+      toast(game, 'info', text, TIME_SHORT, Ui.MESSAGE_LEVEL_CHANGED);
   }
   game.updateWalletMode();
   refreshWaitingTableInfo(game);

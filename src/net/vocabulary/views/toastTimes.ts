@@ -1,0 +1,6 @@
+/** How long toasts show, in milliseconds. */
+export const TIME_SHORT = 3000;
+export const TIME_LONG = 6000;
+export const TIME_MAJOR = 12_000;
+/** Until it is hidden. */
+export const STAYS = 0;
