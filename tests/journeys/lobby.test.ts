@@ -122,11 +122,17 @@ journey(
     const { switches } = player.practice;
     switches.slow['GetSingleTables'] = 100_000;
     await player.tap('#homeCash');
-    const first = await player.sent(LIST);
-    const since = Date.now();
+    await player.sent(LIST);
     switches.sendFrame(`<SingleTables id="1">${row('Stale')}</SingleTables>`, LOBBY);
     await settle(player);
     expect([await player.sees('Stale'), await player.sees('#listLoading')]).toEqual([false, true]);
+
+    // Who looks at the filters meanwhile finds the list asked for anew.
+    await tapAndSettle(player, '#buttonFilters');
+    player.wire.clear();
+    await player.tap('#buttonBack');
+    const first = await player.sent(LIST);
+    const since = Date.now();
 
     const rows = Array.from({ length: 2000 }, (_, index) => row(`T${1000 + index}`, index)).join('');
     switches.sendFrame(`<SingleTables id="${idOf(first)}">${rows}</SingleTables>`, LOBBY);

@@ -25,7 +25,6 @@ export class LobbyList {
   readonly grids: readonly List[];
   readonly sort: ListSort;
   private _mode = '';
-  /** Emptied, and no answer since. */
   private _loading = true;
   private _narrowed = false;
 
@@ -39,6 +38,11 @@ export class LobbyList {
 
   destructor(): void {
     this.entries.destructor();
+  }
+
+  /** Emptied, and no answer since. */
+  get loading(): boolean {
+    return this._loading;
   }
 
   get mode(): string {

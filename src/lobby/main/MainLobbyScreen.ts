@@ -204,10 +204,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
     // What was asked before is no longer shown, and its answer is no longer wanted.
     this._lastRequest = { time: 0, text: '' };
     this._network?.requests.mainTablesListId.clean();
-    const awaited = this.getTables();
-    // Who leaves before the answer finds the list empty on return.
-    if (awaited) this.lastTablesResponse = 0;
-    return awaited;
+    return this.getTables();
   }
 
   /** The lobby's answers complete the screen, not the stage. */
@@ -324,10 +321,9 @@ export class MainLobbyScreen extends PokerMobileScreen {
     if (!this.lastTablesResponse) return this.getTablesWithClear();
     if (!ClientPermissions.checkPermission(Permissions.HIDE_LOCKED_BONUSES_BUTTON_FORCIBLY))
       lobby.requests.getBonusBadge();
-    return (
-      performance.now() - this.lastTablesResponse > MainLobbyScreen.NO_UPDATE_ON_LOBBY_RETURN &&
-      this.getTables()
-    );
+    const age = performance.now() - this.lastTablesResponse;
+    // Who left before the list came finds it asked for on return, whatever came before.
+    return (this._list.loading || age > MainLobbyScreen.NO_UPDATE_ON_LOBBY_RETURN) && this.getTables();
   }
 
   private listen(lobby: LobbyNetwork): void {
