@@ -49,6 +49,11 @@ export class Seated {
     this.asks = { multiBoard, straddle };
   }
 
+  /** Whether there is a blind to wait for; who sits out may choose that before one is missed. */
+  get mayWait(): boolean {
+    return this.out || this.owes.big || this.owes.small;
+  }
+
   /** The answer of a player who need not be asked: who sits out, or has settled the question for good. */
   standingAnswer(choices: readonly Choice[]): Answer | undefined {
     if (this.out) return {};

@@ -179,6 +179,7 @@ export class Table extends BaseTable {
       outNextHand: false,
       outOnBigBlind: false,
     });
+    seated.waits &&= seated.mayWait;
     if (wasOut) this.tell(me => playerAction(seat, me, xml('SitIn')));
     this.tellFlags(seat);
     this.dealer.wake();
@@ -193,7 +194,7 @@ export class Table extends BaseTable {
     const seated = this.seatedOf(account);
     if (!seated) return;
     const seat = this.seatOf(account);
-    seated.waits = waits && (seated.owes.big || seated.owes.small);
+    seated.waits = waits && seated.mayWait;
     this.tellFlags(seat);
     const offered = this.dealer.turns.get(seat)?.choices.some(({ name }) => name === 'WaitForBigBlind');
     if (seated.waits && offered) this.dealer.pass(seat);

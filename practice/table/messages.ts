@@ -128,7 +128,7 @@ export function gameState(table: TableState, viewer: Account, more = ''): string
         number: seats.length,
         dealer: dealer.positions?.button,
         flags: mine && flags(mine),
-        mayWaitForBB: mine && (mine.owes.big || mine.owes.small) ? true : undefined,
+        mayWaitForBB: mine?.mayWait || undefined,
       },
       seats.map((_, id) => seatXml(table, id, me, viewer)),
     ),

@@ -150,6 +150,22 @@ it('takes the way back from a player who is back after a turn that ran out', () 
   expect(offered).toEqual(['SitIn', undefined]);
 });
 
+it('tells who sits out that owed blinds are posted, unless the player waits for one', () => {
+  const { game, table } = open();
+  const line = vi.spyOn(game.buttons, 'setWaitingTableInfo');
+  const says = (changes: string) => {
+    table.play(changes);
+    return line.mock.lastCall?.[0];
+  };
+  table.play('<EndHand/>');
+  expect(says(act(0, 'SitOut'))).toContain('STR_SITS_IN_WITH_BLINDS');
+  game.parseAction(C.GS_WAIT_BB, true);
+  expect(says('<GameFlagsChange flags="WaitForBB"/>')).toBe('');
+  expect(says(act(0, 'SitIn'))).toContain('STR_PLAYS_NEXT_BLIND');
+  table.play('<GameFlagsChange flags=""/>');
+  expect(says('<NewHand number="2"/><ActiveSeats><Seat id="1"/></ActiveSeats>')).toContain('WITH_BLINDS');
+});
+
 it.each(['gameSettingSitOutNextBlind', 'gameSettingSitOut', 'SitIn'])(
   'stays at a table that the player wanted to leave, but plays on at, by %s',
   action => {

@@ -176,10 +176,15 @@ function waitingText(game: TableCore): string {
     if (!wonHere && players === 1) return OTHER_PLAYERS;
   }
   if (status.waitingForOtherTables) return OTHER_TABLES;
-  if (status.meInGame || status.meOut || !(status.myMoneyInPlay > 0)) return '';
-  if (status.waitingForBoostGame) return OTHER_PLAYERS;
-  const comes = status.isHandInAction && !details.isTournament && !details.isOpenFace && !details.boostPoker;
-  return comes && actionsStates.getGameSetting(C.GS_WAIT_BB) < 1 ? '{locale|STR_PLAYS_NEXT_HAND}' : '';
+  if (status.meInGame || !(status.myMoneyInPlay > 0)) return '';
+  if (status.waitingForBoostGame && !status.meOut) return OTHER_PLAYERS;
+  if (details.isTournament || details.isOpenFace || details.boostPoker) return '';
+  // Blinds that are owed are posted without a question: who may wait instead reads so before.
+  const waits = actionsStates.getGameSetting(C.GS_WAIT_BB);
+  if (status.meOut) return waits === 0 ? '{locale|STR_SITS_IN_WITH_BLINDS}' : '';
+  if (waits > 0) return '{locale|STR_PLAYS_NEXT_BLIND}';
+  if (!status.isHandInAction) return '';
+  return waits === 0 ? '{locale|STR_PLAYS_NEXT_HAND_WITH_BLINDS}' : '{locale|STR_PLAYS_NEXT_HAND}';
 }
 
 export function stateDeal(game: TableCore, deal: GameState['dealState']): void {
