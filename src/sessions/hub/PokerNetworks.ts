@@ -165,7 +165,8 @@ export class PokerNetworks extends EventCaller {
     clanId = '',
     trySitInWhenTableOpened = false,
   ): HubTable | undefined {
-    const open = this.getTable(tableId, tournamentId);
+    const former = this.getTable(tableId, tournamentId);
+    const open = former?.closed ? undefined : former;
     const table =
       open ??
       this.maker(ConnectionMakers.table)?.(...this.address, tableId, uiReferrer, tournamentId, windfallId);
@@ -177,8 +178,15 @@ export class PokerNetworks extends EventCaller {
       this.addTable(table);
       NetworkServices.notifications.addNetwork(table, 'table');
       this.start(table);
+      if (former) this.replaceTable(former, table);
     }
     return table;
+  }
+
+  /** One that has closed by itself never enters again: a new one takes its place. */
+  replaceTable(closed: HubTable, table: HubTable): void {
+    if (closed === this._selectedTable) this.callEvent(SimpleCall.SELECT, (this._selectedTable = table));
+    this.stopTable(closed);
   }
 
   openTournament(tournamentId: string, isRemote = false): HubTournament | undefined {

@@ -25,6 +25,7 @@ export interface TableKeeper {
     windfallId?: string,
     clanId?: string,
   ): TableConnection | undefined;
+  replaceTable(closed: TableConnection, table: TableConnection): void;
   selectTableById(
     tableId: string,
     tournamentId?: string,
@@ -92,7 +93,11 @@ export class TableRoute {
     if (this.swap(order) || this.move(order)) return;
     const hub = this._hub;
     const { tableId, tournamentId = '', selectTable } = order;
-    if (!hub.openTable(tableId, order.uiReferrer, tournamentId, order.windfallId, order.clanId)) return;
+    const former = order.prevTableId ? hub.getTable(order.prevTableId, tournamentId) : undefined;
+    const table = hub.openTable(tableId, order.uiReferrer, tournamentId, order.windfallId, order.clanId);
+    if (!table) return;
+    if (former?.closed && hub.getTable(order.prevTableId!, tournamentId) === former)
+      hub.replaceTable(former, table);
     const follows = !!this.followed && this.followed === hub.selectedTable;
     const awaited = !!this.selectOnOpen && this.selectOnOpen === tournamentId;
     if (!hub.selectedTable || awaited || selectTable || follows) {
@@ -160,8 +165,9 @@ export class TableRoute {
   private move({ tableId, prevTableId, tournamentId, priorityEntryId }: OpenTableRequest): boolean {
     if (!prevTableId) return false;
     const { selectedTable } = this._hub;
-    const next = this._hub.getTable(tableId, tournamentId, true, priorityEntryId);
-    const former = this._hub.getTable(prevTableId, tournamentId);
+    const alive = (table: TableConnection | undefined) => (table?.closed ? undefined : table);
+    const next = alive(this._hub.getTable(tableId, tournamentId, true, priorityEntryId));
+    const former = alive(this._hub.getTable(prevTableId, tournamentId));
     const [kept, dropped] = !next || former === selectedTable ? [former ?? next, next] : [next, former];
     if (dropped && dropped !== kept) {
       const selected = selectedTable ? ` selected: ${selectedTable.tableId}` : '';

@@ -74,6 +74,18 @@ it.each([
   expect(picture()).toBe(after);
 });
 
+it.each([
+  ['1', { tableId: '2', prevTableId: '1' }, '3 2*'],
+  ['3', { tableId: '2', prevTableId: '1' }, '3* 2'],
+  ['1', { tableId: '1' }, '3 1*'],
+])('with 1 closed by itself and %s shown, %j gives %s', (shown, request, after) => {
+  const [closed] = open('1', '3');
+  hub.selectTableById(shown);
+  closed!.close();
+  order(request);
+  expect(picture()).toBe(after);
+});
+
 it('moves a watched table to the seat that the player gets, once', () => {
   open('1@watch');
   hub.waitForSwap('1@watch');
