@@ -139,7 +139,7 @@ export class Content {
     this.sheets.push({ id, theme, root });
     if (id === 'config') this.readConfig(theme, root);
     if (id === 'components') {
-      for (const tag of root.children) {
+      for (const tag of root.list('component')) {
         this.define('component', COMMON, tag.get('id'), tag);
         this.readFormats(COMMON, tag.get('id'), tag.list('formats/*'));
       }

@@ -34,9 +34,9 @@ const FILES = {
     <layout id="Home"><node target="#go" width="#seat" /></layout>
   </config>`,
   [COMPONENTS]: `<components>
+    <params class="Composite"><amount type="number" /></params>
     <component id="tag" class="Composite">
       <formats><format id="text-up" /></formats>
-      <params><amount type="number" /></params>
       <build>
         <Text name="words" format="text~uppercase" label="$amount" container="inner" />
         <Collection name="rows" source="$amount"><tag amount="#value" /></Collection>

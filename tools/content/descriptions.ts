@@ -19,13 +19,22 @@ const COMMON_DATA = new Set(
 );
 
 const descriptionOf = (content: Content, id: string) =>
-  content.list('components', '*').find(({ tag }) => tag.get('id') === id)?.tag;
+  content.list('components', 'component').find(({ tag }) => tag.get('id') === id)?.tag;
+
+/** Its own params, and those of its class. */
+const paramsOf = (content: Content, description: Tag) => [
+  ...description.list('params/*'),
+  ...content
+    .list('components', 'params')
+    .filter(({ tag }) => tag.get('class').split('|').includes(description.get('class')))
+    .flatMap(({ tag }) => tag.children),
+];
 
 /** Checks an element that makes a component, and what it gives that component. */
 export function checkData(content: Content, theme: string, id: string, tag: Tag, place: Place = tag): void {
   const description = descriptionOf(content, id);
   if (!description) return content.miss('component', id, place);
-  const params = new Set(description.list('params/*').map(param => param.name));
+  const params = new Set(paramsOf(content, description).map(param => param.name));
   for (const given of [...tag.attributes, ...tag.children]) {
     if (!params.has(given.name) && !COMMON_DATA.has(given.name) && !content.code.words.has(given.name)) {
       content.report(given, `the component "${id}" has no param "${given.name}"`);
@@ -39,7 +48,7 @@ function checkElement(content: Content, description: Tag, tag: Tag): void {
   const id = description.get('id');
   const [format, type, config] = ['format', 'new', 'config'].map(name => tag.attribute(name));
   const declared = new Set(
-    [...description.list('params/*'), ...description.list('data/*')].map(param => param.name),
+    [...paramsOf(content, description), ...description.list('data/*')].map(param => param.name),
   );
   for (const attribute of tag.attributes) {
     const name = /^\$(\w+)(\.[\w.]+)?$/.exec(attribute.value)?.[1];
@@ -97,7 +106,11 @@ function checkValues(content: Content, description: Tag): void {
 }
 
 export function checkDescriptions(content: Content, layouts: LayoutChecker): void {
-  for (const { tag: description } of content.list('components', '*')) {
+  for (const { tag } of content.list('components', 'params')) {
+    for (const name of tag.get('class').split('|')) content.require('class', COMMON, name, tag);
+  }
+  for (const { id, root } of content.sheets) if (id === 'components') checkValues(content, root);
+  for (const { tag: description } of content.list('components', 'component')) {
     const owner = `the component "${description.get('id')}"`;
     content.require('class', COMMON, description.get('class'), description);
     for (const [index, section] of description.children.entries()) {

@@ -33,7 +33,10 @@ function childrenOf(file) {
   return { root, children };
 }
 
-/** Text formats that differ in nothing but their id are written as one, `id="up|over"`. */
+/**
+ * Text formats that differ in nothing but their id are written as one, `id="up|over"`, and what all descriptions of a
+ * class take stands once, in `<params class="One|Other">`.
+ */
 function writeOut(tree) {
   const each = list =>
     list.flatMap(node =>
@@ -43,7 +46,12 @@ function writeOut(tree) {
     formats.style = each(formats.style ?? []);
     for (const style of formats.style) style.format = each(style.format ?? []);
   }
-  for (const component of tree.components?.component ?? []) {
+  const { component: components = [], params: common = [] } = tree.components ?? {};
+  if (common.length) tree.components = { component: components };
+  for (const component of components) {
+    const ofClass = common.filter(({ $ }) => $.class.split('|').includes(component.$.class));
+    if (ofClass.length) component.params = [Object.assign({}, ...ofClass, component.params?.[0])];
+    delete component.params?.[0].$;
     for (const formats of component.formats ?? []) {
       formats.format = each(formats.format ?? []);
       delete formats.$$;

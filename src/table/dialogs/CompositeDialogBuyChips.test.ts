@@ -1,22 +1,25 @@
 // @vitest-environment happy-dom
-import { readdirSync, readFileSync } from 'node:fs';
 import { expect, it, vi } from 'vitest';
-import { describeComponents, heard, make, part, pointer, useScene } from '../../composite/testComposite';
+import { filesById, readConfig } from '../../../tools/packs/config.mjs';
+import { compositeClasses } from '../../composite/register';
+import { heard, make, part, pointer, useScene } from '../../composite/testComposite';
 import { useControls } from '../../controls/testControls';
 import { AppInfo } from '../../core/environment/AppInfo';
+import { XPath } from '../../core/xml/XPath';
 import { dialogClasses } from '../../dialogs/register';
 import { CompositeDialog } from '../../dialogs/window/CompositeDialog';
 import { MouseCall } from '../../display/objects/MouseCall';
 import { Resolution } from '../../display/stage/Resolution';
+import { ObjectBuilder } from '../../framework/builder/ObjectBuilder';
 import { TargetBalance } from '../../sessions/balance/TargetBalance';
 import { withTables } from '../../sessions/table/testTable';
 import { CompositeDialogBuyChips } from './CompositeDialogBuyChips';
 
-const CONFIGS = `${import.meta.dirname}/../../../resources/configs/com`;
-const descriptions = readdirSync(CONFIGS)
-  .filter(name => name.startsWith('components.'))
-  .flatMap(name => readFileSync(`${CONFIGS}/${name}`, 'utf8').match(/<component [^]*<\/component>/) ?? []);
-describeComponents(descriptions.join(''), { ...dialogClasses, CompositeDialogBuyChips });
+const { components } = filesById(`${import.meta.dirname}/../../../resources/configs/com`, '.xml');
+ObjectBuilder.initComponents(
+  { ...compositeClasses, ...dialogClasses, CompositeDialogBuyChips },
+  XPath.firstChildNode(readConfig(components!)),
+);
 
 withTables();
 useControls();
