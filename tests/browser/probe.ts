@@ -26,7 +26,7 @@ export interface Found extends Seen {
   /** How far the element is, in steps through the tree, from what a touch in its middle would reach. */
   reach: number;
   covered: boolean;
-  /** Its page takes no touches just now: the client starts, slides or waits. Or fresh buttons at a table let a tap pass. */
+  /** Its page or table takes no touches just now: the client starts, slides or waits. Or fresh buttons at a table let a tap pass. */
   locked: boolean;
   /** With that of all that it stands in. */
   alpha: number;
@@ -63,7 +63,7 @@ export function installProbe(): void {
     requestRender(layer?: string): void;
   };
   const GENERATED = /#C\w+$|-I\d{5}$|^instance\./;
-  const PAGE = /^(MobileApplication|(Login|Lobby|Tables)Page)$/;
+  const PAGE = /^(MobileApplication|(Login|Lobby|Tables)Page|PokerGameMobile|ChineseMobile)$/;
   const FRESH = /^(controlsArea|quickActions)$/;
   const renderers: WebGLRenderer[] = [];
   const texts = new Set<string>();

@@ -3,7 +3,6 @@ import { withoutOtp } from '../../core/addresses/withoutOtp';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { QVLog } from '../../core/log/QVLog';
-import { Timer } from '../../core/time/Timer';
 import { toJson } from '../../core/utils/toJson';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { NetworkCall } from '../../net/connection/NetworkCall';
@@ -16,7 +15,7 @@ import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
 import { WebSessionAction } from '../../services/session/WebSessionAction';
 import { TOURNAMENT_ACTIVE } from '../../sessions/hub/PokerNetworks';
-import { awaitsMeUntil } from '../../sessions/table/questions';
+import type { WaitingTable } from '../../sessions/table/WaitingTables';
 import type { NoticeDetails } from '../../shell/notices/INotification';
 import { NotificationMobile } from '../../shell/notices/NotificationMobile';
 import { MobilePages } from '../../shell/pages/MobilePages';
@@ -31,7 +30,6 @@ interface NoticeAction extends ActionData, OpenOptions {
   link?: string;
 }
 
-const LOOK_MS = 250;
 const GAME_LINK = /go\/(table|boost|tournament|jackpot|windfall)\?/;
 
 const referrerOf = (id: string | undefined) => `${UiReferrer.PLAYER_NOTIFICATION}:${id}`;
@@ -51,10 +49,8 @@ export class NoticeRouter {
 
   /** The application stands: what the player tapped meanwhile can be followed. */
   start(): void {
-    const { fcmService } = NetworkServices;
-    const look = new Timer(LOOK_MS);
-    look.addEvent(SimpleCall.TIMER, this.placeNotices, this);
-    look.start();
+    const { fcmService, waitingTables } = NetworkServices;
+    waitingTables.addEvent(SimpleCall.REFRESH, this.placeNotices, this);
     this._application.notification.addEvent(SimpleCall.ACTION, this.eventNotificationAction, this);
     fcmService.addEvent(SimpleCall.ACTION, this.eventListenerFCM, this);
     fcmService.releaseBackgroundMessages();
@@ -63,13 +59,13 @@ export class NoticeRouter {
   }
 
   /** They leave a header its way back. A table has none, and is worth more than what they say while it waits for the player. */
-  private placeNotices(): void {
+  private placeNotices(_type: string, _source: unknown, waiting: readonly WaitingTable[]): void {
     const { notification, system } = this._application;
-    const { selectedTable: table } = NetworkServices.networks;
+    const { selectedTable } = NetworkServices.networks;
     if (!this._router.isOn(MobilePages.TABLES)) return notification.lieAt('page');
     notification.hideNotification(TOURNAMENT_ACTIVE);
     if (system.opened) notification.lieAt('page');
-    else notification.lieAt(table && awaitsMeUntil(table) !== undefined ? 'aside' : 'table');
+    else notification.lieAt(waiting.some(({ table }) => table === selectedTable) ? 'aside' : 'table');
   }
 
   private eventNetsShowNotifications(_type: string, _hub: unknown, notice: Notice): void {

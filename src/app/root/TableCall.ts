@@ -1,17 +1,15 @@
 import { Button } from '../../controls/buttons/Button';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
-import { Timer } from '../../core/time/Timer';
 import { Resolution } from '../../display/stage/Resolution';
 import { StageLayerMobile } from '../../display/stage/StageLayerMobile';
 import { VarService } from '../../display/style/VarService';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
-import { awaitsMeUntil } from '../../sessions/table/questions';
+import type { WaitingTable } from '../../sessions/table/WaitingTables';
 import type { IApplication } from '../../shell/pages/IApplication';
 import type { NoticeRouter } from './NoticeRouter';
 
-const LOOK_MS = 250;
 /** In a screen's header, between the buttons that lie over a web page: it hides nothing that is to be touched or read. */
 const SIZE = { width: 480, height: 88 };
 const TOP = 12;
@@ -38,18 +36,12 @@ export class TableCall {
   }
 
   start(): void {
-    const look = new Timer(LOOK_MS);
-    look.addEvent(SimpleCall.TIMER, this.look, this);
-    look.start();
+    NetworkServices.waitingTables.addEvent(SimpleCall.REFRESH, this.follow, this);
   }
 
-  private look(): void {
+  private follow(_type: string, _source: unknown, waiting: readonly WaitingTable[]): void {
     const { covered, x, y, width } = this._application;
-    const waiting = (covered ? NetworkServices.networks.tables : []).flatMap(table => {
-      const end = awaitsMeUntil(table);
-      return end === undefined ? [] : [{ table, end }];
-    });
-    const first = waiting.toSorted((a, b) => a.end - b.end)[0];
+    const first = covered ? waiting[0] : undefined;
     this._table = first?.table;
     this._button.visible = !!first;
     if (!first) return;
@@ -67,6 +59,6 @@ export class TableCall {
     this._application.animationLayer?.clear();
     this._application.system.hide(true, true);
     this._notices.toTables(tournamentId ? `${tournamentId}_${tableId}` : tableId);
-    this.look();
+    this._button.visible = false;
   }
 }

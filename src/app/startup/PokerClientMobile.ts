@@ -17,6 +17,7 @@ import { NotificationPriority } from '../../net/connection/NotificationPriority'
 import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { NotificationType } from '../../net/vocabulary/views/NotificationType';
 import { phoneContainer } from '../../services/containers';
+import { NetworkServices } from '../../services/NetworkServices';
 import type { SessionResult } from '../../services/session/SessionResult';
 import { WebSessionAction } from '../../services/session/WebSessionAction';
 import { Composite } from '../../shell/notices/Composite';
@@ -34,6 +35,7 @@ import { LoginPage } from '../login/LoginPage';
 import { BackButton } from '../root/BackButton';
 import { createLayers } from '../root/createLayers';
 import { followBrowserBack } from '../root/followBrowserBack';
+import { followEscape } from '../root/followEscape';
 import { followWebView } from '../root/followWebView';
 import { MobileApplication } from '../root/MobileApplication';
 import { muteInBackground } from '../root/muteInBackground';
@@ -183,10 +185,12 @@ export abstract class PokerClientMobile extends PokerClientBase {
     Resolution.focus.reaches = target => back.reaches(target);
     if (AppInfo.isContainer3D) document.addEventListener(ContainerCall.NATIVE_BACK, () => back.press());
     else followBrowserBack(back, router);
+    followEscape(back, application, router);
     router.start();
     muteInBackground();
     notices.start();
     new TableCall(application, notices).start();
+    NetworkServices.waitingTables.start();
     this.setUpFullScreen();
     if (AppInfo.debugLaunch) followDebugKeys(application, back);
     this.tellContainerOnce();

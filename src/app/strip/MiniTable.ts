@@ -125,11 +125,9 @@ export class MiniTable extends ComplexQVComponent {
     this.network = undefined;
   }
 
-  /** Until when the table waits for the player. Nothing tells when an answer has gone out, or the time for it is over. */
-  follow(): number | undefined {
-    const end = this._network && !this._network.destroyed ? awaitsMeUntil(this._network) : undefined;
+  /** The table waits for the player until then. */
+  follow(end: number | undefined): void {
     if (end !== this._awaitsUntil) this.drawTableState();
-    return end;
   }
 
   drawTableState(): void {

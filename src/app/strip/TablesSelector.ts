@@ -6,7 +6,6 @@ import { Direction } from '../../core/geometry/Direction';
 import { Padding } from '../../core/geometry/Padding';
 import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { PixelSize } from '../../core/geometry/PixelSize';
-import { Timer } from '../../core/time/Timer';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import type { ClickData } from '../../display/objects/ClickData';
 import { MaskSkin } from '../../display/objects/MaskSkin';
@@ -21,6 +20,7 @@ import { Content } from '../../framework/components/Content';
 import { TreeLayout } from '../../framework/layout/TreeLayout';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
+import type { WaitingTable } from '../../sessions/table/WaitingTables';
 import type { ITablesSelector } from '../../shell/pages/IApplication';
 import { MiniTable } from './MiniTable';
 import { SESSION_COMMANDS } from './sessionCommands';
@@ -39,8 +39,6 @@ const PADDING_POPOUT = new Padding(17, 12, 12, 17);
 const VAR_HEIGHT = 'TablesSelectorHeight';
 const VAR_WIDTH = 'TablesSelectorWidth';
 const SLIDE_TIME = 0.14;
-/** How often the strip looks where the player is waited for. */
-const LOOK_MS = 250;
 
 const variable = (name: string) => Number(VarService.instance.getVar(name)) || 0;
 
@@ -65,7 +63,6 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
   private readonly _cachedTables: MiniTable[] = [];
   private readonly _listening = new Subscriptions(this);
   private readonly _whilePanel = new Subscriptions(this);
-  private readonly _look = new Timer(LOOK_MS);
   /** The most urgent table that waits for the player and isn't in front. */
   private _calling: MiniTable | undefined;
   private _selectedTable: HubTable | undefined;
@@ -101,7 +98,7 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
       [ResolutionCall.ORIENTATION]: this.drawLayout,
       [ResolutionCall.RESIZE_STOP]: this.drawLayout,
     });
-    this._listening.on(this._look, { [SimpleCall.TIMER]: this.followCalls });
+    this._listening.on(NetworkServices.waitingTables, { [SimpleCall.REFRESH]: this.followCalls });
     this._listening.on(NetworkServices.networks, {
       [SimpleCall.ADDED]: (_type, _hub, network: HubTable) => this.addTable(network),
     });
@@ -112,7 +109,6 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     if (this.destroyed) return;
     this.back();
     this._listening.clear();
-    this._look.destructor();
     gsap.killTweensOf(this._row);
     for (const part of [this._panel, ...this._cachedTables.splice(0)]) part.destructor();
     this._tables.length = 0;
@@ -239,17 +235,14 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
   private tablesChanged(): void {
     this._panel.refreshSessionOptions();
     this.visible = this.size > 0;
-    this._look[this.visible ? 'start' : 'stop']();
     this.drawLayout();
   }
 
   /** A table that calls must not stand beyond the edge. */
-  private followCalls(): void {
+  private followCalls(_type: string, _source: unknown, waiting: readonly WaitingTable[]): void {
+    for (const mini of this._tables) mini.follow(waiting.find(({ table }) => table === mini.network)?.end);
     const inFront = this._tableMode ? this._selectedTable : undefined;
-    const calls = this._tables
-      .map(table => ({ table, end: table.follow() ?? Infinity }))
-      .filter(({ table, end }) => end < Infinity && table.network !== inFront);
-    const calling = calls.toSorted((a, b) => a.end - b.end)[0]?.table;
+    const calling = this._tables[this.indexOf(waiting.find(({ table }) => table !== inFront)?.table)];
     if (calling === this._calling) return;
     this._calling = calling;
     this.drawPositions();

@@ -3,6 +3,7 @@ import { describe, expect, it, vi } from 'vitest';
 import { useControls } from '../../controls/testControls';
 import { XPath } from '../../core/xml/XPath';
 import { TreeLayout } from '../../framework/layout/TreeLayout';
+import { awaitsMeUntil } from '../../sessions/table/questions';
 import { message, NOW, TestTable, TOURNAMENT_TABLE, turn, withTables } from '../../sessions/table/testTable';
 import { rowType } from './miniCards';
 import { MiniState } from './MiniState';
@@ -153,7 +154,7 @@ describe('a mini table in sight', () => {
     const mini = scene.show(new MiniTable());
     mini.network = table;
     happen(table);
-    mini.follow();
+    mini.follow(awaitsMeUntil(table));
     expect([mini.stateIcon.visible ? 'icon' : 'cards', mini.timer.visible]).toEqual(expected);
   });
 });

@@ -1,5 +1,5 @@
 import type { HubTable } from '../../sessions/hub/connections';
-import { awaitsMeUntil } from '../../sessions/table/questions';
+import type { WaitingTable } from '../../sessions/table/WaitingTables';
 
 /** Which table comes to the front by itself: the most urgent of those that wait for the player. */
 export class Calls {
@@ -13,20 +13,15 @@ export class Calls {
   }
 
   /** None while the shown table waits for the player, too. */
-  next(tables: readonly HubTable[], shown: HubTable): HubTable | undefined {
-    const ends = new Map<HubTable, number>();
-    for (const table of tables) {
-      const end = awaitsMeUntil(table);
-      if (end === undefined) this._seen.delete(table);
-      else ends.set(table, end);
-    }
-    if (this._turn && !ends.has(this._turn)) this.clear();
-    if (ends.has(shown)) {
+  next(waiting: readonly WaitingTable[], shown: HubTable): HubTable | undefined {
+    const tables = waiting.map(({ table }) => table);
+    for (const table of this._seen) if (!tables.includes(table)) this._seen.delete(table);
+    if (this._turn && !tables.includes(this._turn)) this.clear();
+    if (tables.includes(shown)) {
       this._seen.add(shown);
       if (shown.actionTimer.running) this._turn = shown;
       return undefined;
     }
-    const calling = [...ends.keys()].filter(table => !this._seen.has(table));
-    return calling.toSorted((a, b) => ends.get(a)! - ends.get(b)!)[0];
+    return tables.find(table => !this._seen.has(table));
   }
 }

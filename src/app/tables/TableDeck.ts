@@ -14,7 +14,10 @@ const LEAVE_END_MS = 500;
 const LEAVE_DROP = 50;
 const LEAVE_SCALE = 0.6;
 /** From the call on: the slide, and as long as it takes to see which table has come. */
-const CALL_MS = 1200;
+const CALL_MS = 1000;
+/** What the player answers with is faint as long as it takes no touch. */
+const ANSWERS = /^(buttonGame|(quickActions|betSlider|interaction)$)/;
+const FAINT = 0.35;
 
 /** The tables of the page in the hub's order, and where each stands. One that is not shown is not drawn. */
 export class TableDeck {
@@ -71,6 +74,7 @@ export class TableDeck {
     });
     this._leaving = { game, wait };
     if (!animated) return;
+    this.call();
     Object.assign(next.game, { visible: true, x: side * width });
     game.pivot.set(width / 2, height / 2);
     game.setPosition(width / 2, height / 2);
@@ -88,8 +92,10 @@ export class TableDeck {
     this._called?.destructor();
     this._called = Delay.wait(CALL_MS, () => {
       this._called = undefined;
+      this.drawAnswers(1);
       this.drawPositions();
     });
+    this.drawAnswers(FAINT);
   }
 
   clear(): void {
@@ -120,6 +126,11 @@ export class TableDeck {
     }
     // Its labels have waited; what is placed by them must not move under the player's eyes.
     if (comes) RenderManager.release();
+  }
+
+  private drawAnswers(alpha: number): void {
+    for (const { game } of this.tables)
+      for (const [name, element] of game.elements) if (ANSWERS.test(name)) element.alpha = alpha;
   }
 
   private keepSelected(table: PageTable | undefined): void {

@@ -9,13 +9,14 @@ import { InteractiveContainer } from '../../display/objects/InteractiveContainer
 import { Resolution } from '../../display/stage/Resolution';
 import { Content } from '../../framework/components/Content';
 import { useTestStage } from '../../framework/components/testStage';
-import { holdServices } from '../../services/NetworkServices';
+import { holdServices, NetworkServices } from '../../services/NetworkServices';
 import { NotificationManager } from '../../services/notices/NotificationManager';
 import { AwardsManager } from '../../services/players/AwardsManager';
 import { SessionService } from '../../services/session/SessionService';
 import type { ActionTimerService } from '../../services/turns/ActionTimerService';
 import { ConnectionMakers, type HubTable } from '../../sessions/hub/connections';
 import { PokerNetworks } from '../../sessions/hub/PokerNetworks';
+import { WaitingTables } from '../../sessions/table/WaitingTables';
 import type { IApplication } from '../../shell/pages/IApplication';
 import { WaitingReasons } from '../root/WaitingReasons';
 import { TablesSelector } from '../strip/TablesSelector';
@@ -51,6 +52,7 @@ class Game extends InteractiveContainer {
   active = false;
   closed = false;
   stateIsLoaded = false;
+  readonly elements = new Map([['buttonGameLeft', new InteractiveContainer()]]);
   updateTheme() {}
   clearDistributors() {}
   initialize() {
@@ -95,7 +97,8 @@ beforeEach(() => {
   });
   ConnectionMakers.table.fill((_url, _session, id) => new Table(id) as unknown as HubTable);
   hub = new PokerNetworks(new SessionService());
-  holdServices({ networks: hub });
+  holdServices({ networks: hub, waitingTables: new WaitingTables() });
+  NetworkServices.waitingTables.start();
 });
 
 /** The page shows the first of the given tables; the others are open behind it. One may have failed in the lobby. */
@@ -218,6 +221,31 @@ describe('a table that waits for the player', () => {
   });
 });
 
+it('calls back from another table to a turn that ran behind the menu', () => {
+  AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
+  const { page, strip, tables } = show('12');
+  Object.assign(page.application, { covered: true });
+  tables[0]!.actionTimer.running = true;
+  vi.advanceTimersByTime(500);
+  strip.selectedIndex = page.selectedIndex = 1;
+  Object.assign(page.application, { covered: false });
+  vi.advanceTimersByTime(500);
+  expect(strip.selectedTable).toBe(tables[0]);
+});
+
+it('comes forward neither under a finger nor between two taps', () => {
+  AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
+  const { strip, tables } = show('12');
+  tables[1]!.actionTimer.running = true;
+  const touch = (type: string, ms: number) => {
+    Resolution.stage.callEvent(type);
+    vi.advanceTimersByTime(ms);
+    return strip.selectedTable?.tableId;
+  };
+  const touches = [touch('mouseDown', 900), touch('mouseUp', 300), touch('mouseDown', 300)];
+  expect([...touches, touch('mouseUp', 700)]).toEqual(['1', '1', '1', '2']);
+});
+
 it('leaves the call to the strip while something lies over the table', () => {
   const { page } = show('1');
   const heard = [true, false].map(covered => {
@@ -248,11 +276,13 @@ describe('a table that closes', () => {
     expect(strip.selectedTable).toBe(tables[1]);
     vi.advanceTimersByTime(800);
     expect(strip.selectedTable).toBe(tables[2]);
-    // A tap that was meant for the table before presses none of its buttons.
+    // A tap that was meant for the table before presses none of its buttons, which show it.
     page.selectedIndex = 1;
-    expect(games[2]!.clickable).toBe(false);
-    vi.advanceTimersByTime(1200);
-    expect(games[2]!.clickable).toBe(true);
+    const { clickable, elements } = games[2]!;
+    const button = elements.get('buttonGameLeft')!;
+    expect([clickable, button.alpha]).toEqual([false, expect.closeTo(0.35)]);
+    vi.advanceTimersByTime(1000);
+    expect([games[2]!.clickable, button.alpha]).toEqual([true, 1]);
   });
 
   it('may be that of a tournament that is over for the player, who has read how, and is elsewhere', () => {

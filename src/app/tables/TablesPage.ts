@@ -7,9 +7,9 @@ import { QVLog } from '../../core/log/QVLog';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { PokerSettings } from '../../core/settings/PokerSettings';
 import { Delay } from '../../core/time/Delay';
-import { Timer } from '../../core/time/Timer';
 import { toJson } from '../../core/utils/toJson';
 import type { ActionData } from '../../display/objects/ActionSupport';
+import { MouseCall } from '../../display/objects/MouseCall';
 import { Resolution } from '../../display/stage/Resolution';
 import { Content } from '../../framework/components/Content';
 import { NetworkCall, PokerNetworkCall } from '../../net/connection/NetworkCall';
@@ -24,6 +24,7 @@ import type { HubTable } from '../../sessions/hub/connections';
 import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
 import { isOver } from '../../sessions/table/isOver';
 import { required } from '../../sessions/table/state/records';
+import type { WaitingTable } from '../../sessions/table/WaitingTables';
 import { MobilePages } from '../../shell/pages/MobilePages';
 import { PokerMobilePage } from '../../shell/pages/PokerMobilePage';
 import type { DialogActionsMap } from '../../shell/pages/ShellView';
@@ -42,8 +43,10 @@ import type { PageTable } from './TableController';
 import { TableDeck } from './TableDeck';
 
 const REPORT_DELAY = 300_000;
-/** How often the page looks where the player is waited for. */
-const LOOK_MS = 250;
+/** Who has just touched the screen is about to tap again. */
+const CALM_MS = 400;
+/** A finger that is down for longer rests, or its release was lost. */
+const PRESS_MS = 5000;
 const { TABLE_AUTO_SWITCH_TABLES, TABLE_SKIN_PREFIX, TABLE_SKIN_IS_CURRENCY } = PokerSettings;
 
 /** They go to a server, so no lock of the page stops them. A table left from its replay has just set one itself. */
@@ -57,6 +60,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   private readonly _locks = new PageLocks(() => this.updateTablesSelectable());
   private readonly _handlers = new BridgeHandlers();
   private readonly _calls = new Calls();
+  /** Until then the player's finger belongs to the table in front. */
+  private _busyUntil = -Infinity;
   private _content!: Content;
   private _deck!: TableDeck;
   private _buyIn!: BoostBuyIn;
@@ -135,11 +140,15 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this._locks.set('Closing', false, 'page started');
     this.setStarted(true);
     this._calls.clear();
-    const look = new Timer(LOOK_MS);
-    listen.on(look, { [SimpleCall.TIMER]: this.answerCall });
-    listen.on(NetworkServices.actionTimerService, { [SimpleCall.SWITCH]: this.answerCall });
-    listen.add(() => look.destructor());
-    look.start();
+    const { waitingTables, actionTimerService } = NetworkServices;
+    listen.on(waitingTables, { [SimpleCall.REFRESH]: this.answerCall });
+    listen.on(actionTimerService, { [SimpleCall.SWITCH]: () => waitingTables.tell() });
+    const keepBusy = (time: number) => () => void (this._busyUntil = performance.now() + time);
+    listen.on(Resolution.stage, {
+      [MouseCall.DOWN]: keepBusy(PRESS_MS),
+      [MouseCall.UP]: keepBusy(CALM_MS),
+      [MouseCall.LEAVE]: keepBusy(CALM_MS),
+    });
     listen.on(this.strip, {
       [SimpleCall.SELECT]: (_type, _strip, network: HubTable) => this.tableSelected(network),
       [SimpleCall.ACTION]: this.eventListenerAction,
@@ -227,7 +236,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       [SimpleCall.SELECT]: () => this.tableSelected(this._deck.shown?.network),
       [SimpleCall.LOCK]: () => {
         // Whoever goes on although it is his turn has seen that.
-        this.findCall();
+        this.findCall(NetworkServices.waitingTables.look());
         this._locks.set('Switching', true, 'switcher lock');
       },
       [SimpleCall.UNLOCK]: () => this._locks.set('Switching', false, 'switcher unlock'),
@@ -290,6 +299,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   private updateSelectedTable(): void {
     const index = this._deck.indexOf(NetworkServices.networks.selectedTable);
     if (index < 0 || this._deck.removing) return;
+    if (index !== this._deck.selectedIndex && !this._stopped) this._deck.call();
     this.jumpTo(index);
     this.hideInvitation(NetworkServices.networks.selectedTable);
     if (this._replay?.table !== this._deck.shown) this._replay?.backToGame();
@@ -321,20 +331,18 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (id) this.application.notification.hideNotification(NotificationType.TOURNAMENT + id);
   }
 
-  /**
-   * Brings forward the table that waits for the player. He is asked at many moments, and many things keep the page busy:
-   * so it looks again and again, and no call is lost.
-   */
-  private answerCall(): void {
+  /** Brings forward the table that waits for the player, as soon as neither the page nor his finger is busy. */
+  private answerCall(_type: string, _source: unknown, waiting: readonly WaitingTable[]): void {
     const { shown, removing } = this._deck;
     // Behind the menu it calls like any other.
     if (shown) shown.game.active = !this.application.covered;
     if (removing || this._locks.has('Switching') || shown === this._replay?.table) return;
+    if (performance.now() < this._busyUntil) return;
     const over = this._deck.tables.find(
       table => table !== shown && isOver(table.network) && !tellsResult(table),
     );
     if (over) return this.removeTable(over);
-    const target = this.findCall();
+    const target = this.findCall(waiting);
     if (!target || !AppSettings.boolean(TABLE_AUTO_SWITCH_TABLES)) return;
     this.logTable(`Auto switch to table - ${String(target)} ${target.actionTimer.currentTime}`);
     Resolution.back.closeTemporary();
@@ -342,10 +350,12 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this.strip.select(target);
   }
 
-  private findCall(): HubTable | undefined {
+  private findCall(waiting: readonly WaitingTable[]): HubTable | undefined {
     const { shown, tables } = this._deck;
-    const loaded = tables.filter(({ game }) => game.stateIsLoaded).map(({ network }) => network);
-    return shown && this._calls.next(loaded, shown.network);
+    // Nobody has seen the table under the menu, where a button over everything calls.
+    if (!shown || this.application.covered) return undefined;
+    const loaded = waiting.filter(({ table }) => tables[this._deck.indexOf(table)]?.game.stateIsLoaded);
+    return this._calls.next(loaded, shown.network);
   }
 
   // ---------------------------------------------------------------- removing
