@@ -26,6 +26,10 @@ journey(
     });
     await player.see('#bigWin $412.50');
     await player.picture('jackpot');
+    const pools = async () => (await player.all(/^\$(100|250|495)$/)).toSorted((a, b) => a.box.y - b.box.y);
+    expect((await pools())[0]!.text).toBe('$100');
+    await player.tap('#gridJackpotPool STR_JACKPOT_POOL');
+    await player.until('the largest pool first', async () => (await pools())[0]!.text === '$495');
     const { x, y } = (await player.see('#poolTitle')).box;
     await player.until('the wins', async () => {
       if (await player.sees('#jackpotWinsList $16.90')) return true;

@@ -82,9 +82,10 @@ export class DialogJackpotInfo extends Dialog {
     this.set('jackpotNoWinners', { visible: !recentWins.length });
 
     const paid = PRIZE_KINDS.filter(([field]) => prizeSettings[0]?.[field]);
-    const dataProvider = rowsIn(wallet, prizeSettings);
     this.set('probabilityTitle', { labelFormat: (paid[0] ?? PRIZE_KINDS[2])[2] });
-    for (const kind of PRIZE_KINDS) this.set(kind[1], { dataProvider, visible: paid.includes(kind) });
+    // Each sorts a list of its own.
+    for (const kind of PRIZE_KINDS)
+      this.set(kind[1], { dataProvider: rowsIn(wallet, prizeSettings), visible: paid.includes(kind) });
     this.set('jackpotChance', { labelFormat: chanceText(chancePercent) });
 
     const indicator = this.element('jackpot', JackpotIndicator);
