@@ -16,6 +16,7 @@ import type { SessionResult } from '../../services/session/SessionResult';
 import { WebSessionAction } from '../../services/session/WebSessionAction';
 import { TOURNAMENT_ACTIVE } from '../../sessions/hub/PokerNetworks';
 import { isOver } from '../../sessions/table/isOver';
+import { isPlaying } from '../../sessions/table/isPlaying';
 import { describeParams } from '../../shell/pages/describeParams';
 import { MobileActions } from '../../shell/pages/MobileActions';
 import { MobilePages } from '../../shell/pages/MobilePages';
@@ -97,10 +98,8 @@ export class PageRouter {
     return !waiting && !switching && pages === 2 && screens < 2;
   }
 
-  /** Whoever leaves the client now leaves a game. */
   get playing(): boolean {
-    const { lobby, tables } = NetworkServices.networks;
-    return !!lobby?.myGames.hasActive || tables.some(({ closed, status }) => !closed && status.mySeat >= 0);
+    return isPlaying();
   }
 
   /** The menu's way out, which warns who is still in games. A page that is on its way in asks when it has come. */

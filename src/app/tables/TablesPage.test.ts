@@ -246,6 +246,15 @@ it('comes forward neither under a finger nor between two taps', () => {
   expect([...touches, touch('mouseUp', 700)]).toEqual(['1', '1', '1', '2']);
 });
 
+it('asks before the log-out who sits in a tournament that the list of games lacks', async () => {
+  const { page } = show('1');
+  const lobby = { connected: false, myGames: { hasActive: false, tablesActive: 0 } };
+  vi.spyOn(hub, 'lobby', 'get').mockReturnValue(lobby as never);
+  const ask = vi.spyOn(InteractionNode.prototype, 'showDialog').mockReturnValueOnce(true);
+  await page.askToLogOut();
+  expect(ask).toHaveBeenCalledOnce();
+});
+
 it('leaves the call to the strip while something lies over the table', () => {
   const { page } = show('1');
   const heard = [true, false].map(covered => {

@@ -13,6 +13,7 @@ import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { TIME_LONG, TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../../services/NetworkServices';
 import { oweLogout } from '../../services/session/remembered';
+import { isPlaying } from '../../sessions/table/isPlaying';
 import type { IApplication } from './IApplication';
 import { MobileActions } from './MobileActions';
 import { MobilePages } from './MobilePages';
@@ -189,7 +190,7 @@ export abstract class PokerMobilePage extends ShellView {
       await Promise.race([lobby.refreshMyGames().catch(() => {}), Delay.stop(GAMES_LIMIT)]);
     }
     if (!this._stopped) {
-      if (lobby.myGames.hasActive) this.interaction.showDialog(PokerInteraction.exitWarning(lobby.myGames));
+      if (isPlaying()) this.interaction.showDialog(PokerInteraction.exitWarning(lobby.myGames));
       else this.logOut();
     }
     this.application.setWaiting(FOR_ANSWER, false, true, 'Log-out decided');
