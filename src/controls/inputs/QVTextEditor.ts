@@ -47,6 +47,8 @@ export class QVTextEditor extends TextEditing {
   protected _format = '';
   protected _style: TextStyle | undefined;
   private _focusDelay: Await | undefined;
+  /** Whether the player has written since it has the keyboard. */
+  private _written = false;
   private readonly _pointer = new EditorPointer(this, this._view);
   private readonly _outside = new OutsidePresses(this);
   private readonly _onStage = new Subscriptions(this);
@@ -179,6 +181,7 @@ export class QVTextEditor extends TextEditing {
     this._outside.start();
     QVTextEditor._currentInput = this;
     this._focused = true;
+    this._written = false;
     input.select(fromTab ? 0 : this._value.length, this._value.length, false);
     this.readSelection();
     if (fromTab) this.updateSelectionState();
@@ -241,9 +244,13 @@ export class QVTextEditor extends TextEditing {
     }
     if (code === 'Escape') {
       log('unfocus ## on key 27(ESC)');
-      swallow(event);
+      // Where nothing written would be lost, the key closes what the input lies in.
+      if (this._written && this._value) swallow(event);
       this.unfocus();
-    } else if (code === 'KeyA' && command) {
+      return;
+    }
+    this._written = true;
+    if (code === 'KeyA' && command) {
       log('select all');
       event.preventDefault();
       this.select();

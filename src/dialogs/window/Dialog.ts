@@ -60,6 +60,11 @@ export class Dialog extends DialogWindow implements IDialog {
     return false;
   }
 
+  /** Whether to close it ends something for good: only its own buttons do that, no swipe and no key. */
+  get endsForGood(): boolean {
+    return false;
+  }
+
   get opened(): boolean {
     return this._opened;
   }
@@ -182,7 +187,7 @@ export class Dialog extends DialogWindow implements IDialog {
 
   back(): void {
     if (!this._opened) return;
-    void this.generateActionEvent(Dialog.ACTION_CLOSE);
+    if (!this.endsForGood) void this.generateActionEvent(Dialog.ACTION_CLOSE);
     // One that asks first, or stays, is still the next to close.
     if (this._opened) Resolution.back.add(this);
   }

@@ -11,6 +11,11 @@ export class DialogConnection extends Dialog {
     return InteractionIds.DIALOG_CONNECTION;
   }
 
+  /** The session, or the player's place at the table. */
+  override get endsForGood(): boolean {
+    return true;
+  }
+
   private get progress() {
     return Interfaces.cast(this._elements.get('progress'), 'ISimpleClip');
   }

@@ -6,7 +6,6 @@ import { ClientPermissions } from '../../data/ClientPermissions';
 import { Permissions } from '../../data/Permissions';
 import type { ActionScope } from '../../dialogs/window/Dialog';
 import type { ActionData } from '../../display/objects/ActionSupport';
-import { Resolution } from '../../display/stage/Resolution';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import type { TargetBalance } from '../../sessions/balance/TargetBalance';
 import { rebuyOffer, type RebuyOffer, type RebuyOption } from './payments';
@@ -96,10 +95,9 @@ export abstract class DialogRebuy extends TableDialog {
     return super.processActionData(data);
   }
 
-  /** To close the question ends the player's game: a swipe from a phone's edge must not. */
-  override back(): void {
-    if (this._stopTime > 0 && !this._isAddon) Resolution.back.add(this);
-    else super.back();
+  /** The player's game. */
+  override get endsForGood(): boolean {
+    return this._stopTime > 0 && !this._isAddon;
   }
 
   protected abstract get selectedOption(): RebuyOption | undefined;

@@ -53,6 +53,11 @@ export class DialogRematch extends TableDialog {
     return InteractionIds.DIALOG_REMATCH;
   }
 
+  /** The offer to play again. */
+  override get endsForGood(): boolean {
+    return !this._answered;
+  }
+
   override destructor(): void {
     this._events.clear();
     super.destructor();
