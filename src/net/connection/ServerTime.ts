@@ -5,8 +5,7 @@ import { serverNow, TimeMeasures } from '../../format/time/TimeMeasures';
 
 /** The server's clock: follows the page's monotonic one, so that changes of the device's time don't move it. */
 export class ServerTime extends EventCaller {
-  /** How long the line takes there and back. The clock is ahead by it: it shows when an answer given now will arrive. */
-  lag = 0;
+  private _lag = 0;
   private _runtimeOffset: number;
   private _utcOffset = 0;
   private _lastSynchronize = 0;
@@ -23,6 +22,19 @@ export class ServerTime extends EventCaller {
   constructor(defaultOffset = 0) {
     super();
     this._runtimeOffset = defaultOffset || 0;
+  }
+
+  /** How long the line takes there and back. The clock is ahead by it: it shows when an answer given now will arrive. */
+  get lag(): number {
+    return this._lag;
+  }
+
+  set lag(value: number) {
+    const change = value - this._lag;
+    if (!change) return;
+    this._lag = value;
+    this._runtimeOffset += change;
+    this.callEvent(SimpleCall.CHANGE);
   }
 
   get runtimeOffset(): number {
