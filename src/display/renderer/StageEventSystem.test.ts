@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { Container, type Renderer } from 'pixi.js';
 import { expect, test, vi } from 'vitest';
+import { InteractiveContainer } from '../objects/InteractiveContainer';
 import { StageEventSystem } from './StageEventSystem';
 
 test.each([
@@ -37,4 +38,24 @@ test('turns of the wheel that are too weak alone count together, those of one di
   expect([8, 8, 8, 100, 8, 8, -8, -8, -8, -8, -8].map(turn)).toEqual([
     0, 0, 20, 100, 0, 0, 0, 0, -20, 0, -20,
   ]);
+});
+
+test('the pointer is a hand over what can be pressed, whatever lies on it there', () => {
+  const surface = document.createElement('canvas');
+  const [stage, button] = [new InteractiveContainer(), new InteractiveContainer()];
+  for (const listening of [stage, button]) listening.addEvent('mouseClick', () => {});
+  const system = new StageEventSystem({ lastObjectRendered: stage } as unknown as Renderer);
+  system.setTargetElement(surface);
+  system.rootBoundary.rootTarget = stage;
+  const over = (path: Container[], wish = '') => {
+    Object.assign(system.rootBoundary, { trackingData: () => ({ overTargets: path }) });
+    system.setCursor(wish);
+    return surface.style.cursor;
+  };
+  const caption = new Container();
+  expect([
+    over([stage, button, caption]),
+    over([stage, button, caption], 'text'),
+    over([stage, caption]),
+  ]).toEqual(['pointer', 'text', 'inherit']);
 });

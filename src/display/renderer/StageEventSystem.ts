@@ -1,4 +1,6 @@
-import { EventsTicker, EventSystem, type FederatedWheelEvent, type Renderer } from 'pixi.js';
+import { EventsTicker, EventSystem, type Container, type FederatedWheelEvent, type Renderer } from 'pixi.js';
+import { Interfaces } from '../../core/events/Interfaces';
+import { MouseCall } from '../objects/MouseCall';
 
 /** What the renderer's event system keeps to itself. */
 interface EventSystemHooks extends Pick<
@@ -12,6 +14,7 @@ interface EventSystemHooks extends Pick<
   | 'setTargetElement'
 > {
   readonly _eventsAdded: boolean;
+  setCursor(mode: string): void;
   _onPointerDown(event: Event): void;
   _onPointerMove(event: Event): void;
   _onPointerUp(event: Event): void;
@@ -20,6 +23,12 @@ interface EventSystemHooks extends Pick<
   normalizeWheelEvent(event: WheelEvent): FederatedWheelEvent;
   _addEvents(): void;
   _removeEvents(): void;
+}
+
+/** What lies under the pointer, the root first. */
+interface PointerTracking {
+  readonly rootTarget: Container;
+  trackingData(pointer: number): { overTargets: Container[] | null };
 }
 
 /** The least turn of the wheel that moves anything, and what alone would be rounded down to nothing. */
@@ -69,6 +78,15 @@ export class StageEventSystem extends Base {
     if (!this.accepts(event)) return;
     this.morfOriginEvent(event);
     super._onPointerUp(event);
+  }
+
+  /** A hand over what can be pressed, where what lies under the pointer asks for no other sign. */
+  override setCursor(mode: string): void {
+    const { rootTarget, trackingData } = this.rootBoundary as unknown as PointerTracking;
+    const { overTargets } = trackingData.call(this.rootBoundary, this.pointer.pointerId);
+    const isPressed = (object: Container) =>
+      object !== rootTarget && Interfaces.cast(object, 'IEventCaller')?.hasEvents(MouseCall.CLICK);
+    super.setCursor(mode || (overTargets?.some(isPressed) ? 'pointer' : ''));
   }
 
   /** The renderer hands touches on without their event: give them what listeners ask of one. */
