@@ -16,7 +16,7 @@ import type { TournamentInfo } from '../../sessions/table/state/tournamentRecord
 import { BACK_VALUE, ZERO_VALUE, type CardRow } from './miniCards';
 import { TimeVar, type TimerOwner } from './TimeVar';
 
-type Session = Pick<ITableSession, 'status' | 'details'>;
+type Session = Pick<ITableSession, 'status' | 'details' | 'orders'>;
 type Cards = readonly Card[] | null | undefined;
 type BySeat = { readonly seat?: number; readonly me?: boolean };
 
@@ -171,7 +171,7 @@ export class MiniState {
 
   /** Answers whether the player is among those who are asked. */
   private waitForRebuy(wait: WaitingForRebuyChange): boolean {
-    const { me, others } = rebuyAsks(wait, this._session.status.mySeat);
+    const { me, others } = rebuyAsks(wait, this._session);
     this.clearCountdown();
     if (others) this.status.setTo(endOf(wait), 'rebuy');
     return me;

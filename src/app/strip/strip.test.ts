@@ -3,6 +3,7 @@ import { describe, expect, it, vi } from 'vitest';
 import { useControls } from '../../controls/testControls';
 import { XPath } from '../../core/xml/XPath';
 import { TreeLayout } from '../../framework/layout/TreeLayout';
+import { Orders } from '../../sessions/table/Orders';
 import { awaitsMeUntil } from '../../sessions/table/questions';
 import { message, NOW, TestTable, TOURNAMENT_TABLE, turn, withTables } from '../../sessions/table/testTable';
 import { rowType } from './miniCards';
@@ -21,7 +22,7 @@ function play(items: readonly Item[], mySeat = 1, meRanked = false) {
     swap: (index: number, value: string) => void (index < 2 && (cards[index] = value)),
     sort() {},
   };
-  const session = { status: { mySeat, activeSeats: [1], meRanked }, details: {} };
+  const session = { status: { mySeat, activeSeats: [1], meRanked }, details: {}, orders: new Orders() };
   const attention = vi.fn();
   const state = new MiniState(session as ConstructorParameters<typeof MiniState>[0], row, attention);
   for (const [name, record] of items) state.parseChange(XPath.packData(name, record));
@@ -154,7 +155,7 @@ describe('a mini table in sight', () => {
     const mini = scene.show(new MiniTable());
     mini.network = table;
     happen(table);
-    mini.follow(awaitsMeUntil(table));
+    mini.follow(awaitsMeUntil(table), true);
     expect([mini.stateIcon.visible ? 'icon' : 'cards', mini.timer.visible]).toEqual(expected);
   });
 });

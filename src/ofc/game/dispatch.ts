@@ -85,11 +85,11 @@ export function takeSeatReport(game: ChineseTable, { action, cards }: ActionReco
 }
 
 export function answerNewRound(game: ChineseTable, result: ActionRecord): void {
-  const { status, details, actionsStates, requests, gameState } = game.session;
+  const { status, details, actionsStates, requests, gameState, orders } = game.session;
   const { action } = result;
   if (action === 'redirect') return redirect(result);
   game.interaction.hideDialog(Ui.DIALOG_NEW_ROUND);
-  if (gameState?.mutualActions) gameState.mutualActions.sent = true;
+  orders.place('newRound', gameState?.mutualActions?.startTime);
   if (action === 'play') {
     status.autoNewRound = !!result.saveAutoNewRound;
     actionsStates.setGameSetting(ActionsConstants.GS_DONT_SHOW_DIALOG_NEW_ROUND, Number(status.autoNewRound));

@@ -7,7 +7,7 @@ import { SeatState } from '../../net/vocabulary/tables/SeatState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { ActionsConstants } from '../../sessions/table/state/ActionsConstants';
-import type { Answered, Change, TableAction, Turn } from '../../sessions/table/state/records';
+import type { Change, TableAction, Turn } from '../../sessions/table/state/records';
 import { hideBy, showBy } from '../../table/actions/ActionsOwner';
 import { offerSitIn } from '../../table/game/subjects/joining';
 import { showHeldBack } from '../../table/game/subjects/limits';
@@ -100,14 +100,15 @@ export function changeSynchronousActions(game: ChineseTable, turns: readonly Tur
 /** The players are asked to post the cap for the next round. */
 export function changeMutualActions(
   game: ChineseTable,
-  { seats, time, startTime, sent }: Change<'getMutualActions'> & Answered,
+  { seats, time, startTime }: Change<'getMutualActions'>,
 ): void {
-  const { details, status, balance, serverTime, actionsStates, tableId } = game.session;
+  const { details, status, balance, serverTime, actionsStates, orders, tableId } = game.session;
   for (const seat of seats.length ? seats.map(id => game.seatAt(id)) : game.seats.active.filter(isPlaying)) {
     const mine = seat === game.ownSeat;
     seat.animation = false;
     seat.state = SeatState.LIMIT;
-    if (details.isHistory || (mine && (status.autoNewRound || sent))) continue;
+    if (details.isHistory || (mine && (status.autoNewRound || orders.isOpen('newRound', startTime))))
+      continue;
     if (!mine) {
       seat.setDelay(time, startTime, serverTime.time);
       continue;

@@ -22,7 +22,7 @@ const lastLines = (table: TestTable, count: number) =>
     .map(({ simpleText }) =>
       simpleText
         .replace(
-          /\{\{#showTimeStamp.*showTimeStamp\}\}|\{format\||\|(selection|levelSummary|levelInfo)\}|<\/?text>|\{currency\||\|USD\}/g,
+          /\{\{#showTimeStamp.*showTimeStamp\}\}|\{format\||\|(selection|levelSummary|resultLabel|levelInfo)\}|<\/?text>|\{currency\||\|USD\}/g,
           '',
         )
         .replace(/\s+/g, ' ')

@@ -3,6 +3,7 @@ import type { DataNetwork } from '../../net/connection/DataNetwork';
 import type { PlayerBalance } from '../balance/PlayerBalance';
 import type { ActionTimer } from './ActionTimer';
 import type { OpenOffers } from './OpenOffers';
+import type { Orders } from './Orders';
 import type { PokerQuickAction } from './PokerQuickAction';
 import type { SessionOptions } from './SessionOptions';
 import type { ActionsStates } from './state/ActionsStates';
@@ -60,6 +61,7 @@ export interface ITableSession extends DataNetwork {
 
   /** The offer of the first chips, until they are there. Its `startTime` is on the local clock. */
   readonly buyIn: BuyInOffer | undefined;
+  readonly orders: Orders;
 
   /** A copy of the state, packed as a "GameState" item. */
   getGameState(): INode | undefined;

@@ -3,6 +3,9 @@ import { drop, put, type GameState, type Turn } from './state/records';
 
 const MOVE_CARDS: string = P.XML_MOVE_CARDS;
 
+const turnOf = (state: GameState | undefined, seat: number): Turn | undefined =>
+  [state?.active, ...(state?.synchronousActions ?? [])].find(turn => turn?.seat === seat);
+
 /** Sees to it that the player is not offered a turn again that is answered or over, when a table is drawn anew. */
 export class OwnTurn {
   private _answered: number | undefined;
@@ -12,7 +15,7 @@ export class OwnTurn {
   /** The turn that a request answers. */
   answeredBy(request: string, state: GameState | undefined, mySeat: number): Turn | undefined {
     const name = /^<(\w+)/.exec(request)?.[1];
-    const turn = [state?.active, ...(state?.synchronousActions ?? [])].find(each => each?.seat === mySeat);
+    const turn = turnOf(state, mySeat);
     const offered = state?.actions ?? turn?.actions ?? [];
     return name !== MOVE_CARDS && offered.some(action => action.name === name) ? turn : undefined;
   }
@@ -26,11 +29,28 @@ export class OwnTurn {
     this._answered = undefined;
   }
 
+  /** The one that still waits for an answer. */
+  unanswered(state: GameState | undefined, mySeat: number): Turn | undefined {
+    const turn = turnOf(state, mySeat);
+    return turn && !this.isAnswered(turn) ? turn : undefined;
+  }
+
+  /** Takes the offer out of a state that was written before the answer arrived. */
+  dropAnswered(state: GameState, mySeat: number): void {
+    this.dropTurns(state, turn => turn.seat === mySeat && this.isAnswered(turn));
+  }
+
   /** Takes the offer out of a copy of the kept state, which may be behind the server's. */
   dropPast(state: GameState, mySeat: number): void {
-    const isPast = (turn: Turn | undefined) =>
-      turn?.seat === mySeat && (turn.startTime === this._answered || !this._isOpen(turn));
-    if (isPast(state.active)) drop(state, 'active', 'actions');
+    this.dropTurns(state, turn => turn.seat === mySeat && (this.isAnswered(turn) || !this._isOpen(turn)));
+  }
+
+  private isAnswered({ startTime }: Turn): boolean {
+    return this._answered !== undefined && startTime === this._answered;
+  }
+
+  private dropTurns(state: GameState, isPast: (turn: Turn) => boolean): void {
+    if (state.active && isPast(state.active)) drop(state, 'active', 'actions');
     if (state.synchronousActions?.some(isPast))
       put(
         state,

@@ -30,7 +30,8 @@ beforeEach(async () => {
     table.addEvent(type, (_type, _table, item: INode) => void seen.push(XPath.nodeName(item)));
   }
   table.enter();
-  await until(() => seen.includes('GameState'));
+  // The first ping measures the line.
+  await until(() => seen.includes('Ping'));
   seen.length = 0;
 });
 
@@ -103,6 +104,13 @@ it('counts the time that an answer needs on its way', async () => {
   peer.send('<Ping/>', gameState());
   await until(() => seen.includes('GameState'));
   expect(table.serverTime.time).toBe(NOW + 800);
+  // A later measure moves the clock at once: in play no whole state comes for long.
+  table.forcePing();
+  vi.advanceTimersByTime(500);
+  peer.send('<Ping/>');
+  await settle();
+  expect(table.serverTime.time).toBe(NOW + 500 + 500);
+  vi.advanceTimersByTime(300);
 
   // Who does nothing is timed out no earlier than the server would, and not if it grants more time by itself.
   const timeOuts = () => peer.frames.filter(frame => frame === '<TimedOut/>').length;
@@ -118,6 +126,24 @@ it('counts the time that an answer needs on its way', async () => {
     await settle();
     expect(timeOuts()).toBe(before + (more ? 0 : 1));
   }
+});
+
+it('stays with an answer of the last moment, whatever is still on its way', async () => {
+  peer.answer = () => undefined;
+  table.forcePing();
+  vi.advanceTimersByTime(800);
+  peer.send('<Ping/>', gameState());
+  await settle();
+  const start = table.serverTime.time - 800;
+  peer.send(message(turn(0, '<Fold/><Call amount="1"/>', start)));
+  await settle();
+  vi.advanceTimersByTime(14_250);
+  expect([table.actionTimer.running, table.requests.actionCall(1)]).toEqual([false, true]);
+  const open = `<Active seat="0" time="15000" startTime="${start}"/><Actions><Fold/><Call amount="1"/></Actions>`;
+  peer.send(gameState(open));
+  vi.advanceTimersByTime(900);
+  await settle();
+  expect([table.gameState?.active, peer.frames.includes('<TimedOut/>')]).toEqual([undefined, false]);
 });
 
 it('folds no hand twice ahead of the turn, and asks nothing more in it', async () => {

@@ -42,7 +42,7 @@ import { countsDown } from './questions';
 import { Rejoining } from './Rejoining';
 import { RematchFunds } from './RematchFunds';
 import { tellAnswers } from './standingChoices';
-import { recordOf, required, type Change, type GameState } from './state/records';
+import { recordOf, required, type Change, type GameState, type Turn } from './state/records';
 import { emptyItem, TableDataQueue } from './TableDataQueue';
 import { TableSession } from './TableSession';
 
@@ -188,8 +188,10 @@ export class TableNetwork extends TableSession implements ITableSession {
     this._entering = true;
     this._rewind = false;
     this.forgetAnswers();
+    this.orders.endAll();
     this.forgetJoining();
     this.serverTime.lag = 0;
+    this._askedAt = undefined;
     const attributes = {
       sessionId: this.sessionId,
       tableId: this._baseId,
@@ -228,6 +230,11 @@ export class TableNetwork extends TableSession implements ITableSession {
     if (details.isTournament)
       requests.getTableDetails(this.windfallId || this.tournamentId, details.tableType);
     this.watchGroup(details.groupId);
+  }
+
+  protected override get openTurn(): Turn | undefined {
+    const turn = this._ownTurn.unanswered(this.gameState, this.status.mySeat);
+    return turn && !this.offers.isOvertaken(turn) ? turn : undefined;
   }
 
   /** The best of all measures counts: the others have waited for something. */
@@ -391,6 +398,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     reply.catch((reason: unknown) => {
       if (!noBroadcast || reason === this._lastRefusal || !Interfaces.check(reason, '$INode')) return;
       this._lastRefusal = reason;
+      this.orders.endAll();
       if (TABLE_ERRORS.includes(XPath.string(reason, '@code'))) this.parseNetData(reason);
     });
     return reply;
@@ -571,12 +579,15 @@ export class TableNetwork extends TableSession implements ITableSession {
     const inside = !!state.inside;
     delete state.inside;
     if (!state.handMade) {
+      // A new line is measured at once: the first turn may be the player's.
+      if (!this.serverTime.lag && this._askedAt === undefined) this.send(this.getPingRequest());
       const movedOn = this._move !== 'none';
       this._joining = false;
       this._move = 'none';
       if (this.checkPausedState()) this.clearQueueForPause(true);
       // What the player chose in advance was meant for the hand on the screen.
       if (movedOn || (state.hand ?? -1) !== this.status.currentHand) this.quickAction.clear();
+      this._ownTurn.dropAnswered(state, state.seats.me ?? -1);
       this.sessionOptions.keepThrough(() => handler.parseGameState(state));
       this.answerLate(state);
       const rematch = this._rematchFunds.takeFrom(state);

@@ -242,6 +242,8 @@ export class TableRequests {
   actionGetMemberInfo = () => this.send('GetMemberInfo');
   actionGetRakeStructure = () => this.send('GetRakeStructure');
   getTableGroup = () => this.send('GetTableGroup');
+  /** The same, for who waits until the server has taken what was sent before. */
+  askTableGroup = () => this.ask('GetTableGroup', null, { nodeName: PokerProtocol.AD_TABLE_GROUP }, false);
   getBountyJackpot = () => this.send('GetBountyJackpot');
   getSeatSettings = () => this.send('GetSeatSettings');
   getTableDetails = (id: string, type?: string) => this.send('GetTableDetails', { id, type: given(type) });
@@ -284,10 +286,16 @@ export class TableRequests {
     return !!this._session?.send(request(name, attributes, content));
   }
 
-  private ask(name: string, attributes: RequestParams | null, answer: ResponseCondition): Promise<INode> {
+  private ask(
+    name: string,
+    attributes: RequestParams | null,
+    answer: ResponseCondition,
+    noBroadcast = true,
+  ): Promise<INode> {
     const checker = { resolveCondition: answer, rejectCondition: { nodeName: PokerProtocol.AD_ERROR } };
     return (
-      this._session?.sendAsync(request(name, attributes), null, checker) ?? Promise.reject('Table is closed')
+      this._session?.sendAsync(request(name, attributes), null, checker, noBroadcast) ??
+      Promise.reject('Table is closed')
     );
   }
 }

@@ -14,6 +14,7 @@ import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { PlayerBalance } from '../balance/PlayerBalance';
 import { ActionTimer } from './ActionTimer';
 import type { TableProtocolHandler } from './handlers/TableProtocolHandler';
+import { Orders } from './Orders';
 import { PokerQuickAction } from './PokerQuickAction';
 import { SessionOptions } from './SessionOptions';
 import { followSettings, tellAnswers } from './standingChoices';
@@ -21,7 +22,7 @@ import { ActionsStates } from './state/ActionsStates';
 import { GameDetails } from './state/GameDetails';
 import { GameStatus } from './state/GameStatus';
 import { PokerBets } from './state/PokerBets';
-import type { BuyInOffer, Change, GameState } from './state/records';
+import type { BuyInOffer, Change, GameState, Turn } from './state/records';
 import { TableRequests } from './TableRequests';
 
 /** What a table's session is and has: its names, and the models that views bind to. `TableNetwork` adds the traffic. */
@@ -45,6 +46,7 @@ export abstract class TableSession extends DataNetwork {
   readonly actionsStates = new ActionsStates();
   readonly sessionOptions: SessionOptions = new SessionOptions(this);
   readonly actionTimer = new ActionTimer();
+  readonly orders = new Orders();
 
   protected _protocolHandler: TableProtocolHandler | undefined;
   /** On the way to another table its details are still to come, and then its state: until that is there, the last one shows. */
@@ -177,6 +179,9 @@ export abstract class TableSession extends DataNetwork {
     this._closed = true;
   }
 
+  /** The player's turn, as long as it is neither answered nor over. */
+  protected abstract get openTurn(): Turn | undefined;
+
   protected override createDataRoot(): string {
     return StringUtils.generateStringId({ prefix: 'table', indexDigits: 4, dateMark: true });
   }
@@ -219,14 +224,13 @@ export abstract class TableSession extends DataNetwork {
     // A time-out that follows the question for the time bank would end the turn that the bank has just prolonged. Where
     // the server refuses the bank, its own clock ends the turn.
     if (data.action !== PokerActions.AT_TIME_OUT || this.actionTimer.bankAsked) return;
+    // It names no turn: once this one is answered, it would end whichever is open then.
+    const { startTime } = this.openTurn ?? {};
+    const tell = () => this.openTurn?.startTime === startTime && this.requests.actionTimedOut();
     const { lag } = this.serverTime;
-    if (!lag) this.requests.actionTimedOut();
+    if (startTime === undefined) return;
+    if (!lag) tell();
     // The clock is ahead by the line's delay, and the server may be about to prolong the turn by itself.
-    else Delay.wait(lag, () => this.isOverdue() && this.requests.actionTimedOut());
-  }
-
-  private isOverdue(): boolean {
-    const { actionTimer, status } = this;
-    return !actionTimer.running && !actionTimer.bankAsked && status.activeSeats.includes(status.mySeat);
+    else Delay.wait(lag, () => !this.actionTimer.running && !this.actionTimer.bankAsked && tell());
   }
 }

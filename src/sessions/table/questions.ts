@@ -21,14 +21,14 @@ export type Question = (typeof QUESTIONS)[number];
  * too.
  */
 export function rebuyAsks(
-  wait: (Pick<WaitingForRebuyChange, 'seats'> & Answered) | undefined,
-  mySeat: number,
+  wait: (Pick<WaitingForRebuyChange, 'seats' | 'startTime'> & Answered) | undefined,
+  { status: { mySeat }, orders }: Pick<ITableSession, 'status' | 'orders'>,
 ) {
   const seats = wait?.seats ?? [];
   const listed = seats.some(({ id }) => id === mySeat);
   return {
     listed,
-    me: listed && !wait?.declined && !wait?.sent,
+    me: listed && !wait?.declined && !orders.isOpen('rebuy', wait?.startTime),
     others: seats.some(({ id }) => id !== mySeat),
   };
 }
@@ -44,16 +44,16 @@ export function countsDown({
 
 /** Whether it is the player's answer that a question waits for. */
 const WAITS_FOR_ME: Readonly<
-  Record<Question, (state: GameState, status: GameStatus) => boolean | undefined>
+  Record<Question, (state: GameState, status: GameStatus, table: ITableSession) => boolean | undefined>
 > = {
   heldSeat: ({ heldSeat }, { isTakingSeat }) => !heldSeat?.declined && !isTakingSeat,
   dealState: ({ dealState, tournamentInfo }, { mySeat }) =>
     tournamentInfo?.status === TournamentStatus.DEALING &&
     dealState?.currentGameInfo.some(({ seat, accepted }) => seat === mySeat && !accepted),
-  mutualActions: ({ mutualActions }, { activeSeats, mySeat, autoNewRound }) =>
-    activeSeats.includes(mySeat) && !mutualActions?.sent && !autoNewRound,
+  mutualActions: ({ mutualActions }, { activeSeats, mySeat, autoNewRound }, { orders }) =>
+    activeSeats.includes(mySeat) && !orders.isOpen('newRound', mutualActions?.startTime) && !autoNewRound,
   captchaState: ({ captchaState }) => !captchaState?.success,
-  waitingForRebuy: ({ waitingForRebuy }, { mySeat }) => rebuyAsks(waitingForRebuy, mySeat).me,
+  waitingForRebuy: ({ waitingForRebuy }, _status, table) => rebuyAsks(waitingForRebuy, table).me,
   rematch: ({ rematch }, { mySeat, meRanked, rematchAccepted }) =>
     mySeat >= 0 &&
     !meRanked &&
@@ -73,14 +73,15 @@ export const isMyTurn = ({
 
 /** When the time ends, by the local clock, that the player has for a turn or an answer there; none if nobody waits for him. */
 export function awaitsMeUntil(table: ITableSession): number | undefined {
-  const { buyIn, gameState: state, offers, serverTime, status } = table;
+  const { buyIn, gameState: state, offers, orders, serverTime, status } = table;
   const ends: number[] = [];
   if (isMyTurn(table)) ends.push(table.actionTimer.stopTime);
-  if (buyIn && !buyIn.auto && endOf(buyIn) > performance.now()) ends.push(endOf(buyIn));
+  if (buyIn && !buyIn.auto && !orders.isOpen('chips') && endOf(buyIn) > performance.now())
+    ends.push(endOf(buyIn));
   for (const question of QUESTIONS) {
     const asked: TimedOffer | null | undefined = state?.[question];
     if (!state || !asked?.time || !offers.isOpen(asked)) continue;
-    if (WAITS_FOR_ME[question](state, status)) ends.push(endOf(asked) - serverTime.runtimeOffset);
+    if (WAITS_FOR_ME[question](state, status, table)) ends.push(endOf(asked) - serverTime.runtimeOffset);
   }
   return ends.length ? Math.min(...ends) : undefined;
 }

@@ -15,7 +15,7 @@ import { TableNetwork } from './TableNetwork';
 export const NOW = 1_000_000;
 
 const LOCALES = `${import.meta.dirname}/../../../resources/locale_com`;
-const ROUTINE = /^<(Get|AutoRebuy)/;
+const ROUTINE = /^<(Get|AutoRebuy|Ping)/;
 
 export const message = (changes: string, more = ''): string =>
   `<Message><Changes>${changes}</Changes>${more}</Message>`;

@@ -268,7 +268,11 @@ export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> 
   }
 
   get buyChipsOpened(): boolean {
-    return this.externalBuyChipsOpened || this.interaction.isDialogOpened(InteractionIds.DIALOG_BUY_CHIPS);
+    return (
+      this.externalBuyChipsOpened ||
+      !!this._net?.orders.isOpen('group') ||
+      this.interaction.isDialogOpened(InteractionIds.DIALOG_BUY_CHIPS)
+    );
   }
 
   isAnySeatAvailable(): boolean {

@@ -4,6 +4,7 @@ import { EventsController } from '../../core/events/EventsController';
 import type { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { PokerSettings as S } from '../../core/settings/PokerSettings';
+import { ClientPermissions } from '../../data/ClientPermissions';
 import { DataService } from '../../data/DataService';
 import { HistoryNetwork } from '../../sessions/table/history/HistoryNetwork';
 import { recordOf, type GameState } from '../../sessions/table/state/records';
@@ -11,6 +12,7 @@ import {
   cashTable,
   gameState,
   hand,
+  message,
   NOW,
   TestTable,
   TOURNAMENT_TABLE,
@@ -289,6 +291,41 @@ describe('what the player does', () => {
     expect(game.layer.toasts.get('054')).toMatch(/^error: Not [^{}]+$/);
     game.externalAction('JoinGame');
     expect(table.sent()).toContain('<TakeSeat');
+  });
+
+  it('offers no second entry to a windfall before the first is answered', () => {
+    const details = TOURNAMENT_TABLE.replace('SCHEDULED', 'WINDFALL');
+    const info = '<TournamentInfo status="REGISTERING"/>';
+    const { game, table } = open(TestTable.joined(details, gameState(info).replace(' me="0"', '')));
+    const offers = (frame: string) => {
+      vi.mocked(game.actionsManager.setButtons).mockClear();
+      table.receive(frame, message(`<TournamentInfoChange>${info}</TournamentInfoChange>`));
+      return vi.mocked(game.actionsManager.setButtons).mock.calls.length > 0;
+    };
+    game.answer('DialogRegistration', 'ok', { regType: 'BALANCE', entries: 1 });
+    expect([offers(''), offers('<TournamentPlayerRegistered/>')]).toEqual([false, true]);
+  });
+
+  it('offers no second seat of a group before it is known what became of the first', async () => {
+    vi.spyOn(ClientPermissions, 'checkPermission').mockImplementation(name => name.includes('GROUP_VIEW'));
+    const { game, table } = open(TestTable.joined(cashTable(), gameState().replace(' me="0"', '')));
+    const fail: (() => void)[] = [];
+    for (const request of ['putPlayerAtTablesGroup', 'askTableGroup'] as const)
+      vi.spyOn(table.requests, request).mockImplementation(
+        () => new Promise<never>((_, reject) => fail.push(() => reject('timeout'))),
+      );
+    const waits: boolean[] = [];
+    const look = async () => {
+      await new Promise(process.nextTick);
+      waits.push(game.buyChipsOpened);
+    };
+    game.answer('DialogBuyChips', 'ok', { value: 10, groupId: 'G', entries: 1 });
+    await look();
+    fail.shift()?.();
+    await look();
+    fail.shift()?.();
+    await look();
+    expect(waits).toEqual([true, true, false]);
   });
 
   it('opens the settings at one table and closes them at the others', () => {

@@ -101,7 +101,13 @@ export abstract class TableProtocolHandler implements Keeper {
       put(
         mine,
         'timer',
-        elapsed < time ? { time, elapsed, buyChips: { min, max, available, auto } } : undefined,
+        elapsed < time
+          ? {
+              time,
+              elapsed,
+              buyChips: { min, max, available, auto: auto || this.main.orders.isOpen('chips') },
+            }
+          : undefined,
       );
     }
     return XPath.packData(P.SD_GAME_STATE, state);

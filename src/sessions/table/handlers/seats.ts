@@ -69,6 +69,7 @@ function standUp(keeper: Keeper): void {
   const { status, details } = main;
   drop(ownSeat(keeper), 'me', 'timer');
   keeper.buyIn = undefined;
+  main.orders.end('chips');
   delete state.sessionStatistics;
   delete state.seats.me;
   status.meOut = false;
@@ -81,7 +82,8 @@ function standUp(keeper: Keeper): void {
 }
 
 function sitDown(keeper: Keeper, { id }: Seat): void {
-  const { status, details, actionsStates, sessionOptions } = keeper.main;
+  const { status, details, actionsStates, orders, sessionOptions } = keeper.main;
+  orders.end('registration');
   status.isTryingToJoinGame = status.meOut = false;
   sessionOptions.stopThisTable = false;
   actionsStates.setGameSetting(C.GS_SIT_OUT, 0);
@@ -101,7 +103,7 @@ function dropEntryId({ main, log }: Keeper): void {
 }
 
 export function changeChipsRebuy(keeper: Keeper, { seat: id, amount }: Change<'getChipsReBuy'>): void {
-  const { status, actionsStates, balance, requests } = keeper.main;
+  const { status, actionsStates, balance, orders, requests } = keeper.main;
   const seat = seatAt(keeper, id);
   balance.update(true);
   status.meWaitingRebuyAmount = 0;
@@ -113,13 +115,15 @@ export function changeChipsRebuy(keeper: Keeper, { seat: id, amount }: Change<'g
     delete seat.timer;
     if (keeper.buyIn?.wantSitIn) requests.actionSitIn();
     keeper.buyIn = undefined;
+    orders.end('chips');
   }
   addChips(keeper, seat, { stack: amount });
   mirror(keeper, seat);
 }
 
 function changeReservedChipsChange(keeper: Keeper, { amount }: Change<'gerReservedChipsChange'>): void {
-  const { status, details } = keeper.main;
+  const { status, details, orders } = keeper.main;
+  orders.end('chips');
   status.meWaitingRebuyAmount = BigMath.sum(details.isTournament ? 0 : status.meWaitingRebuyAmount, amount);
   const seat = ownSeat(keeper);
   if (!seat) return;

@@ -11,9 +11,8 @@ import { PokerProtocol as P } from '../../../net/vocabulary/protocol/PokerProtoc
 import { TableTags } from '../../../net/vocabulary/tables/TableTags';
 import { LobbyNetworkCall } from '../../lobby/LobbyNetworkCall';
 import type { ITableSession } from '../ITableSession';
-import { QUESTIONS } from '../questions';
 import { ActionsConstants as C } from '../state/ActionsConstants';
-import { drop, put, type Answered, type BuyInOffer, type Change, type PlayerInfo } from '../state/records';
+import { drop, put, type BuyInOffer, type Change, type PlayerInfo } from '../state/records';
 import { copyOf, eachSeat, mirror, seatOfPlayer, tellChat, type Handlers, type Keeper } from './keeping';
 
 /** The errors that end or move the session, whichever request they seem to answer. */
@@ -50,14 +49,11 @@ function askForRebuy(keeper: Keeper): void {
 
 /** An error names no request: whatever was refused, a seat and chips may be asked for again, and a new round accepted. */
 function takeBackAnswers(keeper: Keeper): void {
-  const { main, buyIn, gameState } = keeper;
+  const { main, buyIn } = keeper;
   main.status.isTakingSeat = main.status.isTryingToJoinGame = false;
   main.status.sitInFrom = 0;
   if (buyIn) buyIn.auto = false;
-  for (const question of QUESTIONS) {
-    const asked = gameState?.[question] as Answered | undefined;
-    if (asked) asked.sent = false;
-  }
+  main.orders.endAll();
   askForRebuy(keeper);
 }
 
@@ -147,6 +143,7 @@ function parseTournamentPlayerRegistered(
   { main, log }: Keeper,
   { tournamentId }: { tournamentId: string },
 ): void {
+  main.orders.end('registration');
   if (!main.windfallId) return;
   if (tournamentId === main.tournamentId) {
     log?.info(`Same tournId: (${tournamentId}) registration detected, no page reload`, main);

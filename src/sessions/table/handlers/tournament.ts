@@ -168,14 +168,20 @@ function checkAddonStatus(keeper: Keeper): void {
   states.setGameSetting(C.WAIT_AUTO_ADDON, -1);
 }
 
-/** The player's entry leaves the record when the rebuy goes out by itself, so that no dialog asks for it. */
+/**
+ * The player's entry leaves the record when the rebuy goes out by itself, so that no dialog asks for it. The question may be
+ * told again, as others are asked, too.
+ */
 function changeWaitingForRebuy(keeper: Keeper, wait: WaitingForRebuyChange): void {
   const { main, state } = keeper;
+  const { offers, orders, status } = main;
   main.balance.update();
   const all = wait.seats ?? [];
-  const others = all.filter(({ id }) => id !== main.status.mySeat);
-  const answered = others.length < all.length && main.offers.isOpen(wait) && makeAutoRebuy(keeper);
+  const others = all.filter(({ id }) => id !== status.mySeat);
+  const asked = others.length < all.length && offers.isOpen(wait);
+  const answered = asked && (orders.isOpen('rebuy', wait.startTime) || makeAutoRebuy(keeper));
   keeper.autoRebuy = answered ? copyOf(wait) : undefined;
+  if (answered) orders.place('rebuy', wait.startTime);
   if (answered && !others.length) {
     delete wait.seats;
     delete state.waitingForRebuy;
@@ -185,7 +191,10 @@ function changeWaitingForRebuy(keeper: Keeper, wait: WaitingForRebuyChange): voi
 /** Nobody waits any longer for a player who has bought chips, or has left the seat. */
 export function stopWaitingForRebuy(keeper: Keeper, seat: number): void {
   const { state, main } = keeper;
-  if (seat === main.status.mySeat) keeper.autoRebuy = undefined;
+  if (seat === main.status.mySeat) {
+    keeper.autoRebuy = undefined;
+    main.orders.end('rebuy');
+  }
   const wait = state.waitingForRebuy;
   if (!wait?.seats) return;
   wait.seats = wait.seats.filter(({ id }) => id !== seat);

@@ -69,8 +69,6 @@ export interface HeldSeat {
 export interface Answered {
   /** The player has closed it. */
   declined?: boolean;
-  /** The answer is on its way, until something is refused. */
-  sent?: boolean;
   /** He has seen it. */
   shown?: boolean;
 }

@@ -170,14 +170,15 @@ const RESTRICTED: Readonly<Record<string, Readonly<Record<string, string>>>> = {
 };
 
 function rebuy(game: TableCore, { id }: Call): void {
-  const { details, status, serverTime, gameState } = game.session;
+  const { details, status, serverTime, gameState, orders } = game.session;
   if (status.mySeat < 0 || closeDialog(game, Ui.DIALOG_REBUY)) return;
   if (isRebuyRestricted(details)) return showRestriction(game, RESTRICTED[id]?.[details.type ?? '']);
   if (id === A.MB_REBUY) {
     // Who has lost everything has other terms than who only wants more.
     const wait = gameState?.waitingForRebuy;
     if (!wait || !isAskedToRebuy(game)) return showRebuyDialog(game);
-    wait.declined = wait.sent = false;
+    if (orders.isOpen('rebuy', wait.startTime)) return;
+    wait.declined = false;
     return changeWaitingForRebuy(game, wait);
   }
   const { tiBreak, tournamentInfo } = details;

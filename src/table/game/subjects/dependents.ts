@@ -99,12 +99,12 @@ export function updateComplexData(game: TableCore): void {
 
 /** A windfall is registered for at its table. */
 export function drawTourneyRegisterState(game: TableCore): void {
-  const { details, status } = game.session;
+  const { details, orders, status } = game.session;
   if (!details.isWindfall) return;
   const { current, ended, windfall } = details.tiStatus;
   const entered = status.mySeat > -1;
   const registering = current === TournamentStatus.REGISTERING;
-  if (!isOpen(game, Ui.DIALOG_REGISTRATION)) {
+  if (!isOpen(game, Ui.DIALOG_REGISTRATION) && !orders.isOpen('registration')) {
     if (!entered && !ended && !OVER.includes(current) && !status.meRanked) {
       game.actionsManager?.setButtons([{ name: PokerAction.AB_REGISTER }]);
     } else if (registering && !details.tournamentInfo?.denyUnregistration) {

@@ -69,12 +69,11 @@ function sitOutWithoutChips(game: TableCore): void {
 const buyChips = byAction({
   [Ui.ACTION_OK]: (game, result) => {
     const { value, groupId, entries = 1, buyChipsAtThisTable, password, preferredKey } = result;
-    const { requests, status, buyIn } = game.session;
+    const { orders, requests, status } = game.session;
     closeDialog(game, Ui.DIALOG_BUY_CHIPS);
     if (groupId) void putPlayerAtTablesGroup(game, entries, value, groupId, !!buyChipsAtThisTable, password);
     else {
-      // A table that is drawn anew before the server's answer is not to sell them twice.
-      if (buyIn) buyIn.auto = true;
+      orders.place('chips');
       requests.actionBuyChips(value, result.continueAction);
     }
     if (!status.firstBuyIn) game.needShowAnonymousMessage = true;
@@ -118,10 +117,10 @@ const answerRebuy = byAction(
     redirect,
   },
   (game, { action, isAddon }) => {
-    const { details, requests, gameState } = game.session;
+    const { details, orders, requests, gameState } = game.session;
     closeDialog(game, Ui.DIALOG_REBUY);
     const [type, number] = REBUYS[action] ?? [];
-    if (type && !isAddon && gameState?.waitingForRebuy) gameState.waitingForRebuy.sent = true;
+    if (type && !isAddon) orders.place('rebuy', gameState?.waitingForRebuy?.startTime);
     if (type === 'BALANCE' && !details.tiStatus.rebuy?.types.length) requests.actionReBuy('', number);
     else if (type) requests.actionReBuy(type, number, number === 1 && isAddon);
     refreshAddonBreak(game);
@@ -261,8 +260,9 @@ const tournamentResult = byAction(
 );
 
 const register: Handler = (game, { tournamentId, regType, tournamentType, password, entries }) => {
-  const { details, windfallId, requests } = game.session;
+  const { details, windfallId, orders, requests } = game.session;
   const id = details.isWindfall ? windfallId : tournamentId;
+  orders.place('registration');
   requests.registerTournamentPlayer(id, regType, tournamentType, password, entries);
   closeDialog(game, Ui.DIALOG_REGISTRATION);
 };

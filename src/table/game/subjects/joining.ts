@@ -31,7 +31,7 @@ import type { GameDetails, GameStatus } from '../../contracts/tableInfo';
 import type { Release } from '../Pacing';
 import type { TableCore } from '../TableCore';
 import { drawTourneyRegisterState } from './dependents';
-import { tellRefusal } from './errors';
+import { refusalOf, tellRefusal } from './errors';
 import { fetchLimits, hasSessionLimits, openLimitsDialog, refreshLimits } from './limits';
 import { closeDialog, isOpen, toast } from './messages';
 
@@ -112,6 +112,7 @@ export async function putPlayerAtTablesGroup(
 ): Promise<void> {
   const net = game.session;
   let answer: INode;
+  net.orders.place('group');
   try {
     answer = await net.requests.putPlayerAtTablesGroup(
       tables,
@@ -122,10 +123,14 @@ export async function putPlayerAtTablesGroup(
       password,
     );
   } catch (reason) {
+    // Without an answer the order may have been taken all the same.
+    if (!refusalOf(reason)) await net.requests.askTableGroup().catch(() => {});
+    net.orders.end('group');
     if (!game.isShowing(net)) return;
     offerAgain(game);
     return tellRefusal(game, reason);
   }
+  net.orders.end('group');
   net.requests.getTableGroup();
   if (!game.isShowing(net)) return;
   closeDialog(game, Ui.DIALOG_PASSWORD);
@@ -161,7 +166,7 @@ export const bountyJackpotOf = (game: TableCore): { readonly icon?: string } | u
 export function prepareRegistration(game: TableCore, entries: number): void {
   const automatic = game.windfallAutoRegister;
   game.windfallAutoRegister = false;
-  const { details, requests, windfallId, balance } = game.session;
+  const { details, orders, requests, windfallId, balance } = game.session;
   const { tournamentDetails: tournament, tournamentBuyInInfo: buyIn, playerInfo } = details;
   if (!tournament?.exists || !buyIn?.exists || !playerInfo) return;
   const funds = balance.getTargetBalance();
@@ -173,6 +178,7 @@ export function prepareRegistration(game: TableCore, entries: number): void {
     .toArray()
     .find(({ type, playerMaxEntries }) => playerMaxEntries > 0 && type === details.lastRegType);
   if (automatic && usual && !tournament.passwordProtected) {
+    orders.place('registration');
     requests.registerTournamentPlayer(windfallId, usual.type, TableTypes.WINDFALL_TOURNAMENT, null, 1);
     closeDialog(game, Ui.DIALOG_REGISTRATION);
     return;
@@ -249,8 +255,9 @@ export function offerAgain(game: TableCore): void {
 }
 
 export function parseByIn(game: TableCore, offer: BuyInOffer): void {
-  if (offer.auto || game.session.details.isHistory) return;
-  const { lossAmountLeft } = game.session.details;
+  const { orders, details } = game.session;
+  if (offer.auto || orders.isOpen('chips') || details.isHistory) return;
+  const { lossAmountLeft } = details;
   if (lossAmountLeft === 0 && isOpen(game, Ui.DIALOG_LIMITS)) {
     // Nothing can be bought, and the reason stays in sight.
     if (game.ownSeat?.state === SeatState.OUT) offerSitIn(game);

@@ -169,10 +169,10 @@ export function showRestriction(game: TableCore, key: string | undefined): void 
 }
 
 export function changeWaitingForRebuy(game: TableCore, wait: WaitingForRebuyChange): void {
-  const { details, status, serverTime } = game.session;
+  const { details, serverTime } = game.session;
   const { seats = [], time, startTime } = wait;
   if (details.isHistory || !seats.length || !game.session.offers.isOpen(wait)) return;
-  const { me, others } = rebuyAsks(wait, status.mySeat);
+  const { me, others } = rebuyAsks(wait, game.session);
   if (me && isRebuyRestricted(details)) showRestriction(game, 'STR_DLG_MESSAGEBOX_ERROR_REBUY_TYPES_SNG');
   else if (me)
     showRebuyDialog(game, { time, startTime, currentTime: serverTime.time, seatCount: seats.length });

@@ -50,7 +50,7 @@ function termsOf(info: TournamentInfo | undefined): string {
 /** The server has asked for a rebuy and holds the seat until its time is over, also in a break or when rebuys end. */
 export function isAskedToRebuy({ session }: TableCore): boolean {
   const wait = session.gameState?.waitingForRebuy;
-  return !!wait && rebuyAsks(wait, session.status.mySeat).listed && session.offers.isOpen(wait);
+  return !!wait && rebuyAsks(wait, session).listed && session.offers.isOpen(wait);
 }
 
 export function stateTournamentInfo(game: TableCore, info: TournamentInfo | null | undefined): void {

@@ -82,7 +82,8 @@ export function changeGameFlagsChange(keeper: Keeper, { flags }: Change<'getGame
 export function autoBuyIn(keeper: Keeper, offer: BuyInOffer): boolean {
   const { main } = keeper;
   const { limitFamily, lossAmountLeft, stacksHigh } = main.details;
-  if (!AppSettings.boolean(`autoBuyIn_${limitFamily}`)) return false;
+  // A state may have been written before the chips that it offers were bought.
+  if (!AppSettings.boolean(`autoBuyIn_${limitFamily}`) || main.orders.isOpen('chips')) return false;
   const byDefault = limitFamily === PokerProtocol.LIMIT_MODE_NO_LIMIT ? 100 : 25;
   const bets = AppSettings.number(`autoBuyInInput_${limitFamily}`, byDefault);
   const wanted = BigMath.round(BigMath.multiply(bets, stacksHigh), 2);
@@ -103,6 +104,7 @@ export function autoBuyIn(keeper: Keeper, offer: BuyInOffer): boolean {
   keeper.log?.info(note, main);
   offer.auto = true;
   if (keeper.buyIn) keeper.buyIn.auto = true;
+  main.orders.place('chips');
   main.requests.actionBuyChips(amount, offer.continueAction);
   return true;
 }

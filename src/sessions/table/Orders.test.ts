@@ -1,0 +1,30 @@
+import { expect, it } from 'vitest';
+import { AppSettings } from '../../core/settings/AppSettings';
+import { ActionsConstants as C } from './state/ActionsConstants';
+import { awaitsMeUntil } from './questions';
+import { cashTable, gameState, message, NOW, TestTable, TOURNAMENT_TABLE, withTables } from './testTable';
+
+withTables();
+
+const REBUY = `<WaitingForRebuy startTime="${NOW}" time="9000"><Seat id="0"/></WaitingForRebuy>`;
+const TERMS = '<TournamentInfo status="RUNNING"><Rebuy count="9" cost="10" levels="3"/></TournamentInfo>';
+const CHIPS = 'min="4" max="40" available="100"';
+const chipsOffered = gameState('', `<Timer time="9000" elapsed="500"><BuyChips ${CHIPS}/></Timer>`);
+
+/** The first question is answered by itself; then comes what the server has written before the answer arrived. */
+it.each([
+  ['chips', cashTable(), gameState(), `<BalanceInfo time="9000" ${CHIPS}/>`, chipsOffered, /<BuyChips/],
+  ['a rebuy', TOURNAMENT_TABLE, gameState(TERMS), message(REBUY), gameState(TERMS + REBUY), /<ReBuy/],
+  ['a rebuy, told again', TOURNAMENT_TABLE, gameState(TERMS), message(REBUY), message(REBUY), /<ReBuy/],
+])('buys %s once, however late the answer is', (_what, details, state, question, again, order) => {
+  AppSettings.setRecord('autoBuyIn_NO_LIMIT', true);
+  const table = TestTable.joined(details, state);
+  table.balance.getTargetBalance().total = 99;
+  table.actionsStates.setGameSetting(C.GS_AUTO_REBUY, 1);
+  table.receive(question);
+  expect(table.sent()).toMatch(order);
+  table.receive(again);
+  expect([table.sent(), awaitsMeUntil(table)]).toEqual(['', undefined]);
+  table.receive('<Error code="030"/>');
+  expect(awaitsMeUntil(table)).toBeDefined();
+});

@@ -1,0 +1,28 @@
+/** What costs money, or answers a question of the server's. */
+export type Order = 'chips' | 'rebuy' | 'newRound' | 'registration' | 'group';
+
+/**
+ * What the player has ordered and nobody has confirmed yet. Whoever asks or offers looks here, as records and screens may
+ * be renewed meanwhile: on a slow line nothing is to be ordered twice. An order ends with its result, with a refusal (which
+ * names none) and with a new entry, when nobody knows what has arrived.
+ */
+export class Orders {
+  private readonly _open = new Map<Order, number | undefined>();
+
+  /** `asked` is the moment of the question, if there was one: an order doesn't answer the next. */
+  place(order: Order, asked?: number): void {
+    this._open.set(order, asked);
+  }
+
+  isOpen(order: Order, asked?: number): boolean {
+    return this._open.has(order) && this._open.get(order) === asked;
+  }
+
+  end(order: Order): void {
+    this._open.delete(order);
+  }
+
+  endAll(): void {
+    this._open.clear();
+  }
+}
