@@ -51,6 +51,14 @@ export const strip = {
     border(0, 0, W + 10, H + 10, H / 2 + 5, 3, { stroke: '$gold' }),
   ),
 
+  // Around a mini table that waits for the player.
+  tablesSelectorCall: draw(
+    W + 16,
+    H + 16,
+    border(0, 0, W + 16, H + 16, H / 2 + 8, 8, { stroke: '$mint', 'stroke-opacity': 0.35 }) +
+      border(3, 3, W + 10, H + 10, H / 2 + 5, 5, { stroke: '$mint' }),
+  ),
+
   tablesSelectorTable: numbered([
     draw(
       W,

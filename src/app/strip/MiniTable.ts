@@ -1,3 +1,4 @@
+import { gsap } from 'gsap';
 import { AudioPlayer } from '../../assets/sound/AudioPlayer';
 import { PokerSounds } from '../../assets/sound/PokerSounds';
 import { VariableIcon } from '../../controls/states/VariableIcon';
@@ -7,6 +8,7 @@ import { AppSettings } from '../../core/settings/AppSettings';
 import { PokerSettings } from '../../core/settings/PokerSettings';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
+import { Resolution } from '../../display/stage/Resolution';
 import { Background } from '../../framework/components/Background';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 import { TreeLayout } from '../../framework/layout/TreeLayout';
@@ -25,6 +27,10 @@ const STATE = { decision: '0', waiting: '1', closed: '2', paused: '3' };
 const GAME_TYPE = { cards: '0', openFace: '1' };
 const SESSION = { stop: '0', sitOutCash: '1', sitOutTournament: '2' };
 
+const PULSE = { alpha: 0.15, duration: 0.5, ease: 'sine.inOut', repeat: -1, yoyo: true };
+/** So much time before an answer is due the player is called again. */
+const LAST_CALL_MS = 6000;
+
 /** A vote is announced, and then the turn in which to vote. */
 const SAME_CALL_MS = 500;
 
@@ -41,6 +47,8 @@ function showIcon(icon: VariableIcon, state: string | undefined): void {
 
 /** The live preview of one table: the player's cards or one icon, and one countdown or the session's status. */
 export class MiniTable extends ComplexQVComponent {
+  /** A frame that pulses while another table is in front. */
+  readonly call = new Background();
   readonly table = new VariableIcon();
   readonly cards = new MiniCardStack();
   readonly sitOut = new Background();
@@ -55,11 +63,13 @@ export class MiniTable extends ComplexQVComponent {
   private _state: MiniState | undefined;
   private _called = -Infinity;
   private _awaitsUntil: number | undefined;
+  private _late = false;
   private readonly _following = new Subscriptions(this);
 
   override configurate(): void {
     super.configurate();
     const parts = {
+      Call: this.call,
       Table: this.table,
       Cards: this.cards,
       SitOut: this.sitOut,
@@ -70,6 +80,7 @@ export class MiniTable extends ComplexQVComponent {
     };
     this.name = 'miniTable';
     this.clickable = this.table.clickable = true;
+    this.call.visible = false;
     this.table.style = this.cards.style = this.style;
     this.timer.format = `${this.skin}.time`;
     for (const [suffix, part] of Object.entries(parts)) {
@@ -101,6 +112,7 @@ export class MiniTable extends ComplexQVComponent {
     this._network = network;
     this._state = undefined;
     this.timer.stopDelay();
+    this.drawCall(false);
     if (!network) return;
     const state = (this._state = new MiniState(network, this.cards, () => this.callForAttention()));
     this._following.on(network, {
@@ -125,9 +137,13 @@ export class MiniTable extends ComplexQVComponent {
     this.network = undefined;
   }
 
-  /** The table waits for the player until then. */
-  follow(end: number | undefined): void {
+  /** The table waits for the player until then. Where he looks at another one, it calls. */
+  follow(end: number | undefined, inFront: boolean): void {
     if (end !== this._awaitsUntil) this.drawTableState();
+    const late = end !== undefined && end - performance.now() < LAST_CALL_MS;
+    if (late && !this._late) this.callForAttention();
+    this._late = late;
+    this.drawCall(end !== undefined && !inFront);
   }
 
   drawTableState(): void {
@@ -171,6 +187,14 @@ export class MiniTable extends ComplexQVComponent {
     const wait = this._network?.gameState?.waitingForRebuy;
     if (wait && this._network?.offers.isOpen(wait))
       state.parseChange(XPath.packData('WaitingForRebuy', wait));
+  }
+
+  private drawCall(calls: boolean): void {
+    const { call } = this;
+    if (calls === call.visible) return;
+    call.visible = calls;
+    gsap.killTweensOf(call);
+    if (calls) Resolution.registerAnimation(gsap.fromTo(call, { alpha: 1 }, PULSE));
   }
 
   private callForAttention(): void {

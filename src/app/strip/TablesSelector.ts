@@ -25,7 +25,7 @@ import type { ITablesSelector } from '../../shell/pages/IApplication';
 import { MiniTable } from './MiniTable';
 import { SESSION_COMMANDS } from './sessionCommands';
 import { SessionOptionsPanelMobile } from './SessionOptionsPanelMobile';
-import { contentOffset, wrappedPosition } from './stripPlaces';
+import { contentOffset, inSight, wrappedPosition } from './stripPlaces';
 
 const SKIN = 'tablesSelector';
 const TABLE_SIZE = { width: 167, height: 63 };
@@ -33,6 +33,9 @@ const PADDING_TOP_PORTRAIT = 12;
 const PADDING_SEPARATOR = 3;
 /** The clock of a mini table reaches beyond its frame. */
 const CLOCK_REACH = 10;
+/** Upright, many mini tables are narrower, so that seven are in sight. */
+const LEAST_STEP = 100;
+const LEAST_GAP = 12;
 /** Below the mini tables the shown table writes its name. */
 const TABLE_LABEL_HEIGHT = 45;
 const PADDING_POPOUT = new Padding(17, 12, 12, 17);
@@ -69,8 +72,8 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
   private _selectedIndex = 0;
   private _positions = 0;
   private _tableMode = false;
-  /** Along the band: its axis, its length, that of the row, and the distance from one mini table to the next. */
-  private _along = { axis: 'x' as 'x' | 'y', area: 0, content: 0, step: 0 };
+  /** Along the band: its axis, its length, that of the row and of a frame, and the distance from one to the next. */
+  private _along = { axis: 'x' as 'x' | 'y', area: 0, content: 0, frame: 0, step: 0 };
 
   constructor() {
     super();
@@ -240,8 +243,11 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
 
   /** A table that calls must not stand beyond the edge. */
   private followCalls(_type: string, _source: unknown, waiting: readonly WaitingTable[]): void {
-    for (const mini of this._tables) mini.follow(waiting.find(({ table }) => table === mini.network)?.end);
     const inFront = this._tableMode ? this._selectedTable : undefined;
+    for (const mini of this._tables) {
+      const { end } = waiting.find(({ table }) => table === mini.network) ?? {};
+      mini.follow(end, mini.network === inFront);
+    }
     const calling = this._tables[this.indexOf(waiting.find(({ table }) => table !== inFront)?.table)];
     if (calling === this._calling) return;
     this._calling = calling;
@@ -301,11 +307,17 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     const portrait = Resolution.isPortrait();
     this.drawBand(portrait);
     const { top, left, right, bottom } = style.padding('padding', PixelPadding.ZERO).convert(this.conv, this);
-    const { width, height } = style.size('tableSize', PixelSize.ZERO).convert(this.conv, this);
+    const { width: wide, height } = style.size('tableSize', PixelSize.ZERO).convert(this.conv, this);
+    const area = (portrait ? this.width : this.height) - 2 * CLOCK_REACH;
+    const share = Math.floor((area - left - right + LEAST_GAP) / this.size);
+    const step = portrait
+      ? Math.min(wide + style.number('hGap'), Math.max(LEAST_STEP, share))
+      : height + style.number('vGap');
+    const width = portrait ? Math.min(wide, step - LEAST_GAP) : wide;
     const frame = { width: left + width + right, height: top + height + bottom };
-    const step = portrait ? width + style.number('hGap') : height + style.number('vGap');
-    const content = step * (this.size - 1) + (portrait ? frame.width : frame.height);
-    this._along = { axis: portrait ? 'x' : 'y', area: portrait ? this.width : this.height, content, step };
+    const length = portrait ? frame.width : frame.height;
+    const content = step * (this.size - 1) + length;
+    this._along = { axis: portrait ? 'x' : 'y', area, content, frame: length, step };
     const x = portrait ? left : this._band.width - Math.round((TABLE_SIZE.width + frame.width) / 2);
     const y = portrait ? PADDING_TOP_PORTRAIT : top;
     this._tables.forEach((table, index) => {
@@ -343,7 +355,7 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
 
   private drawPositions(instantly = false): void {
     if (!this.size) return;
-    const { axis, area, content, step } = this._along;
+    const { axis, area, content, frame, step } = this._along;
     const wrapped = wrappedPosition(this.size, this._positions);
     this._mainFrame[axis] = step * this._positions;
     this._sideFrame[axis] = step * (wrapped ?? 0);
@@ -352,8 +364,8 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     this._framesMask.visible = wrapped !== undefined;
     const atRest = this._positions === this._selectedIndex;
     const calling = atRest ? this._tables.findIndex(table => table === this._calling) : -1;
-    const sought = calling < 0 ? this._positions : calling;
-    const offset = CLOCK_REACH + contentOffset(area - 2 * CLOCK_REACH, content, this.size, sought);
+    const own = contentOffset(area, content, this.size, this._positions);
+    const offset = CLOCK_REACH + (calling < 0 ? own : inSight(own, area, calling * step, frame));
     gsap.killTweensOf(this._row);
     if (instantly || !atRest) this._row[axis] = offset;
     else if (offset !== this._row[axis]) {

@@ -10,7 +10,7 @@ import { rowType } from './miniCards';
 import { MiniState } from './MiniState';
 import { MiniTable } from './MiniTable';
 import { sessionCounts } from './sessionCounts';
-import { contentOffset, wrappedPosition } from './stripPlaces';
+import { contentOffset, inSight, wrappedPosition } from './stripPlaces';
 
 type Item = readonly [name: string, record: object];
 
@@ -166,6 +166,11 @@ describe('the strip', () => {
     expect([-0.5, 2, 4, 4.5].map(position => contentOffset(720, 820, 5, position) + 0)).toEqual([
       0, -50, -100, -100,
     ]);
+  });
+
+  it('moves on only until a table that calls is wholly in sight', () => {
+    expect([0, -50, -200].map(offset => inSight(offset, 720, 640, 150))).toEqual([-70, -70, -200]);
+    expect(inSight(-200, 720, 100, 150)).toBe(-100);
   });
 
   it('lets a second frame in at the other end', () => {
