@@ -1,10 +1,12 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, test, vi } from 'vitest';
+import { Hotkeys } from '../../display/input/Hotkeys';
 import { BackList } from '../../display/input/BackList';
 import { Resolution } from '../../display/stage/Resolution';
 import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
 import type { PokerMobilePage } from '../../shell/pages/PokerMobilePage';
 import { BackButton } from './BackButton';
+import { followEscape } from './followEscape';
 
 afterEach(() => void vi.restoreAllMocks());
 
@@ -56,4 +58,20 @@ test('back answers no dialog that the player cannot see', () => {
   expect([button.close(), button.close(), closed]).toEqual([true, false, ['menu', 'buy-in']]);
   behind!.visible = true;
   expect([button.close(), closed]).toEqual([true, ['menu', 'buy-in', 'rebuy']]);
+});
+
+test.each([
+  ['closes what is open', true, 2, 'close'],
+  ['leaves a screen over another', false, 2, 'close back'],
+  ['never leaves a page', false, 1, 'close'],
+])('Escape %s', (_name, open, screens, expected) => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  const steps: string[] = [];
+  const step = (name: string, done: boolean) => () => (steps.push(name), done);
+  const remove = vi.spyOn(Hotkeys.status, 'addEvent');
+  followEscape({ close: step('close', open) }, { screens }, { backAction: step('back', true) });
+  for (const type of ['keydown', 'keyup'])
+    window.dispatchEvent(new KeyboardEvent(type, { code: 'Escape', key: 'Escape' }));
+  expect(steps.join(' ')).toBe(expected);
+  Hotkeys.status.removeEvent('hotkey', remove.mock.lastCall![1]);
 });

@@ -1,3 +1,4 @@
+import type { Container } from 'pixi.js';
 import { Interfaces, type IEventCaller } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { objectContained } from '../objects/objectContained';
@@ -65,10 +66,17 @@ export class FocusList {
 
   private isActive(target: IEventCaller): boolean {
     if (!Interfaces.check(target, 'IDisplayObject')) return true;
-    return target.visible && objectContained(target, this._stage) && this.reaches(target);
+    return (
+      target.visible && objectContained(target, this._stage) && takesTouches(target) && this.reaches(target)
+    );
   }
 
   private eventListenerDestroyed(_type: string, target: IEventCaller): void {
     this.remove(target);
   }
+}
+
+/** What lets a touch pass, as it has just come or waits for an answer, lets keys pass, too. */
+function takesTouches(target: Pick<Container, 'interactiveChildren' | 'parent'>): boolean {
+  return target.interactiveChildren !== false && (!target.parent || takesTouches(target.parent));
 }

@@ -115,6 +115,9 @@ test('the newest visible target hears a hotkey first and may keep it', () => {
   const covered = target('covered', { IDisplayObject: true, visible: true, parent: stage });
   list.add(covered);
   list.reaches = each => each !== covered;
+  // A table that has just come takes neither touches nor keys.
+  const parent = { interactiveChildren: false, parent: stage };
+  list.add(target('locked', { IDisplayObject: true, visible: true, parent }));
   list.propagateEvent('hotkey', data);
   expect(calls).toEqual(['young', 'young']);
   young.callEvent('destroyed');

@@ -5,7 +5,10 @@ import { Resolution } from '../stage/Resolution';
 import { ToolTipController, type ToolTipView } from './ToolTipController';
 import type { ToolTipItem } from './ToolTipItem';
 
-/** One component's use of the stage's shared tooltip, which opens at the pointer. The owner says when. */
+/**
+ * One component's use of the stage's shared tooltip, which opens at the pointer, or outside the owner where the style sets
+ * a padding. The owner says when.
+ */
 export class HoverHint {
   private _controller: ToolTipController | undefined;
 
@@ -21,7 +24,8 @@ export class HoverHint {
     if (!view || this._controller || !items?.length) return;
     // Data paths in the hint mean what they mean to the owner.
     if (Interfaces.check(view, 'IDataRoot')) this._owner.applyDataRoots(view);
-    this._controller = new ToolTipController(view, Resolution.stage, items, style);
+    const around = style?.padding && Interfaces.cast(this._owner, 'IDisplayObject');
+    this._controller = new ToolTipController(view, Resolution.stage, items, style, around);
   }
 
   hide(instantly = false): void {

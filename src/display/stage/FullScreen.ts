@@ -14,6 +14,7 @@ import type { SizingState } from './sizing';
 export class FullScreen {
   private _active = false;
   private _withdrawn = false;
+  private _byTap = false;
   private readonly _elements: ScrollFullScreen;
 
   constructor(
@@ -35,7 +36,7 @@ export class FullScreen {
   /** From now on a tap enters fullscreen. */
   setupAndroid(): void {
     QVLog.info("[window] Android fullscreen available='true'", this);
-    this._stage.fullscreenAvailable = true;
+    this._stage.fullscreenAvailable = this._byTap = true;
     // Not the end of a touch, too: a second request, or one after a swipe, may be refused.
     this._stage.application.addEventListener('click', this.eventListenerEnter);
     this.follow();
@@ -99,7 +100,7 @@ export class FullScreen {
 
   private readonly eventListenerChange = (): void => {
     this._active = Boolean(document.fullscreenElement);
-    if (AppInfo.mobile) this._stage.fullscreenAvailable = !this._active;
+    if (this._byTap) this._stage.fullscreenAvailable = !this._active;
     QVLog.info(`[window] Event fullscreen changed ${this._active}`, this);
     this._stage.callEvent(ResolutionCall.FULL_SCREEN, this._active);
   };

@@ -91,7 +91,7 @@ export class Resolution {
     Resolution.wakeLockRequest();
     Resolution.windowResize('construct');
     QVTicker.instance.addEvent('frame', Resolution.render, Resolution);
-    if (AppInfo.desktop) Resolution._fullScreen?.follow();
+    if (!AppInfo.handheld) Resolution._fullScreen?.follow();
     // Installed apps and the other browsers on an iPhone have Safari's engine, but not its name.
     if (AppInfo.group('apple')) {
       document.addEventListener('touchstart', Resolution.eventListenerTouchStart, { passive: true });

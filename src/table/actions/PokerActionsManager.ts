@@ -36,6 +36,9 @@ const HAND_STRENGTH = 'handStrengthLabel';
 const SLIDER_CLOSED = -1;
 const SLIDER_TICKS = 10;
 
+/** The tool tip that names a key; without one there is none. */
+const keyHint = (hotkey: string) => `{hotkey|${hotkey}}`;
+
 const slotName = (position: number) => C.GAME_BUTTON + C.GB_MAP[position];
 
 /** The buttons of a poker turn with their slider, the pre-actions ahead of it, and the strength of the hand. */
@@ -102,8 +105,9 @@ export class PokerActionsManager extends TableActionsManager {
 
   // ---------------------------------------------------------------- the player's turn
 
-  /** A button that is grey can't be pressed by a key either. */
+  /** A button that takes no touch, as it is grey or has just taken the place of another, can't be pressed by a key either. */
   override getGameAction(position: number): string | undefined {
+    if (Interfaces.cast(this.getButton('controlsArea'), 'IClickable')?.clickable === false) return undefined;
     const action = super.getGameAction(position);
     const isGrey = C.GB_MAP.some(slot => {
       const button = this.getButton(C.GAME_BUTTON + slot);
@@ -206,7 +210,8 @@ export class PokerActionsManager extends TableActionsManager {
     if (this.net.details.isHistory) return;
     const name = inGame ? A.AB_FAST_FOLD : A.AB_NEW_GAME;
     this._activeActions[0] = this._boostAction = name;
-    this.setTableActionButton(slotName(0), 1, this.getInfo({ name }).name, name, '', '', '');
+    const hint = keyHint('gameActiveButton0');
+    this.setTableActionButton(slotName(0), 1, this.getInfo({ name }).name, name, '', hint, '');
   }
 
   renewButtonDiscardState(): void {
@@ -292,7 +297,8 @@ export class PokerActionsManager extends TableActionsManager {
     // A data label goes before a template, and has no short form.
     button.dataLabel = short ? '' : label;
     button.labelFormat = short ? label : '';
-    Object.assign(button, { shortLabelFormat: short, action, selected, clickable });
+    const hint = keyHint(`gameQuick${index}`);
+    Object.assign(button, { shortLabelFormat: short, action, selected, clickable, hint });
     showBy(button, 'state', true);
   }
 
@@ -332,6 +338,7 @@ export class PokerActionsManager extends TableActionsManager {
     if (explained) hint = AppInfo.os('mac') ? 'STR_BOOST_TO_FOLD_INFO_MAC' : 'STR_BOOST_TO_FOLD_INFO';
     const clamp = watchable ? A.AB_CTRL_FOLD : '';
     const icon = explained ? `${C.GAME_BUTTON}IconEye` : '';
+    hint ||= keyHint(`gameActiveButton${this._activeActions.indexOf(action)}`);
     this.setTableActionButton(slotName(position), Number(enabled), name, action, clamp, hint, icon, selected);
   }
 

@@ -376,7 +376,10 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
     events.on(this, {
       hotkey: (type, target, hotkey) => {
         // While one table slides away for another, a key is for neither.
-        if (this.clickable && !this.x) this.eventListenerHotkey(type, target, hotkey);
+        if (!this.clickable || this.x) return;
+        // One that is still held from before is for nothing that has come since.
+        if (hotkey.key?.repeat) hotkey.preventDefault?.();
+        else this.eventListenerHotkey(type, target, hotkey);
       },
     });
     events.on(this.hudPanel, { action: this.eventListenerSeat });
