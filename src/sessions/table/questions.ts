@@ -54,8 +54,9 @@ const WAITS_FOR_ME: Readonly<
     activeSeats.includes(mySeat) && !orders.isOpen('newRound', mutualActions?.startTime) && !autoNewRound,
   captchaState: ({ captchaState }) => !captchaState?.success,
   waitingForRebuy: ({ waitingForRebuy }, _status, table) => rebuyAsks(waitingForRebuy, table).me,
-  rematch: ({ rematch }, { mySeat, meRanked, rematchAccepted }) =>
+  rematch: ({ rematch }, { mySeat, meRanked, rematchAccepted }, { orders }) =>
     mySeat >= 0 &&
+    !orders.isOpen('rematch', rematch?.startTime) &&
     !meRanked &&
     !rematchAccepted &&
     !rematch?.rejected?.length &&

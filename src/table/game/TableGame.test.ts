@@ -577,6 +577,11 @@ describe('what the server tells', () => {
     // It has waited for a second until the last hand was shown.
     table.play(`<Rematch time="10000" startTime="${NOW - 1000}" mode="USD">${parameters}</Rematch>`);
     expect(shown()).toBe(9);
+    // An acceptance that nobody has confirmed yet is not asked for again.
+    table.orders.place('rematch', NOW - 1000);
+    stateRematch(game);
+    expect(game.layer.dialogs.get('DialogRematch')).toMatchObject({ rematchData: { accepted: [0] } });
+    table.orders.endAll();
     const left = [0, 4000, 5000].map(gone => {
       game.layer.hideDialogs();
       vi.advanceTimersByTime(gone);

@@ -30,6 +30,9 @@ import {
   type Keeper,
 } from './keeping';
 
+/** For how long a seat is kept for somebody who waits: the offer doesn't tell. */
+const HELD_MS = 60_000;
+
 export function vacate(seat: Seat): void {
   for (const key of Object.keys(seat))
     if (key !== 'id' && key !== 'available') Reflect.deleteProperty(seat, key);
@@ -171,9 +174,10 @@ export function keepOffer({ state }: Keeper, held: HeldSeat): boolean {
 
 /** A view takes the seat itself, at its own pace. Without one, the buy-in that the server offers next tells the player. */
 function changeTakeSeat(keeper: Keeper, offer: INode): void {
-  const { autonomic, details, requests } = keeper.main;
+  const { autonomic, details, requests, serverTime } = keeper.main;
   const seat = XPath.number(offer, '@seat', -1);
-  if (!details.isHistory && !keepOffer(keeper, { seat }) && autonomic) requests.actionTakeSeat(seat);
+  const held = { seat, startTime: serverTime.time, time: HELD_MS };
+  if (!details.isHistory && !keepOffer(keeper, held) && autonomic) requests.actionTakeSeat(seat);
 }
 
 export const SEAT_CHANGES: Handlers = {
@@ -191,6 +195,8 @@ export const SEAT_CHANGES: Handlers = {
   },
   [P.XML_BAN]: ({ state }, ban: Change<'getBan'>) => (state.ban = copyOf(ban)),
   [P.XML_UNBAN]: ({ state }) => delete state.ban,
-  [P.XML_CAPTCHA_STATE]: ({ state }, captcha: Change<'getCaptchaState'>) =>
-    (state.captchaState = copyOf(captcha)),
+  [P.XML_CAPTCHA_STATE]: ({ main, state }, captcha: Change<'getCaptchaState'>) => {
+    const startTime = captcha.startTime || main.serverTime.time - (captcha.elapsed || 0);
+    state.captchaState = copyOf({ ...captcha, startTime });
+  },
 };

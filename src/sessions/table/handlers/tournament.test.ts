@@ -1,6 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import { QVTicker } from '../../../core/time/QVTicker';
 import { DataService } from '../../../data/DataService';
+import { isOver } from '../isOver';
 import { ActionsConstants as C } from '../state/ActionsConstants';
 import type { TournamentTableStatuses } from '../state/TournamentTableStatuses';
 import { gameState, NOW, TestTable, TOURNAMENT_TABLE, withTables } from '../testTable';
@@ -94,6 +95,17 @@ describe('a rematch that the money from before the prize is too little for', () 
     expect([table.sent(), table.status.meRanked]).toEqual([sent, ranked]);
     expect(table.announced().match(/Rematch\b/g)).toHaveLength(1);
     expect(table.gameState?.rematch).toBeDefined();
+  });
+
+  it('leaves the table as one of a finished game when nothing comes of it', () => {
+    const table = joined(LEVEL);
+    table.details.playerInfo = { tickets: { count: 0 } } as never;
+    table.balance.getTargetBalance().total = 99;
+    table.play(OFFER, '<RematchRejected seat="1"/>');
+    table.unseenResult = undefined;
+    expect(isOver(table)).toBe(false);
+    table.play('<RematchRejected/>');
+    expect(isOver(table)).toBe(true);
   });
 
   it.each([

@@ -302,7 +302,13 @@ function changeRematch(keeper: Keeper, offer: Change<'getRematch'>): void {
 
 const answerRematch =
   (list: 'accepted' | 'rejected') =>
-  ({ state }: Keeper, { seat }: Change<'getRematchAccepted'>) => {
+  ({ main: { orders, status }, state }: Keeper, { seat }: Change<'getRematchAccepted'>) => {
+    if (seat < 0 || seat === status.mySeat) orders.end('rematch');
+    // Without a new game this one is over.
+    if (seat < 0 && list === 'rejected' && status.mySeat >= 0) {
+      status.meRanked = true;
+      status.rematchAccepted = false;
+    }
     if (seat < 0 || !state.rematch) drop(state, 'rematch');
     else if (!state.rematch[list]?.includes(seat)) (state.rematch[list] ??= []).push(seat);
   };

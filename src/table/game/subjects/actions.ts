@@ -36,7 +36,7 @@ import {
 import { handleCloseRequest, saveCloseTable, showShutdown, waitingListOf } from './closing';
 import { hasTableGroups, joinGame, openGroupBuyChips } from './joining';
 import { fetchLimits, hasSessionLimits, openLimitsDialog } from './limits';
-import { closeDialog, isOpen, toast, toggleDialog, updateOpenDialog } from './messages';
+import { closeDialog, isAskedForMoney, isOpen, toast, toggleDialog, updateOpenDialog } from './messages';
 import { changeWaitingForRebuy, isRebuyRestricted, showRestriction } from './players';
 import { funcRemoveSitOut, setSitOut, sitIn } from './preferences';
 import { controlReplay } from './replay';
@@ -260,9 +260,7 @@ export function switchChat({ chat }: TableCore): void {
 
 function rakeStructure(game: TableCore): void {
   const net = game.session;
-  if (net.details.isTournament || net.details.isHistory) return;
-  // It would lie on the question while its time runs out.
-  if (isOpen(game, Ui.DIALOG_NEW_ROUND)) return;
+  if (net.details.isTournament || net.details.isHistory || isAskedForMoney(game)) return;
   const structure = net.getRakeStructure();
   if (structure) toggleDialog(game, Ui.DIALOG_RAKE_STRUCTURE, () => Ui.rakeStructure(net.details, structure));
   else net.requests.actionGetRakeStructure();

@@ -221,8 +221,10 @@ const rematch = byAction({
   [A.REJECT_REMATCH]: game => game.session.requests.actionRejectRematch(),
   [A.ACCEPT_REMATCH]: (game, { regType }) => {
     // Set at once: the new table may open while the answers still wait for their turn in the queue.
+    const { gameState, orders, requests } = game.session;
     NetworkServices.networks.followTable(game.session);
-    game.session.requests.actionAcceptRematch(regType);
+    orders.place('rematch', gameState?.rematch?.startTime);
+    requests.actionAcceptRematch(regType);
   },
   [A.DLG_REFRESH_BALANCE]: refreshBalance(TargetBalanceType.TOURNAMENT, 'id'),
 });

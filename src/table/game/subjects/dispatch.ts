@@ -16,7 +16,15 @@ import { drawTourneyRegisterState } from './dependents';
 import { parseError } from './errors';
 import { firstOpenBuyChips, offerAgain, parseByIn, prepareRegistration, renewSitIn } from './joining';
 import * as limits from './limits';
-import { closeDialog, isOpen, showAlert, showConnectionReplaced, toast, updateOpenDialog } from './messages';
+import {
+  closeDialog,
+  isAskedForMoney,
+  isOpen,
+  showAlert,
+  showConnectionReplaced,
+  toast,
+  updateOpenDialog,
+} from './messages';
 import * as players from './players';
 import { askAgain } from './questions';
 import * as results from './results';
@@ -140,7 +148,7 @@ const ANSWERS: Handlers = {
   },
   LimitsOnPokerSessionsTimeReminder: limits.parseLimitsOnPokerSessionsTimeReminder,
   RakeStructure: (game, structure) =>
-    game.interaction.showDialog(Ui.rakeStructure(game.session.details, structure)),
+    !isAskedForMoney(game) && game.interaction.showDialog(Ui.rakeStructure(game.session.details, structure)),
 
   // Of no use to a table, or taken care of by its session
   ...Object.fromEntries(

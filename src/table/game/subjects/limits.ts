@@ -63,9 +63,7 @@ function showCaptcha(game: TableCore, captcha: Change<'getCaptchaState'>): void 
   const net = game.session;
   const now = net.serverTime.time;
   const elapsed = captcha.elapsed || 0;
-  const startTime = captcha.startTime || now - elapsed;
-  const stored = net.getCaptchaState();
-  if (stored) stored.startTime = startTime;
+  const startTime = captcha.startTime || net.getCaptchaState()?.startTime || now - elapsed;
   const picture = { base64: `data:image/png;base64,${captcha.data}` };
   // What has elapsed when the captcha comes is not to be counted again.
   const times = { time: (captcha.time ?? 0) - elapsed, startTime: startTime + elapsed, currentTime: now };

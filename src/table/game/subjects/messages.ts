@@ -37,6 +37,10 @@ export function countdown(
 
 export const isOpen = (game: TableCore, id: string): boolean => game.interaction.isDialogOpened(id);
 
+/** What only informs would lie on the question while its time runs out. */
+export const isAskedForMoney = (game: TableCore): boolean =>
+  isOpen(game, Ui.DIALOG_NEW_ROUND) || isOpen(game, Ui.DIALOG_BUY_CHIPS);
+
 /** Says whether there was something to close. */
 export function closeDialog(game: TableCore, id: string, variation = ''): boolean {
   const open = game.interaction.isDialogOpened(id, variation);

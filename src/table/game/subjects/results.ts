@@ -143,7 +143,9 @@ export function changeRematch(game: TableCore, rematch: Change<'getRematch'>): v
 /** An offer that is still open. */
 function openRematch(game: TableCore): Change<'getRematch'> | undefined {
   const { session } = game;
-  const offer = session.gameState?.rematch;
+  let offer = session.gameState?.rematch;
+  if (offer && session.orders.isOpen('rematch', offer.startTime))
+    offer = { ...offer, accepted: [...(offer.accepted ?? []), session.status.mySeat] };
   if (!offer || offer.rejected?.length || !session.offers.isOpen(offer)) return undefined;
   if (!hasAccepted(game, offer) && (rejectsRematches() || !canAffordRematch(session, offer)))
     return undefined;
@@ -154,7 +156,9 @@ function openRematch(game: TableCore): Change<'getRematch'> | undefined {
 export function stateRematch(game: TableCore): void {
   const offer = openRematch(game);
   if (!offer) return;
-  game.session.status.rematchAccepted = hasAccepted(game, offer);
+  game.session.status.rematchAccepted = !!game.session.gameState?.rematch?.accepted?.includes(
+    game.session.status.mySeat,
+  );
   changeRematch(game, offer);
 }
 
