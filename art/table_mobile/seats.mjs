@@ -68,7 +68,7 @@ const luck = (name, fill) =>
 
 const fade = (...keys) => ({ rgba: keys.map(([time, alpha]) => ({ time, color: `ffffff${alpha}` })) });
 
-/** A flame rises around the card, which shrinks in it. */
+/** A flame rises around the card, which shrinks in it, and goes up above its neighbours. */
 const burnCard = skeleton(
   240,
   280,
@@ -81,7 +81,13 @@ const burnCard = skeleton(
       Burning: {
         bones: {
           slot_for_card: sizes([0, 1], [0.25, 1], [0.6, 0.01]),
-          flame: sizes([0, 0.2], [0.25, 1], [0.45, 1.08], [0.8, 0.5]),
+          flame: {
+            ...sizes([0, 0.2], [0.25, 1], [0.45, 1.08], [0.8, 0.5]),
+            translate: [
+              { time: 0, x: 0, y: 0 },
+              { time: 0.8, x: 0, y: 130 },
+            ],
+          },
         },
         slots: { flame: fade([0, '00'], [0.15, 'ff'], [0.55, 'ff'], [0.8, '00']) },
         events: [{ time: 0.02, name: 'start' }],

@@ -27,14 +27,14 @@ const glow = Array.from({ length: 14 }, (_, step) =>
 
 /** A sheet between two rods; the prize goes into `slot`. */
 function scroll(width, height, slot, words) {
-  const rod = height + 16;
+  const [rod, roll] = [height + 16, words ? 20 : 12];
   const sheet =
     rect(0, 0, width, height, 6, { fill: 'linear(#fff3cf, #f0cf86)' }) +
     (words ? centred(words, 0, 10, width, 34, 24, { fill: '#8a4b12', spacing: 0.12 }) : '');
   const parts = {
     sheet: [width, height],
-    left: [20, rod, -width / 2],
-    right: [20, rod, width / 2],
+    left: [roll, rod, -width / 2],
+    right: [roll, rod, width / 2],
     [slot]: words ? [235, 64, 0, -16, 'place'] : [100, 32, 0, 0, 'place'],
   };
   // How far it is unrolled, and how large it is, by time.
@@ -48,7 +48,7 @@ function scroll(width, height, slot, words) {
   };
   const opening = time =>
     moving([0, 0, 0], [0.2, 0, 1], [time, 0, 1], [time + 0.4, 1.06, 1], [time + 0.6, 1, 1], [1.4, 1, 1]);
-  const bar = draw(20, rod, rect(0, 0, 20, rod, 10, { fill: 'linear($gold, $gold2)' }));
+  const bar = draw(roll, rod, rect(0, 0, roll, rod, roll / 2, { fill: 'linear($gold, $gold2)' }));
   return skeleton(
     2,
     2,
@@ -71,5 +71,5 @@ export const tournament = {
   windfallAnimationFlash: draw(382, 220, glow),
   tableWindfallTourneyJackpot: draw(171, 40, centred('JACKPOT', 0, 0, 171, 40, 40, { fill: '$gold' })),
   jackpotBountyMain: scroll(320, 140, 'PrizeText', 'JACKPOT'),
-  jackpotBountySmall: scroll(112, 48, 'PrizeTextSmall'),
+  jackpotBountySmall: scroll(94, 48, 'PrizeTextSmall'),
 };

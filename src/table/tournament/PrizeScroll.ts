@@ -36,6 +36,7 @@ export class PrizeScroll {
       theme,
       format,
       isAutoSize: true,
+      autoScale: true,
       wordWrap: false,
       minWidth: width,
       maxWidth: width,

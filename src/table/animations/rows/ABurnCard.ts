@@ -1,5 +1,6 @@
 import type { SpineClip } from '../../../assets/clips/SpineClip';
 import { SkinsManager } from '../../../assets/skins/SkinsManager';
+import { CardConstants } from '../../../controls/cards/CardConstants';
 import { CardsPool } from '../../../controls/cards/CardsPool';
 import type { MobileCard } from '../../../controls/cards/MobileCard';
 import { SimpleCall } from '../../../core/events/SimpleCall';
@@ -20,10 +21,11 @@ export class ABurnCard extends ARow {
   private readonly burning = new Map<SpineClip, MobileCard>();
 
   play({ owner: row, cards = [], mainSeat }: RowPlay): void {
-    const size = mainSeat ? 1.3 : 1.4 * (row.paddingRight > 0 ? 1 : 0.6);
     // From the right, so that the places of those still to burn stay true.
-    for (const { id } of cards.toSorted((one, other) => other.id - one.id)) {
+    for (const { id, value } of cards.toSorted((one, other) => other.id - one.id)) {
       const [card] = id >= 0 ? row.cards.splice(id, 1) : [];
+      // The backs at the others' seats are small.
+      const size = mainSeat ? 1.3 : 1.4 * (value === CardConstants.BACK ? 0.6 : 1);
       if (card) this.ignite(row, card, 0.5 * Resolution.constrainScale * size);
     }
     const timeline = this.startTimeline({ defaults: { duration: 0.15, ease: 'sine.out' } });
@@ -59,6 +61,8 @@ export class ABurnCard extends ARow {
       },
     );
     clip.injectElement(SLOT, card, null, Direction.CENTER, false, true);
+    // The card keeps its size, however large the flames are.
+    card.parent!.scale.set(1 / scale);
     this.burning.set(clip, card);
     clip.play(ANIMATION);
   }
