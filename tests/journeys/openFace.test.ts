@@ -7,6 +7,7 @@ import {
   atTable,
   awaitValue,
   buyChips,
+  cardsOn,
   comeTo,
   holdHands,
   seeStacks,
@@ -309,6 +310,12 @@ journey(
     call(after + 31_000);
     await player.see('#remember');
     expect(player.wire.sent('<PostCap')).toHaveLength(1);
+
+    // Who deals first is drawn with a card for each, which nobody keeps.
+    const draw = [0, 1].map(seat => `<Card seat="${seat}">${seat ? 'Ah' : '2s'}</Card>`);
+    tell(player, `<DetermineDealer dealer="1">${draw.join('')}</DetermineDealer>`);
+    await player.until('a card for each', async () => (await cardsOn(player, 'cardsDistributor')) === 2);
+    await player.until('no cards', async () => (await cardsOn(player, 'cardsDistributor')) === 0);
   },
   withHouse([{}]),
 );

@@ -108,19 +108,23 @@ journey(
 );
 
 journey(
-  'a knock-out shows its cross, after 2 s the bounty, and after 3.5 s the dealer moves on',
+  'a knock-out shows its cross, after 2 s the bounty, after 3.5 s the jackpot, and 1 s later the dealer moves on',
   async player => {
     await start(player);
     await awaitTurn(player);
-    const payout = '<KnockoutPayout busted="4" seat="2" amount="5" selfBountyChange="5"/>';
-    const knockout = `<KnockoutPayouts bustedPlayerAnimationTimeout="2000" koAnimationTimeout="1500">
-      <Knockout busted="4" winners="2"/>${payout}<KnockoutBounty seat="2" amount="10"/></KnockoutPayouts>`;
+    const payout = '<KnockoutPayout busted="4" seat="0" amount="5" selfBountyChange="5"/>';
+    const jackpot = '<BountyJpWin busted="4"><Winner seat="0" prize="1250"/></BountyJpWin>';
+    const times =
+      'bustedPlayerAnimationTimeout="2000" koAnimationTimeout="1500" bountyJpAnimationTimeout="1000"';
+    const knockout = `<KnockoutPayouts ${times}><Knockout busted="4" winners="0"/>${payout}
+      <KnockoutBounty seat="0" amount="10"/>${jackpot}</KnockoutPayouts>`;
     const change = () => tell(player, knockout, '<Dealer number="1"/>');
-    const changes = await watch(player, change, 4000, async () => {
+    const changes = await watch(player, change, 5000, async () => {
       const seen = await player.page.evaluate(() => globalThis.probe.look());
       return {
         cross: seen.some(({ name }) => name.includes('busted-cross')),
         bounty: seen.some(({ text }) => text === '+$5'),
+        jackpot: seen.some(({ skin }) => skin === 'jackpotBountyMain'),
         dealer: seen.find(({ name }) => name === 'dealerChipControl')!.box.y,
       };
     });
@@ -129,7 +133,8 @@ journey(
     const crossed = when(({ cross }) => cross);
     const dealer = when(seen => seen.dealer !== changes[0]!.seen.dealer);
     expect(Math.abs(when(({ bounty }) => bounty) - crossed - 2000)).toBeLessThanOrEqual(STEP);
-    expect(Math.abs(dealer - crossed - 3500)).toBeLessThanOrEqual(STEP);
+    expect(Math.abs(when(({ jackpot }) => jackpot) - crossed - 3500)).toBeLessThanOrEqual(STEP);
+    expect(Math.abs(dealer - crossed - 4500)).toBeLessThanOrEqual(STEP);
   },
   { ...inTournament({ seats: 6, knockout: { bounty: 5_00, percent: 50 } }, true), ...HELD_CLOCK },
 );
