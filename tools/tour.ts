@@ -65,11 +65,11 @@ const walked = spawnSync(
     cwd: root,
     stdio: 'inherit',
     env: {
+      TOUR_WALKS: positionals.length === 1 ? '4' : '1',
       ...process.env,
       TOUR_FOLDER: taken,
       TOUR_SHAPES: shapes.join(),
       TOUR_LOCALE: values.locale,
-      TOUR_WALKS: positionals.length === 1 ? '4' : '1',
     },
   },
 );
