@@ -123,11 +123,10 @@ journey('a wrong code can be typed again; any other refusal leads back to the fo
   await player.gone('#inputCode');
   await atRest(player, '#inputAcc');
 
-  // On a computer the form has the cursor again.
-  for (const text of ['code', player.practice.player.password]) {
-    await player.page.keyboard.type(text);
-    await player.press('Enter');
-  }
+  // The form has the name as it was typed; on a computer it has the cursor again.
+  expect(await player.texts('#inputAcc')).toContain('totp');
+  await player.page.keyboard.type(player.practice.player.password);
+  await player.press('Enter');
   await typeCode(player, '9');
   await player.tap('#buttonNumX');
   await typeCode(player, SECOND_FACTOR);

@@ -35,7 +35,7 @@ export class LoginAuthScreen extends LoginScreen {
       );
     }
     if (cbRememberMe) cbRememberMe.selected = remembersPassword();
-    if (inputAcc) inputAcc.text = AppSettings.string(WebSessionSetting.USERNAME);
+    if (inputAcc) inputAcc.text ||= AppSettings.string(WebSessionSetting.USERNAME);
     if (inputPass) inputPass.text = '';
     if (inputPass && cbRememberMe) void this.fillPassword(inputPass);
     for (const input of [inputAcc, inputPass])
@@ -49,6 +49,8 @@ export class LoginAuthScreen extends LoginScreen {
   override stop(clean = false): void {
     super.stop(clean);
     if (this.inputPass) this.inputPass.text = '';
+    // Back from a further step, the player finds the name as it was typed.
+    if (clean && this.inputAcc) this.inputAcc.text = '';
   }
 
   override actionLogin(otp?: string): void {

@@ -54,8 +54,11 @@ export class LoginSmsScreen extends LoginScreen {
 
   protected override processSessionError(result: SessionResult): void {
     super.processSessionError(result);
-    if (WRONG_CODE.includes(result.code)) this.askCode();
-    else this._owner.back();
+    const { code = '' } = result;
+    if (!WRONG_CODE.includes(code)) return void this._owner.back();
+    this.askCode();
+    // What was wrong is of no interest on the form.
+    this._whileStarted.add(() => this.interaction?.hideMessage(code));
   }
 
   protected override eventListenerAction(type: string, target: unknown, data: ActionData): void {
