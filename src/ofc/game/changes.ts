@@ -84,12 +84,12 @@ function changePlayerActionSitIn(game: ChineseTable, { seat: id, action }: Playe
   if (!game.activeActions || seat.state === SeatState.OUT)
     Object.assign(seat, { state: SeatState.ACTIVE, lastAction: action });
   if (mine && !game.activeActions) game.buttons.setButtons();
-  if (mine) refreshWaitingTableInfo(game);
+  refreshWaitingTableInfo(game);
 }
 
 function changePlayerActionSitOut(game: ChineseTable, { seat: id, action }: PlayerAction): void {
   const seat = Object.assign(doneAt(game, id), { state: SeatState.OUT, disabled: true, lastAction: action });
-  if (seat !== game.ownSeat) return;
+  if (seat !== game.ownSeat) return refreshWaitingTableInfo(game);
   closeDialog(game, Ids.DIALOG_NEW_ROUND);
   offerSitIn(game);
   refreshWaitingTableInfo(game);

@@ -166,6 +166,23 @@ it('tells who sits out that owed blinds are posted, unless the player waits for 
   expect(says('<NewHand number="2"/><ActiveSeats><Seat id="1"/></ActiveSeats>')).toContain('WITH_BLINDS');
 });
 
+it('tells who is left alone at a table that it waits for others', () => {
+  const { game, table } = open();
+  const line = vi.spyOn(game.buttons, 'setWaitingTableInfo');
+  const says = (changes: string) => {
+    table.play(changes);
+    return line.mock.lastCall?.[0];
+  };
+  const alone = '{locale|STR_WAITING_FOR_OTHER_PLAYERS}';
+  table.play('<NewPlayer seat="2"/>');
+  expect(says('<EndHand/>')).not.toBe(alone);
+  expect(says(act(1, 'SitOut'))).toBe(alone);
+  expect(says(act(1, 'SitIn'))).not.toBe(alone);
+  expect(says('<NewPlayer seat="1"/>')).toBe(alone);
+  expect(says('<NewPlayer seat="1"><PlayerInfo nickname="Ann"/></NewPlayer>')).toBe(alone);
+  expect(says('<ChipsRebuy seat="1" amount="5"/>')).not.toBe(alone);
+});
+
 it.each(['gameSettingSitOutNextBlind', 'gameSettingSitOut', 'SitIn'])(
   'stays at a table that the player wanted to leave, but plays on at, by %s',
   action => {

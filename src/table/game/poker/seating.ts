@@ -35,7 +35,7 @@ export function changeChipsRebuy(game: PokerTable, { seat: id, amount }: Change<
     seat.reserved = false;
     seat.addBalance(amount);
   });
-  if (seat === game.ownSeat) refreshWaitingTableInfo(game);
+  refreshWaitingTableInfo(game);
 }
 
 export function changeActiveSeats(game: PokerTable, change: Change<'getActiveSeats'>): void {

@@ -10,6 +10,7 @@ import { clearSeat } from './closing';
 import { hasTableGroups } from './joining';
 import { hideRebuyPause } from './messages';
 import { leavesOut } from './players';
+import { refreshWaitingTableInfo } from './tournament';
 
 /** Whether the player takes a seat of his choice, and not one that the group of tables has for him. */
 export const choosesSeats = ({ session: { details } }: TableCore): boolean =>
@@ -51,6 +52,7 @@ export function changeNewPlayer(
   buttons(me, left);
   game.note?.update();
   game.updateSeatPositionDependents();
+  refreshWaitingTableInfo(game);
 }
 
 /** `entries` is how many tables of the group may be chosen. */

@@ -37,7 +37,8 @@ import {
 
 const GOING: readonly unknown[] = [Status.RUNNING, Status.LATE_REG, Status.DEALING];
 const CANCELLED: readonly unknown[] = [Status.CANCELLING, Status.CANCELED, Status.CANCELED_NOT_PAID];
-const OCCUPIED: readonly string[] = [SeatState.ACTIVE, SeatState.LIMIT, SeatState.OUT];
+const PLAYING: readonly string[] = [SeatState.ACTIVE, SeatState.LIMIT];
+const OCCUPIED: readonly string[] = [...PLAYING, SeatState.OUT];
 const OTHER_TABLES = '{locale|STR_TOURNAMENT_WAITING_OTHER_TABLES}';
 const OTHER_PLAYERS = '{locale|STR_WAITING_FOR_OTHER_PLAYERS}';
 
@@ -178,7 +179,10 @@ function waitingText(game: TableCore): string {
   if (status.waitingForOtherTables) return OTHER_TABLES;
   if (status.meInGame || !(status.myMoneyInPlay > 0)) return '';
   if (status.waitingForBoostGame && !status.meOut) return OTHER_PLAYERS;
-  if (details.isTournament || details.isOpenFace || details.boostPoker) return '';
+  if (details.isTournament || details.boostPoker) return '';
+  const playing = game.seats.active.filter(seat => PLAYING.includes(seat.state) && !seat.reserved);
+  if (!status.meOut && !status.isHandInAction && playing.length === 1) return OTHER_PLAYERS;
+  if (details.isOpenFace) return '';
   // Blinds that are owed are posted without a question: who may wait instead reads so before.
   const waits = actionsStates.getGameSetting(C.GS_WAIT_BB);
   if (status.meOut) return waits === 0 ? '{locale|STR_SITS_IN_WITH_BLINDS}' : '';
