@@ -21,7 +21,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   vi.useRealTimers();
-  AppInfo.mobile = false;
+  AppInfo.mobile = true;
   LobbyServices.appearance.fill(undefined);
 });
 
@@ -66,12 +66,12 @@ test('calls a level as the server does', () => {
 
 test('tells when the tournament of a ticket starts, shorter on phones', () => {
   const start = { ...ticket, tournamentStart: NOW + 30 * MINUTE };
+  expect(format('ticketText', start, 0)).toBe("Ticket to 'Comet' (30 minutes)");
+  AppInfo.mobile = false;
   expect(format('ticketText', start, 0)).toMatch(/^Ticket to 'Comet' \(Starts on .+\)$/);
   expect(
     format('ticketText', { ...start, tournamentStart: NOW - MINUTE, tournamentStatus: 'LATE_REG' }),
   ).toMatch(/\(Started on .+\)$/);
-  AppInfo.mobile = true;
-  expect(format('ticketText', start, 0)).toBe("Ticket to 'Comet' (30 minutes)");
 });
 
 test('tells when a tournament starts and how long it takes until then', () => {
@@ -83,17 +83,17 @@ test('tells when a tournament starts and how long it takes until then', () => {
 
 test('announces the winners of a lottery', () => {
   const payout = { nickname: 'mara_k', ticketComment: 'A cap', ticketNumber: '12', winnersCount: 3 };
-  expect(label(format('lotteryPayout', payout))).toBe('mara_k has won the lottery!');
-  expect(label(format('lotteryPayout', payout, 'ticketText'))).toBe('Ticket: #12');
-  expect(label(format('lotteryPayout', { ...payout, ticketNumber: '#12' }, 'ticketText'))).toBe(
-    'Ticket: #12',
-  );
-  AppInfo.mobile = true;
   expect(label(format('lotteryPayout', payout))).toBe(
     'mara_k has won the lottery!\nPrize: A cap\nTicket: #12',
   );
   expect(label(format('lotteryPayout', { ...payout, nickname: '' }))).toBe(
     'The lottery has 3 winners!\nPrize: A cap',
+  );
+  AppInfo.mobile = false;
+  expect(label(format('lotteryPayout', payout))).toBe('mara_k has won the lottery!');
+  expect(label(format('lotteryPayout', payout, 'ticketText'))).toBe('Ticket: #12');
+  expect(label(format('lotteryPayout', { ...payout, ticketNumber: '#12' }, 'ticketText'))).toBe(
+    'Ticket: #12',
   );
 });
 
@@ -160,7 +160,7 @@ test('shows names as they are, whatever they hold', () => {
     );
     expect(ranked).not.toContain('<b>');
     expect(Screening.decodeXMLSymbols(format('ticketText', { to: name }))).toBe(`Ticket to '${name}'`);
-    expect(label(format('lotteryPayout', { nickname: name }))).toBe(`${name} has won the lottery!`);
+    expect(label(format('lotteryPayout', { nickname: name }))).toContain(`${name} has won the lottery!`);
     expect(Screening.decodeXMLSymbols(format('cpLevelText', { level: 9, levelName: name }))).toBe(
       `Level ${name}`,
     );

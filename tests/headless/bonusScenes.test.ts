@@ -10,7 +10,6 @@ import { AudioPlayer } from '../../src/assets/sound/AudioPlayer';
 import { BonusButton } from '../../src/controls/bonus/BonusButton';
 import { TButton } from '../../src/controls/buttons/TButton';
 import { tap, useControls } from '../../src/controls/testControls';
-import { AppInfo } from '../../src/core/environment/AppInfo';
 import { QVLog } from '../../src/core/log/QVLog';
 import { readSkeleton } from '../../src/display/skins/spine';
 import { Resolution } from '../../src/display/stage/Resolution';
@@ -30,7 +29,6 @@ function clipOf({ w, h, frames, skelet }: any): SpineClip {
 
 beforeEach(() => {
   openSession();
-  Object.assign(AppInfo, { mobile: true, desktop: false });
   const plain = vi.mocked(SkinsManager.getSkin).getMockImplementation()!;
   vi.mocked(SkinsManager.getSkin).mockImplementation((theme, name, ...rest) =>
     SKINS[name]?.skelet ? clipOf(SKINS[name]) : plain(theme, name, ...rest),

@@ -1,6 +1,5 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { AppInfo } from '../../core/environment/AppInfo';
 import { DynamicAtlas } from './DynamicAtlas';
 import { DynamicAtlasVector } from './DynamicAtlasVector';
 import { TextureRegistry } from './TextureRegistry';
@@ -41,7 +40,6 @@ test('run-time atlases begin at the size of their content', () => {
   made.length = 0;
   const ask = (id: string, vector = false) =>
     TextureRegistry.receiveTextureDynamic(canvas, 'image', id, vector);
-  AppInfo.mobile = true;
   ['icons', 'avatars', 'mine'].forEach(id => ask(id));
   ask('svg', true);
   ask('icons', true);

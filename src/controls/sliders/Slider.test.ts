@@ -2,6 +2,7 @@
 import { gsap } from 'gsap';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { SkinsManager } from '../../assets/skins/SkinsManager';
+import { AppInfo } from '../../core/environment/AppInfo';
 import { QVLog } from '../../core/log/QVLog';
 import { XPath } from '../../core/xml/XPath';
 import { Resolution } from '../../display/stage/Resolution';
@@ -68,7 +69,8 @@ test.each<[Partial<Slider>, number, number]>([
   expect([slider.value, slider.input!.text, events]).toEqual([value, String(value), ['change']]);
 });
 
-test('a tap and the wheel go on over forbidden values', () => {
+test('a tap, and on a desktop the wheel, go on over forbidden values', () => {
+  vi.spyOn(AppInfo, 'mobile', 'get').mockReturnValue(false);
   const slider = add({
     value: 50,
     forbidden: [
@@ -96,7 +98,8 @@ test('a held tap walks to one step beyond the finger, or until it is released', 
   expect(slider.value).toBe(80);
 });
 
-test('a wrong entry stays as typed while the rail holds an allowed value, until the next press', () => {
+test('on a desktop a wrong entry stays as typed while the rail holds an allowed value, until the next press', () => {
+  vi.spyOn(AppInfo, 'mobile', 'get').mockReturnValue(false);
   const slider = add({ minimum: 100, value: 100, snapInterval: '50' });
   const input = slider.input!;
   input.focus();
@@ -132,8 +135,9 @@ test.each([
   ['', '$20', '20', '42,5', 42.5, '$42.50'],
   ['blinds:0.5', '40\u00a0BB', '40', '100', 50, '100\u00a0BB'],
 ])(
-  'money with the display "%s" is shown, edited and read back',
+  'on a desktop money with the display "%s" is shown, edited and read back',
   (display, shown, edited, typed, value, after) => {
+    vi.spyOn(AppInfo, 'mobile', 'get').mockReturnValue(false);
     openSession();
     const slider = Object.assign(new CurrencySlider(), { minimum: 10, maximum: 100, value: 20 });
     slider.setMode('USD', display);

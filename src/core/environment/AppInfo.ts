@@ -27,7 +27,7 @@ export class AppInfo {
   static siteId = '';
   static appName = '';
 
-  static mobile = false;
+  static mobile = true;
   static desktop = false;
   /** The phone container hosts the page, with or without its native bridge. */
   static isContainer = false;

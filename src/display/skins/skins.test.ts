@@ -22,11 +22,10 @@ const cut = (name: keyof typeof description.skinsInfo, retina = false) =>
     .info as SkinSource;
 
 beforeEach(() => {
-  AppInfo.desktop = true;
   vi.spyOn(Resolution, 'stage', 'get').mockReturnValue(stage as unknown as typeof Resolution.stage);
 });
 afterEach(() => {
-  AppInfo.desktop = false;
+  Object.assign(AppInfo, { mobile: true, desktop: false });
   vi.restoreAllMocks();
 });
 
@@ -49,6 +48,7 @@ test('every kind of source is cut, from the page that it lies on', () => {
 });
 
 test('on a desktop the frame follows the pixel ratio, also when it changed off the stage', () => {
+  Object.assign(AppInfo, { mobile: false, desktop: true });
   const { frame, frames } = cut('badge');
   const quality = frames as QualityFrames;
   const image = new BitmapImage2D(frame, quality);

@@ -30,7 +30,7 @@ beforeAll(() => {
 
 afterEach(() => {
   Lang.locale = 'en';
-  AppInfo.mobile = false;
+  AppInfo.mobile = true;
 });
 
 afterAll(() => Lang.tables.fill(undefined));
@@ -76,8 +76,8 @@ test('the current locale, then English; a key without a text is reported unless 
 
 test('phones prefer the mobile variant, even the English one, unless it is empty', () => {
   Lang.locale = 'es';
-  expect(Lang.lang('STR_ONLY_EN')).toBe('Español');
-  AppInfo.mobile = true;
   expect(Lang.lang('STR_ONLY_EN')).toBe('English, short');
   expect(Lang.lang('STR_WIN')).toBe('Gana');
+  AppInfo.mobile = false;
+  expect(Lang.lang('STR_ONLY_EN')).toBe('Español');
 });

@@ -63,7 +63,7 @@ beforeEach(() => {
   stage = useTestStage();
   taken = [];
   stored = [];
-  AppInfo.mobile = false;
+  AppInfo.mobile = true;
   texts.width = 40.04;
   const styles = XPath.XMLStringToJSON(
     '<styles><control class="GroundLabel" style="wide"><padding left="10" right="20" top="2"/></control></styles>',
@@ -107,7 +107,7 @@ test('a background shows one skin over its area, and takes it again after it was
   expect(stored).toEqual(['panel', 'panel', 'panel']);
 });
 
-test('a hint shows in the shared tooltip after a while, with the data roots of its owner', () => {
+test('on a desktop a hint shows in the shared tooltip after a while, with the data roots of its owner', () => {
   class Hint extends DataSprite {
     items: readonly ToolTipItem[] = [];
 
@@ -115,6 +115,7 @@ test('a hint shows in the shared tooltip after a while, with the data roots of i
       this.items = items;
     }
   }
+  AppInfo.mobile = false;
   const hint = new Hint();
   Resolution.toolTip = hint;
   const background = new Background();
@@ -140,9 +141,9 @@ test('a hint shows in the shared tooltip after a while, with the data roots of i
 });
 
 test.each([
-  ['its text and its padding', {}, 40.04, [48, 21]],
-  ['a little more text', {}, 40.06, [49, 21]],
-  ['the least width', { minWidth: 100 }, 40.04, [100, 21]],
+  ['its text and its padding', {}, 40.04, [46, 19]],
+  ['a little more text', {}, 40.06, [47, 19]],
+  ['the least width', { minWidth: 100 }, 40.04, [100, 19]],
 ])('an auto-sizing label takes the size of %s', (_name, limits, textWidth, size) => {
   texts.width = textWidth;
   const label = Object.assign(new GroundLabel(), { skin: 'plate', isAutoSize: true, ...limits });
@@ -154,7 +155,7 @@ test.each([
   label.redraw();
   const [skin, text] = label.children as InteractiveContainer[];
   expect([sizeOf(label), sizeOf(skin!), resized]).toEqual([size, size, 1]);
-  expect([skin!.x, text!.x, text!.y, label.hitArea!.contains(47, 20)]).toEqual([0, 4, 4, true]);
+  expect([skin!.x, text!.x, text!.y, label.hitArea!.contains(45, 18)]).toEqual([0, 3, 3, true]);
   stage.pass();
   label.label = '';
   stage.pass();
@@ -166,11 +167,11 @@ test('a label of a given size centres its text between its paddings', () => {
   label.setSize(200, 50);
   stage.addElement(label);
   const text = label.children[1] as InteractiveContainer;
-  expect([text.x, text.y, ...sizeOf(text)]).toEqual([10, 20, 170, 13]);
-  AppInfo.mobile = true;
+  expect([text.x, text.y, ...sizeOf(text)]).toEqual([10, 20, 170, 12.3]);
+  AppInfo.mobile = false;
   label.width = 300;
   stage.pass();
-  expect([text.x, text.y, ...sizeOf(text)]).toEqual([10, 20, 270, 12.3]);
+  expect([text.x, text.y, ...sizeOf(text)]).toEqual([10, 20, 270, 13]);
 });
 
 test('the text comes from a template, a label or the data, in a format that exists', () => {
@@ -215,5 +216,5 @@ test('a text that comes with more room is not squeezed into the old one first', 
   });
   Object.assign(label, { label: 'Two pairs, sixes and threes', maxWidth: 0 });
   stage.pass();
-  expect(rooms).toEqual([52, 0]);
+  expect(rooms).toEqual([54, 0]);
 });

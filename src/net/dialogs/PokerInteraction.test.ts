@@ -6,7 +6,7 @@ import { NetworkDataParser } from '../parsers/records/NetworkDataParser';
 import type { GameCounts } from './PokerInteraction.messages';
 import { PokerInteraction as Interaction } from './PokerInteraction';
 
-afterEach(() => (AppInfo.mobile = false));
+afterEach(() => (AppInfo.mobile = true));
 
 test('messages have what they are not told', () => {
   expect(Interaction.warning('a')).toEqual({
@@ -76,9 +76,9 @@ test.each<[Partial<GameCounts>, 'EXIT' | undefined, string[]]>([
 });
 
 test('phones need no shade', () => {
-  expect(Interaction.password('a')).toMatchObject({ modal: 0.7, entries: -1, message: '' });
-  AppInfo.mobile = true;
-  expect(Interaction.password('a').modal).toBe(0);
+  expect(Interaction.password('a')).toMatchObject({ modal: 0, entries: -1, message: '' });
+  AppInfo.mobile = false;
+  expect(Interaction.password('a').modal).toBe(0.7);
 });
 
 test('chips for a group of tables', () => {

@@ -1,5 +1,4 @@
 import { beforeEach, expect, test } from 'vitest';
-import { AppInfo } from '../../core/environment/AppInfo';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { PokerSettings } from '../../core/settings/PokerSettings';
 import { ComplexFormat } from '../../format/ComplexFormat';
@@ -10,7 +9,6 @@ import type { OfferedAction } from './ActionsOwner';
 
 beforeEach(() => {
   openTexts();
-  AppInfo.mobile = false;
   AppSettings.setRecord(PokerSettings.TABLE_USE_RAISE_TO, true);
 });
 
@@ -35,7 +33,8 @@ test.each<[string, string, Partial<PokerBets>, object?]>([
   ['', 'constructor', {}],
 ])('a button reads "%s" for %s', (label, name, bets, rules) => {
   const info = infoOf({ name }, bets, rules);
-  expect(ComplexFormat.getLabel(info.name).toLowerCase()).toBe(label.toLowerCase());
+  const text = ComplexFormat.getLabel(info.name).replace(/<[^>]*>/g, '');
+  expect(text.toLowerCase()).toBe(label.toLowerCase());
   expect(info.isAllIn).toBe(/^(All-in|Cap)/.test(label));
 });
 

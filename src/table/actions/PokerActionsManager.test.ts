@@ -5,7 +5,6 @@ import { ClampButton } from '../../controls/buttons/ClampButton';
 import { TButton } from '../../controls/buttons/TButton';
 import { ButtonTimer } from '../../controls/progress/ButtonTimer';
 import { tap, useControls } from '../../controls/testControls';
-import { AppInfo } from '../../core/environment/AppInfo';
 import { AppConfig } from '../../core/settings/AppConfig';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { PokerSettings } from '../../core/settings/PokerSettings';
@@ -32,7 +31,6 @@ const scene = useControls();
 beforeEach(() => {
   FormatService.register(new FormatModuleHtml());
   vi.spyOn(Resolution, 'focus', 'get').mockReturnValue(new FocusList(scene.stage));
-  AppInfo.mobile = true;
   AppSettings.setRecord(PokerSettings.TABLE_USE_RAISE_TO, true);
 });
 

@@ -78,8 +78,8 @@ describe('arranging', () => {
 
   test('a text shrinks until it fits, or is cut at the smallest size', () => {
     const warn = vi.spyOn(QVLog, 'warn').mockReturnValue();
-    const fits = put({ label: 'abcdefgh', isAutoSize: true, autoScale: true, maxWidth: 70 });
-    expect([fits.textWidth, strategy.drawn]).toEqual([72 - 8, ['abcdefgh']]);
+    const fits = put({ label: 'abcdefgh', fontSize: 20, isAutoSize: true, autoScale: true, maxWidth: 90 });
+    expect([fits.textWidth, strategy.drawn]).toEqual([8 * 11, ['abcdefgh']]);
     expect(warn).not.toHaveBeenCalled();
     const cut = put({ label: 'a'.repeat(30), isAutoSize: true, autoScale: true, maxWidth: 70 });
     expect(cut.isCutOff()).toBe(true);

@@ -102,7 +102,8 @@ test.each<[Partial<QVTextField>, string]>([
   expect(field.parseLabelTags("<b class='x'>anna-lisa</b> (o'hara)")).toBe(result);
 });
 
-test('texts with resize rules follow the scale of the stage', () => {
+test('on a desktop texts with resize rules follow the scale of the stage', () => {
+  vi.spyOn(AppInfo, 'mobile', 'get').mockReturnValue(false);
   const changed = vi.fn();
   const scaled = put({ format: 's.scaled', label: 'a' });
   const fixed = put({ format: 's', label: 'a' });

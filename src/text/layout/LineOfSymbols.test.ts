@@ -7,7 +7,7 @@ import { LineOfSymbols } from './LineOfSymbols';
 
 const stage = vi.hoisted(() => ({ devicePixelRatio: 1 }));
 vi.mock('../../display/stage/Resolution', () => ({ Resolution: { stage, constrainScale: 1 } }));
-vi.mock('../../core/environment/AppInfo', () => ({ AppInfo: { mobile: false } }));
+vi.mock('../../core/environment/AppInfo', () => ({ AppInfo: { mobile: true } }));
 vi.mock('pixi.js', () => ({
   Sprite: class {
     x = 0;

@@ -16,9 +16,8 @@ const next = (of: string) => `<NextPart nextRpRequiredToUnlock="12.345" ${of}/>`
 
 beforeEach(() => {
   openLobby();
-  AppInfo.mobile = true;
 });
-afterEach(() => (AppInfo.mobile = false));
+afterEach(() => (AppInfo.mobile = true));
 
 test.each<[string, string, object]>([
   [

@@ -26,7 +26,7 @@ beforeAll(() => {
   QVStyleSheet.initialize('com', XPath.node(XPath.firstChildNode(readConfig(files['config']!)), 'formats'));
 });
 afterEach(() => {
-  AppInfo.mobile = false;
+  AppInfo.mobile = true;
   vi.restoreAllMocks();
 });
 
