@@ -12,8 +12,12 @@ export const ANSWER_LIMIT = 15_000;
 export interface Order {
   /** The dialogs that would give it again. */
   readonly dialogs: readonly string[];
+  /** Closes what else would give it again. */
+  readonly close?: () => void;
   /** One for money waits for its answer, however long that takes. */
   readonly endless?: boolean;
+  /** Asks what became of it, when there was no answer in time. */
+  readonly look?: () => void;
 }
 
 /** Locks the input while something opens or is ordered, for no longer than the server's answer may take. */
@@ -34,6 +38,7 @@ export class OpeningLock {
     this._page.setWaiting(type, true, true, reason);
     const giveUp = () => {
       this.lose();
+      order?.look?.();
       this.tell(`{locale|${order ? 'STR_LOBBY_ORDER_NO_ANSWER' : 'STR_LOBBY_NO_ANSWER'}}`);
     };
     this._held = {
@@ -50,9 +55,17 @@ export class OpeningLock {
 
   /** The line or the time ran out: the order may have been taken, so nothing offers it again. */
   lose(): void {
-    const dialogs = this._held?.order?.dialogs ?? [];
+    const order = this._held?.order;
     this.unlock();
-    for (const id of dialogs) this._screen.interaction?.hideDialog(id);
+    for (const id of order?.dialogs ?? []) this._screen.interaction?.hideDialog(id);
+    order?.close?.();
+  }
+
+  /** The line is lost: says so if an order was under way, as nobody will answer it. */
+  loseLine(): void {
+    const ordered = !!this._held?.order;
+    this.lose();
+    if (ordered) this.tell('{locale|STR_LOBBY_ORDER_NO_ANSWER}');
   }
 
   /** A switch has begun, and ends the lock itself. */

@@ -90,6 +90,23 @@ test('a history that was asked for on a dead line comes with the next one', asyn
   expect(data(clan, 'myTransfersHistory')).toBeGreaterThan(0);
 });
 
+test('a history that was refused is asked for no more, until an answer comes all the same', async () => {
+  const clan = await enter(JOINED);
+  const { switches } = visit.practice;
+  const asksAgain = async () => {
+    visit.sent();
+    switches.drop({ place: 'clan' });
+    await visit.pass(3000);
+    return visit.sent().includes('GetMyTransfersHistory');
+  };
+  switches.slow['GetMyTransfersHistory'] = 100_000;
+  clan.requestMyClanTransferHistory();
+  await tell('<Error code="064"/>');
+  expect(await asksAgain()).toBe(false);
+  await tell('<MyTransfersHistory/>');
+  expect(await asksAgain()).toBe(true);
+});
+
 test('a transfer whose answer was lost stands in the history once the line is back', async () => {
   const clan = await enter(DIRECTED);
   clan.requestClanTransfersHistory();

@@ -158,6 +158,7 @@ export class ClansListScreen extends ClansAreaScreen {
       if (this._opening.held) return;
       this._opening.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, 'Create a clan', {
         dialogs: [DIALOG_EDIT_CLAN],
+        look: () => this._requests.getMyClans(),
       });
       this._requests.createClan(String(name), String(description), String(logo));
     } else if (action === 'error') this.showInputError(answer);

@@ -34,6 +34,11 @@ const REFRESH_INTERVAL = 30_000;
 const MOST_ROWS = 1000;
 const MOST_OWN_TRANSFERS = 100;
 
+interface HistoryRequest {
+  readonly attributes: RequestParams;
+  state: 'asked' | 'shown' | 'refused';
+}
+
 /** The connection to one clan's lobby: it keeps the clan's details and lists, and sends what the clan's screens ask. */
 export class ClanNetwork extends DataNetwork {
   static readonly RESPONSES_TO_OPEN = ['Members', 'MemberInfo', 'JoiningRequests', 'TableTemplates'];
@@ -43,8 +48,8 @@ export class ClanNetwork extends DataNetwork {
   private readonly _lists = new ClanLists((key, rows) => this.assignData(key, rows));
   private readonly _awaited = new Set(ClanNetwork.RESPONSES_TO_OPEN);
   private readonly _tablesId = new RequestId();
-  /** The histories that are shown, with their requests' attributes. After a lost line they may lack a transfer. */
-  private readonly _histories = new Map<string, RequestParams>();
+  /** The histories that were asked for. After a lost line they may lack a transfer. */
+  private readonly _histories = new Map<string, HistoryRequest>();
   private readonly _refresh = new UpdateTimer(REFRESH_INTERVAL, 0, () => this.updateInfo());
   private _details = XPath.packData('ClanDetails', {});
   private _memberInfo = XPath.packData('MemberInfo', {});
@@ -74,6 +79,8 @@ export class ClanNetwork extends DataNetwork {
     for (const [name, answer] of Object.entries(answers)) {
       this._responses.set(name, (node: INode) => {
         answer.call(this, node);
+        const history = this._histories.get(name);
+        if (history) history.state = 'shown';
         this.checkOpened(name);
       });
     }
@@ -250,7 +257,7 @@ export class ClanNetwork extends DataNetwork {
   }
 
   private askHistory(name: string, attributes: RequestParams): void {
-    this._histories.set(name, attributes);
+    this._histories.set(name, { attributes, state: 'asked' });
     this.ask(`Get${name}`, attributes);
   }
 
@@ -289,7 +296,8 @@ export class ClanNetwork extends DataNetwork {
     this._entering = false;
     this._active = true;
     this.updateInfo(false);
-    for (const [name, attributes] of this._histories) this.ask(`Get${name}`, attributes);
+    for (const [name, { attributes, state }] of this._histories)
+      if (state !== 'refused') this.askHistory(name, attributes);
     this._refresh.reset();
   }
 
@@ -335,6 +343,8 @@ export class ClanNetwork extends DataNetwork {
     const { code, description } = error;
     const message = denialOf(error) || messageOf(error);
     trackServerError(code, message);
+    // A refusal doesn't say of what. An answer that comes all the same corrects it.
+    for (const history of this._histories.values()) if (history.state === 'asked') history.state = 'refused';
     switch (code) {
       case ServerError.ERROR_034:
       case ServerError.ERROR_040:
