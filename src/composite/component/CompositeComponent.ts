@@ -16,8 +16,8 @@ import { RootGraphics } from '../../display/objects/RootGraphics';
 import { QVStyleSheet } from '../../display/style/QVStyleSheet';
 import { Themes } from '../../display/style/Themes';
 import { ObjectBuilder } from '../../framework/builder/ObjectBuilder';
+import { AutoSizeMixin } from '../../framework/components/autoSizing';
 import type { TreeLayout } from '../../framework/layout/TreeLayout';
-import { AutoSizeMixin } from '../mixins/AutoSizeMixin';
 import { CompositeParams, type ParamSwitch } from '../params/CompositeParams';
 import { mustacheNode } from '../params/templates';
 import {

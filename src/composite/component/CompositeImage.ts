@@ -11,7 +11,7 @@ import type { SkinObject } from '../../display/skins/SkinObject';
 import { SkinType } from '../../display/skins/SkinType';
 import { Resolution } from '../../display/stage/Resolution';
 import type { ImageConfig } from '../../display/style/ImageConfig';
-import { AutoSizeMixin, bounded } from '../mixins/AutoSizeMixin';
+import { AutoSizeMixin, fitted } from '../../framework/components/autoSizing';
 import { SimpleStateMixin } from '../mixins/SimpleStateMixin';
 import type { TypeTable } from '../params/vocabulary';
 import type { ElementOwner } from './ElementOwner';
@@ -180,8 +180,8 @@ export class CompositeImage extends AutoSizeMixin(
       return;
     }
     const natural = entity.getCoreSize(Resolution.constrainScale);
-    const width = bounded(natural?.width ?? 0, this._minWidth, this._maxWidth);
-    const height = bounded(natural?.height ?? 0, this._minHeight, this._maxHeight);
+    const width = fitted(natural?.width ?? 0, this._minWidth, this._maxWidth);
+    const height = fitted(natural?.height ?? 0, this._minHeight, this._maxHeight);
     entity.setSize(width, height);
     if (width === this.width && height === this.height) return;
     this.renderSize(width, height);

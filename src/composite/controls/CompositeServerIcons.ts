@@ -7,8 +7,8 @@ import { MaskSkin } from '../../display/objects/MaskSkin';
 import type { SkinObject } from '../../display/skins/SkinObject';
 import { SkinType } from '../../display/skins/SkinType';
 import { Resolution } from '../../display/stage/Resolution';
+import { fitted } from '../../framework/components/autoSizing';
 import { CompositeComponent } from '../component/CompositeComponent';
-import { bounded } from '../mixins/AutoSizeMixin';
 
 /** Idle icons by image id, shared by all rows. */
 const pool = new Map<string, SkinObject[]>();
@@ -48,8 +48,8 @@ export class CompositeServerIcons extends CompositeComponent {
     if (!icons.length) return;
     const totalWidth = icons.reduce((sum, icon) => sum + icon.width + gap, left + right - gap);
     const totalHeight = Math.max(...icons.map(icon => icon.height)) + top + bottom;
-    const width = this.isAutoSize ? bounded(totalWidth, this.minWidth, this.maxWidth) : this.width;
-    const height = this.isAutoSize ? bounded(totalHeight, this.minHeight, this.maxHeight) : this.height;
+    const width = this.isAutoSize ? fitted(totalWidth, this.minWidth, this.maxWidth) : this.width;
+    const height = this.isAutoSize ? fitted(totalHeight, this.minHeight, this.maxHeight) : this.height;
     this.drawMask(width < totalWidth || height < totalHeight);
     this._rowMask?.setSize(width, height);
     let x = left;

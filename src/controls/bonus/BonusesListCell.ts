@@ -4,11 +4,10 @@ import type { Padding } from '../../core/geometry/Padding';
 import { Pixel } from '../../core/geometry/Pixel';
 import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { QVStyleSheet } from '../../display/style/QVStyleSheet';
-import { autoSizing } from '../../framework/components/autoSizing';
+import { autoSizing, bounded } from '../../framework/components/autoSizing';
 import { Background } from '../../framework/components/Background';
 import { QVTextField } from '../../text/field/QVTextField';
 import type { IAutoSizeCell } from '../contracts/listMarkers';
-import { bounded } from '../lists/rowGeometry';
 import { ProgressBar } from '../progress/ProgressBar';
 import { bonusDetails, type BonusRow } from './bonusLines';
 

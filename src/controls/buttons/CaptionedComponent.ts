@@ -1,11 +1,11 @@
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Direction } from '../../core/geometry/Direction';
-import { Screening } from '../../core/xml/Screening';
 import { QVStyleSheet } from '../../display/style/QVStyleSheet';
 import { ComplexFormat } from '../../format/ComplexFormat';
 import { Lang } from '../../format/locale/Lang';
 import { autoSizing } from '../../framework/components/autoSizing';
+import { templated } from '../../framework/components/templated';
 import { QVTextField } from '../../text/field/QVTextField';
 import { MouseStatesComponent } from '../states/MouseStatesComponent';
 
@@ -13,16 +13,11 @@ import { MouseStatesComponent } from '../states/MouseStatesComponent';
 const LOCALE_MARK = '__';
 
 /** The text of a button: what it says, and the format that it has in each state. `Button` places it. */
-export abstract class CaptionedComponent extends autoSizing(MouseStatesComponent) {
+export abstract class CaptionedComponent extends templated(autoSizing(MouseStatesComponent)) {
   protected _textEntity: QVTextField | undefined;
   protected _useLocaleFont = false;
   protected _hideLabel = false;
-  /** What shows, after the template was expanded. */
-  protected _label = '';
-  protected _labelFormat = '';
-  protected _labelParams: readonly unknown[] | null = null;
   protected _dataLabel = '';
-  protected _shortLabelFormat = '';
   protected _align = '';
   protected _textEntityRenderStrategyId = '';
 
@@ -98,28 +93,13 @@ export abstract class CaptionedComponent extends autoSizing(MouseStatesComponent
       throw new Error('The label of a button can only be hidden before it is configured!');
   }
 
-  override get label(): string {
-    return this._label;
+  override get labelFormat(): string {
+    return super.labelFormat;
   }
 
-  override set label(value: string | number | null | undefined) {
-    const label = Screening.convertToRawString(value ?? '');
-    if (label === this._label) return;
-    this._label = label;
-    this.invalidateComplexLabel();
-  }
-
-  /** A label template; it goes before the label. */
-  get labelFormat(): string {
-    return this._labelFormat;
-  }
-
-  set labelFormat(value: string | null | undefined) {
-    const template = String(value ?? '');
-    if (template === this._labelFormat) return;
-    this._labelFormat = template;
-    if (value === '') this._label = '';
-    this.invalidateComplexLabel();
+  override set labelFormat(value: string | null | undefined) {
+    if (value === '' && this._labelFormat) this._label = '';
+    super.labelFormat = value;
   }
 
   /** A template that follows the data tree; it goes before both. */
@@ -131,27 +111,6 @@ export abstract class CaptionedComponent extends autoSizing(MouseStatesComponent
     const template = String(value ?? '');
     if (template === this._dataLabel) return;
     this._dataLabel = template;
-    this.invalidateComplexLabel();
-  }
-
-  /** What is shown where the full text has no room. */
-  get shortLabelFormat(): string {
-    return this._shortLabelFormat;
-  }
-
-  set shortLabelFormat(value: string | null | undefined) {
-    if ((value ?? '') === this._shortLabelFormat) return;
-    this._shortLabelFormat = value ?? '';
-    this.invalidateComplexLabel();
-  }
-
-  get labelParams(): readonly unknown[] | null {
-    return this._labelParams;
-  }
-
-  set labelParams(value: readonly unknown[] | null | undefined) {
-    if ((value ?? null) === this._labelParams) return;
-    this._labelParams = value ?? null;
     this.invalidateComplexLabel();
   }
 

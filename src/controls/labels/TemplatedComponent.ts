@@ -3,15 +3,12 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { ComplexFormat } from '../../format/ComplexFormat';
 import { autoSizing } from '../../framework/components/autoSizing';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
+import { templated } from '../../framework/components/templated';
 import type { Label } from './Label';
 
 /** A component around one inner label, whose text comes from a plain label or a template. */
-export abstract class TemplatedComponent extends autoSizing(ComplexQVComponent) {
+export abstract class TemplatedComponent extends templated(autoSizing(ComplexQVComponent)) {
   protected _format = '';
-  protected _label = '';
-  protected _labelFormat = '';
-  protected _shortLabelFormat = '';
-  protected _labelParams: readonly unknown[] | null = null;
 
   get format(): string {
     return this._format;
@@ -22,48 +19,6 @@ export abstract class TemplatedComponent extends autoSizing(ComplexQVComponent) 
     this._format = value;
     this.invalidateStyles();
     this.invalidateSize();
-  }
-
-  override get label(): string {
-    return this._label;
-  }
-
-  override set label(value: string | number | null | undefined) {
-    if (String(value ?? '') === this._label) return;
-    this._label = String(value ?? '');
-    this.invalidateComplexLabel();
-  }
-
-  /** A label template; it goes before the label. */
-  get labelFormat(): string {
-    return this._labelFormat;
-  }
-
-  set labelFormat(value: string | null | undefined) {
-    if ((value ?? '') === this._labelFormat) return;
-    this._labelFormat = value ?? '';
-    this.invalidateComplexLabel();
-  }
-
-  /** What is shown where the full text has no room. */
-  get shortLabelFormat(): string {
-    return this._shortLabelFormat;
-  }
-
-  set shortLabelFormat(value: string | null | undefined) {
-    if ((value ?? '') === this._shortLabelFormat) return;
-    this._shortLabelFormat = value ?? '';
-    this.invalidateComplexLabel();
-  }
-
-  get labelParams(): readonly unknown[] | null {
-    return this._labelParams;
-  }
-
-  set labelParams(value: readonly unknown[] | null | undefined) {
-    if ((value ?? null) === this._labelParams) return;
-    this._labelParams = value ?? null;
-    this.invalidateComplexLabel();
   }
 
   override invalidateComplexLabel(): void {

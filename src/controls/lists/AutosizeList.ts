@@ -3,10 +3,11 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import type { Rectangle } from '../../core/geometry/Rectangle';
 import { TimeTracer } from '../../core/log/TimeTracer';
+import { bounded } from '../../framework/components/autoSizing';
 import type { IAutoSizeCell, Row } from '../contracts/listMarkers';
 import { findSpan, rowTop, type HeightMap, type RowSpan } from './heightMap';
 import { List } from './List';
-import { bounded, rotate } from './rowGeometry';
+import { rotate } from './rowGeometry';
 
 /** The item at the top of the view, and how far above the view's edge it begins (0 or less). */
 interface Anchor {

@@ -13,6 +13,7 @@ import { XPath } from '../../core/xml/XPath';
 import { KeyboardCall } from '../../display/input/KeyboardCall';
 import { MouseCall } from '../../display/objects/MouseCall';
 import { ObjectBuilder } from '../../framework/builder/ObjectBuilder';
+import { bounded } from '../../framework/components/autoSizing';
 import { Background } from '../../framework/components/Background';
 import { Content } from '../../framework/components/Content';
 import type { IDataGrid, IListCell } from '../contracts/listMarkers';
@@ -20,7 +21,7 @@ import type { IScrollController } from '../contracts/scrollMarkers';
 import { createScroller } from '../scrolling/createScroller';
 import { ListBase } from './ListBase';
 import { ListCell } from './ListCell';
-import { bounded, cellWidth, rowsHeight, windowSize, type RowMeasures } from './rowGeometry';
+import { cellWidth, rowsHeight, windowSize, type RowMeasures } from './rowGeometry';
 
 /** How long a loading provider is to wait for the view to come to rest. */
 const LOADING_WAIT = 1000;
@@ -42,9 +43,6 @@ export class List<Cell extends IListCell = IListCell>
   protected _content: Content | undefined;
   protected _background: Background | undefined;
   protected _padding = PixelPadding.ZERO;
-  protected _isAutoSize = false;
-  protected _minHeight = 0;
-  protected _maxHeight = 0;
   private _cellRenderer: new () => IListCell = ListCell;
   private _cellComponent: INode | undefined;
   private _cellHeight = List.DFT_CELL_HEIGHT;
@@ -209,16 +207,6 @@ export class List<Cell extends IListCell = IListCell>
 
   // Size
 
-  get isAutoSize(): boolean {
-    return this._isAutoSize;
-  }
-
-  set isAutoSize(value: boolean) {
-    if (value === this._isAutoSize) return;
-    this._isAutoSize = value;
-    this.invalidateSize();
-  }
-
   override get height(): number {
     return this._isAutoSize ? this.getAutoHeight() : this._height;
   }
@@ -227,40 +215,20 @@ export class List<Cell extends IListCell = IListCell>
     this.setSize(this._width, value);
   }
 
-  get minHeight(): number {
-    return this._minHeight;
-  }
-
-  set minHeight(value: number) {
-    if (value === this._minHeight) return;
-    this._minHeight = value;
-    this.invalidateSize();
-  }
-
-  get maxHeight(): number {
-    return this._maxHeight;
-  }
-
-  set maxHeight(value: number) {
-    if (value === this._maxHeight) return;
-    this._maxHeight = value;
-    this.invalidateSize();
-  }
-
   /** A list has no width of its own: it takes whatever bound it is given. */
-  get minWidth(): number {
+  override get minWidth(): number {
     return 0;
   }
 
-  set minWidth(value: number) {
+  override set minWidth(value: number) {
     this.width = value;
   }
 
-  get maxWidth(): number {
+  override get maxWidth(): number {
     return 0;
   }
 
-  set maxWidth(value: number) {
+  override set maxWidth(value: number) {
     this.width = value;
   }
 
@@ -517,4 +485,4 @@ export class List<Cell extends IListCell = IListCell>
   }
 }
 
-Interfaces.mark(List, 'ISkinned', 'IDataGrid', 'IAutoSize', 'IScrollController');
+Interfaces.mark(List, 'ISkinned', 'IDataGrid', 'IScrollController');

@@ -6,6 +6,7 @@ import { HotkeyCoreAction } from '../../display/input/HotkeyCore';
 import type { HotkeyData } from '../../display/input/Hotkeys';
 import { ActionSupport, type ActionData } from '../../display/objects/ActionSupport';
 import { Resolution } from '../../display/stage/Resolution';
+import { autoSizing } from '../../framework/components/autoSizing';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 import type { IListCell } from '../contracts/listMarkers';
 import type { IScroller } from '../contracts/scrollMarkers';
@@ -17,7 +18,7 @@ import { RowWindow } from './RowWindow';
  * The half of a list that knows no measures: which item each cell shows, and what the player chooses. Raises "select"
  * with the cell, and "action".
  */
-export abstract class ListBase<Cell extends IListCell> extends ComplexQVComponent {
+export abstract class ListBase<Cell extends IListCell> extends autoSizing(ComplexQVComponent) {
   static readonly HOTKEYS_BINDS = LIST_HOTKEYS;
 
   /** Raised at every click on an item. */

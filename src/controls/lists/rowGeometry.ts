@@ -20,10 +20,6 @@ export function cellWidth(rowWidth: number, { columnGap, cellsInRow }: RowMeasur
   return Math.floor((rowWidth - (cellsInRow - 1) * columnGap) / cellsInRow);
 }
 
-/** Bounds of 0 are none; the minimum wins. */
-export const bounded = (value: number, min: number, max: number): number =>
-  Math.max(max ? Math.min(value, max) : value, min);
-
 /** Moves the first `count` members to the end, or with a negative count the last ones to the front. */
 export function rotate(members: unknown[], count: number): void {
   if (!members.length) return;

@@ -1,8 +1,8 @@
 import type { CompositeText } from '../../composite/component/CompositeText';
-import { AutoSizeMixin, bounded } from '../../composite/mixins/AutoSizeMixin';
 import { ScrollableContent } from '../../controls/scrolling/ScrollableContent';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
+import { AutoSizeMixin, fitted } from '../../framework/components/autoSizing';
 
 /** The width that the text leaves to the thumb. */
 const GUTTER = 12;
@@ -34,7 +34,7 @@ export class ScrolledText extends AutoSizeMixin(ScrollableContent) {
     text.redraw();
     const before = this.height;
     this.content.setSize(width, text.height);
-    this.setSize(width, bounded(text.height, minHeight, maxHeight));
+    this.setSize(width, fitted(text.height, minHeight, maxHeight));
     this._measuring = false;
     if (this.height !== before) this.callEvent(SimpleCall.RESIZE);
   }

@@ -3,12 +3,12 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Direction } from '../../core/geometry/Direction';
 import { PixelPadding } from '../../core/geometry/PixelPadding';
-import { Screening } from '../../core/xml/Screening';
 import { QVStyleSheet } from '../../display/style/QVStyleSheet';
 import { ComplexFormat } from '../../format/ComplexFormat';
 import { QVTextField } from '../../text/field/QVTextField';
 import { autoSizing } from './autoSizing';
 import { Background } from './Background';
+import { templated } from './templated';
 
 const paddingOf = (side: string) => new PixelPadding(side, side, side, side);
 
@@ -17,7 +17,7 @@ const roundUp = (length: number) => Math.floor(length + 0.9501);
 const roundDown = (length: number) => Math.floor(length + 0.001);
 
 /** A text on a skin. It fills the size that it is given, or takes the size of its text. */
-export class GroundLabel extends autoSizing(Background) {
+export class GroundLabel extends templated(autoSizing(Background)) {
   static readonly DFT_PADDING_MOBILE = paddingOf('3');
   static readonly DFT_PADDING_FLASH = paddingOf('4');
 
@@ -27,10 +27,6 @@ export class GroundLabel extends autoSizing(Background) {
   private _maxChars: number | undefined;
   private _renderStrategyId = '';
   private _format = '';
-  private _label = '';
-  private _labelFormat = '';
-  private _shortLabelFormat = '';
-  private _labelParams: readonly unknown[] | null = null;
   private _dataLabel = '';
 
   override destructor(): void {
@@ -118,48 +114,6 @@ export class GroundLabel extends autoSizing(Background) {
     this._format = value;
     this.invalidateStyles();
     this.invalidateSize();
-  }
-
-  override get label(): string {
-    return this._label;
-  }
-
-  override set label(value: string) {
-    if (value === this._label) return;
-    this._label = Screening.convertToRawString(value);
-    this.invalidateComplexLabel();
-  }
-
-  /** A label template; it goes before the label. */
-  get labelFormat(): string {
-    return this._labelFormat;
-  }
-
-  set labelFormat(value: string) {
-    if (value === this._labelFormat) return;
-    this._labelFormat = value;
-    this.invalidateComplexLabel();
-  }
-
-  /** What is shown where the full text has no room. */
-  get shortLabelFormat(): string {
-    return this._shortLabelFormat;
-  }
-
-  set shortLabelFormat(value: string) {
-    if (value === this._shortLabelFormat) return;
-    this._shortLabelFormat = value;
-    this.invalidateComplexLabel();
-  }
-
-  get labelParams(): readonly unknown[] | null {
-    return this._labelParams;
-  }
-
-  set labelParams(value: readonly unknown[] | null) {
-    if (value === this._labelParams) return;
-    this._labelParams = value;
-    this.invalidateComplexLabel();
   }
 
   get dataLabel(): string {

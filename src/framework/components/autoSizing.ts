@@ -1,14 +1,57 @@
 import { Interfaces } from '../../core/events/Interfaces';
-import '../layout/layoutTypes';
+import type { AutoSized } from '../layout/layoutTypes';
 
-/** For components that can take the size of their content. Bounds of 0 are none. */
-export function autoSizing<T extends abstract new (...args: any[]) => { invalidateSize(): void }>(Base: T) {
-  abstract class AutoSizing extends Base {
-    private _isAutoSize = false;
-    private _minWidth = 0;
-    private _minHeight = 0;
-    private _maxWidth = 0;
-    private _maxHeight = 0;
+type Abstract<T> = abstract new (...args: any[]) => T;
+type Bound = '_minWidth' | '_minHeight' | '_maxWidth' | '_maxHeight';
+
+/** Bounds of 0 are none; the minimum wins. */
+export const bounded = (length: number, min: number, max: number): number =>
+  Math.max(max ? Math.min(length, max) : length, min);
+
+/** The same for what must not stand out: the maximum wins. */
+export const fitted = (length: number, min: number, max: number): number =>
+  Math.min(Math.max(length, min), max > 0 ? max : Infinity);
+
+/** Lets an object take the size of its content, within bounds; it hears of every change of them. */
+export function AutoSizeMixin<T extends Abstract<object>>(Base: T) {
+  abstract class AutoSizeMixin extends Base implements AutoSized {
+    protected _isAutoSize = false;
+    protected _minWidth = 0;
+    protected _minHeight = 0;
+    protected _maxWidth = 0;
+    protected _maxHeight = 0;
+
+    get minWidth(): number {
+      return this._minWidth;
+    }
+
+    set minWidth(value: number) {
+      this.setBound('_minWidth', value);
+    }
+
+    get minHeight(): number {
+      return this._minHeight;
+    }
+
+    set minHeight(value: number) {
+      this.setBound('_minHeight', value);
+    }
+
+    get maxWidth(): number {
+      return this._maxWidth;
+    }
+
+    set maxWidth(value: number) {
+      this.setBound('_maxWidth', value);
+    }
+
+    get maxHeight(): number {
+      return this._maxHeight;
+    }
+
+    set maxHeight(value: number) {
+      this.setBound('_maxHeight', value);
+    }
 
     get isAutoSize(): boolean {
       return this._isAutoSize;
@@ -17,58 +60,35 @@ export function autoSizing<T extends abstract new (...args: any[]) => { invalida
     set isAutoSize(value: boolean) {
       if (value === this._isAutoSize) return;
       this._isAutoSize = value;
-      this.invalidateSize();
+      this.drawAutoSize();
     }
 
-    get minWidth(): number {
-      return this._minWidth;
-    }
+    drawAutoSize(): void {}
 
-    set minWidth(value: number) {
-      if (value === this._minWidth) return;
-      this._minWidth = value;
-      this.invalidateSize();
-    }
-
-    get minHeight(): number {
-      return this._minHeight;
-    }
-
-    set minHeight(value: number) {
-      if (value === this._minHeight) return;
-      this._minHeight = value;
-      this.invalidateSize();
-    }
-
-    get maxWidth(): number {
-      return this._maxWidth;
-    }
-
-    set maxWidth(value: number) {
-      if (value === this._maxWidth) return;
-      this._maxWidth = value;
-      this.invalidateSize();
-    }
-
-    get maxHeight(): number {
-      return this._maxHeight;
-    }
-
-    set maxHeight(value: number) {
-      if (value === this._maxHeight) return;
-      this._maxHeight = value;
-      this.invalidateSize();
+    private setBound(bound: Bound, value: unknown): void {
+      const length = Number(value) || 0;
+      if (length === this[bound]) return;
+      this[bound] = length;
+      this.drawAutoSize();
     }
   }
 
-  Interfaces.mark(AutoSizing, 'IAutoSize');
+  Interfaces.mark(AutoSizeMixin, 'IAutoSize');
+  return AutoSizeMixin;
+}
+
+/** The same for components, which then lay themselves out anew. */
+export function autoSizing<T extends Abstract<{ invalidateSize(): void }>>(Base: T) {
+  abstract class AutoSizing extends AutoSizeMixin(Base) {
+    override drawAutoSize(): void {
+      this.invalidateSize();
+    }
+  }
   return AutoSizing;
 }
 
-/** For components that can take the size of their content and know no bounds: those read 0, whatever is written. */
-export function unboundedAutoSizing<T extends abstract new (...args: any[]) => { invalidateSize(): void }>(
-  Base: T,
-) {
+/** For components that know no bounds: those read 0, whatever is written. */
+export function unboundedAutoSizing<T extends Abstract<{ invalidateSize(): void }>>(Base: T) {
   abstract class UnboundedAutoSizing extends autoSizing(Base) {}
   for (const bound of ['minWidth', 'minHeight', 'maxWidth', 'maxHeight']) {
     Object.defineProperty(UnboundedAutoSizing.prototype, bound, { get: () => 0, set: () => {} });

@@ -8,7 +8,7 @@ import { ActionSupport, type ActionData } from '../../display/objects/ActionSupp
 import type { InteractiveContainer } from '../../display/objects/InteractiveContainer';
 import { Resolution } from '../../display/stage/Resolution';
 import { ObjectBuilder } from '../builder/ObjectBuilder';
-import { autoSizing } from '../components/autoSizing';
+import { autoSizing, bounded } from '../components/autoSizing';
 import { ComplexQVComponent } from '../components/ComplexQVComponent';
 import { Content } from '../components/Content';
 import type { LayoutNode } from '../layout/LayoutNode';
@@ -26,10 +26,6 @@ interface PanelScroller extends InteractiveContainer {
   bgSkin?: string;
   interruptScrolling(): void;
 }
-
-/** Bounds of 0 are none. */
-const bounded = (length: number, min: number, max: number) =>
-  Math.max(max > 0 ? Math.min(length, max) : length, min);
 
 /** A scrollable panel that makes its elements as its configuration says, lays them out and binds them to data. */
 export class ComplexInfo extends autoSizing(ComplexQVComponent) implements IComplexInfo, IScrollController {

@@ -2,7 +2,6 @@ import { SpineClip } from '../../assets/clips/SpineClip';
 import { TButton } from '../../controls/buttons/TButton';
 import type { IAutoSizeCell } from '../../controls/contracts/listMarkers';
 import { AutosizeList } from '../../controls/lists/AutosizeList';
-import { bounded } from '../../controls/lists/rowGeometry';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
@@ -12,7 +11,7 @@ import { PixelSize } from '../../core/geometry/PixelSize';
 import { ActionSupport } from '../../display/objects/ActionSupport';
 import type { SkinObject } from '../../display/skins/SkinObject';
 import { QVStyleSheet } from '../../display/style/QVStyleSheet';
-import { autoSizing } from '../../framework/components/autoSizing';
+import { autoSizing, bounded } from '../../framework/components/autoSizing';
 import { Background } from '../../framework/components/Background';
 import { QVTextField } from '../../text/field/QVTextField';
 
