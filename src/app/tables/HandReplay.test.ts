@@ -1,5 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest';
+import { BackList } from '../../display/input/BackList';
+import { Resolution } from '../../display/stage/Resolution';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { gameState, hand } from '../../sessions/table/testTable';
 import { withGames } from '../../table/game/testGame';
@@ -10,16 +12,21 @@ const { open } = withGames();
 
 function replayed() {
   const { game, table } = open();
+  const back = new BackList();
+  vi.spyOn(Resolution, 'back', 'get').mockReturnValue(back);
   table.play(hand(5));
   table.receive(gameState().replace('<GameState ', '<GameState hand="5" '));
   const replay = new HandReplay(new PageLocks(() => {}));
   replay.show({ game, network: table });
-  return { game, table, replay };
+  return { game, table, replay, back };
 }
 
 it('replays the only stored hand after a state that still names it', () => {
-  const { game, replay } = replayed();
+  const { game, replay, back } = replayed();
   expect(game.session.details.isHistory).toBe(true);
+  // "Back" leads to the game, not out of the table.
+  back.back();
+  expect([game.session.details.isHistory, back.size]).toEqual([false, 0]);
   replay.destructor();
 });
 

@@ -1,5 +1,7 @@
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
+import type { BackTarget } from '../../display/input/BackList';
+import { Resolution } from '../../display/stage/Resolution';
 import { HistoryManager } from '../../sessions/table/history/HistoryManager';
 import { HistoryNetwork } from '../../sessions/table/history/HistoryNetwork';
 import type { ITableSession } from '../../sessions/table/ITableSession';
@@ -7,7 +9,8 @@ import type { PageLocks } from './PageLocks';
 import type { PageTable } from './TableController';
 
 /** Takes one table to the replay of its last hand, and back to the game. */
-export class HandReplay {
+export class HandReplay implements BackTarget {
+  readonly temporary = false;
   private readonly _network = new HistoryNetwork();
   private readonly _switch = new Subscriptions();
   private _table: PageTable | undefined;
@@ -31,6 +34,7 @@ export class HandReplay {
     if (this._table || !(hand > 0 && HistoryManager.existHand(tableId, hand))) return;
     this._locks.set('Switching', true, 'show last hand');
     this._table = table;
+    Resolution.back.add(this);
     HistoryManager.canClearHands = false;
     network.pause();
     this._network.loadDetails(tableId, hand);
@@ -47,11 +51,16 @@ export class HandReplay {
     this.bind(table, table.network, endReason);
   }
 
+  back(): void {
+    this.backToGame();
+  }
+
   /** Ends the replay, and leaves its controller as it is. */
   drop(): void {
     this._switch.clear();
     if (!this._table) return;
     this._table = undefined;
+    Resolution.back.remove(this);
     HistoryManager.canClearHands = true;
     this._network.queueClear();
   }

@@ -60,8 +60,8 @@ export class Dialog extends DialogWindow implements IDialog {
     return false;
   }
 
-  /** Whether to close it ends something for good: only its own buttons do that, no swipe and no key. */
-  get endsForGood(): boolean {
+  /** Whether its answers are for good: only its own buttons give them, no swipe and no key meant for something else. */
+  get answersForGood(): boolean {
     return false;
   }
 
@@ -187,7 +187,7 @@ export class Dialog extends DialogWindow implements IDialog {
 
   back(): void {
     if (!this._opened) return;
-    if (!this.endsForGood) void this.generateActionEvent(Dialog.ACTION_CLOSE);
+    if (!this.answersForGood) void this.generateActionEvent(Dialog.ACTION_CLOSE);
     // One that asks first, or stays, is still the next to close.
     if (this._opened) Resolution.back.add(this);
   }
@@ -220,7 +220,7 @@ export class Dialog extends DialogWindow implements IDialog {
     hotkey.stopPropagation?.();
     hotkey.preventDefault?.();
     // A key that is held answers once.
-    if (!hotkey.key?.repeat) void this.generateActionEvent(button.action);
+    if (!hotkey.key?.repeat && !this.answersForGood) void this.generateActionEvent(button.action);
   }
 
   /** A bar without an action raises the event all the same. */

@@ -11,8 +11,8 @@ export class DialogConnection extends Dialog {
     return InteractionIds.DIALOG_CONNECTION;
   }
 
-  /** The session, or the player's place at the table. */
-  override get endsForGood(): boolean {
+  /** It ends the session, or the player's stay at the table. */
+  override get answersForGood(): boolean {
     return true;
   }
 

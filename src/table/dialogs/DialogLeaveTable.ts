@@ -42,6 +42,10 @@ export class DialogLeaveTable extends Dialog {
       box.visible = (record.waitingListEntries ?? 0) > 0;
       box.selected = AppSettings.boolean(InGameSettings.LEAVE_WAITING_LIST_LAST_CHOICE, true);
     }
+    // The safe answer has the Enter key where the other one costs a hand.
+    this.mainActionOwner = record.loss ? 'buttonClose' : '';
+    const accept = Interfaces.cast(this.buttonAccept, 'ISkinned');
+    if (accept) accept.skin = record.loss ? 'buttonDanger' : 'buttonPrimary';
     const message = Interfaces.cast(this._elements.get('message'), 'IComplexLabel');
     if (message) message.labelFormat = messageOf(record);
   }

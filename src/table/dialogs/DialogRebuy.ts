@@ -95,8 +95,8 @@ export abstract class DialogRebuy extends TableDialog {
     return super.processActionData(data);
   }
 
-  /** The player's game. */
-  override get endsForGood(): boolean {
+  /** It costs the price, or ends the player's game. */
+  override get answersForGood(): boolean {
     return this._stopTime > 0 && !this._isAddon;
   }
 

@@ -53,8 +53,8 @@ export class DialogRematch extends TableDialog {
     return InteractionIds.DIALOG_REMATCH;
   }
 
-  /** The offer to play again. */
-  override get endsForGood(): boolean {
+  /** It costs another buy-in, or the offer. */
+  override get answersForGood(): boolean {
     return !this._answered;
   }
 
