@@ -77,7 +77,7 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
   }
 
   protected onConnectionLost(network: Network): void {
-    this._opening.lose();
+    this._opening.loseLine();
     this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false, true, `Disconnect '${this.id}'`);
     if (!network.requiredDisconnect)
       this.interaction?.showDialog(PokerInteraction.connection(network.restorableDisconnect), this.id);

@@ -2,6 +2,7 @@ import { TextInput } from '../../controls/inputs/TextInput';
 import { List } from '../../controls/lists/List';
 import { SimpleSwitcher } from '../../controls/selectors/SimpleSwitcher';
 import { SimpleCall } from '../../core/events/SimpleCall';
+import type { INode } from '../../core/xml/INode';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { BuilderQVComponent } from '../../framework/components/BuilderQVComponent';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
@@ -11,6 +12,7 @@ import { ClanNetwork } from '../../sessions/clan/ClanNetwork';
 import type { MemberRow, TransferRow } from '../../sessions/clan/records';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import type { DialogAction, DialogActionsMap } from '../../shell/pages/ShellView';
+import { WaitingType } from '../../shell/pages/WaitingType';
 import type { Handlers } from '../ClansAreaScreen';
 import { ClanScreen } from '../ClanScreen';
 import { createTabs, fillLabels, setTexts, showElements, textOf } from '../parts';
@@ -24,6 +26,10 @@ export class ClanTransfersScreen extends ClanScreen {
   private _tabs: SimpleSwitcher | undefined;
   private _picks = new Picks();
 
+  protected override readonly _answers: Handlers<INode> = {
+    ...this._answers,
+    ClanDetails: () => this._opening.unlock(),
+  };
   protected readonly _actions: Handlers<ActionData> = {
     [PokerActions.LOBBY_SELECT_CLAN_MEMBER]: () => {
       this.interaction?.hideDialog(DIALOG_CLAN_TRANSFERS);
@@ -152,6 +158,12 @@ export class ClanTransfersScreen extends ClanScreen {
   private eventDialogTransferClan(answer: DialogAction): void {
     const network = this._network;
     if (!network || (answer.action !== SEND_OUT && answer.action !== CLAIM_BACK)) return;
+    if (this._opening.held) return;
+    // The details are asked for last, and so answered last.
+    this._opening.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, 'Transfer money', {
+      dialogs: [DIALOG_CLAN_TRANSFERS],
+      endless: true,
+    });
     const transfers = transfersOf(answer as DialogAction & TransferAnswer, network.membersList.source ?? []);
     for (const [memberId, amount] of transfers) network.requestTransferMoney(memberId, amount);
     // What is left in the clan limits the next transfer.

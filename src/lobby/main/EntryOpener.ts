@@ -8,7 +8,7 @@ import { MobileScreens } from '../../shell/pages/MobileScreens';
 import { ScreensMap } from '../../shell/pages/ScreensMap';
 import type { DialogAction } from '../../shell/pages/ShellView';
 import { WaitingType } from '../../shell/pages/WaitingType';
-import { OpeningLock } from '../OpeningLock';
+import { OpeningLock, type Order } from '../OpeningLock';
 
 /** What opening reads of a row: a table, a group of tables, a tournament or a windfall. */
 export interface LobbyEntry {
@@ -42,10 +42,10 @@ export class EntryOpener extends OpeningLock {
   }
 
   /** Has the server open something. The input is locked, so that no second tap asks, and pays, once more. */
-  ask(lobby: LobbyNetwork, send: () => unknown, type: string = FOR_TABLE): void {
+  ask(lobby: LobbyNetwork, send: () => unknown, type: string = FOR_TABLE, order?: Order): void {
     if (!lobby.connected)
       return QVLog.info('[application] Cancel open table, connection issue..', this._screen);
-    this.lock(type);
+    this.lock(type, undefined, order);
     // A tournament gives its seats itself.
     this._trySitIn = type === FOR_TABLE;
     send();

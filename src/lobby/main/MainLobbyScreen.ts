@@ -399,7 +399,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
 
   private onConnectionLost(lobby: LobbyNetwork): void {
     this._owner.application.animationLayer?.clear();
-    this._opener.unlock();
+    this._opener.loseLine();
     this._quickSeat?.forgetTile();
     this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false);
     this.showConnection(lobby);

@@ -48,7 +48,9 @@ export class QuickSeatHost implements BackTarget {
     listeners.on(panel, {
       [SimpleCall.OPEN]: (_type, _panel, values) => {
         QVLog.info(`Quick seat wizard ${JSON.stringify(values)}`, this);
-        opener.ask(lobby, () => lobby.submitQuickSeatWizardData(values));
+        // It buys chips, and a second order would buy them at other tables.
+        const order = { dialogs: [], endless: true, close: () => panel?.hide() };
+        opener.ask(lobby, () => lobby.submitQuickSeatWizardData(values), undefined, order);
       },
       [SimpleCall.SELECT]: (_type, _panel, entry) => {
         QVLog.info(`Quick seat ${entry?.type} ${entry?.id ?? entry?.groupId}`, this);

@@ -5,6 +5,7 @@ import { ComboBox } from '../../controls/popouts/ComboBox';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
+import { Subscriptions } from '../../core/events/Subscriptions';
 import type { INode } from '../../core/xml/INode';
 import { Screening } from '../../core/xml/Screening';
 import { XPath } from '../../core/xml/XPath';
@@ -34,6 +35,7 @@ const POCKETS: Readonly<Record<string, string>> = {
   BONUS: CurrencyModeTypes.POCKET_BM,
   TOURNAMENT_MONEY: CurrencyModeTypes.POCKET_TM,
 };
+const NOTICE = 'cpExchange';
 /** The errors that are about exchanges; the lobby tells of the others. */
 const isOwnError = (code: string) =>
   code === '042' || code === '043' || (code === '003' && AppInfo.debugDomain);
@@ -56,24 +58,24 @@ const isSame = (one: Offer, other: Offer | undefined) =>
 export class SubScreenCPExchange extends SystemSubScreen {
   private _group: OfferGroup | undefined;
   private _chosen: Offer | undefined;
-  /** From the request until its answer. */
+  /** From the request until its answer, also while the player looks elsewhere: it must not be ordered twice. */
   private _pending: Offer | undefined;
+  private readonly _whilePending = new Subscriptions(this);
 
   protected override prepareForShow(): void {
     const lobby = this._lobby;
     this._whileShown.on(this.groups, { [SimpleCall.SELECT]: this.drawRates });
     this._whileShown.on(lobby.balance, { [SimpleCall.CHANGE]: this.drawExchange });
-    this._whileShown.on(lobby, {
-      [NetworkCall.ASYNCH_DATA]: this.eventListenerNet,
-      [NetworkCall.SYNCH_DATA]: this.eventListenerNet,
-      [NetworkCall.CONNECTION_LOST]: () => this.setPending(undefined),
-    });
+    const refresh = () => {
+      lobby.requests.getCpExchangeInfo();
+      lobby.balance.update();
+    };
+    this._whileShown.on(lobby, { [NetworkCall.OPEN]: refresh });
     this.watch(DataKeyLobby.CP_EXCHANGE_RATES);
-    this.setPending(undefined);
+    this.setPending(this._pending);
     this.choose(undefined);
     this.drawExchange();
-    lobby.requests.getCpExchangeInfo();
-    lobby.balance.update();
+    refresh();
   }
 
   protected override updateData(): void {
@@ -101,6 +103,12 @@ export class SubScreenCPExchange extends SystemSubScreen {
     this.choose(undefined);
     this.hideNotice();
     this.setPending(offer);
+    this._whilePending.on(this._lobby, {
+      [NetworkCall.ASYNCH_DATA]: this.eventListenerNet,
+      [NetworkCall.SYNCH_DATA]: this.eventListenerNet,
+      [NetworkCall.CONNECTION_LOST]: () =>
+        this.end(NotificationState.TIME, '{locale|STR_LOBBY_ORDER_NO_ANSWER}'),
+    });
     this._lobby.requests.exchangeCP(offer.walletId, offer.walletType, offer.amount);
   }
 
@@ -152,8 +160,16 @@ export class SubScreenCPExchange extends SystemSubScreen {
 
   private setPending(offer: Offer | undefined): void {
     this._pending = offer;
+    if (!this._active) return;
     this._screen!.clickable = !offer;
     this.list.alpha = offer ? 0.5 : 1;
+  }
+
+  /** Tells what came of the order, wherever the player is by now. */
+  private end(state: string, message?: string): void {
+    this._whilePending.clear();
+    this.setPending(undefined);
+    if (message) this.notify(state, message, this._screen?.name ?? NOTICE);
   }
 
   private eventListenerNet(_type: string, _lobby: unknown, answer: INode): void {
@@ -161,17 +177,15 @@ export class SubScreenCPExchange extends SystemSubScreen {
     if (name === PokerProtocol.AD_CPEXCHANGE_SUCCEEDED) {
       const lines = ['{wallet|COMPPOINTS|name} {locale|STR_EXCHANGE_SUCCESS}'];
       if (this._pending) lines.push(receipt(this._pending));
-      this.notify(NotificationState.WIN, lines.join('\n'));
-      this.setPending(undefined);
+      this.end(NotificationState.WIN, lines.join('\n'));
       this._lobby.requests.getCpExchangeInfo();
     } else if (name === PokerProtocol.AD_ERROR) {
-      this.setPending(undefined);
       const { code, description } = ErrorDataParser.parseError(answer);
-      if (!isOwnError(code)) return;
+      if (!isOwnError(code)) return this.end(NotificationState.INFO);
       const key = `STR_DLG_MESSAGEBOX_ERROR_${code}`;
       const message = Lang.exist(key) ? `{locale|${key}}` : description;
       trackServerError(code, message);
-      this.notify(NotificationState.INFO, message);
+      this.end(NotificationState.INFO, message);
     }
   }
 }

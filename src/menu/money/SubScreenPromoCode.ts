@@ -10,6 +10,7 @@ import { Screening } from '../../core/xml/Screening';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
+import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import type { RequestError } from '../../sessions/lobby/serverErrors';
 import { SystemSubScreen } from '../SystemSubScreen';
@@ -48,6 +49,7 @@ export class SubScreenPromoCode extends SystemSubScreen {
 
   private readonly _errorTimer = new Timer(1000, SubScreenPromoCode.ERROR_SECONDS);
   private _lastCode = '';
+  private _asked = false;
 
   protected override prepareForShow(): void {
     const { input } = this;
@@ -56,6 +58,7 @@ export class SubScreenPromoCode extends SystemSubScreen {
     this.setVisible(false, ...SUCCESS, ...LISTS, 'errorPromoCode');
     input.text = (this._screenData as { code?: string } | undefined)?.code ?? '';
     this._screenData = undefined;
+    this._asked = false;
     this.submit.enabled = true;
     this.drawCountdown(0);
     this._whileShown.on(input, {
@@ -65,7 +68,7 @@ export class SubScreenPromoCode extends SystemSubScreen {
     this._whileShown.on(this._lobby, {
       [NetworkCall.DIALOG_DATA]: this.eventListenerVerdict,
       [NetworkCall.REQUEST_ERROR]: this.eventListenerError,
-      [NetworkCall.CONNECTION_LOST]: this.drawSubmit,
+      [NetworkCall.CONNECTION_LOST]: this.onConnectionLost,
     });
     this._whileShown.on(this._errorTimer, { [SimpleCall.TIMER]: this.eventListenerTimer });
   }
@@ -100,11 +103,20 @@ export class SubScreenPromoCode extends SystemSubScreen {
     if (!code) return this.input.focus();
     this.submit.enabled = false;
     this.setVisible(false, 'errorPromoCode');
+    this._asked = true;
     this._lobby.requests.usePromoCode((this._lastCode = code));
+  }
+
+  /** The code may have been taken, and would then be refused at the next try. */
+  private onConnectionLost(): void {
+    if (this._asked) this.notify(NotificationState.TIME, '{locale|STR_LOBBY_ORDER_NO_ANSWER}');
+    this._asked = false;
+    this.drawSubmit();
   }
 
   private eventListenerVerdict(_type: string, _lobby: unknown, verdict: Verdict | null): void {
     if (verdict?.id !== PokerInteraction.DIALOG_PROMOTIONAL_CODES) return;
+    this._asked = false;
     const { statusCode, bonuses, randomBonuses } = verdict;
     const code = codeText(verdict.code, this._lastCode);
     if (statusCode !== STATUS_CODE_SUCCESS)
@@ -127,6 +139,7 @@ export class SubScreenPromoCode extends SystemSubScreen {
   }
 
   private fail(text: string): void {
+    this._asked = false;
     this.element('errorPromoCode', Label).labelFormat = text;
     this.setVisible(true, 'enterNewPromoCode', 'errorPromoCode');
     this.setVisible(false, ...SUCCESS);

@@ -1,10 +1,15 @@
 // @vitest-environment happy-dom
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { EventCaller } from '../../core/events/EventCaller';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { ClientPermissions } from '../../data/ClientPermissions';
+import { NetworkCall } from '../../net/connection/NetworkCall';
+import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import { holdServices } from '../../services/NetworkServices';
 import { openSession } from '../../format/testSession';
 import { offersOf } from './exchangeOffers';
+import { SubScreenCPExchange } from './SubScreenCPExchange';
 import { codeText } from './SubScreenPromoCode';
 import { getTicketsData, getVipPointsWalletData, type Purse, realWallet } from './walletBlocks';
 
@@ -88,4 +93,36 @@ test('a promotional code is shown as it was typed, whoever repeats it', () => {
   const shown = codeText('', '<b>{x}');
   expect(shown).not.toMatch(/[<>{}]/);
   expect(codeText('&lt;b&gt;{x}', 'other')).toBe(shown);
+});
+
+test('points are exchanged once, also by who leaves before the answer, and a lost line is told', () => {
+  const sent: unknown[] = [];
+  const notices: string[] = [];
+  const balance = Object.assign(new EventCaller(), { update() {}, getWallet: () => ({ total: 200 }) });
+  const requests = { getCpExchangeInfo() {}, exchangeCP: (...order: unknown[]) => sent.push(order) };
+  const lobby = Object.assign(new EventCaller(), { connected: true, dataRoot: '', requests, balance });
+  holdServices({ networks: Object.assign(new EventCaller(), { lobby }) } as never);
+  const screen = new SubScreenCPExchange();
+  const element = new EventCaller();
+  const notification = {
+    showNotification: (_id: string, _state: string, _priority: number, text: string) => notices.push(text),
+    hideNotification() {},
+  };
+  Object.assign(screen, { element: () => element, prepareElements() {}, setVisible() {} });
+  const show = () => screen.show({} as never, {} as never, { notification } as never);
+  const order = () => {
+    const data = { walletId: 'USD', walletType: 'CASH', amount: 1, cpAmount: 50 };
+    for (const action of [{ action: PokerActions.EXCHANGE_CP, data }, { action: 'ok' }])
+      screen['eventListenerAction']('', element, action);
+  };
+  show();
+  order();
+  screen.hide();
+  show();
+  order();
+  expect([sent.length, notices]).toEqual([1, []]);
+  lobby.callEvent(NetworkCall.CONNECTION_LOST);
+  expect(notices).toEqual(['{locale|STR_LOBBY_ORDER_NO_ANSWER}']);
+  order();
+  expect(sent.length).toBe(2);
 });
