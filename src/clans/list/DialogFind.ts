@@ -25,11 +25,6 @@ export class DialogFind extends Dialog {
     this.refreshAccept();
   }
 
-  override onOpenComplete(): void {
-    super.onOpenComplete();
-    this.element('input', TextInput)?.invite();
-  }
-
   override getActionData(data: ActionData): ActionData {
     if (data.action === InteractionIds.ACTION_OK) data['find'] = textOf(this, 'input');
     return super.getActionData(data);

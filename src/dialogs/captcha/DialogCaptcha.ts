@@ -107,11 +107,6 @@ export class DialogCaptcha extends Dialog {
     this._refreshLock.stop();
   }
 
-  override onOpenComplete(): void {
-    super.onOpenComplete();
-    this.input.invite();
-  }
-
   override onCloseComplete(): void {
     // First: whoever hears of the end may open the dialog again.
     this.clearCaptchaImage();

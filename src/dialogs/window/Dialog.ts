@@ -1,4 +1,5 @@
 import type { Container } from 'pixi.js';
+import { TextInput } from '../../controls/inputs/TextInput';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
@@ -196,6 +197,11 @@ export class Dialog extends DialogWindow implements IDialog {
     // The stage may have changed its size while the animation moved the dialog.
     this.refreshPosition();
     this.centerPosition();
+    // On a computer the first empty input can be written in at once.
+    const isEmpty = (element: Container) =>
+      element instanceof TextInput && !element.text && element.enabled && DisplayUtils.isOnVisible(element);
+    const input = [...this._elements.values()].find(isEmpty);
+    if (input instanceof TextInput) input.invite();
     this.callEvent(SimpleCall.OPENED);
   }
 

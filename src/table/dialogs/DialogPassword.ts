@@ -58,11 +58,6 @@ export class DialogPassword extends Dialog {
     this.update(record);
   }
 
-  override onOpenComplete(): void {
-    super.onOpenComplete();
-    this.input.invite();
-  }
-
   override prepareForClose(): void {
     this._listening.clear();
     // The window is kept for the next table.
