@@ -1,12 +1,38 @@
 import { Account } from '../accounts/Account';
 import { Refusal } from '../Refusal';
 import type { Site } from '../Site';
+import type { Answers, Session } from '../sockets/Session';
 import { Table } from '../table/Table';
 import type { TableSettings } from '../table/TableSettings';
+import { xml } from '../xml';
 import { Clan } from './Clan';
+import { memberXml } from './messages';
+import { EXPIRATION_HOURS } from './templates';
 
-/** A table for members only, played for the clan's chips. */
+const HOUR = 3_600_000;
+
+/** A table for members only, played for the clan's chips. Who manages the clan may extend or close it there, too. */
 export class ClanTable extends Table {
+  override readonly answers: Answers<Session> = {
+    GetMemberInfo: ({ account }) =>
+      memberXml('MemberInfo', this.clan, this.clan.require(account, 'MEMBER'), account),
+    GetTableConfig: () =>
+      xml('TableConfig', {}, xml('ExpirationHours', { selected: 24 }, EXPIRATION_HOURS.join())),
+    ExtendTableDuration: ({ account }, { attributes }) => {
+      this.clan.require(account, 'MANAGER');
+      this.until += Number(attributes.expirationHours) * HOUR;
+      for (const viewer of this.viewers) viewer.send('<TableConfigChanged/>');
+    },
+    CloseTable: ({ account }) => {
+      this.clan.require(account, 'MANAGER');
+      this.until = 0;
+      for (const viewer of this.viewers) {
+        this.leave(viewer.account);
+        viewer.send('<CloseTable/>');
+      }
+    },
+  };
+
   constructor(
     site: Site,
     settings: TableSettings,

@@ -6,12 +6,14 @@ import type { TableSettings } from '../table/TableSettings';
 import { type Element, xml } from '../xml';
 import { Clan, notAllowed } from './Clan';
 
+export const EXPIRATION_HOURS = ['6', '12', '24', '72'];
+
 const COMMON = {
   Stakes: ['1/2', '5/10', '10/20', '25/50', '50/100'],
   Ante: ['0', '1', '5'],
   Seats: ['6', '2', '4', '9'],
   GameSpeed: ['20/30/10', '10/20/5', '30/60/10'],
-  ExpirationHours: ['6', '12', '24', '72'],
+  ExpirationHours: EXPIRATION_HOURS,
 };
 
 /** In big blinds. */

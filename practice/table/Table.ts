@@ -7,6 +7,7 @@ import { earn, POINTS_A_HAND } from '../promotions/levels';
 import { Refusal } from '../Refusal';
 import type { Hand } from '../rules/Hand';
 import { payHouse, type Site, tellInLobby, tellMoney } from '../Site';
+import type { Answers } from '../sockets/Session';
 import { xml } from '../xml';
 import { BaseTable, type Viewer } from './BaseTable';
 import { playerAction } from './changes';
@@ -27,6 +28,8 @@ const DRIFT = 20_000;
 export class Table extends BaseTable {
   /** Of a fast-fold pool, the entry whose hands are dealt here. */
   readonly entryId?: string | undefined;
+  /** What only its kind is asked. */
+  readonly answers: Answers<never> = {};
   /** Who has told the password. */
   private readonly admitted = new Set<Account>();
   private readonly random: Random;

@@ -44,7 +44,7 @@ export abstract class ViewerSession<T extends BaseTable = BaseTable> extends Ses
 /** A player at a cash table. */
 export class TableSession extends ViewerSession<Table> {
   protected get answers(): readonly Answers<never>[] {
-    return [TABLE_ANSWERS, SEAT_ANSWERS, GROUP_ANSWERS, PLAYER_ANSWERS];
+    return [this.table.answers, TABLE_ANSWERS, SEAT_ANSWERS, GROUP_ANSWERS, PLAYER_ANSWERS];
   }
 }
 
