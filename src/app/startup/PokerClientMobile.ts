@@ -33,6 +33,7 @@ import { SimpleLogsService } from '../debug/SimpleLogsService';
 import { LobbyPage } from '../lobby/LobbyPage';
 import { LoginPage } from '../login/LoginPage';
 import { BackButton } from '../root/BackButton';
+import { checkLine } from '../root/checkLine';
 import { createLayers } from '../root/createLayers';
 import { followBrowserBack } from '../root/followBrowserBack';
 import { followEscape } from '../root/followEscape';
@@ -188,6 +189,7 @@ export abstract class PokerClientMobile extends PokerClientBase {
     followEscape(back, application, router);
     router.start();
     muteInBackground();
+    checkLine();
     notices.start();
     new TableCall(application, notices).start();
     NetworkServices.waitingTables.start();
