@@ -59,8 +59,8 @@ export abstract class TableHandlers<Seat extends TableSeatMobile = TableSeatMobi
     release();
   }
 
-  changeChipsRebuy(_change: Change<'getChipsReBuy'>, release: Release): void {
-    changeChipsRebuy(this);
+  changeChipsRebuy(change: Change<'getChipsReBuy'>, release: Release): void {
+    changeChipsRebuy(this, change);
     release();
   }
 

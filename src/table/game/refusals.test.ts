@@ -200,3 +200,13 @@ describe('a captcha', () => {
     expect([game.layer.toasts.size, table.getCaptchaState()]).toEqual([1, undefined]);
   });
 });
+
+it('asks no longer for chips that have come by themselves', () => {
+  const { game, table } = open();
+  game.layer.showDialog({ id: 'DialogBuyChips' });
+  const asks = [1, 0].map(seat => {
+    table.play(`<ChipsRebuy seat="${seat}" amount="5"/>`);
+    return game.layer.dialogs.has('DialogBuyChips');
+  });
+  expect(asks).toEqual([true, false]);
+});

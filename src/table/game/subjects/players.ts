@@ -131,8 +131,10 @@ export function changePlayerActionUseTimeBank(
   game.buttonTimer?.setDelay({ runtimeOffset: serverTime.runtimeOffset, startTime, delay: time, bank: true });
 }
 
-export function changeChipsRebuy(game: TableCore): void {
+export function changeChipsRebuy(game: TableCore, { seat }: Change<'getChipsReBuy'>): void {
   hideRebuyPause(game);
+  // They may have come by themselves.
+  if (seat === game.session.status.mySeat) closeDialog(game, Ui.DIALOG_BUY_CHIPS);
   // With the first chips the player learns why the others have names now.
   if (!game.needShowAnonymousMessage) return;
   game.needShowAnonymousMessage = false;
