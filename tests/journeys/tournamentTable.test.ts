@@ -163,7 +163,7 @@ journey(
     await playTurn(player, 'fold');
     await player.see('Play resumes in', 60_000);
     await player.picture('break');
-    await player.tap('Tap to take the add-on.');
+    await player.tap('Tap to buy them.');
     await player.see('#rebuyList');
     await player.tap('#buttonAccept');
     await player.until('the add-on', () => entry.addons === 1);
