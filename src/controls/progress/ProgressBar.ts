@@ -1,93 +1,22 @@
 import { Interfaces } from '../../core/events/Interfaces';
 import type { PixelPadding } from '../../core/geometry/PixelPadding';
 import { MaskSkin } from '../../display/objects/MaskSkin';
-import type { SkinObject } from '../../display/skins/SkinObject';
-import { StyledQVComponent } from '../../framework/components/StyledQVComponent';
+import { ProgressBase } from './ProgressBase';
 
 const HORIZONTAL = 'horizontal';
 const SIDES = ['top', 'left', 'right', 'bottom'] as const;
 
-/** A track, and a fill that shows as far as the value says: from the left, or from the bottom. */
-export class ProgressBar extends StyledQVComponent {
-  static readonly PROGRESS_USED = 'Used';
-  static readonly PROGRESS_ACTIVE = 'Active';
+/** A progress bar that fills from the left, or from the bottom. */
+export class ProgressBar extends ProgressBase<MaskSkin> {
   static readonly DECREASE = 'dec';
   static readonly INCREASE = 'inc';
 
-  protected _skin = '';
-  protected _minimum = 0;
-  protected _maximum = 1;
-  protected _value = 0;
   protected _direction = HORIZONTAL;
   protected _type: string = ProgressBar.DECREASE;
   protected _padding: PixelPadding | undefined;
-  protected _maskEntity: MaskSkin | undefined;
-  protected _skinUsedEntity: SkinObject | undefined;
-  protected _skinActiveEntity: SkinObject | undefined;
 
-  override destructor(): void {
-    super.destructor();
-    this._maskEntity = undefined;
-  }
-
-  override configurate(): void {
-    this._maskEntity = this.addChild(new MaskSkin());
-    super.configurate();
-    this.drawStyles();
-    this.drawLayout();
-  }
-
-  override store(): void {
-    this.releaseSkins();
-    super.store();
-  }
-
-  override restore(): void {
-    super.restore();
-    this.invalidateStyles();
-    this.invalidateSize();
-  }
-
-  /** The skins are this name with "Used" and with "Active". */
-  get skin(): string {
-    return this._skin;
-  }
-
-  set skin(value: string) {
-    if (value === this._skin) return;
-    this._skin = value;
-    this.invalidateStyles();
-    this.invalidateSize();
-  }
-
-  get minimum(): number {
-    return this._minimum;
-  }
-
-  set minimum(value: number) {
-    if (value === this._minimum) return;
-    this._minimum = value;
-    this.invalidateSize();
-  }
-
-  get maximum(): number {
-    return this._maximum;
-  }
-
-  set maximum(value: number) {
-    if (value === this._maximum) return;
-    this._maximum = value;
-    this.invalidateSize();
-  }
-
-  get value(): number {
-    return this._value;
-  }
-
-  set value(value: number) {
-    if (value === this._value) return;
-    this._value = value;
-    this.invalidateSize();
+  protected createMask(): MaskSkin {
+    return new MaskSkin();
   }
 
   get direction(): string {
@@ -119,13 +48,8 @@ export class ProgressBar extends StyledQVComponent {
   }
 
   override drawStyles(): void {
-    if (!this._skin) return;
-    this.releaseSkins();
     if (this._maskEntity) this._maskEntity.config = this._configurator?.string('maskConfig') ?? '';
-    const used = (this._skinUsedEntity = this.getSkin(this._skin + ProgressBar.PROGRESS_USED));
-    const active = (this._skinActiveEntity = this.getSkin(this._skin + ProgressBar.PROGRESS_ACTIVE));
-    if (used) this.addElement(used);
-    if (active) this.addChild(active).mask = this._maskEntity ?? null;
+    super.drawStyles();
   }
 
   override drawLayout(): void {
@@ -133,11 +57,7 @@ export class ProgressBar extends StyledQVComponent {
     if (!active || !mask) return;
     this.layoutWithOutside(this._skinUsedEntity, width, height);
     this.layoutWithOutside(active, width, height);
-    // An empty range has nothing reached.
-    const reached = Math.min(
-      Math.max((this._value - this._minimum) / (this._maximum - this._minimum) || 0, 0),
-      1,
-    );
+    const reached = this.reached || 0;
     const part = this._type === ProgressBar.DECREASE ? 1 - reached : reached;
     const horizontal = this._direction === HORIZONTAL;
     const before = this.conv(horizontal ? padding?.left : padding?.top);
@@ -152,13 +72,6 @@ export class ProgressBar extends StyledQVComponent {
 
   setMaskSize(width: number, height: number): void {
     this._maskEntity?.setSize(width, height);
-  }
-
-  private releaseSkins(): void {
-    if (this._skinActiveEntity) Object.assign(this._skinActiveEntity, { mask: null, visible: true });
-    this.storeSkin(this._skinUsedEntity);
-    this.storeSkin(this._skinActiveEntity);
-    this._skinUsedEntity = this._skinActiveEntity = undefined;
   }
 }
 

@@ -1,19 +1,14 @@
 import { SpineClip } from '../../assets/clips/SpineClip';
+import { BonusCell } from '../../controls/bonus/BonusCell';
 import { TButton } from '../../controls/buttons/TButton';
-import type { IAutoSizeCell } from '../../controls/contracts/listMarkers';
 import { AutosizeList } from '../../controls/lists/AutosizeList';
 import { AppInfo } from '../../core/environment/AppInfo';
-import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
-import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { PixelPoint } from '../../core/geometry/PixelPoint';
 import { PixelSize } from '../../core/geometry/PixelSize';
 import { ActionSupport } from '../../display/objects/ActionSupport';
 import type { SkinObject } from '../../display/skins/SkinObject';
-import { QVStyleSheet } from '../../display/style/QVStyleSheet';
-import { autoSizing, bounded } from '../../framework/components/autoSizing';
-import { Background } from '../../framework/components/Background';
-import { QVTextField } from '../../text/field/QVTextField';
+import { bounded } from '../../framework/components/autoSizing';
 
 interface RandomPrize {
   /** A label template. */
@@ -21,43 +16,24 @@ interface RandomPrize {
   readonly action?: string;
 }
 
-/** A sealed bonus that waits to be opened: a moving icon, its name and, for a mouse, a button. Raises "resize". */
-export class RandomBonusesListCell extends autoSizing(Background) implements IAutoSizeCell {
-  static readonly CS_EXTERNAL_PADDING = 'externalPadding';
-  static readonly DFT_PADDING = new PixelPadding('7', '21', '7', '3', '3');
+/** A sealed bonus that waits to be opened: a moving icon, its name and, for a mouse, a button. */
+export class RandomBonusesListCell extends BonusCell<RandomPrize> {
   static readonly DFT_OFFSET_ICON = new PixelPoint('-7', '-7');
   static readonly DFT_ICON_SIZE = new PixelSize('37', '40');
 
-  rowIndex = -1;
-  selected = false;
-  /** Lists write these; a bonus looks the same whatever they say. */
-  columnIndex = 0;
-  align = '';
-  enabled = true;
-  format = '';
-
-  private readonly _title = this.addChild(
-    Object.assign(new QVTextField(), {
-      isAutoSize: true,
-      wordWrap: true,
-      useTextHint: false,
-      clickable: false,
-    }),
-  );
+  private readonly _title = this.addField();
   private _icon: SkinObject | undefined;
   private _button: TButton | undefined;
-  private _data: RandomPrize | null = null;
 
   constructor() {
     super();
-    this.isAutoSize = this.clickable = true;
+    this.clickable = true;
     // The name has no height until it is on the stage.
     this._title.addEvent(SimpleCall.RESIZE, this.invalidateSize, this);
   }
 
   override destructor(): void {
     this.releaseIcon();
-    this._data = null;
     super.destructor();
   }
 
@@ -66,45 +42,15 @@ export class RandomBonusesListCell extends autoSizing(Background) implements IAu
     super.store();
   }
 
-  get data(): RandomPrize | null {
-    return this._data;
-  }
-
-  set data(value: RandomPrize | null | undefined) {
-    this._data = value ?? null;
-    this.invalidateStyles();
-    this.invalidateProperties();
-    this.invalidateSize();
-  }
-
   /** With any action a list answers a tap on the row. */
   get action(): string {
     return (AppInfo.mobile && this._data?.action) || 'not empty action';
   }
 
-  startScrolling(): void {}
-
-  stopScrolling(): void {}
-
-  invalidateComplexLabel(): void {
-    this._title.invalidateComplexLabel();
-    this.invalidateSize();
-  }
-
-  getFastHeight(): number {
-    if (!this._data || !this.maxWidth) return this.minHeight;
-    if (!this._configurator) this.updateConfigurator();
-    this.drawStyles();
-    this.drawProperties();
-    this.drawLayout();
-    return this.height;
-  }
-
   override drawStyles(): void {
     super.drawStyles();
     const { theme, skin, style } = this;
-    const group = this.format && QVStyleSheet.hasStyle(theme, this.format) ? this.format : `${skin}Text`;
-    Object.assign(this._title, { theme, format: `${group}.name` });
+    Object.assign(this._title, { theme, format: `${this.textStyle}.name` });
     this.visible = !!this._data;
     if (!AppInfo.mobile && !this._button) {
       const labelFormat = '{locale|STR_BONUS_RANDOM_BONUS_COLLECT}';
@@ -133,9 +79,8 @@ export class RandomBonusesListCell extends autoSizing(Background) implements IAu
   override drawLayout(): void {
     const { _configurator: style, _title: title, _button: button } = this;
     if (!this._data || !style) return;
-    const { CS_EXTERNAL_PADDING, DFT_PADDING, DFT_ICON_SIZE, DFT_OFFSET_ICON } = RandomBonusesListCell;
-    const outer = style.padding(CS_EXTERNAL_PADDING, DFT_PADDING).convert(this.conv, this).clone();
-    const inner = style.padding('padding', DFT_PADDING).convert(this.conv, this);
+    const { CS_EXTERNAL_PADDING, DFT_ICON_SIZE, DFT_OFFSET_ICON } = RandomBonusesListCell;
+    const [outer, inner] = [this.padding(CS_EXTERNAL_PADDING), this.padding('padding')];
     const icon = style.size('iconSize', DFT_ICON_SIZE).convert(this.conv, this);
     const offset = style.point('offsetIcon', DFT_OFFSET_ICON);
     const width = bounded(this.width, this.minWidth, this.maxWidth);
@@ -155,12 +100,7 @@ export class RandomBonusesListCell extends autoSizing(Background) implements IAu
     );
 
     const height = Math.max(title.y + title.height, iconY + icon.height) + outer.bottom + inner.bottom;
-    const changed = width !== this.width || height !== this.height;
-    this.renderSize(width, height);
-    this.drawHitArea();
-    this.moveIt(this._skinEntity, outer.left, outer.top);
-    this.layoutIt(this._skinEntity, width - outer.left - outer.right, height - outer.top - outer.bottom);
-    if (changed) this.callEvent(SimpleCall.RESIZE);
+    this.resize(width, height, outer);
   }
 
   private eventListenerCollect(type: string, button: TButton): void {
@@ -174,16 +114,3 @@ export class RandomBonusesListCell extends autoSizing(Background) implements IAu
     this._icon = undefined;
   }
 }
-
-Interfaces.mark(
-  RandomBonusesListCell,
-  'IDataElement',
-  'IAlignHolder',
-  'ICell',
-  'IComplexLabelContainer',
-  'IAutoSizeCell',
-  'ISelectable',
-  'IFormated',
-  'IActionElement',
-  'IEnableElement',
-);
