@@ -61,6 +61,7 @@ export class SubScreenPromoCode extends SystemSubScreen {
     this._asked = false;
     this.submit.enabled = true;
     this.drawCountdown(0);
+    input.invite();
     this._whileShown.on(input, {
       [SimpleCall.CHANGE]: this.refreshSubmitButton,
       [SimpleCall.COMPLETE]: () => void (this.submit.enabled && this.use()),
