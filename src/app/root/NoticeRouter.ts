@@ -143,14 +143,17 @@ export class NoticeRouter {
     }
   }
 
-  /** `place` is a table id, or a tournament id, "_" and a table id, which may be "any". */
+  /** `place` is a table id, or a tournament id, "_" and a table id. "any": the one that needs the player most. */
   toTables(place: string): void {
-    const { networks } = NetworkServices;
+    const { networks, waitingTables } = NetworkServices;
     const cut = place.indexOf('_');
-    const tournamentId = place.slice(0, Math.max(cut, 0));
+    let tournamentId = place.slice(0, Math.max(cut, 0));
     let tableId = place.slice(cut + 1);
-    if (tableId === 'any')
-      tableId = networks.tables.find(table => table.tournamentId === tournamentId)?.tableId ?? tableId;
+    if (tableId === 'any') {
+      const all = [...waitingTables.look().map(({ table }) => table), ...networks.tables];
+      const table = all.find(each => !tournamentId || each.tournamentId === tournamentId);
+      if (table) [tournamentId, tableId] = [table.tournamentId ?? '', table.tableId];
+    }
     this._application.system.hide(true);
     networks.selectTableById(tableId, tournamentId);
     // The tables page clears away those that have failed.

@@ -1,0 +1,28 @@
+// @vitest-environment happy-dom
+import { expect, it, vi } from 'vitest';
+import { EventCaller } from '../../core/events/EventCaller';
+import { holdServices } from '../../services/NetworkServices';
+import { NoticeRouter } from './NoticeRouter';
+
+it.each([
+  ['any', 'c', ['3', 'T']],
+  ['any', '', ['1', '']],
+  ['T_any', 'a', ['2', 'T']],
+])(
+  'a notice that leads to %s of the open tables, while "%s" waits, shows the right one',
+  (place, waits, to) => {
+    const [a, b, c] = [
+      { tableId: '1', opened: true },
+      { tableId: '2', tournamentId: 'T', opened: true },
+      { tableId: '3', tournamentId: 'T', opened: true },
+    ];
+    const selectTableById = vi.fn();
+    const networks = Object.assign(new EventCaller(), { tables: [a, b, c], selectTableById });
+    const waiting = { a, b, c }[waits];
+    const waitingTables = { look: () => (waiting ? [{ table: waiting, end: 1 }] : []) };
+    holdServices({ networks, waitingTables } as never);
+    const application = { system: { hide() {} }, updateCurrent() {} };
+    new NoticeRouter(application as never, { isOn: () => true } as never).toTables(place);
+    expect(selectTableById).toHaveBeenCalledWith(...to);
+  },
+);
