@@ -9,7 +9,8 @@ export class ClanTransferHistoryCell extends CompositeCell {
     // It takes no touches.
     super.drawData(null);
     const row = data?.amount ? data : undefined;
-    const claimed = Number(row?.amount) < 0;
+    const amount = Number(row?.amount);
+    const claimed = amount < 0;
     const icon = (role: string | undefined) => (roleRank(role) < 0 ? '' : String(roleRank(role)));
     const info = claimed ? '{locale|STR_CLANS_HISTORY_CLAIMED}' : '{locale|STR_CLANS_HISTORY_SENT}';
     const shown = {
@@ -18,7 +19,7 @@ export class ClanTransferHistoryCell extends CompositeCell {
       recipient: asTyped(row?.recipientNick),
       recipientStatus: row?.recipientRole === ClanRole.MEMBER ? '' : icon(row?.recipientRole),
       info: row ? info : '',
-      amount: asTyped(row?.amount),
+      amount: row ? `{currency|${amount}|chips}` : '',
       amountFormat: claimed ? 'amountMinus' : 'amountPlus',
       date: row?.date ? `{date|DF_dayTime|${asTyped(row.date)}}` : '',
     };

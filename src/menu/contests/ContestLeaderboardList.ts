@@ -86,7 +86,7 @@ export class ContestLeaderboardList extends ComplexQVComponent {
       this.isTicketsGrid && info.isLottery
         ? ticketsBoard(info, this._inputText)
         : resultsBoard(info, this.isCashdropV2);
-    this._header.visible = rows.length > 0;
+    this._header.visible = rows.length > 0 && columns.some(([field]) => HEADERS[field]);
     this._columns = rows.length ? columns : [];
     for (const [field] of this._columns) {
       const labelFormat = HEADERS[field] ? `{locale|${HEADERS[field]}}` : '';
@@ -115,7 +115,7 @@ export class ContestLeaderboardList extends ComplexQVComponent {
       .padding(Style.PADDING, PixelPadding.ZERO)
       .convert(this.conv, this);
     const inner = style.padding('cellInnerPadding', PixelPadding.ZERO).convert(this.conv, this);
-    const headerHeight = style.number('headerHeight', HEADER_HEIGHT);
+    const headerHeight = this._header.visible ? style.number('headerHeight', HEADER_HEIGHT) : 0;
     const rowWidth = width - left - right - gap * (this._columns.length - 1);
     const room = rowWidth - inner.left - inner.right - inner.gap;
     let x = left + inner.left;
@@ -164,7 +164,9 @@ export class ContestLeaderboardList extends ComplexQVComponent {
       if (!labelFormat) return undefined;
       const own = row['me'] && field !== 'prizes' && field !== 'hhbCards';
       const text = { format: `${skin}InternalText.${own ? 'me' : field}`, labelFormat };
-      if (field !== 'hhbCards') return add(autoLabel({ ...text, wordWrap: column === columns.length - 1 }));
+      // A prize is told in full.
+      const wordWrap = field === 'comment' || column === columns.length - 1;
+      if (field !== 'hhbCards') return add(autoLabel({ ...text, wordWrap }));
       const cardSize = this._configurator!.size('cardSize');
       return add(
         Object.assign(new EmoticonTextField(), { isAutoSize: true, useCards: true, cardSize }, text),
