@@ -13,7 +13,7 @@ export interface Seen {
   name: string;
   type: string;
   text?: string;
-  /** The text doesn't fit and is shown only in part. */
+  /** The text doesn't fit: it is shown only in part, or a word goes on in the next line. */
   cutOff?: boolean;
   skin?: string;
   box: Box;
@@ -56,7 +56,16 @@ declare global {
 }
 
 export function installProbe(): void {
-  type Shown = Container & { pureText?: string; isCutOff?(): boolean; _objectName?: string };
+  interface Line {
+    endsWithNewLine: boolean;
+    symbols: { symbol: { grapheme: string } }[];
+  }
+  type Shown = Container & {
+    pureText?: string;
+    isCutOff?(): boolean;
+    _filledLines?: Line[];
+    _objectName?: string;
+  };
   type Stage = Container & {
     scaleX: number;
     _lastRenderSplitted: boolean;
@@ -80,6 +89,13 @@ export function installProbe(): void {
   const labelOf = (object: Shown) => object._objectName ?? object.label ?? '';
   const nameOf = (object: Shown) => (GENERATED.test(labelOf(object)) ? '' : labelOf(object));
   const textOf = ({ pureText }: Shown) => pureText?.replace(/\s+/g, ' ').trim();
+
+  const isLetter = (at?: Line['symbols'][number]) => !!at && /\p{L}/u.test(at.symbol.grapheme);
+  const breaksWord = ({ _filledLines: lines = [] }: Shown) =>
+    lines.some(
+      ({ endsWithNewLine, symbols }, index) =>
+        !endsWithNewLine && isLetter(symbols.at(-1)) && isLetter(lines[index + 1]?.symbols[0]),
+    );
 
   function cut(a: Box, b: Box): Box {
     const [x, y] = [Math.max(a.x, b.x), Math.max(a.y, b.y)];
@@ -124,7 +140,7 @@ export function installProbe(): void {
             box,
             within,
             depth,
-            ...(text && { text, cutOff: !!object.isCutOff?.() }),
+            ...(text && { text, cutOff: !!object.isCutOff?.() || breaksWord(object) }),
           },
         ]);
       }
