@@ -6,7 +6,10 @@ const RADIUS = 20;
 const EDGE = 6;
 
 /** A raised surface: light from above, a hard edge below that a press takes away. */
-export function raised(colours, { down = false, radius = RADIUS, height = 96, edge = EDGE } = {}) {
+export function raised(
+  colours,
+  { over = false, down = false, radius = RADIUS, height = 96, edge = EDGE } = {},
+) {
   const [w, h] = [radius * 2 + 12, height + edge];
   const side = radius + 4;
   const top = down ? edge - 2 : 0;
@@ -17,7 +20,7 @@ export function raised(colours, { down = false, radius = RADIUS, height = 96, ed
     rect(0, top + (down ? 2 : edge), w, height - top + (down ? top : 0), radius, { fill: '#0006' }) +
       rect(0, top, w, height, radius, { fill: face }) +
       border(0, top, w, height, radius, 2, { stroke: 'linear(#ffffff40, #ffffff00 30%)' }) +
-      (down ? rect(0, top, w, height, radius, { fill: '#0000001f' }) : ''),
+      (over || down ? rect(0, top, w, height, radius, { fill: down ? '#0000001f' : '#ffffff1f' }) : ''),
     { slice: [side, side, side + edge, side], bounds: { b: edge } },
   );
 }
@@ -38,29 +41,35 @@ export function flat(
   );
 }
 
-/** The states of a button that can also stay selected. */
-export const buttonStates = ({
+/** The states of a button that can also stay selected. Only a mouse brings "over". */
+export function buttonStates({
   up,
+  over = up,
   down,
   disabled,
   selected = up,
   selectedDown = down,
   selectedDisabled = disabled,
-}) =>
-  selected === up
-    ? states({
-        'up over selectedUp selectedOver': up,
-        'down selectedDown': down,
-        'disabled selectedDisabled': disabled,
-      })
-    : states({
-        'up over': up,
-        down,
-        disabled,
-        'selectedUp selectedOver': selected,
-        selectedDown,
-        selectedDisabled,
-      });
+}) {
+  const selectedOver = selected === up ? over : selected;
+  const all = {
+    up,
+    over,
+    down,
+    disabled,
+    selectedUp: selected,
+    selectedOver,
+    selectedDown,
+    selectedDisabled,
+  };
+  const named = picture => [
+    Object.keys(all)
+      .filter(state => all[state] === picture)
+      .join(' '),
+    picture,
+  ];
+  return states(Object.fromEntries([...new Set(Object.values(all))].map(named)));
+}
 
 /** The faces of raised buttons, from top to bottom. */
 export const faces = {
@@ -88,6 +97,7 @@ export function stateIcon(name, tone, size = 44) {
 export const raisedButton = (colours, options) =>
   buttonStates({
     up: raised(colours, options),
+    over: raised(colours, { ...options, over: true }),
     down: raised(colours, { ...options, down: true }),
     disabled: flat('#212b44', { radius: options?.radius }),
   });

@@ -49,6 +49,7 @@ export default {
       buttonDanger: raisedButton(faces.danger),
       buttonPlain: buttonStates({
         up: flat('$panel', { stroke: '$line' }),
+        over: flat('$panel2', { stroke: '$line' }),
         down: flat('$deep', { stroke: '$line' }),
         disabled: flat('$panel@50', { stroke: '$line@50' }),
       }),

@@ -28,6 +28,7 @@ const count = (number, fill) => {
 export const buttons = {
   buttonIcon: buttonStates({
     up: square('$panel'),
+    over: square('$panel2'),
     down: square('$line'),
     disabled: square('$panel@40'),
     selected: square(gradient(faces.primary)),

@@ -52,6 +52,7 @@ export const lists = {
   separator: rule('$edge'),
   row: buttonStates({
     up: card('linear(#1d2946, #172038)', '$edge'),
+    over: card('linear(#202d50, #19233f)', '#31436d'),
     down: card('linear(#24325a, #1c2747)', '#3a4e7d'),
     disabled: card('#17203880', '#28375980'),
     selected: card('$mintTint', '$mint'),

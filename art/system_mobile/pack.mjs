@@ -34,6 +34,7 @@ export default {
       ...frame,
       pill: buttonStates({
         up: pill(56, '$panel'),
+        over: pill(56, '#202d4c'),
         down: pill(56, '$panel2'),
         disabled: pill(56, '$panel@40'),
         selected: pill(56, '$gold'),

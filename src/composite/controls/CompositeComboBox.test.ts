@@ -2,7 +2,6 @@
 import { expect, test } from 'vitest';
 import { provider, useScene } from '../../controls/lists/testLists';
 import { PopoutList } from '../../controls/popouts/PopoutList';
-import { AppInfo } from '../../core/environment/AppInfo';
 import { SimpleShape } from '../../display/objects/SimpleShape';
 import { describeComponents, heard, make, pointer } from '../testComposite';
 
@@ -52,7 +51,6 @@ test('several rows can be picked, but not fewer than the least; the mask fades i
 });
 
 test('a box that opens under the pointer waits for its delay, and not for a pointer that has left', async () => {
-  Object.assign(AppInfo, { mobile: false, desktop: true });
   const combo = put('hovered');
   const states: string[] = [];
   for (const [type, time] of [

@@ -114,7 +114,7 @@ export function MouseStateMixin<T extends Constructor<CompositeComponent>>(Base:
     }
 
     addMouseEvents(): void {
-      if (!AppInfo.mobile) this.addEvent(MouseCall.OVER, this.eventListenerOver, this);
+      if (!AppInfo.platform('mobile')) this.addEvent(MouseCall.OVER, this.eventListenerOver, this);
       this.addEvent(MouseCall.DOWN, this.eventListenerDown, this);
       this.addEvent(MouseCall.UP, this.eventListenerUp, this);
       this.addEvent(MouseCall.CLICK, this.eventListenerClick, this);
