@@ -157,6 +157,17 @@ journey(
     expect(await layOut(player, 5)).toContain('<LayOut><Discarded/><Hands><Hand name="FRONT">');
 
     await seeHand(player, 6);
+    // A state from before a report puts the card back into the hand, and the server hears of that.
+    const { slow } = player.practice.switches;
+    slow['MoveCards'] = 1500;
+    const reports = player.wire.sent('<MoveCards').length;
+    const reported = (count: number) => () => player.wire.sent('<MoveCards').length === reports + count;
+    await player.drag('#hand0', '#back3');
+    await player.until('the report', reported(1));
+    tellState(player);
+    await seeHand(player, 6);
+    await player.until('the correction', reported(2));
+    delete slow['MoveCards'];
     await player.tap('#rowButton2');
     await player.see(`${READY} Discard 1`);
     await player.picture('second street');

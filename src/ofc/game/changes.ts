@@ -129,7 +129,7 @@ function changePlayerActionMoveCards(
 ): void {
   const seat = game.seatAt(change.seat);
   if (seat !== game.ownSeat) return seat.moveCards(change.moves);
-  seat.takeAnswer();
+  if (!game.session.details.isHistory) seat.takeAnswer(change.moves);
   release();
 }
 

@@ -94,6 +94,9 @@ it('takes a call for the cap that names no seats as one to all who play', () => 
   table.status.autoNewRound = true;
   table.play(call);
   expect([table.sent(), table.status.activeSeats]).toEqual(['<PostCap amount="10"/>', [0, 1]]);
+  // A state from before the cap has arrived changes nothing.
+  table.receive(gameState(call));
+  expect([table.sent(), table.status.autoNewRound]).toEqual(['', true]);
   table.play(act(0, 'SitOut'), call);
   expect([table.sent(), table.status.activeSeats]).toEqual(['', [1]]);
 });

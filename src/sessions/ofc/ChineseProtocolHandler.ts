@@ -68,7 +68,10 @@ export class ChineseProtocolHandler extends TableProtocolHandler {
     const mine = ownSeat(this);
     if (!mine) return;
     // Only the call itself posts the cap: who comes back to it has to be asked.
-    const called = mutualActions && status.activeSeats.includes(status.mySeat);
+    const called =
+      status.activeSeats.includes(status.mySeat) &&
+      mutualActions &&
+      !this.main.orders.isOpen('newRound', mutualActions.startTime);
     if (called || mine.status === 'all-in') status.autoNewRound = false;
     status.meInFantasy = isFantasyDeal(mine.moves?.move.length ?? 0);
     status.meDeadHandWarning = actions.warnsOfDeadHand(mine.moves);
@@ -198,7 +201,7 @@ export class ChineseProtocolHandler extends TableProtocolHandler {
   }
 
   private changeMutualActions(change: Change<'getMutualActions'>): void {
-    const { status, details, requests, offers } = this.main;
+    const { status, details, requests, offers, orders } = this.main;
     drop(this.state, 'active', 'synchronousActions');
     const seats = actions.seatsAsked(change, this.state.seats);
     this.state.mutualActions = { ...copyOf(change), seats };
@@ -210,7 +213,9 @@ export class ChineseProtocolHandler extends TableProtocolHandler {
     if (short || late) status.autoNewRound = false;
     // In a backlog the round may have begun without the player.
     const open = offers.isTurnOpen(change) && !this.main.pendingChanges('NewHand').length;
-    if (status.autoNewRound && open) requests.actionPostCap(details.cap);
+    if (!status.autoNewRound || !open) return;
+    orders.place('newRound', change.startTime);
+    requests.actionPostCap(details.cap);
   }
 
   private changeDealingCards(change: Change<'getDealingCards'>): void {

@@ -163,6 +163,18 @@ it('folds no hand twice ahead of the turn, and asks nothing more in it', async (
   expect([...offered(), table.send('<FastFold/>')]).toEqual([1, ['FastFold', 'Check'], true]);
 });
 
+it('offers a turn after all when the server has passed over a fold between two rounds', async () => {
+  peer.send(message(`<NewHand number="1"/>${turn(1, '<FastFold/><Check/>')}`));
+  await until(() => seen.includes('ActiveChange'));
+  table.send('<FastFold/>');
+  peer.send(message(turn(0, '<FastFold/><Check/>')));
+  await settle();
+  expect([table.gameState?.actions, peer.frames.at(-1)]).toEqual([undefined, '<FastFold/>']);
+  vi.advanceTimersByTime(1500);
+  await settle();
+  expect(peer.frames.slice(peer.frames.indexOf('<FastFold/>'))).toContain('<JoinTable/>');
+});
+
 it('sends no answer to the last table while it moves to the next', async () => {
   peer.send(message(turn(0, '<Check/>')));
   await until(() => seen.includes('ActiveChange'));

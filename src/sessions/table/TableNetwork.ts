@@ -48,6 +48,8 @@ import { TableSession } from './TableSession';
 
 /** More than that is the server's time, and not the line's. */
 const LONGEST_LAG_MS = 3000;
+/** How long the server needs to answer, beside the line. */
+const ANSWER_MS = 1000;
 /** In Seka the nine of clubs is the joker. */
 const NINE_OF_CLUBS = /(<Card id="\d">)9c(?=<\/Card>)/gi;
 
@@ -237,6 +239,20 @@ export class TableNetwork extends TableSession implements ITableSession {
     return turn && !this.offers.isOvertaken(turn) ? turn : undefined;
   }
 
+  /**
+   * Between two betting rounds the server passes a fold over, without a word. Once an answer must have come, the player is in
+   * the hand like any other, and a turn that was held for answered is offered after all.
+   */
+  private leaveHand(): void {
+    const hand = (this.offers.leftHand = this.status.currentHand);
+    Delay.wait(this.serverTime.lag + ANSWER_MS, () => {
+      if (this._destroyed || this.offers.leftHand !== hand) return;
+      this.offers.leftHand = undefined;
+      const { currentHand, activeSeats, mySeat } = this.status;
+      if (currentHand === hand && activeSeats.includes(mySeat)) this.requests.actionJoinTable(this._password);
+    });
+  }
+
   /** The best of all measures counts: the others have waited for something. */
   private measureLine(): void {
     const lag = performance.now() - (this._askedAt ?? NaN);
@@ -383,7 +399,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     const sent = super.send(text, params);
     if (sent && text === this.getPingRequest()) this._askedAt = performance.now();
     if (sent && turn) this._ownTurn.answered(turn);
-    if (sent && leavesHand) this.offers.leftHand = this.status.currentHand;
+    if (sent && leavesHand) this.leaveHand();
     return sent;
   }
 
