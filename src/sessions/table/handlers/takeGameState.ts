@@ -6,7 +6,14 @@ import type { GameState, Seat } from '../state/records';
 import { startHistory } from './hands';
 import { eachSeat, mirror, ownSeat, stackOf, type Keeper } from './keeping';
 import { keepOffer, offerChips } from './seats';
-import { noteHandBB, parseTournamentInfo, setDealing, takeResult } from './tournament';
+import {
+  changeWaitingForRebuy,
+  checkAddonStatus,
+  noteHandBB,
+  parseTournamentInfo,
+  setDealing,
+  takeResult,
+} from './tournament';
 
 /** Replaces the held state by a whole one, and brings status, settings and buttons into line with it. */
 export function takeGameState(keeper: Keeper, state: GameState): void {
@@ -48,6 +55,10 @@ export function takeGameState(keeper: Keeper, state: GameState): void {
   else status.handBB = details.stacksHigh ?? 0;
   if (status.mySeat >= 0 && !details.tiStatus.registering) states.playerActionsActive = true;
   offerChips(keeper);
+  if (details.isHistory) return;
+  // The player's settings answer what was asked while the line was down, too.
+  if (state.waitingForRebuy) changeWaitingForRebuy(keeper, state.waitingForRebuy);
+  checkAddonStatus(keeper);
 }
 
 function takeOwnSeat(keeper: Keeper, seat: Seat): void {

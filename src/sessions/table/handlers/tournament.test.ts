@@ -42,6 +42,21 @@ it.each([
   },
 );
 
+it.each(['change', 'state'])('makes an automatic rebuy that a %s asks for, and an add-on', how => {
+  const table = joined(LEVEL + REBUYS);
+  table.balance.getTargetBalance().total = 99;
+  const tell = (question: string, change = question, more = LEVEL + REBUYS) =>
+    how === 'state' ? table.receive(gameState(info(more) + question)) : table.play(change);
+  table.actionsStates.setGameSetting(C.GS_AUTO_REBUY, 1);
+  tell(`<WaitingForRebuy time="9000" startTime="${NOW}"><Seat id="0"/></WaitingForRebuy>`);
+  expect([table.sent(), table.gameState?.waitingForRebuy]).toEqual(['<ReBuy type="BALANCE"/>', undefined]);
+  const pause = `<NextLevel number="4"/><Break periodFrom="${NOW}" periodTo="${NOW + MINUTE}" duration="${MINUTE}"/>`;
+  const addon = `${pause}<Addon cost="5" count="1" chips="300"/><RebuyTypes><Type type="BALANCE"/></RebuyTypes>`;
+  table.actionsStates.setGameSetting(C.GS_AUTO_ADDON, 1);
+  tell('', `<TournamentInfoChange>${info(addon)}</TournamentInfoChange>`, addon);
+  expect(table.sent()).toBe('<ReBuy type="BALANCE" addon="true"/>');
+});
+
 it.each([
   ['', [1, 0]],
   ['<PendingReBuy amount="1500"/>', [1]],

@@ -151,10 +151,13 @@ function makeAutoRebuy(keeper: Keeper): boolean {
   return !!type;
 }
 
-function checkAddonStatus(keeper: Keeper): void {
-  const { details, actionsStates: states, balance } = keeper.main;
+/** In the break for add-ons it is ordered, where the player has asked for that. */
+export function checkAddonStatus(keeper: Keeper): void {
+  const { details, actionsStates: states, balance, offers } = keeper.main;
+  const pause = details.tiBreak;
   const choice = states.getGameSetting(C.GS_AUTO_ADDON);
-  if (choice < 0) return;
+  if (!pause?.active || !pause.isAddon || !offers.isOpen({ startTime: pause.periodTo, time: 0 })) return;
+  if (choice < 0 || !ownSeat(keeper)) return;
   if (choice > 0 && states.getGameSetting(C.GS_SIT_OUT) === 0) {
     const type = isRebuyOrAddonAvailable(keeper, details.tiAddon, false, true);
     if (!type) {
@@ -172,7 +175,7 @@ function checkAddonStatus(keeper: Keeper): void {
  * The player's entry leaves the record when the rebuy goes out by itself, so that no dialog asks for it. The question may be
  * told again, as others are asked, too.
  */
-function changeWaitingForRebuy(keeper: Keeper, wait: WaitingForRebuyChange): void {
+export function changeWaitingForRebuy(keeper: Keeper, wait: WaitingForRebuyChange): void {
   const { main, state } = keeper;
   const { offers, orders, status } = main;
   main.balance.update();
@@ -227,10 +230,7 @@ function changeTournamentInfoChange(keeper: Keeper, info: TournamentInfo): void 
   // The last two keep their seats.
   if (info.status === Status.COMPLETED) delete state.waitingForRebuy;
   parseTournamentInfo(keeper, info);
-  const pause = details.tiBreak;
-  if (pause?.active && pause.isAddon && main.offers.isOpen({ startTime: pause.periodTo, time: 0 })) {
-    checkAddonStatus(keeper);
-  }
+  checkAddonStatus(keeper);
   const unplaced = status.meRanked && details.piTournament && !details.piTournament.place?.defined;
   if (unplaced && details.prevTournamentInfo?.status !== info.status) main.requests.actionGetPlayerInfo();
 }

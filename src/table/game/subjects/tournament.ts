@@ -74,7 +74,8 @@ export function stateTournamentInfo(game: TableCore, info: TournamentInfo | null
     actionsStates.setGameSetting(C.WAIT_AUTO_ADDON, -1);
     actionsStates.setGameSetting(C.GS_AUTO_ADDON, -1);
     // The break may have ended while the player was in the lobby.
-    if (canTakeAddon(game.session)) showRebuyDialog(game, { isAddon: true });
+    // A rebuy is asked for in the same dialog, and goes first: without it the player is out.
+    if (canTakeAddon(game.session) && !isAskedToRebuy(game)) showRebuyDialog(game, { isAddon: true });
   }
   drawTourneyRegisterState(game);
   refreshReentry(game);
