@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest';
 import type { InteractionNode } from '../../dialogs/layer/InteractionNode';
+import { Await } from '../../display/stage/Await';
 import { holdServices } from '../../services/NetworkServices';
 import { BoostBuyIn, type BuyChipsResult } from './BoostBuyIn';
 import type { PageTable } from './TableController';
@@ -8,9 +9,12 @@ import type { PageTable } from './TableController';
 /** The buy-in is open at a fast-fold table that the player watches. */
 async function open() {
   const joinGame = vi.fn();
+  let ordered = '';
   const networks = {
     waitForSwap() {},
     clearWaitForSwap() {},
+    orderEntry: (pool = '') => void (ordered = pool),
+    isEntryOrdered: (pool: string) => pool === ordered,
     lobby: { connected: true, requests: { joinGame } },
   };
   holdServices({ networks: networks as never });
@@ -22,13 +26,13 @@ async function open() {
     balance,
   };
   const externalAction = vi.fn();
-  const interaction = { showDialog() {}, hideDialog: vi.fn(), showSimpleMessage() {} };
+  const interaction = { showDialog: vi.fn(), hideDialog: vi.fn(), showSimpleMessage() {} };
   const table = { network, game: { externalAction } } as unknown as PageTable;
   const buyIn = new BoostBuyIn([table], interaction as unknown as InteractionNode);
   await buyIn.open(table);
   const confirm = () =>
     buyIn.takeResult({ action: 'ok', tableId: '7', value: 5, entries: 1, mode: 'USD' } as BuyChipsResult);
-  return { buyIn, network, interaction, externalAction, joinGame, confirm };
+  return { buyIn, table, network, interaction, externalAction, joinGame, confirm };
 }
 
 it.each([
@@ -54,4 +58,15 @@ it.each([
   confirm();
   expect(joinGame).toHaveBeenCalledTimes(orders);
   expect(interaction.hideDialog).toHaveBeenCalledWith('DialogBuyChips');
+});
+
+it('an entry that is ordered is not offered again before the answer', async () => {
+  const { buyIn, table, interaction, confirm } = await open();
+  confirm();
+  vi.spyOn(Await, 'stop').mockResolvedValue(undefined as never);
+  await buyIn.open(table);
+  expect(interaction.showDialog).toHaveBeenCalledTimes(1);
+  buyIn.showRequestError({ code: '030', message: 'No' });
+  await buyIn.open(table);
+  expect(interaction.showDialog).toHaveBeenCalledTimes(2);
 });

@@ -35,6 +35,13 @@ export interface BuyChipsResult {
   readonly url?: string;
 }
 
+/** Who may not choose a table is seated at any of its group. */
+const groupOf = ({ network: { details } }: PageTable) =>
+  ClientPermissions.checkPermission(Permissions.USER_PERMISSION_DIRECT_ACCESS_TO_TABLES)
+    ? undefined
+    : details.groupId;
+const poolOf = ({ tableId, groupId }: { tableId: string; groupId?: string | null | undefined }) =>
+  groupId || baseId(tableId);
 const isSeated = ({ network }: PageTable) => network.status.mySeat > -1;
 
 /** The buy-in at fast-fold tables, which goes through the lobby: one player may hold several entries of a table. */
@@ -56,8 +63,9 @@ export class BoostBuyIn {
     );
     const allowed = details.maxEntriesPerPlayer ?? NaN;
     const entries = (Number.isNaN(allowed) ? DEFAULT_ENTRIES : allowed) - held.length;
-    if (entries > 0) return this.openBuyChips(table, entries);
-    const message = '{locale|STR_BOOST_MESSAGE_ENTRIES_MAX}';
+    const ordered = NetworkServices.networks.isEntryOrdered(poolOf({ tableId, groupId: groupOf(table) }));
+    if (entries > 0 && !ordered) return this.openBuyChips(table, entries);
+    const message = `{locale|STR_BOOST_MESSAGE_${ordered ? 'ENTRY_ORDERED' : 'ENTRIES_MAX'}}`;
     this._interaction.showSimpleMessage(MESSAGE_ENTRIES, MessageState.INFO, message, TIME_SHORT);
     await Await.stop();
     this.tell(table, EX_RESET_OBSERVE_STATE);
@@ -89,6 +97,7 @@ export class BoostBuyIn {
   }
 
   showRequestError({ code, message }: { code: string; message: string }): void {
+    NetworkServices.networks.orderEntry();
     if (code === '056') {
       NetworkServices.networks.clearWaitForSwap();
       this._owner = undefined;
@@ -121,8 +130,7 @@ export class BoostBuyIn {
     // Chips may have been lost since the limit of the session was asked for, and who only watches has never asked.
     await Promise.all([known, refreshLimits(table.network)]);
     if (this._owner !== table || !this._tables.includes(table)) return;
-    const direct = ClientPermissions.checkPermission(Permissions.USER_PERMISSION_DIRECT_ACCESS_TO_TABLES);
-    const groupId = direct ? undefined : details.groupId;
+    const groupId = groupOf(table);
     this._interaction.showDialog(
       PokerInteraction.buyChips({
         details,
@@ -162,13 +170,16 @@ export class BoostBuyIn {
 
 function join(result: BuyChipsResult, uiReferrer: string | undefined): void {
   const { tableId, groupId, value, entries, password, preferredKey } = result;
-  const { lobby } = NetworkServices.networks;
+  const { networks } = NetworkServices;
+  const { lobby } = networks;
+  if (!lobby?.connected) return;
+  networks.orderEntry(poolOf(result));
   // A refusal comes as the lobby's "requestError".
   if (groupId)
-    lobby?.requests
+    lobby.requests
       .putPlayerAtTablesGroup(entries, value, groupId, uiReferrer, password)
       .catch((reason: unknown) => reportRefusal(lobby, reason));
-  else lobby?.requests.joinGame(tableId, value, entries, uiReferrer, password);
+  else lobby.requests.joinGame(tableId, value, entries, uiReferrer, password);
   if (preferredKey && result.savePreferredBuyIn && AppSettings.string(preferredKey) !== String(value)) {
     AppSettings.setRecord(preferredKey, String(value));
   }

@@ -104,6 +104,7 @@ export class SubScreenCPExchange extends SystemSubScreen {
     this.hideNotice();
     this.setPending(offer);
     this._whilePending.on(this._lobby, {
+      [NetworkCall.DESTROYED]: () => this.end(NotificationState.INFO),
       [NetworkCall.ASYNCH_DATA]: this.eventListenerNet,
       [NetworkCall.SYNCH_DATA]: this.eventListenerNet,
       [NetworkCall.CONNECTION_LOST]: () =>

@@ -276,6 +276,15 @@ export class PokerNetworks extends EventCaller {
     this._route.waitingToSwap.clear();
   }
 
+  /** An entry to a fast-fold pool goes out; without a pool, it was refused. */
+  orderEntry(pool?: string): void {
+    this._route.orderEntry(pool);
+  }
+
+  isEntryOrdered(pool: string): boolean {
+    return this._route.isEntryOrdered(pool);
+  }
+
   // ---------------------------------------------------------------- stopping
 
   stopTable(table: HubTable): void {

@@ -59,6 +59,7 @@ export interface DefaultActionResult {
 }
 
 const TABLES_PAGE = 'Tables';
+const ANSWER_LIMIT = 15_000;
 
 /** Decides what an order to open a table means: a new connection or a move, and whether the player is taken there. */
 export class TableRoute {
@@ -71,6 +72,8 @@ export class TableRoute {
   /** Watched tables that become the player's own when the server names the seat. */
   readonly waitingToSwap = new Set<string>();
 
+  /** The fast-fold pool, or group of them, at which an entry is ordered. */
+  private _pool: { readonly id: string; readonly since: number } | undefined;
   /** The tournament that started first; its first table is shown. */
   private _started = '';
 
@@ -89,7 +92,17 @@ export class TableRoute {
       : notice;
   }
 
+  orderEntry(pool: string | undefined): void {
+    this._pool = pool ? { id: pool, since: performance.now() } : undefined;
+  }
+
+  /** As long as an answer may take, no second entry is to be paid there. */
+  isEntryOrdered(pool: string): boolean {
+    return this._pool?.id === pool && performance.now() - this._pool.since < ANSWER_LIMIT;
+  }
+
   open(order: OpenTableRequest, fromLobby: boolean): void {
+    if (this._pool && [baseId(order.tableId), order.groupId].includes(this._pool.id)) this._pool = undefined;
     if (this.swap(order) || this.move(order)) return;
     const hub = this._hub;
     const { tableId, tournamentId = '', selectTable } = order;
