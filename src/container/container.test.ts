@@ -139,6 +139,30 @@ test.each([
   expect(stored.size).toBe(Number(expected));
 });
 
+test('after updates that came with push messages, and no page, the last client starts without a network', async () => {
+  const files: Record<string, string[]> = {
+    'site-1': ['index.htm', 'app.js?version=1'],
+    'site-2': ['index.htm'],
+    'site-3': ['index.htm'],
+  };
+  const open = async (name: string) => ({
+    keys: async () => files[name]!.map(file => ({ url: FOLDER + file })),
+    match: async ({ url }: Request) => files[name]!.some(file => url === FOLDER + file) && new Response(name),
+  });
+  const caches = {
+    open,
+    keys: async () => Object.keys(files),
+    delete: (name: string) => delete files[name],
+    match: async (request: Request) => (await open(Object.keys(files)[0]!)).match(request),
+  };
+  const offline = () => Promise.reject(new TypeError('offline'));
+  const shell = new ShellCache('site-3', caches as unknown as CacheStorage, offline, FOLDER);
+  await shell.removeOthers('site-');
+  expect(Object.keys(files)).toEqual(['site-1', 'site-3']);
+  const page = { url: `${FOLDER}index.htm`, mode: 'navigate' } as Request;
+  expect(await (await shell.networkFirst(page)).text()).toBe('site-1');
+});
+
 test('the network answers first, the cache when there is none', async () => {
   const { shell, stored, fetch } = openShell();
   const request = new Request(`${FOLDER}app.js`);

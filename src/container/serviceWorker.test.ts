@@ -78,7 +78,7 @@ test('a new worker stores what it can of the shell, and keeps of older ones what
   ]);
   await raise('activate');
   const cleaned = ['site-2.0.0', 'site-2.0.1'].flatMap(name => [`cache ${name}`, `remove ${SCOPE}account`]);
-  expect(done).toEqual(['claim', 'delete site-1.9.9', ...cleaned]);
+  expect(done).toEqual(['claim', 'cache site-2.0.0', 'delete site-1.9.9', ...cleaned]);
 });
 
 test("a click on a notification goes to the client's first window, and closing one is told too", async () => {

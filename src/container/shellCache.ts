@@ -1,6 +1,7 @@
 /** What the build makes. Anything else that the server has beside it may be a page of the player's account. */
 const OWN_FILE =
   /^(?:index\.html?|page\.(?:css|js)|launcher\.js|app\.js|manifest\.json|(?:assets|fonts|icons|resources)\/.+)?$/;
+const BUNDLE = 'app.js';
 /** Players' pictures lie there. One opened as a page could run scripts, in the client's name. */
 const isStorage = (address: string) =>
   // Servers also find what is written with escapes.
@@ -41,19 +42,28 @@ export class ShellCache {
   }
 
   /**
-   * Other programs of the origin keep theirs. The last one stays for another version: until this worker took over, the
-   * one before served the new page, too, and what that has loaded lies there.
+   * Other programs of the origin keep theirs. The last one with a client stays for another version: until this worker took
+   * over, the one before served the new page, too, and what that has loaded lies there.
    */
   async removeOthers(prefix: string): Promise<void> {
     const names = await this._caches.keys();
     const older = names.filter(name => name !== this._name && name.startsWith(prefix));
-    const last = older.pop();
-    for (const name of older) {
-      console.log(`Deleting cache ${name}`);
-      void this._caches.delete(name);
+    let last: string | undefined;
+    for (const name of older.toReversed()) {
+      if (!last && (await this.hasClient(name))) last = name;
+      else {
+        console.log(`Deleting cache ${name}`);
+        void this._caches.delete(name);
+      }
     }
     if (last) await this.removeForeign(last);
     await this.removeForeign(this._name);
+  }
+
+  /** A worker that comes with a push message, and not with a page, has stored no more than its shell. */
+  private async hasClient(name: string): Promise<boolean> {
+    const files = await (await this._caches.open(name)).keys();
+    return files.some(({ url }) => url.startsWith(`${this._folder}${BUNDLE}`));
   }
 
   /** Older workers also stored pages of the account; one of them may have had this version's number. */
@@ -89,7 +99,9 @@ export class ShellCache {
       // The worker and the page ask for one file with different headers.
       const options = { ignoreVary: true };
       const cache = await this._caches.open(this._name);
-      return (await cache.match(request, options)) ?? (await this._caches.match(request, options));
+      // A new page without its client would not start, where the last one still does.
+      const own = request.mode !== 'navigate' || (await this.hasClient(this._name));
+      return (own && (await cache.match(request, options))) || (await this._caches.match(request, options));
     } catch (error) {
       console.log(`Cache response error: ${String((error as Error).message)}`);
       return undefined;
