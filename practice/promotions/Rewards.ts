@@ -10,6 +10,7 @@ export interface HeldBonus {
   readonly kind: 'locked' | 'game';
   readonly amount: Cents;
   readonly points: number;
+  readonly given: number;
   earned: number;
 }
 

@@ -45,10 +45,11 @@ export function giveBonus(site: Site, account: Account, ...prizes: Prize[]): voi
 /** One bonus of each kind, and the next level a few hands away. */
 export function welcome(site: Site, account: Account): void {
   const { rewards } = account;
+  const given = Date.now();
   rewards.points = 1960;
   rewards.held.push(
-    { id: rewards.newId(), kind: 'locked', amount: 25_00, points: 200, earned: 120 },
-    { id: rewards.newId(), kind: 'game', amount: 10_00, points: 400, earned: 60 },
+    { id: rewards.newId(), kind: 'locked', amount: 25_00, points: 200, given, earned: 120 },
+    { id: rewards.newId(), kind: 'game', amount: 10_00, points: 400, given, earned: 60 },
   );
   giveBonus(
     site,

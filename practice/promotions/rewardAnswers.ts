@@ -18,7 +18,7 @@ const progress = ({ points, earned }: HeldBonus) => ({
   progressMax: points,
   progressValue: earned,
 });
-const time = () => xml('Time', { creationDate: Date.now() - 86_400_000, expirationDate: Date.now() + MONTH });
+const time = ({ given }: HeldBonus) => xml('Time', { creationDate: given, expirationDate: given + MONTH });
 const heldOf = ({ account }: Session, kind: HeldBonus['kind']) =>
   account.rewards.held.filter(bonus => bonus.kind === kind);
 
@@ -35,7 +35,7 @@ const lockedXml = (bonus: HeldBonus) =>
         nextBonusToUnlock: toAmount(bonus.amount),
       }),
     ),
-    time(),
+    time(bonus),
   );
 
 const gameXml = (bonus: HeldBonus) =>
@@ -50,7 +50,7 @@ const gameXml = (bonus: HeldBonus) =>
     },
     xml('Description', {}, escape('Welcome to the tables')),
     xml('Release', progress(bonus)),
-    time(),
+    time(bonus),
   );
 
 function sealedId({ account }: Session, id = ''): string {
