@@ -84,6 +84,7 @@ test.each([
   ['20', 'tourneyStakesValue', { boot: 20, ante: 5 }, 'TEEN_PATTI'],
 
   [' (person) 5/120 ', 'tsPlace', { remaining: 130 }, { current: '5', remaining: 120 }, 'icon', 'space'],
+  ['#5 of 120', 'tsPlace', { remaining: 130 }, { current: '5', remaining: 120 }, 'ordinal'],
   ['130', 'tsPlace', { remaining: 130 }, { current: '0', remaining: 120 }],
   ['', 'tsPlace', undefined, undefined, 'icon', 'space'],
 

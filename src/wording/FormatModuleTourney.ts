@@ -246,7 +246,11 @@ export class FormatModuleTourney extends TextModule {
     const hasPlace = place && place.current !== '0' && place.remaining;
     const remaining = participants?.remaining ?? 0;
     if (!hasPlace && !(remaining > 0)) return '';
-    const text = hasPlace ? `${place.current}/${place.remaining}` : remaining;
+    let text: string | number = remaining;
+    if (hasPlace) {
+      const { current, remaining: of } = place;
+      text = modifiers.includes('ordinal') ? locale('STR_PLACE_OF', current, of) : `${current}/${of}`;
+    }
     return spaced(icon('person', modifiers) + text, modifiers);
   }
 

@@ -118,7 +118,9 @@ export class ChineseGame extends TableGame<ChineseSeatMobile> implements Chinese
   }
 
   override stateTournamentInfo(info?: TournamentInfo | null): void {
-    if (info) restore.settleBreak(info);
+    // The session's own record: the texts are made from that.
+    const { tournamentInfo } = this.session.details;
+    if (info && tournamentInfo) restore.settleBreak(tournamentInfo);
     super.stateTournamentInfo(info);
   }
 

@@ -164,22 +164,17 @@ export class ChineseSeatMobile extends ChineseSeatView {
     this._answerDelay = Delay.wait(ANSWER_TIME, this.endAnswerDelay, this);
   }
 
-  /**
-   * The server has answered a report. If the table has been drawn anew since, the cards lie where they lay before it: what is
-   * on the screen counts, and the server hears of that.
-   */
+  /** The server tells where it holds the cards. The table may have been drawn anew since: what is on the screen counts. */
   takeAnswer({ move }: { readonly move: readonly Move[] }): void {
-    if (this._unanswered > 0) {
-      if (--this._unanswered === 0) this.endAnswerDelay();
-      return;
-    }
-    const known = move.flatMap(({ id, hand, place = 0 }) => {
-      const card = this.cards.grid.byId(id);
+    const { grid } = this.cards;
+    const held = move.flatMap(({ id, hand, place = 0 }) => {
+      const card = grid.byId(id);
       const row = HANDS_NAMES.indexOf(hand ?? '');
       return card ? [[card, row < 0 ? { row: BOARD, col: 0 } : { row, col: place }] as const] : [];
     });
-    this._cardIndexes = new Map([...(this._cardIndexes ?? []), ...known]);
-    this.setDelayBeforeSendMovedCards();
+    this._cardIndexes = new Map([...(this._cardIndexes ?? []), ...held]);
+    if (!this._sendDelay && moveRequest(grid, this._cardIndexes)) this.setDelayBeforeSendMovedCards();
+    if (--this._unanswered <= 0) this.endAnswerDelay();
   }
 
   timeOut(): void {

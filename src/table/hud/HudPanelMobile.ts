@@ -16,9 +16,12 @@ import { ResolutionCall } from '../../display/stage/ResolutionCall';
 import { TreeLayout } from '../../framework/layout/TreeLayout';
 import { DataKeyCore } from '../../net/vocabulary/keys/DataKeyCore';
 import { DataKeyTable } from '../../net/vocabulary/keys/DataKeyTable';
+
+import { HudStats } from '../../net/vocabulary/tables/HudNames';
 import { ClientAppearanceManager } from '../../sessions/games/ClientAppearanceManager';
 import type { HudPanel } from '../game/elements';
 import { HudContents } from './HudContents';
+import { statOf } from './hudTexts';
 import { NO_SEAT } from './SeatBlock';
 import { SwipeAway } from './SwipeAway';
 
@@ -181,7 +184,10 @@ export class HudPanelMobile extends HudContents {
     // The player has left. What was written about them is saved now.
     if (key === String(this._seatIndex) && value?.playerInfo?.uuid !== this._data.seat?.playerInfo?.uuid)
       return this.hide(true);
-    this.refresh();
+    this.readData();
+    // Nothing won yet is no amount of the money that the table has now.
+    if (key === CASH && !statOf(this._data.seat?.hud?.stats, HudStats.WON)) this.winStats.valueData = '-';
+    this.drawLayout();
   }
 
   private eventSettingChanged(_type: string, _settings: unknown, keys: readonly string[] | null): void {

@@ -19,7 +19,7 @@ export class TournamentStatusLabel extends ComplexQVComponent {
     '%DU%1000%' +
     '{tsLevel|$$details.tiStatus|$$details.tiLevelProgress|$$details.tiCurrentLevel|$$details.tiBreak|icon|space}' +
     '{tourneyStakesValue|$$details.tiNextLevel|$$details.gameType|next|hideAnte}' +
-    '{tsPlace|$$details.tiParticipants|$$details.piTournament.place|icon|space}' +
+    '{tsPlace|$$details.tiParticipants|$$details.piTournament.place|icon|space|ordinal}' +
     '{tourPrize|$$details.tiPrize.next|$$cash|icon|space|place|short}' +
     '{tsLateReg|$$details.tiStatus.registrationFinish|$$time|icon|space}';
 

@@ -280,6 +280,8 @@ export function takeResult(keeper: Keeper, ranked: Change<'getTournamentPlayerRa
   const again = ranked.playSameSng ?? ranked.playSameWindfall;
   if (again && !mayReEnter) keeper.playSameTournamentState = again;
   status.meRanked = true;
+  // The last standing would say something else beside it.
+  drop(details.piTournament, 'place');
   if (!details.isHistory) keeper.main.unseenResult = ranked;
 }
 

@@ -196,7 +196,9 @@ export class PokerGame extends TableGame<PokerSeatMobile> implements PokerTable 
   }
 
   override stateTournamentInfo(info?: TournamentInfo | null): void {
-    if (info) restore.settleBreak(info);
+    // The session's own record: the texts are made from that.
+    const { tournamentInfo } = this.session.details;
+    if (info && tournamentInfo) restore.settleBreak(tournamentInfo);
     super.stateTournamentInfo(info);
   }
 
