@@ -31,6 +31,9 @@ export class SubScreenReport extends SystemSubScreen {
     } else this.drawButton(false);
     this.recipient.text = AppSettings.string(DebugSettings.VALID_LOGS_RECIPIENT);
     this.recipient.visible = AppSettings.boolean(DebugSettings.USE_LOGS_RECIPIENT);
+  }
+
+  override invite(): void {
     this.description.invite();
   }
 

@@ -97,6 +97,9 @@ export class SystemSubScreen extends SimpleDataRootMixin(Object) {
     this._screen = this._owner = undefined;
   }
 
+  /** The content begins to come: what is there to be written in may take the cursor. */
+  invite(): void {}
+
   override eventWatcherData(watcher: DataWatcher): void {
     this.updateData(watcher.path, watcher.release(true));
   }

@@ -51,6 +51,10 @@ export class SubScreenPromoCode extends SystemSubScreen {
   private _lastCode = '';
   private _asked = false;
 
+  override invite(): void {
+    this.input.invite();
+  }
+
   protected override prepareForShow(): void {
     const { input } = this;
     for (const name of LISTS) this.element(name, List).selectedIndex = -1;
@@ -61,7 +65,6 @@ export class SubScreenPromoCode extends SystemSubScreen {
     this._asked = false;
     this.submit.enabled = true;
     this.drawCountdown(0);
-    input.invite();
     this._whileShown.on(input, {
       [SimpleCall.CHANGE]: this.refreshSubmitButton,
       [SimpleCall.COMPLETE]: () => void (this.submit.enabled && this.use()),
