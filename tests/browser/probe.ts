@@ -63,6 +63,8 @@ export function installProbe(): void {
   type Shown = Container & {
     pureText?: string;
     isCutOff?(): boolean;
+    /** Whether dots stand for what is missing. */
+    shouldCutOff?: boolean;
     _filledLines?: Line[];
     _objectName?: string;
   };
@@ -91,6 +93,9 @@ export function installProbe(): void {
   const textOf = ({ pureText }: Shown) => pureText?.replace(/\s+/g, ' ').trim();
 
   const isLetter = (at?: Line['symbols'][number]) => !!at && /\p{L}/u.test(at.symbol.grapheme);
+  /** What is only higher than its place counts as cut off, too, but shows as a whole where dots would stand otherwise. */
+  const lacksEnd = ({ shouldCutOff, _filledLines: lines = [] }: Shown, text: string) =>
+    !shouldCutOff || lines.at(-1)?.symbols.at(-1)?.symbol.grapheme !== text.at(-1);
   const breaksWord = ({ _filledLines: lines = [] }: Shown) =>
     lines.some(
       ({ endsWithNewLine, symbols }, index) =>
@@ -140,7 +145,10 @@ export function installProbe(): void {
             box,
             within,
             depth,
-            ...(text && { text, cutOff: !!object.isCutOff?.() || breaksWord(object) }),
+            ...(text && {
+              text,
+              cutOff: (!!object.isCutOff?.() && lacksEnd(object, text)) || breaksWord(object),
+            }),
           },
         ]);
       }
