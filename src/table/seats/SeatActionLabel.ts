@@ -77,7 +77,7 @@ export class SeatActionLabel extends SeatLabel {
     if (!flash?.visible || !field || !skin) return;
     flash.autoScale = field.autoScale;
     flash.maxWidth = this.maxWidth;
-    flash.maxHeight = this.maxHeight;
+    flash.maxHeight = field.maxHeight;
     flash.forceRedraw(true);
     flash.setPosition(field.x + (field.width - flash.width) / 2, field.y + (field.height - flash.height) / 2);
     flashGround?.setPosition(skin.x, skin.y);
