@@ -9,7 +9,7 @@ import { ComplexQVComponent } from '../../framework/components/ComplexQVComponen
 import type { INotification, NoticeDetails } from './INotification';
 import { sortNotifications } from './noticeOrder';
 import { Notification } from './Notification';
-import { countFitting, stackUpwards, type ToastRoom } from './toastPlaces';
+import { countFitting, stackUpwards, type NoticeRoom } from './noticePlaces';
 
 const { ACTION, ACTIVATE, DEACTIVATE, LINK } = SimpleCall;
 
@@ -91,7 +91,7 @@ export class NotificationNode extends ComplexQVComponent implements INotificatio
     return { minWidth: length('minWidth'), minHeight: length('minHeight'), maxHeight: length('maxHeight') };
   }
 
-  private roomIn(height: number): ToastRoom & { right: number } {
+  private roomIn(height: number): NoticeRoom & { right: number } {
     const { top, right, bottom, gap } = this._configurator!.padding('padding', PixelPadding.ZERO);
     return {
       top: this.conv(top),

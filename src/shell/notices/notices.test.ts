@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { sortNotifications } from './noticeOrder';
 import { NoticeSwipe } from './NoticeSwipe';
-import { countFitting, stackUpwards } from './toastPlaces';
+import { countFitting, stackUpwards } from './noticePlaces';
 import { segmentAlpha } from './waitingRing';
 
 test('notices stand by priority, then countdowns that end soonest, then the newest', () => {
