@@ -25,10 +25,15 @@ const tag = fill => flat(fill, { radius: 9, height: 30 });
 const gold = `linear(${faces.primary.join(', ')})`;
 const points = states({ zero: tag('$line'), minus: tag('$coral'), plus: tag('$mint') });
 const bonus = states({ zero: tag('$line'), minus: tag('#f0913a'), plus: tag(gold) });
+/** Between brackets: the total beside it holds this bonus already. */
+const bracket = (x, out) =>
+  `<path d="M${x} 6Q${x + out} 20 ${x} 34" fill="none" stroke="#ffffff" stroke-width="3" stroke-linecap="round"/>`;
+const included = fill => draw(64, 40, bracket(8, -10) + rect(11, 0, 42, 40, 9, { fill }) + bracket(56, 10));
+const part = states({ zero: included('$line'), minus: included('#f0913a'), plus: included(gold) });
 const scores = Object.fromEntries(
   ['scoreLeft', 'scoreRight', 'totalScoreLeft', 'totalScoreRight'].flatMap(name => [
     [`${name}Main`, points],
-    [`${name}Royalty`, bonus],
+    [`${name}Royalty`, name.startsWith('total') ? part : bonus],
   ]),
 );
 
