@@ -153,6 +153,8 @@ export class ClanLobbyScreen extends ClanScreen {
       'buttonMembers|buttonTransfer': manages,
       buttonAddTable: manages && !!network.tableTemplates,
     });
+    const note = `{locale|STR_CLANS_NO_TABLES_${manages ? 'CREATE' : 'NOTE'}}`;
+    Object.assign(this.elements.get('listEmpty') ?? {}, { text: note });
     // Members only read there.
     Object.assign(this.element('buttonEdit', TButton) ?? {}, { icon: manages ? 'squareEdit' : 'squareInfo' });
     if (!manages) this.interaction?.hideDialog(DIALOG_CREATE_TABLE);
