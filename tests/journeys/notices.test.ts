@@ -43,6 +43,11 @@ journey(
     await player.picture('hints');
     await player.tap('STR_CONNECTION_GIVE_UP');
     await player.gone('STR_CONNECTION_RESTORING');
+    await player.tap('Server');
+    await player.type('#input', 'https://play.example');
+    await player.picture('another server');
+    await player.tap('#buttonAccept');
+    await player.gone('#buttonAccept');
     await player.tap('Full screen');
     await player.see('STR_FULL_SCREEN_HINT');
     await player.picture('full screen');
