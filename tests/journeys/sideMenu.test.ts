@@ -2,7 +2,7 @@ import { BlobReader, ZipReader } from '@zip.js/zip.js';
 import { expect } from 'vitest';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
-import { atTable, awaitTurn, playTurn, sitDown } from './atTable';
+import { atTable, awaitTurn, sitDown } from './atTable';
 import { accountOf, atRest, backOutOfMenu, inMenu, openMenu, tapEntry } from './logIn';
 
 /** Each entry, and something true that only its sub-screen shows. */
@@ -52,8 +52,12 @@ journey(
       '#btnCashier': '#myRealWallets $1,264.50',
       '#btnMyTables': '#myTables Test',
     });
-    await backOutOfMenu(player);
-    await playTurn(player, 'call');
+    // At a computer Escape does the same, but never leads out of the table.
+    await player.press('Escape');
+    await player.gone('#userAvatar');
+    await player.press('Escape');
+    await player.press('Alt+2');
+    await player.sent('<Call');
     // Next it leads back to the lobby, and nowhere but within the client.
     await player.page.evaluate(() => history.back());
     await atRest(player, '#filterTabsBar');
