@@ -32,6 +32,8 @@ const AT_DFT_BUTTONS: readonly string[] = [A.AB_CHECK, A.AB_REJECT_MULTI_BOARDS]
 const FOLDS: readonly string[] = [A.AB_FOLD, A.AB_CHECK_FOLD];
 const PHONE_BUTTONS = 3;
 const PHONE_EXTRAS: readonly string[] = [A.AB_PAROLE, A.AB_OPEN];
+/** How long a finger needs that is on its way. In seconds. */
+const REACTION = 0.3;
 const HAND_STRENGTH = 'handStrengthLabel';
 const SLIDER_CLOSED = -1;
 const SLIDER_TICKS = 10;
@@ -43,8 +45,9 @@ const slotName = (position: number) => C.GAME_BUTTON + C.GB_MAP[position];
 
 /** The buttons of a poker turn with their slider, the pre-actions ahead of it, and the strength of the hand. */
 export class PokerActionsManager extends TableActionsManager {
-  /** When the pre-actions were last taken away. */
-  quickButtonsWent = -Infinity;
+  /** When the pre-actions were last taken away, and what they said, place by place. */
+  private _quickButtonsWent = -Infinity;
+  private _quickLabels: string[] = [];
   private _offer: Offer | undefined;
   private _quickList: readonly OfferedAction[] | undefined;
   private _sliderOptions: PokerSliderOptions | undefined;
@@ -188,7 +191,7 @@ export class PokerActionsManager extends TableActionsManager {
     }
     if (saveQuickActions) return;
     if (Interfaces.cast(this.getButton(A.AQ_QUICK), 'IVisible')?.visible)
-      this.quickButtonsWent = performance.now();
+      this._quickButtonsWent = performance.now();
     this._quickList = undefined;
     hideBy(this.quickActions, 'state');
     this.quickActions?.clearSelected();
@@ -203,6 +206,12 @@ export class PokerActionsManager extends TableActionsManager {
     if (!target) return;
     target.clickable = false;
     gsap.set(target, { clickable: true, delay: time, overwrite: true });
+  }
+
+  /** Who was about to tap a pre-action has not seen yet what lies in its place now. */
+  letLateTapPass(element: 'quickActions' | 'controlsArea'): void {
+    const left = REACTION - (performance.now() - this._quickButtonsWent) / 1000;
+    if (left > 0) this.letTapPass(element, left);
   }
 
   /** At a fast-fold table: the button to fold ahead of the turn or, after the fold, to go on to the next hand. */
@@ -267,6 +276,8 @@ export class PokerActionsManager extends TableActionsManager {
       this.owner.config?.string(PokerConfigs.UI_QUICK_BUTTONS_VALUES_FORMAT) || this.valuesFormat;
     const boostFolds = fastFold && (!AppInfo.mobile || (details.boostPoker && this.hasTableQuickElements(3)));
     const multiBoards = AppSettings.string(OnServerSettings.TABLE_MULTI_TIME_ASK);
+    const before = this._quickLabels;
+    this._quickLabels = [];
     for (const [index, action] of slots.entries()) {
       if (!action || (action === A.AB_FOLD && boostFolds)) continue;
       // The player agreed to one amount, and to no other.
@@ -276,7 +287,11 @@ export class PokerActionsManager extends TableActionsManager {
       const { _walletMode: mode, _walletDisplay: display } = this;
       const label = ActionsInfo.getQBName(format, action, list, mode, display, gameBets.myBet);
       this.setTableQuickElements(index, label, action, settled || chosen.action === action, !settled);
+      this._quickLabels[index] = action + label[0];
     }
+    // "Check" may just have become "Call 9".
+    const changed = this._quickLabels.some((label, index) => before[index] && before[index] !== label);
+    if (changed) this.letLateTapPass('quickActions');
     const out = this.owner.ownSeat?.state === SeatConstants.STATUS_OUT;
     if (details.boostPoker && fastFold && !out) this.setBoostButtons(true);
   }

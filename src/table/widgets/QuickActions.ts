@@ -76,7 +76,7 @@ export class QuickActions extends StyledQVComponent implements IQuickActions {
     hotkey.preventDefault?.();
     const own = this._buttons[Number(digit)];
     const button = digit === '1' && !own?.visible ? this._buttons[LONE_BUTTON] : own;
-    if (!button?.visible || hotkey.key?.repeat) return;
+    if (!button?.visible || !this.clickable || hotkey.key?.repeat) return;
     button.selected = !button.selected;
     this.eventListenerSelect(type, button);
   }

@@ -2,7 +2,7 @@ import { BigMath } from '../../../core/math/BigMath';
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
 import { HistoryManager } from '../history/HistoryManager';
 import { ActionsConstants as C } from '../state/ActionsConstants';
-import type { GameState, Seat } from '../state/records';
+import { put, type GameState, type Seat } from '../state/records';
 import { startHistory } from './hands';
 import { eachSeat, mirror, ownSeat, stackOf, type Keeper } from './keeping';
 import { keepOffer, offerChips } from './seats';
@@ -15,10 +15,20 @@ import {
   takeResult,
 } from './tournament';
 
+const inPots = ({ pots }: GameState) => BigMath.sum(0, 0, ...(pots?.pot ?? []).map(pot => pot?.amount ?? 0));
+
+/** A whole state tells what a seat has put in, but not how much of it is dead and counts for no bet. */
+function keepDeadBets({ gameState: last, main }: Keeper, state: GameState): void {
+  const known = last && state.hand === main.status.currentHand && inPots(state) === inPots(last);
+  for (const seat of state.seats.seat)
+    put(seat, 'deadBet', (known ? last.seats.seat[seat.id]?.deadBet : seat.lastAction?.dead) || undefined);
+}
+
 /** Replaces the held state by a whole one, and brings status, settings and buttons into line with it. */
 export function takeGameState(keeper: Keeper, state: GameState): void {
   const { main } = keeper;
   const { status, details, actionsStates: states, historyTableId } = main;
+  keepDeadBets(keeper, state);
   keeper.gameState = state;
   keeper.announcedShutdown = keeper.buyIn = keeper.autoRebuy = undefined;
   main.passwordProtected = status.isTakingSeat = status.meInGame = status.meOut = false;

@@ -81,10 +81,15 @@ function open(table = TestTable.joined()) {
     layer,
     dialogs: () => [...layer.dialogs.keys()],
     /** Says what the table has kept the key from. */
-    press(action: string): string {
+    press(action: string, repeat = false): string {
       const stopped: string[] = [];
       const preventDefault = () => stopped.push('browser');
-      game.callEvent('hotkey', { action, preventDefault, stopPropagation: () => stopped.push('others') });
+      game.callEvent('hotkey', {
+        action,
+        key: { repeat },
+        preventDefault,
+        stopPropagation: () => stopped.push('others'),
+      });
       return stopped.join(' ');
     },
   };
@@ -96,7 +101,7 @@ function save(key: string, value: string | boolean): void {
 }
 
 it('lets a tap pass that comes too late for the buttons that lay in the same place', () => {
-  const { game, table } = open();
+  const { game, table, press } = open();
   const [ahead, area] = [new QuickActions(), new InteractiveContainer()];
   const elements = game.elements as Map<string, unknown>;
   elements.set('quickActions', ahead).set('controlsArea', area);
@@ -117,8 +122,14 @@ it('lets a tap pass that comes too late for the buttons that lay in the same pla
   game.externalAction('Check');
   play(act(0, 'Check') + turn(1, '<Fold/><Check/>'));
   expect([ahead.visible, after(0.5), after(0.2)]).toEqual([true, [true, false], [true, true]]);
+  // Where "Check" was, "Call 0.2" is now.
+  play(turn(1, '<Fold/><Call amount="0.2"/>'));
+  expect([ahead.visible, after(0.2), after(0.2)]).toEqual([true, [true, false], [true, true]]);
   play(act(1, 'Bet amount="0.2"') + turn(0, '<Fold/><Call amount="0.2"/>'));
-  expect([ahead.visible, after(0.2), after(0.2)]).toEqual([false, [false, true], [true, true]]);
+  const call = () => (press('gameActiveButton1'), table.sent());
+  table.sent();
+  expect([ahead.visible, after(0.2), call()]).toEqual([false, [false, true], '']);
+  expect([after(0.2), call()]).toEqual([[true, true], '<Call amount="0.2"/>']);
 });
 
 it("gives the buttons of the player's turn back when a ban is lifted", () => {
@@ -258,6 +269,9 @@ describe('hotkeys', () => {
     const { table, press } = open();
     Object.assign(table.details, { boostPoker });
     table.play(turn(0, OFFER + (boostPoker ? '<FastFold/>' : '')));
+    // Still held from before the turn.
+    press(key, true);
+    expect(table.sent()).toBe('');
     expect([press(key), table.sent()]).toEqual([stopped, sent]);
     press(key);
     expect(table.sent()).toBe('');
@@ -302,7 +316,7 @@ describe('hotkeys', () => {
     const page = vi.spyOn(UrlNavigator, 'open').mockResolvedValue(undefined as never);
     const { table, press, dialogs } = open();
     vi.spyOn(table, 'connected', 'get').mockReturnValue(true);
-    expect(['clientOptions', 'clientDeposit', 'windowsLeave'].map(press)).toEqual([
+    expect(['clientOptions', 'clientDeposit', 'windowsLeave'].map(key => press(key))).toEqual([
       'browser others',
       'browser',
       'others',

@@ -11,8 +11,6 @@ import type { PokerTable } from './PokerTable';
 import { getMaxBet } from './readouts';
 
 export const NO_STRADDLE = 'NONE';
-/** Who was about to tap a pre-action has not seen yet that it is a button of the turn now. In seconds. */
-const REACTION = 0.3;
 
 export const isOut = (seat: PokerSeatMobile | undefined): boolean => seat?.state === SeatState.OUT;
 
@@ -95,8 +93,7 @@ function offerActions(game: PokerTable, seat: PokerSeatMobile, turn: Turn, actio
   game.activeActions = true;
   buttons.setQuickButtons();
   buttons.setButtons(actions, seat.balance, game.totalPot, getMaxBet(game), seat.cap, timer);
-  const reaction = REACTION - (performance.now() - buttons.quickButtonsWent) / 1000;
-  if (reaction > 0) buttons.letTapPass('controlsArea', reaction);
+  buttons.letLateTapPass('controlsArea');
   if (actionTimer.tickActive) {
     game.runMetronome();
     if (bank) showBy(timeBank, Visibility.GAME, true);

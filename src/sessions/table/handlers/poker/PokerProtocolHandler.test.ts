@@ -59,8 +59,13 @@ describe('chips', () => {
 
 it('counts a missed blind that was posted for no raise', () => {
   const table = TestTable.joined();
-  table.play(act(0, 'PostBigBlind amount="0.2" dead="0.1"'), turn(0, '<Raise min="0.4" max="9"/>'));
+  table.play('<NewHand number="5"/>', act(0, 'PostBigBlind amount="0.2" dead="0.1"'));
+  table.play(turn(0, '<Raise min="0.4" max="9"/>'));
   expect([table.gameBets.myBet, chipsAt(table, 0)]).toEqual([0.2, { stackSize: 19.7, bet: 0.3 }]);
+  // A whole state tells the sum only.
+  const state = gameState().replace('stack-size="20"', 'stack-size="19.7" bet="0.3"');
+  table.receive(state.replace('<GameState ', '$&hand="5" '));
+  expect(table.gameBets.myBet).toBe(0.2);
   table.play(act(0, 'Raise amount="0.4"'));
   table.play(
     '<PotsChange><Pot pot="0" seat="0" change="0.7"/></PotsChange>',
