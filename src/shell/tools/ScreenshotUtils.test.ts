@@ -66,7 +66,7 @@ it.each([
 
 it.each([
   ['a clipboard', {}, { write: () => Promise.resolve() }, 2],
-  ['a clipboard that refuses', {}, { write: failure('NotAllowedError') }, 0],
+  ['a clipboard that refuses', {}, { write: failure('NotAllowedError') }, 1],
   ['no clipboard', {}, undefined, 1],
   ['a clipboard that takes no pictures', { firefox: true }, { write: failure('TypeError') }, 1],
 ])('saves a file where there is no share, and %s', async (_name, browser, clipboard, result) => {

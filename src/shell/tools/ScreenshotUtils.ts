@@ -69,6 +69,9 @@ async function save(image: Blob, name: string): Promise<number> {
   link.remove();
   setTimeout(() => URL.revokeObjectURL(href), ADDRESS_LIFE_MS);
   if (!navigator.clipboard || AppInfo.browser.firefox || AppInfo.browser.type === 'safari') return SHARED;
-  await navigator.clipboard.write([new ClipboardItem({ [PNG]: image })]);
-  return COPIED;
+  // The player has the file, whatever the clipboard says.
+  return navigator.clipboard.write([new ClipboardItem({ [PNG]: image })]).then(
+    () => COPIED,
+    () => SHARED,
+  );
 }
