@@ -104,13 +104,12 @@ async function swipe(player: Player, direction: 1 | -1): Promise<void> {
 async function touchAgainInSlide({ x, y }: { x: number; y: number }): Promise<void> {
   const target = document.elementFromPoint(x, y)!;
   const finger = new Touch({ identifier: 1, target, clientX: x, clientY: y });
-  for (const waitsForSlide of [false, true]) {
-    if (waitsForSlide) {
-      do {
-        // A slow frame can swallow the whole slide, but one of over half a second moves animations by only 33 ms.
-        for (const end = performance.now() + 520; performance.now() < end;);
-        await new Promise(requestAnimationFrame);
-      } while (globalThis.probe.find({ names: ['skinLogo'] }).length < 2);
+  // At once, in the slide, and as soon as the next table stands there.
+  for (const tables of [0, 2, 1]) {
+    while (tables && globalThis.probe.find({ names: ['skinLogo'] }).length !== tables) {
+      // A slow frame can swallow the whole slide, but one of over half a second moves animations by only 33 ms.
+      if (tables > 1) for (const end = performance.now() + 520; performance.now() < end;);
+      await new Promise(requestAnimationFrame);
     }
     for (const [type, touches] of [
       ['touchstart', [finger]],

@@ -13,8 +13,9 @@ const LEAVE_TIME = 0.4;
 const LEAVE_END_MS = 500;
 const LEAVE_DROP = 50;
 const LEAVE_SCALE = 0.6;
-/** From the call on: the slide, and as long as it takes to see which table has come. */
-const CALL_MS = 1000;
+/** So long it takes to see which table has come, once it stands still. */
+const SEEN_MS = 600;
+const LONGEST_SLIDE_MS = 3000;
 /** What the player answers with is faint as long as it takes no touch. */
 const ANSWERS = /^(buttonGame|(quickActions|betSlider|interaction)$)/;
 const FAINT = 0.35;
@@ -27,6 +28,7 @@ export class TableDeck {
   positions = 0;
   /** Off while the page is stopped. */
   touchable = false;
+  /** Runs while no table takes a touch. */
   private _called: Delay | undefined;
   private _leaving:
     { readonly game: TableController; readonly wait: Delay; tween?: gsap.core.Timeline } | undefined;
@@ -89,13 +91,15 @@ export class TableDeck {
 
   /** A table comes unasked: a touch that was meant for the one before must not press a button of it. */
   call(): void {
-    this._called?.destructor();
-    this._called = Delay.wait(CALL_MS, () => {
-      this._called = undefined;
-      this.drawAnswers(1);
-      this.drawPositions();
-    });
+    this.ignoreTouches(LONGEST_SLIDE_MS);
     this.drawAnswers(FAINT);
+  }
+
+  /** The table stands in front. */
+  show(index: number): void {
+    this.selectedIndex = this.positions = index;
+    if (this._called) this.ignoreTouches(SEEN_MS);
+    this.drawPositions();
   }
 
   clear(): void {
@@ -126,6 +130,15 @@ export class TableDeck {
     }
     // Its labels have waited; what is placed by them must not move under the player's eyes.
     if (comes) RenderManager.release();
+  }
+
+  private ignoreTouches(time: number): void {
+    this._called?.destructor();
+    this._called = Delay.wait(time, () => {
+      this._called = undefined;
+      this.drawAnswers(1);
+      this.drawPositions();
+    });
   }
 
   private drawAnswers(alpha: number): void {

@@ -290,7 +290,7 @@ describe('a table that closes', () => {
     const { clickable, elements } = games[2]!;
     const button = elements.get('buttonGameLeft')!;
     expect([clickable, button.alpha]).toEqual([false, expect.closeTo(0.35)]);
-    vi.advanceTimersByTime(1000);
+    vi.advanceTimersByTime(600);
     expect([games[2]!.clickable, button.alpha]).toEqual([true, 1]);
   });
 

@@ -87,8 +87,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
 
   set selectedIndex(value: number) {
     if (value !== this._deck.selectedIndex) this._buyIn.cancel();
-    this._deck.selectedIndex = this._deck.positions = value;
-    this._deck.drawPositions();
+    this._deck.show(value);
     // The player may be called away in the middle of a note.
     QVTextEditor.leaveHidden();
   }
