@@ -37,6 +37,9 @@ journey(
     await player.picture('result');
     expect(cash['USD']! - before).toBe(27_00);
 
+    const saved = player.page.waitForEvent('download');
+    await player.tap('#buttonShare');
+    expect((await saved).suggestedFilename()).toMatch(/\.png$/);
     await player.tap('#buttonPlayNext');
     await player.sent('<GetTournamentsBySettings');
   },
@@ -67,7 +70,7 @@ journey(
     );
     await player.gone('#rematchQuestion');
     // The new table is in front before anything happens there, and nothing invites to it any more.
-    await player.see(/\(person\) 2\/2/);
+    await player.see(/\(person\) #\d \w+ 2/);
     await player.gone('Test has started. Tap to go to your table.');
     again.nextLevel();
     await awaitTurn(player);
