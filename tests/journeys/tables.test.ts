@@ -106,7 +106,8 @@ async function touchAgainInSlide({ x, y }: { x: number; y: number }): Promise<vo
   const finger = new Touch({ identifier: 1, target, clientX: x, clientY: y });
   // At once, in the slide, and as soon as the next table stands there.
   for (const tables of [0, 2, 1]) {
-    while (tables && globalThis.probe.find({ names: ['skinLogo'] }).length !== tables) {
+    const isAwaited = () => tables > 0 && globalThis.probe.find({ names: ['skinLogo'] }).length !== tables;
+    while (isAwaited()) {
       // A slow frame can swallow the whole slide, but one of over half a second moves animations by only 33 ms.
       if (tables > 1) for (const end = performance.now() + 520; performance.now() < end;);
       await new Promise(requestAnimationFrame);
