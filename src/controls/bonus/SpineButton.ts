@@ -4,12 +4,10 @@ import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Direction } from '../../core/geometry/Direction';
-import { QVLog } from '../../core/log/QVLog';
 import { Screening } from '../../core/xml/Screening';
 import { ActionSupport } from '../../display/objects/ActionSupport';
 import type { ClickData } from '../../display/objects/ClickData';
 import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
-import { MouseCall } from '../../display/objects/MouseCall';
 import { HoverHint } from '../../display/popout/HoverHint';
 import { hintTemplate, textToolTip } from '../../display/popout/ToolTipItem';
 import { Resolution } from '../../display/stage/Resolution';
@@ -43,36 +41,6 @@ export class SpineButton extends CaptionedComponent {
     super.destructor();
   }
 
-  override configurate(): void {
-    if (!this._hideLabel) this.createTextEntity();
-    if (this._defaultSkin && !this.hasSource(this._skin)) this._skin = this._defaultSkin;
-    super.configurate();
-    this.configurateFormat();
-    if (this._textEntity) this._container.addElement(this._textEntity);
-    this.drawLabel();
-    this.drawStyles();
-    this.drawProperties();
-    this.drawLayout();
-  }
-
-  override get skin(): string {
-    return this._skin;
-  }
-
-  override set skin(value: string) {
-    if (value === this._skin) return;
-    if (this._format === this.getEmptyFormat()) this._format = '';
-    super.skin = value;
-    if (!this._configured) return;
-    if (!this._defaultFormat) this.configurateFormat();
-    if (!this._defaultSkin || this.hasSource(value)) return;
-    QVLog.warn(
-      `WARNING: Attempting to set a non-existent skin - ${value}, reset to default - ${this._defaultSkin}`,
-      this,
-    );
-    this._skin = this._defaultSkin;
-  }
-
   /** One of the skins within the skeleton. */
   get spineSkin(): string {
     return this._spineSkin;
@@ -82,16 +50,6 @@ export class SpineButton extends CaptionedComponent {
     if (value === this._spineSkin) return;
     this._spineSkin = value;
     this._skinEntity?.setAnimationSkin(value);
-  }
-
-  override get state(): string {
-    return this._state;
-  }
-
-  override set state(value: string) {
-    const last = this._state;
-    super.state = value;
-    if (this._state !== last) this.callEvent(SimpleCall.STATE, this._state);
   }
 
   override get enabled(): boolean {
@@ -134,16 +92,6 @@ export class SpineButton extends CaptionedComponent {
   }
 
   // The pointer
-
-  override addMouseEvents(): void {
-    super.addMouseEvents();
-    this.addEvent(MouseCall.CLICK, this.eventListenerActionClick, this);
-  }
-
-  override removeMouseEvents(): void {
-    super.removeMouseEvents();
-    this.removeEvent(MouseCall.CLICK, this.eventListenerActionClick, this);
-  }
 
   eventListenerActionClick(_type?: string, _target?: unknown, _data?: ClickData): void {
     if (this.responsive) this.callEvent(SimpleCall.ACTION, ActionSupport.createAction(this.action, this));

@@ -66,18 +66,6 @@ export class Button extends CaptionedComponent {
     this._stateSwitcherEffect = this._skinEntity = undefined;
   }
 
-  override configurate(): void {
-    if (!this._hideLabel) this.createTextEntity();
-    if (this._defaultSkin && !this.hasSource(this._skin)) this._skin = this._defaultSkin;
-    super.configurate();
-    this.configurateFormat();
-    if (this._textEntity) this._container.addElement(this._textEntity);
-    this.drawLabel();
-    this.drawStyles();
-    this.drawProperties();
-    this.drawLayout();
-  }
-
   override updateConfigurator(): void {
     super.updateConfigurator();
     const configurator = this._configurator!;
@@ -120,38 +108,12 @@ export class Button extends CaptionedComponent {
 
   // Properties
 
-  override get skin(): string {
-    return this._skin;
-  }
-
-  override set skin(value: string) {
-    if (value === this._skin) return;
-    if (this._format === this.getEmptyFormat()) this._format = '';
-    super.skin = value;
-    if (!this._configured) return;
-    if (!this._defaultFormat || !this._format) this.configurateFormat();
-    if (!this._defaultSkin || this.hasSource(value)) return;
-    const reset = `reset to default - ${this._defaultSkin}`;
-    QVLog.warn(`WARNING: Attempting to set a non-existent skin - ${value}, ${reset}`, this);
-    this._skin = this._defaultSkin;
-  }
-
   get action(): string {
     return this._action;
   }
 
   set action(value: string | null | undefined) {
     this._action = String(value ?? '');
-  }
-
-  override get state(): string {
-    return this._state;
-  }
-
-  override set state(value: string) {
-    const last = this._state;
-    super.state = value;
-    if (this._state !== last) this.callEvent(SimpleCall.STATE, this._state);
   }
 
   /** How far beyond the button a press counts: "top|right|bottom|left". */
@@ -179,16 +141,6 @@ export class Button extends CaptionedComponent {
   }
 
   // The pointer
-
-  override addMouseEvents(): void {
-    super.addMouseEvents();
-    this.addEvent(MouseCall.CLICK, this.eventListenerActionClick, this);
-  }
-
-  override removeMouseEvents(): void {
-    super.removeMouseEvents();
-    this.removeEvent(MouseCall.CLICK, this.eventListenerActionClick, this);
-  }
 
   eventListenerActionClick(_type?: string, _target?: unknown, _data?: ClickData): void {
     const action = this.responsive && ActionSupport.createAction(this._action);

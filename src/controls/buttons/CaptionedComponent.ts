@@ -1,6 +1,10 @@
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Direction } from '../../core/geometry/Direction';
+import { QVLog } from '../../core/log/QVLog';
+import type { ClickData } from '../../display/objects/ClickData';
+import type { InteractiveContainer } from '../../display/objects/InteractiveContainer';
+import { MouseCall } from '../../display/objects/MouseCall';
 import { QVStyleSheet } from '../../display/style/QVStyleSheet';
 import { ComplexFormat } from '../../format/ComplexFormat';
 import { Lang } from '../../format/locale/Lang';
@@ -12,8 +16,10 @@ import { MouseStatesComponent } from '../states/MouseStatesComponent';
 /** Parts a format from the locale that it is a variant for. */
 const LOCALE_MARK = '__';
 
-/** The text of a button: what it says, and the format that it has in each state. `Button` places it. */
+/** What all buttons have in common: their skin, the text and the format that it has in each state, and the click. */
 export abstract class CaptionedComponent extends templated(autoSizing(MouseStatesComponent)) {
+  /** Holds the skin and the text. */
+  protected abstract readonly _container: InteractiveContainer;
   protected _textEntity: QVTextField | undefined;
   protected _useLocaleFont = false;
   protected _hideLabel = false;
@@ -21,12 +27,26 @@ export abstract class CaptionedComponent extends templated(autoSizing(MouseState
   protected _align = '';
   protected _textEntityRenderStrategyId = '';
 
+  abstract eventListenerActionClick(type?: string, target?: unknown, data?: ClickData): void;
+
   override destructor(): void {
     this._textEntity?.removeEvent(SimpleCall.CHANGE, this.eventListenerFieldChanged, this);
     super.destructor();
     this._textEntity = undefined;
     this._dataLabel = '';
     this._labelParams = null;
+  }
+
+  override configurate(): void {
+    if (!this._hideLabel) this.createTextEntity();
+    if (this._defaultSkin && !this.hasSource(this._skin)) this._skin = this._defaultSkin;
+    super.configurate();
+    this.configurateFormat();
+    if (this._textEntity) this._container.addElement(this._textEntity);
+    this.drawLabel();
+    this.drawStyles();
+    this.drawProperties();
+    this.drawLayout();
   }
 
   override updateConfigurator(): void {
@@ -80,6 +100,42 @@ export abstract class CaptionedComponent extends templated(autoSizing(MouseState
 
   eventListenerFieldChanged(): void {
     this.invalidateSize();
+  }
+
+  override get skin(): string {
+    return this._skin;
+  }
+
+  override set skin(value: string) {
+    if (value === this._skin) return;
+    if (this._format === this.getEmptyFormat()) this._format = '';
+    super.skin = value;
+    if (!this._configured) return;
+    if (!this._defaultFormat || !this._format) this.configurateFormat();
+    if (!this._defaultSkin || this.hasSource(value)) return;
+    const reset = `reset to default - ${this._defaultSkin}`;
+    QVLog.warn(`WARNING: Attempting to set a non-existent skin - ${value}, ${reset}`, this);
+    this._skin = this._defaultSkin;
+  }
+
+  override get state(): string {
+    return this._state;
+  }
+
+  override set state(value: string) {
+    const last = this._state;
+    super.state = value;
+    if (this._state !== last) this.callEvent(SimpleCall.STATE, this._state);
+  }
+
+  override addMouseEvents(): void {
+    super.addMouseEvents();
+    this.addEvent(MouseCall.CLICK, this.eventListenerActionClick, this);
+  }
+
+  override removeMouseEvents(): void {
+    super.removeMouseEvents();
+    this.removeEvent(MouseCall.CLICK, this.eventListenerActionClick, this);
   }
 
   /** There is no text field then. */
