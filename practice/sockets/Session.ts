@@ -1,11 +1,11 @@
 import type { Account } from '../accounts/Account';
 import type { World } from '../World';
 import type { Element } from '../xml';
+import type { AnswerOf, Answers } from './Answers';
 import type { Line, Place } from './Line';
 
-/** Answers a request: with elements to send, or with nothing when it has sent them itself. */
-export type Answer<S extends Session = Session> = (session: S, request: Element) => string | string[] | void;
-export type Answers<S extends Session> = Readonly<Record<string, Answer<S>>>;
+export type { Answers };
+export type Answer<S extends Session = Session> = AnswerOf<S>;
 
 /** What a player does on one socket: in the lobby, at a table or in the lobby of a tournament. */
 export abstract class Session {

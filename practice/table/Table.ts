@@ -7,7 +7,7 @@ import { earn, POINTS_A_HAND } from '../promotions/levels';
 import { Refusal } from '../Refusal';
 import type { Hand } from '../rules/Hand';
 import { payHouse, type Site, tellInLobby, tellMoney } from '../Site';
-import type { Answers } from '../sockets/Session';
+import type { Answers } from '../sockets/Answers';
 import { xml } from '../xml';
 import { BaseTable, type Viewer } from './BaseTable';
 import { playerAction } from './changes';
