@@ -26,7 +26,7 @@ export interface Found extends Seen {
   /** How far the element is, in steps through the tree, from what a touch in its middle would reach. */
   reach: number;
   covered: boolean;
-  /** Its page or table takes no touches just now: the client starts, slides or waits. Or fresh buttons at a table let a tap pass. */
+  /** Its page or table takes no touches just now: the client starts, slides or waits. Or fresh buttons or questions let a tap pass. */
   locked: boolean;
   /** With that of all that it stands in. */
   alpha: number;
@@ -173,7 +173,10 @@ export function installProbe(): void {
     const [up, down] = [own!.length - shared, hit!.length - shared];
     const locked = own!.some(
       step =>
-        (PAGE.test(step.constructor.name) || FRESH.test(labelOf(step))) && !Reflect.get(step, 'clickable'),
+        (PAGE.test(step.constructor.name) ||
+          FRESH.test(labelOf(step)) ||
+          Reflect.get(step, 'answersForGood')) &&
+        !Reflect.get(step, 'clickable'),
     );
     const alpha = own!.reduce((product, step) => product * step.alpha, 1);
     // A text may lie beside the ground that takes its touches.

@@ -1,17 +1,21 @@
 import { AppInfo } from '../../core/environment/AppInfo';
 import { QVLog } from '../../core/log/QVLog';
 import { TimeTracer } from '../../core/log/TimeTracer';
+import { Delay } from '../../core/time/Delay';
 import { StringUtils } from '../../core/utils/StringUtils';
 import { Frame } from '../../display/stage/Frame';
 import { Resolution } from '../../display/stage/Resolution';
 import type { AnimatedWindow, IDialogAnimation } from './IDialog';
 
+/** From when it can be read. */
+const ARMING_MS = 300;
 export const OPEN_TRACE = 'Dialog Open';
 
 interface Window extends AnimatedWindow {
   readonly id: string;
   readonly animation: IDialogAnimation | undefined;
   readonly parent: unknown;
+  readonly answersForGood: boolean;
   clickable: boolean;
   centerPosition(): void;
   onOpenComplete(): void;
@@ -21,12 +25,15 @@ interface Window extends AnimatedWindow {
 /** Brings a dialog into view and out of it. One wait or one animation runs at a time: the latest request wins. */
 export class DialogTransition {
   private _wait: Frame | undefined;
+  private _arming: Delay | undefined;
 
   constructor(private readonly _dialog: Window) {}
 
   cancel(): void {
     this._wait?.destructor();
     this._wait = undefined;
+    this._arming?.destructor();
+    this._arming = undefined;
     this._dialog.animation?.stop(this._dialog.name);
   }
 
@@ -54,10 +61,16 @@ export class DialogTransition {
     const times = TimeTracer.stop(OPEN_TRACE);
     if (AppInfo.debugLaunch) QVLog.info(StringUtils.blockComments(dialog.id, times), dialog);
     dialog.centerPosition();
-    dialog.clickable = dialog.visible = true;
+    dialog.visible = true;
+    // It comes by itself: a touch that was meant for what lies under it must not answer it.
+    dialog.clickable = !dialog.answersForGood;
+    const complete = () => {
+      dialog.onOpenComplete();
+      if (!dialog.clickable) this._arming = Delay.wait(ARMING_MS, () => (dialog.clickable = true));
+    };
     if (instantly || !animation) {
       dialog.alpha = dialog.scaleX = dialog.scaleY = 1;
-      dialog.onOpenComplete();
+      complete();
       return;
     }
     // Drawn once outside the screen, its textures are uploaded before the animation needs its frames.
@@ -66,7 +79,7 @@ export class DialogTransition {
     this.after(2, () => {
       // A new size of the stage has placed it anew.
       if (dialog.x === outside) dialog.x = left;
-      animation.open(dialog, () => dialog.onOpenComplete());
+      animation.open(dialog, complete);
     });
   }
 

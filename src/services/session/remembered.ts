@@ -15,6 +15,8 @@ const OWN_CHOICES = [
   InGameSettings.PREFERRED_BUY_IN_VALUE,
   InGameSettings.AUTO_JOIN_GROUP_WAITING_LIST,
   PokerSettings.TABLE_INSURANCE_ASK,
+  PokerSettings.TABLE_WAIT_FOR_BB,
+  PokerSettings.SNG_ALWAYS_REJECT,
   OnServerSettings.TABLE_MULTI_TIME_ASK,
   OnServerSettings.TABLE_STRADDLE_RESTRADDLE_ASK,
 ];
