@@ -1,6 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import { SimpleCall } from '../../../../core/events/SimpleCall';
 import { AppSettings } from '../../../../core/settings/AppSettings';
+import { PokerSettings } from '../../../../core/settings/PokerSettings';
 import { DataService } from '../../../../data/DataService';
 import { ActionsConstants as C } from '../../state/ActionsConstants';
 import type { SessionLimits } from '../../state/records';
@@ -244,6 +245,17 @@ it('frees the seats when the player stands up, and offers chips and the wait whe
   );
   expect([stacks(table), table.status.mySeat, free(), buy()]).toEqual([[20, 5], 2, [false, false, false], 1]);
   expect(table.sent()).toBe('<WaitForBigBlind value="false"/>');
+});
+
+it('waits for the big blind after each pause, where the player always does', () => {
+  AppSettings.setRecord(PokerSettings.TABLE_WAIT_FOR_BB, true);
+  const table = TestTable.joined();
+  const wishes = [1, 2].map(() => {
+    table.play(act(0, 'SitOut'), '<GameFlagsChange flags="WaitForBB"/>', act(0, 'SitIn'));
+    table.play('<GameFlagsChange flags=""/>', act(0, 'PostBigBlind amount="0.2"'));
+    return table.sent();
+  });
+  expect(wishes).toEqual(Array(2).fill('<WaitForBigBlind value="true"/>'));
 });
 
 it('moves the waiting list up', () => {

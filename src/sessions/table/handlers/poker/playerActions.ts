@@ -158,11 +158,10 @@ function changePlayerActionSitOut(keeper: Keeper, change: Action): void {
   if (main.tournamentId) return;
   setFoldNextRound(keeper, -1);
   setSitOutNextBlind(keeper, -1);
-  if (states.getGameSetting(C.GS_WAIT_BB) < 0) {
-    states.setGameSetting(C.GS_WAIT_BB, states.getGameSetting(C.WAIT_BB_STATE));
-  }
   endTurn(keeper, seat);
   if (main.sessionOptions.stopThisTable) main.requests.actionLeaveTable();
+  // The wish of the last time was fulfilled, and the server has forgotten it.
+  else if (states.getGameSetting(C.GS_WAIT_BB) < 0 && mayWaitForBigBlind(keeper)) offerWaiting(keeper);
 }
 
 function changePlayerActionTimedOut(keeper: Keeper, change: Change<'getPlayerActionTimedOut'>): void {
