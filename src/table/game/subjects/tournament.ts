@@ -157,8 +157,8 @@ export function showRebuyDialog(game: TableCore, more?: object): void {
 
 /** With `keep`, the line that says that the table waits for others is not replaced. */
 export function refreshWaitingTableInfo(game: TableCore, keep = true): void {
-  if (game.session.details.tiStatus.current === Status.COMPLETED)
-    game.actionsManager?.setWaitingTableInfo('');
+  const { isHistory, tiStatus } = game.session.details;
+  if (isHistory || tiStatus.current === Status.COMPLETED) game.actionsManager?.setWaitingTableInfo('');
   else game.actionsManager?.setWaitingTableInfo(waitingText(game), keep ? OTHER_TABLES : undefined);
 }
 
