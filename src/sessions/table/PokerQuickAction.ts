@@ -25,9 +25,10 @@ export class PokerQuickAction {
     this.amount = 0;
   }
 
-  /** At a fast-fold table "check/fold" doesn't wait for the player's turn. */
+  /** At a fast-fold table "check/fold" doesn't wait for the player's turn, once checking isn't free any more. */
   tryFastFold(offered: readonly TableAction[], requests: TableRequests): string {
-    if (this.action !== A.AB_CHECK_FOLD || !offered.some(({ name }) => name === A.AB_FAST_FOLD)) return '';
+    const has = (action: string) => offered.some(({ name }) => name === action);
+    if (this.action !== A.AB_CHECK_FOLD || has(A.AB_CHECK) || !has(A.AB_FAST_FOLD)) return '';
     this.clear();
     requests.actionFold();
     return A.AB_FOLD;

@@ -41,6 +41,10 @@ const SLIDER_TICKS = 10;
 /** The tool tip that names a key; without one there is none. */
 const keyHint = (hotkey: string) => `{hotkey|${hotkey}}`;
 
+/** Whether something else stands in a place than before. */
+const saysElse = (labels: readonly string[], before: readonly string[]) =>
+  labels.some((label, place) => before[place] && before[place] !== label);
+
 const slotName = (position: number) => C.GAME_BUTTON + C.GB_MAP[position];
 
 /** The buttons of a poker turn with their slider, the pre-actions ahead of it, and the strength of the hand. */
@@ -48,6 +52,9 @@ export class PokerActionsManager extends TableActionsManager {
   /** When the pre-actions were last taken away, and what they said, place by place. */
   private _quickButtonsWent = -Infinity;
   private _quickLabels: string[] = [];
+  /** The same for the buttons of a turn. */
+  private _turnButtonsWent = -Infinity;
+  private _turnLabels: string[] = [];
   private _offer: Offer | undefined;
   private _quickList: readonly OfferedAction[] | undefined;
   private _sliderOptions: PokerSliderOptions | undefined;
@@ -139,6 +146,7 @@ export class PokerActionsManager extends TableActionsManager {
 
     const positions = this.owner.config?.node(PokerConfigs.UI_GAME_BUTTON_POSITIONS);
     const taken = new Set<number>();
+    const labels: string[] = [];
     let timed: unknown;
     for (const [index, entry] of this.actionFormat(actions).entries()) {
       if (entry.name === 'None') continue;
@@ -150,10 +158,14 @@ export class PokerActionsManager extends TableActionsManager {
       taken.add(position);
       this._activeActions.push(info.action);
       this.placeButton(position, info);
+      labels[position] = info.action + info.name;
       if (!index || AT_DFT_BUTTONS.includes(info.action)) timed = this.getButton(slotName(position));
       if (C.BET_ACTIONS.includes(info.action) || info.action === A.AB_SHOW_SLIDER)
         this.setUpSlider(entry, position, totalPot, maxBet);
     }
+    // Who has just seen his cards pays another price in the same place.
+    if (saysElse(labels, this._turnLabels)) this.letLateTapPass('controlsArea', this._turnButtonsWent);
+    this._turnLabels = labels;
     const timer = Interfaces.cast(this.getButton('buttonTimer'), 'IButtonTimer');
     // Under a new label the clock of the turn goes on.
     if (!timer || !(timerParams || timer.running) || !(timed instanceof Button)) return;
@@ -184,6 +196,7 @@ export class PokerActionsManager extends TableActionsManager {
       Interfaces.cast(this.getButton('buttonTimer'), 'IButtonTimer')?.stopDelay();
       this._boostAction = '';
       this._offer = this._sliderOptions = undefined;
+      if (this._activeActions.length) this._turnButtonsWent = performance.now();
       this._activeActions = [];
       for (const slot of C.GB_MAP) hideBy(this.getButton(C.GAME_BUTTON + slot), 'state');
       hideBy(this.getButton('timeBank'), 'game');
@@ -208,9 +221,9 @@ export class PokerActionsManager extends TableActionsManager {
     gsap.set(target, { clickable: true, delay: time, overwrite: true });
   }
 
-  /** Who was about to tap a pre-action has not seen yet what lies in its place now. */
-  letLateTapPass(element: 'quickActions' | 'controlsArea'): void {
-    const left = REACTION - (performance.now() - this._quickButtonsWent) / 1000;
+  /** Who was about to tap what went then, the pre-actions by default, has not seen yet what lies in its place now. */
+  letLateTapPass(element: 'quickActions' | 'controlsArea', went = this._quickButtonsWent): void {
+    const left = REACTION - (performance.now() - went) / 1000;
     if (left > 0) this.letTapPass(element, left);
   }
 
@@ -290,8 +303,7 @@ export class PokerActionsManager extends TableActionsManager {
       this._quickLabels[index] = action + label[0];
     }
     // "Check" may just have become "Call 9".
-    const changed = this._quickLabels.some((label, index) => before[index] && before[index] !== label);
-    if (changed) this.letLateTapPass('quickActions');
+    if (saysElse(this._quickLabels, before)) this.letLateTapPass('quickActions');
     const out = this.owner.ownSeat?.state === SeatConstants.STATUS_OUT;
     if (details.boostPoker && fastFold && !out) this.setBoostButtons(true);
   }

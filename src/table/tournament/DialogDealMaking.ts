@@ -68,7 +68,11 @@ export class DialogDealMaking extends TableDialog {
     const asking = (name: string) => request(name, { dealType: this._selectedDealType, leftTo1stPlace: 0 });
     if (action === PokerActions.DM_SELECT_DEAL) {
       this._selectedDealType = type ?? null;
-      return { ...data, action, recountInfo: asking('RecountDeal') };
+      const recountInfo = asking('RecountDeal');
+      // To propose is to agree: the amounts of the choice are there already, and are not to wait for the server.
+      if (this._dealInfo && type) this._dealInfo = { ...this._dealInfo, dealType: type };
+      this.refreshData();
+      return { ...data, action, recountInfo };
     }
     if (action !== PokerActions.DM_ACCEPT_DEAL) return data;
     return { ...data, voteMode: !!this._dealInfo?.acceptance, submitInfo: asking('SubmitDeal') };

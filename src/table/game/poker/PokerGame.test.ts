@@ -132,6 +132,18 @@ it('lets a tap pass that comes too late for the buttons that lay in the same pla
   expect([after(0.2), call()]).toEqual([[true, true], '<Call amount="0.2"/>']);
 });
 
+it('lets a tap pass when the price of the same turn rises under the finger', () => {
+  const { game, table } = open();
+  const area = new InteractiveContainer();
+  (game.elements as Map<string, unknown>).set('controlsArea', area);
+  const offered = ['<Pack/><Blind min="0.2"/>', '<Pack/><Blind min="0.2"/>', '<Pack/><Chaal min="0.4"/>'];
+  const takes = offered.map(actions => {
+    table.play(turn(0, actions));
+    return area.clickable;
+  });
+  expect(takes).toEqual([true, true, false]);
+});
+
 it("gives the buttons of the player's turn back when a ban is lifted", () => {
   const { game, table } = open();
   const offered = () => game.buttons.getGameAction(0);

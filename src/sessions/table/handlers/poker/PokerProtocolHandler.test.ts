@@ -247,6 +247,17 @@ it('frees the seats when the player stands up, and offers chips and the wait whe
   expect(table.sent()).toBe('<WaitForBigBlind value="false"/>');
 });
 
+it('leaves a fast-fold hand by "check/fold" only once checking is not free any more', () => {
+  const table = TestTable.joined();
+  Object.assign(table.details, { boostPoker: true });
+  table.quickAction.action = 'CheckFold';
+  const sent = ['<FastFold/><Check/>', '<FastFold/><Fold/><Call amount="1"/>'].map(offered => {
+    table.play(turn(1, offered));
+    return table.sent();
+  });
+  expect(sent).toEqual(['', '<FastFold/>']);
+});
+
 it('waits for the big blind after each pause, where the player always does', () => {
   AppSettings.setRecord(PokerSettings.TABLE_WAIT_FOR_BB, true);
   const table = TestTable.joined();
