@@ -63,6 +63,19 @@ test('typing raises one action for each character that is allowed; Enter keeps t
   expect([events, input.focused, input.state]).toEqual([['login_cancel'], false, 'edit']);
 });
 
+test('Escape is for what the input lies in, unless something written would be lost', () => {
+  const input = add({ text: 'as found' });
+  const isKept = () => {
+    const key = new KeyboardEvent('keydown', { code: 'Escape', cancelable: true });
+    pageInput().dispatchEvent(key);
+    return [key.defaultPrevented, input.focused];
+  };
+  expect(isKept()).toEqual([false, false]);
+  input.focus();
+  press('KeyA');
+  expect(isKept()).toEqual([true, false]);
+});
+
 test('an input keeps the keys only while it shows', () => {
   const table = stage.addChild(new Content());
   const input = table.addChild(add({}));
