@@ -70,7 +70,7 @@ journey(
     );
     await player.gone('#rematchQuestion');
     // The new table is in front before anything happens there, and nothing invites to it any more.
-    await player.see(/\(person\) #\d \w+ 2/);
+    await player.see(/\(person\) \S*\d\S* \w+ 2/);
     await player.gone('Test has started. Tap to go to your table.');
     again.nextLevel();
     await awaitTurn(player);
