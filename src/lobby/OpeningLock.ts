@@ -22,7 +22,8 @@ export interface Order {
 
 /** Locks the input while something opens or is ordered, for no longer than the server's answer may take. */
 export class OpeningLock {
-  private _held: { readonly type: string; readonly limit?: Delay; readonly order?: Order } | undefined;
+  private _held: { readonly type: string; readonly limit?: Delay; order?: Order } | undefined;
+  private _left: Order | undefined;
 
   constructor(
     protected readonly _screen: PokerMobileScreen,
@@ -53,12 +54,17 @@ export class OpeningLock {
     this.release();
   }
 
+  /** The order was taken; the lock lasts until what it has brought opens. */
+  protected settle(): void {
+    this._left = undefined;
+    if (this._held) delete this._held.order;
+  }
+
   /** The line or the time ran out: the order may have been taken, so nothing offers it again. */
   lose(): void {
     const order = this._held?.order;
     this.unlock();
-    for (const id of order?.dialogs ?? []) this._screen.interaction?.hideDialog(id);
-    order?.close?.();
+    this.withdraw(order);
   }
 
   /** The line is lost: says so if an order was under way, as nobody will answer it. */
@@ -70,8 +76,14 @@ export class OpeningLock {
 
   /** A switch has begun, and ends the lock itself. */
   handOver(): void {
-    this._held?.limit?.destructor();
-    this._held = undefined;
+    this._left = this._held?.order;
+    this.end();
+  }
+
+  /** Who was called away while an order waited for its answer is not offered it again. */
+  comeBack(): void {
+    this.withdraw(this._left);
+    this._left = undefined;
   }
 
   protected tell(message: string): void {
@@ -81,6 +93,16 @@ export class OpeningLock {
 
   private release(): void {
     if (this._held) this._page.setWaiting(this._held.type, false);
-    this.handOver();
+    this.end();
+  }
+
+  private end(): void {
+    this._held?.limit?.destructor();
+    this._held = undefined;
+  }
+
+  private withdraw(order: Order | undefined): void {
+    for (const id of order?.dialogs ?? []) this._screen.interaction?.hideDialog(id);
+    order?.close?.();
   }
 }

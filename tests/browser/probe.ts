@@ -173,9 +173,7 @@ export function installProbe(): void {
     const [up, down] = [own!.length - shared, hit!.length - shared];
     const locked = own!.some(
       step =>
-        (PAGE.test(step.constructor.name) ||
-          FRESH.test(labelOf(step)) ||
-          Reflect.get(step, 'answersForGood')) &&
+        (PAGE.test(step.constructor.name) || FRESH.test(labelOf(step)) || Reflect.get(step, 'opened')) &&
         !Reflect.get(step, 'clickable'),
     );
     const alpha = own!.reduce((product, step) => product * step.alpha, 1);

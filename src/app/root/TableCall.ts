@@ -8,6 +8,7 @@ import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
 import type { WaitingTable } from '../../sessions/table/WaitingTables';
 import type { IApplication } from '../../shell/pages/IApplication';
+import { MobilePages } from '../../shell/pages/MobilePages';
 import type { NoticeRouter } from './NoticeRouter';
 
 /** In a screen's header, between the buttons that lie over a web page: it hides nothing that is to be touched or read. */
@@ -40,8 +41,10 @@ export class TableCall {
   }
 
   private follow(_type: string, _source: unknown, waiting: readonly WaitingTable[]): void {
-    const { covered, x, y, width } = this._application;
-    const first = covered ? waiting[0] : undefined;
+    const { covered, currentPageId, switching, waiting: locked, x, y, width } = this._application;
+    // Nor does the strip take a touch while the lobby waits for an answer.
+    const silent = locked && !switching && currentPageId === MobilePages.LOBBY;
+    const first = covered || silent ? waiting[0] : undefined;
     this._table = first?.table;
     this._button.visible = !!first;
     if (!first) return;

@@ -243,12 +243,11 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
 
   /** A table that calls must not stand beyond the edge. */
   private followCalls(_type: string, _source: unknown, waiting: readonly WaitingTable[]): void {
-    const inFront = this._tableMode ? this._selectedTable : undefined;
     for (const mini of this._tables) {
       const { end } = waiting.find(({ table }) => table === mini.network) ?? {};
-      mini.follow(end, mini.network === inFront);
+      mini.follow(end, mini.active);
     }
-    const calling = this._tables[this.indexOf(waiting.find(({ table }) => table !== inFront)?.table)];
+    const calling = this._tables[this.indexOf(waiting.find(({ table }) => !table.watched)?.table)];
     if (calling === this._calling) return;
     this._calling = calling;
     this.drawPositions();

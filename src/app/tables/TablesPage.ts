@@ -338,7 +338,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (removing || this._locks.has('Switching') || shown === this._replay?.table) return;
     if (performance.now() < this._busyUntil) return;
     const over = this._deck.tables.find(
-      table => table !== shown && isOver(table.network) && !tellsResult(table),
+      table => table !== shown && (table.network.destroyed || (isOver(table.network) && !tellsResult(table))),
     );
     if (over) return this.removeTable(over);
     const target = this.findCall(waiting);

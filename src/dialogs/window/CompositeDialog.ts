@@ -171,12 +171,17 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
     return Object.assign(data, { id: this.id, variation: this.variation });
   }
 
+  /** Takes no touch before it can be read, as that was meant for what lies under it. */
+  protected get comesByItself(): boolean {
+    return false;
+  }
+
   async open(record: OpenRecord, instantly = false, offsetX = 0, offsetY = 0): Promise<void> {
     if (this.destroyed) return;
     this._offset = { x: offsetX, y: offsetY };
     TimeTracer.start(TRACE);
     Resolution.back.add(this);
-    this.clickable = true;
+    this.clickable = this._opened || !this.comesByItself;
     const closes = this._closes;
     const again = this._opened;
     if (again || this._closed) this.params.overrideParams(asPlainData(record), this._styles);
@@ -234,6 +239,7 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
   onOpenComplete(): void {
     // The stage may have changed its size while the animation moved the dialog.
     this.centerPosition();
+    this.clickable = true;
     this.callEvent(SimpleCall.OPENED);
   }
 

@@ -54,6 +54,7 @@ export class EntryOpener extends OpeningLock {
   onOpenTable({ id, entryId }: { readonly id: string; readonly entryId?: string }): void {
     const { _trySitIn: trySitIn } = this;
     this._trySitIn = false;
+    this.settle();
     this.hidePassword();
     const table = NetworkServices.networks.getTable(entryId ? `${id}@${entryId}` : id);
     if (table) table.trySitInWhenTableOpened = trySitIn;

@@ -159,6 +159,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
 
   override resume(): void {
     super.resume();
+    this._opener.comeBack();
     void this._network?.refreshMyGames();
   }
 
@@ -166,7 +167,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
     this._lastRequest = { time: 0, text: '' };
     this._network?.removeQueueHandler(this);
     this._updateTimer.stop();
-    this._opener.unlock();
+    this._opener.lose();
     if (clean) {
       this.lastTablesResponse = 0;
       this._list.scrollToTop();

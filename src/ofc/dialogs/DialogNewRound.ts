@@ -26,6 +26,11 @@ export abstract class DialogNewRound extends TableDialog {
     return InteractionIds.DIALOG_NEW_ROUND;
   }
 
+  /** To close it is to sit out. */
+  override get answersForGood(): boolean {
+    return true;
+  }
+
   protected abstract setNewRound(record: NewRoundRecord): void;
 
   override destructor(): void {

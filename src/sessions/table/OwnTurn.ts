@@ -9,6 +9,8 @@ const turnOf = (state: GameState | undefined, seat: number): Turn | undefined =>
 /** Sees to it that the player is not offered a turn again that is answered or over, when a table is drawn anew. */
 export class OwnTurn {
   private _answered: number | undefined;
+  /** Its offer was taken out of a state: if the answer is refused, nobody holds it any more. */
+  private _dropped = false;
 
   constructor(private readonly _isOpen: (turn: Turn) => boolean) {}
 
@@ -23,10 +25,15 @@ export class OwnTurn {
   /** The answer went out. */
   answered({ startTime }: Turn): void {
     this._answered = startTime;
+    this._dropped = false;
   }
 
-  forget(): void {
+  /** True if only a fresh state can offer the turn again. */
+  forget(): boolean {
+    const dropped = this._dropped;
     this._answered = undefined;
+    this._dropped = false;
+    return dropped;
   }
 
   /** The one that still waits for an answer. */
@@ -37,7 +44,9 @@ export class OwnTurn {
 
   /** Takes the offer out of a state that was written before the answer arrived. */
   dropAnswered(state: GameState, mySeat: number): void {
-    this.dropTurns(state, turn => turn.seat === mySeat && this.isAnswered(turn));
+    const isAnswered = (turn: Turn) => turn.seat === mySeat && this.isAnswered(turn);
+    this._dropped ||= !!turnOf(state, mySeat) && !this.unanswered(state, mySeat);
+    this.dropTurns(state, isAnswered);
   }
 
   /** Takes the offer out of a copy of the kept state, which may be behind the server's. */

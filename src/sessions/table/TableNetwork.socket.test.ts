@@ -13,7 +13,11 @@ const seen: string[] = [];
 /** What was announced since the last call. */
 const announced = async () => {
   await settle();
-  return seen.splice(0).join(' ');
+  // Pings come by the clock.
+  return seen
+    .splice(0)
+    .filter(name => name !== 'Ping')
+    .join(' ');
 };
 
 beforeEach(async () => {
@@ -30,8 +34,7 @@ beforeEach(async () => {
     table.addEvent(type, (_type, _table, item: INode) => void seen.push(XPath.nodeName(item)));
   }
   table.enter();
-  // The first ping measures the line.
-  await until(() => seen.includes('Ping'));
+  await until(() => seen.includes('GameState'));
   seen.length = 0;
 });
 

@@ -50,6 +50,7 @@ import { TableSession } from './TableSession';
 const LONGEST_LAG_MS = 3000;
 /** How long the server needs to answer, beside the line. */
 const ANSWER_MS = 1000;
+const BUILDING_MS = 1500;
 /** In Seka the nine of clubs is the joker. */
 const NINE_OF_CLUBS = /(<Card id="\d">)9c(?=<\/Card>)/gi;
 
@@ -75,6 +76,7 @@ export class TableNetwork extends TableSession implements ITableSession {
   private _waitForGameState: IDestructor | undefined;
   /** When the last ping went out: everything else may wait for the server, or for a page that builds a table. */
   private _askedAt: number | undefined;
+  private _measuring: Delay | undefined;
   /** An answer that may have been given in time, and the start of its turn. */
   private _lateAnswer: { readonly text: string; readonly startTime: number } | undefined;
   /** The item that holds the queue. */
@@ -182,6 +184,7 @@ export class TableNetwork extends TableSession implements ITableSession {
 
   override destructor(): void {
     this.forgetJoining();
+    this.stopMeasuring();
     this.destroyWaitGameState();
     super.destructor();
   }
@@ -194,6 +197,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     this.forgetJoining();
     this.serverTime.lag = 0;
     this._askedAt = undefined;
+    this.stopMeasuring();
     const attributes = {
       sessionId: this.sessionId,
       tableId: this._baseId,
@@ -273,8 +277,13 @@ export class TableNetwork extends TableSession implements ITableSession {
   /** The server has refused one, or may not have got it. */
   private forgetAnswers(): void {
     this._lateAnswer = undefined;
-    this._ownTurn.forget();
     this.offers.leftHand = undefined;
+    if (this._ownTurn.forget() && !this._entering) this.requests.actionJoinTable(this._password);
+  }
+
+  private stopMeasuring(): void {
+    this._measuring?.destructor();
+    this._measuring = undefined;
   }
 
   private forgetJoining(): void {
@@ -595,8 +604,11 @@ export class TableNetwork extends TableSession implements ITableSession {
     const inside = !!state.inside;
     delete state.inside;
     if (!state.handMade) {
-      // A new line is measured at once: the first turn may be the player's.
-      if (!this.serverTime.lag && this._askedAt === undefined) this.send(this.getPingRequest());
+      // A new line is measured soon, but not while the page builds the table and leaves the answer lying.
+      this._measuring ??= Delay.wait(
+        BUILDING_MS,
+        () => this.serverTime.lag || this.send(this.getPingRequest()),
+      );
       const movedOn = this._move !== 'none';
       this._joining = false;
       this._move = 'none';

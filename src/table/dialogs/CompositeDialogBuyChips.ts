@@ -32,6 +32,10 @@ export class CompositeDialogBuyChips extends CompositeDialog {
   private readonly _whileOpen = new Subscriptions(this);
   private readonly _ofBalance = new Subscriptions(this);
 
+  protected override get comesByItself(): boolean {
+    return this.params.time > 0;
+  }
+
   override destructor(): void {
     if (!this.destroyed) this.stopListening();
     super.destructor();
