@@ -461,9 +461,13 @@ export class Table extends BaseTable {
     const here = this.housePlayers;
     const guests = this.random.shuffled(PEOPLE).filter(({ nickname }) => !here.includes(nickname));
     const free = this.random.shuffled([...this.seats.keys()]).filter(seat => this.isFree(seat));
-    // Whoever waits comes first, and a seat stays free where the house doesn't fill the table.
+    // Whoever waits comes first, and a seat stays free where the house doesn't fill the table, unless a guest would sit
+    // there alone.
     let missing = this.waiting.length > 0 || this.settings.house ? 0 : this.company - here.length;
-    if (this.company < this.seats.length) missing = Math.min(missing, free.length - 1);
+    if (this.company < this.seats.length) {
+      const alone = free.length === this.seats.length - 1;
+      missing = Math.min(missing, Math.max(free.length - 1, alone ? 1 : 0));
+    }
     for (const seat of free.slice(0, Math.max(0, missing))) this.invite(seat, guests.pop()!);
   }
 

@@ -42,6 +42,7 @@ const PADDING_POPOUT = new Padding(17, 12, 12, 17);
 const VAR_HEIGHT = 'TablesSelectorHeight';
 const VAR_WIDTH = 'TablesSelectorWidth';
 const SLIDE_TIME = 0.14;
+const JUST_COME_MS = 1000;
 
 const variable = (name: string) => Number(VarService.instance.getVar(name)) || 0;
 
@@ -68,6 +69,8 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
   private readonly _whilePanel = new Subscriptions(this);
   /** The most urgent table that waits for the player and isn't in front. */
   private _calling: MiniTable | undefined;
+  /** When a table was last brought forward by anything but a tap. */
+  private _cameAt = -Infinity;
   private _selectedTable: HubTable | undefined;
   private _selectedIndex = 0;
   private _positions = 0;
@@ -165,6 +168,7 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     const before = this._selectedIndex;
     if (this._selectedTable) this.selectable = false;
     this.mark(network);
+    this._cameAt = performance.now();
     this.selectDiv = this._selectedIndex - before;
     this.callEvent(SimpleCall.SELECT, network);
   }
@@ -183,8 +187,11 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
 
   private eventListenerTap(_type: string, { network }: MiniTable): void {
     if (!network || !this.selectable || !NetworkServices.networks.lobby?.connected) return;
-    const togglesPanel = this._tableMode && network === this._selectedTable;
+    // Who reaches for a table that has just come by itself wants to see it, and not its options over the buttons.
+    const hasCome = performance.now() - this._cameAt < JUST_COME_MS;
+    const togglesPanel = this._tableMode && network === this._selectedTable && !hasCome;
     this.select(network);
+    this._cameAt = -Infinity;
     if (togglesPanel && this._panel.opened) this.back();
     else if (togglesPanel) this.openPanel();
   }
