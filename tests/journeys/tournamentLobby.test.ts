@@ -162,6 +162,16 @@ journey(
     await player.tap('#myWindfalls Unregister');
     await player.until('one game', () => games(1));
     expect(accountOf(player).tournamentMoney['USD']).toBe(60_00 - 5_50);
+    // The answer is lost with the line.
+    const { switches } = player.practice;
+    player.expectFault('Token re-request');
+    player.wire.clear();
+    switches.silent = true;
+    await player.tap('#myWindfalls Unregister');
+    await player.sent('<UnRegisterTournamentPlayer');
+    switches.drop();
+    switches.silent = false;
+    await player.see('STR_TLOBBY_MESSAGE_UNREGISTERING_SUCCESSFULLY', 30_000);
     await player.tap('#btnPrizes');
     await player.see('×100');
     await player.tap('#btnWinners');

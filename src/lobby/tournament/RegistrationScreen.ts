@@ -40,7 +40,7 @@ const REFRESH_AFTER_ERROR_MS = 30_000;
 const PAID_ORDER: Order = { dialogs: [Ui.DIALOG_REGISTRATION, Ui.DIALOG_PASSWORD], endless: true };
 
 /** What became of an order whose answer was lost. */
-export const ORDER_NOTICE = 'order';
+const ORDER_NOTICE = 'order';
 
 const KINDS: Readonly<Record<string, string>> = {
   [TableTypes.SITANDGO_TOURNAMENT]: '{locale|STR_DLG_MESSAGEBOX_ERROR_REGISTER_TYPES_SNG}',
@@ -66,6 +66,7 @@ export abstract class RegistrationScreen<
   protected readonly _opening = new OpeningLock(this, this._owner);
   /** Held while the player registers or unregisters. */
   protected readonly _ordering = new OpeningLock(this, this._owner);
+  private _entriesBefore = 0;
   private _responses: Answers | undefined;
   private _lastRequestUpdate = -Infinity;
 
@@ -90,6 +91,7 @@ export abstract class RegistrationScreen<
     super.stop(clean);
     this._opening.unlock();
     this._ordering.unlock();
+    this.notification.hideNotification(ORDER_NOTICE);
     this._network = undefined;
     this.tournamentName = '';
     this._offered = false;
@@ -255,12 +257,23 @@ export abstract class RegistrationScreen<
   }
 
   protected awaitAnswer(reason: string): void {
+    this._entriesBefore = this._network?.entriesNumber ?? 0;
+    this.notification.hideNotification(ORDER_NOTICE);
     this._ordering.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, reason, PAID_ORDER);
   }
 
   /** The line was lost before the answer came: the order may have been taken. */
   protected tellUnanswered(): void {
-    this.tellOrder(NotificationState.TIME, 'STR_LOBBY_ORDER_NO_ANSWER');
+    this.tellOrder(NotificationState.TIME, 'STR_TLOBBY_ORDER_UNKNOWN');
+  }
+
+  /** The player's entries are there again, and show what became of the order. Answers whether it has changed them. */
+  protected tellOutcome(): boolean {
+    const more = (this._network?.entriesNumber ?? 0) - this._entriesBefore;
+    const done = more > 0 ? 'REGISTERING' : 'UNREGISTERING';
+    if (more) this.tellOrder(NotificationState.WIN, `STR_TLOBBY_MESSAGE_${done}_SUCCESSFULLY`);
+    else this.tellOrder(NotificationState.ERROR, 'STR_TLOBBY_ORDER_LOST');
+    return !!more;
   }
 
   /** The player may be at a table by the time that he reads it. */

@@ -31,7 +31,7 @@ import { MobileScreens } from '../../shell/pages/MobileScreens';
 import type { DialogActionsMap } from '../../shell/pages/ShellView';
 import type { ViewParams } from '../../shell/pages/SwitchRequest';
 import { hasEntryLeft, inRegistration } from './barButtons';
-import { noWayToPay, ORDER_NOTICE, RegistrationScreen, type RegistrationAction } from './RegistrationScreen';
+import { noWayToPay, RegistrationScreen, type RegistrationAction } from './RegistrationScreen';
 
 const TABS = ['Description', 'Info', 'Levels', 'Players', 'Tables', 'Satellites'];
 /** Elements that only one orientation has: true for upright. */
@@ -48,8 +48,6 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
   tournamentId = '';
 
   private _registrationChanged = false;
-  /** How many entries the player had before an order. */
-  private _entriesBefore = 0;
 
   get id(): string {
     return MobileScreens.TOURNEY_LOBBY;
@@ -93,7 +91,6 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
 
   override stop(clean = false): void {
     const network = this._network;
-    this.notification.hideNotification(ORDER_NOTICE);
     NetworkServices.networks.orderedTournament = '';
     // Ended first: letting go of its queue would replay what a pause has held.
     if (network) NetworkServices.networks.stopTournament(network.tournamentId);
@@ -218,7 +215,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
   protected override eventListenerClose(): void {
     const { networks } = NetworkServices;
     // Nothing here will tell any more what became of an order, and other tournaments may call again.
-    if (networks.orderedTournament) super.tellUnanswered();
+    if (networks.orderedTournament) this.tellOrder(NotificationState.TIME, 'STR_LOBBY_ORDER_NO_ANSWER');
     networks.orderedTournament = '';
     this.refreshActivePanel();
     super.eventListenerClose();
@@ -285,28 +282,16 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     if (!this.interaction?.isDialogOpened(Ui.DIALOG_REGISTRATION)) this._ordering.unlock();
   }
 
-  protected override awaitAnswer(reason: string): void {
-    this._entriesBefore = this._network?.entriesNumber ?? 0;
-    super.awaitAnswer(reason);
-  }
-
   protected override tellUnanswered(): void {
     NetworkServices.networks.orderedTournament = this.tournamentId;
-    this.tellOrder(NotificationState.TIME, 'STR_TLOBBY_ORDER_UNKNOWN');
+    super.tellUnanswered();
   }
 
-  /** The player's entries are there again, and show what became of the order. */
   private settleOrder(): void {
     const { networks } = NetworkServices;
     if (!networks.orderedTournament) return;
     networks.orderedTournament = '';
-    const more = (this._network?.entriesNumber ?? 0) - this._entriesBefore;
-    if (!more) return this.tellOrder(NotificationState.ERROR, 'STR_TLOBBY_ORDER_LOST');
-    this._registrationChanged = true;
-    this.tellOrder(
-      NotificationState.WIN,
-      `STR_TLOBBY_MESSAGE_${more > 0 ? 'REGISTERING' : 'UNREGISTERING'}_SUCCESSFULLY`,
-    );
+    if (this.tellOutcome()) this._registrationChanged = true;
   }
 
   private onConnectionReplaced(): void {

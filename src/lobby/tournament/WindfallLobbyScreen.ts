@@ -1,3 +1,4 @@
+import { SimpleCall } from '../../core/events/SimpleCall';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import type { ActionData } from '../../display/objects/ActionSupport';
@@ -28,6 +29,8 @@ export class WindfallLobbyScreen extends RegistrationScreen<WindfallNetwork> {
   private _order: Pick<RegistrationAction, 'regType' | 'entries'> | undefined;
   /** One that the server asked for before the player had chosen how to pay. */
   private _password = '';
+  /** The answer to an order was lost with the line. */
+  private _unanswered = false;
 
   get id(): string {
     return MobileScreens.WINDFALL_LOBBY;
@@ -48,6 +51,7 @@ export class WindfallLobbyScreen extends RegistrationScreen<WindfallNetwork> {
         this.completeCreation();
       },
     });
+    this._whileStarted.on(network.myGames, { [SimpleCall.CHANGE]: this.settleOrder });
     this.setDataRoot(network.dataRoot);
     this.startDataWatcher('$$registrationActive');
     if (!network.connected && !network.requiredDisconnect) this.showConnection(network.restorableDisconnect);
@@ -58,6 +62,7 @@ export class WindfallLobbyScreen extends RegistrationScreen<WindfallNetwork> {
     const network = this._network;
     super.stop(clean);
     this._order = undefined;
+    this._unanswered = false;
     this._password = '';
     // By then another windfall may be open, in the screen that takes the place of this one.
     if (network) NetworkServices.networks.stopWindfall(network.windfallId);
@@ -151,6 +156,18 @@ export class WindfallLobbyScreen extends RegistrationScreen<WindfallNetwork> {
       this._order = { regType, entries };
       this.sendOrder(password || this._password);
     }
+  }
+
+  protected override tellUnanswered(): void {
+    this._unanswered = true;
+    super.tellUnanswered();
+  }
+
+  /** The lobby asks for the player's games as soon as the line is back. */
+  private settleOrder(): void {
+    if (!this._unanswered) return;
+    this._unanswered = false;
+    this.tellOutcome();
   }
 
   private sendOrder(password: string): void {

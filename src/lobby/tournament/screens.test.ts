@@ -55,6 +55,7 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
     tables: new ArrayCollection(),
     playerTables,
     entriesNumber: 0,
+    myGames: new EventCaller(),
     requests: noting('openTable'),
     ...noting('updateInfo registerTournamentPlayer unRegisterTournamentPlayer send'),
     ...silent('addQueueHandler removeQueueHandler'),
@@ -99,13 +100,14 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
     page,
     network,
     bar,
-    tell: (frame: string) =>
-      after(() =>
+    tell: (frame: string, more = () => {}) =>
+      after(() => {
         network.callEvent(
           'net_asynch_data',
           TournamentDataParser.parseData(XPath.XMLStringToJSON(frame, true)!),
-        ),
-      ),
+        );
+        more();
+      }),
     act: (action: string, cell?: object) => after(() => bar.callEvent('action', { action, cell })),
     answer: (id: string, fields: object) =>
       after(() =>
@@ -216,17 +218,27 @@ describe('without an answer', () => {
   );
 
   it.each([
-    [0, 'error {locale|STR_TLOBBY_ORDER_LOST}'],
-    [1, 'win {locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY}'],
-  ])('%d entries tell what became of the order, once the line is back', (entries, result) => {
-    const { network, answer, tell } = visit(TourneyLobbyScreen);
+    [TourneyLobbyScreen, 0, 'error {locale|STR_TLOBBY_ORDER_LOST}'],
+    [TourneyLobbyScreen, 1, 'win {locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY}'],
+    [WindfallLobbyScreen, 0, 'error {locale|STR_TLOBBY_ORDER_LOST}'],
+    [WindfallLobbyScreen, 1, 'win {locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY}'],
+  ])('%o: %d entries tell what became of the order, once the line is back', (Screen, entries, result) => {
+    const { page, network, answer, tell } = visit(Screen);
     answer('DialogRegistration', {});
     calls.length = 0;
     network.callEvent('connection_lost');
     expect(calls).toContain('showNotification time {locale|STR_TLOBBY_ORDER_UNKNOWN}');
     network.entriesNumber = entries;
-    const told = [1, 2].map(() => tell('<PlayerInfo/>').filter(call => call.startsWith('showNotification')));
+    const told = [1, 2].map(() =>
+      tell('<PlayerInfo/>', () => network.myGames.callEvent('change')).filter(call =>
+        call.startsWith('showNotification'),
+      ),
+    );
     expect(told).toEqual([[`showNotification ${result}`], []]);
+    // It says nothing about the next order.
+    const hide = vi.spyOn(page.application.notification as { hideNotification(): void }, 'hideNotification');
+    answer('DialogRegistration', {});
+    expect(hide).toHaveBeenCalled();
   });
 
   it('an order whose tournament has closed meanwhile holds no other tournament back', () => {

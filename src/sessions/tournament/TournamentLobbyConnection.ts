@@ -17,6 +17,8 @@ export interface TournamentLobbyConnection extends Pick<EventCaller, 'addEvent' 
   readonly requiredDisconnect: boolean;
   readonly reconnect: boolean;
   readonly dataRoot: string;
+  /** The player's. */
+  readonly entriesNumber: number;
   sessionId: string;
   registerTournamentPlayer(
     id: string,

@@ -17,7 +17,7 @@ import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
 import { TargetBalanceType } from '../../net/vocabulary/players/TargetBalanceType';
 import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
 import type { TargetBalance } from '../balance/TargetBalance';
-import { isTournamentTable, type TournamentTableRow } from '../lobby/games/MyPokerGames';
+import { isTournamentTable, type MyPokerGames, type TournamentTableRow } from '../lobby/games/MyPokerGames';
 import { readData, refill } from '../lobby/Lobby';
 import type { LobbyNetwork } from '../lobby/LobbyNetwork';
 import { LobbyNetworkCall } from '../lobby/LobbyNetworkCall';
@@ -120,6 +120,16 @@ export class WindfallNetwork extends EventCaller implements TournamentLobbyConne
 
   get registrationActive(): boolean {
     return this.registrationList.length > 0;
+  }
+
+  get myGames(): MyPokerGames {
+    return this._lobby.myGames;
+  }
+
+  /** Each entry is a game of its own. */
+  get entriesNumber(): number {
+    return this._lobby.userTournaments.toArray().filter(({ windfallId }) => windfallId === this.windfallId)
+      .length;
   }
 
   get requests(): LobbyRequests {
