@@ -278,6 +278,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
       case A.LOBBY_REFRESH_GRID:
         return this.getTablesWithClear();
       case A.LOBBY_SORT_GRID:
+        this._list.scrollToTop();
         return this._list.sort.takeChosen() || this.getTablesWithClear();
       case A.FLTR_STATUS:
       case A.FLTR_TOURNAMENT_AND_SNG_FORMATS:
