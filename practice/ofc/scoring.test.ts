@@ -12,12 +12,12 @@ const QUEENS = 'qh qd 2h / 3c 3h 3s 9d 8d / as ks 7s 6s 4s';
 const DEAD = 'ah ad 2s / kh kd 5c 6c 7c / 9h 9s 8h 8c 5s';
 
 it.each([
-  [PLAIN, 'High card 0, Pair 0, Two pairs 0', 0],
+  [PLAIN, 'High card 0, Pair 0, Two pair 0', 0],
   [QUEENS, 'Pair 7, Trips 2, Flush 4', 14],
   [DEAD, undefined, 0],
   ['2c 2d 2h / 5c 6c 7c 8c 9c / joker0 kh qh jh joker1', 'Trips 10, Straight flush 30, Royal flush 25', 17],
   // A joker is as good as it may be without killing the hand.
-  ['ah joker0 2s / kh kd 5c 6c 7c / 9h 9s 8h 8c 5s', 'Pair 0, Pair 0, Two pairs 0', 0],
+  ['ah joker0 2s / kh kd 5c 6c 7c / 9h 9s 8h 8c 5s', 'Pair 0, Pair 0, Two pair 0', 0],
 ])('judges %s', (rows, named, fantasy) => {
   const scores = judged(rows);
   expect(scores?.map((score, row) => `${nameOf(score)} ${royaltyOf(row, score)}`).join(', ')).toBe(named);

@@ -9,7 +9,7 @@ export const JOKERS: readonly Card[] = ['joker0', 'joker1'];
 const KIND = 2 ** 26;
 const RANK_SET = 2 ** 13;
 const KINDS =
-  'High card,Pair,Two pairs,Trips,Straight,Flush,Full house,Quads,Straight flush,Royal flush'.split(',');
+  'High card,Pair,Two pair,Trips,Straight,Flush,Full house,Quads,Straight flush,Royal flush'.split(',');
 const [PAIR, TRIPS, QUADS] = [1, 3, 7];
 const ROYAL = HIGH.score(['ah', 'kh', 'qh', 'jh', 'th']);
 /** Of the back row, by kind. The middle row earns twice as much, and something for trips. */

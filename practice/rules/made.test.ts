@@ -7,7 +7,7 @@ const made = (cards: string) => makeHand(cards.split(' '));
 test.each([
   ['ah kd', 'ace high', 'ah kd'],
   ['ah kd 2c 2s 9h 7h 3d', 'pair of twos', '2c 2s ah kd 9h'],
-  ['6h 6d 2c 2s 9h 9c 3d', 'two pairs, nines and sixes', '9h 9c 6h 6d 3d'],
+  ['6h 6d 2c 2s 9h 9c 3d', 'two pair, nines and sixes', '9h 9c 6h 6d 3d'],
   ['ah 2d 3c 4s 5h 9c kd', 'straight to the five', '5h 4s 3c 2d ah'],
   ['ah 2h 3h 4h 9h tc kh', 'flush, ace high', 'ah kh 9h 4h 3h'],
   ['kh kd 9c 9s 9h kc 3d', 'full house, kings over nines', 'kh kd kc 9c 9s'],
@@ -48,7 +48,7 @@ function inGame(game: Game, cards: string, low = false) {
 
 test.each<[Game, string, string | undefined, boolean?]>([
   ['OMAHA', 'ah 2c 3d 9s / kh qh jh th 7h', 'ace high'],
-  ['OMAHA', 'ah ac ad as / kh kd 2c', 'two pairs, aces and kings'],
+  ['OMAHA', 'ah ac ad as / kh kd 2c', 'two pair, aces and kings'],
   ['OMAHA_HIGH_LOW', 'ah 2c kd ks / 8h 5d 3c 2d qs', '8-5-3-2-A', true],
   ['OMAHA_HIGH_LOW', 'ah 2c 3d 4s / 9h 5d 6c kd qs', undefined, true],
   ['TEXAS_6PLUS', 'ah 6c / 7d 8s 9h kd kc', 'straight to the nine'],

@@ -54,7 +54,7 @@ const many = (card: Card | undefined): string => `${one(card)}${one(card) === 's
 const NAMES = {
   high: ([high]) => `${one(high)} high`,
   pair: ([high]) => `pair of ${many(high)}`,
-  pairs: ([high, , low]) => `two pairs, ${many(high)} and ${many(low)}`,
+  pairs: ([high, , low]) => `two pair, ${many(high)} and ${many(low)}`,
   three: ([high]) => `three ${many(high)}`,
   straight: ([high]) => `straight to the ${one(high)}`,
   flush: ([high]) => `flush, ${one(high)} high`,

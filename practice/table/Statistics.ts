@@ -99,7 +99,8 @@ export class Statistics {
     return xml(
       seat === undefined ? 'Hud' : 'HudChange',
       { seat, sessionStartTime: this.started, ...style },
-      Object.entries(figures).map(([type, value]) => xml('HudStats', { type, value })),
+      // Who has played no hand has no figures yet, rather than noughts.
+      Object.entries(HANDS ? figures : { HANDS }).map(([type, value]) => xml('HudStats', { type, value })),
     );
   }
 }
