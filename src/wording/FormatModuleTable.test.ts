@@ -31,7 +31,7 @@ test.each<[details: TableDetails, text: string, ...modifiers: string[]]>([
   [{ ...holdem, cap: -1 }, "NL Hold'em $1/$2"],
   [
     { ...holdem, cap: 40, burnCards: true, burnCardsRound: 'TURN' },
-    "NL Hold'em\n$1/$2\nCap: $40\nBurn card on the turn",
+    "NL Hold'em $1/$2\nCap: $40\nBurn card on the turn",
     'narrow',
   ],
   [{ ...holdem, ...bombPot, ante: 1 }, "NL Hold'em $1/$2  Bomb pot of 2-5 BB every 2 hands"],

@@ -67,14 +67,14 @@ export class FormatModuleTable extends TextModule {
   tableInfo(details?: TableDetails, ...modifiers: unknown[]): string {
     if (!details) return '';
     const narrow = modifiers.includes(FormatModifierTableInfo.NARROW);
-    const [gap, wideGap] = narrow ? ['\n', '\n'] : [' ', '  '];
+    const wideGap = narrow ? '\n' : '  ';
     const bombPots = details.bombPot ? this.formatBombPot(details, wideGap) : '';
     if (details.isTournament) return details.tournamentName ? details.tournamentName + bombPots : '';
     if (!details.tableName) return '';
     const { gameType, ante, cap } = details;
     let text = isOpenFace(gameType)
       ? `${details.tableName}\n${locale('STR_DETAILS_POINT_SCORE')}: ${money(details.pointScore, details)}`
-      : gameAndStakes(details, gap);
+      : gameAndStakes(details);
     if (gameType === TEEN_PATTI) text += teenPattiLimits(details, modifiers);
     text += bombPots;
     if (ante && gameType !== TEEN_PATTI && !details.bombPot) {
@@ -83,7 +83,7 @@ export class FormatModuleTable extends TextModule {
     }
     if (cap && cap > 0) text += `${wideGap}${locale('STR_CAP')}: ${money(cap, details)}`;
     if (details.burnCards) {
-      text += `${gap}${locale('STR_BURN_CARD_ON')} ${locale(`STR_BURN_ON_${details.burnCardsRound}`)}`;
+      text += `${narrow ? '\n' : ' '}${locale('STR_BURN_CARD_ON')} ${locale(`STR_BURN_ON_${details.burnCardsRound}`)}`;
     }
     return text;
   }
@@ -153,11 +153,11 @@ export class FormatModuleTable extends TextModule {
   }
 }
 
-function gameAndStakes(details: TableDetails, gap: string): string {
+function gameAndStakes(details: TableDetails): string {
   const { gameType, stacksLow, stacksHigh } = details;
   const game = locale(`STR_${gameType}_${details.limitMode}_SHORT`);
   if (gameType === TURKISH || gameType === SEKA21) return `${game} `;
-  return `${game}${gap}${stakes(stacksLow, stacksHigh, stake => money(stake, details))}`;
+  return `${game} ${stakes(stacksLow, stacksHigh, stake => money(stake, details))}`;
 }
 
 function teenPattiLimits(details: TableDetails, modifiers: readonly unknown[]): string {
