@@ -39,6 +39,10 @@ journey(
     await player.tap('#comboboxLocales');
     await player.tap('Português');
     await player.see('Criar uma conta');
+    // Without a mouse, the form can be left and found again.
+    await player.press('Escape');
+    await player.press('Tab');
+    expect(await player.page.evaluate(() => document.activeElement?.getAttribute('name'))).toContain('input');
     // As a phone's keyboard completes it.
     await player.type('#inputAcc', 'player ');
     await player.press('Enter');

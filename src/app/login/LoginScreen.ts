@@ -7,6 +7,9 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
 import { QVLog } from '../../core/log/QVLog';
 import { Delay } from '../../core/time/Delay';
+import { HotkeyCoreAction } from '../../display/input/HotkeyCore';
+import { type HotkeyData, Hotkeys } from '../../display/input/Hotkeys';
+import { KeyboardCall } from '../../display/input/KeyboardCall';
 import { Resolution } from '../../display/stage/Resolution';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { ServerError } from '../../net/vocabulary/errors/ServerError';
@@ -59,6 +62,7 @@ export abstract class LoginScreen extends PokerMobileScreen {
 
   override start(): void {
     this._whileStarted.on(NetworkServices.session, { [SimpleCall.ACTION]: this.eventListenerSession });
+    this._whileStarted.on(Hotkeys.status, { [KeyboardCall.HOTKEY]: this.eventListenerHotkey });
     super.start();
     this.initializeComplete();
   }
@@ -170,6 +174,13 @@ export abstract class LoginScreen extends PokerMobileScreen {
   protected override eventListenerInteraction(type: string, target: unknown, data: DialogAction): void {
     super.eventListenerInteraction(type, target, data);
     if (data.action === LoginScreen.ACTION_CLOSE_TRYING_MESSAGE) this.endRetryLock();
+  }
+
+  /** An input that is written in keeps the key for itself. */
+  private eventListenerHotkey(_type: string, _keys: unknown, hotkey: HotkeyData): void {
+    if (hotkey.action !== HotkeyCoreAction.TAB) return;
+    hotkey.preventDefault?.();
+    this.typeOn();
   }
 
   private eventDialogCaptcha({ action, answer, hash }: DialogAction): void {
