@@ -32,6 +32,11 @@ export class DialogDealMaking extends TableDialog {
     return InteractionIds.DIALOG_DEAL_MAKING;
   }
 
+  /** They are about the prizes of all. Who only watches may look away. */
+  override get answersForGood(): boolean {
+    return this.observerClose?.visible === false;
+  }
+
   override configurateDialog(): void {
     this._gridConfig = structuredClone(this.element('gridDeal', DataGrid)?.config ?? null);
     super.configurateDialog();
