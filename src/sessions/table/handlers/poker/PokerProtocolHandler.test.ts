@@ -51,6 +51,12 @@ describe('chips', () => {
       `${act(1, 'Bet amount="3"')}<EndHand/>`,
       { stackSize: 20 },
     ],
+    [
+      'a bet of which nothing was heard',
+      cashTable(),
+      '<PotsChange><Pot pot="0" change="3" seat="1"/></PotsChange><EndHand/>',
+      { stackSize: 17 },
+    ],
   ])('follow %s', (_case, details, changes, chips) => {
     const table = TestTable.joined(details);
     table.play(changes);

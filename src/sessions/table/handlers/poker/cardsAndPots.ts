@@ -175,7 +175,8 @@ export function clearHand(keeper: Keeper): void {
     drop(chips, 'cap');
     if (boostPoker && seat.id !== state.seats.me) vacate(seat);
     else if (boostPoker) drop(chips, 'bet');
-    else if (chips?.bet && chips.bet > 0) takeIntoBet(keeper, seat, -chips.bet);
+    // Below 0 an action was missed: its chips leave the stack all the same, or the next hands would add to the error.
+    else if (chips?.bet) takeIntoBet(keeper, seat, -chips.bet);
   });
   drop(state, 'pots', 'chooseMultiBoards', 'multiBoardsChosen');
   if (boostPoker) delete state.seats.dealer;
