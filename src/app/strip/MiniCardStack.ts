@@ -10,16 +10,27 @@ export class MiniCardStack extends ComplexQVComponent implements CardRow {
   isAutoSize = true;
   minWidth = 0;
   minHeight = 0;
-  maxWidth = 0;
   maxHeight = 0;
   /** What the skins of the cards begin with. */
   skin = '';
   private readonly _cards: MiniCard[] = [];
   private _gameType = '';
   private _burnCards = false;
+  private _maxWidth = 0;
 
   get size(): number {
     return this._cards.length;
+  }
+
+  get maxWidth(): number {
+    return this._maxWidth;
+  }
+
+  /** A longer row becomes smaller as a whole. */
+  set maxWidth(value: number) {
+    if (value === this._maxWidth) return;
+    this._maxWidth = value;
+    this.invalidateSize();
   }
 
   /** Another type starts over with empty places. */
@@ -61,13 +72,16 @@ export class MiniCardStack extends ComplexQVComponent implements CardRow {
     if (!style || !this.size) return;
     const { width, height } = style.size('cardSize', PixelSize.ZERO).convert(this.conv, this);
     const gap = this.conv(style.pixel(rowType(this._gameType, this._burnCards).gap));
+    const length = this.size * (width + gap) - gap;
+    const scale = Math.min(1, (this.maxWidth || length) / length);
     this._cards.forEach((card, index) => {
       card.setSize(width, height);
-      card.x = index * (width + gap);
+      card.scale.set(scale);
+      card.x = index * (width + gap) * scale;
     });
     const before = this.width;
-    this._width = this.size * (width + gap) - gap;
-    this._height = height;
+    this._width = length * scale;
+    this._height = height * scale;
     if (this.width !== before) this.callEvent(SimpleCall.RESIZE);
   }
 }
