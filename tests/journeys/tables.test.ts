@@ -145,6 +145,8 @@ journey(
       if (index) await tapMini(player, index);
       await seeTable(player, index);
       await sit(player);
+      // Who leaves before he can have noticed his turn is called back.
+      await rest(player);
     }
     expect((await player.texts('#miniTable')).filter(text => /^\d+$/.test(text))).toHaveLength(4);
     expect(player.wire.sent('<JoinTable')).toHaveLength(4);

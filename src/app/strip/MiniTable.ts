@@ -18,6 +18,7 @@ import { awaitsMeUntil, isMyTurn } from '../../sessions/table/questions';
 import { SessionOptions } from '../../sessions/table/SessionOptions';
 import { ActionsConstants } from '../../sessions/table/state/ActionsConstants';
 import { recordOf } from '../../sessions/table/state/records';
+import { LAST_CALL_MS } from '../../sessions/table/WaitingTables';
 import { MiniCardStack } from './MiniCardStack';
 import { MiniState } from './MiniState';
 import { MiniTimer } from './MiniTimer';
@@ -28,8 +29,6 @@ const GAME_TYPE = { cards: '0', openFace: '1' };
 const SESSION = { stop: '0', sitOutCash: '1', sitOutTournament: '2' };
 
 const PULSE = { alpha: 0.15, duration: 0.5, ease: 'sine.inOut', repeat: -1, yoyo: true };
-/** So much time before an answer is due the player is called again. */
-const LAST_CALL_MS = 6000;
 
 /** A vote is announced, and then the turn in which to vote. */
 const SAME_CALL_MS = 500;

@@ -1,10 +1,13 @@
 import type { HubTable } from '../../sessions/hub/connections';
-import type { WaitingTable } from '../../sessions/table/WaitingTables';
+import { LAST_CALL_MS, type WaitingTable } from '../../sessions/table/WaitingTables';
+
+/** So long it takes to notice that the table in front waits. */
+const NOTICE_MS = 700;
 
 /** Which table comes to the front by itself: the most urgent of those that wait for the player. */
 export class Calls {
-  /** They were in front while they waited. Whoever leaves one all the same isn't called back before the next turn is played. */
-  private readonly _seen = new Set<HubTable>();
+  /** From when to when tables were in front while they waited. */
+  private readonly _seen = new Map<HubTable, { since: number; last: number }>();
   private _turn: HubTable | undefined;
 
   clear(): void {
@@ -13,15 +16,26 @@ export class Calls {
   }
 
   /** None while the shown table waits for the player, too. */
-  next(waiting: readonly WaitingTable[], shown: HubTable): HubTable | undefined {
+  next(waiting: readonly WaitingTable[], shown: HubTable): WaitingTable | undefined {
     const tables = waiting.map(({ table }) => table);
-    for (const table of this._seen) if (!tables.includes(table)) this._seen.delete(table);
+    for (const table of this._seen.keys()) if (!tables.includes(table)) this._seen.delete(table);
     if (this._turn && !tables.includes(this._turn)) this.clear();
     if (tables.includes(shown)) {
-      this._seen.add(shown);
+      const now = performance.now();
+      this._seen.set(shown, { since: this._seen.get(shown)?.since ?? now, last: now });
       if (shown.actionTimer.running) this._turn = shown;
       return undefined;
     }
-    return tables.find(table => !this._seen.has(table));
+    return waiting.some(each => this.calls(each)) ? waiting[0] : undefined;
+  }
+
+  /**
+   * Whoever knowingly leaves a table that waits isn't called back before another one calls, the next turn is played, or the
+   * time runs out.
+   */
+  private calls({ table, end }: WaitingTable): boolean {
+    const { since, last } = this._seen.get(table) ?? { since: 0, last: 0 };
+    const lastCall = end - LAST_CALL_MS;
+    return last - since < NOTICE_MS || (last < lastCall && lastCall <= performance.now());
   }
 }

@@ -24,6 +24,7 @@ import { TablesPage } from './TablesPage';
 
 class Table extends EventCaller {
   opened = true;
+  connected = true;
   interrupted = false;
   closed = false;
   readonly details = { gameType: 'TEXAS_HOLDEM' };
@@ -216,8 +217,62 @@ describe('a table that waits for the player', () => {
     expect(front(strip)).toBe('3');
     third!.running = false;
     expect(front(strip)).toBe('2');
+    vi.advanceTimersByTime(500);
     choose(0);
     expect(front(strip)).toBe('1');
+  });
+
+  /** Their turns run from now on, and end so many seconds later. */
+  const hurry = (tables: Table[], ends: Record<number, number>) => {
+    for (const [index, seconds] of Object.entries(ends)) {
+      const stopTime = performance.now() + 1000 * seconds;
+      Object.assign(tables[Number(index)]!.actionTimer, { running: true, stopTime });
+    }
+  };
+
+  it('comes back if its turn had just begun when the player left, and once more before it is too late', () => {
+    const { strip, tables } = show('12');
+    hurry(tables, { 0: 15 });
+    vi.advanceTimersByTime(500);
+    choose(1);
+    const seen = [front(strip)];
+    vi.advanceTimersByTime(1500);
+    for (const ms of [0, 7000, 0]) {
+      choose(1);
+      vi.advanceTimersByTime(ms);
+      seen.push(front(strip));
+    }
+    expect(seen).toEqual(['1', '2', '1', '2']);
+  });
+
+  it('comes after one that was left with less time', () => {
+    const { strip, tables } = show('123');
+    hurry(tables, { 0: 12 });
+    vi.advanceTimersByTime(1500);
+    choose(1);
+    hurry(tables, { 2: 15 });
+    expect(front(strip)).toBe('1');
+  });
+
+  it('lets a more urgent one go first that has its line back a little later', () => {
+    const { strip, tables } = show('123');
+    const lines = (...connected: boolean[]) => {
+      tables.forEach((table, index) => (table.connected = connected[index]!));
+      return front(strip);
+    };
+    hurry(tables, { 1: 13, 2: 9 });
+    expect([lines(false, false, false), lines(true, true, false), lines(true, true, true)]).toEqual([
+      '1',
+      '1',
+      '3',
+    ]);
+  });
+
+  it('follows the one that is closed, wherever it stands', () => {
+    const { strip, tables } = show('1234');
+    hurry(tables, { 2: 12, 3: 3 });
+    close(0);
+    expect(strip.selectedTable).toBe(tables[3]);
   });
 });
 
@@ -244,6 +299,18 @@ it('comes forward neither under a finger nor between two taps', () => {
   };
   const touches = [touch('mouseDown', 900), touch('mouseUp', 300), touch('mouseDown', 300)];
   expect([...touches, touch('mouseUp', 700)]).toEqual(['1', '1', '1', '2']);
+});
+
+it('waits for the keys that mean something, but not for what is written', () => {
+  AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
+  const { strip, tables } = show('12');
+  tables[1]!.actionTimer.running = true;
+  const press = (key: string, code: string) => {
+    window.dispatchEvent(new KeyboardEvent('keydown', { key, code, altKey: key === 'Alt' }));
+    vi.advanceTimersByTime(700);
+    return strip.selectedTable?.tableId;
+  };
+  expect([press('Alt', 'AltLeft'), press('a', 'KeyA')]).toEqual(['1', '2']);
 });
 
 it('asks before the log-out who sits in a tournament that the list of games lacks', async () => {

@@ -8,6 +8,8 @@ import { AppSettings } from '../../core/settings/AppSettings';
 import { PokerSettings } from '../../core/settings/PokerSettings';
 import { Delay } from '../../core/time/Delay';
 import { toJson } from '../../core/utils/toJson';
+import { Hotkeys, type HotkeyKey } from '../../display/input/Hotkeys';
+import { KeyboardCall } from '../../display/input/KeyboardCall';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { MouseCall } from '../../display/objects/MouseCall';
 import { Resolution } from '../../display/stage/Resolution';
@@ -24,7 +26,7 @@ import type { HubTable } from '../../sessions/hub/connections';
 import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
 import { isOver } from '../../sessions/table/isOver';
 import { required } from '../../sessions/table/state/records';
-import type { WaitingTable } from '../../sessions/table/WaitingTables';
+import { LAST_CALL_MS, type WaitingTable } from '../../sessions/table/WaitingTables';
 import { MobilePages } from '../../shell/pages/MobilePages';
 import { PokerMobilePage } from '../../shell/pages/PokerMobilePage';
 import type { DialogActionsMap } from '../../shell/pages/ShellView';
@@ -47,6 +49,10 @@ const REPORT_DELAY = 300_000;
 const CALM_MS = 400;
 /** A finger that is down for longer rests, or its release was lost. */
 const PRESS_MS = 5000;
+/** "Alt" comes well before the digit. */
+const KEY_MS = 1000;
+/** So long after a lost line the tables come back one by one. */
+const GATHER_MS = 3000;
 const { TABLE_AUTO_SWITCH_TABLES, TABLE_SKIN_PREFIX, TABLE_SKIN_IS_CURRENCY } = PokerSettings;
 
 /** They go to a server, so no lock of the page stops them. A table left from its replay has just set one itself. */
@@ -62,6 +68,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   private readonly _calls = new Calls();
   /** Until then the player's finger belongs to the table in front. */
   private _busyUntil = -Infinity;
+  /** The last time at which all tables had their line, or none. */
+  private _togetherAt = 0;
   private _content!: Content;
   private _deck!: TableDeck;
   private _buyIn!: BoostBuyIn;
@@ -147,6 +155,10 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       [MouseCall.DOWN]: keepBusy(PRESS_MS),
       [MouseCall.UP]: keepBusy(CALM_MS),
       [MouseCall.LEAVE]: keepBusy(CALM_MS),
+    });
+    const keepTyping = keepBusy(KEY_MS);
+    listen.on(Hotkeys.status, {
+      [KeyboardCall.DOWN]: (_type, _registry, key: HotkeyKey) => Hotkeys.hasKey(key) && keepTyping(),
     });
     listen.on(this.strip, {
       [SimpleCall.SELECT]: (_type, _strip, network: HubTable) => this.tableSelected(network),
@@ -341,20 +353,36 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       table => table !== shown && (table.network.destroyed || (isOver(table.network) && !tellsResult(table))),
     );
     if (over) return this.removeTable(over);
-    const target = this.findCall(waiting);
-    if (!target || !AppSettings.boolean(TABLE_AUTO_SWITCH_TABLES)) return;
+    const gathers = this.gathers();
+    const call = this.findCall(waiting);
+    if (!call || !AppSettings.boolean(TABLE_AUTO_SWITCH_TABLES)) return;
+    const { table: target, end } = call;
+    if (gathers && end - performance.now() > LAST_CALL_MS) return;
     this.logTable(`Auto switch to table - ${String(target)} ${target.actionTimer.currentTime}`);
     Resolution.back.closeTemporary();
     this._deck.call();
     this.strip.select(target);
   }
 
-  private findCall(waiting: readonly WaitingTable[]): HubTable | undefined {
+  private findCall(waiting: readonly WaitingTable[]): WaitingTable | undefined {
     const { shown, tables } = this._deck;
     // Nobody has seen the table under the menu, where a button over everything calls.
     if (!shown || this.application.covered) return undefined;
-    const loaded = waiting.filter(({ table }) => tables[this._deck.indexOf(table)]?.game.stateIsLoaded);
-    return this._calls.next(loaded, shown.network);
+    // Where there is no line, nothing can be answered.
+    const ready = waiting.filter(
+      ({ table }) =>
+        tables[this._deck.indexOf(table)]?.game.stateIsLoaded && (table.connected || table === shown.network),
+    );
+    return this._calls.next(ready, shown.network);
+  }
+
+  /** Which table is the most urgent shows only when all have come back. */
+  private gathers(): boolean {
+    const open = this._deck.tables.filter(({ network }) => !network.closed);
+    const back = open.filter(({ network }) => network.connected && !network.joining);
+    const now = performance.now();
+    if (!back.length || back.length === open.length) this._togetherAt = now;
+    return now - this._togetherAt > 0 && now - this._togetherAt < GATHER_MS;
   }
 
   // ---------------------------------------------------------------- removing
@@ -387,9 +415,12 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     const index = tables.indexOf(table);
     // Another table may have opened since this one was the last.
     this.application.setWaiting(WaitingType.WAITING_TYPE_PAGE_SWITCHING, false, false, 'remove table');
-    const neighbour = table === shown ? (tables[index + 1] ?? tables[index - 1]) : shown;
+    const urgent = NetworkServices.waitingTables.look().find(other => other.table !== table.network)?.table;
+    const neighbour = tables[this._deck.indexOf(urgent)] ?? tables[index + 1] ?? tables[index - 1];
     // During a slide that is the one that comes.
-    const next = tables.find(other => other !== table && other.network === selectedTable) ?? neighbour;
+    const next =
+      tables.find(other => other !== table && other.network === selectedTable) ??
+      (table === shown ? neighbour : shown);
     this.jumpTo(this._deck.selectedIndex);
     this._locks.set('Switching', true, 'remove table');
     this.logTable(`Remove for Table '${table.network.tableId}'`);

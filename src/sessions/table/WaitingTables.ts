@@ -12,6 +12,8 @@ declare module '../../services/NetworkServices' {
 }
 
 const LOOK_MS = 250;
+/** So much time before an answer is due the player is called again. */
+export const LAST_CALL_MS = 6000;
 
 /** A table that waits for the player, and until when, by the local clock. */
 export interface WaitingTable {
