@@ -51,6 +51,11 @@ export class DialogCaptcha extends Dialog {
   private readonly _listening = new Subscriptions(this);
   private _countdown: 'none' | 'running' | 'over' = 'none';
 
+  /** With a time limit it is asked once. */
+  override get answersForGood(): boolean {
+    return this._countdown === 'running';
+  }
+
   override get id(): string {
     return InteractionIds.DIALOG_CAPTCHA;
   }

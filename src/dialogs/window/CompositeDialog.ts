@@ -21,6 +21,7 @@ import { Frame } from '../../display/stage/Frame';
 import { Resolution } from '../../display/stage/Resolution';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
 import type { IDialog, IDialogAnimation, OpenRecord, ToastRequest } from './IDialog';
+import { keepKeys } from './keepKeys';
 
 const ACTION_CLOSE = 'close';
 const MAIN_BUTTON = 'buttonAccept';
@@ -102,10 +103,13 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
   restore(): void {}
 
   back(): void {
-    if (this._opened) void this.generateActionEvent(ACTION_CLOSE);
+    // Nobody has seen it yet: it is still the next to close.
+    if (this._opened && !this.clickable) Resolution.back.add(this);
+    else if (this._opened) void this.generateActionEvent(ACTION_CLOSE);
   }
 
   eventListenerHotkey(_type: string, _target: unknown, data: HotkeyData): void {
+    keepKeys(this, data);
     const named = (name: string) => Interfaces.cast(this.elements.get(name), 'IActionElement');
     let button;
     if (data.action === HotkeyCoreAction.MINOR_ACTION) button = named(this.params.minorActionOwner);

@@ -17,6 +17,7 @@ import { ObjectBuilder } from '../../framework/builder/ObjectBuilder';
 import { DialogTransition, OPEN_TRACE } from './DialogTransition';
 import { DialogWindow } from './DialogWindow';
 import type { IDialog, IDialogAnimation, OpenRecord } from './IDialog';
+import { keepKeys } from './keepKeys';
 
 /** Whether an action stays inside the dialog or goes on to its owner. */
 export type ActionScope = 'internal' | 'global';
@@ -199,7 +200,11 @@ export class Dialog extends DialogWindow implements IDialog {
     this.centerPosition();
     // On a computer the first empty input can be written in at once.
     const isEmpty = (element: Container) =>
-      element instanceof TextInput && !element.text && element.enabled && DisplayUtils.isOnVisible(element);
+      element instanceof TextInput &&
+      !element.text &&
+      element.enabled &&
+      element.editable &&
+      DisplayUtils.isOnVisible(element);
     const input = [...this._elements.values()].find(isEmpty);
     if (input instanceof TextInput) input.invite();
     this.callEvent(SimpleCall.OPENED);
@@ -216,6 +221,7 @@ export class Dialog extends DialogWindow implements IDialog {
   // Actions
 
   eventListenerHotkey(_type: string, _target: unknown, hotkey: HotkeyData): void {
+    keepKeys(this, hotkey);
     const named = (name: string) => Interfaces.cast(this._elements.get(name), 'IButton');
     let button = null;
     if (hotkey.action === HotkeyCoreAction.MAIN_ACTION)

@@ -50,7 +50,8 @@ export function handleHotkey(game: TableCore, hotkey: HotkeyData): void {
     game.interaction.showDialog(Ui.DIALOG_COMMAND);
   if (!action) return;
   hotkey.stopPropagation?.();
-  game.parseAction(action, false);
+  // Who looks at an old hand may play a new one.
+  game.parseAction(action, action === A.MB_LEAVE_TABLE && game.session.details.isHistory);
 }
 
 export function handleInternalLink(
