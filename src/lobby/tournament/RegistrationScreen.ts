@@ -84,6 +84,7 @@ export abstract class RegistrationScreen<
 
   override pause(): void {
     super.pause();
+    this.notification.hideNotification(ORDER_NOTICE);
     this._opening.handOver();
   }
 
@@ -187,6 +188,7 @@ export abstract class RegistrationScreen<
 
   /** False when the only way to pay is one that the player may not use. */
   protected offerRegistration(network: Connection): boolean {
+    this.notification.hideNotification(ORDER_NOTICE);
     const { registrationList: options, details } = network;
     const restricted =
       options.length === 1 &&
