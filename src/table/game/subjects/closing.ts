@@ -119,9 +119,10 @@ export function waitingListOf(game: TableCore): Change<'getWaitingList'> | undef
   return item && recordOf(item);
 }
 
-/** What a hand or round in play costs who leaves now. */
+/** What a hand, round or tournament in play costs who leaves now. */
 function lossOf({ details, status }: ITableSession): string {
   if (details.isHistory || !status.meInGame) return '';
+  if (details.isTournament) return '{locale|STR_WARN_LEAVE_TOURNAMENT}';
   return details.isOpenFace ? '{locale|STR_WARN_LEAVE_ROUND}' : '{locale|STR_WARN_LEAVE_HAND}';
 }
 
