@@ -54,7 +54,10 @@ export class ClanLobbyScreen extends ClanScreen {
         templates: this._network?.tableTemplates,
         key: 'clans',
       }),
-    [PokerActions.LOBBY_SORT_GRID]: () => this._tables.sort.takeChosen(),
+    [PokerActions.LOBBY_SORT_GRID]: () => {
+      this._tables.scrollToTop();
+      this._tables.sort.takeChosen();
+    },
     [PokerActions.LOBBY_CLAN_MEMBERS]: () => this.open(MobileScreens.CLAN_MEMBERS),
     [PokerActions.LOBBY_SHOW_FILTERS]: () => this.open(MobileScreens.FILTERS_CORE_CLAN),
     [PokerActions.LOBBY_EDIT_CLAN]: () => this.open(MobileScreens.CLAN_EDIT),
