@@ -1,3 +1,4 @@
+import { SimpleCall } from '../../core/events/SimpleCall';
 import { TextInput } from '../../controls/inputs/TextInput';
 import { Dialog } from '../../dialogs/window/Dialog';
 import type { OpenRecord } from '../../dialogs/window/IDialog';
@@ -25,6 +26,11 @@ export class DialogEditClan extends Dialog {
 
   override get id(): string {
     return InteractionIds.DIALOG_EDIT_CLAN;
+  }
+
+  override configurateDialog(): void {
+    super.configurateDialog();
+    this.element('inputName', TextInput)?.addEvent(SimpleCall.COMPLETE, this.pressMain, this);
   }
 
   override prepareForOpen(record: ClanRecord): void {

@@ -1,3 +1,5 @@
+import { TextInput } from '../../controls/inputs/TextInput';
+import { SimpleCall } from '../../core/events/SimpleCall';
 import { Interfaces } from '../../core/events/Interfaces';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { Dialog } from '../../dialogs/window/Dialog';
@@ -43,6 +45,11 @@ export class DialogCreateTable extends Dialog {
 
   override get id(): string {
     return InteractionIds.DIALOG_CREATE_TABLE;
+  }
+
+  override configurateDialog(): void {
+    super.configurateDialog();
+    this.element('inputName', TextInput)?.addEvent(SimpleCall.COMPLETE, this.pressMain, this);
   }
 
   override prepareForOpen(record: OpenRecord & { templates?: TableTemplates; key?: string }): void {

@@ -222,17 +222,28 @@ export class Dialog extends DialogWindow implements IDialog {
 
   eventListenerHotkey(_type: string, _target: unknown, hotkey: HotkeyData): void {
     keepKeys(this, hotkey);
-    const named = (name: string) => Interfaces.cast(this._elements.get(name), 'IButton');
-    let button = null;
-    if (hotkey.action === HotkeyCoreAction.MAIN_ACTION)
-      button = named(this.mainActionOwner) ?? this.buttonAccept;
-    else if (hotkey.action === HotkeyCoreAction.MINOR_ACTION) button = named(this.minorActionOwner);
-    if (!button?.enabled || !button.action) return;
-    if (!DisplayUtils.isOnVisible(Interfaces.cast(button, 'IDisplayObject'))) return;
+    let button: ReturnType<Dialog['pressable']>;
+    if (hotkey.action === HotkeyCoreAction.MAIN_ACTION) button = this.pressable(this.mainActionOwner, true);
+    else if (hotkey.action === HotkeyCoreAction.MINOR_ACTION)
+      button = this.pressable(this.minorActionOwner, false);
+    if (!button) return;
     hotkey.stopPropagation?.();
     hotkey.preventDefault?.();
     // A key that is held answers once.
     if (!hotkey.key?.repeat && !this.answersForGood) void this.generateActionEvent(button.action);
+  }
+
+  /** For Enter in an input, which keeps the key for itself. */
+  protected pressMain(): void {
+    const button = this.pressable(this.mainActionOwner, true);
+    if (button) void this.generateActionEvent(button.action);
+  }
+
+  private pressable(name: string, isMain: boolean) {
+    const named = Interfaces.cast(this._elements.get(name), 'IButton');
+    const button = named ?? (isMain ? this.buttonAccept : undefined);
+    const shown = DisplayUtils.isOnVisible(Interfaces.cast(button, 'IDisplayObject'));
+    return button?.enabled && button.action && shown ? button : undefined;
   }
 
   /** A bar without an action raises the event all the same. */

@@ -61,7 +61,10 @@ export class DialogLimits extends Dialog {
     whileOpen.on(Interfaces.cast(duration, 'IEventCaller'), {
       [SimpleCall.ACTION]: this.eventListenerChange,
     });
-    whileOpen.on(amount, { [SimpleCall.CHANGE]: this.eventListenerChange });
+    whileOpen.on(amount, {
+      [SimpleCall.CHANGE]: this.eventListenerChange,
+      [SimpleCall.COMPLETE]: this.pressMain,
+    });
     this.prepareSlider('sliderDuration', DURATION_VALUES);
     this.prepareSlider('sliderCooldown', COOLDOWN_VALUES);
     this.eventListenerChange();
