@@ -176,9 +176,9 @@ export abstract class LoginScreen extends PokerMobileScreen {
     if (data.action === LoginScreen.ACTION_CLOSE_TRYING_MESSAGE) this.endRetryLock();
   }
 
-  /** An input that is written in keeps the key for itself. */
+  /** An input that is written in keeps the key for itself. The form also listens while it waits below a further step. */
   private eventListenerHotkey(_type: string, _keys: unknown, hotkey: HotkeyData): void {
-    if (hotkey.action !== HotkeyCoreAction.TAB) return;
+    if (hotkey.action !== HotkeyCoreAction.TAB || !this.parent) return;
     hotkey.preventDefault?.();
     this.typeOn();
   }
