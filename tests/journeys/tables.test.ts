@@ -268,6 +268,7 @@ journey(
     await playTurn(player, 'fold');
     await player.until('the next hand', () => player.wire.received('<NewHand').length > 1);
     await awaitTurn(player);
+    await rest(player);
 
     await player.tap('#buttonOpen');
     await player.tap('Last hand');
@@ -284,14 +285,13 @@ journey(
     await player.gone('#backToGame');
     expect(await playTurn(player, 'call')).toMatch(/^<(Call|Check)/);
 
-    // What comes while the player looks back again is there afterwards.
+    // The next turn ends the look at an old hand, and what came meanwhile is there.
     const { dealer } = tableOf(player);
     await player.tap('#buttonOpen');
     await player.tap('Last hand');
     await player.see('#backToGame');
     await player.until('the next turn', () => dealer.turns.has(0));
-    await rest(player);
-    await player.tap('#backToGame');
+    await player.gone('#backToGame');
     await awaitTurn(player);
     await seeStacks(player, serverStacks(player));
     expect(await cardsOn(player, 'dealerCards')).toBe(dealer.hand!.board.length);

@@ -347,7 +347,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     const { shown, removing } = this._deck;
     // Behind the menu it calls like any other.
     if (shown) shown.game.active = !this.application.covered;
-    if (removing || this._locks.has('Switching') || shown === this._replay?.table) return;
+    if (removing || this._locks.has('Switching')) return;
     if (performance.now() < this._busyUntil) return;
     const over = this._deck.tables.find(
       table => table !== shown && (table.network.destroyed || (isOver(table.network) && !tellsResult(table))),
@@ -373,7 +373,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       ({ table }) =>
         tables[this._deck.indexOf(table)]?.game.stateIsLoaded && (table.connected || table === shown.network),
     );
-    return this._calls.next(ready, shown.network);
+    return this._calls.next(ready, shown === this._replay?.table ? undefined : shown.network);
   }
 
   /** Which table is the most urgent shows only when all have come back. */
@@ -504,6 +504,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       case PokerActions.MB_LEAVE_TABLE:
         return void table.network.requests.actionLeaveTable();
       case PokerActions.HA_SHOW_LAST_HAND:
+        // Whoever looks back in his turn has seen that.
+        this.findCall(NetworkServices.waitingTables.look());
         return this._replay?.show(table);
       case PokerActions.HA_BACK_TO_GAME:
         return this._replay?.backToGame();
