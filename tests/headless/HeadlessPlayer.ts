@@ -155,7 +155,8 @@ export function summary({ hand, seats, pots, board = [], active }: GameState, dr
   return JSON.stringify({
     hand,
     me: seats.me,
-    turn: drawn ? undefined : active?.seat,
+    // A fresh state no longer offers the player's turn that is answered.
+    turn: drawn || active?.seat === seats.me ? undefined : active?.seat,
     pots:
       pots?.pot
         .map(({ amount }) => amount)
