@@ -76,7 +76,8 @@ export class OpeningLock {
 
   /** A switch has begun, and ends the lock itself. */
   handOver(): void {
-    this._left = this._held?.order;
+    // The way back begins with a pause, too.
+    this._left = this._held?.order ?? this._left;
     this.end();
   }
 

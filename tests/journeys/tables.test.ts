@@ -268,7 +268,6 @@ journey(
     await playTurn(player, 'fold');
     await player.until('the next hand', () => player.wire.received('<NewHand').length > 1);
     await awaitTurn(player);
-    await rest(player);
 
     await player.tap('#buttonOpen');
     await player.tap('Last hand');
@@ -285,13 +284,14 @@ journey(
     await player.gone('#backToGame');
     expect(await playTurn(player, 'call')).toMatch(/^<(Call|Check)/);
 
-    // The next turn ends the look at an old hand, and what came meanwhile is there.
+    // What comes while the player looks back again is there afterwards.
     const { dealer } = tableOf(player);
     await player.tap('#buttonOpen');
     await player.tap('Last hand');
     await player.see('#backToGame');
     await player.until('the next turn', () => dealer.turns.has(0));
-    await player.gone('#backToGame');
+    await rest(player);
+    await player.tap('#backToGame');
     await awaitTurn(player);
     await seeStacks(player, serverStacks(player));
     expect(await cardsOn(player, 'dealerCards')).toBe(dealer.hand!.board.length);

@@ -15,12 +15,12 @@ export class Calls {
     this._turn = undefined;
   }
 
-  /** None while the shown table waits for the player, too; a replay shows none. */
-  next(waiting: readonly WaitingTable[], shown: HubTable | undefined): WaitingTable | undefined {
+  /** None while the shown table waits for the player, too. */
+  next(waiting: readonly WaitingTable[], shown: HubTable): WaitingTable | undefined {
     const tables = waiting.map(({ table }) => table);
     for (const table of this._seen.keys()) if (!tables.includes(table)) this._seen.delete(table);
     if (this._turn && !tables.includes(this._turn)) this.clear();
-    if (shown && tables.includes(shown)) {
+    if (tables.includes(shown)) {
       const now = performance.now();
       this._seen.set(shown, { since: this._seen.get(shown)?.since ?? now, last: now });
       if (shown.actionTimer.running) this._turn = shown;

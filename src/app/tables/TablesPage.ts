@@ -8,7 +8,7 @@ import { AppSettings } from '../../core/settings/AppSettings';
 import { PokerSettings } from '../../core/settings/PokerSettings';
 import { Delay } from '../../core/time/Delay';
 import { toJson } from '../../core/utils/toJson';
-import { Hotkeys, type HotkeyKey } from '../../display/input/Hotkeys';
+import { Hotkeys, type KeyRecord } from '../../display/input/Hotkeys';
 import { KeyboardCall } from '../../display/input/KeyboardCall';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { MouseCall } from '../../display/objects/MouseCall';
@@ -158,7 +158,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     });
     const keepTyping = keepBusy(KEY_MS);
     listen.on(Hotkeys.status, {
-      [KeyboardCall.DOWN]: (_type, _registry, key: HotkeyKey) => Hotkeys.hasKey(key) && keepTyping(),
+      [KeyboardCall.DOWN]: (_type, _registry, key: KeyRecord) =>
+        !key.repeat && Hotkeys.hasKey(key) && keepTyping(),
     });
     listen.on(this.strip, {
       [SimpleCall.SELECT]: (_type, _strip, network: HubTable) => this.tableSelected(network),
@@ -347,7 +348,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     const { shown, removing } = this._deck;
     // Behind the menu it calls like any other.
     if (shown) shown.game.active = !this.application.covered;
-    if (removing || this._locks.has('Switching')) return;
+    if (removing || this._locks.has('Switching') || shown === this._replay?.table) return;
     if (performance.now() < this._busyUntil) return;
     const over = this._deck.tables.find(
       table => table !== shown && (table.network.destroyed || (isOver(table.network) && !tellsResult(table))),
@@ -373,7 +374,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       ({ table }) =>
         tables[this._deck.indexOf(table)]?.game.stateIsLoaded && (table.connected || table === shown.network),
     );
-    return this._calls.next(ready, shown === this._replay?.table ? undefined : shown.network);
+    return this._calls.next(ready, shown.network);
   }
 
   /** Which table is the most urgent shows only when all have come back. */
@@ -504,8 +505,6 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       case PokerActions.MB_LEAVE_TABLE:
         return void table.network.requests.actionLeaveTable();
       case PokerActions.HA_SHOW_LAST_HAND:
-        // Whoever looks back in his turn has seen that.
-        this.findCall(NetworkServices.waitingTables.look());
         return this._replay?.show(table);
       case PokerActions.HA_BACK_TO_GAME:
         return this._replay?.backToGame();

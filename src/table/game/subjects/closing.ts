@@ -122,8 +122,8 @@ export function waitingListOf(game: TableCore): Change<'getWaitingList'> | undef
 /** What a hand, round or tournament in play costs who leaves now. */
 function lossOf({ details, status }: ITableSession): string {
   if (details.isHistory || !status.meInGame) return '';
-  if (details.isTournament) return '{locale|STR_WARN_LEAVE_TOURNAMENT}';
-  return details.isOpenFace ? '{locale|STR_WARN_LEAVE_ROUND}' : '{locale|STR_WARN_LEAVE_HAND}';
+  if (details.isOpenFace) return '{locale|STR_WARN_LEAVE_ROUND}';
+  return details.isTournament ? '{locale|STR_WARN_LEAVE_TOURNAMENT}' : '{locale|STR_WARN_LEAVE_HAND}';
 }
 
 /** Asks first when the player would give up a seat or a place in a waiting list. */
