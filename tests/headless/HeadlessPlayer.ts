@@ -89,7 +89,9 @@ export class HeadlessPlayer {
     switch (item['#name']) {
       case PokerProtocol.SD_GAME_STATE: {
         const fresh = summary(change, this.drawn);
-        const kept = this.kept ? summary(this.kept, this.drawn) : fresh;
+        // The player answers at once, and a state written before that no longer offers the turn.
+        const answered = !change['active'] && this.kept?.active?.seat === this.kept?.seats.me;
+        const kept = this.kept ? summary(this.kept, this.drawn || answered) : fresh;
         if (kept !== fresh) this.differences.push({ kept, fresh });
         // The session goes on editing this very record.
         this.kept = change;
@@ -155,8 +157,7 @@ export function summary({ hand, seats, pots, board = [], active }: GameState, dr
   return JSON.stringify({
     hand,
     me: seats.me,
-    // A fresh state no longer offers the player's turn that is answered.
-    turn: drawn || active?.seat === seats.me ? undefined : active?.seat,
+    turn: drawn ? undefined : active?.seat,
     pots:
       pots?.pot
         .map(({ amount }) => amount)
