@@ -1,5 +1,4 @@
 import type { HubTable } from '../../sessions/hub/connections';
-import { isMyTurn } from '../../sessions/table/questions';
 import { LAST_CALL_MS, type WaitingTable } from '../../sessions/table/WaitingTables';
 
 /** So long it takes to notice that the table in front waits. */
@@ -16,25 +15,18 @@ export class Calls {
     this._turn = undefined;
   }
 
-  /** None while it is the player's turn at the shown table, or a question there has less time than the others. */
+  /** None while the shown table waits for the player, too. */
   next(waiting: readonly WaitingTable[], shown: HubTable): WaitingTable | undefined {
-    const now = performance.now();
     const tables = waiting.map(({ table }) => table);
     for (const table of this._seen.keys()) if (!tables.includes(table)) this._seen.delete(table);
     if (this._turn && !tables.includes(this._turn)) this.clear();
-    const asked = waiting.find(({ table }) => table === shown);
-    if (asked) {
+    if (tables.includes(shown)) {
+      const now = performance.now();
       this._seen.set(shown, { since: this._seen.get(shown)?.since ?? now, last: now });
       if (shown.actionTimer.running) this._turn = shown;
-      if (isMyTurn(shown)) return undefined;
+      return undefined;
     }
-    const goesBefore = ({ table, end }: WaitingTable) =>
-      !asked || end < asked.end || (isMyTurn(table) && asked.end - now > LAST_CALL_MS);
-    const others = waiting.filter(each => each.table !== shown && goesBefore(each));
-    if (!others.some(each => this.calls(each))) return undefined;
-    // It isn't the player who leaves the question: he is brought back to it.
-    this._seen.delete(shown);
-    return others[0];
+    return waiting.some(each => this.calls(each)) ? waiting[0] : undefined;
   }
 
   /**

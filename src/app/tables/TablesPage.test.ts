@@ -16,7 +16,6 @@ import { SessionService } from '../../services/session/SessionService';
 import type { ActionTimerService } from '../../services/turns/ActionTimerService';
 import { ConnectionMakers, type HubTable } from '../../sessions/hub/connections';
 import { PokerNetworks } from '../../sessions/hub/PokerNetworks';
-import { Orders } from '../../sessions/table/Orders';
 import { WaitingTables } from '../../sessions/table/WaitingTables';
 import type { IApplication } from '../../shell/pages/IApplication';
 import { WaitingReasons } from '../root/WaitingReasons';
@@ -37,7 +36,6 @@ class Table extends EventCaller {
     bankActive: false,
   });
   readonly requests = { actionLeaveTable: vi.fn() };
-  readonly orders = new Orders();
   constructor(readonly tableId: string) {
     super();
   }
@@ -254,21 +252,6 @@ describe('a table that waits for the player', () => {
     choose(1);
     hurry(tables, { 2: 15 });
     expect(front(strip)).toBe('1');
-  });
-
-  it('goes before a question that has time, which comes back afterwards', () => {
-    const { strip, tables } = show('12');
-    const buyIn = (seconds: number) => ({ startTime: performance.now(), time: 1000 * seconds });
-    Object.assign(tables[0]!, { buyIn: buyIn(60) });
-    const seen = [front(strip)];
-    hurry(tables, { 1: 15 });
-    seen.push(front(strip));
-    tables[1]!.actionTimer.running = false;
-    seen.push(front(strip));
-    Object.assign(tables[0]!, { buyIn: buyIn(5) });
-    hurry(tables, { 1: 15 });
-    seen.push(front(strip));
-    expect(seen).toEqual(['1', '2', '1', '1']);
   });
 
   it('lets a more urgent one go first that has its line back a little later', () => {
