@@ -31,6 +31,8 @@ function messageOf({ waitingListEntries: lists = 0, showRematchWarn, loss }: Lea
 
 /** Asks before the player leaves a table, and whether the waiting lists are left with it. */
 export class DialogLeaveTable extends Dialog {
+  private _record: LeaveRecord = {};
+
   override get id(): string {
     return InteractionIds.DIALOG_LEAVE_TABLE;
   }
@@ -42,6 +44,11 @@ export class DialogLeaveTable extends Dialog {
       box.visible = (record.waitingListEntries ?? 0) > 0;
       box.selected = AppSettings.boolean(InGameSettings.LEAVE_WAITING_LIST_LAST_CHOICE, true);
     }
+    this.update(record);
+  }
+
+  override update(news: LeaveRecord): void {
+    const record = (this._record = { ...this._record, ...news });
     // The safe answer has the Enter key where the other one costs a hand.
     this.mainActionOwner = record.loss ? 'buttonClose' : '';
     const accept = Interfaces.cast(this.buttonAccept, 'ISkinned');

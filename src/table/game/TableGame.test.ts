@@ -202,6 +202,17 @@ describe('the life of a table', () => {
     expect(host.calls).toEqual(['closePrepare', 'closeWindow']);
   });
 
+  it('says what leaving costs, also when a hand begins or ends behind the question', () => {
+    const { game, table } = open();
+    vi.spyOn(table, 'connected', 'get').mockReturnValue(true);
+    game.externalAction('leaveTable');
+    for (const change of ['<ActiveSeats><Seat id="0"/><Seat id="1"/></ActiveSeats>', '<EndHand/>']) {
+      table.play(change);
+      table.status.check();
+    }
+    expect(game.layer.updates).toEqual([{ loss: '{locale|STR_WARN_LEAVE_HAND}' }, { loss: '' }]);
+  });
+
   it('asks who sat down after the replayed hand, too, before he leaves from its replay', () => {
     const table = TestTable.joined(cashTable(), gameState().replace(' me="0"', ''));
     table.play(hand(1));

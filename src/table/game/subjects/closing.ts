@@ -18,7 +18,7 @@ import type { ITableSession } from '../../../sessions/table/ITableSession';
 import type { TableSeatMobile } from '../../seats/TableSeatMobile';
 import type { TableCore } from '../TableCore';
 import { pushDetails } from './dependents';
-import { closeDialog, isOpen, toast } from './messages';
+import { closeDialog, isOpen, toast, updateOpenDialog } from './messages';
 
 /** How long a table waits for the server to confirm that the player has left. */
 const LEAVE_FRAMES = 10;
@@ -141,6 +141,10 @@ export function handleCloseRequest(game: TableCore, seatedBehind = false): void 
     ),
   );
 }
+
+/** A hand may begin or end while the player thinks about leaving. */
+export const renewLoss = (game: TableCore): void =>
+  updateOpenDialog(game, Ui.DIALOG_LEAVE_TABLE, { loss: lossOf(game.session) });
 
 const pathOf = (game: TableCore, key: string) => DataService.join(game.session.dataRoot, key);
 

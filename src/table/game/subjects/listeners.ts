@@ -1,6 +1,7 @@
 // How a table follows the life of its session and the calls of its host.
 import { AppInfo } from '../../../core/environment/AppInfo';
 import { EventCallPriority } from '../../../core/events/EventCallPriority';
+import { SimpleCall } from '../../../core/events/SimpleCall';
 import type { Subscriptions } from '../../../core/events/Subscriptions';
 import { QVLog } from '../../../core/log/QVLog';
 import { StringUtils } from '../../../core/utils/StringUtils';
@@ -17,6 +18,7 @@ import {
   forgetShutdown,
   handleCloseRequest,
   hardCloseTable,
+  renewLoss,
   saveCloseTable,
   softCloseTable,
 } from './closing';
@@ -52,6 +54,9 @@ export function listenToSession(game: TableCore, events: Subscriptions): void {
       const { id = Ui.MESSAGE_ANY, state, message, time, action } = request;
       game.interaction.showSimpleMessage(id, state, message, time, action);
     },
+  });
+  events.on(net.status, {
+    [SimpleCall.CHANGE]: (_type, _status, field: string) => field === 'meInGame' && renewLoss(game),
   });
   if (AppInfo.mobile) return;
   events.on(net, {
