@@ -116,13 +116,6 @@ export class ChineseProtocolHandler extends TableProtocolHandler {
     this.checkEmptyTable();
   }
 
-  protected override changePlayerActionUseTimeBank(change: Change<'getPlayerActionUseTimeBank'>): void {
-    const { seat, time, startTime } = change;
-    super.changePlayerActionUseTimeBank(change);
-    const turn = actions.turnOf(this.state, seat);
-    if (turn) Object.assign(turn, { useTimeBank: true, startTime, time });
-  }
-
   protected override changeChipsRebuy(change: Change<'getChipsReBuy'>): void {
     if (this.buyIn?.time && change.seat === this.getMySeat()) this.main.status.firstBuyIn = change.amount;
     addChips(this, seatAt(this, change.seat), { cap: change.amount });

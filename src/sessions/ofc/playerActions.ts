@@ -9,11 +9,11 @@ import {
   drop,
   put,
   recordOf,
+  turnOf,
   type Change,
   type GameState,
   type Seat,
   type Seats,
-  type Turn,
 } from '../table/state/records';
 
 type LayOut = Change<'getPlayerActionLayOut'>;
@@ -32,9 +32,6 @@ export function setSitOutFlag(
   const out = timedOut ? TIMED_OUT : OUT;
   actionsStates.setGameSetting(C.GS_SIT_OUT, flags.includes('SitOutNextHand') ? out : PLAYING);
 }
-
-export const turnOf = ({ active, synchronousActions }: GameState, seat: number): Turn | undefined =>
-  (synchronousActions ?? [active]).find(turn => turn?.seat === seat);
 
 /** Whom a call for the next round asks: without a list, everybody who plays. */
 export const seatsAsked = ({ seats }: Change<'getMutualActions'>, { seat: all }: Seats): number[] =>

@@ -44,8 +44,8 @@ export class OpenOffers {
   }
 
   /** The same for a turn, which also ends with its hand. */
-  isTurnOpen(turn: TimedOffer): boolean {
-    return this.isOpen(turn) && !this.isOvertaken(turn);
+  isTurnOpen(turn: Partial<Turn>): boolean {
+    return this.isOpen({ startTime: turn.startTime, time: timeOf(turn) }) && !this.isOvertaken(turn);
   }
 
   get hasLeftHand(): boolean {

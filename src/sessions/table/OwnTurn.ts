@@ -1,10 +1,7 @@
 import { PokerProtocol as P } from '../../net/vocabulary/protocol/PokerProtocol';
-import { drop, put, type GameState, type Turn } from './state/records';
+import { drop, put, turnOf, type GameState, type Turn } from './state/records';
 
 const MOVE_CARDS: string = P.XML_MOVE_CARDS;
-
-const turnOf = (state: GameState | undefined, seat: number): Turn | undefined =>
-  [state?.active, ...(state?.synchronousActions ?? [])].find(turn => turn?.seat === seat);
 
 /** Sees to it that the player is not offered a turn again that is answered or over, when a table is drawn anew. */
 export class OwnTurn {

@@ -30,7 +30,6 @@ import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
 import { LobbyNetworkCall } from '../lobby/LobbyNetworkCall';
 import { defaultTableDetails } from './defaultTableDetails';
-import { isOpen } from './handlers/keeping';
 import { PokerProtocolHandler } from './handlers/poker/PokerProtocolHandler';
 import { CHAT_REFUSALS, errorMessage, moveOn, TABLE_ERRORS } from './handlers/tableLife';
 import type { TableProtocolHandler } from './handlers/TableProtocolHandler';
@@ -85,7 +84,7 @@ export class TableNetwork extends TableSession implements ITableSession {
   private _latestStateTime = -Infinity;
   private _lastRefusal: unknown;
   /** On the way into a table the state that comes offers the turn, if it is still there. */
-  private readonly _ownTurn = new OwnTurn(turn => !this.joining && isOpen({ main: this }, turn));
+  private readonly _ownTurn = new OwnTurn(turn => !this.joining && this.offers.isTurnOpen(turn));
   private readonly _rematchFunds = new RematchFunds(this);
   private readonly _rejoining = new Rejoining(
     () => this.joinTable(),

@@ -4,6 +4,7 @@ import { XPath } from '../../core/xml/XPath';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { recordOf, type GameState } from '../../sessions/table/state/records';
 import {
+  act,
   cashTable,
   gameState,
   message,
@@ -51,6 +52,19 @@ describe('what was refused is offered again', () => {
     table.sent();
     game.externalAction('JoinGame');
     expect(table.sent()).toContain('<TakeSeat');
+  });
+
+  it('the turn that runs on the time bank, also one that several have at once', () => {
+    const { game, table } = open();
+    const bank = act(0, `UseTimeBank time="30000" startTime="${NOW + 14_000}"`);
+    table.play(`<SynchronousActions>${turn(0, '<AcceptMultiBoards/>')}${turn(1)}</SynchronousActions>`, bank);
+    vi.advanceTimersByTime(34_000);
+    game.activeActions = false;
+    game.shown.mockClear();
+    table.receive(refusal('003'));
+    settle();
+    const [state] = game.shown.mock.lastCall as [GameState];
+    expect(state.synchronousActions).toMatchObject([{ seat: 0, useTimeBank: true }, { seat: 1 }]);
   });
 
   it('the turn, unless its buttons are there', () => {

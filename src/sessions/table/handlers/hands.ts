@@ -5,7 +5,7 @@ import { GameTypes } from '../../../net/vocabulary/tables/GameTypes';
 import { HandHistory } from '../history/HandHistory';
 import { HistoryManager } from '../history/HistoryManager';
 import { ActionsConstants as C } from '../state/ActionsConstants';
-import { drop, put, required, type Change, type Turn } from '../state/records';
+import { drop, put, required, turnOf, type Change, type Turn } from '../state/records';
 import { copyOf, mirror, noteFastFold, seatAt, startClock, type Handlers, type Keeper } from './keeping';
 import { shutdown } from './tableLife';
 import { mayRebuy } from './tournament';
@@ -148,10 +148,11 @@ function changeSynchronousActions(keeper: Keeper, turns: Turn[]): void {
 }
 
 export function changePlayerActionUseTimeBank(
-  { main, state: { active } }: Keeper,
+  { main, state }: Keeper,
   { seat, time, startTime }: Change<'getPlayerActionUseTimeBank'>,
 ): void {
-  if (active?.seat === seat) Object.assign(active, { useTimeBank: true, startTime, timeBank: time });
+  const turn = turnOf(state, seat);
+  if (turn) Object.assign(turn, { useTimeBank: true, startTime, timeBank: time });
   if (main.details.isHistory || seat !== main.status.mySeat) return;
   main.actionTimer.bankActive = true;
   main.actionTimer.setDelay(time, startTime, main.serverTime.time, time, true);

@@ -12,7 +12,6 @@ import {
   liveBet,
   put,
   required,
-  timeOf,
   type BuyInOffer,
   type Change,
   type GameState,
@@ -116,10 +115,6 @@ export function removeBet(keeper: Keeper, seat: Seat, amount: number): void {
   required(seat.playerInfo?.chips, `chips at seat ${seat.id}`);
   addChips(keeper, seat, { bet: -amount });
 }
-
-/** Whether the turn is still the one that the server waits for. */
-export const isOpen = ({ main }: Pick<Keeper, 'main'>, turn: Turn): boolean =>
-  main.offers.isTurnOpen({ startTime: turn.startTime, time: timeOf(turn) });
 
 /** In a replay nobody has to hurry. */
 export function startClock({ main }: Keeper, turn: Turn, time = turn.time): void {

@@ -122,6 +122,10 @@ export const nameOf = (player: PlayerInfo | null | undefined): string =>
 export const liveBet = (seat: Seat | undefined): number =>
   BigMath.sum(seat?.playerInfo?.chips?.bet, -(seat?.deadBet ?? 0));
 
-/** For how long the server waits for the player. */
-export const timeOf = ({ time, timeBank, useTimeBank }: Turn): number =>
+/** For how long the server waits for the player; NaN if it tells no time. */
+export const timeOf = ({ time = NaN, timeBank, useTimeBank }: Partial<Turn>): number =>
   Math.max(time, (useTimeBank && timeBank) || 0);
+
+/** The turn of a seat, alone or with others at once. */
+export const turnOf = (state: GameState | undefined, seat: number): Turn | undefined =>
+  [state?.active, ...(state?.synchronousActions ?? [])].find(turn => turn?.seat === seat);

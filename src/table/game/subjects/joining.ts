@@ -26,7 +26,7 @@ import { TableTypes } from '../../../net/vocabulary/tables/TableTypes';
 import { PokerAction } from '../../../net/vocabulary/views/PokerAction';
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
 import { TIME_LONG, TIME_SHORT } from '../../../net/vocabulary/views/toastTimes';
-import type { BuyInOffer } from '../../../sessions/table/state/records';
+import { turnOf, type BuyInOffer } from '../../../sessions/table/state/records';
 import type { GameDetails, GameStatus } from '../../contracts/tableInfo';
 import type { Release } from '../Pacing';
 import type { TableCore } from '../TableCore';
@@ -297,9 +297,8 @@ function offerChipsAgain(game: TableCore): void {
 function offerTurnAgain(game: TableCore): void {
   const { session, activeActions } = game;
   const { gameState, status } = session;
-  const turns = [gameState?.active, ...(gameState?.synchronousActions ?? [])];
-  const isMine = turns.some(turn => turn?.seat === status.mySeat && session.offers.isTurnOpen(turn));
-  if (isMine && !activeActions) session.fastJoinTable();
+  const turn = turnOf(gameState, status.mySeat);
+  if (turn && session.offers.isTurnOpen(turn) && !activeActions) session.fastJoinTable();
 }
 
 /** Takes the seat that the server offers, once the player has set the limits of the session. */

@@ -18,7 +18,6 @@ import {
 } from '../../state/records';
 import {
   eachSeat,
-  isOpen,
   mirror,
   myBet,
   noteFastFold,
@@ -72,7 +71,7 @@ export class PokerProtocolHandler extends TableProtocolHandler {
     super.changeActiveChange(turn);
     if (turn.actions && turn.seat !== status.mySeat) {
       if (!details.boostPoker || status.mySeat < 0) options.hideWaiting(this);
-      else if (isOpen(this, turn)) quickAction.tryFastFold(turn.actions, requests);
+      else if (this.main.offers.isTurnOpen(turn)) quickAction.tryFastFold(turn.actions, requests);
     }
     gameBets.myBet = myBet(this);
   }
@@ -189,7 +188,7 @@ export class PokerProtocolHandler extends TableProtocolHandler {
     const { quickAction, actionsStates, gameBets, requests, sessionOptions, details, actionTimer } =
       this.main;
     gameBets.parse(actions, turn);
-    const open = isOpen(this, turn) && !this.main.offers.sleptThrough(turn);
+    const open = this.main.offers.isTurnOpen(turn) && !this.main.offers.sleptThrough(turn);
     const made = open
       ? quickAction.makeSpeedAction(
           actions,
