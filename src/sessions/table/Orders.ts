@@ -1,5 +1,5 @@
 /** What costs money, or answers a question of the server's. */
-export type Order = 'chips' | 'rebuy' | 'newRound' | 'registration' | 'group' | 'rematch';
+export type Order = 'chips' | 'rebuy' | 'addon' | 'newRound' | 'registration' | 'group' | 'rematch';
 
 /**
  * What the player has ordered and nobody has confirmed yet. Whoever asks or offers looks here, as records and screens may

@@ -47,6 +47,7 @@ export abstract class TableProtocolHandler implements Keeper {
   rakeStructure: Keeper['rakeStructure'];
   buyIn: BuyInOffer | undefined;
   autoRebuy: Keeper['autoRebuy'];
+  autoAddon: number | undefined;
   history: HandHistory | undefined;
   announcedShutdown: Shutdown | undefined;
   playSameTournamentState: Keeper['playSameTournamentState'];

@@ -38,6 +38,8 @@ export interface Keeper {
   buyIn: BuyInOffer | undefined;
   /** The question for more chips that was answered by itself, until they are there. */
   autoRebuy: WaitingForRebuyChange | undefined;
+  /** How many add-ons were left when one was ordered by itself. */
+  autoAddon: number | undefined;
   /** The running hand; none in a replay. */
   history: HandHistory | undefined;
   announcedShutdown: Shutdown | undefined;

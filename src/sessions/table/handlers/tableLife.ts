@@ -54,6 +54,7 @@ function takeBackAnswers(keeper: Keeper): void {
   main.status.sitInFrom = 0;
   if (buyIn) buyIn.auto = false;
   main.orders.endAll();
+  keeper.autoAddon = undefined;
   askForRebuy(keeper);
 }
 

@@ -12,6 +12,9 @@ const MINUTE = 60_000;
 const LEVEL = '<CurrentLevel number="3" lowStake="50" highStake="100"/>';
 const TERMS = '<Rebuy count="2" cost="10" cost2x="20" levels="3"/>';
 const REBUYS = `${TERMS}<RebuyTypes><Type type="BALANCE"/></RebuyTypes>`;
+const ADDON_BREAK =
+  `<NextLevel number="4"/><Break periodFrom="${NOW}" periodTo="${NOW + MINUTE}" duration="${MINUTE}"/>` +
+  '<Addon cost="5" count="1" chips="300"/><RebuyTypes><Type type="BALANCE"/></RebuyTypes>';
 
 const info = (content: string, status = 'RUNNING') =>
   `<TournamentInfo status="${status}">${content}</TournamentInfo>`;
@@ -50,11 +53,25 @@ it.each(['change', 'state'])('makes an automatic rebuy that a %s asks for, and a
   table.actionsStates.setGameSetting(C.GS_AUTO_REBUY, 1);
   tell(`<WaitingForRebuy time="9000" startTime="${NOW}"><Seat id="0"/></WaitingForRebuy>`);
   expect([table.sent(), table.gameState?.waitingForRebuy]).toEqual(['<ReBuy type="BALANCE"/>', undefined]);
-  const pause = `<NextLevel number="4"/><Break periodFrom="${NOW}" periodTo="${NOW + MINUTE}" duration="${MINUTE}"/>`;
-  const addon = `${pause}<Addon cost="5" count="1" chips="300"/><RebuyTypes><Type type="BALANCE"/></RebuyTypes>`;
   table.actionsStates.setGameSetting(C.GS_AUTO_ADDON, 1);
-  tell('', `<TournamentInfoChange>${info(addon)}</TournamentInfoChange>`, addon);
+  tell('', `<TournamentInfoChange>${info(ADDON_BREAK)}</TournamentInfoChange>`, ADDON_BREAK);
   expect(table.sent()).toBe('<ReBuy type="BALANCE" addon="true"/>');
+});
+
+it.each<[string, string, (table: TestTable) => void, string]>([
+  ['again after a new entry', '1', table => table['enterRequest'](), '<ReBuy type="BALANCE" addon="true"/>'],
+  ['no more when it has arrived', '0', table => table['enterRequest'](), ''],
+  ['once on the same line', '1', () => {}, ''],
+  ['once when it is refused', '1', table => table.receive('<Error code="030"/>'), ''],
+])('orders an automatic add-on %s', (_case, left, happen, sent) => {
+  const table = joined(LEVEL + REBUYS);
+  table.balance.getTargetBalance().total = 99;
+  table.actionsStates.setGameSetting(C.GS_AUTO_ADDON, 1);
+  table.receive(gameState(info(ADDON_BREAK)));
+  happen(table);
+  table.sent();
+  table.receive(gameState(info(ADDON_BREAK.replace('count="1"', `count="${left}"`))));
+  expect(table.sent()).toBe(sent);
 });
 
 it.each([

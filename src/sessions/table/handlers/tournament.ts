@@ -151,11 +151,18 @@ function makeAutoRebuy(keeper: Keeper): boolean {
   return !!type;
 }
 
+/** The order went out on a line that has died since, and as many add-ons are left as before. */
+function isAddonLost({ autoAddon = 0, main: { details, orders, status } }: Keeper): boolean {
+  return (
+    autoAddon > 0 && autoAddon === details.tiAddon?.count && !status.pendingAddon && !orders.isOpen('addon')
+  );
+}
+
 /** In the break for add-ons it is ordered, where the player has asked for that. */
 export function checkAddonStatus(keeper: Keeper): void {
-  const { details, actionsStates: states, balance, offers } = keeper.main;
+  const { details, actionsStates: states, balance, offers, orders } = keeper.main;
   const pause = details.tiBreak;
-  const choice = states.getGameSetting(C.GS_AUTO_ADDON);
+  const choice = isAddonLost(keeper) ? 1 : states.getGameSetting(C.GS_AUTO_ADDON);
   if (!pause?.active || !pause.isAddon || !offers.isOpen({ startTime: pause.periodTo, time: 0 })) return;
   if (choice < 0 || !ownSeat(keeper)) return;
   if (choice > 0 && states.getGameSetting(C.GS_SIT_OUT) === 0) {
@@ -165,6 +172,8 @@ export function checkAddonStatus(keeper: Keeper): void {
       states.setGameSetting(C.WAIT_AUTO_ADDON, 1);
       return;
     }
+    keeper.autoAddon = details.tiAddon?.count;
+    orders.place('addon');
     buy(keeper, type, 1, true);
   }
   states.setGameSetting(C.GS_AUTO_ADDON, -1);
