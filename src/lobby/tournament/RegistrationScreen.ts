@@ -126,7 +126,6 @@ export abstract class RegistrationScreen<
       [NetworkCall.ASYNCH_DATA]: this.eventListenerData,
       [NetworkCall.SYNCH_DATA]: this.eventListenerData,
       [NetworkCall.CONNECTION_LOST]: this.eventListenerConnectionLost,
-      [NetworkCall.CONNECTION_ESTABLISHED]: () => this.interaction?.hideDialog(Ui.DIALOG_CONNECTION, this.id),
       [NetworkCall.CLOSE]: this.eventListenerClose,
       [PokerNetworkCall.REFRESH_REGISTERED]: () => {
         this._ordering.unlock();
@@ -231,7 +230,7 @@ export abstract class RegistrationScreen<
 
   protected eventListenerClose(): void {
     this.endWaiting(`Closed ${this.id}`);
-    this.interaction?.hideDialog(Ui.DIALOG_CONNECTION, this.id);
+    this.hideConnection();
     this.tellClosed();
     this.completeCreation();
   }
@@ -244,6 +243,10 @@ export abstract class RegistrationScreen<
   protected showConnection(restorable: boolean): void {
     this.interaction?.showDialog(Ui.connection(restorable), this.id);
     this.completeCreation();
+  }
+
+  protected hideConnection(): void {
+    this.interaction?.hideDialog(Ui.DIALOG_CONNECTION, this.id);
   }
 
   /** Without a time, it stays until the player closes it. */

@@ -66,6 +66,8 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     if (!network) return;
     network.addQueueHandler(this);
     this.connect(network, 0);
+    // It may still offer to register for the tournament that was shown before.
+    this.bar.updateTournament(network);
     const listen = this._whileStarted;
     listen.add(() => network.removeQueueHandler(this));
     listen.on(network, {
@@ -259,6 +261,8 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
 
   private eventListenerOpen(): void {
     if (!this._network) return;
+    // A new line alone brings nothing to show.
+    this.hideConnection();
     this.setDataRoot(this._network.dataRoot);
     this.refreshRows('gridTables');
     this.refreshTablesHighlights();

@@ -43,6 +43,7 @@ export class WindfallLobbyScreen extends RegistrationScreen<WindfallNetwork> {
     this.connect(network, FIRST_PANEL);
     this.bar.updateWindfall(network.registrationActive);
     this._whileStarted.on(network, {
+      [NetworkCall.CONNECTION_ESTABLISHED]: this.hideConnection,
       [LobbyNetworkCall.DELAYED_SHUTDOWN]: (_type, _lobby, restorable?: boolean) =>
         this.showConnection(!!restorable),
       [NetworkCall.OPEN]: () => {

@@ -140,6 +140,22 @@ describe('the lobby of a tournament', () => {
     expect([page.locked, bar.visible]).toEqual([false, code !== '029']);
   });
 
+  it('offers nothing of the one shown before, and waits for its data after a lost line', () => {
+    const { network, bar } = visit(TourneyLobbyScreen);
+    const screen = bar.parent as TourneyLobbyScreen;
+    const before = bar.visible;
+    screen.stop();
+    Object.assign(network, { opened: false, details: {}, enter() {} });
+    screen.start();
+    expect([before, bar.visible]).toEqual([true, false]);
+    const hides = ['connection_lost', 'connection_established', 'open'].map(event => {
+      calls.length = 0;
+      network.callEvent(event);
+      return calls.some(call => call.startsWith('hideDialog DialogConnection'));
+    });
+    expect(hides).toEqual([false, false, true]);
+  });
+
   it('refreshes after errors once in 30 s', () => {
     const { tell } = visit(TourneyLobbyScreen);
     const refreshes = [0, 29_000, 1000].map(time => {
