@@ -233,6 +233,8 @@ function stateIconOf(
 ): string | undefined {
   if (closed) return STATE.closed;
   if (asks) return STATE.decision;
+  // The player is out of the tournament, which may go on there.
+  if (status.meRanked && !status.rematchAccepted) return STATE.closed;
   if (tiStatus.current === 'PAUSED') return STATE.paused;
   const onBreak = tiBreak?.active && !status.isHandInAction;
   return tiStatus.play === 'SEATING' || onBreak ? STATE.waiting : undefined;

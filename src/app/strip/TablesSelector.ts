@@ -6,6 +6,9 @@ import { Direction } from '../../core/geometry/Direction';
 import { Padding } from '../../core/geometry/Padding';
 import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { PixelSize } from '../../core/geometry/PixelSize';
+import { HotkeyCoreConfig } from '../../display/input/HotkeyCore';
+import { Hotkeys, type HotkeyData } from '../../display/input/Hotkeys';
+import { KeyboardCall } from '../../display/input/KeyboardCall';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import type { ClickData } from '../../display/objects/ClickData';
 import { MaskSkin } from '../../display/objects/MaskSkin';
@@ -69,7 +72,7 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
   private readonly _whilePanel = new Subscriptions(this);
   /** The most urgent table that waits for the player and isn't in front. */
   private _calling: MiniTable | undefined;
-  /** When a table was last brought forward by anything but a tap. */
+  /** When a table last came forward. */
   private _cameAt = -Infinity;
   private _selectedTable: HubTable | undefined;
   private _selectedIndex = 0;
@@ -187,11 +190,10 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
 
   private eventListenerTap(_type: string, { network }: MiniTable): void {
     if (!network || !this.selectable || !NetworkServices.networks.lobby?.connected) return;
-    // Who reaches for a table that has just come by itself wants to see it, and not its options over the buttons.
+    // Who reaches for a table that has just come, or taps twice, wants to see it, and not its options over the buttons.
     const hasCome = performance.now() - this._cameAt < JUST_COME_MS;
     const togglesPanel = this._tableMode && network === this._selectedTable && !hasCome;
     this.select(network);
-    this._cameAt = -Infinity;
     if (togglesPanel && this._panel.opened) this.back();
     else if (togglesPanel) this.openPanel();
   }
@@ -275,6 +277,11 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     this.placePanel();
     panel.show();
     this._whilePanel.on(Resolution.stage, { [MouseCall.DOWN]: this.eventListenerStageDown });
+    // What a key opens at the table would lie under the panel.
+    this._whilePanel.on(Hotkeys.status, {
+      [KeyboardCall.HOTKEY]: (_type, _registry, { action }: HotkeyData) =>
+        HotkeyCoreConfig.some(([core]) => core === action) || this.back(),
+    });
     this._whilePanel.add(() => {
       Resolution.back.remove(this);
       panel.parent?.removeChild(panel);

@@ -135,6 +135,16 @@ describe('a mini table in sight', () => {
     expect(shown).toEqual(['cards', 'cards', 'icon']);
   });
 
+  it('shows that the player is out of the tournament', () => {
+    TreeLayout.init('com', [XPath.XMLStringToJSON('<layout id="MiniTable"/>')!]);
+    const table = TestTable.joined(TOURNAMENT_TABLE);
+    const mini = scene.show(new MiniTable());
+    mini.network = table;
+    const before = mini.stateIcon.visible;
+    table.receive(message('<TournamentPlayerRanked seat="0" place="3"/>'));
+    expect([before, mini.stateIcon.visible, mini.stateIcon.state]).toEqual([false, true, '2']);
+  });
+
   const offer = '<BalanceInfo time="9000" min="1" max="2"/>';
   it.each<[string, (table: TestTable) => void, unknown[]]>([
     ['my turn', table => table.play(turn(0)), ['cards', true]],
