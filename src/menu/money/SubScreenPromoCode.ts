@@ -169,7 +169,7 @@ export class SubScreenPromoCode extends SystemSubScreen {
 
   private refreshSubmitButton(): void {
     this.setVisible(true, 'enterNewPromoCode');
-    this.setVisible(false, 'promoCodeSuccessIcon');
+    this.setVisible(false, 'promoCodeSuccessIcon', 'errorPromoCode');
     this.drawSubmit();
   }
 
