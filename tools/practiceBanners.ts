@@ -93,12 +93,12 @@ const NEWS: Record<string, { look: Look; texts: Record<string, readonly [string,
       pt: ['NA MESA AQUILA', 'Bad beat dá prêmio', 'Com flush ou melhor'],
     },
   },
-  levels: {
-    look: ['emerald', 'gift'],
+  contests: {
+    look: ['emerald', 'cup'],
     texts: {
-      en: ['EVERY HAND COUNTS', 'Climb the levels', 'A prize on every step'],
-      es: ['CADA MANO CUENTA', 'Sube de nivel', 'Un premio en cada paso'],
-      pt: ['CADA MÃO CONTA', 'Suba de nível', 'Um prêmio a cada passo'],
+      en: ['EVERY HAND COUNTS', 'Contests', 'Prizes for the best players'],
+      es: ['CADA MANO CUENTA', 'Concursos', 'Premios para los mejores'],
+      pt: ['CADA MÃO CONTA', 'Concursos', 'Prêmios para os melhores'],
     },
   },
 };

@@ -40,10 +40,10 @@ const NEWS: readonly News[] = [
     link: `/go/table?id=${TABLES.find(({ jackpotFee }) => jackpotFee)!.id}`,
   },
   {
-    id: 'levels',
+    id: 'contests',
     type: 'LOBBY_HEADER_NEWS',
     format: 'BANNER',
-    image: 'news-levels',
+    image: 'news-contests',
     text: '',
     link: '/go/contest',
   },
