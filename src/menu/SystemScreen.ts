@@ -62,6 +62,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
   private readonly _fold = new MenuFold(progress => this._entries.setProgress(progress));
   private readonly _watchers = new Map<DataWatcher, (value: unknown) => void>();
   private readonly _whileOpened = new Subscriptions(this);
+  private readonly _whileAlone = new Subscriptions(this);
 
   constructor() {
     super();
@@ -109,7 +110,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
       this.enter();
       Object.assign(this.element('entries', ScrollableContent) ?? {}, { vPosition: 0 });
       this._whileOpened.on(avatars, { [SimpleCall.SELECT]: () => this._entries.drawAvatar() });
-      this._whileOpened.on(this.screenPanel, { [MouseCall.CLICK]: this.eventListenerPanelClick });
+      this.standAlone();
     }
     this.setDataRoot(lobby.dataRoot);
     void lobby.refreshContests();
@@ -138,6 +139,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     this.clearDataWatchers();
     this._watchers.clear();
     this._whileOpened.clear();
+    this._whileAlone.clear();
     Resolution.back.remove(this);
     this._entries.select(undefined);
     this._subScreens.hide();
@@ -267,6 +269,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
   private async showScreen(id: string, data?: unknown, sideways = false): Promise<void> {
     const shown = this._subScreens.shownId;
     if (id === shown) return;
+    this._whileAlone.clear();
     if (!sideways) this._entries.select(id);
     if (this.folds) this._fold.collapse();
     fade(this.screenPanel, 1, 0.3);
@@ -278,6 +281,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
   private closeScreen(): void {
     this._entries.select(undefined);
     this._subScreens.close();
+    this.standAlone();
     fade(this.screenPanel, 0, 0.24);
     this._fold.widenAfter(60);
   }
@@ -294,8 +298,9 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     else void this.whileLocked(() => this.showScreen(id));
   }
 
-  private eventListenerPanelClick(): void {
-    if (!this._subScreens.shownId) this.hide();
+  /** A click beside the column closes the menu. Beside a sub-screen the mouse would promise the same. */
+  private standAlone(): void {
+    this._whileAlone.on(this.screenPanel, { [MouseCall.CLICK]: () => this.hide() });
   }
 
   private eventListenerAction(_type: string, element: unknown, data: ActionData): void {
