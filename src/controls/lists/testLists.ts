@@ -49,10 +49,6 @@ export function useScene(styles: string) {
     vi.useFakeTimers();
     gsap.ticker.remove(gsap.updateRoot);
     Object.assign(AppInfo, { mobile: true, desktop: false });
-    scene.stage = useTestStage();
-    vi.spyOn(console, 'debug').mockReturnValue();
-    vi.spyOn(Resolution, 'back', 'get').mockReturnValue(new BackList());
-    vi.spyOn(Resolution, 'focus', 'get').mockReturnValue(new FocusList(scene.stage));
     vi.spyOn(SkinsManager, 'hasSource').mockImplementation((_theme, skin) =>
       /^cell(_\w+|[A-Z]\w*)?$/.test(skin),
     );
@@ -61,6 +57,11 @@ export function useScene(styles: string) {
         Object.assign(new InteractiveContainer(), { name, valid: true }) as unknown as SkinObject,
     );
     vi.spyOn(SkinsManager, 'storeSkin').mockImplementation(skin => skin?.removeFromParent());
+    // It first draws what the last test has left, which needs the skins, too.
+    scene.stage = useTestStage();
+    vi.spyOn(console, 'debug').mockReturnValue();
+    vi.spyOn(Resolution, 'back', 'get').mockReturnValue(new BackList());
+    vi.spyOn(Resolution, 'focus', 'get').mockReturnValue(new FocusList(scene.stage));
     HTMLTextField.RENDER_STRATEGIES.set('mixed', new TestStrategy());
     ControlsConfigurator.initialize('com', XPath.XMLStringToJSON(`<styles>${styles}</styles>`)!, {});
     QVStyleSheet.initialize(
