@@ -90,6 +90,18 @@ it('takes new texts while it is open, and none of them for a binding', async () 
   ]).toEqual([true, [], 1, 'close']);
 });
 
+it('takes no touch when it becomes another question while it is open, until that can be read', async () => {
+  const dialog = ask('q1');
+  await frames();
+  vi.spyOn(dialog as unknown as { comesByItself: boolean }, 'comesByItself', 'get')
+    .mockReturnValueOnce(false)
+    .mockReturnValue(true);
+  ask('q1', 'Leave?');
+  expect(dialog.clickable).toBe(false);
+  await frames();
+  await vi.waitFor(() => expect(dialog.clickable).toBe(true));
+});
+
 it('stays away when it is closed before it was shown', async () => {
   const dialog = ask('q1');
   const opened = heard(dialog, 'opened');

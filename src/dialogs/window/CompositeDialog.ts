@@ -8,6 +8,7 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { Pixel } from '../../core/geometry/Pixel';
 import { QVLog } from '../../core/log/QVLog';
 import { TimeTracer } from '../../core/log/TimeTracer';
+import { Delay } from '../../core/time/Delay';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import { HotkeyCoreAction } from '../../display/input/HotkeyCore';
@@ -20,6 +21,7 @@ import { MouseCall } from '../../display/objects/MouseCall';
 import { Frame } from '../../display/stage/Frame';
 import { Resolution } from '../../display/stage/Resolution';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
+import { ARMING_MS } from './DialogTransition';
 import type { IDialog, IDialogAnimation, OpenRecord, ToastRequest } from './IDialog';
 import { keepKeys } from './keepKeys';
 
@@ -185,10 +187,11 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
     this._offset = { x: offsetX, y: offsetY };
     TimeTracer.start(TRACE);
     Resolution.back.add(this);
-    this.clickable = this._opened || !this.comesByItself;
     const closes = this._closes;
     const again = this._opened;
+    const known = again && this.comesByItself;
     if (again || this._closed) this.params.overrideParams(asPlainData(record), this._styles);
+    this.clickable = known || !this.comesByItself;
     if (!again) {
       this._opened = true;
       this._closed = this.visible = false;
@@ -204,7 +207,11 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
     if (closes !== this._closes) return;
     if (!again) this.visible = true;
     this.centerPosition();
-    if (again) return;
+    if (again) {
+      if (!this.clickable) await Delay.stop(ARMING_MS);
+      if (closes === this._closes) this.clickable = true;
+      return;
+    }
     if (!instantly && this.animation) {
       this.animation.open(this, () => this.onOpenComplete());
       return;

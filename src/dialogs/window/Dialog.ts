@@ -155,7 +155,9 @@ export class Dialog extends DialogWindow implements IDialog {
     if (this.destroyed) return;
     TimeTracer.start(OPEN_TRACE);
     if (this._opened) {
+      const { answersForGood } = this;
       this.prepareForOpen(record);
+      if (!answersForGood && this.answersForGood) this.letLateTapPass();
       this.drawLayout();
       this.callEvent(SimpleCall.FOCUS);
       return;
@@ -176,6 +178,11 @@ export class Dialog extends DialogWindow implements IDialog {
     TimeTracer.cut(OPEN_TRACE, 'Prepare for open');
     this.callEvent(SimpleCall.OPEN);
     this.callEvent(SimpleCall.FOCUS);
+  }
+
+  /** Its buttons have just changed what they do: a touch that is on its way was meant for what they did before. */
+  protected letLateTapPass(): void {
+    this._transition.arm();
   }
 
   /** "close" follows a frame later at the earliest. */

@@ -8,7 +8,7 @@ import { Resolution } from '../../display/stage/Resolution';
 import type { AnimatedWindow, IDialogAnimation } from './IDialog';
 
 /** From when it can be read. */
-const ARMING_MS = 300;
+export const ARMING_MS = 300;
 export const OPEN_TRACE = 'Dialog Open';
 
 interface Window extends AnimatedWindow {
@@ -54,6 +54,14 @@ export class DialogTransition {
     }
   }
 
+  /** Takes no touch until what it says now can be read. */
+  arm(): void {
+    const dialog = this._dialog;
+    dialog.clickable = false;
+    this._arming?.destructor();
+    this._arming = Delay.wait(ARMING_MS, () => (dialog.clickable = true));
+  }
+
   private startOpen(instantly: boolean): void {
     const dialog = this._dialog;
     const { animation } = dialog;
@@ -66,7 +74,7 @@ export class DialogTransition {
     dialog.clickable = !dialog.answersForGood;
     const complete = () => {
       dialog.onOpenComplete();
-      if (!dialog.clickable) this._arming = Delay.wait(ARMING_MS, () => (dialog.clickable = true));
+      if (!dialog.clickable) this.arm();
     };
     if (instantly || !animation) {
       dialog.alpha = dialog.scaleX = dialog.scaleY = 1;

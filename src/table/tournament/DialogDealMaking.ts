@@ -25,6 +25,8 @@ type Update = DealInfo | { action: string; message: DialogChatLine };
 export class DialogDealMaking extends TableDialog {
   private _dealInfo: DealInfo | undefined;
   private _selectedDealType: string | null = null;
+  /** Whether the player is asked to agree. */
+  private _asks = false;
   /** With the columns of all kinds of deals. */
   private _gridConfig: INode | null = null;
 
@@ -121,6 +123,9 @@ export class DialogDealMaking extends TableDialog {
     for (const [name, visible] of Object.entries(shown))
       Object.assign(this._elements.get(name) ?? {}, { visible });
     if (this.buttonAccept) this.buttonAccept.enabled = !!deal.dealType;
+    const asks = proposes || votes;
+    if (this.opened && asks && !this._asks) this.letLateTapPass();
+    this._asks = asks;
     this.drawLayout();
   }
 
