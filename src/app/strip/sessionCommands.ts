@@ -1,6 +1,7 @@
 import { QVLog } from '../../core/log/QVLog';
 import { PokerActions as A } from '../../net/vocabulary/views/PokerActions';
 import type { ITableSession } from '../../sessions/table/ITableSession';
+import { recordOf, type Change } from '../../sessions/table/state/records';
 
 type Command = (table: ITableSession, action: string) => void;
 
@@ -15,14 +16,17 @@ const sitIn: Command = (table, action) => {
 const sitOut: Command = (table, action) => table.sessionOptions.checkSitOut(action);
 
 const stop: Command = (table, action) => {
-  const { details, sessionOptions } = table;
+  const { details, requests, sessionOptions } = table;
   // Before the sit-out, on which the mini table draws its status.
   if (isSeated(table) && !details.isTournament) sessionOptions.stopThisTable = true;
   sessionOptions.checkSitOut(action);
   if (details.groupMyWaitingListEntries) {
-    if (details.groupId) table.requests.leaveTableGroupWaitingList(details.groupId);
+    if (details.groupId) requests.leaveTableGroupWaitingList(details.groupId);
     else QVLog.warn(`Can't remove player from group waiting list. TableId:${String(table)}`, table);
   }
+  // A seat that comes free would be taken by itself.
+  const list = table.getWaitingList();
+  if (list && recordOf<Change<'getWaitingList'>>(list).me !== undefined) requests.actionLeaveWaitingList();
   sessionOptions.checkCloseTable();
 };
 

@@ -103,6 +103,8 @@ export class SessionOptions {
     takeState();
     const atBlind = this._session?.actionsStates.getGameSetting(GS_SIT_OUT_NEXT_BLIND) === 1;
     if (wish && !(atBlind && SIT_OUT_AT_BLIND[wish])) this.checkSitOut(wish);
+    // The blind may have come while the line was down.
+    if (!this._session?.status.meInGame) this.checkCloseTable();
   }
 
   /** Leaves a stopped table where no blind will come any more. */

@@ -294,6 +294,23 @@ it('sits out at the blind when the player stops, and leaves once it is sat out',
   expect(AppSettings.string('SESSION_OPTIONS_TABLE.7')).toBe('');
 });
 
+it.each([
+  [
+    'offers chips after the last are lost',
+    `<BalanceInfo time="9000" startTime="${NOW}" min="4" max="40" available="99"/>`,
+  ],
+  [
+    'has sat the player out while the line was down',
+    gameState().replace('<Seat id="0">', '<Seat id="0" status="out">'),
+  ],
+])('leaves a stopped table that %s, and buys nothing by itself', (_case, told) => {
+  AppSettings.setRecord('autoBuyIn_NO_LIMIT', true);
+  const table = TestTable.joined();
+  table.sessionOptions.stopThisTable = true;
+  table.receive(told);
+  expect(table.sent()).toBe('<LeaveTable/>');
+});
+
 it('plays on where the player has left the seat, though not the table, and sits down again', () => {
   const table = TestTable.joined();
   table.sessionOptions.stopThisTable = true;

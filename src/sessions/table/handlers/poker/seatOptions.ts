@@ -78,9 +78,23 @@ export function changeGameFlagsChange(keeper: Keeper, { flags }: Change<'getGame
   if (flags.includes('FoldNextRound')) setFoldNextRound(keeper, 1);
 }
 
-/** Buys what the player's settings name, within the bounds of the table and of the player's own limit. */
+/** By itself: nobody is asked. */
+function answerOffer({ buyIn }: Keeper, offer: BuyInOffer): void {
+  offer.auto = true;
+  if (buyIn) buyIn.auto = true;
+}
+
+/**
+ * Buys what the player's settings name, within the bounds of the table and of the player's own limit. Who has stopped
+ * playing there leaves instead.
+ */
 export function autoBuyIn(keeper: Keeper, offer: BuyInOffer): boolean {
   const { main } = keeper;
+  if (main.sessionOptions.stopThisTable) {
+    answerOffer(keeper, offer);
+    main.requests.actionLeaveTable();
+    return false;
+  }
   const { limitFamily, lossAmountLeft, stacksHigh } = main.details;
   // A state may have been written before the chips that it offers were bought.
   if (!AppSettings.boolean(`autoBuyIn_${limitFamily}`) || main.orders.isOpen('chips')) return false;
@@ -102,8 +116,7 @@ export function autoBuyIn(keeper: Keeper, offer: BuyInOffer): boolean {
     note = `AutoBuyIn value (${wanted}) is ${bound} (${amount}). Auto buy is (${amount})`;
   }
   keeper.log?.info(note, main);
-  offer.auto = true;
-  if (keeper.buyIn) keeper.buyIn.auto = true;
+  answerOffer(keeper, offer);
   main.orders.place('chips');
   main.requests.actionBuyChips(amount, offer.continueAction);
   return true;
