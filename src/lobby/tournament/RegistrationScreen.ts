@@ -66,7 +66,11 @@ export abstract class RegistrationScreen<
   protected readonly _opening = new OpeningLock(this, this._owner);
   /** Held while the player registers or unregisters. */
   protected readonly _ordering = new OpeningLock(this, this._owner);
-  private _entriesBefore = 0;
+  /** The player's entries as the last order was given, and those that it gives up. */
+  private _entriesBefore: readonly string[] = [];
+  private _leaving: readonly string[] = [];
+  /** The answer to it was lost with the line, and what became of it isn't known yet. */
+  private _unanswered = false;
   private _responses: Answers | undefined;
   private _lastRequestUpdate = -Infinity;
 
@@ -94,6 +98,7 @@ export abstract class RegistrationScreen<
     this._ordering.unlock();
     this.notification.hideNotification(ORDER_NOTICE);
     this._network = undefined;
+    this._unanswered = false;
     this.tournamentName = '';
     this._offered = false;
   }
@@ -261,24 +266,39 @@ export abstract class RegistrationScreen<
     return !!network?.connected && !this._owner.application.waiting;
   }
 
-  protected awaitAnswer(reason: string): void {
-    this._entriesBefore = this._network?.entriesNumber ?? 0;
+  /** Nothing is ordered while the last order may have been taken: both would be paid. */
+  protected canOrder(): boolean {
+    if (!this.canAsk()) return false;
+    if (this._unanswered) this.tellUnanswered();
+    return !this._unanswered;
+  }
+
+  protected awaitAnswer(reason: string, leaving: readonly string[] = []): void {
+    this._entriesBefore = this._network?.entryIds ?? [];
+    this._leaving = leaving;
     this.notification.hideNotification(ORDER_NOTICE);
     this._ordering.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, reason, PAID_ORDER);
   }
 
   /** The line was lost before the answer came: the order may have been taken. */
   protected tellUnanswered(): void {
+    this._unanswered = true;
     this.tellOrder(NotificationState.TIME, 'STR_TLOBBY_ORDER_UNKNOWN');
   }
 
   /** The player's entries are there again, and show what became of the order. Answers whether it has changed them. */
-  protected tellOutcome(): boolean {
-    const more = (this._network?.entriesNumber ?? 0) - this._entriesBefore;
-    const done = more > 0 ? 'REGISTERING' : 'UNREGISTERING';
-    if (more) this.tellOrder(NotificationState.WIN, `STR_TLOBBY_MESSAGE_${done}_SUCCESSFULLY`);
+  protected settleOrder(): boolean {
+    if (!this._unanswered) return false;
+    this._unanswered = false;
+    const { _entriesBefore: before, _leaving: leaving } = this;
+    const entries = this._network?.entryIds ?? [];
+    const taken = leaving.length
+      ? leaving.some(id => !entries.includes(id))
+      : entries.some(id => !before.includes(id));
+    const done = leaving.length ? 'UNREGISTERING' : 'REGISTERING';
+    if (taken) this.tellOrder(NotificationState.WIN, `STR_TLOBBY_MESSAGE_${done}_SUCCESSFULLY`);
     else this.tellOrder(NotificationState.ERROR, 'STR_TLOBBY_ORDER_LOST');
-    return !!more;
+    return taken;
   }
 
   /** The player may be at a table by the time that he reads it. */

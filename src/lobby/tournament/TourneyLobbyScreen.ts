@@ -187,7 +187,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
       TournamentDetails: this.onTournamentDetails,
       Schedule: refresh,
       PlayerInfo: () => {
-        this.settleOrder();
+        if (this.settleOrder()) this._registrationChanged = true;
         refresh();
       },
       OpenTable: this.onOpenTable,
@@ -291,11 +291,9 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     super.tellUnanswered();
   }
 
-  private settleOrder(): void {
-    const { networks } = NetworkServices;
-    if (!networks.orderedTournament) return;
-    networks.orderedTournament = '';
-    if (this.tellOutcome()) this._registrationChanged = true;
+  protected override settleOrder(): boolean {
+    NetworkServices.networks.orderedTournament = '';
+    return super.settleOrder();
   }
 
   private onConnectionReplaced(): void {
@@ -341,7 +339,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     if (action === 'errorRegisterTypes') this.toast(action, MessageState.ERROR, noWayToPay());
     else if (action === 'refreshBalance')
       network?.balance.requestTargetBalance(TargetBalanceType.TOURNAMENT, tournamentId, mode, true);
-    else if (action === Ui.ACTION_OK && network && this.canAsk()) {
+    else if (action === Ui.ACTION_OK && network && this.canOrder()) {
       this.awaitAnswer('Event registration');
       if (!network.details.isMultiEntry) this.refreshActivePanel();
       network.registerTournamentPlayer(
@@ -355,7 +353,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
   }
 
   private register(network: TournamentNetwork): void {
-    if (!this.canAsk()) return;
+    if (!this.canOrder()) return;
     if (network.details.participants?.isFull && inRegistration(network))
       return this.toast('errorLimitTables', MessageState.WARNING, '{locale|STR_DLG_MESSAGEBOX_ERROR_006}');
     if (!network.registrationList.length)
@@ -368,8 +366,8 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     const { denyUnregistration, isMultiEntry, tournamentType = '' } = network.details;
     if (denyUnregistration)
       return this.toast('038', MessageState.ERROR, '{locale|STR_DLG_MESSAGEBOX_ERROR_038}');
-    if (!this.canAsk()) return;
-    this.awaitAnswer('Tourney unregister');
+    if (!this.canOrder()) return;
+    this.awaitAnswer('Tourney unregister', network.entryIds);
     if (!isMultiEntry) this.refreshActivePanel();
     network.unRegisterTournamentPlayer(this.tournamentId, tournamentType);
   }

@@ -29,8 +29,6 @@ export class WindfallLobbyScreen extends RegistrationScreen<WindfallNetwork> {
   private _order: Pick<RegistrationAction, 'regType' | 'entries'> | undefined;
   /** One that the server asked for before the player had chosen how to pay. */
   private _password = '';
-  /** The answer to an order was lost with the line. */
-  private _unanswered = false;
 
   get id(): string {
     return MobileScreens.WINDFALL_LOBBY;
@@ -52,7 +50,11 @@ export class WindfallLobbyScreen extends RegistrationScreen<WindfallNetwork> {
         this.completeCreation();
       },
     });
-    this._whileStarted.on(network.myGames, { [SimpleCall.CHANGE]: this.settleOrder });
+    // The lobby asks for the player's games as soon as the line is back; until then the list is that of before.
+    const { myGames } = network;
+    this._whileStarted.on(myGames, {
+      [SimpleCall.CHANGE]: () => myGames.waitingMyTournamentsOnRegUnregIds.length || this.settleOrder(),
+    });
     this.setDataRoot(network.dataRoot);
     this.startDataWatcher('$$registrationActive');
     if (!network.connected && !network.requiredDisconnect) this.showConnection(network.restorableDisconnect);
@@ -63,7 +65,6 @@ export class WindfallLobbyScreen extends RegistrationScreen<WindfallNetwork> {
     const network = this._network;
     super.stop(clean);
     this._order = undefined;
-    this._unanswered = false;
     this._password = '';
     // By then another windfall may be open, in the screen that takes the place of this one.
     if (network) NetworkServices.networks.stopWindfall(network.windfallId);
@@ -84,10 +85,11 @@ export class WindfallLobbyScreen extends RegistrationScreen<WindfallNetwork> {
       network.updateInfo();
       network.requests.getWindfallWinners();
     } else if (data.action === 'register') {
+      if (!this.canOrder()) return;
       if (network.registrationList.length) this.offerRegistration(network);
       else this.toast('errorRegisterTypes', MessageState.ERROR, noWayToPay(WINDFALL));
-    } else if (data.action === 'unregister' && game && this.canAsk()) {
-      this.awaitAnswer('Tourney unreg');
+    } else if (data.action === 'unregister' && game && this.canOrder()) {
+      this.awaitAnswer('Tourney unreg', [game.tournamentId]);
       network.unRegisterTournamentPlayer(game.tournamentId, network.details?.tournamentType || WINDFALL);
     } else if (data.action === 'openTable' && game?.id && this.canAsk()) {
       this.awaitTable('Open table');
@@ -159,22 +161,10 @@ export class WindfallLobbyScreen extends RegistrationScreen<WindfallNetwork> {
     }
   }
 
-  protected override tellUnanswered(): void {
-    this._unanswered = true;
-    super.tellUnanswered();
-  }
-
-  /** The lobby asks for the player's games as soon as the line is back. */
-  private settleOrder(): void {
-    if (!this._unanswered) return;
-    this._unanswered = false;
-    this.tellOutcome();
-  }
-
   private sendOrder(password: string): void {
     const { _network: network, _order: order } = this;
     this._password = order ? '' : password;
-    if (!network || !order || !this.canAsk()) return void this.interaction?.hideDialog(Ui.DIALOG_PASSWORD);
+    if (!network || !order || !this.canOrder()) return void this.interaction?.hideDialog(Ui.DIALOG_PASSWORD);
     this.awaitAnswer('Event registered');
     network.registerTournamentPlayer(
       this.windfallId,

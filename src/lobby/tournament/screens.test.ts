@@ -55,7 +55,8 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
     tables: new ArrayCollection(),
     playerTables,
     entriesNumber: 0,
-    myGames: new EventCaller(),
+    entryIds: [] as string[],
+    myGames: Object.assign(new EventCaller(), { waitingMyTournamentsOnRegUnregIds: [] as string[] }),
     requests: noting('openTable'),
     ...noting('updateInfo registerTournamentPlayer unRegisterTournamentPlayer send'),
     ...silent('addQueueHandler removeQueueHandler'),
@@ -234,17 +235,20 @@ describe('without an answer', () => {
   );
 
   it.each([
-    [TourneyLobbyScreen, 0, 'error {locale|STR_TLOBBY_ORDER_LOST}'],
-    [TourneyLobbyScreen, 1, 'win {locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY}'],
-    [WindfallLobbyScreen, 0, 'error {locale|STR_TLOBBY_ORDER_LOST}'],
-    [WindfallLobbyScreen, 1, 'win {locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY}'],
-  ])('%o: %d entries tell what became of the order, once the line is back', (Screen, entries, result) => {
+    [TourneyLobbyScreen, 'a', 'error {locale|STR_TLOBBY_ORDER_LOST}'],
+    [TourneyLobbyScreen, 'b', 'win {locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY}'],
+    [WindfallLobbyScreen, 'a', 'error {locale|STR_TLOBBY_ORDER_LOST}'],
+    [WindfallLobbyScreen, 'b', 'win {locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY}'],
+  ])('%o: entry "%s" tells what became of the order, once the line is back', (Screen, entry, result) => {
     const { page, network, answer, tell } = visit(Screen);
+    network.entryIds = ['a'];
     answer('DialogRegistration', {});
     calls.length = 0;
     network.callEvent('connection_lost');
     expect(calls).toContain('showNotification time {locale|STR_TLOBBY_ORDER_UNKNOWN}');
-    network.entriesNumber = entries;
+    // Until then both would be paid.
+    expect(answer('DialogRegistration', {})).not.toContainEqual(expect.stringMatching(/^register/));
+    network.entryIds = [entry];
     const told = [1, 2].map(() =>
       tell('<PlayerInfo/>', () => network.myGames.callEvent('change')).filter(call =>
         call.startsWith('showNotification'),

@@ -18,7 +18,7 @@ export interface TournamentLobbyConnection extends Pick<EventCaller, 'addEvent' 
   readonly reconnect: boolean;
   readonly dataRoot: string;
   /** The player's. */
-  readonly entriesNumber: number;
+  readonly entryIds: readonly string[];
   sessionId: string;
   registerTournamentPlayer(
     id: string,

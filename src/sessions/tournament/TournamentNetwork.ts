@@ -163,6 +163,10 @@ export class TournamentNetwork extends DataNetwork implements TournamentLobbyCon
     return this._tree.get(Key.PLAYER_ENTRIES_NUMBER) ?? 0;
   }
 
+  get entryIds(): string[] {
+    return (this.playerInfo?.entry ?? []).map(({ entryId }, index) => entryId ?? String(index));
+  }
+
   get hasActiveEntries(): boolean {
     return !!this._tree.get(Key.PLAYER_HAS_ACTIVE_ENTRIES);
   }

@@ -127,9 +127,9 @@ export class WindfallNetwork extends EventCaller implements TournamentLobbyConne
   }
 
   /** Each entry is a game of its own. */
-  get entriesNumber(): number {
-    return this._lobby.userTournaments.toArray().filter(({ windfallId }) => windfallId === this.windfallId)
-      .length;
+  get entryIds(): string[] {
+    const games = this._lobby.userTournaments.toArray();
+    return games.filter(({ windfallId }) => windfallId === this.windfallId).map(({ id }) => id);
   }
 
   get requests(): LobbyRequests {
