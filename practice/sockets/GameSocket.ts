@@ -5,6 +5,9 @@ import { type Element, readXml, xml } from '../xml';
 import type { Line } from './Line';
 import type { Session } from './Session';
 
+/** Of a line that broke, and of a socket that was torn down. */
+const ABNORMAL_CLOSURE = 1006;
+
 export type Enter = (world: World, socket: Line, request: Element) => Session;
 
 export const serverTime = (): string =>
@@ -36,9 +39,12 @@ export class GameSocket implements Line {
     world.sockets.add(this);
     socket.on('message', data => this.read(String(data)));
     socket.on('error', () => socket.terminate());
-    socket.on('close', () => {
-      world.sockets.delete(this);
-      this.session?.leave();
+    socket.on('close', code => {
+      const { delay, slow } = world.switches;
+      const late = Math.max(delay, ...Object.values(slow));
+      // What was said before a farewell arrives before it.
+      if (late > 0 && code !== ABNORMAL_CLOSURE) world.pace.after(late, () => this.end());
+      else this.end();
     });
   }
 
@@ -60,6 +66,11 @@ export class GameSocket implements Line {
 
   drop(): void {
     this.socket.terminate();
+  }
+
+  private end(): void {
+    this.world.sockets.delete(this);
+    this.session?.leave();
   }
 
   private read(text: string): void {

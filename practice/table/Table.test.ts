@@ -231,6 +231,28 @@ it('keeps the order of a hand when answers are slow', async () => {
   expect(socket.elements[length]).toMatchObject({ name: 'PlayerAction', children: [{ name: 'Fold' }] });
 });
 
+it('hears what was said before a farewell, however slow the line, and nothing of a line that broke', async () => {
+  practice = await startPractice({ tables: [{ ...TABLES[0]!, company: 0 }] });
+  const [table] = practice.world.tables;
+  for (const [end, left] of [
+    ['terminate', false],
+    ['close', true],
+  ] as const) {
+    const socket = await (await TestPlayer.logIn(practice)).join('1001');
+    if (!table!.seats[0]) {
+      socket.send('TakeSeat', { seat: 0 });
+      await socket.next('BalanceInfo');
+      await socket.ask('BuyChips', 'ChipsRebuy', { amount: 100 });
+    }
+    practice.switches.delay = 50;
+    socket.send('LeaveTable');
+    socket.socket[end]();
+    await expect.poll(() => practice.world.sockets.size).toBe(0);
+    practice.switches.delay = 0;
+    expect(!table!.seats[0]).toBe(left);
+  }
+});
+
 it('lets nobody join a closed table without its password, and sells only what is allowed', async () => {
   const player = await start();
   const socket = await player.open('EnterTable', { tableId: '1007' });

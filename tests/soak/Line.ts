@@ -142,7 +142,10 @@ export class Line {
   }
 
   carry(clientListens: boolean): void {
-    if (!this.silent) this.sockets = this.sockets.filter(socket => socket.carry(clientListens));
+    if (this.silent) return;
+    const over = this.sockets.filter(socket => !socket.carry(clientListens));
+    // What arrives may open others.
+    this.sockets = this.sockets.filter(socket => !over.includes(socket));
   }
 
   /** Some sockets break; the client may not learn of it by itself. */
