@@ -8,7 +8,7 @@ import type { Release } from '../Pacing';
 import type { TableCore } from '../TableCore';
 import { firstOpenBuyChips } from './joining';
 import { stateBan } from './limits';
-import { stateSessionStatistic } from './players';
+import { changeReservedChipsChange, stateSessionStatistic } from './players';
 import { showAlert } from './messages';
 import { putQuestions } from './questions';
 import { refreshWaitingTableInfo } from './tournament';
@@ -43,6 +43,8 @@ export function restoreEvents(game: TableCore, state: GameState): void {
   if (state.tournamentInfo) game.stateTournamentInfo(state.tournamentInfo);
   if (state.sessionStatistics) stateSessionStatistic(game, state.sessionStatistics);
   if (state.ban) stateBan(game, state.ban);
+  // The answer to the order may have been lost with the line, and the stack doesn't show it yet.
+  if (!state.handMade && game.session.status.meWaitingRebuyAmount > 0) changeReservedChipsChange(game);
   putQuestions(game, state, false);
 }
 
