@@ -73,6 +73,10 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     return this._opened;
   }
 
+  get alone(): boolean {
+    return this._opened && !this._subScreens.shownId;
+  }
+
   /** It lives as long as the application. */
   override destructor(): void {}
 

@@ -7,29 +7,42 @@ import { VarService } from '../../display/style/VarService';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
 import type { WaitingTable } from '../../sessions/table/WaitingTables';
-import type { IApplication } from '../../shell/pages/IApplication';
 import { MobilePages } from '../../shell/pages/MobilePages';
+import { TablesPage } from '../tables/TablesPage';
+import type { MobileApplication } from './MobileApplication';
 import type { NoticeRouter } from './NoticeRouter';
 
-/** In a screen's header, between the buttons that lie over a web page: it hides nothing that is to be touched or read. */
-const SIZE = { width: 480, height: 88 };
+/**
+ * Beside the button in the corner of every header, or in the corner itself while the menu's column stands alone: there it
+ * hides nothing that is to be touched or read.
+ */
+const SIZE = { width: 148, height: 88 };
 const TOP = 12;
+const BESIDE_BUTTON = 112;
+const IN_CORNER = 6;
 
 /**
- * Whatever lies over the page hides the strip, too. A table that waits for the player meanwhile calls with a button over
- * everything, and one tap leads there.
+ * Whatever lies over the page hides the strip, too, and a replay the turn at its table. A table that waits for the player
+ * meanwhile calls with a button over everything, and one tap leads there.
  */
 export class TableCall {
   private readonly _button = Object.assign(new Button(), {
     name: 'tableCall',
     skin: 'buttonPrimary',
+    style: 'tableCall',
+    format: 'buttonPrimaryTextLow',
     action: 'toTables',
     visible: false,
+    isAutoSize: true,
+    minWidth: SIZE.width,
+    maxWidth: SIZE.width,
+    minHeight: SIZE.height,
+    maxHeight: SIZE.height,
   });
   private _table: HubTable | undefined;
 
   constructor(
-    private readonly _application: IApplication,
+    private readonly _application: MobileApplication,
     private readonly _notices: Pick<NoticeRouter, 'toTables'>,
   ) {
     Resolution.stage.addElement(this._button, StageLayerMobile.OVERLAY);
@@ -41,18 +54,20 @@ export class TableCall {
   }
 
   private follow(_type: string, _source: unknown, waiting: readonly WaitingTable[]): void {
-    const { covered, currentPageId, switching, waiting: locked, x, y, width } = this._application;
+    const { covered, currentPageId, switching, system, waiting: locked, x, y, width } = this._application;
     // Nor does the strip take a touch while the lobby waits for an answer.
     const silent = locked && !switching && currentPageId === MobilePages.LOBBY;
-    const first = covered || silent ? waiting[0] : undefined;
+    const first = covered || silent || this.replay ? waiting[0] : undefined;
     this._table = first?.table;
     this._button.visible = !!first;
     if (!first) return;
     const seconds = Math.max(0, Math.round((first.end - performance.now()) / 1000));
-    const top = Resolution.convertStringValue(VarService.instance.getVar('ScreenTop') ?? '0');
+    const [top, right] = ['ScreenTop', 'ScreenRight'].map(name =>
+      Resolution.convertStringValue(VarService.instance.getVar(name) ?? '0'),
+    );
+    const gap = system.alone ? IN_CORNER : BESIDE_BUTTON;
     this._button.labelFormat = `{locale|STR_BACK_TO_TABLE|${seconds}}`;
-    this._button.setSize(SIZE.width, SIZE.height);
-    this._button.setPosition(x + Math.round((width - SIZE.width) / 2), y + top + TOP);
+    this._button.setPosition(x + width - right! - gap - SIZE.width, y + top! + TOP);
   }
 
   private answer(): void {
@@ -62,6 +77,12 @@ export class TableCall {
     this._application.animationLayer?.clear();
     this._application.system.hide(true, true);
     this._notices.toTables(tournamentId ? `${tournamentId}_${tableId}` : tableId);
+    this.replay?.backToGame();
     this._button.visible = false;
+  }
+
+  private get replay() {
+    const { currentPage } = this._application;
+    return currentPage instanceof TablesPage ? currentPage.replay : undefined;
   }
 }

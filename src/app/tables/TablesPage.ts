@@ -110,6 +110,11 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this._deck.drawPositions();
   }
 
+  /** While a hand is replayed, nothing at the shown table tells of a turn. */
+  get replay(): HandReplay | undefined {
+    return this._replay?.table && this._replay;
+  }
+
   private get strip() {
     return this.application.tablesSelector;
   }

@@ -14,6 +14,8 @@ export interface ILayer extends InteractiveContainer {
 export interface ISystemScreen extends ILayer {
   application: IApplication;
   readonly opened: boolean;
+  /** It is open, and no sub-screen lies beside its column. */
+  readonly alone: boolean;
   show(subScreen?: string, deep?: boolean, data?: unknown): void;
   hide(fade?: boolean, clear?: boolean): void;
   setDataRoot(root: string): void;
