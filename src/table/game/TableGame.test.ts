@@ -695,3 +695,21 @@ it('redraws the cards once for a save of several settings', () => {
   AppSettings.save();
   expect(redraw).toHaveBeenCalledOnce();
 });
+
+it.each([
+  ['rebuy', 'DialogRebuy', TOURNAMENT_TABLE],
+  ['addTable', 'DialogBuyChips', cashTable()],
+])('offers "%s" no second time while the first order is on its way', async (action, dialog, details) => {
+  vi.spyOn(ClientPermissions, 'checkPermission').mockImplementation(name => /GROUP/.test(name));
+  const { game, table } = open(TestTable.joined(details, gameState()));
+  const asked = async () => {
+    game.externalAction(action);
+    await vi.advanceTimersByTimeAsync(100);
+    return game.layer.dialogs.has(dialog) || game.openInGameBuyChips.mock.calls.length > 0;
+  };
+  expect(await asked()).toBe(true);
+  vi.spyOn(table, 'sendAsync').mockReturnValue(new Promise(() => {}));
+  game.answer(dialog, 'ok', { value: 10, groupId: 'g' });
+  game.openInGameBuyChips.mockClear();
+  expect(await asked()).toBe(false);
+});

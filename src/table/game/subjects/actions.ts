@@ -176,8 +176,8 @@ function rebuy(game: TableCore, { id }: Call): void {
   if (id === A.MB_REBUY) {
     // Who has lost everything has other terms than who only wants more.
     const wait = gameState?.waitingForRebuy;
+    if (orders.isOpen('rebuy', wait?.startTime)) return;
     if (!wait || !isAskedToRebuy(game)) return showRebuyDialog(game);
-    if (orders.isOpen('rebuy', wait.startTime)) return;
     wait.declined = false;
     return changeWaitingForRebuy(game, wait);
   }

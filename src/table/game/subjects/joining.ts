@@ -69,6 +69,8 @@ export function joinGame(game: TableCore, action: string): void {
 /** Chips for some table of this one's group. No clock runs, and what is chosen there must not be lost to news of the limit. */
 export async function openGroupBuyChips(game: TableCore): Promise<void> {
   const { session } = game;
+  // The last order waits for its answer: both would be paid.
+  if (session.orders.isOpen('group')) return;
   await refreshLimits(session);
   if (!game.isShowing(session)) return;
   const { minBuyIn, maxBuyIn, lossAmountLeft } = session.details;
