@@ -2,7 +2,18 @@ import { describe, expect, it, vi } from 'vitest';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { NetworkCall, TableNetworkCall } from '../../net/connection/NetworkCall';
 import type { GameState } from './state/records';
-import { act, cashTable, gameState, hand, NOW, stacks, TestTable, turn, withTables } from './testTable';
+import {
+  act,
+  cashTable,
+  gameState,
+  hand,
+  NOW,
+  stacks,
+  TestTable,
+  TOURNAMENT_TABLE,
+  turn,
+  withTables,
+} from './testTable';
 
 withTables();
 
@@ -139,6 +150,15 @@ describe('an answer chosen in advance', () => {
     table.receive(gameState(turnNow).replace('<GameState ', `$&hand="${number}" `));
     expect([table.sent(), table.quickAction.action]).toEqual([sent, '']);
   });
+});
+
+it.each([
+  ['T', true],
+  ['another', false],
+])('closes when the player unregisters from tournament %s: %s', (tournamentId, closed) => {
+  const table = TestTable.joined(TOURNAMENT_TABLE);
+  table.receive(`<TournamentPlayerUnregistered tournamentId="${tournamentId}"/>`);
+  expect(table.closed).toBe(closed);
 });
 
 it('times a turn out once, by the clock of the server', () => {

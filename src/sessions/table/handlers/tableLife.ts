@@ -154,6 +154,14 @@ function parseTournamentPlayerRegistered(
   main.callEvent(TableNetworkCall.SET_TOURNAMENT_ID, tournamentId);
 }
 
+/** It may tell of another tournament than the one that is played here. */
+function parseTournamentPlayerUnregistered(
+  { main }: Keeper,
+  { tournamentId }: Change<'getTournamentPlayerUnregistered'>,
+): void {
+  if (main.windfallId || !tournamentId || tournamentId === main.tournamentId) main.close();
+}
+
 export function parseCloseTable({ main }: Keeper, { nextTableId }: Change<'getCloseTable'>): void {
   if (!nextTableId) main.close();
 }
@@ -178,7 +186,7 @@ export const ANSWERS: Handlers = {
   [P.AD_SHUTDOWN_TABLE]: responseShutdownTable,
   [P.AD_RECONNECTION_REQUIRED]: ({ main }) => (main.requiredDisconnect = true),
   [P.AD_TOURNAMENT_PLAYER_REGISTERED]: parseTournamentPlayerRegistered,
-  [P.AD_TOURNAMENT_PLAYER_UNREGISTERED]: ({ main }) => main.close(),
+  [P.AD_TOURNAMENT_PLAYER_UNREGISTERED]: parseTournamentPlayerUnregistered,
   [P.AD_ERROR]: parseError,
   [P.AD_ALERT]: ({ main }, { value }: Change<'getAlert'>) => main.autonomic && main.unseenAlerts.push(value),
   [P.AD_CONNECTION_REPLACED]: keeper => {
