@@ -83,6 +83,7 @@ export class DialogRebuyMobile extends DialogRebuy {
     list.dataProvider = this._rebuyData;
     const chosen = payable(options, type) ?? options.find(({ enabled }) => enabled);
     list.selectedIndex = chosen ? options.indexOf(chosen) : -1;
+    if (type && chosen && chosen.type !== type) this.letLateTapPass();
     this.drawButtons();
   }
 

@@ -170,7 +170,10 @@ export class DialogRegistrationMobile extends Dialog {
     const payable = options.filter(option => hasEnough(option, this._selectedEntries));
     const chosen = payable.find(({ type }) => type === this._selectedType) ?? payable[0] ?? options[0];
     // Until the balance has come nothing can be paid, which must not undo the choice.
-    if (payable.length) this._selectedType = chosen?.type;
+    if (payable.length && chosen?.type !== this._selectedType) {
+      this._selectedType = chosen?.type;
+      if (this.opened) this.letLateTapPass();
+    }
     refill(this._shown, options);
     this.list.selectedIndex = chosen ? options.indexOf(chosen) : -1;
     Object.assign(this._elements.get('balanceValue') ?? {}, {

@@ -193,6 +193,7 @@ export class DialogRematch extends TableDialog {
       list.dataProvider = options;
       list.redraw();
       list.selectedIndex = row ? rows.indexOf(row) : -1;
+      if (this.opened && this._regType && row?.type !== this._regType) this.letLateTapPass();
       this._regType = row?.type;
     }
     this.refreshButtons();
