@@ -6,7 +6,7 @@ const NOTICE_MS = 700;
 
 /** Which table comes to the front by itself: the most urgent of those that wait for the player. */
 export class Calls {
-  /** From when to when tables were in front while they waited. */
+  /** From when to when the player has seen that tables wait. */
   private readonly _seen = new Map<HubTable, { since: number; last: number }>();
   private _turn: HubTable | undefined;
 
@@ -27,6 +27,13 @@ export class Calls {
       return undefined;
     }
     return waiting.some(each => this.calls(each)) ? waiting[0] : undefined;
+  }
+
+  /** Who chooses a table himself has seen in the strip which others wait. */
+  choose(waiting: readonly WaitingTable[], shown: HubTable | undefined): void {
+    const last = performance.now();
+    for (const { table } of waiting)
+      if (table !== shown && !this._seen.has(table)) this._seen.set(table, { since: last - NOTICE_MS, last });
   }
 
   /**

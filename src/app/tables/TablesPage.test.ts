@@ -254,6 +254,18 @@ describe('a table that waits for the player', () => {
     expect(front(strip)).toBe('1');
   });
 
+  it('leaves who chooses a table himself there until another turn begins, or it is almost too late', () => {
+    const { strip, tables } = show('1234');
+    hurry(tables, { 0: 15 });
+    vi.advanceTimersByTime(1000);
+    hurry(tables, { 1: 20 });
+    strip.select(tables[2] as unknown as HubTable);
+    const seen = [front(strip), front(strip)];
+    hurry(tables, { 3: 25 });
+    seen.push(front(strip));
+    expect(seen).toEqual(['3', '3', '1']);
+  });
+
   it('lets a more urgent one go first that has its line back a little later', () => {
     const { strip, tables } = show('123');
     const lines = (...connected: boolean[]) => {

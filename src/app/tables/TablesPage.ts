@@ -335,6 +335,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
 
   private tableSelected(network: HubTable | undefined): void {
     this._buyIn.cancel();
+    if (!this._deck.called)
+      this._calls.choose(NetworkServices.waitingTables.look(), this._deck.shown?.network);
     selectInHub(network);
     // Its sounds are heard while it is still sliding in: a call for the player may have brought it.
     const table = this._deck.tables[this._deck.indexOf(network)];
