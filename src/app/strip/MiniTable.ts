@@ -13,6 +13,11 @@ import { Background } from '../../framework/components/Background';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 import { TreeLayout } from '../../framework/layout/TreeLayout';
 import { NetworkCall } from '../../net/connection/NetworkCall';
+import { NotificationPriority } from '../../net/connection/NotificationPriority';
+import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
+import { NotificationState } from '../../net/vocabulary/views/NotificationState';
+import { NotificationType } from '../../net/vocabulary/views/NotificationType';
+import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
 import { awaitsMeUntil, isMyTurn } from '../../sessions/table/questions';
 import { SessionOptions } from '../../sessions/table/SessionOptions';
@@ -63,6 +68,7 @@ export class MiniTable extends ComplexQVComponent {
   private _called = -Infinity;
   private _awaitsUntil: number | undefined;
   private _late = false;
+  private _timedOut = false;
   private readonly _following = new Subscriptions(this);
 
   override configurate(): void {
@@ -108,8 +114,12 @@ export class MiniTable extends ComplexQVComponent {
   set network(network: HubTable | undefined) {
     if (network === this._network) return;
     this._following.clear();
+    // The table is gone, and tells nobody any more.
+    if (this._timedOut)
+      NetworkServices.networks.callEvent(NetworkCall.HIDE_NOTIFICATION, noticeOf(this._network!));
     this._network = network;
     this._state = undefined;
+    this._timedOut = false;
     this.timer.stopDelay();
     this.drawCall(false);
     if (!network) return;
@@ -124,7 +134,9 @@ export class MiniTable extends ComplexQVComponent {
       },
       [SimpleCall.DESTROYED]: () => this.timer.stopDelay(),
     });
-    this._following.on(network.actionsStates, { [SimpleCall.ACTION]: this.drawTableState });
+    this._following.on(network.actionsStates, {
+      [SimpleCall.ACTION]: () => (this.tellTimedOut(network), this.drawTableState()),
+    });
     this._following.on(network.actionTimer, { [SimpleCall.CHANGE]: this.drawTableState });
     this._following.on(AppSettings.status, { [SimpleCall.REFRESH]: this.eventListenerSettings });
     this.cards.updateCardsSettings();
@@ -207,6 +219,23 @@ export class MiniTable extends ComplexQVComponent {
     if (keys?.some(key => key.startsWith(SessionOptions.KEY))) this.drawTableState();
   }
 
+  /** Who isn't there would learn from the blinds that the server has sat him out. */
+  private tellTimedOut(network: HubTable): void {
+    const { actionsStates, details, tableId, tournamentId } = network;
+    const timedOut = actionsStates.getGameSetting(ActionsConstants.GS_SIT_OUT) > 1;
+    if (timedOut === this._timedOut) return;
+    this._timedOut = timedOut;
+    if (!timedOut) network.callEvent(NetworkCall.HIDE_NOTIFICATION, noticeOf(network));
+    else if (!this.active)
+      network.callEvent(NetworkCall.SHOW_NOTIFICATION, {
+        ...noticeOf(network),
+        state: NotificationState.TIME,
+        priority: NotificationPriority.HIGH,
+        message: `{locale|STR_SAT_OUT_ELSEWHERE|${details.tableName ?? ''}}`,
+        applyAction: `${InteractionIds.ACTION_TO_TABLES}|${tournamentId ? `${tournamentId}_` : ''}${tableId}`,
+      });
+  }
+
   private drawGameType(): void {
     const details = this._network?.details;
     if (details && this._configured) this.cards.setType(details.gameType, !!details.burnCards);
@@ -226,6 +255,8 @@ export class MiniTable extends ComplexQVComponent {
     else timer.stopDelay();
   }
 }
+
+const noticeOf = ({ tableId }: HubTable) => ({ id: `${NotificationType.WARNING}${tableId}` });
 
 function stateIconOf(
   { closed, status, details: { tiStatus, tiBreak } }: HubTable,

@@ -145,6 +145,21 @@ describe('a mini table in sight', () => {
     expect([before, mini.stateIcon.visible, mini.stateIcon.state]).toEqual([false, true, '2']);
   });
 
+  it('tells who is elsewhere that the server has sat him out, until he sits in', () => {
+    TreeLayout.init('com', [XPath.XMLStringToJSON('<layout id="MiniTable"/>')!]);
+    const table = TestTable.joined();
+    scene.show(new MiniTable()).network = table;
+    const told: unknown[] = [];
+    for (const event of ['showNotification', 'hideNotification'])
+      table.addEvent(event, (_type, _table, { id }: { id: string }) => void told.push([event, id]));
+    for (const action of ['<SitOut/>', '<TimedOut sitOut="true"/>', '<SitIn/>', '<SitOut/>'])
+      table.receive(message(`<PlayerAction seat="0">${action}</PlayerAction>`));
+    expect(told).toEqual([
+      ['showNotification', 'warning7'],
+      ['hideNotification', 'warning7'],
+    ]);
+  });
+
   const offer = '<BalanceInfo time="9000" min="1" max="2"/>';
   it.each<[string, (table: TestTable) => void, unknown[]]>([
     ['my turn', table => table.play(turn(0)), ['cards', true]],
