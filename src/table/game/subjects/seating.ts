@@ -66,6 +66,8 @@ export function openBuyChips(
   const forGroup = hasTableGroups() && !details.boostPoker && !details.isTournament && !(here && isRebuy);
   if (forGroup && !details.groupId) QVLog.warn('NO groupId while join game', game);
   if (sitsIn && continueAction) game.actionsManager?.setButtons();
+  // Chips may have come back from another table.
+  balance.update();
   const currentTime = serverTime.time;
   const dialog = Ui.buyChips({
     min,

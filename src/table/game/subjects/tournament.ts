@@ -152,6 +152,8 @@ export function refreshAddonBreak(game: TableCore): boolean {
 
 export function showRebuyDialog(game: TableCore, more?: object): void {
   const { details, status, balance } = game.session;
+  // Chips may have come back from another table.
+  balance.update();
   game.interaction.showDialog(Ui.rebuy({ details, status, balance: balance.getTargetBalance(), ...more }));
 }
 
