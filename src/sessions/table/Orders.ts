@@ -7,6 +7,8 @@ export type Order = 'chips' | 'rebuy' | 'addon' | 'newRound' | 'registration' | 
  * names none) and with a new entry, when nobody knows what has arrived.
  */
 export class Orders {
+  /** Chips were ordered on a line that has died before the answer came, and the player hasn't heard of it yet. */
+  chipsUnanswered = false;
   private readonly _open = new Map<Order, number | undefined>();
 
   /** `asked` is the moment of the question, if there was one: an order doesn't answer the next. */
@@ -20,6 +22,12 @@ export class Orders {
 
   end(order: Order): void {
     this._open.delete(order);
+  }
+
+  /** With a new entry. */
+  loseAll(): void {
+    this.chipsUnanswered ||= this._open.has('chips');
+    this.endAll();
   }
 
   endAll(): void {

@@ -192,7 +192,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     this._entering = true;
     this._rewind = false;
     this.forgetAnswers();
-    this.orders.endAll();
+    this.orders.loseAll();
     this.forgetJoining();
     this.serverTime.lag = 0;
     this._askedAt = undefined;

@@ -16,6 +16,7 @@ import {
 import { parseByIn } from './subjects/joining';
 import { stateCaptcha } from './subjects/limits';
 import { changeWaitingForRebuy } from './subjects/players';
+import { restoreEvents } from './subjects/restore';
 import { withGames } from './testGame';
 
 const { open, settle } = withGames();
@@ -223,4 +224,25 @@ it('asks no longer for chips that have come by themselves', () => {
     return game.layer.dialogs.has('DialogBuyChips');
   });
   expect(asks).toEqual([true, false]);
+});
+
+it.each([
+  ['what there is', '', ['warning: {locale|STR_TABLE_INFO_CHIPS_UNANSWERED|{currency|20|USD}}']],
+  [
+    'what comes after the hand',
+    '<ReservedChips amount="5"/>',
+    ['warning: {locale|STR_TABLE_INFO_RESERVED_CHIPS|{currency|5|USD}}'],
+  ],
+])('tells %s when the answer to an order of chips was lost with the line', (_what, reserved, told) => {
+  const { game, table } = open();
+  table.orders.place('chips');
+  table['enterRequest']();
+  const draw = () => {
+    game.layer.toasts.clear();
+    restoreEvents(game, {} as GameState);
+    return [...game.layer.toasts.values()];
+  };
+  expect(draw()).toEqual([]);
+  table.receive(cashTable(), gameState('', reserved));
+  expect([draw(), draw()]).toEqual([told, []]);
 });

@@ -3,13 +3,14 @@ import { QVLog } from '../../../core/log/QVLog';
 import { RenderManager } from '../../../display/stage/RenderManager';
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
 import { InteractionIds as Ids } from '../../../net/vocabulary/views/InteractionIds';
+import { TIME_LONG } from '../../../net/vocabulary/views/toastTimes';
 import type { GameState, Seat } from '../../../sessions/table/state/records';
 import type { Release } from '../Pacing';
 import type { TableCore } from '../TableCore';
 import { firstOpenBuyChips } from './joining';
 import { stateBan } from './limits';
 import { changeReservedChipsChange, stateSessionStatistic } from './players';
-import { showAlert } from './messages';
+import { showAlert, toast } from './messages';
 import { putQuestions } from './questions';
 import { refreshWaitingTableInfo } from './tournament';
 
@@ -43,9 +44,20 @@ export function restoreEvents(game: TableCore, state: GameState): void {
   if (state.tournamentInfo) game.stateTournamentInfo(state.tournamentInfo);
   if (state.sessionStatistics) stateSessionStatistic(game, state.sessionStatistics);
   if (state.ban) stateBan(game, state.ban);
-  // The answer to the order may have been lost with the line, and the stack doesn't show it yet.
-  if (!state.handMade && game.session.status.meWaitingRebuyAmount > 0) changeReservedChipsChange(game);
+  tellUnansweredChips(game);
   putQuestions(game, state, false);
+}
+
+/** The answer was lost with the line: the player reads which chips are there. Who has none is asked again. */
+function tellUnansweredChips(game: TableCore): void {
+  const { orders, status, details, buyIn, joining } = game.session;
+  // A state from before the line was lost doesn't know.
+  if (!orders.chipsUnanswered || joining || details.isHistory) return;
+  orders.chipsUnanswered = false;
+  if (status.meWaitingRebuyAmount > 0) return changeReservedChipsChange(game);
+  const amount = `{currency|${status.myMoneyInPlay}|${details.playMode}}`;
+  if (!buyIn && status.mySeat >= 0)
+    toast(game, 'warning', `{locale|STR_TABLE_INFO_CHIPS_UNANSWERED|${amount}}`, TIME_LONG);
 }
 
 /** Shows what was drawn, and then lets the next change come. */
