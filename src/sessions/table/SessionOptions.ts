@@ -57,9 +57,7 @@ export class SessionOptions {
   static readonly SIT_OUT_ALL = 6;
   static readonly STOP_CASH = 7;
 
-  /** The player wants to leave this cash table at the next chance. */
-  stopThisTable = false;
-
+  private _stopThisTable = false;
   private _session: OptionsSession | undefined;
   /** The record that was written last: a move to another table changes its name. */
   private _written: string | undefined;
@@ -68,6 +66,18 @@ export class SessionOptions {
     this._session = session;
     session.actionsStates.addEvent(SimpleCall.ACTION, this.eventListenerChanged, this);
     AppSettings.status.addEvent(SimpleCall.REFRESH, this.eventListenerSettings, this);
+  }
+
+  /** The player wants to leave this cash table at the next chance. */
+  get stopThisTable(): boolean {
+    return this._stopThisTable;
+  }
+
+  set stopThisTable(value: boolean) {
+    if (value === this._stopThisTable) return;
+    this._stopThisTable = value;
+    // The server adds chips by itself, where the player has asked for that.
+    if (this.seated) this.seated.requests.actionAutoRebuy(this.seated.details);
   }
 
   checkSitIn(command: string): void {

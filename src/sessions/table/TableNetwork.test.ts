@@ -270,6 +270,9 @@ it('asks for chips up to no limit where a table has none', () => {
   const table = TestTable.joined(cashTable().replace('max-buyin="40"', ''));
   table.requests.actionAutoRebuy(table.details);
   expect(table.sent(/^$/)).toBe('<AutoRebuy when="0"/>');
+  // Who stops playing there wants none.
+  for (const stops of [true, false]) table.sessionOptions.stopThisTable = stops;
+  expect(table.sent(/^$/)).toBe('<AutoRebuy when="0" addTo="0"/><AutoRebuy when="0"/>');
 });
 
 it('can sit in again from the options of all tables after a time-out', () => {

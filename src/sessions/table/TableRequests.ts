@@ -23,6 +23,7 @@ export interface RequestSession extends Pick<
   readonly uiReferrer: string;
   readonly status: GameStatus;
   readonly actionTimer: ActionTimer;
+  readonly sessionOptions: { readonly stopThisTable: boolean };
   leaving: boolean;
   close(): void;
 }
@@ -140,7 +141,11 @@ export class TableRequests {
   }
 
   actionAutoRebuy(details: TableFacts): void {
-    if (!details.isTournament && details.isBigBlindGame) this.send('AutoRebuy', autoRebuyTerms(details));
+    if (!details.isTournament && details.isBigBlindGame)
+      this.send(
+        'AutoRebuy',
+        this._session?.sessionOptions.stopThisTable ? NO_REBUY : autoRebuyTerms(details),
+      );
   }
 
   actionReBuy(type = '', number = 1, addon = false): void {
@@ -300,11 +305,13 @@ export class TableRequests {
   }
 }
 
+const NO_REBUY = { when: 0, addTo: 0 };
+
 /** Below which stack the server adds chips, and up to how many. What is left out is the server's to choose. */
 function autoRebuyTerms({ limitFamily, stacksHigh, minBuyIn, maxBuyIn }: TableFacts): RequestParams {
   const choice = (name: string) => AppSettings.string(`${name}_${limitFamily}`);
   const inBlinds = (name: string) => BigMath.round(BigMath.multiply(Number(choice(name)), stacksHigh), 2);
-  if (!AppSettings.boolean(`autoRebuy_${limitFamily}`)) return { when: 0, addTo: 0 };
+  if (!AppSettings.boolean(`autoRebuy_${limitFamily}`)) return NO_REBUY;
   if (!choice('autoRebuyWhen')) return {};
   const most = limitFamily === PokerProtocol.LIMIT_MODE_NO_LIMIT ? maxBuyIn || -1 : inBlinds('bigBets');
   const when = [0, inBlinds('lessThan'), -1][Number(choice('autoRebuyWhen'))] ?? 0;
