@@ -48,6 +48,7 @@ export class DialogLeaveTable extends Dialog {
   }
 
   override update(news: LeaveRecord): void {
+    if (this.opened && news.loss && !this._record.loss) this.letLateTapPass();
     const record = (this._record = { ...this._record, ...news });
     // The safe answer has the Enter key where the other one costs a hand.
     this.mainActionOwner = record.loss ? 'buttonClose' : '';
