@@ -24,6 +24,7 @@ import { SessionOptions } from '../../sessions/table/SessionOptions';
 import { ActionsConstants } from '../../sessions/table/state/ActionsConstants';
 import { recordOf } from '../../sessions/table/state/records';
 import { LAST_CALL_MS } from '../../sessions/table/WaitingTables';
+import { canTakeAddon } from '../../table/game/subjects/tournamentTexts';
 import { MiniCardStack } from './MiniCardStack';
 import { MiniState } from './MiniState';
 import { MiniTimer } from './MiniTimer';
@@ -68,7 +69,8 @@ export class MiniTable extends ComplexQVComponent {
   private _called = -Infinity;
   private _awaitsUntil: number | undefined;
   private _late = false;
-  private _timedOut = false;
+  /** What was last told of the table to a player who was elsewhere, or would have been. */
+  private _news: string | undefined;
   private readonly _following = new Subscriptions(this);
 
   override configurate(): void {
@@ -115,11 +117,11 @@ export class MiniTable extends ComplexQVComponent {
     if (network === this._network) return;
     this._following.clear();
     // The table is gone, and tells nobody any more.
-    if (this._timedOut)
+    if (this._news)
       NetworkServices.networks.callEvent(NetworkCall.HIDE_NOTIFICATION, noticeOf(this._network!));
     this._network = network;
     this._state = undefined;
-    this._timedOut = false;
+    this._news = undefined;
     this.timer.stopDelay();
     this.drawCall(false);
     if (!network) return;
@@ -134,9 +136,7 @@ export class MiniTable extends ComplexQVComponent {
       },
       [SimpleCall.DESTROYED]: () => this.timer.stopDelay(),
     });
-    this._following.on(network.actionsStates, {
-      [SimpleCall.ACTION]: () => (this.tellTimedOut(network), this.drawTableState()),
-    });
+    this._following.on(network.actionsStates, { [SimpleCall.ACTION]: this.drawTableState });
     this._following.on(network.actionTimer, { [SimpleCall.CHANGE]: this.drawTableState });
     this._following.on(AppSettings.status, { [SimpleCall.REFRESH]: this.eventListenerSettings });
     this.cards.updateCardsSettings();
@@ -160,6 +160,7 @@ export class MiniTable extends ComplexQVComponent {
   drawTableState(): void {
     const [network, state] = [this._network, this._state];
     if (!this._configured || !network || network.destroyed || !state) return;
+    this.tellNews(network);
     const { isOpenFace } = network.details;
     const end = (this._awaitsUntil = awaitsMeUntil(network));
     const icon = stateIconOf(network, end !== undefined && !isMyTurn(network));
@@ -219,19 +220,19 @@ export class MiniTable extends ComplexQVComponent {
     if (keys?.some(key => key.startsWith(SessionOptions.KEY))) this.drawTableState();
   }
 
-  /** Who isn't there would learn from the blinds that the server has sat him out. */
-  private tellTimedOut(network: HubTable): void {
-    const { actionsStates, details, tableId, tournamentId } = network;
-    const timedOut = actionsStates.getGameSetting(ActionsConstants.GS_SIT_OUT) > 1;
-    if (timedOut === this._timedOut) return;
-    this._timedOut = timedOut;
-    if (!timedOut) network.callEvent(NetworkCall.HIDE_NOTIFICATION, noticeOf(network));
+  /** What would cost a player who isn't there blinds or chips. One tap leads there. */
+  private tellNews(network: HubTable): void {
+    const { tableId, tournamentId } = network;
+    const message = newsOf(network);
+    if (message === this._news) return;
+    this._news = message;
+    if (!message) network.callEvent(NetworkCall.HIDE_NOTIFICATION, noticeOf(network));
     else if (!this.active)
       network.callEvent(NetworkCall.SHOW_NOTIFICATION, {
         ...noticeOf(network),
         state: NotificationState.TIME,
         priority: NotificationPriority.HIGH,
-        message: `{locale|STR_SAT_OUT_ELSEWHERE|${details.tableName ?? ''}}`,
+        message,
         applyAction: `${InteractionIds.ACTION_TO_TABLES}|${tournamentId ? `${tournamentId}_` : ''}${tableId}`,
       });
   }
@@ -257,6 +258,17 @@ export class MiniTable extends ComplexQVComponent {
 }
 
 const noticeOf = ({ tableId }: HubTable) => ({ id: `${NotificationType.WARNING}${tableId}` });
+
+function newsOf(table: HubTable): string | undefined {
+  const { actionsStates, closed, details, orders } = table;
+  const { mode, tableName = '', tiAddon: addon, tiBreak } = details;
+  if (closed) return undefined;
+  if (actionsStates.getGameSetting(ActionsConstants.GS_SIT_OUT) > 1)
+    return `{locale|STR_SAT_OUT_ELSEWHERE|${tableName}}`;
+  if (!tiBreak?.active || !canTakeAddon(table) || orders.isOpen('addon')) return undefined;
+  const offer = `{number|${addon?.chips ?? 0}}|{currency|${addon?.cost ?? 0}|${mode}}`;
+  return `${tableName}: {locale|STR_TABLE_INFO_TOURNAMENT_ADDON_BREAK_PLAYERS|${offer}} {locale|STR_TABLE_INFO_TOURNAMENT_ADDON_BREAK_ENABLED|}`;
+}
 
 function stateIconOf(
   { closed, status, details: { tiStatus, tiBreak } }: HubTable,

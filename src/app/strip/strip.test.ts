@@ -145,15 +145,34 @@ describe('a mini table in sight', () => {
     expect([before, mini.stateIcon.visible, mini.stateIcon.state]).toEqual([false, true, '2']);
   });
 
-  it('tells who is elsewhere that the server has sat him out, until he sits in', () => {
+  const act = (action: string) => message(`<PlayerAction seat="0">${action}</PlayerAction>`);
+  const tournament = (content: string) =>
+    message(
+      `<TournamentInfoChange><TournamentInfo status="RUNNING">${content}</TournamentInfo></TournamentInfoChange>`,
+    );
+  const addonBreak = `<NextLevel number="4"/><Break periodFrom="${NOW}" periodTo="${NOW + 60_000}" duration="60000"/>`;
+  it.each<[string, string | undefined, string[]]>([
+    [
+      'that the server has sat him out, until he sits in',
+      undefined,
+      ['<SitOut/>', '<TimedOut sitOut="true"/>', '<SitIn/>', '<SitOut/>'].map(act),
+    ],
+    [
+      'of an add-on, until the break is over',
+      TOURNAMENT_TABLE,
+      [
+        tournament(`${addonBreak}<Addon cost="5" count="1" chips="300"/>`),
+        tournament('<CurrentLevel number="4"/>'),
+      ],
+    ],
+  ])('tells who is elsewhere %s', (_what, details, frames) => {
     TreeLayout.init('com', [XPath.XMLStringToJSON('<layout id="MiniTable"/>')!]);
-    const table = TestTable.joined();
+    const table = TestTable.joined(details);
     scene.show(new MiniTable()).network = table;
     const told: unknown[] = [];
     for (const event of ['showNotification', 'hideNotification'])
       table.addEvent(event, (_type, _table, { id }: { id: string }) => void told.push([event, id]));
-    for (const action of ['<SitOut/>', '<TimedOut sitOut="true"/>', '<SitIn/>', '<SitOut/>'])
-      table.receive(message(`<PlayerAction seat="0">${action}</PlayerAction>`));
+    for (const frame of frames) table.receive(frame);
     expect(told).toEqual([
       ['showNotification', 'warning7'],
       ['hideNotification', 'warning7'],
