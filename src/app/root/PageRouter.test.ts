@@ -2,6 +2,7 @@
 import { expect, it, vi } from 'vitest';
 import { EventCaller } from '../../core/events/EventCaller';
 import { holdServices } from '../../services/NetworkServices';
+import { MobileActions } from '../../shell/pages/MobileActions';
 import { PageRouter } from './PageRouter';
 import { WaitingReasons } from './WaitingReasons';
 
@@ -23,4 +24,15 @@ it.each([
   expect([reasons.locked, showNotification.mock.calls.length]).toEqual([true, 0]);
   vi.advanceTimersByTime(1000);
   expect([reasons.locked, showNotification.mock.calls.length]).toEqual([false, 1]);
+});
+
+it('asks who gives up on a lost line before he leaves his games', () => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  const tables = [{ closed: false, status: { mySeat: 2 } }];
+  const networks = Object.assign(new EventCaller(), { tables, connectionRecoveryState: true });
+  holdServices({ session: new EventCaller(), networks } as never);
+  const askToLogOut = vi.fn();
+  const application = Object.assign(new EventCaller(), { currentPage: { askToLogOut } });
+  new PageRouter(application as never).switchTo(MobileActions.GIVE_UP);
+  expect(askToLogOut).toHaveBeenCalledOnce();
 });

@@ -83,12 +83,13 @@ export class PageRouter {
   switchTo(request: SwitchRequest): void {
     const recovering = NetworkServices.networks.connectionRecoveryState;
     this.log(`Switch request ${describeParams(request).trim()}${recovering ? ' [recovery]' : ''}`);
-    if (request === MobileActions.LOGOUT) logOut('logout action');
+    if (request === MobileActions.GIVE_UP && this.playing) this.askToLogOut();
+    else if (request === MobileActions.LOGOUT || request === MobileActions.GIVE_UP) logOut('logout action');
     else if (request === MobileActions.BACK) this.backAction();
     else if (request === MobileActions.EXIT) this.closeApplication();
     else if (recovering) {
       QVLog.error('[application] Force logout due to user activity while connection problem', this);
-      logOut('recovery state');
+      this.switchTo(MobileActions.GIVE_UP);
     } else this.goToPage(request);
   }
 

@@ -25,8 +25,10 @@ import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
 import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
 import { isOver } from '../../sessions/table/isOver';
+import { isPlaying } from '../../sessions/table/isPlaying';
 import { required } from '../../sessions/table/state/records';
 import { LAST_CALL_MS, type WaitingTable } from '../../sessions/table/WaitingTables';
+import { MobileActions } from '../../shell/pages/MobileActions';
 import { MobilePages } from '../../shell/pages/MobilePages';
 import { PokerMobilePage } from '../../shell/pages/PokerMobilePage';
 import type { DialogActionsMap } from '../../shell/pages/ShellView';
@@ -335,8 +337,10 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
 
   private tableSelected(network: HubTable | undefined): void {
     this._buyIn.cancel();
-    if (!this._deck.called)
-      this._calls.choose(NetworkServices.waitingTables.look(), this._deck.shown?.network);
+    const { networks, waitingTables } = NetworkServices;
+    // After a tap this is told once more when the table has slid in: what began meanwhile nobody has seen.
+    if (!this._deck.called && network !== networks.selectedTable)
+      this._calls.choose(waitingTables.look(), this._deck.shown?.network);
     selectInHub(network);
     // Its sounds are heard while it is still sliding in: a call for the player may have brought it.
     const table = this._deck.tables[this._deck.indexOf(network)];
@@ -502,6 +506,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
         return this.application.system.show(subScreen);
       case PokerActions.MB_LOBBY:
         return this.goToLobby();
+      case PokerActions.NETWORK_LOGOUT:
+        return this.requestSwitch(MobileActions.GIVE_UP);
       case PokerActions.FIND_TOURNAMENT_FOR_REMATCH:
         return void NetworkServices.networks.lobby?.getSameTournamentsBySettings(
           String(data['tournamentSettingsId']),
@@ -529,7 +535,10 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       case ExternalProtocol.BOOST_BUYCHIPS:
         return void this._buyIn.open(table);
       case ExternalProtocol.CLOSE_WINDOW:
-        return networks.connectionRecoveryState ? this.goToLogin() : this.removeTableWithVerify(table);
+        // Who leaves one table without a line goes on playing at the others.
+        return networks.connectionRecoveryState && !isPlaying()
+          ? this.goToLogin()
+          : this.removeTableWithVerify(table);
       case ExternalProtocol.BROADCAST:
         return this._handlers.broadcast(String(data), table.game.external);
       case ExternalProtocol.OPEN_TOURNAMENT_LOBBY:

@@ -8,6 +8,7 @@ import { ResolutionCall } from '../../display/stage/ResolutionCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
 import { Delay } from '../../core/time/Delay';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
+import type { GameCounts } from '../../net/dialogs/PokerInteraction.messages';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { TIME_LONG, TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
@@ -25,6 +26,8 @@ const { WAITING_TYPE_FOR_ANSWER: FOR_ANSWER } = WaitingType;
 const CREATE_LIMIT = 40_000;
 /** Who wants to leave isn't kept longer by a silent line. */
 const GAMES_LIMIT = 2000;
+
+const tournamentsIn = ({ sngActive, windfallsActive }: GameCounts) => sngActive + windfallsActive;
 
 /**
  * A full-screen view in the application's stack. In one visit it gets `create`, raises "created" or "failed", then gets
@@ -183,6 +186,11 @@ export abstract class PokerMobilePage extends ShellView {
 
   /** Warns a player who is still in games. Without a quick answer, the games last heard of must do. */
   async askToLogOut(): Promise<void> {
+    await this.logOutUnless(isPlaying);
+  }
+
+  /** Decides by the games as the server knows them now. */
+  private async logOutUnless(stays: (games: GameCounts) => boolean): Promise<void> {
     const { lobby } = NetworkServices.networks;
     if (!lobby || !this.interaction) return this.logOut();
     if (lobby.connected) {
@@ -190,7 +198,7 @@ export abstract class PokerMobilePage extends ShellView {
       await Promise.race([lobby.refreshMyGames().catch(() => {}), Delay.stop(GAMES_LIMIT)]);
     }
     if (!this._stopped) {
-      if (isPlaying()) this.interaction.showDialog(PokerInteraction.exitWarning(lobby.myGames));
+      if (stays(lobby.myGames)) this.interaction.showDialog(PokerInteraction.exitWarning(lobby.myGames));
       else this.logOut();
     }
     this.application.setWaiting(FOR_ANSWER, false, true, 'Log-out decided');
@@ -251,7 +259,11 @@ export abstract class PokerMobilePage extends ShellView {
         const text = '{locale|STR_NETWORK_ERROR}';
         return void this.interaction?.showSimpleMessage(MESSAGE_ANY, MessageState.ERROR, text, TIME_LONG);
       }
+      const { sngRegistered, windfallsRegistered } = lobby.myGames;
+      const running = tournamentsIn(lobby.myGames) - sngRegistered - windfallsRegistered;
       lobby.unregisterInAllTournaments();
+      // One that has begun just now would go on without the player, and with his money.
+      return void this.logOutUnless(games => tournamentsIn(games) > running);
     } else if (data.action !== PokerInteraction.ACTION_LOGOUT) return;
     this.logOut();
   }

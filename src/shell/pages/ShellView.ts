@@ -179,7 +179,7 @@ export abstract class ShellView extends BuilderQVComponent {
 
   /** The player won't wait for the connection any longer. */
   protected eventDialogConnection(_data: DialogAction): void {
-    this.goToLogin();
+    this.requestSwitch(MobileActions.GIVE_UP);
   }
 
   protected eventListenerInteraction(_type: string, _target: unknown, data: DialogAction): void {

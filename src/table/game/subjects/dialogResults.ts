@@ -14,6 +14,7 @@ import { PokerAction } from '../../../net/vocabulary/views/PokerAction';
 import { PokerActions as A } from '../../../net/vocabulary/views/PokerActions';
 import { STAYS } from '../../../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../../../services/NetworkServices';
+import { isPlaying } from '../../../sessions/table/isPlaying';
 import { ActionsConstants as C } from '../../../sessions/table/state/ActionsConstants';
 import { SeatConstants } from '../../contracts/SeatConstants';
 import type { ActionRecord, DialogMap, TableCore } from '../TableCore';
@@ -301,7 +302,13 @@ const HANDLERS: Readonly<Record<string, Handler>> = {
   [Ui.DIALOG_WAITING_LIST]: closes(Ui.DIALOG_WAITING_LIST),
   [Ui.DIALOG_RAKE_STRUCTURE]: closes(Ui.DIALOG_RAKE_STRUCTURE),
   [Ui.DIALOG_LEVEL_PROGRESS]: byAction({ redirect }),
-  [Ui.DIALOG_CONNECTION]: game => game.session.connected || hardCloseTable(game),
+  [Ui.DIALOG_CONNECTION]: game => {
+    if (game.session.connected) return;
+    // A box that is only in the way doesn't end the games behind it.
+    if (NetworkServices.networks.connectionRecoveryState && isPlaying())
+      game.callEvent(SimpleCall.ACTION, { action: A.NETWORK_LOGOUT });
+    else hardCloseTable(game);
+  },
   [Ui.DIALOG_COMMAND]: byAction({ [Ui.ACTION_SEND]: (game, { text }) => game.session.send(text) }),
   [Ui.DIALOG_REGISTRATION]: byAction({
     [A.TLOBBY_REGISTER]: register,
