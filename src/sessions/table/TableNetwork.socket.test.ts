@@ -100,6 +100,23 @@ it('sends the answer after all where only the clock of the device was set', asyn
   expect([drawn, table.actionTimer.running]).toEqual([[undefined], false]);
 });
 
+it.each([
+  ['again, while its turn is open', NOW, 2],
+  ['not to the next turn', NOW + 1000, 1],
+])('sends an answer that was lost with the line %s', async (_when, startTime, times) => {
+  peer.send(message(turn(0, '<Check/>')));
+  await until(() => seen.includes('ActiveChange'));
+  table.send('<Check/>');
+  const open = `<Active seat="0" time="15000" startTime="${startTime}"/><Actions><Check/></Actions>`;
+  peer.answer = frame =>
+    frame.startsWith('<EnterTable') ? cashTable() : frame === '<JoinTable/>' ? gameState(open) : undefined;
+  table['enterRequest']();
+  await until(() => seen.includes('GameState'));
+  await settle();
+  expect(peer.frames.filter(frame => frame === '<Check/>')).toHaveLength(times);
+  expect(table.actionTimer.running).toBe(times === 1);
+});
+
 it('counts the time that an answer needs on its way', async () => {
   peer.answer = () => undefined;
   table.forcePing();

@@ -76,7 +76,7 @@ export class TableNetwork extends TableSession implements ITableSession {
   /** When the last ping went out: everything else may wait for the server, or for a page that builds a table. */
   private _askedAt: number | undefined;
   private _measuring: Delay | undefined;
-  /** An answer that may have been given in time, and the start of its turn. */
+  /** The last answer, which may not have arrived, and the start of its turn. */
   private _lateAnswer: { readonly text: string; readonly startTime: number } | undefined;
   /** The item that holds the queue. */
   private _announced: INode | undefined;
@@ -191,7 +191,10 @@ export class TableNetwork extends TableSession implements ITableSession {
   protected override enterRequest(): void {
     this._entering = true;
     this._rewind = false;
+    const late = this._lateAnswer;
     this.forgetAnswers();
+    // It may have died with the line: it goes out again if its turn is still open.
+    this._lateAnswer = late;
     this.orders.loseAll();
     this.forgetJoining();
     this.serverTime.lag = 0;
@@ -263,7 +266,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     if (lag >= 0) this.serverTime.lag = Math.min(lag, this.serverTime.lag || LONGEST_LAG_MS);
   }
 
-  /** Sends what was held back, if its turn is still open, and takes the offer out of the state. */
+  /** Sends what was held back or lost, if its turn is still open, and takes the offer out of the state. */
   private answerLate(state: GameState): void {
     const { _lateAnswer: late } = this;
     this._lateAnswer = undefined;
@@ -406,7 +409,10 @@ export class TableNetwork extends TableSession implements ITableSession {
     }
     const sent = super.send(text, params);
     if (sent && text === this.getPingRequest()) this._askedAt = performance.now();
-    if (sent && turn) this._ownTurn.answered(turn);
+    if (sent && turn) {
+      this._ownTurn.answered(turn);
+      this._lateAnswer = { text, startTime: turn.startTime };
+    }
     if (sent && leavesHand) this.leaveHand();
     return sent;
   }
