@@ -4,6 +4,7 @@ import { TextInput } from '../../controls/inputs/TextInput';
 import { Label } from '../../controls/labels/Label';
 import { List } from '../../controls/lists/List';
 import { SimpleCall } from '../../core/events/SimpleCall';
+import { Subscriptions } from '../../core/events/Subscriptions';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { Timer } from '../../core/time/Timer';
 import { Screening } from '../../core/xml/Screening';
@@ -34,6 +35,7 @@ const STATUS_ERROR_CODES = new Map([
   ['22', 'STR_PROMOTIONAL_CODE_UNKNOWN_PROMOCODE'],
 ]);
 const REQUEST_FAILED = '073';
+const NOTICE = 'promoCode';
 const SUCCESS = ['promoCodeSuccessIcon', 'enterNewPromoCodeSuccess'];
 const LISTS = ['bonusesList', 'randomBonusesList'] as const;
 
@@ -49,6 +51,8 @@ export class SubScreenPromoCode extends SystemSubScreen {
 
   private readonly _errorTimer = new Timer(1000, SubScreenPromoCode.ERROR_SECONDS);
   private _lastCode = '';
+  /** From the request until its answer, also while the player looks elsewhere. */
+  private readonly _whilePending = new Subscriptions(this);
   private _asked = false;
 
   override invite(): void {
@@ -62,17 +66,11 @@ export class SubScreenPromoCode extends SystemSubScreen {
     this.setVisible(false, ...SUCCESS, ...LISTS, 'errorPromoCode');
     input.text = (this._screenData as { code?: string } | undefined)?.code ?? '';
     this._screenData = undefined;
-    this._asked = false;
-    this.submit.enabled = true;
+    this.submit.enabled = !this._asked;
     this.drawCountdown(0);
     this._whileShown.on(input, {
       [SimpleCall.CHANGE]: this.refreshSubmitButton,
       [SimpleCall.COMPLETE]: () => void (this.submit.enabled && this.use()),
-    });
-    this._whileShown.on(this._lobby, {
-      [NetworkCall.DIALOG_DATA]: this.eventListenerVerdict,
-      [NetworkCall.REQUEST_ERROR]: this.eventListenerError,
-      [NetworkCall.CONNECTION_LOST]: this.onConnectionLost,
     });
     this._whileShown.on(this._errorTimer, { [SimpleCall.TIMER]: this.eventListenerTimer });
   }
@@ -107,20 +105,27 @@ export class SubScreenPromoCode extends SystemSubScreen {
     if (!code) return this.input.focus();
     this.submit.enabled = false;
     this.setVisible(false, 'errorPromoCode');
+    this.end();
     this._asked = true;
+    this._whilePending.on(this._lobby, {
+      [NetworkCall.DIALOG_DATA]: this.eventListenerVerdict,
+      [NetworkCall.REQUEST_ERROR]: this.eventListenerError,
+      [NetworkCall.CONNECTION_LOST]: this.onConnectionLost,
+      [NetworkCall.DESTROYED]: this.end,
+    });
     this._lobby.requests.usePromoCode((this._lastCode = code));
   }
 
   /** The code may have been taken, and would then be refused at the next try. */
   private onConnectionLost(): void {
-    if (this._asked) this.notify(NotificationState.TIME, '{locale|STR_LOBBY_ORDER_NO_ANSWER}');
-    this._asked = false;
-    this.drawSubmit();
+    this.end();
+    this.notify(NotificationState.TIME, '{locale|STR_LOBBY_ORDER_NO_ANSWER}', NOTICE);
+    if (this._active) this.drawSubmit();
   }
 
   private eventListenerVerdict(_type: string, _lobby: unknown, verdict: Verdict | null): void {
     if (verdict?.id !== PokerInteraction.DIALOG_PROMOTIONAL_CODES) return;
-    this._asked = false;
+    this.end();
     const { statusCode, bonuses, randomBonuses } = verdict;
     const code = codeText(verdict.code, this._lastCode);
     if (statusCode !== STATUS_CODE_SUCCESS)
@@ -129,8 +134,9 @@ export class SubScreenPromoCode extends SystemSubScreen {
       );
     const received =
       bonuses.length || randomBonuses.length ? '\n{locale|STR_PROMOTIONAL_CODE_BONUSES_RECEIVED}' : '';
-    this.element('enterNewPromoCodeSuccess', Label).labelFormat =
-      `{locale|STR_PROMOTIONAL_CODE_SUCCESS|${code}}${received}`;
+    const success = `{locale|STR_PROMOTIONAL_CODE_SUCCESS|${code}}`;
+    if (!this._active) return this.notify(NotificationState.WIN, success, NOTICE);
+    this.element('enterNewPromoCodeSuccess', Label).labelFormat = success + received;
     this.input.text = '';
     this.setVisible(false, 'errorPromoCode', 'enterNewPromoCode');
     this.setVisible(true, ...SUCCESS);
@@ -142,8 +148,14 @@ export class SubScreenPromoCode extends SystemSubScreen {
     if (error?.code === REQUEST_FAILED && error.description) this.fail(error.description);
   }
 
-  private fail(text: string): void {
+  private end(): void {
+    this._whilePending.clear();
     this._asked = false;
+  }
+
+  private fail(text: string): void {
+    this.end();
+    if (!this._active) return this.notify(NotificationState.ERROR, text, NOTICE);
     this.element('errorPromoCode', Label).labelFormat = text;
     this.setVisible(true, 'enterNewPromoCode', 'errorPromoCode');
     this.setVisible(false, ...SUCCESS);

@@ -10,7 +10,7 @@ import { holdServices } from '../../services/NetworkServices';
 import { openSession } from '../../format/testSession';
 import { offersOf } from './exchangeOffers';
 import { SubScreenCPExchange } from './SubScreenCPExchange';
-import { codeText } from './SubScreenPromoCode';
+import { codeText, SubScreenPromoCode } from './SubScreenPromoCode';
 import { getTicketsData, getVipPointsWalletData, type Purse, realWallet } from './walletBlocks';
 
 const DAY = 86_400_000;
@@ -125,4 +125,22 @@ test('points are exchanged once, also by who leaves before the answer, and a los
   expect(notices).toEqual(['{locale|STR_LOBBY_ORDER_NO_ANSWER}']);
   order();
   expect(sent.length).toBe(2);
+});
+
+test('what a promotional code has brought is told also to who looks elsewhere by then', () => {
+  const told: string[] = [];
+  const lobby = Object.assign(new EventCaller(), { connected: true, requests: { usePromoCode() {} } });
+  holdServices({ networks: Object.assign(new EventCaller(), { lobby }) } as never);
+  const elements: Record<string, { text: string }> = {};
+  const element = (name: string) =>
+    (elements[name] ??= Object.assign(new EventCaller(), { text: '', focus() {} }));
+  const notification = { showNotification: (...all: string[]) => told.push(all[3]!), hideNotification() {} };
+  const screen = Object.assign(new SubScreenPromoCode(), { element, prepareElements() {}, setVisible() {} });
+  screen.show({} as never, {} as never, { notification } as never);
+  element('promoCodeInput').text = 'abc';
+  screen['eventListenerAction']('', new EventCaller(), { action: 'ok' } as never);
+  screen.hide();
+  const verdict = { id: 'DialogPromoCode', statusCode: '1', bonuses: [], randomBonuses: [] };
+  for (let times = 0; times < 2; times++) lobby.callEvent(NetworkCall.DIALOG_DATA, verdict);
+  expect(told).toEqual(['{locale|STR_PROMOTIONAL_CODE_SUCCESS|ABC}']);
 });
