@@ -7,6 +7,8 @@ import type { PokerMobileScreen } from '../shell/pages/PokerMobileScreen';
 
 /** How long the input stays locked for an answer. */
 export const ANSWER_LIMIT = 15_000;
+/** On a line that lives, an answer that has not come by then is lost. */
+const PAID_ANSWER_LIMIT = 60_000;
 
 /** Something that must not be given twice. */
 export interface Order {
@@ -14,15 +16,15 @@ export interface Order {
   readonly dialogs: readonly string[];
   /** Closes what else would give it again. */
   readonly close?: () => void;
-  /** One for money waits for its answer, however long that takes. */
-  readonly endless?: boolean;
+  /** One for money waits longer for its answer: given again, it would be paid twice. */
+  readonly paid?: boolean;
   /** Asks what became of it, when there was no answer in time. */
   readonly look?: () => void;
 }
 
 /** Locks the input while something opens or is ordered, for no longer than the server's answer may take. */
 export class OpeningLock {
-  private _held: { readonly type: string; readonly limit?: Delay; order?: Order } | undefined;
+  private _held: { readonly type: string; readonly limit: Delay; order?: Order } | undefined;
   private _left: Order | undefined;
 
   constructor(
@@ -45,7 +47,7 @@ export class OpeningLock {
     this._held = {
       type,
       ...(order && { order }),
-      ...(!order?.endless && { limit: Delay.wait(ANSWER_LIMIT, giveUp) }),
+      limit: Delay.wait(order?.paid ? PAID_ANSWER_LIMIT : ANSWER_LIMIT, giveUp),
     };
   }
 
@@ -98,7 +100,7 @@ export class OpeningLock {
   }
 
   private end(): void {
-    this._held?.limit?.destructor();
+    this._held?.limit.destructor();
     this._held = undefined;
   }
 

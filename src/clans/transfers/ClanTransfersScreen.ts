@@ -162,7 +162,7 @@ export class ClanTransfersScreen extends ClanScreen {
     // The details are asked for last, and so answered last.
     this._opening.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, 'Transfer money', {
       dialogs: [DIALOG_CLAN_TRANSFERS],
-      endless: true,
+      paid: true,
     });
     const transfers = transfersOf(answer as DialogAction & TransferAnswer, network.membersList.source ?? []);
     for (const [memberId, amount] of transfers) network.requestTransferMoney(memberId, amount);

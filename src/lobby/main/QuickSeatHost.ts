@@ -49,7 +49,7 @@ export class QuickSeatHost implements BackTarget {
       [SimpleCall.OPEN]: (_type, _panel, values) => {
         QVLog.info(`Quick seat wizard ${JSON.stringify(values)}`, this);
         // It buys chips, and a second order would buy them at other tables.
-        const order = { dialogs: [], endless: true, close: () => panel?.hide() };
+        const order = { dialogs: [], paid: true, close: () => panel?.hide() };
         opener.ask(lobby, () => lobby.submitQuickSeatWizardData(values), undefined, order);
       },
       [SimpleCall.SELECT]: (_type, _panel, entry) => {

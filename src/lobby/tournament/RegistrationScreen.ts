@@ -37,7 +37,7 @@ const LONG_ERRORS = ['055', '056', '057', '058', '059'];
 /** An error may mean that what we show is stale; but a refresh may be what causes it. */
 const REFRESH_AFTER_ERROR_MS = 30_000;
 
-const PAID_ORDER: Order = { dialogs: [Ui.DIALOG_REGISTRATION, Ui.DIALOG_PASSWORD], endless: true };
+const PAID_ORDER: Order = { dialogs: [Ui.DIALOG_REGISTRATION, Ui.DIALOG_PASSWORD], paid: true };
 
 /** What became of an order whose answer was lost. */
 const ORDER_NOTICE = 'order';
@@ -277,7 +277,8 @@ export abstract class RegistrationScreen<
     this._entriesBefore = this._network?.entryIds ?? [];
     this._leaving = leaving;
     this.notification.hideNotification(ORDER_NOTICE);
-    this._ordering.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, reason, PAID_ORDER);
+    const look = () => this._network?.updateInfo();
+    this._ordering.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, reason, { ...PAID_ORDER, look });
   }
 
   /** The line was lost before the answer came: the order may have been taken. */

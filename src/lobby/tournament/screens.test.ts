@@ -210,6 +210,17 @@ describe('without an answer', () => {
     expect(windfall.page.locked).toBe(false);
   });
 
+  it('a paid order keeps the input for a minute, and then looks what became of it', () => {
+    const { page, answer } = visit(TourneyLobbyScreen);
+    answer('DialogRegistration', {});
+    const locked = [59_000, 1000].map(time => {
+      calls.length = 0;
+      vi.advanceTimersByTime(time);
+      return page.locked;
+    });
+    expect([...locked, calls.includes('updateInfo')]).toEqual([true, false, true]);
+  });
+
   it.each([TourneyLobbyScreen, WindfallLobbyScreen])(
     '%o says so over its dialog when the line is lost',
     Screen => {
