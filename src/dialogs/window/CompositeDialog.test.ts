@@ -96,8 +96,10 @@ it('takes no touch when it becomes another question while it is open, until that
   vi.spyOn(dialog as unknown as { comesByItself: boolean }, 'comesByItself', 'get')
     .mockReturnValueOnce(false)
     .mockReturnValue(true);
-  ask('q1', 'Leave?');
-  expect(dialog.clickable).toBe(false);
+  for (const _ of ['asked', 'asked again at once']) {
+    ask('q1', 'Leave?');
+    expect(dialog.clickable).toBe(false);
+  }
   await frames();
   await vi.waitFor(() => expect(dialog.clickable).toBe(true));
 });

@@ -191,7 +191,8 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
     const again = this._opened;
     const known = again && this.comesByItself;
     if (again || this._closed) this.params.overrideParams(asPlainData(record), this._styles);
-    this.clickable = known || !this.comesByItself;
+    // A question that is asked again may not have been seen yet: it keeps what it has.
+    if (!known) this.clickable = !this.comesByItself;
     if (!again) {
       this._opened = true;
       this._closed = this.visible = false;
@@ -207,6 +208,7 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
     if (closes !== this._closes) return;
     if (!again) this.visible = true;
     this.centerPosition();
+    if (known) return;
     if (again) {
       if (!this.clickable) await Delay.stop(ARMING_MS);
       if (closes === this._closes) this.clickable = true;
