@@ -25,7 +25,7 @@ import { drawTourneyRegisterState } from './dependents';
 import { parseError, refusalOf } from './errors';
 import { hasTableGroups, putPlayerAtTablesGroup, takeSeatByRequest } from './joining';
 import { fetchLimits, limitsIn, openLimitsDialog } from './limits';
-import { closeDialog, isOpen, showRebuyPause, toast, updateOpenDialog } from './messages';
+import { closeDialog, isOpen, showConnectionLost, showRebuyPause, toast, updateOpenDialog } from './messages';
 import { setSitOut } from './preferences';
 import { sharePicture } from './screen';
 import { closeDealMaking, refreshAddonBreak, showTimeLimitFinish } from './tournament';
@@ -305,9 +305,11 @@ const HANDLERS: Readonly<Record<string, Handler>> = {
   [Ui.DIALOG_CONNECTION]: game => {
     if (game.session.connected) return;
     // A box that is only in the way doesn't end the games behind it.
-    if (NetworkServices.networks.connectionRecoveryState && isPlaying())
+    if (NetworkServices.networks.connectionRecoveryState && isPlaying()) {
+      // Who stays goes on waiting for the line.
+      showConnectionLost(game);
       game.callEvent(SimpleCall.ACTION, { action: A.NETWORK_LOGOUT });
-    else hardCloseTable(game);
+    } else hardCloseTable(game);
   },
   [Ui.DIALOG_COMMAND]: byAction({ [Ui.ACTION_SEND]: (game, { text }) => game.session.send(text) }),
   [Ui.DIALOG_REGISTRATION]: byAction({
