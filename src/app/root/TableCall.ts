@@ -6,8 +6,8 @@ import { StageLayerMobile } from '../../display/stage/StageLayerMobile';
 import { VarService } from '../../display/style/VarService';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
+import { isMyTurn } from '../../sessions/table/questions';
 import type { WaitingTable } from '../../sessions/table/WaitingTables';
-import { MobilePages } from '../../shell/pages/MobilePages';
 import { TablesPage } from '../tables/TablesPage';
 import type { MobileApplication } from './MobileApplication';
 import type { NoticeRouter } from './NoticeRouter';
@@ -22,8 +22,8 @@ const BESIDE_BUTTON = 112;
 const IN_CORNER = 6;
 
 /**
- * Whatever lies over the page hides the strip, too, and a replay the turn at its table. A table that waits for the player
- * meanwhile calls with a button over everything, and one tap leads there.
+ * A table that waits for the player while he is elsewhere, or looks at something that lies over it, calls with a button over
+ * everything, and one tap leads there.
  */
 export class TableCall {
   private readonly _button = Object.assign(new Button(), {
@@ -54,10 +54,8 @@ export class TableCall {
   }
 
   private follow(_type: string, _source: unknown, waiting: readonly WaitingTable[]): void {
-    const { covered, currentPageId, switching, system, waiting: locked, x, y, width } = this._application;
-    // Nor does the strip take a touch while the lobby waits for an answer.
-    const silent = locked && !switching && currentPageId === MobilePages.LOBBY;
-    const first = covered || silent || this.replay ? waiting[0] : undefined;
+    const { system, x, y, width } = this._application;
+    const first = this.firstOutOfSight(waiting);
     this._table = first?.table;
     this._button.visible = !!first;
     if (!first) return;
@@ -68,6 +66,17 @@ export class TableCall {
     const gap = system.alone ? IN_CORNER : BESIDE_BUTTON;
     this._button.labelFormat = `{locale|STR_BACK_TO_TABLE|${seconds}}`;
     this._button.setPosition(x + width - right! - gap - SIZE.width, y + top! + TOP);
+  }
+
+  private firstOutOfSight(waiting: readonly WaitingTable[]): WaitingTable | undefined {
+    const { covered, currentPage, switching } = this._application;
+    if (covered) return waiting[0];
+    if (switching) return undefined;
+    if (!(currentPage instanceof TablesPage) || this.replay) return waiting[0];
+    const { inFront } = currentPage;
+    // By itself the page leaves no table that waits, and a question may have more time than a turn elsewhere.
+    const asks = !!inFront && !isMyTurn(inFront) && waiting.some(({ table }) => table === inFront);
+    return asks ? waiting.find(({ table }) => isMyTurn(table)) : undefined;
   }
 
   private answer(): void {

@@ -117,6 +117,10 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     return this._replay?.table && this._replay;
   }
 
+  get inFront(): HubTable | undefined {
+    return this._deck.shown?.network;
+  }
+
   private get strip() {
     return this.application.tablesSelector;
   }
