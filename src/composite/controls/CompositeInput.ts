@@ -1,7 +1,7 @@
 import { InputState } from '../../controls/contracts/InputState';
 import { cursorFree } from '../../controls/inputs/cursorFree';
 import { InputClipboard } from '../../controls/inputs/InputClipboard';
-import { Interfaces } from '../../core/events/Interfaces';
+import { Interfaces, type IEventCaller } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { QVLog } from '../../core/log/QVLog';
 import type { ActionData } from '../../display/objects/ActionSupport';
@@ -65,8 +65,8 @@ export class CompositeInput extends ActionMixin(MouseStateMixin(CompositeCompone
   }
 
   /** For what opens to be typed over: it has the cursor at once, where that disturbs nobody. */
-  invite(): void {
-    if (!cursorFree(this)) return;
+  invite(window?: IEventCaller): void {
+    if (this.focused || !cursorFree(this, window)) return;
     this.focus();
     if (this.focused) this.editor?.select();
   }

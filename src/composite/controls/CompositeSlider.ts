@@ -14,7 +14,7 @@ interface SliderInput extends IEventCaller {
   restrict: string;
   error: boolean;
   readonly focused: boolean;
-  invite(): void;
+  invite(window?: IEventCaller): void;
 }
 
 /**

@@ -245,7 +245,7 @@ export class QVTextEditor extends TextEditing {
     if (code === 'Escape') {
       log('unfocus ## on key 27(ESC)');
       // Where nothing written would be lost, the key closes what the input lies in.
-      if (this._written && this._value) swallow(event);
+      if (this._written && this._value && !this.typedOver) swallow(event);
       this.unfocus();
       return;
     }

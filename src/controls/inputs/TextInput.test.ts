@@ -74,6 +74,11 @@ test('Escape is for what the input lies in, unless something written would be lo
   input.focus();
   press('KeyA');
   expect(isKept()).toEqual([true, false]);
+  // An amount is soon typed again.
+  input.focus();
+  Object.assign(Resolution.stage.focus!, { typedOver: true });
+  press('KeyA');
+  expect(isKept()).toEqual([false, false]);
 });
 
 test('an input keeps the keys only while it shows', () => {

@@ -24,6 +24,8 @@ ObjectBuilder.initComponents(
 withTables();
 useControls();
 
+let open: CompositeDialogBuyChips | undefined;
+
 function offer(available: number, maxBuyIn: number, terms: object) {
   const { stage } = useScene();
   for (const step of ['prepareForOpen', 'prepareForClose'] as const)
@@ -35,7 +37,9 @@ function offer(available: number, maxBuyIn: number, terms: object) {
   Object.assign(dialog, { theme: 'com' });
   stage.addChild(dialog);
   stage.pass();
+  open?.prepareForClose();
   dialog.prepareForOpen();
+  open = dialog;
   /** The range, the amount and the number of tables to choose from; or that nothing can be bought. */
   const shown = () => {
     const { acceptAvailable, errorShown, availableMin, availableMax, sliderValue } = dialog.params;
@@ -97,6 +101,20 @@ it.each([
     return selection();
   };
   if (selected) expect([press(), press()]).toEqual([selected, '']);
+});
+
+it('digits that are typed before the dialog has slid in replace the amount', () => {
+  const { dialog } = offer(900, 400, { max: 400 });
+  vi.spyOn(AppInfo, 'handheld', 'get').mockReturnValue(false);
+  dialog.visible = false;
+  const press = (key: string, more = {}) => {
+    window.dispatchEvent(new KeyboardEvent('keydown', { key, code: `Digit${key}`, ...more }));
+    const { focused, editor } = part(part(dialog, 'slider'), 'input');
+    return focused && editor.value.slice(editor.selectionStartIndex, editor.selectionEndIndex);
+  };
+  expect([press('1', { altKey: true }), press('Enter'), press('1')]).toEqual([false, false, '200']);
+  part(part(dialog, 'slider'), 'input').setSelection(3, 3);
+  expect(press('7')).toBe('');
 });
 
 it('a new balance does not allow a second purchase, and does not reach a closed dialog', async () => {

@@ -12,6 +12,8 @@ import { BigMath } from '../../core/math/BigMath';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { Permissions } from '../../data/Permissions';
 import { CompositeDialog } from '../../dialogs/window/CompositeDialog';
+import { Hotkeys, type KeyRecord } from '../../display/input/Hotkeys';
+import { KeyboardCall } from '../../display/input/KeyboardCall';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { Resolution } from '../../display/stage/Resolution';
 import { FormatService } from '../../format/FormatService';
@@ -57,6 +59,7 @@ export class CompositeDialogBuyChips extends CompositeDialog {
       [SimpleCall.CHANGE]: this.refreshAmount,
       [SimpleCall.COMPLETE]: this.eventListenerPasswordComplete,
     });
+    this._whileOpen.on(Hotkeys.status, { [KeyboardCall.DOWN]: this.eventListenerKey });
     this.followBalance();
     this.allowRefresh(true);
     this.allowInput(false);
@@ -69,8 +72,7 @@ export class CompositeDialogBuyChips extends CompositeDialog {
 
   override onOpenComplete(): void {
     super.onOpenComplete();
-    const { buyChipsAvailable, availableMin, availableMax } = this.params;
-    if (buyChipsAvailable && availableMin < availableMax) this.slider.input?.invite();
+    this.inviteAmount();
   }
 
   override prepareForClose(): void {
@@ -227,6 +229,11 @@ export class CompositeDialogBuyChips extends CompositeDialog {
     if (button) button.enabled = enabled;
   }
 
+  private inviteAmount(): void {
+    const { buyChipsAvailable, availableMin, availableMax } = this.params;
+    if (buyChipsAvailable && availableMin < availableMax) this.slider.input?.invite(this);
+  }
+
   private submit(): void {
     if (this.params.acceptAvailable) void this.generateActionEvent(OK);
   }
@@ -253,6 +260,11 @@ export class CompositeDialogBuyChips extends CompositeDialog {
     if (max && candidate > Math.max(min, 0) && (max >= candidate || !tableMax || max < min))
       params.max = candidate;
     this.refreshAll();
+  }
+
+  /** Digits typed while it slides in, or after a touch on the rail, are meant for the amount, too. */
+  private eventListenerKey(_type: string, _registry: unknown, key: KeyRecord): void {
+    if (/^[\d.,]$/.test(key.key) && !key.ctrlKey && !key.altKey && !key.metaKey) this.inviteAmount();
   }
 
   private eventListenerPasswordComplete(): void {
