@@ -1,3 +1,5 @@
+import { vi } from 'vitest';
+import { Dealer } from '../../practice/table/Dealer';
 import { gameState, message } from '../../practice/table/messages';
 import type { INode } from '../../src/core/xml/INode';
 import { XPath } from '../../src/core/xml/XPath';
@@ -10,6 +12,8 @@ import { surplus } from '../headless/surplus';
 import type { Phone } from './Phone';
 
 const HELD_UP_MS = 500;
+/** After a trouble the client is back at its tables within that time. */
+const RETURN_MS = 15_000;
 
 const parser = new PokerGameDataParser();
 
@@ -17,11 +21,26 @@ const parser = new PokerGameDataParser();
 export class Referee {
   /** How often the states were compared, and how many answers arrived in time or too late. */
   readonly seen = { comparisons: 0, answers: 0, late: 0 };
+  /** When the last trouble ended. */
+  calmSince = Date.now();
   private readonly money: number;
   private readonly answers = new Set<string>();
 
   constructor(private readonly phone: Phone) {
     this.money = this.countMoney();
+    const { timeOut } = Dealer.prototype;
+    const check = (dealer: Dealer, seat: number) => this.checkClock(dealer, seat);
+    vi.spyOn(Dealer.prototype, 'timeOut').mockImplementation(function (this: Dealer, seat) {
+      check(this, seat);
+      timeOut.call(this, seat);
+    });
+  }
+
+  /** The player always answers in time, unless something is wrong with the line or the phone. */
+  private checkClock({ turns, historyId }: Dealer, seat: number): void {
+    const { started = 0, choices } = turns.get(seat) ?? {};
+    if (started > this.calmSince + RETURN_MS)
+      this.phone.fault(`A turn is lost in ${historyId}, seat ${seat}: ${JSON.stringify(choices)}`);
   }
 
   /** No chip appears or vanishes, wherever it is. */

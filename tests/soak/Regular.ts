@@ -3,6 +3,7 @@ import { NetworkServices as services } from '../../src/services/NetworkServices'
 import { withEntry } from '../../src/sessions/games/tableIds';
 import type { HubTable } from '../../src/sessions/hub/connections';
 import type { LobbyNetwork } from '../../src/sessions/lobby/LobbyNetwork';
+import type { Turn } from '../../src/sessions/table/state/records';
 import type { TableNetwork } from '../../src/sessions/table/TableNetwork';
 import type { Phone } from './Phone';
 import { Referee } from './Referee';
@@ -14,7 +15,7 @@ const PATIENCE = 120;
 
 interface Place {
   id: string;
-  entryId?: string;
+  entryId?: string | undefined;
   tournamentId?: string;
 }
 
@@ -90,11 +91,16 @@ export class Regular {
       if (!this.seats.some(seat => seat.table === table)) this.seats.push(this.sitDown(table));
   }
 
-  /** The tables at which the player wants to be: all those of the server, and those of the own tournaments. */
+  /**
+   * The tables at which the player wants to be: all those of the server, and those of the own tournaments. Who has entries to a
+   * fast-fold pool doesn't watch it.
+   */
   private get places(): Place[] {
     const { tables, tournaments } = this.phone.practice.world;
     return [
-      ...tables.map(({ settings: { id } }) => ({ id })),
+      ...tables
+        .filter(each => each.entryId || !tables.some(own => own.entryId && own.settings === each.settings))
+        .map(({ entryId, settings: { id } }) => ({ id, entryId })),
       ...tournaments.flatMap(({ end, field, settings }) =>
         field
           .of(this.phone.account)
@@ -106,7 +112,7 @@ export class Regular {
   }
 
   private isAt({ id, entryId, tournamentId }: Place): boolean {
-    return !!services.networks.getTable(withEntry(id, entryId), tournamentId, !tournamentId);
+    return !!services.networks.getTable(withEntry(id, entryId), tournamentId);
   }
 
   /** The player has no seat in the table's tournament any more. */
@@ -138,7 +144,7 @@ export class Regular {
   }
 
   private sitDown(table: TableNetwork): TablePlayer {
-    return new TablePlayer(table, this.random, (player, turn, answer) => {
+    const onTurn = (player: TablePlayer, turn: Turn, answer: () => void) => {
       if (this.phone.line.isQuiet && player.isUpToDate) {
         this.referee.compare(table);
         this.compared.add(player);
@@ -146,6 +152,7 @@ export class Regular {
       this.follow = () => this.referee.follow(table, turn);
       answer();
       this.follow = undefined;
-    });
+    };
+    return new TablePlayer(table, this.random, onTurn, what => this.phone.note(`~ ${what}`));
   }
 }

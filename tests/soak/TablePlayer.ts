@@ -1,14 +1,40 @@
 import type { Random } from '../../practice/Random';
 import type { INode } from '../../src/core/xml/INode';
 import { NetworkCall } from '../../src/net/connection/NetworkCall';
+import { NetworkServices } from '../../src/services/NetworkServices';
 import type { Change, GameState, TableAction, Turn } from '../../src/sessions/table/state/records';
 import type { TableNetwork } from '../../src/sessions/table/TableNetwork';
 import { answerTurn } from '../headless/HeadlessPlayer';
 import { layOut } from '../headless/openFacePlayer';
 
-const THOUGHT_MS = [200, 2500] as const;
+const SHORTEST_THOUGHT_MS = 200;
+const LONGEST_THOUGHT_MS = 2500;
+const LEAST_BANK_MS = 5000;
 const LONGEST_SHOW_MS = 150;
 const WISHES_EVERY_MS = 3000;
+const LONGEST_GLANCE_MS = 500;
+const FOLDS_AHEAD_ONCE_IN = 8;
+
+/** What players do in the middle of a turn, and what must not cost it. */
+const ASIDES: Record<string, (player: TablePlayer, random: Random) => void> = {
+  'looks away for a moment': (player, random) => {
+    player.lookAway();
+    setTimeout(() => player.lookBack(), random.below(LONGEST_GLANCE_MS));
+  },
+  'asks for the state': ({ table }) => table.requests.actionJoinTable(),
+  'asks for time': player => player.askForTime(),
+  'is refused something, and answers': player => {
+    player.overreach();
+    player.answer();
+  },
+  'answers, and is refused something': player => {
+    player.answer();
+    player.overreach();
+  },
+};
+
+/** Whoever waits in a fast-fold hand may fold at any time. */
+const canLeaveHand = ({ actions }: Turn): boolean => !!actions?.some(({ name }) => name === 'FastFold');
 
 /** Sits at one table like a person with a screen: sees one thing after another, thinks, and answers what is offered. */
 export class TablePlayer {
@@ -18,6 +44,8 @@ export class TablePlayer {
   /** What is being shown, and holds what comes after it. */
   private item: INode | undefined;
   private offer: { turn: Turn; actions: readonly TableAction[] } | undefined;
+  /** The start of the last turn in which the player did something else first. */
+  private distracted: number | undefined;
   private thought: ReturnType<typeof setTimeout> | undefined;
   private shown: ReturnType<typeof setTimeout> | undefined;
   private readonly wishes = setInterval(() => this.wish(), WISHES_EVERY_MS);
@@ -27,11 +55,14 @@ export class TablePlayer {
     private readonly random: Random,
     /** Called in each turn with what answers it. */
     private readonly onTurn: (player: TablePlayer, turn: Turn, answer: () => void) => void,
+    private readonly note: (what: string) => void,
   ) {
     table.addQueueHandler(this);
     table.addEvent(NetworkCall.SYNCH_DATA, this.eventListenerPaced, this);
     table.addEvent(NetworkCall.ASYNCH_DATA, this.eventListenerImmediate, this);
     table.addEvent(NetworkCall.DESTROYED, () => this.leave());
+    // A turn may have begun already.
+    table.fastJoinTable();
   }
 
   /** Everything that came has been seen. */
@@ -62,8 +93,20 @@ export class TablePlayer {
     const { connected, loaded, joining, status, requests, details } = this.table;
     if (!connected || !loaded || joining) return;
     if (status.mySeat < 0) {
-      if (!details.isTournament) requests.actionJoinGame();
+      if (details.isTournament) return;
+      if (details.boostPoker) this.enterPool();
+      else requests.actionJoinGame();
     } else if (status.meOut || details.isOpenFace) requests.actionSitIn();
+  }
+
+  /** A seat at a fast-fold pool is ordered in the lobby, and the table that is watched becomes the own one. */
+  private enterPool(): void {
+    const { networks } = NetworkServices;
+    const { tableId, details } = this.table;
+    if (!networks.lobby?.connected || networks.isEntryOrdered(tableId)) return;
+    networks.orderEntry(tableId);
+    networks.waitForSwap(tableId);
+    networks.lobby.requests.joinGame(tableId, details.minBuyIn, 1, '');
   }
 
   private eventListenerPaced(_type: string, _table: TableNetwork, item: INode): void {
@@ -79,7 +122,8 @@ export class TablePlayer {
     else if (name === 'EndHand') {
       this.hands++;
       this.offer = undefined;
-    } else if (name.startsWith('PlayerAction') && this.isMine(change)) this.offer = undefined;
+    } else if (name === 'PlayerActionUseTimeBank' && this.isMine(change)) this.takeTime(change);
+    else if (/^PlayerAction(?!SitIn)/.test(name) && this.isMine(change)) this.offer = undefined;
     this.item = item;
     this.shown = setTimeout(() => {
       if (this.item === item) this.item = undefined;
@@ -88,6 +132,8 @@ export class TablePlayer {
   }
 
   private eventListenerImmediate(_type: string, _table: TableNetwork, item: INode): void {
+    // The buttons come back if the turn is still open.
+    if (item['#name'] === 'Error' && !this.offer && !this.table.paused) this.table.fastJoinTable();
     if (item['#name'] !== 'BalanceInfo') return;
     const { min, max, available } = item.$ as Change<'getBalanceInfo'>;
     if (max > 0 && available >= min) this.table.requests.actionBuyChips(Math.min(available, max));
@@ -102,23 +148,57 @@ export class TablePlayer {
     const { isOpenFace } = this.table.details;
     clearTimeout(this.thought);
     this.offer = turn && (turn.actions || isOpenFace) ? { turn, actions: turn.actions ?? [] } : undefined;
-    if (!this.offer) return;
-    this.plays = true;
-    const { offer } = this;
+    if (this.offer) {
+      this.plays = true;
+      this.think(Math.min(LONGEST_THOUGHT_MS, turn!.time / 3));
+    } else if (turns.some(canLeaveHand) && !this.random.below(FOLDS_AHEAD_ONCE_IN))
+      this.table.requests.actionFold();
+  }
+
+  /** Something else may come first, once in a turn. */
+  private think(longest: number): void {
+    const { offer, random } = this;
+    clearTimeout(this.thought);
     this.thought = setTimeout(
-      () => this.offer === offer && this.answer(offer),
-      this.random.between(...THOUGHT_MS),
+      () => {
+        if (!offer || this.offer !== offer) return;
+        const { startTime } = offer.turn;
+        if (startTime === this.distracted || random.below(3)) return this.answer();
+        this.distracted = startTime;
+        const aside = random.pick(Object.keys(ASIDES));
+        this.note(`${this.table}: the player ${aside}`);
+        ASIDES[aside]!(this, random);
+      },
+      random.between(SHORTEST_THOUGHT_MS, longest),
     );
   }
 
-  private answer({ turn, actions }: NonNullable<TablePlayer['offer']>): void {
-    const { table } = this;
+  /** The answer has to wait until the server has granted the time: it begins the turn anew. */
+  askForTime(): void {
+    const { actionTimer, requests } = this.table;
+    if (!actionTimer.bankUsed && actionTimer.bankTime > LEAST_BANK_MS) requests.actionUseTimeBank();
+    else this.answer();
+  }
+
+  private takeTime({ time, startTime }: Change<'getPlayerActionUseTimeBank'>): void {
+    if (!this.offer) return;
+    Object.assign(this.offer.turn, { startTime });
+    this.think(time / 2);
+  }
+
+  /** The server refuses it. */
+  overreach(): void {
+    this.table.send('<BuyChips amount="99999999"/>');
+  }
+
+  answer(): void {
+    const { table, offer } = this;
     this.offer = undefined;
     // The time is up, and the server has been told so.
-    if (!table.actionTimer.running) return;
-    this.onTurn(this, turn, () => {
+    if (!offer || !table.actionTimer.running) return;
+    this.onTurn(this, offer.turn, () => {
       if (table.details.isOpenFace) layOut(table, table.gameState!);
-      else answerTurn(table, actions, this.random.below(1000));
+      else answerTurn(table, offer.actions, this.random.below(1000));
     });
     // Else the time that is up on a slow line would be that of the next turn.
     table.actionTimer.stop();

@@ -39,6 +39,7 @@ const KINDS: Partial<TournamentKind>[] = [
   },
   { id: '4', name: 'Three entries', ...FIELD, entries: { type: 'MULTI_ENTRY', most: 3 } },
   { id: '5', name: 'Final table', ...FIELD, finalSeats: 6 },
+  { id: '6', name: 'Fast-fold', ...FIELD, fastFold: true },
 ];
 
 let phone: Phone | undefined;

@@ -86,7 +86,9 @@ export async function muddleThrough(
     await phone.pass(random.below(10_000));
     const trouble = random.pick(Object.keys(TROUBLES));
     phone.note(`— ${trouble}`);
+    player.referee.calmSince = Infinity;
     await TROUBLES[trouble]!(phone, random, player.seats);
+    player.referee.calmSince = Date.now();
     // Sometimes one trouble comes on top of another.
     if (random.below(4)) await player.playOn();
   }
