@@ -155,7 +155,7 @@ function getDefaultGameSettings(
   if (tournament) settings.set(ids.GS_AUTO_ADDON, -1).set(ids.GS_AUTO_REBUY, -1).set(ids.GS_DEAL_MAKING, -1);
   if (isOpenFace(gameType)) return settings;
   const leaving = gameType === GameTypes.TURKISH ? ids.GS_FOLD_NEXT_ROUND : ids.GS_SIT_OUT_NEXT_BLIND;
-  return settings.set(ids.GS_AUTO_MUCK, 1).set(leaving, -1);
+  return settings.set(ids.GS_AUTO_MUCK, 1).set(ids.GS_WAIT_BB, -1).set(leaving, -1);
 }
 
 function getDefaultMenuButtons(
