@@ -74,7 +74,7 @@ describe('the queue', () => {
     expect(table.announced()).toBe('ActiveChange ActiveChangeComplete');
   });
 
-  it('applies a backlog of hands unseen, shows where it ends, and answers none of its turns', () => {
+  it('applies a backlog of hands unseen, shows where it ends, and answers no turn of it, but takes an offered seat', () => {
     const table = TestTable.joined();
     table.addQueueHandler({});
     table.play('<Dealer number="0"/>');
@@ -84,11 +84,12 @@ describe('the queue', () => {
       '<Dealer number="1"/>',
       hand(1).replace('<DealingCards>', `${blind}$&`),
       hand(2),
+      '<TakeSeat seat="2"/>',
       '<NewHand number="3"/>',
     );
     for (let i = 0; i < 9; i++) table.release(table.items.at(-1)!);
     expect(table.announced()).toBe('Dealer Dealer GameState WaitingList NewHand');
-    expect([stacks(table), table.sent()]).toEqual([[21.62, 18.2], '']);
+    expect([stacks(table), table.sent()]).toEqual([[21.62, 18.2], '<TakeSeat seat="2" password=""/>']);
   });
 
   it('does not play changes from before a fresh state after it', () => {

@@ -172,12 +172,13 @@ export function keepOffer({ state }: Keeper, held: HeldSeat): boolean {
   return true;
 }
 
-/** A view takes the seat itself, at its own pace. Without one, the buy-in that the server offers next tells the player. */
+/** A view that sees the offer takes the seat itself. Else the buy-in that the server offers next tells the player. */
 function changeTakeSeat(keeper: Keeper, offer: INode): void {
-  const { autonomic, details, requests, serverTime } = keeper.main;
+  const { autonomic, rewinding, details, requests, serverTime } = keeper.main;
   const seat = XPath.number(offer, '@seat', -1);
   const held = { seat, startTime: serverTime.time, time: HELD_MS };
-  if (!details.isHistory && !keepOffer(keeper, held) && autonomic) requests.actionTakeSeat(seat);
+  if (details.isHistory || keepOffer(keeper, held)) return;
+  if (autonomic || rewinding) requests.actionTakeSeat(seat);
 }
 
 export const SEAT_CHANGES: Handlers = {
