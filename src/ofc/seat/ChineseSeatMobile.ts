@@ -34,6 +34,8 @@ declare module '../../core/events/Interfaces' {
 
 /** How long the cards have to lie still before the server hears of them. */
 const REPORT_DELAY = 400;
+/** At the end of a turn they don't: what the server hears too late, it lays out in its own way. */
+const REPORT_RESERVE = 500;
 /** How long the player waits at most to hear what the server thinks of the cards. */
 const ANSWER_TIME = 1000;
 /** The fantasy of a tournament has no card to discard. */
@@ -185,7 +187,8 @@ export class ChineseSeatMobile extends ChineseSeatView {
 
   protected setDelayBeforeSendMovedCards(): void {
     this.cancelReport();
-    this._sendDelay = Delay.wait(REPORT_DELAY, this.getMovedCards, this);
+    const delay = Math.min(REPORT_DELAY, Math.max(this.clocks.left - REPORT_RESERVE, 0));
+    this._sendDelay = Delay.wait(delay, this.getMovedCards, this);
     this.callAction(SeatConstants.ACTION_RENEW_LAYOUT_BUTTON);
   }
 
