@@ -115,6 +115,12 @@ it.each([
   await settle();
   expect(peer.frames.filter(frame => frame === '<Check/>')).toHaveLength(times);
   expect(table.actionTimer.running).toBe(times === 1);
+  if (times === 1) return;
+  // Refused, the turn has to be offered again.
+  const before = peer.frames.length;
+  peer.send('<Error code="030"/>');
+  await until(() => peer.frames.length > before);
+  expect(peer.frames.slice(before)).toEqual(['<JoinTable/>']);
 });
 
 it('counts the time that an answer needs on its way', async () => {

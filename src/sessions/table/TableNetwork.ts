@@ -273,7 +273,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     const turn = late && this._ownTurn.answeredBy(late.text, this.gameState, this.status.mySeat);
     if (!turn || turn.startTime !== late.startTime || !this.send(late.text)) return;
     this.actionTimer.stop();
-    this._ownTurn.dropPast(state, this.status.mySeat);
+    this._ownTurn.dropAnswered(state, this.status.mySeat);
   }
 
   /** The server has refused one, or may not have got it. */
