@@ -25,8 +25,6 @@ type Update = DealInfo | { action: string; message: DialogChatLine };
 export class DialogDealMaking extends TableDialog {
   private _dealInfo: DealInfo | undefined;
   private _selectedDealType: string | null = null;
-  /** Whether the player is asked to agree. */
-  private _asks = false;
   /** With the columns of all kinds of deals. */
   private _gridConfig: INode | null = null;
 
@@ -119,13 +117,14 @@ export class DialogDealMaking extends TableDialog {
     else if (proposes) caption = 'LEADER_CAPTION';
     const label = this.element('dealmakingCaption', Label);
     if (label) label.labelFormat = `{locale|STR_DEALMAKING_${caption}}`;
-    const shown = { buttonAccept: proposes || votes, buttonClose: seated, observerClose: !seated };
+    // Each keeps its place: the second half of a double tap must not say the opposite of the first.
+    const shown = { buttonAccept: seated, buttonClose: seated, observerClose: !seated };
     for (const [name, visible] of Object.entries(shown))
       Object.assign(this._elements.get(name) ?? {}, { visible });
-    if (this.buttonAccept) this.buttonAccept.enabled = !!deal.dealType;
-    const asks = proposes || votes;
-    if (this.opened && asks && !this._asks) this.letLateTapPass();
-    this._asks = asks;
+    const { buttonAccept } = this;
+    const asks = (proposes || votes) && !!deal.dealType;
+    if (this.opened && asks && !buttonAccept?.enabled) this.letLateTapPass();
+    if (buttonAccept) buttonAccept.enabled = asks;
     this.drawLayout();
   }
 
