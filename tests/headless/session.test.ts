@@ -63,6 +63,26 @@ describe('the log-in', () => {
     expect(await CredentialStore.get(WebSessionSetting.PASSWORD)).toBe('');
   });
 
+  it.each(['Longer-than-8', 'Another-one'])(
+    'lets in who saves a new password (%s) again after the answer to the first was lost',
+    async second => {
+      const { session } = services;
+      AppSettings.setRecord(WebSessionSetting.REMEMBER_ME, true);
+      await logIn('newpassword');
+      const server = fetch;
+      vi.stubGlobal('fetch', async (...call: Parameters<typeof fetch>) => {
+        await server(...call);
+        throw new TypeError('The line is dead');
+      });
+      expect(await session.rePassword('Longer-than-8')).toMatchObject({ action: 'error', code: '0' });
+      expect(await CredentialStore.get(WebSessionSetting.PASSWORD)).toBe('');
+      vi.stubGlobal('fetch', server);
+      expect(await session.rePassword(second)).toMatchObject({ action: 'loggedIn' });
+      expect(visit.practice.world.accounts.find('newpassword', second)).toBeDefined();
+      expect(await CredentialStore.get(WebSessionSetting.PASSWORD)).toBe(second);
+    },
+  );
+
   it.each([
     [409, { code: '1001' }, /name or the password is wrong/],
     [409, { code: '1014', time: 59_000 }, /again in 59\sseconds/],

@@ -11,7 +11,7 @@ import { CoreRestConfig } from '../../net/vocabulary/web/RestConfig';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { CancelableRequest } from '../../services/rest/CancelableRequest';
 import { clientCaller, ValidatorService } from '../../services/rest/clientServices';
-import { networkFailure } from '../../services/session/failures';
+import { isUnanswered, networkFailure } from '../../services/session/failures';
 import type { SessionResult } from '../../services/session/SessionResult';
 import { WebSessionError } from '../../services/session/WebSessionError';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
@@ -63,6 +63,10 @@ export class LoginChangePasswordScreen extends LoginScreen {
 
   protected override processSessionError(result: SessionResult): void {
     super.processSessionError(result);
+    if (isUnanswered(result.code)) {
+      this._changing = false;
+      return this.refreshSubmitState();
+    }
     if (result.code !== WebSessionError.FIELD_VALIDATION) return void this._owner.back();
     this.clear();
     this._passMain.value.invite();
@@ -70,7 +74,8 @@ export class LoginChangePasswordScreen extends LoginScreen {
 
   protected override processSessionTask(): void {
     QVLog.error('[screen][session] Why session generate task on change password?', this);
-    this.processSessionError({ ...networkFailure(), title: '' });
+    super.processSessionError({ ...networkFailure(), title: '' });
+    this._owner.back();
   }
 
   protected override eventListenerAction(type: string, target: unknown, data: ActionData): void {

@@ -27,7 +27,7 @@ import {
   StartupService,
 } from '../rest/clientServices';
 import { applySite } from './applySite';
-import { errorOf, failedRequest, networkFailure } from './failures';
+import { errorOf, failedRequest, isUnanswered, networkFailure } from './failures';
 import { PopupWindows } from './PopupWindows';
 import { PreAuthService } from './PreAuthService';
 import {
@@ -59,6 +59,13 @@ const FRAME_MS = 16;
 const EXCLUDE_TRACE = ['features', 'currencyRates', 'wallets', 'popUpWindows'];
 const DEBUG_MODES = [ServerModes.TEST, ServerModes.DEVELOPING];
 
+interface PendingLogin {
+  readonly request: LoginRequest;
+  readonly hash: string | undefined;
+  /** A new password that was sent and never answered: the server may know the player by it. */
+  readonly unanswered?: string;
+}
+
 /**
  * The player's session with the operator's web services: start-up, log-in with all its steps, and log-out. No operation
  * throws; each answers a `SessionResult`, and all but `startup` raise it with "action".
@@ -81,7 +88,7 @@ export class SessionService extends EventCaller {
   /** What the last answer said beside the session itself. */
   private _base: Pick<SessionAnswer, 'preAuthUrl' | 'modes' | 'languages' | 'geoLocation' | 'siteInfo'> = {};
   /** The log-in that waits for a further step. */
-  private _pending: { readonly request: LoginRequest; readonly hash: string | undefined } | undefined;
+  private _pending: PendingLogin | undefined;
 
   static parseValidURLs(channels: readonly Channel[] = []): string[] {
     const secure = page.location?.protocol === 'https:';
@@ -228,7 +235,7 @@ export class SessionService extends EventCaller {
   async rePassword(newPassword: string): Promise<SessionResult> {
     this.log('Re change password');
     if (!this._pending) return this.raiseSoon({ ...networkFailure(), status: 0 });
-    const change = this.sendPassword(this._pending.request, newPassword);
+    const change = this.changePassword(this._pending, newPassword);
     return this.raise(await change.catch(error => this.processLoginError(error)));
   }
 
@@ -330,6 +337,26 @@ export class SessionService extends EventCaller {
     if (otp) rememberPlayer(undefined);
     else if (username) rememberPlayer(username, password);
     return loggedInResult(answer);
+  }
+
+  private async changePassword(pending: PendingLogin, newPassword: string): Promise<SessionResult> {
+    const { request, hash, unanswered } = pending;
+    try {
+      return await this.sendPassword(request, newPassword);
+    } catch (thrown) {
+      const { code } = errorOf(thrown);
+      if (isUnanswered(code)) {
+        this._pending = { request, hash, unanswered: newPassword };
+        // The form isn't to offer one that may be wrong by now.
+        rememberPlayer(request.username);
+      }
+      if (code !== WebSessionError.C1001 || !unanswered) throw thrown;
+      const changed = { request: { ...request, password: unanswered }, hash };
+      this._pending = changed;
+      return newPassword === unanswered
+        ? this.sendLogin(changed.request, hash)
+        : this.changePassword(changed, newPassword);
+    }
   }
 
   private async sendPassword(
