@@ -12,9 +12,7 @@ import { type HotkeyData, Hotkeys } from '../../display/input/Hotkeys';
 import { KeyboardCall } from '../../display/input/KeyboardCall';
 import { Resolution } from '../../display/stage/Resolution';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
-import { ServerError } from '../../net/vocabulary/errors/ServerError';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
-import { NotificationType } from '../../net/vocabulary/views/NotificationType';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { TIME_LONG } from '../../net/vocabulary/views/toastTimes';
 import { PokerWebLinks } from '../../net/vocabulary/web/PokerWebLinks';
@@ -39,19 +37,9 @@ import { WebLogin } from './WebLogin';
 
 const { DIALOG_CAPTCHA } = PokerInteraction;
 const MESSAGE_TRYING = WebSessionError.C1023;
-/** How the codes of the client's own errors begin. */
-const CLIENT_ERRORS = '800';
 
 /** The base of the form and its further steps: turns each answer of the web session into what comes next. */
 export abstract class LoginScreen extends PokerMobileScreen {
-  /** What the last session was told, and why it ended, is of no interest in the next. */
-  static readonly NOTIFICATION_TYPES_TO_HIDE = [
-    CLIENT_ERRORS,
-    ServerError.ERROR_002,
-    ServerError.ERROR_012,
-    NotificationType.SHUTDOWN,
-    NotificationType.ANY,
-  ];
   static readonly ACTION_CLOSE_TRYING_MESSAGE = 'closeTryingMessage';
 
   canAutoLogin = false;
@@ -208,7 +196,8 @@ export abstract class LoginScreen extends PokerMobileScreen {
       }
     } else if (update && reloadForUpdate(update)) return;
     container?.appsFlyerManager?.setShortUserId(session.playerShortId);
-    for (const id of LoginScreen.NOTIFICATION_TYPES_TO_HIDE) this.notification.hideNotification(id, true);
+    // What the last session was told, and why it ended, is no business of whoever comes next.
+    this.notification.hideNotifications();
     this.goToLobby(popUpNews ? await this.openNews(delivered) : this.leaveWebPage(delivered));
     this.waitForAnswer(false, 'Session logged in');
   }

@@ -265,12 +265,12 @@ export class PageRouter {
     if (application.pages > 1) this.leaveEverything(!serverCode);
   }
 
-  /** Where the server ended the session, one of the plain notices may say why. */
+  /** Where the server ended the session, one of the notices may say why. It stays until the next log-in. */
   private leaveEverything(byPlayer: boolean): void {
     const application = this._application;
     const { notifications, avatars } = NetworkServices;
-    for (const type of [...NOTIFICATION_TYPES_TO_HIDE, ...(byPlayer ? [NotificationType.ANY] : [])])
-      application.notification.hideNotification(type, true);
+    if (byPlayer) application.notification.hideNotifications();
+    else for (const type of NOTIFICATION_TYPES_TO_HIDE) application.notification.hideNotification(type, true);
     notifications.removeAllNotifications();
     avatars.clearAvatars();
     avatars.clearLocalAvatar();
