@@ -313,7 +313,6 @@ export class LobbyPage extends ScreensPage {
 
   private eventListenerTablesSelect(): void {
     const strip = this.application.tablesSelector;
-    strip.tableMode = true;
     const { networks } = NetworkServices;
     // The hub also counts tables that are still opening; the strip doesn't.
     networks.selectTableByIndex(networks.tables.findIndex(table => table === strip.selectedTable));

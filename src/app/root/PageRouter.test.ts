@@ -3,6 +3,7 @@ import { expect, it, vi } from 'vitest';
 import { EventCaller } from '../../core/events/EventCaller';
 import { holdServices } from '../../services/NetworkServices';
 import { MobileActions } from '../../shell/pages/MobileActions';
+import { MobilePages } from '../../shell/pages/MobilePages';
 import { PageRouter } from './PageRouter';
 import { WaitingReasons } from './WaitingReasons';
 
@@ -26,13 +27,16 @@ it.each([
   expect([reasons.locked, showNotification.mock.calls.length]).toEqual([false, 1]);
 });
 
-it('asks who gives up on a lost line before he leaves his games', () => {
+it('asks who gives up on a lost line before he leaves his games, and keeps who wants another page there', () => {
   vi.spyOn(console, 'log').mockReturnValue();
   const tables = [{ closed: false, status: { mySeat: 2 } }];
   const networks = Object.assign(new EventCaller(), { tables, connectionRecoveryState: true });
   holdServices({ session: new EventCaller(), networks } as never);
-  const askToLogOut = vi.fn();
-  const application = Object.assign(new EventCaller(), { currentPage: { askToLogOut } });
-  new PageRouter(application as never).switchTo(MobileActions.GIVE_UP);
-  expect(askToLogOut).toHaveBeenCalledOnce();
+  const currentPage = { askToLogOut: vi.fn(), showConnectionRestoring: vi.fn() };
+  const router = new PageRouter(Object.assign(new EventCaller(), { currentPage }) as never);
+  router.switchTo({ page: MobilePages.LOBBY });
+  expect(currentPage.showConnectionRestoring).toHaveBeenCalledOnce();
+  expect(currentPage.askToLogOut).not.toHaveBeenCalled();
+  router.switchTo(MobileActions.GIVE_UP);
+  expect(currentPage.askToLogOut).toHaveBeenCalledOnce();
 });

@@ -87,9 +87,11 @@ export class PageRouter {
     else if (request === MobileActions.LOGOUT || request === MobileActions.GIVE_UP) logOut('logout action');
     else if (request === MobileActions.BACK) this.backAction();
     else if (request === MobileActions.EXIT) this.closeApplication();
-    else if (recovering) {
+    else if (recovering && this.playing && NetworkServices.networks.tables.some(({ closed }) => !closed))
+      this._application.currentPage?.showConnectionRestoring();
+    else if (recovering && !this.playing) {
       QVLog.error('[application] Force logout due to user activity while connection problem', this);
-      this.switchTo(MobileActions.GIVE_UP);
+      logOut('recovery state');
     } else this.goToPage(request);
   }
 

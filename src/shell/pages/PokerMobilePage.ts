@@ -163,12 +163,18 @@ export abstract class PokerMobilePage extends ShellView {
     this.interaction?.showSimpleMessage(MESSAGE_ANY, MessageState.TIME, text, TIME_SHORT);
   }
 
+  /** Only the box about the lost line leads out of a game. */
+  showConnectionRestoring(): void {
+    const { MESSAGE_ANY } = PokerInteraction;
+    const text = '{locale|STR_CONNECTION_RESTORING}';
+    this.interaction?.showSimpleMessage(MESSAGE_ANY, MessageState.WARNING, text, TIME_SHORT);
+  }
+
   goToBack(): void {
     this.requestSwitch(MobileActions.BACK);
   }
 
   goToLobby(): void {
-    this.application.tablesSelector.tableMode = false;
     this.requestSwitch({ page: MobilePages.LOBBY });
   }
 
