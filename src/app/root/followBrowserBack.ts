@@ -1,3 +1,5 @@
+import type { EventCaller } from '../../core/events/EventCaller';
+import { WebCall } from '../../shell/web/WebCall';
 import type { BackButton } from './BackButton';
 import type { PageRouter } from './PageRouter';
 
@@ -12,13 +14,18 @@ const BEHIND = 'behind';
 export function followBrowserBack(
   back: Pick<BackButton, 'close' | 'warn'>,
   router: Pick<PageRouter, 'atLobby' | 'backAction' | 'playing'>,
+  web: EventCaller,
 ): void {
-  const enter = () => {
-    if (history.state === CLIENT) return;
+  const comeFirst = () => {
     history.replaceState(BEHIND, '');
     history.pushState(CLIENT, '');
   };
+  const enter = () => {
+    if (history.state !== CLIENT) comeFirst();
+  };
   enter();
+  // What was visited in a frame stays in the history without it, and going back there tells nobody.
+  web.addEvent(WebCall.CLOSED, comeFirst);
   window.addEventListener('popstate', ({ state }) => {
     if (state !== BEHIND) return;
     if (back.close() || ((!router.atLobby || router.playing) && router.backAction()) || back.warn())

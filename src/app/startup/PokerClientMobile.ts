@@ -185,7 +185,7 @@ export abstract class PokerClientMobile extends PokerClientBase {
     const back = new BackButton(application, router);
     Resolution.focus.reaches = target => back.reaches(target);
     if (AppInfo.isContainer3D) document.addEventListener(ContainerCall.NATIVE_BACK, () => back.press());
-    else followBrowserBack(back, router);
+    else followBrowserBack(back, router, this._web);
     followEscape(back, application, router);
     router.start();
     muteInBackground();
