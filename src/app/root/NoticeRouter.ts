@@ -133,6 +133,7 @@ export class NoticeRouter {
       case 'openTables':
         networks.openTable(first, id ? sourceReferrer : UiReferrer.UNKNOWN, second, third);
         networks.selectTableById(first, second);
+        this._application.system.hide(true);
         this.showTables();
         break;
       case 'close': {
