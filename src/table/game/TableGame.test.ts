@@ -698,6 +698,7 @@ it('redraws the cards once for a save of several settings', () => {
 
 it.each([
   ['rebuy', 'DialogRebuy', TOURNAMENT_TABLE],
+  ['addon', 'DialogRebuy', TOURNAMENT_TABLE],
   ['addTable', 'DialogBuyChips', cashTable()],
 ])('offers "%s" no second time while the first order is on its way', async (action, dialog, details) => {
   vi.spyOn(ClientPermissions, 'checkPermission').mockImplementation(name => /GROUP/.test(name));
@@ -709,7 +710,7 @@ it.each([
   };
   expect(await asked()).toBe(true);
   vi.spyOn(table, 'sendAsync').mockReturnValue(new Promise(() => {}));
-  game.answer(dialog, 'ok', { value: 10, groupId: 'g' });
+  game.answer(dialog, 'ok', { value: 10, groupId: 'g', isAddon: action === 'addon' });
   game.openInGameBuyChips.mockClear();
   expect(await asked()).toBe(false);
 });

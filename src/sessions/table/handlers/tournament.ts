@@ -214,13 +214,14 @@ export function stopWaitingForRebuy(keeper: Keeper, seat: number): void {
 }
 
 function changePendingRebuy(keeper: Keeper, { amount, addon = false }: Change<'getPendingReBuy'>): void {
-  const { status, actionsStates } = keeper.main;
+  const { status, actionsStates, orders } = keeper.main;
   status.pendingAddon = addon;
   status.pendingRebuy = !addon;
   const seat = ownSeat(keeper);
   if (!seat) return;
   seat[addon ? 'pendingAddon' : 'pendingRebuy'] = amount;
-  if (!addon) {
+  if (addon) orders.end('addon');
+  else {
     actionsStates.setMenuButton(C.MB_REBUY, 0);
     stopWaitingForRebuy(keeper, seat.id);
   }

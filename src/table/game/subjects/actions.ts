@@ -181,6 +181,7 @@ function rebuy(game: TableCore, { id }: Call): void {
     wait.declined = false;
     return changeWaitingForRebuy(game, wait);
   }
+  if (orders.isOpen('addon')) return;
   const { tiBreak, tournamentInfo } = details;
   const clock = { time: tiBreak?.duration, startTime: tiBreak?.periodFrom, currentTime: serverTime.time };
   showRebuyDialog(game, { isAddon: true, ...(!tournamentInfo?.break.launching && clock) });

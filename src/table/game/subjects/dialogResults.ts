@@ -121,7 +121,8 @@ const answerRebuy = byAction(
     const { details, orders, requests, gameState } = game.session;
     closeDialog(game, Ui.DIALOG_REBUY);
     const [type, number] = REBUYS[action] ?? [];
-    if (type && !isAddon) orders.place('rebuy', gameState?.waitingForRebuy?.startTime);
+    if (type && isAddon) orders.place('addon');
+    else if (type) orders.place('rebuy', gameState?.waitingForRebuy?.startTime);
     if (type === 'BALANCE' && !details.tiStatus.rebuy?.types.length) requests.actionReBuy('', number);
     else if (type) requests.actionReBuy(type, number, number === 1 && isAddon);
     refreshAddonBreak(game);
