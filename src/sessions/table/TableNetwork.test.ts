@@ -335,6 +335,13 @@ it.each([
   expect(table.sent()).toBe('<LeaveTable/>');
 });
 
+it.each(['SitOutOnBB', 'SitOutNextHand', ''])('buys for who plays on, not with the wish "%s"', flags => {
+  AppSettings.setRecord('autoBuyIn_NO_LIMIT', true);
+  const table = TestTable.joined(cashTable(), gameState().replace('<Seats ', `$&flags="${flags}" `));
+  table.receive('<BalanceInfo min="4" max="40" available="99" time="9000"/>');
+  expect(table.sent().includes('<BuyChips')).toBe(!flags);
+});
+
 it('plays on where the player has left the seat, though not the table, and sits down again', () => {
   const table = TestTable.joined();
   table.sessionOptions.stopThisTable = true;

@@ -96,6 +96,8 @@ export function autoBuyIn(keeper: Keeper, offer: BuyInOffer): boolean {
     return false;
   }
   const { limitFamily, lossAmountLeft, stacksHigh } = main.details;
+  // Who is about to sit out is asked. That he has stopped playing is forgotten when the page is loaded anew.
+  if (keeper.state.seats.flags?.some(flag => flag.startsWith('SitOut'))) return false;
   // A state may have been written before the chips that it offers were bought.
   if (!AppSettings.boolean(`autoBuyIn_${limitFamily}`) || main.orders.isOpen('chips')) return false;
   const byDefault = limitFamily === PokerProtocol.LIMIT_MODE_NO_LIMIT ? 100 : 25;
