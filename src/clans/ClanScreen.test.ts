@@ -117,7 +117,7 @@ it("a lost line answers no question; a screen's dialogs end with it, and the nex
   const { opened, interaction } = dialogLayer();
   const requestLeaveClan = vi.fn();
   const queue = { addQueueHandler() {}, removeQueueHandler() {}, updateInfo() {} };
-  const state = { opened: true, inited: true, connected: true, dataRoot: 'clan' };
+  const state = { opened: true, inited: true, connected: true, dataRoot: 'clan', role: 'MEMBER' };
   const network = Object.assign(new EventCaller(), state, queue, { requestLeaveClan });
   holdServices({ networks: { openClan: () => network } } as never);
   const owner = { hasScreen: () => true, setWaiting() {}, interaction };
@@ -128,7 +128,7 @@ it("a lost line answers no question; a screen's dialogs end with it, and the nex
   };
   const answer = () => {
     const id = 'DialogMessage';
-    const record = { id, action: 'ok', question: 'toDeleteClan', variation: 'Bare' };
+    const record = { id, action: 'ok', question: 'toDeleteClan|LEAVE', variation: 'Bare' };
     interaction.callEvent('action', { ...record, subTargets: [{ id, IDialog: true }] });
   };
 
@@ -145,6 +145,8 @@ it("a lost line answers no question; a screen's dialogs end with it, and the nex
   expect([...opened]).toEqual(['DialogConnection Bare', 'DialogMessage Bare']);
   network.connected = true;
   network.callEvent('connection_established');
+  // The question was about leaving, and so is the answer.
+  network.role = 'DIRECTOR';
   answer();
   expect(requestLeaveClan).toHaveBeenCalledOnce();
   expect([...opened]).toEqual([]);

@@ -22,6 +22,7 @@ import { fillLabels, logoSkin } from './parts';
 /** A screen that returns within this time finds the clan's data fresh enough. */
 const REFRESH_PAUSE = 4000;
 const TOLD_ERRORS = ['064', '065'];
+const DELETE = 'DELETE';
 
 /**
  * A screen of one clan. It works on the clan's connection from start to stop, and leads to the list of clans when that
@@ -128,10 +129,10 @@ export abstract class ClanScreen extends ClansAreaScreen {
   /** Asks before a director deletes the clan, or anybody else leaves it. */
   protected askToQuit(): void {
     const deletes = this._network?.role === ClanRole.DIRECTOR;
-    const what = deletes ? 'DELETE' : 'LEAVE';
+    const what = deletes ? DELETE : 'LEAVE';
     this.interaction?.showDialog(
       PokerInteraction.message(
-        PokerInteraction.QUESTION_DELETE_CLAN,
+        `${PokerInteraction.QUESTION_DELETE_CLAN}|${what}`,
         deletes ? '{locale|STR_CLANS_QUIT_QUESTION_DELETE}' : '{locale|STR_CLANS_QUIT_QUESTION}',
         `{locale|STR_CLANS_QUIT_TITLE_${what}}`,
         DialogState.WARNING,
@@ -149,10 +150,11 @@ export abstract class ClanScreen extends ClansAreaScreen {
   }
 
   protected override eventDialogMessage(answer: DialogAction): void {
-    const [question] = String(answer['question']).split('|');
+    const [question, what] = String(answer['question']).split('|');
     if (question === PokerInteraction.QUESTION_DELETE_CLAN && answer.action === PokerInteraction.ACTION_OK) {
       this.interaction?.hideDialog(PokerInteraction.DIALOG_EDIT_CLAN);
-      if (this._network?.role === ClanRole.DIRECTOR) this._network.requestDeleteClan();
+      // The role may have changed since the question was asked.
+      if (what === DELETE) this._network?.requestDeleteClan();
       else this._network?.requestLeaveClan();
     }
     super.eventDialogMessage(answer);
