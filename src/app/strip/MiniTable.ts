@@ -233,7 +233,7 @@ export class MiniTable extends ComplexQVComponent {
         state: NotificationState.TIME,
         priority: NotificationPriority.HIGH,
         message,
-        applyAction: `${InteractionIds.ACTION_TO_TABLES}|${tournamentId ? `${tournamentId}_` : ''}${tableId}`,
+        applyAction: `${InteractionIds.ACTION_TO_TABLES}|${tournamentId ? `${tournamentId}_any` : tableId}`,
       });
   }
 
@@ -257,7 +257,8 @@ export class MiniTable extends ComplexQVComponent {
   }
 }
 
-const noticeOf = ({ tableId }: HubTable) => ({ id: `${NotificationType.WARNING}${tableId}` });
+/** A tournament may move the player meanwhile. */
+const noticeOf = ({ dataRoot }: HubTable) => ({ id: `${NotificationType.WARNING}${dataRoot}` });
 
 function newsOf(table: HubTable): string | undefined {
   const { actionsStates, closed, details, orders } = table;

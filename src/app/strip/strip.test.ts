@@ -5,7 +5,15 @@ import { XPath } from '../../core/xml/XPath';
 import { TreeLayout } from '../../framework/layout/TreeLayout';
 import { Orders } from '../../sessions/table/Orders';
 import { awaitsMeUntil } from '../../sessions/table/questions';
-import { message, NOW, TestTable, TOURNAMENT_TABLE, turn, withTables } from '../../sessions/table/testTable';
+import {
+  gameState,
+  message,
+  NOW,
+  TestTable,
+  TOURNAMENT_TABLE,
+  turn,
+  withTables,
+} from '../../sessions/table/testTable';
 import { rowType } from './miniCards';
 import { MiniState } from './MiniState';
 import { MiniTable } from './MiniTable';
@@ -151,7 +159,17 @@ describe('a mini table in sight', () => {
       `<TournamentInfoChange><TournamentInfo status="RUNNING">${content}</TournamentInfo></TournamentInfoChange>`,
     );
   const addonBreak = `<NextLevel number="4"/><Break periodFrom="${NOW}" periodTo="${NOW + 60_000}" duration="60000"/>`;
-  it.each<[string, string | undefined, string[]]>([
+  const move = (table: TestTable) => {
+    table.reseat('8@2');
+    const sitsOut = gameState('', '').replace('<Seat id="0">', '<Seat id="0" status="out" timedOut="true">');
+    table.receive(TOURNAMENT_TABLE.replaceAll('"7"', '"8"'), sitsOut);
+  };
+  it.each<[string, string | undefined, (string | typeof move)[]]>([
+    [
+      'that he sits out in a tournament, until he sits in at another table of it',
+      TOURNAMENT_TABLE,
+      [act('<TimedOut sitOut="true"/>'), move, act('<SitIn/>')],
+    ],
     [
       'that the server has sat him out, until he sits in',
       undefined,
@@ -169,14 +187,15 @@ describe('a mini table in sight', () => {
     TreeLayout.init('com', [XPath.XMLStringToJSON('<layout id="MiniTable"/>')!]);
     const table = TestTable.joined(details);
     scene.show(new MiniTable()).network = table;
-    const told: unknown[] = [];
+    const told: [string, string][] = [];
     for (const event of ['showNotification', 'hideNotification'])
       table.addEvent(event, (_type, _table, { id }: { id: string }) => void told.push([event, id]));
-    for (const frame of frames) table.receive(frame);
-    expect(told).toEqual([
-      ['showNotification', 'warning7'],
-      ['hideNotification', 'warning7'],
-    ]);
+    for (const frame of frames) {
+      if (typeof frame === 'string') table.receive(frame);
+      else frame(table);
+    }
+    expect([told[0]![0], told.at(-1)![0]]).toEqual(['showNotification', 'hideNotification']);
+    expect(new Set(told.map(([, id]) => id)).size).toBe(1);
   });
 
   const offer = '<BalanceInfo time="9000" min="1" max="2"/>';
