@@ -3,6 +3,8 @@ import type { OpenSocket } from '../../practice/sockets/GameSocket';
 
 const ABNORMAL = 1006;
 const REFUSED_AFTER_MS = 50;
+/** No line is faster: the client takes a delay of nothing for one that was never measured. */
+const LEAST_LAG_MS = 5;
 
 interface Parcel {
   at: number;
@@ -93,7 +95,7 @@ export class Socket extends EventTarget {
     this.server.hangUp();
   }
 
-  post(way: 'up' | 'down', arrive: () => void, delay = this.line.lag): void {
+  post(way: 'up' | 'down', arrive: () => void, delay = this.line.lag || LEAST_LAG_MS): void {
     const queue = this.ways[way];
     queue.push({ at: Math.max(Date.now() + delay, queue.at(-1)?.at ?? 0), arrive });
   }
