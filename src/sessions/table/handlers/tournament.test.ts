@@ -62,6 +62,12 @@ it.each<[string, string, (table: TestTable) => void, string]>([
   ['again after a new entry', '1', table => table['enterRequest'](), '<ReBuy type="BALANCE" addon="true"/>'],
   ['no more when it has arrived', '0', table => table['enterRequest'](), ''],
   ['once on the same line', '1', () => {}, ''],
+  [
+    'once when it is confirmed, whatever is left',
+    '1',
+    table => table.play('<PendingReBuy amount="300" addon="true"/>', '<EndHand/>'),
+    '',
+  ],
   ['once when it is refused', '1', table => table.receive('<Error code="030"/>'), ''],
 ])('orders an automatic add-on %s', (_case, left, happen, sent) => {
   const table = joined(LEVEL + REBUYS);

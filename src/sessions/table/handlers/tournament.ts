@@ -220,8 +220,10 @@ function changePendingRebuy(keeper: Keeper, { amount, addon = false }: Change<'g
   const seat = ownSeat(keeper);
   if (!seat) return;
   seat[addon ? 'pendingAddon' : 'pendingRebuy'] = amount;
-  if (addon) orders.end('addon');
-  else {
+  if (addon) {
+    orders.end('addon');
+    keeper.autoAddon = undefined;
+  } else {
     actionsStates.setMenuButton(C.MB_REBUY, 0);
     stopWaitingForRebuy(keeper, seat.id);
   }
