@@ -159,7 +159,7 @@ function parseTournamentPlayerUnregistered(
   { main }: Keeper,
   { tournamentId }: Change<'getTournamentPlayerUnregistered'>,
 ): void {
-  if (main.windfallId || !tournamentId || tournamentId === main.tournamentId) main.close();
+  if (!tournamentId || [main.tournamentId, main.windfallId].includes(tournamentId)) main.close();
 }
 
 export function parseCloseTable({ main }: Keeper, { nextTableId }: Change<'getCloseTable'>): void {
