@@ -141,26 +141,34 @@ describe('an answer chosen in advance', () => {
   });
 
   it.each([
-    ['counts when the player comes back in the same hand', 5, '<Fold/>'],
-    ['is forgotten when the player comes back in a later one', 6, ''],
-  ])('%s', (_case, number, sent) => {
+    ['counts when the player comes back in the same hand', 5, '', '<Fold/>'],
+    ['is forgotten when the player comes back in a later one', 6, '', ''],
+    ['is forgotten when more cards lie there by then', 5, '<Card id="0">2c</Card>', ''],
+  ])('%s', (_case, number, cards, sent) => {
     const table = TestTable.joined();
     table.play('<NewHand number="5"/>');
     table.quickAction.action = 'Fold';
     const turnNow = `<Active seat="0" time="15000" startTime="${NOW}"/><Actions><Fold/><Check/></Actions>`;
-    table.receive(gameState(turnNow).replace('<GameState ', `$&hand="${number}" `));
+    const board = `<Board>${cards}</Board>`;
+    table.receive(gameState(board + turnNow).replace('<GameState ', `$&hand="${number}" `));
     expect([table.sent(), table.quickAction.action]).toEqual([sent, '']);
   });
 });
 
 it.each([
-  ['T', true],
-  ['another', false],
-])('closes when the player unregisters from tournament %s: %s', (tournamentId, closed) => {
-  const table = TestTable.joined(TOURNAMENT_TABLE);
-  table.receive(`<TournamentPlayerUnregistered tournamentId="${tournamentId}"/>`);
-  expect(table.closed).toBe(closed);
-});
+  ['T', '', true],
+  ['another', '', false],
+  ['W', 'W', true],
+  ['another', 'W', false],
+])(
+  'closes when the player unregisters from %s, at a table of windfall "%s": %s',
+  (tournamentId, windfall, closed) => {
+    const table = TestTable.joined(TOURNAMENT_TABLE);
+    table.windfallId = windfall;
+    table.receive(`<TournamentPlayerUnregistered tournamentId="${tournamentId}"/>`);
+    expect(table.closed).toBe(closed);
+  },
+);
 
 it('times a turn out once, by the clock of the server', () => {
   const table = TestTable.joined();

@@ -53,6 +53,8 @@ const BUILDING_MS = 1500;
 /** In Seka the nine of clubs is the joker. */
 const NINE_OF_CLUBS = /(<Card id="\d">)9c(?=<\/Card>)/gi;
 
+const cardsOn = (state?: GameState) => state?.board?.reduce((count, { card }) => count + card.length, 0) ?? 0;
+
 /**
  * The session with one table. It enters and joins, applies every item to the kept state, and then announces it: answers
  * at once ("net_asynch_data"), the game one item at a time ("net_synch_data"), each until the view releases it.
@@ -618,8 +620,9 @@ export class TableNetwork extends TableSession implements ITableSession {
       this._joining = false;
       this._move = 'none';
       if (this.checkPausedState()) this.clearQueueForPause(true);
-      // What the player chose in advance was meant for the hand on the screen.
-      if (movedOn || (state.hand ?? -1) !== this.status.currentHand) this.quickAction.clear();
+      // What the player chose in advance was meant for the hand on the screen, and for its cards.
+      const goesOn = state.hand === this.status.currentHand && cardsOn(state) === cardsOn(this.gameState);
+      if (movedOn || !goesOn) this.quickAction.clear();
       this._ownTurn.dropAnswered(state, state.seats.me ?? -1);
       this.sessionOptions.keepThrough(() => handler.parseGameState(state));
       this.answerLate(state);

@@ -45,10 +45,12 @@ export function setFoldNextRound({ main }: Keeper, value: number): void {
 
 /** Reads the choices from a whole state. */
 export function takeSeatOptions(keeper: Keeper, seat: Seat): void {
-  const { status, details, actionsStates } = keeper.main;
+  const { status, details, actionsStates, quickAction } = keeper.main;
   const { seats } = keeper.state;
   const flags = (seats.flags ??= ['']);
   const out = seat.status === SeatState.OUT;
+  // The turn for which he chose it has run out.
+  if (out) quickAction.clear();
   if (!out && details.boostPoker && !status.isHandInAction) status.waitingForBoostGame = true;
   if (!out) setFoldNextRound(keeper, seat.activeInHand ? 0 : -1);
   setSitOutNextBlind(keeper, out ? -1 : 0);
