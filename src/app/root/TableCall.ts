@@ -1,20 +1,25 @@
+import type { PointData } from 'pixi.js';
 import { Button } from '../../controls/buttons/Button';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
+import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import { Resolution } from '../../display/stage/Resolution';
 import { StageLayerMobile } from '../../display/stage/StageLayerMobile';
 import { VarService } from '../../display/style/VarService';
+import { Background } from '../../framework/components/Background';
+import { MainLobbyScreen } from '../../lobby/main/MainLobbyScreen';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
 import { isMyTurn } from '../../sessions/table/questions';
 import type { WaitingTable } from '../../sessions/table/WaitingTables';
+import { LobbyPage } from '../lobby/LobbyPage';
 import { TablesPage } from '../tables/TablesPage';
 import type { MobileApplication } from './MobileApplication';
 import type { NoticeRouter } from './NoticeRouter';
 
 /**
- * Beside the button in the corner of every header, or in the corner itself while the menu's column stands alone: there it
- * hides nothing that is to be touched or read.
+ * Beside the button in the corner of every header, in the corner itself while the menu's column stands alone, or on the
+ * lobby's logo: there it hides nothing that is to be touched or read.
  */
 const SIZE = { width: 148, height: 88 };
 const TOP = 12;
@@ -54,18 +59,31 @@ export class TableCall {
   }
 
   private follow(_type: string, _source: unknown, waiting: readonly WaitingTable[]): void {
-    const { system, x, y, width } = this._application;
     const first = this.firstOutOfSight(waiting);
     this._table = first?.table;
     this._button.visible = !!first;
     if (!first) return;
     const seconds = Math.max(0, Math.round((first.end - performance.now()) / 1000));
+    this._button.labelFormat = `{locale|STR_BACK_TO_TABLE|${seconds}}`;
+    const { x, y } = this.onLogo ?? this.inHeader;
+    this._button.setPosition(x, y);
+  }
+
+  private get inHeader(): PointData {
+    const { system, x, y, width } = this._application;
     const [top, right] = ['ScreenTop', 'ScreenRight'].map(name =>
       Resolution.convertStringValue(VarService.instance.getVar(name) ?? '0'),
     );
     const gap = system.alone ? IN_CORNER : BESIDE_BUTTON;
-    this._button.labelFormat = `{locale|STR_BACK_TO_TABLE|${seconds}}`;
-    this._button.setPosition(x + width - right! - gap - SIZE.width, y + top! + TOP);
+    return { x: x + width - right! - gap - SIZE.width, y: y + top! + TOP };
+  }
+
+  /** On the lobby's first screen nothing else may be covered. */
+  private get onLogo(): PointData | undefined {
+    const { covered, currentPage } = this._application;
+    const screen = !covered && currentPage instanceof LobbyPage ? currentPage.currentScreen : undefined;
+    const logo = screen instanceof MainLobbyScreen ? screen.element('logo', Background) : undefined;
+    return logo && DisplayUtils.toContainerPoint({ x: 0, y: (logo.height - SIZE.height) / 2 }, logo);
   }
 
   private firstOutOfSight(waiting: readonly WaitingTable[]): WaitingTable | undefined {
