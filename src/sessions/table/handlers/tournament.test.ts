@@ -68,6 +68,7 @@ it.each<[string, string, (table: TestTable) => void, string]>([
     table => table.play('<PendingReBuy amount="300" addon="true"/>', '<EndHand/>'),
     '',
   ],
+  ['once when the chips have come', '1', table => table.play('<ChipsRebuy seat="0" amount="300"/>'), ''],
   ['once when it is refused', '1', table => table.receive('<Error code="030"/>'), ''],
 ])('orders an automatic add-on %s', (_case, left, happen, sent) => {
   const table = joined(LEVEL + REBUYS);

@@ -200,12 +200,19 @@ export function changeWaitingForRebuy(keeper: Keeper, wait: WaitingForRebuyChang
   } else state.waitingForRebuy = copyOf({ ...wait, seats: (wait.seats = answered ? others : all) });
 }
 
+/** What is confirmed can't get lost any more. */
+function endAddon(keeper: Keeper): void {
+  keeper.autoAddon = undefined;
+  keeper.main.orders.end('addon');
+}
+
 /** Nobody waits any longer for a player who has bought chips, or has left the seat. */
 export function stopWaitingForRebuy(keeper: Keeper, seat: number): void {
   const { state, main } = keeper;
   if (seat === main.status.mySeat) {
     keeper.autoRebuy = undefined;
     main.orders.end('rebuy');
+    endAddon(keeper);
   }
   const wait = state.waitingForRebuy;
   if (!wait?.seats) return;
@@ -214,16 +221,14 @@ export function stopWaitingForRebuy(keeper: Keeper, seat: number): void {
 }
 
 function changePendingRebuy(keeper: Keeper, { amount, addon = false }: Change<'getPendingReBuy'>): void {
-  const { status, actionsStates, orders } = keeper.main;
+  const { status, actionsStates } = keeper.main;
   status.pendingAddon = addon;
   status.pendingRebuy = !addon;
   const seat = ownSeat(keeper);
   if (!seat) return;
   seat[addon ? 'pendingAddon' : 'pendingRebuy'] = amount;
-  if (addon) {
-    orders.end('addon');
-    keeper.autoAddon = undefined;
-  } else {
+  if (addon) endAddon(keeper);
+  else {
     actionsStates.setMenuButton(C.MB_REBUY, 0);
     stopWaitingForRebuy(keeper, seat.id);
   }
