@@ -104,14 +104,10 @@ test('what is typed right after Tab goes into the next input', () => {
   expect([name!.text, password!.text]).toEqual(['anna', 'secret']);
 });
 
-test.each([
-  ['0,5', '12.5'],
-  ['0.5', '125'],
-])('where half is written %s, 12,5 is typed as %s', (half, typed) => {
-  vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue(half);
+test('where a point is wanted, a comma is one, too', () => {
   const input = add({ restrict: '0-9.' });
   type('12,5');
-  expect(input.text).toBe(typed);
+  expect(input.text).toBe('12.5');
 });
 
 test.each([

@@ -18,8 +18,8 @@ const DECIMAL = '0-9.';
 /** `restrict` is the inside of a character class; empty allows everything. */
 export function filterText(text: string, multiline: boolean, restrict: string): string {
   let lines = text.replace(multiline ? /\r/g : /[\r\n]/g, '');
-  // A keypad has the point of the device's language; without it 12,5 would become 125. Elsewhere 1,000 is a thousand.
-  if (restrict === DECIMAL && (0.5).toLocaleString().includes(',')) lines = lines.replaceAll(',', '.');
+  // Many write a comma, whatever the language of their device: without it 12,5 would become 125.
+  if (restrict === DECIMAL) lines = lines.replaceAll(',', '.');
   // The point of "S/." or "Rs." is the currency's, not the amount's.
   if (restrict.startsWith('0-9')) lines = lines.replace(/(\p{L}\/?)\./gu, '$1');
   return restrict ? lines.replace(new RegExp(`[^${restrict}]`, 'g'), '') : lines;
