@@ -8,7 +8,7 @@ import type { PokerMobileScreen } from '../shell/pages/PokerMobileScreen';
 /** How long the input stays locked for an answer. */
 export const ANSWER_LIMIT = 15_000;
 /** On a line that lives, an answer that has not come by then is lost. */
-const PAID_ANSWER_LIMIT = 60_000;
+export const PAID_ANSWER_LIMIT = 60_000;
 
 /** Something that must not be given twice. */
 export interface Order {
@@ -18,13 +18,13 @@ export interface Order {
   readonly close?: () => void;
   /** One for money waits longer for its answer: given again, it would be paid twice. */
   readonly paid?: boolean;
-  /** Asks what became of it, when there was no answer in time. */
+  /** Asks what became of it, when there was no answer in time, and tells the player so. */
   readonly look?: () => void;
 }
 
 /** Locks the input while something opens or is ordered, for no longer than the server's answer may take. */
 export class OpeningLock {
-  private _held: { readonly type: string; readonly limit: Delay; order?: Order } | undefined;
+  private _held: { readonly type: string; readonly limit: Delay; order?: Order; refused?: true } | undefined;
   private _left: Order | undefined;
 
   constructor(
@@ -41,8 +41,8 @@ export class OpeningLock {
     this._page.setWaiting(type, true, true, reason);
     const giveUp = () => {
       this.lose();
-      order?.look?.();
-      this.tell(`{locale|${order ? 'STR_LOBBY_ORDER_NO_ANSWER' : 'STR_LOBBY_NO_ANSWER'}}`);
+      if (order?.look) order.look();
+      else this.tell(`{locale|${order ? 'STR_LOBBY_ORDER_NO_ANSWER' : 'STR_LOBBY_NO_ANSWER'}}`);
     };
     this._held = {
       type,
@@ -54,6 +54,15 @@ export class OpeningLock {
   /** There was an answer, or nothing will open. The dialogs stay, as a refused order may be corrected. */
   unlock(): void {
     this.release();
+  }
+
+  /** There was an error, which an order for money may not be the reason for: it stays locked until it has its answer. */
+  refuse(answerAll: () => Promise<unknown>): void {
+    const held = this._held;
+    if (!held?.order?.paid) return this.unlock();
+    if (held.refused) return;
+    held.refused = true;
+    void answerAll().then(() => held === this._held && this.unlock());
   }
 
   /** The order was taken; the lock lasts until what it has brought opens. */

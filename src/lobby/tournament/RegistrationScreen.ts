@@ -69,7 +69,7 @@ export abstract class RegistrationScreen<
   /** The player's entries as the last order was given, and those that it gives up. */
   private _entriesBefore: readonly string[] = [];
   private _leaving: readonly string[] = [];
-  /** The answer to it was lost with the line, and what became of it isn't known yet. */
+  /** The answer to it was lost, or is late, and what became of it isn't known yet. */
   private _unanswered = false;
   private _responses: Answers | undefined;
   private _lastRequestUpdate = -Infinity;
@@ -277,11 +277,14 @@ export abstract class RegistrationScreen<
     this._entriesBefore = this._network?.entryIds ?? [];
     this._leaving = leaving;
     this.notification.hideNotification(ORDER_NOTICE);
-    const look = () => this._network?.updateInfo();
+    const look = () => {
+      this.tellUnanswered();
+      this._network?.updateInfo();
+    };
     this._ordering.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, reason, { ...PAID_ORDER, look });
   }
 
-  /** The line was lost before the answer came: the order may have been taken. */
+  /** The line or the time ran out before the answer came: the order may have been taken. */
   protected tellUnanswered(): void {
     this._unanswered = true;
     this.tellOrder(NotificationState.TIME, 'STR_TLOBBY_ORDER_UNKNOWN');

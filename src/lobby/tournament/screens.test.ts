@@ -219,6 +219,9 @@ describe('without an answer', () => {
       return page.locked;
     });
     expect([...locked, calls.includes('updateInfo')]).toEqual([true, false, true]);
+    // Until the entries tell, it is not ordered again.
+    answer('DialogRegistration', {});
+    expect(page.locked).toBe(false);
   });
 
   it.each([TourneyLobbyScreen, WindfallLobbyScreen])(
