@@ -340,7 +340,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
       [NetworkCall.INTERRUPTED]: () => this.initializeFailed('network interrupted'),
       // A wrong password leaves its dialog open.
       [NetworkCall.REQUEST_ERROR]: (_type, _lobby, { code }: LobbyError) =>
-        PASSWORD_ERRORS.includes(code) || this._opener.unlock(),
+        PASSWORD_ERRORS.includes(code) || this._opener.refuse(lobby.requests.answerAll),
       [LobbyNetworkCall.REFRESH_TABLES]: () => this.getTables(),
     });
     listeners.on(this._filters, {
@@ -418,9 +418,10 @@ export class MainLobbyScreen extends PokerMobileScreen {
     const { code } = error;
     const { interaction } = this;
     const retry = PASSWORD_ERRORS.includes(code) && !!interaction?.isDialogOpened(DIALOG_PASSWORD);
-    this._opener[retry ? 'handOver' : 'unlock']();
+    if (retry) this._opener.handOver();
+    else this._opener.refuse(async () => this._network?.requests.answerAll());
     this._quickSeat?.forgetTile();
-    this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false);
+    if (!this._opener.held) this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false);
     const toast = toastOf(error);
     if (retry) interaction?.updateDialog(DIALOG_PASSWORD, 'enabled');
     else if (toast) interaction?.showSimpleMessage(code, ...toast);

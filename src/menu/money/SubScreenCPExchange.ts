@@ -4,6 +4,7 @@ import { SmartList } from '../../controls/lists/SmartList';
 import { ComboBox } from '../../controls/popouts/ComboBox';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { SimpleCall } from '../../core/events/SimpleCall';
+import { Delay } from '../../core/time/Delay';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { Subscriptions } from '../../core/events/Subscriptions';
 import type { INode } from '../../core/xml/INode';
@@ -13,6 +14,7 @@ import type { ActionData } from '../../display/objects/ActionSupport';
 import { Lang } from '../../format/locale/Lang';
 import { CurrencyModeTypes } from '../../format/money/CurrencyModeTypes';
 import { NetworkCall } from '../../net/connection/NetworkCall';
+import { PAID_ANSWER_LIMIT } from '../../lobby/OpeningLock';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { ErrorDataParser } from '../../net/parsers/ErrorDataParser';
 import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
@@ -66,16 +68,12 @@ export class SubScreenCPExchange extends SystemSubScreen {
     const lobby = this._lobby;
     this._whileShown.on(this.groups, { [SimpleCall.SELECT]: this.drawRates });
     this._whileShown.on(lobby.balance, { [SimpleCall.CHANGE]: this.drawExchange });
-    const refresh = () => {
-      lobby.requests.getCpExchangeInfo();
-      lobby.balance.update();
-    };
-    this._whileShown.on(lobby, { [NetworkCall.OPEN]: refresh });
+    this._whileShown.on(lobby, { [NetworkCall.OPEN]: this.refresh });
     this.watch(DataKeyLobby.CP_EXCHANGE_RATES);
     this.setPending(this._pending);
     this.choose(undefined);
     this.drawExchange();
-    refresh();
+    this.refresh();
   }
 
   protected override updateData(): void {
@@ -87,6 +85,11 @@ export class SubScreenCPExchange extends SystemSubScreen {
     if (this._pending) return;
     if (data.action === PokerActions.EXCHANGE_CP) this.choose(data['data'] as Offer);
     else if (data.action === PokerInteraction.ACTION_OK) this.exchange();
+  }
+
+  private refresh(): void {
+    this._lobby.requests.getCpExchangeInfo();
+    this._lobby.balance.update();
   }
 
   private choose(offer: Offer | undefined): void {
@@ -107,9 +110,13 @@ export class SubScreenCPExchange extends SystemSubScreen {
       [NetworkCall.DESTROYED]: () => this.end(NotificationState.INFO),
       [NetworkCall.ASYNCH_DATA]: this.eventListenerNet,
       [NetworkCall.SYNCH_DATA]: this.eventListenerNet,
-      [NetworkCall.CONNECTION_LOST]: () =>
-        this.end(NotificationState.TIME, '{locale|STR_LOBBY_ORDER_NO_ANSWER}'),
+      [NetworkCall.CONNECTION_LOST]: this.endUnanswered,
     });
+    const limit = Delay.wait(PAID_ANSWER_LIMIT, () => {
+      this.endUnanswered();
+      this.refresh();
+    });
+    this._whilePending.add(() => limit.destructor());
     this._lobby.requests.exchangeCP(offer.walletId, offer.walletType, offer.amount);
   }
 
@@ -173,6 +180,16 @@ export class SubScreenCPExchange extends SystemSubScreen {
     if (message) this.notify(state, message, this._screen?.name ?? NOTICE);
   }
 
+  private async endWhenAnswered(): Promise<void> {
+    const order = this._pending;
+    await this._lobby.requests.answerAll();
+    if (order === this._pending) this.end(NotificationState.INFO);
+  }
+
+  private endUnanswered(): void {
+    this.end(NotificationState.TIME, '{locale|STR_LOBBY_ORDER_NO_ANSWER}');
+  }
+
   private eventListenerNet(_type: string, _lobby: unknown, answer: INode): void {
     const name = XPath.nodeName(answer);
     if (name === PokerProtocol.AD_CPEXCHANGE_SUCCEEDED) {
@@ -182,7 +199,7 @@ export class SubScreenCPExchange extends SystemSubScreen {
       this._lobby.requests.getCpExchangeInfo();
     } else if (name === PokerProtocol.AD_ERROR) {
       const { code, description } = ErrorDataParser.parseError(answer);
-      if (!isOwnError(code)) return this.end(NotificationState.INFO);
+      if (!isOwnError(code)) return void this.endWhenAnswered();
       const key = `STR_DLG_MESSAGEBOX_ERROR_${code}`;
       const message = Lang.exist(key) ? `{locale|${key}}` : description;
       trackServerError(code, message);

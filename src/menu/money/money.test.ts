@@ -3,6 +3,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EventCaller } from '../../core/events/EventCaller';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
+import { parseXML } from '../../core/xml/parseXML';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
@@ -95,11 +96,17 @@ test('a promotional code is shown as it was typed, whoever repeats it', () => {
   expect(codeText('&lt;b&gt;{x}', 'other')).toBe(shown);
 });
 
-test('points are exchanged once, also by who leaves before the answer, and a lost line is told', () => {
+test('points are exchanged once, also by who leaves before the answer, and a lost line is told', async () => {
+  vi.useFakeTimers();
   const sent: unknown[] = [];
   const notices: string[] = [];
   const balance = Object.assign(new EventCaller(), { update() {}, getWallet: () => ({ total: 200 }) });
-  const requests = { getCpExchangeInfo() {}, exchangeCP: (...order: unknown[]) => sent.push(order) };
+  let answer = () => {};
+  const requests = {
+    getCpExchangeInfo() {},
+    answerAll: () => new Promise<void>(resolve => (answer = resolve)),
+    exchangeCP: (...order: unknown[]) => sent.push(order),
+  };
   const lobby = Object.assign(new EventCaller(), { connected: true, dataRoot: '', requests, balance });
   holdServices({ networks: Object.assign(new EventCaller(), { lobby }) } as never);
   const screen = new SubScreenCPExchange();
@@ -125,6 +132,18 @@ test('points are exchanged once, also by who leaves before the answer, and a los
   expect(notices).toEqual(['{locale|STR_LOBBY_ORDER_NO_ANSWER}']);
   order();
   expect(sent.length).toBe(2);
+  // A refusal may be about another request.
+  lobby.callEvent(NetworkCall.ASYNCH_DATA, parseXML('<Error code="034"/>'));
+  order();
+  expect(sent.length).toBe(2);
+  answer();
+  await Promise.resolve();
+  await Promise.resolve();
+  order();
+  expect([sent.length, notices.length]).toEqual([3, 1]);
+  vi.advanceTimersByTime(60_000);
+  expect(notices.length).toBe(2);
+  vi.useRealTimers();
 });
 
 test('what a promotional code has brought is told also to who looks elsewhere by then', () => {

@@ -299,6 +299,12 @@ export class LobbyRequests {
   readonly exchangeMoney = (wallet: string, children: RequestContent) =>
     this.send('ExchangeMoney', { wallet }, children);
   readonly getCpExchangeInfo = () => this.send('GetCpExchangeInfo');
+  /**
+   * For an error that may be about another request, as it names none. A line is answered in order: when this ends, so has
+   * whatever was asked before.
+   */
+  readonly answerAll = (): Promise<unknown> =>
+    ask(this._network, request('GetCpExchangeInfo'), 'CpExchangeInfo', { dispatch: true }).catch(() => {});
   readonly exchangeCP = (targetWallet: string, type: string, targetAmount: number) =>
     this.send('ExchangeCp', { targetWallet, type, targetAmount });
   readonly usePromoCode = (code: string) => this.send('UsePromocode', { code });
