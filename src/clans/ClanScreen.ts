@@ -12,7 +12,7 @@ import { TIME_LONG } from '../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../services/NetworkServices';
 import { ClanNetwork } from '../sessions/clan/ClanNetwork';
 import { asTyped, manages, rawText } from '../sessions/clan/records';
-import { messageOf } from '../sessions/clan/refusals';
+import { denialOf, messageOf } from '../sessions/clan/refusals';
 import { MobileScreens } from '../shell/pages/MobileScreens';
 import type { DialogAction } from '../shell/pages/ShellView';
 import { WaitingType } from '../shell/pages/WaitingType';
@@ -120,10 +120,12 @@ export abstract class ClanScreen extends ClansAreaScreen {
     network.processQueue();
   }
 
+  /** What the player waits for, such as a transfer, would pass for done without a word. */
   protected responseError(item: INode): void {
+    const { held } = this._opening;
     const error = this.takeError(item);
-    if (TOLD_ERRORS.includes(error.code))
-      this.toast(error.code, MessageState.ERROR, messageOf(error), TIME_LONG);
+    if (held || TOLD_ERRORS.includes(error.code))
+      this.toast(error.code, MessageState.ERROR, (held && denialOf(error)) || messageOf(error), TIME_LONG);
   }
 
   /** Asks before a director deletes the clan, or anybody else leaves it. */
