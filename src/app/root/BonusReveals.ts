@@ -72,8 +72,10 @@ export class BonusReveals {
     } catch (reason) {
       const refusal = refusalOf(reason);
       this._application.animationLayer?.clear();
-      if (lobby && refusal)
-        notify(lobby, NotificationState.INFO, NotificationPriority.MEDIUM, refusalMessage(refusal));
+      if (!lobby || lobby !== NetworkServices.networks.lobby) return;
+      // Without an answer the card may have been drawn, and its prize paid.
+      const text = refusal ? refusalMessage(refusal) : '{locale|STR_LOBBY_ORDER_NO_ANSWER}';
+      notify(lobby, NotificationState.INFO, NotificationPriority.MEDIUM, text);
     }
   }
 
