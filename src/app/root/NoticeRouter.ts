@@ -1,10 +1,12 @@
 import { UrlNavigator, type OpenOptions } from '../../core/addresses/UrlNavigator';
 import { withoutOtp } from '../../core/addresses/withoutOtp';
 import { AppInfo } from '../../core/environment/AppInfo';
+import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { QVLog } from '../../core/log/QVLog';
 import { toJson } from '../../core/utils/toJson';
 import type { ActionData } from '../../display/objects/ActionSupport';
+import { Resolution } from '../../display/stage/Resolution';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import { NotificationPriority } from '../../net/connection/NotificationPriority';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
@@ -197,13 +199,22 @@ export class NoticeRouter {
       else
         this._application.setWaiting(WaitingType.WAITING_TYPE_FOR_ANSWER, false, true, 'Web session checked');
     }
-    await this.open(data.url, { sourceReferrer: data.sourceReferrer ?? UiReferrer.WEB });
+    const web = Interfaces.cast(Resolution.web, 'IWebView');
+    const page = web?.active;
+    const opened = await this.open(data.url, { sourceReferrer: data.sourceReferrer ?? UiReferrer.WEB });
+    // What the link has opened in the client lies behind the page that it stands on.
+    if (page && opened === undefined && web.active === page) web.close();
   }
 
-  /** Opens a link, or says that it waits for the log-in. */
-  private async open(link: string, options: OpenOptions): Promise<void> {
+  /** Opens a link, or says that it waits for the log-in. Answers what the navigator does. */
+  private async open(link: string, options: OpenOptions): Promise<unknown> {
     this.makeRoomFor(link);
-    if ((await UrlNavigator.open(link, options)) !== 'pending') return;
+    const opened = await UrlNavigator.open(link, options);
+    if (opened === 'pending') this.tellPending();
+    return opened;
+  }
+
+  private tellPending(): void {
     this._application.notification.showNotification(
       InteractionIds.MESSAGE_PENDING_INTERNAL_LINK,
       NotificationState.INFO,
