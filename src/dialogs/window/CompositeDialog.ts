@@ -105,8 +105,8 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
   restore(): void {}
 
   back(): void {
-    // Nobody has seen it yet: it is still the next to close.
-    if (this._opened && !this.clickable) Resolution.back.add(this);
+    // Nobody has seen it yet, or it waits for its own buttons: it is still the next to close.
+    if (this._opened && (!this.clickable || this.answersForGood)) Resolution.back.add(this);
     else if (this._opened) void this.generateActionEvent(ACTION_CLOSE);
   }
 
@@ -175,6 +175,11 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
 
   override prepareActionData(data: ActionData): ActionData {
     return Object.assign(data, { id: this.id, variation: this.variation });
+  }
+
+  /** To close it ends something for good: the back key leaves it alone. */
+  protected get answersForGood(): boolean {
+    return false;
   }
 
   /** Takes no touch before it can be read, as that was meant for what lies under it. */

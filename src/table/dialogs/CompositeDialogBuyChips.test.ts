@@ -117,6 +117,16 @@ it('digits that are typed before the dialog has slid in replace the amount', () 
   expect(press('7')).toBe('');
 });
 
+it.each([
+  ['stays for who has lost everything', 20, 1],
+  ['gives up a seat that was just taken', 0, 0],
+])('on the back key the offer %s', (_case, firstBuyIn, waiting) => {
+  const { dialog } = offer(900, 400, { max: 400, time: 9000, status: { firstBuyIn } });
+  Object.assign(dialog, { _opened: true, clickable: true });
+  dialog.back();
+  expect(Resolution.back.size).toBe(waiting);
+});
+
 it('a new balance does not allow a second purchase, and does not reach a closed dialog', async () => {
   const { dialog, pay } = offer(300, 0, {});
   expect(await dialog.processActionData({ action: 'ok' })).toBe('global');

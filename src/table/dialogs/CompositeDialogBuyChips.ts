@@ -38,6 +38,11 @@ export class CompositeDialogBuyChips extends CompositeDialog {
     return this.params.time > 0;
   }
 
+  /** Who has lost everything would lose the seat, too. */
+  protected override get answersForGood(): boolean {
+    return this.comesByItself && this.params.status?.firstBuyIn > 0;
+  }
+
   override destructor(): void {
     if (!this.destroyed) this.stopListening();
     super.destructor();
