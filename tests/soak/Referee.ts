@@ -68,11 +68,11 @@ export class Referee {
 
   /**
    * Follows an answer that goes out to its turn. Requests name no turn: one that was held up on the line may stray, but not one that
-   * went straight through. And a turn is answered once, unless the line broke meanwhile.
+   * went straight through. And a turn is answered once, unless the line broke meanwhile; at open-face tables a second answer does no harm, as each names its cards.
    */
   follow(table: TableNetwork, turn: Turn): () => void {
     const answer = `${table} ${table.enterCount} ${turn.startTime}`;
-    if (this.answers.has(answer))
+    if (this.answers.has(answer) && !table.details.isOpenFace)
       this.phone.fault(`${table}: the turn of ${turn.startTime} is answered twice`);
     this.answers.add(answer);
     const dealer = this.originalOf(table)?.dealer;

@@ -10,7 +10,7 @@ import { Referee } from './Referee';
 import { TablePlayer } from './TablePlayer';
 
 const SECOND = 1000;
-/** After any trouble a hand ends at each table within so many seconds. */
+/** After any trouble a new hand begins at each table within so many seconds. */
 const PATIENCE = 120;
 
 interface Place {
@@ -43,7 +43,7 @@ export class Regular {
   }
 
   /**
-   * Plays until each table was found as the server has it and a hand has ended there: logs in and opens tables again where
+   * Plays until each table was found as the server has it and a new hand has begun there: logs in and opens tables again where
    * that is needed.
    */
   async playOn(): Promise<void> {

@@ -2,6 +2,7 @@ import type { Random } from '../../practice/Random';
 import type { INode } from '../../src/core/xml/INode';
 import { NetworkCall } from '../../src/net/connection/NetworkCall';
 import { NetworkServices } from '../../src/services/NetworkServices';
+import { baseId } from '../../src/sessions/games/tableIds';
 import type { Change, GameState, TableAction, Turn } from '../../src/sessions/table/state/records';
 import type { TableNetwork } from '../../src/sessions/table/TableNetwork';
 import { answerTurn } from '../headless/HeadlessPlayer';
@@ -102,7 +103,8 @@ export class TablePlayer {
   /** A seat at a fast-fold pool is ordered in the lobby, and the table that is watched becomes the own one. */
   private enterPool(): void {
     const { networks } = NetworkServices;
-    const { tableId, details } = this.table;
+    const { details } = this.table;
+    const tableId = baseId(this.table.tableId);
     if (!networks.lobby?.connected || networks.isEntryOrdered(tableId)) return;
     networks.orderEntry(tableId);
     networks.waitForSwap(tableId);
@@ -119,10 +121,10 @@ export class TablePlayer {
     else if (name === 'SynchronousActions') this.consider(change);
     else if (name === 'MutualActions') this.table.requests.actionPostCap(this.table.details.cap);
     else if (name === 'WaitingForRebuy') this.table.requests.actionReBuy('BALANCE');
-    else if (name === 'EndHand') {
-      this.hands++;
-      this.offer = undefined;
-    } else if (name === 'PlayerActionUseTimeBank' && this.isMine(change)) this.takeTime(change);
+    else if (name === 'EndHand') this.offer = undefined;
+    // Who has left a fast-fold hand doesn't see its end.
+    else if (name === 'NewHand') this.hands++;
+    else if (name === 'PlayerActionUseTimeBank' && this.isMine(change)) this.takeTime(change);
     else if (/^PlayerAction(?!SitIn)/.test(name) && this.isMine(change)) this.offer = undefined;
     this.item = item;
     this.shown = setTimeout(() => {
@@ -145,9 +147,12 @@ export class TablePlayer {
 
   private consider(turns: readonly Turn[]): void {
     const turn = turns.find(each => this.isMine(each));
-    const { isOpenFace } = this.table.details;
+    const { details, offers } = this.table;
     clearTimeout(this.thought);
-    this.offer = turn && (turn.actions || isOpenFace) ? { turn, actions: turn.actions ?? [] } : undefined;
+    this.offer =
+      turn && !offers.hasLeftHand && (turn.actions || details.isOpenFace)
+        ? { turn, actions: turn.actions ?? [] }
+        : undefined;
     if (this.offer) {
       this.plays = true;
       this.think(Math.min(LONGEST_THOUGHT_MS, turn!.time / 3));
