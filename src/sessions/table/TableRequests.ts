@@ -66,7 +66,11 @@ export class TableRequests {
   actionJoinTable = (password = '') => this.send('JoinTable', { password: given(password) });
   actionObserve = () => this.send('Observe');
   actionCancelReserveSeat = () => this.send('CancelReserveSeat');
-  actionLeaveWaitingList = () => this.send('LeaveWaitingList');
+  actionLeaveWaitingList(): void {
+    if (this._session) this._session.status.hasLeftWaitingList = true;
+    this.send('LeaveWaitingList');
+  }
+
   leaveTableGroupWaitingList = (id: string) => this.send('LeaveTableGroupWaitingList', { id });
   actionCloseTable = () => this.send('CloseTable');
   actionExtendTableDuration = (expirationHours: number) =>
@@ -78,11 +82,12 @@ export class TableRequests {
   }
 
   actionTakeSeat(seat = -1, password?: string | null): void {
-    if (this._session) this._session.status.isTakingSeat = true;
+    if (this._session) Object.assign(this._session.status, { isTakingSeat: true, hasLeftWaitingList: false });
     this.send('TakeSeat', seat < 0 ? null : { seat, password: password ?? '' });
   }
 
   actionJoinWaitingList(password?: string | null): void {
+    if (this._session) this._session.status.hasLeftWaitingList = false;
     this.send('JoinWaitingList', { uiReferrer: this._session?.uiReferrer, password: password ?? '' });
   }
 

@@ -174,10 +174,10 @@ export function keepOffer({ state }: Keeper, held: HeldSeat): boolean {
 
 /** A view that sees the offer takes the seat itself. Else the buy-in that the server offers next tells the player. */
 function changeTakeSeat(keeper: Keeper, offer: INode): void {
-  const { autonomic, rewinding, details, requests, serverTime } = keeper.main;
+  const { autonomic, rewinding, details, requests, serverTime, status } = keeper.main;
   const seat = XPath.number(offer, '@seat', -1);
   const held = { seat, startTime: serverTime.time, time: HELD_MS };
-  if (details.isHistory || keepOffer(keeper, held)) return;
+  if (details.isHistory || status.hasLeftWaitingList || keepOffer(keeper, held)) return;
   if (autonomic || rewinding) requests.actionTakeSeat(seat);
 }
 

@@ -44,6 +44,8 @@ export class GameStatus extends EventCaller {
   historyId = '';
   firstBuyIn = 0;
   isTakingSeat = false;
+  /** An offer that is still on its way then is nobody's wish. */
+  hasLeftWaitingList = false;
   isTryingToJoinGame = false;
   /** Who sits out may ask to come back from then on, by the server's clock. */
   sitInFrom = 0;

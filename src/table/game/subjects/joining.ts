@@ -305,8 +305,8 @@ function offerTurnAgain(game: TableCore): void {
 
 /** Takes the seat that the server offers, once the player has set the limits of the session. */
 export async function takeOfferedSeat(game: TableCore, seat: number, release: Release): Promise<void> {
-  const { details, requests } = game.session;
-  if (details.isHistory) return release();
+  const { details, requests, status } = game.session;
+  if (details.isHistory || status.hasLeftWaitingList) return release();
   game.actionsManager?.setButtons();
   if (hasSessionLimits()) {
     const limits = await fetchLimits(game);

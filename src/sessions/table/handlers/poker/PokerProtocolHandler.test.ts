@@ -283,6 +283,15 @@ it('moves the waiting list up', () => {
   expect(table.getWaitingList()?.$).toMatchObject({ size: 2, me: 2, waitingPlayer: [{ id: 1 }, { id: 2 }] });
 });
 
+it('takes no seat for who has just left the waiting list', () => {
+  const table = TestTable.joined();
+  table.requests.actionLeaveWaitingList();
+  table.play('<TakeSeat seat="2"/>');
+  table.requests.actionJoinWaitingList();
+  table.play('<TakeSeat seat="2"/>');
+  expect(table.sent().match(/<\w+/g)).toEqual(['<LeaveWaitingList', '<JoinWaitingList', '<TakeSeat']);
+});
+
 it('takes a seat that is offered while no view is there to do it', () => {
   const table = TestTable.joined();
   table.play('<TakeSeat seat="2"/>');
