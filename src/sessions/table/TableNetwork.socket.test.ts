@@ -152,6 +152,16 @@ it('counts the time that an answer needs on its way', async () => {
     await settle();
     expect(timeOuts()).toBe(before + (more ? 0 : 1));
   }
+
+  // On a line that has become slow that is left to the server: the message could hit the next turn.
+  const before = timeOuts();
+  table.forcePing();
+  vi.advanceTimersByTime(1600);
+  peer.send('<Ping/>', message(turn(0, '<Fold/>', table.serverTime.time)));
+  await settle();
+  vi.advanceTimersByTime(17_000);
+  await settle();
+  expect(timeOuts()).toBe(before);
 });
 
 it('stays with an answer of the last moment, whatever is still on its way', async () => {

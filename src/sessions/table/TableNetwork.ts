@@ -265,7 +265,9 @@ export class TableNetwork extends TableSession implements ITableSession {
   private measureLine(): void {
     const lag = performance.now() - (this._askedAt ?? NaN);
     this._askedAt = undefined;
-    if (lag >= 0) this.serverTime.lag = Math.min(lag, this.serverTime.lag || LONGEST_LAG_MS);
+    if (!(lag >= 0)) return;
+    this.latestLag = lag;
+    this.serverTime.lag = Math.min(lag, this.serverTime.lag || LONGEST_LAG_MS);
   }
 
   /** Sends what was held back or lost, if its turn is still open, and takes the offer out of the state. */

@@ -25,6 +25,9 @@ import { PokerBets } from './state/PokerBets';
 import type { BuyInOffer, Change, GameState, Turn } from './state/records';
 import { TableRequests } from './TableRequests';
 
+/** From then on an answer may come when the next turn has begun. */
+const SLOW_LINE_MS = 500;
+
 /** What a table's session is and has: its names, and the models that views bind to. `TableNetwork` adds the traffic. */
 export abstract class TableSession extends DataNetwork {
   clanId = '';
@@ -48,6 +51,8 @@ export abstract class TableSession extends DataNetwork {
   readonly actionTimer = new ActionTimer();
   readonly orders = new Orders();
 
+  /** How long the last ping took; the clock goes by the best of them. */
+  protected latestLag = 0;
   protected _protocolHandler: TableProtocolHandler | undefined;
   /** On the way to another table its details are still to come, and then its state: until that is there, the last one shows. */
   protected _move: 'none' | 'entering' | 'joining' = 'none';
@@ -228,7 +233,8 @@ export abstract class TableSession extends DataNetwork {
     const { startTime } = this.openTurn ?? {};
     const tell = () => this.openTurn?.startTime === startTime && this.requests.actionTimedOut();
     const { lag } = this.serverTime;
-    if (startTime === undefined) return;
+    // The server ends it in any case. Told late, the end would hit the player's next turn.
+    if (startTime === undefined || this.latestLag > SLOW_LINE_MS) return;
     if (!lag) tell();
     // The clock is ahead by the line's delay, and the server may be about to prolong the turn by itself.
     else Delay.wait(lag, () => !this.actionTimer.running && !this.actionTimer.bankAsked && tell());
