@@ -142,12 +142,15 @@ journey(
     await player.picture('exchange');
     expect(player.wire.sent('<ExchangeCp')).toHaveLength(1);
 
-    // A refusal that is not this screen's to tell gives it back to the player all the same.
+    // A refusal that is not this screen's to tell gives it back to the player all the same, with what is left by now.
     accountOf(player).exchanged = 25_00;
     await player.tap('#listExchange $1');
     await player.tap('#buttonExchange');
     await player.received('code="053"');
+    await player.see('#labelLimit $0');
     accountOf(player).exchanged = 0;
+    await tapEntry(player, '#btnBonuses');
+    await tapEntry(player, '#btnCPExchange');
     await player.tap('#listExchange $1');
     await player.tap('#buttonExchange');
     await player.see('#labelToExchangePoints 100');
