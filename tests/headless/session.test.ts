@@ -63,6 +63,18 @@ describe('the log-in', () => {
     expect(await CredentialStore.get(WebSessionSetting.PASSWORD)).toBe('');
   });
 
+  it('remembers no password for whoever types his name over that of the player who wished for it', async () => {
+    AppSettings.setRecord(WebSessionSetting.REMEMBER_ME, true);
+    visit.practice.world.accounts.add('friend', password);
+    const kept: string[] = [];
+    for (const name of ['player', 'friend']) {
+      await logIn(name);
+      kept.push(await CredentialStore.get(WebSessionSetting.PASSWORD));
+      await services.session.logout();
+    }
+    expect(kept).toEqual([password, '']);
+  });
+
   it.each(['Longer-than-8', 'Another-one'])(
     'lets in who saves a new password (%s) again after the answer to the first was lost',
     async second => {

@@ -34,8 +34,9 @@ export class LoginAuthScreen extends LoginScreen {
         '{locale|STR_LOGIN_AUTH_MODE_OTP_ONLY}',
       );
     }
-    if (cbRememberMe) cbRememberMe.selected = remembersPassword();
     if (inputAcc) inputAcc.text ||= AppSettings.string(WebSessionSetting.USERNAME);
+    this.drawRememberMe();
+    this._whileStarted.on(inputAcc, { [SimpleCall.CHANGE]: this.drawRememberMe });
     if (inputPass) inputPass.text = '';
     if (inputPass && cbRememberMe) void this.fillPassword(inputPass);
     for (const input of [inputAcc, inputPass])
@@ -104,8 +105,15 @@ export class LoginAuthScreen extends LoginScreen {
     if (this._created && !input.text) input.text = password;
   }
 
+  private drawRememberMe(): void {
+    const { cbRememberMe, inputAcc } = this;
+    if (cbRememberMe) cbRememberMe.selected = remembersPassword(inputAcc?.text.trim());
+  }
+
   private rememberPassword(on: boolean): void {
     AppSettings.setRecord(WebSessionSetting.REMEMBER_ME, on);
+    // Now it is for whoever logs in next.
+    if (on) AppSettings.removeRecord(WebSessionSetting.USERNAME);
     if (!on) void CredentialStore.remove(WebSessionSetting.PASSWORD);
   }
 
