@@ -272,12 +272,14 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
 
   private async showScreen(id: string, data?: unknown, sideways = false): Promise<void> {
     const shown = this._subScreens.shownId;
-    if (id === shown) return;
+    // A link may bring something to it.
+    if (id === shown && data === undefined) return;
     this._whileAlone.clear();
     if (!sideways) this._entries.select(id);
     if (this.folds) this._fold.collapse();
     fade(this.screenPanel, 1, 0.3);
-    if (!shown) return this._subScreens.show(id, data);
+    if (id === shown) this._subScreens.hide();
+    if (!shown || id === shown) return this._subScreens.show(id, data);
     const direction = this._entries.placeOf(shown) < this._entries.placeOf(id) ? 1 : -1;
     return this._subScreens.change(id, data, direction, sideways);
   }
