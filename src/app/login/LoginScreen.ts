@@ -168,7 +168,8 @@ export abstract class LoginScreen extends PokerMobileScreen {
   private eventListenerHotkey(_type: string, _keys: unknown, hotkey: HotkeyData): void {
     if (hotkey.action !== HotkeyCoreAction.TAB || !this.parent) return;
     hotkey.preventDefault?.();
-    this.typeOn();
+    // Enter in a field would log in a second time beside the first.
+    if (!this._owner.application.waiting) this.typeOn();
   }
 
   private eventDialogCaptcha({ action, answer, hash }: DialogAction): void {
