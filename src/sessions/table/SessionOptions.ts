@@ -39,7 +39,9 @@ const SIT_OUT_AT_BLIND: Readonly<Record<string, Tables>> = {
   [PokerActions.AB_SESSION_OPTIONS_STOP_CASH]: 'cash',
 };
 
-const { GS_SIT_OUT, GS_SIT_OUT_NEXT_BLIND } = ActionsConstants;
+const { GS_SIT_OUT, GS_SIT_OUT_NEXT_BLIND, GS_WAIT_BB, WAIT_BB_STATE } = ActionsConstants;
+/** How a state names the wishes to sit out. */
+const OUT_FLAGS = ['SitOutNextHand', 'SitOutOnBB'];
 
 const covers = (tables: Tables | undefined, { isTournament }: GameDetails) =>
   tables === 'all' || tables === (isTournament ? 'tournament' : 'cash');
@@ -105,12 +107,14 @@ export class SessionOptions {
   }
 
   /**
-   * Takes in a fresh state. A wish to sit out that the server has never confirmed may be lost with a line: the state
-   * would take it back, and the player, who may be gone by now, would be dealt in.
+   * Takes in a fresh state. A wish that the server has never confirmed may be lost with a line: the state would take it
+   * back, and the player, who may be gone by now, would be dealt in, sat out or charged for missed blinds.
    */
   keepThrough(takeState: () => void): void {
-    const wish = this.unconfirmed;
+    const [wish, staysIn, waits] = [this.unconfirmed, this.staysIn, this.unconfirmedWait];
     takeState();
+    if (staysIn) this.checkSitIn(PokerActions.AB_SESSION_OPTIONS_SIT_IN_ALL);
+    if (waits !== undefined && this.waits === !waits) this.waitAgain(waits);
     const atBlind = this._session?.actionsStates.getGameSetting(GS_SIT_OUT_NEXT_BLIND) === 1;
     if (wish && !(atBlind && SIT_OUT_AT_BLIND[wish])) this.checkSitOut(wish);
     // The blind may have come while the line was down.
@@ -158,6 +162,31 @@ export class SessionOptions {
       return flags.includes('SitOutNextHand') ? undefined : PokerActions.AB_SESSION_OPTIONS_SIT_OUT_ALL;
     const atBlind = states.getGameSetting(GS_SIT_OUT_NEXT_BLIND) === 1 && !flags.includes('SitOutOnBB');
     return atBlind || this.stopThisTable ? PokerActions.AB_SESSION_OPTIONS_STOP_CASH : undefined;
+  }
+
+  /** The player has taken back a wish to sit out, and the server hasn't confirmed that. */
+  private get staysIn(): boolean {
+    if (!this.seated || this.seated.status.meOut) return false;
+    const { actionsStates: states, gameState } = this.seated;
+    const isOff = [GS_SIT_OUT, GS_SIT_OUT_NEXT_BLIND].every(setting => states.getGameSetting(setting) <= 0);
+    return isOff && !!gameState?.seats.flags?.some(flag => OUT_FLAGS.includes(flag));
+  }
+
+  /** Whether the player waits for the big blind, where he has the choice. */
+  private get waits(): boolean | undefined {
+    const setting = this.seated?.actionsStates.getGameSetting(GS_WAIT_BB) ?? -1;
+    return setting < 0 ? undefined : setting > 0;
+  }
+
+  private get unconfirmedWait(): boolean | undefined {
+    const known = !!this.seated?.gameState?.seats.flags?.includes('WaitForBB');
+    return this.waits === known ? undefined : this.waits;
+  }
+
+  private waitAgain(waits: boolean): void {
+    const { actionsStates, requests } = this.seated!;
+    for (const setting of [GS_WAIT_BB, WAIT_BB_STATE]) actionsStates.setGameSetting(setting, Number(waits));
+    requests.actionWaitForBigBlind(waits);
   }
 
   private eventListenerChanged(_type: string, _target: unknown, { action }: { action: string }): void {

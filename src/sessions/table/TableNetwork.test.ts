@@ -359,6 +359,29 @@ it('plays on where the player has left the seat, though not the table, and sits 
   expect(table.sent()).toBe('');
 });
 
+it.each<[string, (table: TestTable) => void, string]>([
+  [
+    'to stay in after all',
+    table => {
+      table.play('<GameFlagsChange flags="SitOutNextHand"/>');
+      table.sessionOptions.checkSitIn('sessionOptionsSitInAll');
+    },
+    '<SitIn/>',
+  ],
+  [
+    'to wait for the big blind',
+    table => table.actionsStates.setGameSetting('gameSettingWaitBB', 1),
+    '<WaitForBigBlind value="true"/>',
+  ],
+])('repeats a wish %s that was lost with the line', (_wish, choose, sent) => {
+  const table = TestTable.joined(cashTable(), gameState().replace('me="0"', 'me="0" mayWaitForBB="true"'));
+  choose(table);
+  table.sent();
+  const flags = table.gameState!.seats.flags!.join();
+  table.receive(gameState().replace('me="0"', `me="0" mayWaitForBB="true" flags="${flags}"`));
+  expect(table.sent()).toBe(sent);
+});
+
 it.each([
   ['lost', 'sessionOptionsSitOutAll', '', '', '<SitOut whenBlind="false"/>'],
   ['lost, for the next blind', 'sessionOptionsStopCash', '', '', '<SitOut whenBlind="true"/>'],
