@@ -1,12 +1,13 @@
 import { Interfaces } from '../events/Interfaces';
 import { QVLog } from '../log/QVLog';
+import { dropAlarm, setAlarm, type Alarm } from './alarms';
 import { DeferredCall, type IDelay } from './DeferredCall';
 
 /** Platforms take a longer timeout for none: it would be over at once. */
 const LONGEST_TIMEOUT = 2 ** 31 - 1;
 
 /** Calls a function once after a time; can be paused and resumed. */
-export class Delay extends DeferredCall {
+export class Delay extends DeferredCall implements Alarm {
   private _remaining: number;
   private _startTime = 0;
   private _timer: ReturnType<typeof setTimeout> | undefined;
@@ -46,6 +47,14 @@ export class Delay extends DeferredCall {
     return this._timer !== undefined;
   }
 
+  get due(): number {
+    return this._startTime + this._remaining;
+  }
+
+  ring(): void {
+    this.stop();
+  }
+
   pause(): void {
     if (!this.running) return;
     this._remaining -= Math.floor(performance.now()) - this._startTime;
@@ -71,6 +80,7 @@ export class Delay extends DeferredCall {
         },
         Math.min(this._remaining, LONGEST_TIMEOUT),
       );
+      setAlarm(this);
     } else this.complete();
   }
 
@@ -92,6 +102,7 @@ export class Delay extends DeferredCall {
   }
 
   private cancel(): void {
+    dropAlarm(this);
     clearTimeout(this._timer);
     this._timer = undefined;
   }

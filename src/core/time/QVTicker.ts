@@ -4,6 +4,7 @@ import type { EventCallback } from '../events/Interfaces';
 import { SimpleCall } from '../events/SimpleCall';
 import { QVLog } from '../log/QVLog';
 import { MathQV } from '../utils/MathQV';
+import { keepRinging } from './alarms';
 import { UpdateTimer } from './UpdateTimer';
 
 const FRAME_MS = 16.666666666;
@@ -74,6 +75,7 @@ export class QVTicker extends EventsController {
     gsap.ticker.lagSmoothing(value ? LAG_MS : 0);
     if (value) this._engineTimer.stop();
     else this._engineTimer.start();
+    keepRinging(!value);
   }
 
   override addEvent(type: string, callback: EventCallback, context?: unknown, priority?: string): void {

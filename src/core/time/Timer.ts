@@ -1,14 +1,16 @@
 import { EventCaller } from '../events/EventCaller';
 import { SimpleCall } from '../events/SimpleCall';
+import { dropAlarm, setAlarm, type Alarm } from './alarms';
 
 /** Raises "timerTick" at an interval, and "timerComplete" after the last of `repeatCount` ticks (0: without end). */
-export class Timer extends EventCaller {
+export class Timer extends EventCaller implements Alarm {
   /** Milliseconds between two ticks; a change counts from the next start. */
   delay: number;
   readonly repeatCount: number;
 
   private _currentCount = 0;
   private _interval: ReturnType<typeof setInterval> | undefined;
+  private _due = 0;
 
   constructor(delay: number, repeatCount = 0) {
     super();
@@ -25,12 +27,24 @@ export class Timer extends EventCaller {
     return this._interval !== undefined;
   }
 
+  get due(): number {
+    return this._due;
+  }
+
+  ring(): void {
+    clearInterval(this._interval);
+    this.run();
+    this.complete();
+  }
+
   start(): void {
     if (this.running || this.finished || this.destroyed) return;
-    this._interval = setInterval(() => this.complete(), this.delay);
+    this.run();
+    setAlarm(this);
   }
 
   stop(): void {
+    dropAlarm(this);
     clearInterval(this._interval);
     this._interval = undefined;
   }
@@ -49,7 +63,13 @@ export class Timer extends EventCaller {
     return this.repeatCount > 0 && this._currentCount >= this.repeatCount;
   }
 
+  private run(): void {
+    this._due = performance.now() + this.delay;
+    this._interval = setInterval(() => this.complete(), this.delay);
+  }
+
   private complete(): void {
+    this._due = performance.now() + this.delay;
     this._currentCount++;
     this.callEvent(SimpleCall.TIMER);
     if (!this.finished) return;

@@ -1,11 +1,12 @@
 import { Interfaces } from '../events/Interfaces';
 import { QVLog } from '../log/QVLog';
+import { dropAlarm, setAlarm, type Alarm } from './alarms';
 
 /** A tick that comes earlier than this before it is due was held back while the page was frozen. */
 const EARLY_MS = 30;
 
 /** Calls a handler at an interval, a number of times or endlessly. */
-export class UpdateTimer {
+export class UpdateTimer implements Alarm {
   params: unknown[] | null;
 
   private _delay: number;
@@ -58,6 +59,16 @@ export class UpdateTimer {
     return this._interval !== undefined;
   }
 
+  get due(): number {
+    return this._due;
+  }
+
+  ring(): void {
+    clearInterval(this._interval);
+    this._interval = setInterval(this._onInterval, this._delay);
+    this.tick();
+  }
+
   /** Counts from 0 again; an interval that runs keeps its phase. */
   start(): void {
     this._currentRepeatCount = 0;
@@ -65,6 +76,7 @@ export class UpdateTimer {
   }
 
   stop(): void {
+    dropAlarm(this);
     clearInterval(this._interval);
     this._interval = undefined;
   }
@@ -85,6 +97,7 @@ export class UpdateTimer {
     if (!this._handler) return;
     this._due = performance.now() + this._delay;
     this._interval = setInterval(this._onInterval, this._delay);
+    setAlarm(this);
   }
 
   private tick(): void {

@@ -2,8 +2,10 @@ import { gsap } from 'gsap';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { QVLog } from '../log/QVLog';
 import type { IDelay } from './DeferredCall';
+import { ringAlarms } from './alarms';
 import { Delay } from './Delay';
 import { QVTicker } from './QVTicker';
+import { Timer } from './Timer';
 import { UpdateTimer } from './UpdateTimer';
 
 beforeEach(() => {
@@ -144,4 +146,26 @@ describe('QVTicker', () => {
     vi.setSystemTime(real + 60_000);
     expect(QVTicker.now).toBeGreaterThanOrEqual(real + 60_000);
   });
+});
+
+it('rings in time what the browser holds back, and nothing twice', () => {
+  const rung: string[] = [];
+  const note = (name: string) => () => void rung.push(name);
+  Delay.wait(200, note('delay'));
+  Delay.wait(5000, note('later'));
+  const updates = new UpdateTimer(300, 0, note('update'));
+  const timer = new Timer(250);
+  timer.addEvent('timerTick', note('tick'));
+  updates.start();
+  timer.start();
+  const now = performance.now();
+  vi.spyOn(performance, 'now').mockReturnValue(now + 1000);
+  ringAlarms();
+  ringAlarms();
+  expect(rung).toEqual(['delay', 'tick', 'update']);
+  updates.stop();
+  timer.stop();
+  vi.mocked(performance.now).mockReturnValue(now + 9000);
+  ringAlarms();
+  expect(rung.slice(3)).toEqual(['later']);
 });
