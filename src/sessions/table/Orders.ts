@@ -9,6 +9,8 @@ export type Order = 'chips' | 'rebuy' | 'addon' | 'newRound' | 'registration' | 
 export class Orders {
   /** Chips were ordered on a line that has died before the answer came, and the player hasn't heard of it yet. */
   chipsUnanswered = false;
+  /** How many chips the player has chosen to buy, until some are there: should he be asked again, he means as many. */
+  chosenChips = 0;
   private readonly _open = new Map<Order, number | undefined>();
 
   /** `asked` is the moment of the question, if there was one: an order doesn't answer the next. */
@@ -22,6 +24,7 @@ export class Orders {
 
   end(order: Order): void {
     this._open.delete(order);
+    if (order === 'chips') this.chosenChips = 0;
   }
 
   /** With a new entry. */

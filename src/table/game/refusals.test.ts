@@ -17,6 +17,7 @@ import { parseByIn } from './subjects/joining';
 import { stateCaptcha } from './subjects/limits';
 import { changeWaitingForRebuy } from './subjects/players';
 import { restoreEvents } from './subjects/restore';
+import { openBuyChips } from './subjects/seating';
 import { withGames } from './testGame';
 
 const { open, settle } = withGames();
@@ -181,6 +182,21 @@ it.each([
   });
   // Only the second refusal may have been that of the purchase.
   expect(asked).toEqual([0, 1]);
+});
+
+it('asks for chips again with the amount that the player had chosen, until some are there', () => {
+  const { game, table } = open();
+  const ask = () => {
+    openBuyChips(game, [4, 40, undefined, 30_000], { entries: undefined, preferredValue: 20 });
+    return game.layer.dialogs.get('DialogBuyChips')?.['preferredValue'];
+  };
+  const asked = [ask()];
+  game.answer('DialogBuyChips', 'ok', { value: 12 });
+  table['enterRequest']();
+  asked.push(ask());
+  table.receive(cashTable(), gameState());
+  table.play('<ChipsRebuy seat="0" amount="12"/>');
+  expect([...asked, ask()]).toEqual([20, 12, 20]);
 });
 
 describe('a captcha', () => {

@@ -75,6 +75,7 @@ const buyChips = byAction({
     if (groupId) void putPlayerAtTablesGroup(game, entries, value, groupId, !!buyChipsAtThisTable, password);
     else {
       orders.place('chips');
+      orders.chosenChips = value;
       requests.actionBuyChips(value, result.continueAction);
     }
     if (!status.firstBuyIn) game.needShowAnonymousMessage = true;

@@ -59,9 +59,9 @@ export function changeNewPlayer(
 export function openBuyChips(
   game: TableCore,
   [min, max, lossAmountLeft, time, elapsed = 0, continueAction, sitsIn = false, here = true]: ChipsOffer,
-  { entries, ...more }: { readonly entries: number | undefined; readonly preferredValue?: number },
+  { entries, preferredValue }: { readonly entries: number | undefined; readonly preferredValue?: number },
 ): void {
-  const { details, status, balance, serverTime, uiReferrer } = game.session;
+  const { details, status, balance, orders, serverTime, uiReferrer } = game.session;
   const isRebuy = status.myMoneyInPlay > 0 || sitsIn || status.meOut;
   const forGroup = hasTableGroups() && !details.boostPoker && !details.isTournament && !(here && isRebuy);
   if (forGroup && !details.groupId) QVLog.warn('NO groupId while join game', game);
@@ -76,7 +76,7 @@ export function openBuyChips(
     time,
     continueAction,
     buyChipsAtThisTable: here,
-    ...more,
+    preferredValue: orders.chosenChips || preferredValue,
     details,
     status,
     balance: balance.getTargetBalance(),
