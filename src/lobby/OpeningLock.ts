@@ -57,12 +57,12 @@ export class OpeningLock {
   }
 
   /** There was an error, which an order for money may not be the reason for: it stays locked until it has its answer. */
-  refuse(answerAll: () => Promise<unknown>): void {
+  refuse(afterAll: (then: () => void) => void): void {
     const held = this._held;
     if (!held?.order?.paid) return this.unlock();
     if (held.refused) return;
     held.refused = true;
-    void answerAll().then(() => held === this._held && this.unlock());
+    afterAll(() => held === this._held && this.unlock());
   }
 
   /** The order was taken; the lock lasts until what it has brought opens. */

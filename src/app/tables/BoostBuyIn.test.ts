@@ -10,12 +10,13 @@ import type { PageTable } from './TableController';
 async function open() {
   const joinGame = vi.fn();
   let ordered = '';
+  const requests = { joinGame, afterAll: vi.fn() };
   const networks = {
     waitForSwap() {},
     clearWaitForSwap() {},
     orderEntry: (pool = '') => void (ordered = pool),
     isEntryOrdered: (pool: string) => pool === ordered,
-    lobby: { connected: true, requests: { joinGame } },
+    lobby: { connected: true, requests },
   };
   holdServices({ networks: networks as never });
   const balance = { getTargetBalance: () => ({ waitForInit: async () => {} }) };
@@ -32,7 +33,7 @@ async function open() {
   await buyIn.open(table);
   const confirm = () =>
     buyIn.takeResult({ action: 'ok', tableId: '7', value: 5, entries: 1, mode: 'USD' } as BuyChipsResult);
-  return { buyIn, table, network, interaction, externalAction, joinGame, confirm };
+  return { buyIn, table, network, interaction, externalAction, requests, joinGame, confirm };
 }
 
 it.each([
@@ -61,12 +62,16 @@ it.each([
 });
 
 it('an entry that is ordered is not offered again before the answer', async () => {
-  const { buyIn, table, interaction, confirm } = await open();
+  const { buyIn, table, interaction, requests, confirm } = await open();
   confirm();
   vi.spyOn(Await, 'stop').mockResolvedValue(undefined as never);
   await buyIn.open(table);
   expect(interaction.showDialog).toHaveBeenCalledTimes(1);
+  // The error may be about another request.
   buyIn.showRequestError({ code: '030', message: 'No' });
+  await buyIn.open(table);
+  expect(interaction.showDialog).toHaveBeenCalledTimes(1);
+  requests.afterAll.mock.lastCall![0]();
   await buyIn.open(table);
   expect(interaction.showDialog).toHaveBeenCalledTimes(2);
 });

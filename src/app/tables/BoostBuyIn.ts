@@ -97,12 +97,13 @@ export class BoostBuyIn {
   }
 
   showRequestError({ code, message }: { code: string; message: string }): void {
-    NetworkServices.networks.orderEntry();
+    const { networks } = NetworkServices;
+    // An error names no request: the entry that is ordered may still come, and isn't to be paid twice.
+    networks.lobby?.requests.afterAll(() => networks.orderEntry());
     if (code === '056') {
-      NetworkServices.networks.clearWaitForSwap();
+      networks.clearWaitForSwap();
       this._owner = undefined;
     }
-    // An error names no request: it may have refused the seat that a table waits for.
     this.offerJoin(this._tables);
     if (code === '034') this._interaction.showSimpleMessage(code, MessageState.WARNING, message, TIME_SHORT);
     else this._interaction.showSimpleMessage(MESSAGE_ANY, MessageState.ERROR, message, TIME_SHORT);

@@ -340,7 +340,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
       [NetworkCall.INTERRUPTED]: () => this.initializeFailed('network interrupted'),
       // A wrong password leaves its dialog open.
       [NetworkCall.REQUEST_ERROR]: (_type, _lobby, { code }: LobbyError) =>
-        PASSWORD_ERRORS.includes(code) || this._opener.refuse(lobby.requests.answerAll),
+        PASSWORD_ERRORS.includes(code) || this._opener.refuse(lobby.requests.afterAll),
       [LobbyNetworkCall.REFRESH_TABLES]: () => this.getTables(),
     });
     listeners.on(this._filters, {
@@ -419,7 +419,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
     const { interaction } = this;
     const retry = PASSWORD_ERRORS.includes(code) && !!interaction?.isDialogOpened(DIALOG_PASSWORD);
     if (retry) this._opener.handOver();
-    else this._opener.refuse(async () => this._network?.requests.answerAll());
+    else this._opener.refuse(then => this._network?.requests.afterAll(then));
     this._quickSeat?.forgetTile();
     if (!this._opener.held) this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false);
     const toast = toastOf(error);

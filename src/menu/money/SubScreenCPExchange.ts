@@ -180,10 +180,9 @@ export class SubScreenCPExchange extends SystemSubScreen {
     if (message) this.notify(state, message, this._screen?.name ?? NOTICE);
   }
 
-  private async endWhenAnswered(): Promise<void> {
+  private endWhenAnswered(): void {
     const order = this._pending;
-    await this._lobby.requests.answerAll();
-    if (order === this._pending) this.end(NotificationState.INFO);
+    this._lobby.requests.afterAll(() => order === this._pending && this.end(NotificationState.INFO));
   }
 
   private endUnanswered(): void {
@@ -199,7 +198,7 @@ export class SubScreenCPExchange extends SystemSubScreen {
       this._lobby.requests.getCpExchangeInfo();
     } else if (name === PokerProtocol.AD_ERROR) {
       const { code, description } = ErrorDataParser.parseError(answer);
-      if (!isOwnError(code)) return void this.endWhenAnswered();
+      if (!isOwnError(code)) return this.endWhenAnswered();
       const key = `STR_DLG_MESSAGEBOX_ERROR_${code}`;
       const message = Lang.exist(key) ? `{locale|${key}}` : description;
       trackServerError(code, message);

@@ -96,7 +96,7 @@ test('a promotional code is shown as it was typed, whoever repeats it', () => {
   expect(codeText('&lt;b&gt;{x}', 'other')).toBe(shown);
 });
 
-test('points are exchanged once, also by who leaves before the answer, and a lost line is told', async () => {
+test('points are exchanged once, also by who leaves before the answer, and a lost line is told', () => {
   vi.useFakeTimers();
   const sent: unknown[] = [];
   const notices: string[] = [];
@@ -104,7 +104,7 @@ test('points are exchanged once, also by who leaves before the answer, and a los
   let answer = () => {};
   const requests = {
     getCpExchangeInfo() {},
-    answerAll: () => new Promise<void>(resolve => (answer = resolve)),
+    afterAll: (then: () => void) => (answer = then),
     exchangeCP: (...order: unknown[]) => sent.push(order),
   };
   const lobby = Object.assign(new EventCaller(), { connected: true, dataRoot: '', requests, balance });
@@ -137,8 +137,6 @@ test('points are exchanged once, also by who leaves before the answer, and a los
   order();
   expect(sent.length).toBe(2);
   answer();
-  await Promise.resolve();
-  await Promise.resolve();
   order();
   expect([sent.length, notices.length]).toEqual([3, 1]);
   vi.advanceTimersByTime(60_000);

@@ -300,11 +300,14 @@ export class LobbyRequests {
     this.send('ExchangeMoney', { wallet }, children);
   readonly getCpExchangeInfo = () => this.send('GetCpExchangeInfo');
   /**
-   * For an error that may be about another request, as it names none. A line is answered in order: when this ends, so has
-   * whatever was asked before.
+   * For an error that may be about another request, as it names none. A line is answered in order: once a list that is
+   * asked for now is there, so are the answers to whatever was asked before. An error doesn't count, for the same reason.
    */
-  readonly answerAll = (): Promise<unknown> =>
-    ask(this._network, request('GetCpExchangeInfo'), 'CpExchangeInfo', { dispatch: true }).catch(() => {});
+  readonly afterAll = (then: () => void): void => {
+    const id = this.generateRequestId();
+    const expected = { where: { '@id': id }, refusal: '' };
+    this.ask('GetWindfalls', { id, games: '' }, 'Windfalls', expected).then(then, () => {});
+  };
   readonly exchangeCP = (targetWallet: string, type: string, targetAmount: number) =>
     this.send('ExchangeCp', { targetWallet, type, targetAmount });
   readonly usePromoCode = (code: string) => this.send('UsePromocode', { code });

@@ -24,7 +24,12 @@ export class Orders {
 
   end(order: Order): void {
     this._open.delete(order);
-    if (order === 'chips') this.chosenChips = 0;
+  }
+
+  /** Chips have come, or the seat is left. */
+  endChips(): void {
+    this.end('chips');
+    this.chosenChips = 0;
   }
 
   /** With a new entry. */

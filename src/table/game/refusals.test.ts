@@ -2,6 +2,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import { XPath } from '../../core/xml/XPath';
 import { ClientPermissions } from '../../data/ClientPermissions';
+import { awaitsMeUntil } from '../../sessions/table/questions';
 import { recordOf, type GameState } from '../../sessions/table/state/records';
 import {
   act,
@@ -197,6 +198,17 @@ it('asks for chips again with the amount that the player had chosen, until some 
   table.receive(cashTable(), gameState());
   table.play('<ChipsRebuy seat="0" amount="12"/>');
   expect([...asked, ask()]).toEqual([20, 12, 20]);
+});
+
+it.each([
+  ['for this seat answer its question', true],
+  ['for another table leave the question open', false],
+])('chips bought through the group %s', (_what, here) => {
+  const { game, table } = open();
+  table.receive('<BalanceInfo min="4" max="40" time="30000"/>');
+  vi.spyOn(table.requests, 'putPlayerAtTablesGroup').mockReturnValue(new Promise(() => {}));
+  game.answer('DialogBuyChips', 'ok', { value: 10, groupId: 'G', buyChipsAtThisTable: here });
+  expect(awaitsMeUntil(table) === undefined).toBe(here);
 });
 
 describe('a captcha', () => {

@@ -72,7 +72,7 @@ function standUp(keeper: Keeper): void {
   const { status, details } = main;
   drop(ownSeat(keeper), 'me', 'timer');
   keeper.buyIn = undefined;
-  main.orders.end('chips');
+  main.orders.endChips();
   delete state.sessionStatistics;
   delete state.seats.me;
   status.meOut = false;
@@ -118,7 +118,7 @@ export function changeChipsRebuy(keeper: Keeper, { seat: id, amount }: Change<'g
     delete seat.timer;
     if (keeper.buyIn?.wantSitIn) requests.actionSitIn();
     keeper.buyIn = undefined;
-    orders.end('chips');
+    orders.endChips();
   }
   addChips(keeper, seat, { stack: amount });
   mirror(keeper, seat);
@@ -126,7 +126,7 @@ export function changeChipsRebuy(keeper: Keeper, { seat: id, amount }: Change<'g
 
 function changeReservedChipsChange(keeper: Keeper, { amount }: Change<'gerReservedChipsChange'>): void {
   const { status, details, orders } = keeper.main;
-  orders.end('chips');
+  orders.endChips();
   status.meWaitingRebuyAmount = BigMath.sum(details.isTournament ? 0 : status.meWaitingRebuyAmount, amount);
   const seat = ownSeat(keeper);
   if (!seat) return;

@@ -72,10 +72,10 @@ const buyChips = byAction({
     const { value, groupId, entries = 1, buyChipsAtThisTable, password, preferredKey } = result;
     const { orders, requests, status } = game.session;
     closeDialog(game, Ui.DIALOG_BUY_CHIPS);
+    orders.chosenChips = value;
     if (groupId) void putPlayerAtTablesGroup(game, entries, value, groupId, !!buyChipsAtThisTable, password);
     else {
       orders.place('chips');
-      orders.chosenChips = value;
       requests.actionBuyChips(value, result.continueAction);
     }
     if (!status.firstBuyIn) game.needShowAnonymousMessage = true;

@@ -26,6 +26,7 @@ import { TableTypes } from '../../../net/vocabulary/tables/TableTypes';
 import { PokerAction } from '../../../net/vocabulary/views/PokerAction';
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
 import { TIME_LONG, TIME_SHORT } from '../../../net/vocabulary/views/toastTimes';
+import type { Order } from '../../../sessions/table/Orders';
 import { turnOf, type BuyInOffer } from '../../../sessions/table/state/records';
 import type { GameDetails, GameStatus } from '../../contracts/tableInfo';
 import type { Release } from '../Pacing';
@@ -113,8 +114,11 @@ export async function putPlayerAtTablesGroup(
   password?: string,
 ): Promise<void> {
   const net = game.session;
+  // Who is asked for chips for this seat has answered with it.
+  const placed: readonly Order[] = atThisTable ? ['group', 'chips'] : ['group'];
+  const end = () => placed.forEach(order => net.orders.end(order));
   let answer: INode;
-  net.orders.place('group');
+  for (const order of placed) net.orders.place(order);
   try {
     answer = await net.requests.putPlayerAtTablesGroup(
       tables,
@@ -127,12 +131,12 @@ export async function putPlayerAtTablesGroup(
   } catch (reason) {
     // Without an answer the order may have been taken all the same.
     if (!refusalOf(reason)) await net.requests.askTableGroup().catch(() => {});
-    net.orders.end('group');
+    end();
     if (!game.isShowing(net)) return;
     offerAgain(game);
     return tellRefusal(game, reason);
   }
-  net.orders.end('group');
+  end();
   net.requests.getTableGroup();
   if (!game.isShowing(net)) return;
   closeDialog(game, Ui.DIALOG_PASSWORD);
