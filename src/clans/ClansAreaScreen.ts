@@ -95,9 +95,11 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
 
   /** What every refusal leads to; the screen tells those that concern it. */
   protected takeError(item: INode): ErrorRecord {
-    this._opening.unlock();
+    // Where chips were sent, what is asked for behind them tells when they are answered.
+    this._opening.refuse(() => {});
     const error = item.$typed ? recordOf<ErrorRecord>(item) : ErrorDataParser.parseError(item)!;
-    this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false, true, `Network error '${this.id}'`);
+    if (!this._opening.held)
+      this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false, true, `Network error '${this.id}'`);
     trackServerError(error.code, messageOf(error));
     if (INTERNAL_ERRORS.includes(error.code) && NetworkServices.connection.isDemoUrl)
       this.interaction?.showDialog(PokerInteraction.error('toError', messageOf(error)));

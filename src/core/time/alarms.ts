@@ -21,7 +21,8 @@ export function dropAlarm(alarm: Alarm): void {
 export function ringAlarms(): void {
   const now = performance.now();
   const due = [...alarms].filter(alarm => alarm.due <= now).toSorted((a, b) => a.due - b.due);
-  for (const alarm of due) if (alarms.has(alarm)) alarm.ring();
+  // Another one may have started it anew.
+  for (const alarm of due) if (alarms.has(alarm) && alarm.due <= now) alarm.ring();
 }
 
 /**

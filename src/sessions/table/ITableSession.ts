@@ -62,6 +62,11 @@ export interface ITableSession extends DataNetwork {
   /** The offer of the first chips, until they are there. Its `startTime` is on the local clock. */
   readonly buyIn: BuyInOffer | undefined;
   readonly orders: Orders;
+  /**
+   * For an error, which names no request, while something is ordered: the order may still be under way. Calls once it has
+   * its answer, or now if nothing is ordered.
+   */
+  afterOrders(then: () => void): void;
 
   /** A copy of the state, packed as a "GameState" item. */
   getGameState(): INode | undefined;

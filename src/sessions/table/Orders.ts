@@ -3,8 +3,8 @@ export type Order = 'chips' | 'rebuy' | 'addon' | 'newRound' | 'registration' | 
 
 /**
  * What the player has ordered and nobody has confirmed yet. Whoever asks or offers looks here, as records and screens may
- * be renewed meanwhile: on a slow line nothing is to be ordered twice. An order ends with its result, with a refusal (which
- * names none) and with a new entry, when nobody knows what has arrived.
+ * be renewed meanwhile: on a slow line nothing is to be ordered twice. An order ends with its result, with a refusal (see
+ * "afterOrders" of the session) and with a new entry, when nobody knows what has arrived.
  */
 export class Orders {
   /** Chips were ordered on a line that has died before the answer came, and the player hasn't heard of it yet. */
@@ -20,6 +20,10 @@ export class Orders {
 
   isOpen(order: Order, asked?: number): boolean {
     return this._open.has(order) && this._open.get(order) === asked;
+  }
+
+  get anyOpen(): boolean {
+    return this._open.size > 0;
   }
 
   end(order: Order): void {

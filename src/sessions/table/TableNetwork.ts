@@ -85,6 +85,7 @@ export class TableNetwork extends TableSession implements ITableSession {
   /** The time of the latest state that came over the line. */
   private _latestStateTime = -Infinity;
   private _lastRefusal: unknown;
+  private readonly _afterOrders: (() => void)[] = [];
   /** On the way into a table the state that comes offers the turn, if it is still there. */
   private readonly _ownTurn = new OwnTurn(turn => !this.joining && this.offers.isTurnOpen(turn));
   private readonly _rematchFunds = new RematchFunds(this);
@@ -198,6 +199,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     // It may have died with the line: it goes out again if its turn is still open.
     this._lateAnswer = late;
     this.orders.loseAll();
+    this._afterOrders.length = 0;
     this.forgetJoining();
     this.serverTime.lag = 0;
     this._askedAt = undefined;
@@ -432,10 +434,24 @@ export class TableNetwork extends TableSession implements ITableSession {
     reply.catch((reason: unknown) => {
       if (!noBroadcast || reason === this._lastRefusal || !Interfaces.check(reason, '$INode')) return;
       this._lastRefusal = reason;
-      this.orders.endAll();
+      this.afterOrders(() => this.orders.endAll());
       if (TABLE_ERRORS.includes(XPath.string(reason, '@code'))) this.parseNetData(reason);
     });
     return reply;
+  }
+
+  afterOrders(then: () => void): void {
+    if (!this.orders.anyOpen) return then();
+    if (this._afterOrders.push(then) === 1) this.awaitAnswers();
+  }
+
+  /** A line is answered in order: with the answer to what is asked now, those to all orders have come. */
+  private awaitAnswers(): void {
+    this.requests.askPlayerInfo().then(
+      () => this._afterOrders.splice(0).forEach(then => then()),
+      // On a slow line the answer comes later than it is waited for.
+      () => this.connected && this._afterOrders.length && this.awaitAnswers(),
+    );
   }
 
   protected override getNewConnection(): IConnection {

@@ -93,6 +93,12 @@ export class TestTable extends TableNetwork {
     for (const frame of frames) this.dataEventHandler('', this, frame);
   }
 
+  /** Something is refused, and whatever else was asked has its answer, too. */
+  async refuse(code = '030'): Promise<void> {
+    this.receive(`<Error code="${code}"/>`, '<PlayerInfo/>');
+    await new Promise(process.nextTick);
+  }
+
   play(...changes: string[]): void {
     this.receive(message(changes.join('')));
   }

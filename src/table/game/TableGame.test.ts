@@ -320,11 +320,12 @@ describe('what the player does', () => {
   it('offers no second seat of a group before it is known what became of the first', async () => {
     vi.spyOn(ClientPermissions, 'checkPermission').mockImplementation(name => name.includes('GROUP_VIEW'));
     const { game, table } = open(TestTable.joined(cashTable(), gameState().replace(' me="0"', '')));
-    const fail: (() => void)[] = [];
-    for (const request of ['putPlayerAtTablesGroup', 'askTableGroup'] as const)
-      vi.spyOn(table.requests, request).mockImplementation(
-        () => new Promise<never>((_, reject) => fail.push(() => reject('timeout'))),
-      );
+    let fail = () => {};
+    let answer = () => {};
+    const order = new Promise<never>((_, reject) => (fail = () => reject('timeout')));
+    const later = new Promise<never>(resolve => (answer = () => resolve(undefined as never)));
+    vi.spyOn(table.requests, 'putPlayerAtTablesGroup').mockReturnValue(order);
+    vi.spyOn(table.requests, 'askPlayerInfo').mockReturnValue(later);
     const waits: boolean[] = [];
     const look = async () => {
       await new Promise(process.nextTick);
@@ -332,9 +333,9 @@ describe('what the player does', () => {
     };
     game.answer('DialogBuyChips', 'ok', { value: 10, groupId: 'G', entries: 1 });
     await look();
-    fail.shift()?.();
+    fail();
     await look();
-    fail.shift()?.();
+    answer();
     await look();
     expect(waits).toEqual([true, true, false]);
   });
@@ -558,7 +559,7 @@ describe('what the server tells', () => {
     expect(game.layer.dialogs.get('DialogRebuy')).toMatchObject({ time: 9000 });
   });
 
-  it('does not ask for a declined rebuy again, unless the player does', () => {
+  it('does not ask for a declined rebuy again, unless the player does', async () => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
     const shown = () => game.layer.dialogs.get('DialogRebuy')?.['time'];
     table.play(
@@ -572,7 +573,7 @@ describe('what the server tells', () => {
     expect(shown()).toBe(9000);
     // Now the purchase is refused.
     game.answer('DialogRebuy', 'ok');
-    table.receive('<Error code="030"/>');
+    await table.refuse();
     expect(shown()).toBe(9000);
   });
 

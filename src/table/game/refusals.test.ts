@@ -166,24 +166,28 @@ it.each([
     'DialogRebuy',
     undefined,
   ],
-])('a table that is drawn anew before the answer does not sell %s twice', (_what, offer, dialog, value) => {
-  const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
-  game.openInGameBuyChips.mockImplementation(() => game.layer.showDialog({ id: 'DialogBuyChips' }));
-  table.receive(offer);
-  expect([...game.layer.dialogs.keys()]).toEqual([dialog]);
-  game.answer(dialog, 'ok', { value });
-  const asked = ['024', '030'].map(code => {
-    table.receive(refusal(code));
-    game.layer.hideDialogs();
-    const { seats, waitingForRebuy } = recordOf<GameState>(table.getGameState()!);
-    const { timer } = seats.seat[0]!;
-    if (timer?.buyChips) parseByIn(game, { ...table.buyIn, ...timer, ...timer.buyChips });
-    if (waitingForRebuy) changeWaitingForRebuy(game, waitingForRebuy);
-    return game.layer.dialogs.size;
-  });
-  // Only the second refusal may have been that of the purchase.
-  expect(asked).toEqual([0, 1]);
-});
+])(
+  'a table that is drawn anew before the answer does not sell %s twice',
+  async (_what, offer, dialog, value) => {
+    const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
+    game.openInGameBuyChips.mockImplementation(() => game.layer.showDialog({ id: 'DialogBuyChips' }));
+    table.receive(offer);
+    expect([...game.layer.dialogs.keys()]).toEqual([dialog]);
+    game.answer(dialog, 'ok', { value });
+    const asked: number[] = [];
+    for (const code of ['024', '030']) {
+      await table.refuse(code);
+      game.layer.hideDialogs();
+      const { seats, waitingForRebuy } = recordOf<GameState>(table.getGameState()!);
+      const { timer } = seats.seat[0]!;
+      if (timer?.buyChips) parseByIn(game, { ...table.buyIn, ...timer, ...timer.buyChips });
+      if (waitingForRebuy) changeWaitingForRebuy(game, waitingForRebuy);
+      asked.push(game.layer.dialogs.size);
+    }
+    // Only the second refusal may have been that of the purchase.
+    expect(asked).toEqual([0, 1]);
+  },
+);
 
 it('asks for chips again with the amount that the player had chosen, until some are there', () => {
   const { game, table } = open();

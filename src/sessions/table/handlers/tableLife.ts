@@ -49,13 +49,15 @@ function askForRebuy(keeper: Keeper): void {
 
 /** An error names no request: whatever was refused, a seat and chips may be asked for again, and a new round accepted. */
 function takeBackAnswers(keeper: Keeper): void {
-  const { main, buyIn } = keeper;
+  const { main } = keeper;
   main.status.isTakingSeat = main.status.isTryingToJoinGame = false;
   main.status.sitInFrom = 0;
-  if (buyIn) buyIn.auto = false;
-  main.orders.endAll();
-  keeper.autoAddon = undefined;
-  askForRebuy(keeper);
+  main.afterOrders(() => {
+    if (keeper.buyIn) keeper.buyIn.auto = false;
+    main.orders.endAll();
+    keeper.autoAddon = undefined;
+    askForRebuy(keeper);
+  });
 }
 
 function parseError(keeper: Keeper, error: ErrorRecord): void {

@@ -72,12 +72,13 @@ export function takeGameState(keeper: Keeper, state: GameState): void {
 }
 
 function takeOwnSeat(keeper: Keeper, seat: Seat): void {
-  const { status, actionsStates: states, requests } = keeper.main;
+  const { status, actionsStates: states, orders, requests } = keeper.main;
   status.meWaitingRebuyAmount = seat.reservedChips || 0;
   status.meInGame = !!seat.activeInHand;
   status.myMoneyInPlay = BigMath.sum(stackOf(seat), seat.playerInfo?.chips?.bet);
   // Who has chips has bought them, maybe before the client was loaded anew.
   status.firstBuyIn ||= status.myMoneyInPlay;
+  if (status.myMoneyInPlay) orders.chosenChips = 0;
 
   const { timer } = seat;
   if (timer?.takeSeat !== undefined) {

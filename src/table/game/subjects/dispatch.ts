@@ -83,12 +83,15 @@ const ANSWERS: Handlers = {
   SendEmoji: players.parseSendEmoji,
   Error: (game, error: ErrorRecord) => {
     // A refused line of the chat has taken nothing away.
-    if (!CHAT_REFUSALS.includes(error.code)) {
+    if (CHAT_REFUSALS.includes(error.code)) return parseError(game, error);
+    const { session } = game;
+    session.afterOrders(() => {
+      if (!game.isShowing(session)) return;
       offerAgain(game);
       askAgain(game);
-    }
-    // Last, so that the reason lies over a dialog that has come back.
-    parseError(game, error);
+      // Last, so that the reason lies over a dialog that has come back.
+      parseError(game, error);
+    });
   },
   TableConfigChanged: game => toast(game, 'error', '{locale|STR_TABLE_INFO_SETTINGS_CHANGED}', TIME_MAJOR),
   ConnectionReplaced: game => {

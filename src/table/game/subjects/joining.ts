@@ -32,7 +32,7 @@ import type { GameDetails, GameStatus } from '../../contracts/tableInfo';
 import type { Release } from '../Pacing';
 import type { TableCore } from '../TableCore';
 import { drawTourneyRegisterState } from './dependents';
-import { refusalOf, tellRefusal } from './errors';
+import { tellRefusal } from './errors';
 import { fetchLimits, hasSessionLimits, openLimitsDialog, refreshLimits } from './limits';
 import { closeDialog, isOpen, toast } from './messages';
 
@@ -129,8 +129,8 @@ export async function putPlayerAtTablesGroup(
       password,
     );
   } catch (reason) {
-    // Without an answer the order may have been taken all the same.
-    if (!refusalOf(reason)) await net.requests.askTableGroup().catch(() => {});
+    // The refusal may be another's, and without an answer the order may have been taken all the same.
+    await new Promise<void>(resolve => net.afterOrders(resolve));
     end();
     if (!game.isShowing(net)) return;
     offerAgain(game);
