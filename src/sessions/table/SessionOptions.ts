@@ -166,10 +166,8 @@ export class SessionOptions {
 
   /** The player has taken back a wish to sit out, and the server hasn't confirmed that. */
   private get staysIn(): boolean {
-    if (!this.seated || this.seated.status.meOut) return false;
-    const { actionsStates: states, gameState } = this.seated;
-    const isOff = [GS_SIT_OUT, GS_SIT_OUT_NEXT_BLIND].every(setting => states.getGameSetting(setting) <= 0);
-    return isOff && !!gameState?.seats.flags?.some(flag => OUT_FLAGS.includes(flag));
+    if (!this.seated?.status.wantsToStay || this.seated.status.meOut) return false;
+    return !!this.seated.gameState?.seats.flags?.some(flag => OUT_FLAGS.includes(flag));
   }
 
   /** Whether the player waits for the big blind, where he has the choice. */

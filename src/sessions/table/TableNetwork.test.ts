@@ -363,10 +363,16 @@ it.each<[string, (table: TestTable) => void, string]>([
   [
     'to stay in after all',
     table => {
+      table.sessionOptions.checkSitOut('sessionOptionsSitOutAll');
       table.play('<GameFlagsChange flags="SitOutNextHand"/>');
       table.sessionOptions.checkSitIn('sessionOptionsSitInAll');
     },
     '<SitIn/>',
+  ],
+  [
+    'that was none, where the server itself sits the player out',
+    table => table.play('<GameFlagsChange flags="SitOutNextHand"/>'),
+    '',
   ],
   [
     'to wait for the big blind',

@@ -205,8 +205,15 @@ export class TableRequests {
 
   // ---------------------------------------------------------------- sitting out and time
 
-  actionSitOut = (whenBlind = false) => this.send('SitOut', { whenBlind });
-  actionSitIn = () => this.send('SitIn');
+  actionSitOut(whenBlind = false): void {
+    if (this._session) this._session.status.wantsToStay = false;
+    this.send('SitOut', { whenBlind });
+  }
+
+  actionSitIn(): boolean {
+    if (this._session) this._session.status.wantsToStay = true;
+    return this.send('SitIn');
+  }
   actionFoldNextRound = (fold = true) => this.send('FoldNextRound', { fold });
   actionTimedOut = () => this.send('TimedOut');
 

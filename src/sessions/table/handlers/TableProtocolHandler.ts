@@ -128,6 +128,7 @@ export abstract class TableProtocolHandler implements Keeper {
 
   parseWaitingList(list: WaitingListRecord): void {
     this.waiting = copyOf(list);
+    if (list.me !== undefined) this.main.status.hasLeftWaitingList = false;
   }
 
   /** The state takes its parts from a copy, so the view gets the change as it came, but for what is answered already. */

@@ -149,6 +149,7 @@ function changeNewWaitingPlayer(keeper: Keeper, { id, me, playerInfo }: Change<'
   if (keeper.main.details.isHistory) return;
   const list = (keeper.waiting ??= { size: 0, waitingPlayer: [] });
   if (me) put(list, 'me', playerInfo ? id : undefined);
+  if (me && playerInfo) keeper.main.status.hasLeftWaitingList = false;
   if (me && !playerInfo) drop(keeper.gameState, 'heldSeat');
   list.size += playerInfo ? 1 : -1;
   if (playerInfo) {

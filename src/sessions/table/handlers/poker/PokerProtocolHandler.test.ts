@@ -283,6 +283,15 @@ it('moves the waiting list up', () => {
   expect(table.getWaitingList()?.$).toMatchObject({ size: 2, me: 2, waitingPlayer: [{ id: 1 }, { id: 2 }] });
 });
 
+it('takes the seat of who is still on the waiting list after a lost line, though he has left it', () => {
+  const table = TestTable.joined();
+  table.requests.actionLeaveWaitingList();
+  table.receive('<Message><WaitingList size="1" me="1"><WaitingPlayer id="1"/></WaitingList></Message>');
+  table.sent();
+  table.play('<TakeSeat seat="2"/>');
+  expect(table.sent()).toContain('<TakeSeat');
+});
+
 it('takes no seat for who has just left the waiting list', () => {
   const table = TestTable.joined();
   table.requests.actionLeaveWaitingList();
