@@ -91,10 +91,10 @@ export class TableCall {
     if (covered) return waiting[0];
     if (switching) return undefined;
     if (!(currentPage instanceof TablesPage) || this.replay) return waiting[0];
-    const { inFront } = currentPage;
+    const { inFront, paying } = currentPage;
     // By itself the page leaves no table that waits, and a question may have more time than a turn elsewhere.
-    const asks = !!inFront && !isMyTurn(inFront) && waiting.some(({ table }) => table === inFront);
-    return asks ? waiting.find(({ table }) => isMyTurn(table)) : undefined;
+    const asks = paying || waiting.some(({ table }) => table === inFront);
+    return asks && inFront && !isMyTurn(inFront) ? waiting.find(({ table }) => isMyTurn(table)) : undefined;
   }
 
   private answer(): void {

@@ -222,6 +222,16 @@ describe('a table that waits for the player', () => {
     expect(front(strip)).toBe('1');
   });
 
+  it('waits while the player pays something at the one in front', () => {
+    const { strip, tables } = show('12');
+    let dialog = 'DialogRebuy';
+    Object.assign(games[0]!, { interaction: { isDialogOpened: (id: string) => id === dialog } });
+    tables[1]!.actionTimer.running = true;
+    expect(front(strip)).toBe('1');
+    dialog = '';
+    expect(front(strip)).toBe('2');
+  });
+
   /** Their turns run from now on, and end so many seconds later. */
   const hurry = (tables: Table[], ends: Record<number, number>) => {
     for (const [index, seconds] of Object.entries(ends)) {

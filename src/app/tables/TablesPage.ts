@@ -121,6 +121,16 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     return this._deck.shown?.network;
   }
 
+  /** The player is about to pay something here: the page is not left by itself meanwhile. */
+  get paying(): boolean {
+    const { DIALOG_BUY_CHIPS, DIALOG_REBUY, DIALOG_REGISTRATION } = InteractionIds;
+    const { interaction } = this._deck.shown?.game ?? {};
+    return (
+      !!this.interaction?.isDialogOpened(DIALOG_BUY_CHIPS) ||
+      [DIALOG_BUY_CHIPS, DIALOG_REBUY, DIALOG_REGISTRATION].some(id => interaction?.isDialogOpened(id))
+    );
+  }
+
   private get strip() {
     return this.application.tablesSelector;
   }
@@ -371,7 +381,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (over) return this.removeTable(over);
     const gathers = this.gathers();
     const call = this.findCall(waiting);
-    if (!call || !AppSettings.boolean(TABLE_AUTO_SWITCH_TABLES)) return;
+    if (!call || this.paying || !AppSettings.boolean(TABLE_AUTO_SWITCH_TABLES)) return;
     const { table: target, end } = call;
     if (gathers && end - performance.now() > LAST_CALL_MS) return;
     this.logTable(`Auto switch to table - ${String(target)} ${target.actionTimer.currentTime}`);
@@ -535,6 +545,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this.logTable(`External call: « ${name} »${data === undefined ? '' : `\n${toJson(data)}`}`);
     switch (name) {
       case ExternalProtocol.LEAVE_TABLE_GROUP_WAITING_LIST:
+        for (const { details, status } of networks.tables)
+          if (details.groupId === data) status.hasLeftWaitingList = true;
         return networks.lobby?.requests.leaveTableGroupWaitingList(data as string | undefined);
       case ExternalProtocol.BOOST_BUYCHIPS:
         return void this._buyIn.open(table);

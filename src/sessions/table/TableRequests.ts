@@ -71,7 +71,11 @@ export class TableRequests {
     this.send('LeaveWaitingList');
   }
 
-  leaveTableGroupWaitingList = (id: string) => this.send('LeaveTableGroupWaitingList', { id });
+  leaveTableGroupWaitingList(id: string): void {
+    if (this._session) this._session.status.hasLeftWaitingList = true;
+    this.send('LeaveTableGroupWaitingList', { id });
+  }
+
   actionCloseTable = () => this.send('CloseTable');
   actionExtendTableDuration = (expirationHours: number) =>
     this.send('ExtendTableDuration', { expirationHours });
@@ -97,6 +101,7 @@ export class TableRequests {
     uiReferrer: string,
     password?: string | null,
   ): void {
+    if (this._session) this._session.status.hasLeftWaitingList = false;
     this.send('JoinTablesGroupWaitingList', { numbers, id, uiReferrer, password: given(password) });
   }
 
