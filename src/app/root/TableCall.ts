@@ -25,6 +25,7 @@ const SIZE = { width: 148, height: 88 };
 const TOP = 12;
 const BESIDE_BUTTON = 112;
 const IN_CORNER = 6;
+const FAR_LESS_MS = 10_000;
 
 /**
  * A table that waits for the player while he is elsewhere, or looks at something that lies over it, calls with a button over
@@ -92,9 +93,11 @@ export class TableCall {
     if (switching) return undefined;
     if (!(currentPage instanceof TablesPage) || this.replay) return waiting[0];
     const { inFront, paying } = currentPage;
-    // By itself the page leaves no table that waits, and a question may have more time than a turn elsewhere.
-    const asks = paying || waiting.some(({ table }) => table === inFront);
-    return asks && inFront && !isMyTurn(inFront) ? waiting.find(({ table }) => isMyTurn(table)) : undefined;
+    const here = waiting.find(({ table }) => table === inFront);
+    if (!here && !paying) return undefined;
+    // By itself the page leaves no table that waits, but a turn elsewhere may have far less time.
+    const before = here && isMyTurn(here.table) ? here.end - FAR_LESS_MS : Infinity;
+    return waiting.find(({ table, end }) => table !== inFront && isMyTurn(table) && end < before);
   }
 
   private answer(): void {

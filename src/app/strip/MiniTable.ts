@@ -38,6 +38,7 @@ const PULSE = { alpha: 0.15, duration: 0.5, ease: 'sine.inOut', repeat: -1, yoyo
 
 /** A vote is announced, and then the turn in which to vote. */
 const SAME_CALL_MS = 500;
+const READ_MS = 1500;
 
 const CARD_SETTINGS: readonly string[] = [
   PokerSettings.CARD_FOUR_COLORED,
@@ -71,6 +72,8 @@ export class MiniTable extends ComplexQVComponent {
   private _late = false;
   /** What was last told of the table to a player who was elsewhere, or would have been. */
   private _news: string | undefined;
+  /** Since when the table in front tells the player something new itself. */
+  private _newsSince: number | undefined;
   private readonly _following = new Subscriptions(this);
 
   override configurate(): void {
@@ -150,7 +153,7 @@ export class MiniTable extends ComplexQVComponent {
 
   /** The table waits for the player until then. Where he looks at another one, it calls. */
   follow(end: number | undefined, inFront: boolean): void {
-    if (end !== this._awaitsUntil) this.drawTableState();
+    if (end !== this._awaitsUntil || this._newsSince !== undefined) this.drawTableState();
     const late = end !== undefined && end - performance.now() < LAST_CALL_MS;
     if (late && !this._late) this.callForAttention();
     this._late = late;
@@ -224,7 +227,10 @@ export class MiniTable extends ComplexQVComponent {
   private tellNews(network: HubTable): void {
     const { tableId, tournamentId } = network;
     const message = newsOf(network);
-    if (message === this._news) return;
+    const isNew = message !== this._news;
+    this._newsSince = isNew && message && this.active ? (this._newsSince ?? performance.now()) : undefined;
+    // Who is called away at once, as after a lost line, has not read it there.
+    if (!isNew || performance.now() - (this._newsSince ?? -Infinity) < READ_MS) return;
     this._news = message;
     if (!message) network.callEvent(NetworkCall.HIDE_NOTIFICATION, noticeOf(network));
     else if (!this.active)

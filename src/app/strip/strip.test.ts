@@ -198,6 +198,26 @@ describe('a mini table in sight', () => {
     expect(new Set(told.map(([, id]) => id)).size).toBe(1);
   });
 
+  it.each([
+    ['at once', 500, 1],
+    ['when he has read it there', 2000, 0],
+  ])('tells who was sat out at the table in front, and leaves it %s', (_when, stays, notices) => {
+    TreeLayout.init('com', [XPath.XMLStringToJSON('<layout id="MiniTable"/>')!]);
+    const table = TestTable.joined();
+    const mini = scene.show(new MiniTable());
+    mini.network = table;
+    const told = vi.fn();
+    table.addEvent('showNotification', told);
+    const watched = vi.spyOn(table, 'watched', 'get').mockReturnValue(true);
+    table.receive(act('<TimedOut sitOut="true"/>'));
+    vi.advanceTimersByTime(stays);
+    mini.follow(undefined, true);
+    watched.mockReturnValue(false);
+    mini.follow(undefined, false);
+    table.receive(act('<SitIn/>'));
+    expect(told).toHaveBeenCalledTimes(notices);
+  });
+
   const offer = '<BalanceInfo time="9000" min="1" max="2"/>';
   it.each<[string, (table: TestTable) => void, unknown[]]>([
     ['my turn', table => table.play(turn(0)), ['cards', true]],

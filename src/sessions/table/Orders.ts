@@ -1,6 +1,8 @@
 /** What costs money, or answers a question of the server's. */
 export type Order = 'chips' | 'rebuy' | 'addon' | 'newRound' | 'registration' | 'group' | 'rematch';
 
+const CHIPS: readonly Order[] = ['chips', 'rebuy', 'addon'];
+
 /**
  * What the player has ordered and nobody has confirmed yet. Whoever asks or offers looks here, as records and screens may
  * be renewed meanwhile: on a slow line nothing is to be ordered twice. An order ends with its result, with a refusal (see
@@ -38,7 +40,7 @@ export class Orders {
 
   /** With a new entry. */
   loseAll(): void {
-    this.chipsUnanswered ||= this._open.has('chips');
+    this.chipsUnanswered ||= CHIPS.some(order => this._open.has(order));
     this.endAll();
   }
 

@@ -3,6 +3,7 @@ import { describe, expect, it, vi } from 'vitest';
 import { XPath } from '../../core/xml/XPath';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { awaitsMeUntil } from '../../sessions/table/questions';
+import type { Order } from '../../sessions/table/Orders';
 import { recordOf, type GameState } from '../../sessions/table/state/records';
 import {
   act,
@@ -265,16 +266,25 @@ it.each([
     '<ReservedChips amount="5"/>',
     ['warning: {locale|STR_TABLE_INFO_RESERVED_CHIPS|{currency|5|USD}}'],
   ],
-])('tells %s when the answer to an order of chips was lost with the line', (_what, reserved, told) => {
-  const { game, table } = open();
-  table.orders.place('chips');
-  table['enterRequest']();
-  const draw = () => {
-    game.layer.toasts.clear();
-    restoreEvents(game, {} as GameState);
-    return [...game.layer.toasts.values()];
-  };
-  expect(draw()).toEqual([]);
-  table.receive(cashTable(), gameState('', reserved));
-  expect([draw(), draw()]).toEqual([told, []]);
-});
+  [
+    'that an add-on is missing',
+    '',
+    ['warning: {locale|STR_TABLE_INFO_CHIPS_UNANSWERED|{currency|20|USD}}'],
+    'addon',
+  ],
+])(
+  'tells %s when the answer to an order of chips was lost with the line',
+  (_what, reserved, told, order = 'chips') => {
+    const { game, table } = open();
+    table.orders.place(order as Order);
+    table['enterRequest']();
+    const draw = () => {
+      game.layer.toasts.clear();
+      restoreEvents(game, {} as GameState);
+      return [...game.layer.toasts.values()];
+    };
+    expect(draw()).toEqual([]);
+    table.receive(cashTable(), gameState('', reserved));
+    expect([draw(), draw()]).toEqual([told, []]);
+  },
+);

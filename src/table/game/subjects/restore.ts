@@ -12,7 +12,7 @@ import { stateBan } from './limits';
 import { changeReservedChipsChange, stateSessionStatistic } from './players';
 import { showAlert, toast } from './messages';
 import { putQuestions } from './questions';
-import { refreshWaitingTableInfo } from './tournament';
+import { isAskedToRebuy, refreshWaitingTableInfo } from './tournament';
 
 const OUTDATED_MESSAGES = [
   Ids.MESSAGE_RESEATING,
@@ -55,9 +55,11 @@ function tellUnansweredChips(game: TableCore): void {
   if (!orders.chipsUnanswered || joining || details.isHistory) return;
   orders.chipsUnanswered = false;
   if (status.meWaitingRebuyAmount > 0) return changeReservedChipsChange(game);
+  // Those on their way are shown in the break, and an automatic add-on has been ordered again.
+  const comes = status.pendingAddon || status.pendingRebuy || orders.anyOpen;
+  if (buyIn || comes || status.mySeat < 0 || isAskedToRebuy(game)) return;
   const amount = `{currency|${status.myMoneyInPlay}|${details.playMode}}`;
-  if (!buyIn && status.mySeat >= 0)
-    toast(game, 'warning', `{locale|STR_TABLE_INFO_CHIPS_UNANSWERED|${amount}}`, TIME_LONG);
+  toast(game, 'warning', `{locale|STR_TABLE_INFO_CHIPS_UNANSWERED|${amount}}`, TIME_LONG);
 }
 
 /** Shows what was drawn, and then lets the next change come. */
