@@ -53,7 +53,7 @@ it('gives "Ready" back when a ban is lifted in the turn', () => {
   expect(seen).toEqual([true, false, true]);
 });
 
-it('asks for a new round once, however often the table is drawn, until the answer is refused', async () => {
+it('asks for a new round once, however often the table is drawn, until the answer is refused', () => {
   const { game, table } = open();
   const { dialogs } = game.needed<TestLayer>('interaction');
   table.play(`<MutualActions time="9000" startTime="${NOW}"><Seats><Seat id="0"/></Seats></MutualActions>`);
@@ -62,7 +62,7 @@ it('asks for a new round once, however often the table is drawn, until the answe
   game.interaction.callEvent('action', answer);
   putQuestions(game, table.gameState!, false);
   asked.push(dialogs.size);
-  await table.refuse();
+  table.refuse();
   asked.push(dialogs.size);
   expect([asked, table.sent()]).toEqual([[1, 0, 1], '<PostCap amount="10"/>']);
 });

@@ -67,6 +67,8 @@ export interface ITableSession extends DataNetwork {
    * its answer, or now if nothing is ordered.
    */
   afterOrders(then: () => void): void;
+  /** What was asked behind them has its answer. */
+  ordersAnswered(): void;
 
   /** A copy of the state, packed as a "GameState" item. */
   getGameState(): INode | undefined;

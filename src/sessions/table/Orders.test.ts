@@ -16,7 +16,7 @@ it.each([
   ['chips', cashTable(), gameState(), `<BalanceInfo time="9000" ${CHIPS}/>`, chipsOffered, /<BuyChips/],
   ['a rebuy', TOURNAMENT_TABLE, gameState(TERMS), message(REBUY), gameState(TERMS + REBUY), /<ReBuy/],
   ['a rebuy, told again', TOURNAMENT_TABLE, gameState(TERMS), message(REBUY), message(REBUY), /<ReBuy/],
-])('buys %s once, however late the answer is', async (_what, details, state, question, again, order) => {
+])('buys %s once, however late the answer is', (_what, details, state, question, again, order) => {
   AppSettings.setRecord('autoBuyIn_NO_LIMIT', true);
   const table = TestTable.joined(details, state);
   table.balance.getTargetBalance().total = 99;
@@ -28,6 +28,6 @@ it.each([
   // The refusal of something else.
   table.receive('<Error code="030"/>');
   expect(awaitsMeUntil(table)).toBeUndefined();
-  await table.refuse();
+  table.refuse();
   expect(awaitsMeUntil(table)).toBeDefined();
 });

@@ -442,16 +442,12 @@ export class TableNetwork extends TableSession implements ITableSession {
 
   afterOrders(then: () => void): void {
     if (!this.orders.anyOpen) return then();
-    if (this._afterOrders.push(then) === 1) this.awaitAnswers();
+    // A line is answered in order: with the answer to what is asked now, those to all orders have come.
+    if (this._afterOrders.push(then) === 1) this.requests.actionGetPlayerInfo();
   }
 
-  /** A line is answered in order: with the answer to what is asked now, those to all orders have come. */
-  private awaitAnswers(): void {
-    this.requests.askPlayerInfo().then(
-      () => this._afterOrders.splice(0).forEach(then => then()),
-      // On a slow line the answer comes later than it is waited for.
-      () => this.connected && this._afterOrders.length && this.awaitAnswers(),
-    );
+  ordersAnswered(): void {
+    for (const then of this._afterOrders.splice(0)) then();
   }
 
   protected override getNewConnection(): IConnection {

@@ -54,7 +54,7 @@ export class TableRequests {
 
   private _session: RequestSession | undefined;
   private readonly _playerInfoRequest = new UpdateTimer(PLAYER_INFO_DELAY_MS, 1, () =>
-    this.send(this.playerInfoRequest),
+    this.send(this._session?.tournamentId ? 'GetTournamentPlayerInfo' : 'GetPlayerInfo'),
   );
 
   constructor(session: RequestSession) {
@@ -265,9 +265,6 @@ export class TableRequests {
   actionGetRakeStructure = () => this.send('GetRakeStructure');
   getTableGroup = () => this.send('GetTableGroup');
   /** The same, for who waits until the server has taken what was sent before. */
-  /** An error doesn't answer it, as that may be about another request. */
-  askPlayerInfo = () =>
-    this.ask(this.playerInfoRequest, null, { nodeName: PokerProtocol.AD_PLAYER_INFO }, false, '');
   getBountyJackpot = () => this.send('GetBountyJackpot');
   getSeatSettings = () => this.send('GetSeatSettings');
   getTableDetails = (id: string, type?: string) => this.send('GetTableDetails', { id, type: given(type) });
@@ -310,18 +307,13 @@ export class TableRequests {
     return !!this._session?.send(request(name, attributes, content));
   }
 
-  private get playerInfoRequest(): string {
-    return this._session?.tournamentId ? 'GetTournamentPlayerInfo' : 'GetPlayerInfo';
-  }
-
   private ask(
     name: string,
     attributes: RequestParams | null,
     answer: ResponseCondition,
     noBroadcast = true,
-    refusal: string = PokerProtocol.AD_ERROR,
   ): Promise<INode> {
-    const checker = { resolveCondition: answer, rejectCondition: { nodeName: refusal } };
+    const checker = { resolveCondition: answer, rejectCondition: { nodeName: PokerProtocol.AD_ERROR } };
     return (
       this._session?.sendAsync(request(name, attributes), null, checker, noBroadcast) ??
       Promise.reject('Table is closed')

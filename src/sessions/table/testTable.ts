@@ -94,9 +94,8 @@ export class TestTable extends TableNetwork {
   }
 
   /** Something is refused, and whatever else was asked has its answer, too. */
-  async refuse(code = '030'): Promise<void> {
+  refuse(code = '030'): void {
     this.receive(`<Error code="${code}"/>`, '<PlayerInfo/>');
-    await new Promise(process.nextTick);
   }
 
   play(...changes: string[]): void {

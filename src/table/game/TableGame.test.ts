@@ -321,11 +321,8 @@ describe('what the player does', () => {
     vi.spyOn(ClientPermissions, 'checkPermission').mockImplementation(name => name.includes('GROUP_VIEW'));
     const { game, table } = open(TestTable.joined(cashTable(), gameState().replace(' me="0"', '')));
     let fail = () => {};
-    let answer = () => {};
     const order = new Promise<never>((_, reject) => (fail = () => reject('timeout')));
-    const later = new Promise<never>(resolve => (answer = () => resolve(undefined as never)));
     vi.spyOn(table.requests, 'putPlayerAtTablesGroup').mockReturnValue(order);
-    vi.spyOn(table.requests, 'askPlayerInfo').mockReturnValue(later);
     const waits: boolean[] = [];
     const look = async () => {
       await new Promise(process.nextTick);
@@ -335,7 +332,7 @@ describe('what the player does', () => {
     await look();
     fail();
     await look();
-    answer();
+    table.receive('<PlayerInfo/>');
     await look();
     expect(waits).toEqual([true, true, false]);
   });
@@ -559,7 +556,7 @@ describe('what the server tells', () => {
     expect(game.layer.dialogs.get('DialogRebuy')).toMatchObject({ time: 9000 });
   });
 
-  it('does not ask for a declined rebuy again, unless the player does', async () => {
+  it('does not ask for a declined rebuy again, unless the player does', () => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
     const shown = () => game.layer.dialogs.get('DialogRebuy')?.['time'];
     table.play(
@@ -573,7 +570,7 @@ describe('what the server tells', () => {
     expect(shown()).toBe(9000);
     // Now the purchase is refused.
     game.answer('DialogRebuy', 'ok');
-    await table.refuse();
+    table.refuse();
     expect(shown()).toBe(9000);
   });
 

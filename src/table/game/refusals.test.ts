@@ -177,7 +177,7 @@ it.each([
     game.answer(dialog, 'ok', { value });
     const asked: number[] = [];
     for (const code of ['024', '030']) {
-      await table.refuse(code);
+      table.refuse(code);
       game.layer.hideDialogs();
       const { seats, waitingForRebuy } = recordOf<GameState>(table.getGameState()!);
       const { timer } = seats.seat[0]!;

@@ -84,13 +84,13 @@ it.each<[string, string, (table: TestTable) => void, string]>([
 it.each([
   ['', [1, 0]],
   ['<PendingReBuy amount="1500"/>', [1]],
-])('asks after all when the automatic rebuy is refused, unless "%s" came first', async (bought, waiting) => {
+])('asks after all when the automatic rebuy is refused, unless "%s" came first', (bought, waiting) => {
   const table = joined(LEVEL + REBUYS);
   table.balance.getTargetBalance().total = 10;
   table.actionsStates.setGameSetting(C.GS_AUTO_REBUY, 1);
   const seats = '<Seat id="0"/><Seat id="1"/>';
   table.play(`<WaitingForRebuy time="9000" startTime="${NOW}">${seats}</WaitingForRebuy>${bought}`);
-  await table.refuse();
+  table.refuse();
   expect(table.gameState?.waitingForRebuy?.seats?.map(({ id }) => id)).toEqual(waiting);
 });
 
