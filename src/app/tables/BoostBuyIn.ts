@@ -50,6 +50,8 @@ export class BoostBuyIn {
   private _owner: PageTable | undefined;
   /** The id under which its player only watched when the buy-in opened. With a seat comes another. */
   private _watchedId: string | undefined;
+  /** How many entries have been ordered. */
+  private _ordered = 0;
 
   constructor(
     private readonly _tables: readonly PageTable[],
@@ -81,7 +83,10 @@ export class BoostBuyIn {
     const { selectedTable, lobby } = NetworkServices.networks;
     if (result.action === InteractionIds.ACTION_OK) {
       // An order whose answer went with the line may have brought the seat by now: this one would pay for a second.
-      if (!this.gotSeat()) join(result, selectedTable?.uiReferrer);
+      if (!this.gotSeat()) {
+        this._ordered++;
+        join(result, selectedTable?.uiReferrer);
+      }
       // Without a line no answer would ever end the joining.
       this.end(lobby?.connected ? EX_JOIN_OBSERVE_STATE : EX_RESET_OBSERVE_STATE);
     } else if (result.action === InteractionIds.ACTION_CLOSE) this.end(EX_RESET_OBSERVE_STATE);
@@ -99,7 +104,8 @@ export class BoostBuyIn {
   showRequestError({ code, message }: { code: string; message: string }): void {
     const { networks } = NetworkServices;
     // An error names no request: the entry that is ordered may still come, and isn't to be paid twice.
-    networks.lobby?.requests.afterAll(() => networks.orderEntry());
+    const ordered = this._ordered;
+    networks.lobby?.requests.afterAll(() => ordered === this._ordered && networks.orderEntry());
     if (code === '056') {
       networks.clearWaitForSwap();
       this._owner = undefined;

@@ -67,8 +67,8 @@ export interface ITableSession extends DataNetwork {
    * its answer, or now if nothing is ordered.
    */
   afterOrders(then: () => void): void;
-  /** What was asked behind them has its answer. */
-  ordersAnswered(): void;
+  /** Information about the player has come, as is asked for behind the orders. */
+  takePlayerInfo(): void;
 
   /** A copy of the state, packed as a "GameState" item. */
   getGameState(): INode | undefined;

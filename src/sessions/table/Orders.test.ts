@@ -25,8 +25,9 @@ it.each([
   expect(table.sent()).toMatch(order);
   table.receive(again);
   expect([table.sent(), awaitsMeUntil(table)]).toEqual(['', undefined]);
-  // The refusal of something else.
-  table.receive('<Error code="030"/>');
+  // The refusal of something else, and the answer to an earlier question.
+  table.requests.getPlayerInfo();
+  table.receive('<Error code="030"/>', '<PlayerInfo/>');
   expect(awaitsMeUntil(table)).toBeUndefined();
   table.refuse();
   expect(awaitsMeUntil(table)).toBeDefined();

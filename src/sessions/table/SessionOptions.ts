@@ -113,6 +113,7 @@ export class SessionOptions {
   keepThrough(takeState: () => void): void {
     const [wish, staysIn, waits] = [this.unconfirmed, this.staysIn, this.unconfirmedWait];
     takeState();
+    if (this._session) this._session.status.wantsToStay = false;
     if (staysIn) this.checkSitIn(PokerActions.AB_SESSION_OPTIONS_SIT_IN_ALL);
     if (waits !== undefined && this.waits === !waits) this.waitAgain(waits);
     const atBlind = this._session?.actionsStates.getGameSetting(GS_SIT_OUT_NEXT_BLIND) === 1;

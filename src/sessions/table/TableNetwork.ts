@@ -86,6 +86,8 @@ export class TableNetwork extends TableSession implements ITableSession {
   private _latestStateTime = -Infinity;
   private _lastRefusal: unknown;
   private readonly _afterOrders: (() => void)[] = [];
+  /** How many answers to earlier questions come before the one that is meant. */
+  private _infosAwaited = 0;
   /** On the way into a table the state that comes offers the turn, if it is still there. */
   private readonly _ownTurn = new OwnTurn(turn => !this.joining && this.offers.isTurnOpen(turn));
   private readonly _rematchFunds = new RematchFunds(this);
@@ -199,7 +201,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     // It may have died with the line: it goes out again if its turn is still open.
     this._lateAnswer = late;
     this.orders.loseAll();
-    this._afterOrders.length = 0;
+    this._afterOrders.length = this.requests.infosAsked.length = 0;
     this.forgetJoining();
     this.serverTime.lag = 0;
     this._askedAt = undefined;
@@ -442,12 +444,15 @@ export class TableNetwork extends TableSession implements ITableSession {
 
   afterOrders(then: () => void): void {
     if (!this.orders.anyOpen) return then();
+    if (this._afterOrders.push(then) > 1) return;
     // A line is answered in order: with the answer to what is asked now, those to all orders have come.
-    if (this._afterOrders.push(then) === 1) this.requests.actionGetPlayerInfo();
+    this.requests.getPlayerInfo();
+    this._infosAwaited = this.requests.infosAsked.length;
   }
 
-  ordersAnswered(): void {
-    for (const then of this._afterOrders.splice(0)) then();
+  takePlayerInfo(): void {
+    this.requests.infosAsked.shift();
+    if (--this._infosAwaited <= 0) for (const then of this._afterOrders.splice(0)) then();
   }
 
   protected override getNewConnection(): IConnection {

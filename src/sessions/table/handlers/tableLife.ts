@@ -172,7 +172,7 @@ export const ANSWERS: Handlers = {
   [P.AD_TABLE_CONFIG]: ({ main }, config: Change<'getTableConfig'>) => (main.details.tableConfig = config),
   [P.AD_PLAYER_INFO]: ({ main }, player: PlayerInfo) => {
     main.details.parsePlayerInfo(player);
-    main.ordersAnswered();
+    main.takePlayerInfo();
   },
   [P.AD_TABLE_GROUP]: ({ main: { details, actionsStates } }, group: Change<'getTableGroup'>) => {
     if (!details.boostPoker && !details.hasTag(TableTags.PRIVATE))
