@@ -50,8 +50,8 @@ export class BoostBuyIn {
   private _owner: PageTable | undefined;
   /** The id under which its player only watched when the buy-in opened. With a seat comes another. */
   private _watchedId: string | undefined;
-  /** How many entries have been ordered. */
-  private _ordered = 0;
+  /** The entry that was ordered last. */
+  private _order: { refused?: true } | undefined;
 
   constructor(
     private readonly _tables: readonly PageTable[],
@@ -84,7 +84,7 @@ export class BoostBuyIn {
     if (result.action === InteractionIds.ACTION_OK) {
       // An order whose answer went with the line may have brought the seat by now: this one would pay for a second.
       if (!this.gotSeat()) {
-        this._ordered++;
+        this._order = {};
         join(result, selectedTable?.uiReferrer);
       }
       // Without a line no answer would ever end the joining.
@@ -104,8 +104,11 @@ export class BoostBuyIn {
   showRequestError({ code, message }: { code: string; message: string }): void {
     const { networks } = NetworkServices;
     // An error names no request: the entry that is ordered may still come, and isn't to be paid twice.
-    const ordered = this._ordered;
-    networks.lobby?.requests.afterAll(() => ordered === this._ordered && networks.orderEntry());
+    const order = this._order;
+    if (order && !order.refused) {
+      order.refused = true;
+      networks.lobby?.requests.afterAll(() => order === this._order && networks.orderEntry());
+    }
     if (code === '056') {
       networks.clearWaitForSwap();
       this._owner = undefined;

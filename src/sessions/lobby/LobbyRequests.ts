@@ -301,12 +301,13 @@ export class LobbyRequests {
   readonly getCpExchangeInfo = () => this.send('GetCpExchangeInfo');
   /**
    * For an error that may be about another request, as it names none. A line is answered in order: once a list that is
-   * asked for now is there, so are the answers to whatever was asked before. An error doesn't count, for the same reason.
+   * asked for now is there, so are the answers to whatever was asked before. An error doesn't count, for the same reason,
+   * and may be the answer to this very question: callers ask once for each order.
    */
   readonly afterAll = (then: () => void): void => {
     const id = this.generateRequestId();
     const expected = { where: { '@id': id }, refusal: '' };
-    this.ask('GetWindfalls', { id, games: '' }, 'Windfalls', expected).then(then, () => {});
+    this.ask('GetSingleTables', { id, games: '' }, 'SingleTables', expected).then(then, () => {});
   };
   readonly exchangeCP = (targetWallet: string, type: string, targetAmount: number) =>
     this.send('ExchangeCp', { targetWallet, type, targetAmount });

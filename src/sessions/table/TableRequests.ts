@@ -265,7 +265,6 @@ export class TableRequests {
   actionGetMemberInfo = () => this.send('GetMemberInfo');
   actionGetRakeStructure = () => this.send('GetRakeStructure');
   getTableGroup = () => this.send('GetTableGroup');
-  /** The same, for who waits until the server has taken what was sent before. */
   getBountyJackpot = () => this.send('GetBountyJackpot');
   getSeatSettings = () => this.send('GetSeatSettings');
   getTableDetails = (id: string, type?: string) => this.send('GetTableDetails', { id, type: given(type) });
