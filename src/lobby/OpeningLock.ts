@@ -24,7 +24,7 @@ export interface Order {
 
 /** Locks the input while something opens or is ordered, for no longer than the server's answer may take. */
 export class OpeningLock {
-  private _held: { readonly type: string; readonly limit: Delay; order?: Order; refused?: true } | undefined;
+  private _held: { readonly type: string; readonly limit: Delay; order?: Order } | undefined;
   private _left: Order | undefined;
 
   constructor(
@@ -60,8 +60,6 @@ export class OpeningLock {
   refuse(afterAll: (then: () => void) => void): void {
     const held = this._held;
     if (!held?.order?.paid) return this.unlock();
-    if (held.refused) return;
-    held.refused = true;
     afterAll(() => held === this._held && this.unlock());
   }
 

@@ -51,7 +51,7 @@ export class BoostBuyIn {
   /** The id under which its player only watched when the buy-in opened. With a seat comes another. */
   private _watchedId: string | undefined;
   /** The entry that was ordered last. */
-  private _order: { refused?: true } | undefined;
+  private _order: BuyChipsResult | undefined;
 
   constructor(
     private readonly _tables: readonly PageTable[],
@@ -84,7 +84,7 @@ export class BoostBuyIn {
     if (result.action === InteractionIds.ACTION_OK) {
       // An order whose answer went with the line may have brought the seat by now: this one would pay for a second.
       if (!this.gotSeat()) {
-        this._order = {};
+        this._order = result;
         join(result, selectedTable?.uiReferrer);
       }
       // Without a line no answer would ever end the joining.
@@ -105,10 +105,7 @@ export class BoostBuyIn {
     const { networks } = NetworkServices;
     // An error names no request: the entry that is ordered may still come, and isn't to be paid twice.
     const order = this._order;
-    if (order && !order.refused) {
-      order.refused = true;
-      networks.lobby?.requests.afterAll(() => order === this._order && networks.orderEntry());
-    }
+    networks.lobby?.requests.afterAll(() => order === this._order && networks.orderEntry());
     if (code === '056') {
       networks.clearWaitForSwap();
       this._owner = undefined;

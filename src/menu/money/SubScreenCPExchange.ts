@@ -62,8 +62,6 @@ export class SubScreenCPExchange extends SystemSubScreen {
   private _chosen: Offer | undefined;
   /** From the request until its answer, also while the player looks elsewhere: it must not be ordered twice. */
   private _pending: Offer | undefined;
-  /** The one that an error may have refused. */
-  private _doubtful: Offer | undefined;
   private readonly _whilePending = new Subscriptions(this);
 
   protected override prepareForShow(): void {
@@ -170,7 +168,6 @@ export class SubScreenCPExchange extends SystemSubScreen {
 
   private setPending(offer: Offer | undefined): void {
     this._pending = offer;
-    if (!offer) this._doubtful = undefined;
     if (!this._active) return;
     this._screen!.clickable = !offer;
     this.list.alpha = offer ? 0.5 : 1;
@@ -185,8 +182,6 @@ export class SubScreenCPExchange extends SystemSubScreen {
 
   private endWhenAnswered(): void {
     const order = this._pending;
-    if (order === this._doubtful) return;
-    this._doubtful = order;
     this._lobby.requests.afterAll(() => order === this._pending && this.end(NotificationState.INFO));
   }
 

@@ -1,5 +1,7 @@
 import { Interfaces } from '../../core/events/Interfaces';
 import { QVLog } from '../../core/log/QVLog';
+import type { IDelay } from '../../core/time/DeferredCall';
+import { Delay } from '../../core/time/Delay';
 import { UpdateTimer } from '../../core/time/UpdateTimer';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
@@ -12,6 +14,7 @@ import { RequestId } from '../../net/connection/RequestId';
 import { factsOf } from '../../net/vocabulary/tables/GameTypes';
 import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
+import { ORDER_ANSWER_MS } from '../table/Orders';
 import { ask, type Expected } from './replies';
 
 type Text = string | null | undefined;
@@ -64,6 +67,7 @@ export class LobbyRequests {
   readonly hotSitAndGoListId = new RequestId();
 
   private readonly _lastSent = new Map<string, number>();
+  private readonly _afterAll: IDelay[] = [];
   private readonly _playerInfoTimer = new UpdateTimer(PLAYER_INFO_DELAY_MS, 1, () =>
     this.send('GetPlayerInfo'),
   );
@@ -72,6 +76,7 @@ export class LobbyRequests {
 
   destructor(): void {
     this._playerInfoTimer.destructor();
+    for (const delay of this._afterAll.splice(0)) delay.destructor();
   }
 
   generateRequestId(): string {
@@ -299,16 +304,9 @@ export class LobbyRequests {
   readonly exchangeMoney = (wallet: string, children: RequestContent) =>
     this.send('ExchangeMoney', { wallet }, children);
   readonly getCpExchangeInfo = () => this.send('GetCpExchangeInfo');
-  /**
-   * For an error that may be about another request, as it names none. A line is answered in order: once a list that is
-   * asked for now is there, so are the answers to whatever was asked before. An error doesn't count, for the same reason,
-   * and may be the answer to this very question: callers ask once for each order.
-   */
-  readonly afterAll = (then: () => void): void => {
-    const id = this.generateRequestId();
-    const expected = { where: { '@id': id }, refusal: '' };
-    this.ask('GetSingleTables', { id, games: '' }, 'SingleTables', expected).then(then, () => {});
-  };
+  /** For an error, which names no request: calls when whatever was ordered before should have its answer. */
+  readonly afterAll = (then: () => unknown): void =>
+    void this._afterAll.push(Delay.wait(ORDER_ANSWER_MS, then, null, null, this._afterAll));
   readonly exchangeCP = (targetWallet: string, type: string, targetAmount: number) =>
     this.send('ExchangeCp', { targetWallet, type, targetAmount });
   readonly usePromoCode = (code: string) => this.send('UsePromocode', { code });

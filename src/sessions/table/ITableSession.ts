@@ -63,12 +63,10 @@ export interface ITableSession extends DataNetwork {
   readonly buyIn: BuyInOffer | undefined;
   readonly orders: Orders;
   /**
-   * For an error, which names no request, while something is ordered: the order may still be under way. Calls once it has
-   * its answer, or now if nothing is ordered.
+   * For an error, which names no request, while something is ordered: the order may still be under way. Calls when it
+   * should have its answer, or now if nothing is ordered.
    */
   afterOrders(then: () => void): void;
-  /** Information about the player has come, as is asked for behind the orders. */
-  takePlayerInfo(): void;
 
   /** A copy of the state, packed as a "GameState" item. */
   getGameState(): INode | undefined;

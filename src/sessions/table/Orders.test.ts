@@ -25,9 +25,8 @@ it.each([
   expect(table.sent()).toMatch(order);
   table.receive(again);
   expect([table.sent(), awaitsMeUntil(table)]).toEqual(['', undefined]);
-  // The refusal of something else, and the answer to an earlier question.
-  table.requests.getPlayerInfo();
-  table.receive('<Error code="030"/>', '<PlayerInfo/>');
+  // It may have refused something else.
+  table.receive('<Error code="030"/>');
   expect(awaitsMeUntil(table)).toBeUndefined();
   table.refuse();
   expect(awaitsMeUntil(table)).toBeDefined();

@@ -2,6 +2,7 @@ import { AppInfo } from '../../core/environment/AppInfo';
 import { ClientVersion } from '../../core/environment/ClientVersion';
 import { Interfaces, type IDestructor } from '../../core/events/Interfaces';
 import { Slot } from '../../core/Slot';
+import type { IDelay } from '../../core/time/DeferredCall';
 import { Delay } from '../../core/time/Delay';
 import { StringUtils } from '../../core/utils/StringUtils';
 import type { INode } from '../../core/xml/INode';
@@ -35,6 +36,7 @@ import { CHAT_REFUSALS, errorMessage, moveOn, TABLE_ERRORS } from './handlers/ta
 import type { TableProtocolHandler } from './handlers/TableProtocolHandler';
 import type { ITableSession } from './ITableSession';
 import { OpenOffers } from './OpenOffers';
+import { ORDER_ANSWER_MS } from './Orders';
 import { OwnTurn } from './OwnTurn';
 import { isTournamentDetails, PokerGameDataParser } from './PokerGameDataParser';
 import { countsDown } from './questions';
@@ -85,9 +87,7 @@ export class TableNetwork extends TableSession implements ITableSession {
   /** The time of the latest state that came over the line. */
   private _latestStateTime = -Infinity;
   private _lastRefusal: unknown;
-  private readonly _afterOrders: (() => void)[] = [];
-  /** How many answers to earlier questions come before the one that is meant. */
-  private _infosAwaited = 0;
+  private readonly _afterOrders: IDelay[] = [];
   /** On the way into a table the state that comes offers the turn, if it is still there. */
   private readonly _ownTurn = new OwnTurn(turn => !this.joining && this.offers.isTurnOpen(turn));
   private readonly _rematchFunds = new RematchFunds(this);
@@ -187,6 +187,7 @@ export class TableNetwork extends TableSession implements ITableSession {
   }
 
   override destructor(): void {
+    this.forgetRefusals();
     this.forgetJoining();
     this.stopMeasuring();
     this.destroyWaitGameState();
@@ -201,7 +202,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     // It may have died with the line: it goes out again if its turn is still open.
     this._lateAnswer = late;
     this.orders.loseAll();
-    this._afterOrders.length = this.requests.infosAsked.length = 0;
+    this.forgetRefusals();
     this.forgetJoining();
     this.serverTime.lag = 0;
     this._askedAt = undefined;
@@ -443,16 +444,12 @@ export class TableNetwork extends TableSession implements ITableSession {
   }
 
   afterOrders(then: () => void): void {
-    if (!this.orders.anyOpen) return then();
-    if (this._afterOrders.push(then) > 1) return;
-    // A line is answered in order: with the answer to what is asked now, those to all orders have come.
-    this.requests.getPlayerInfo();
-    this._infosAwaited = this.requests.infosAsked.length;
+    if (!this.orders.anyOpen) then();
+    else this._afterOrders.push(Delay.wait(ORDER_ANSWER_MS, then, null, null, this._afterOrders));
   }
 
-  takePlayerInfo(): void {
-    this.requests.infosAsked.shift();
-    if (--this._infosAwaited <= 0) for (const then of this._afterOrders.splice(0)) then();
+  private forgetRefusals(): void {
+    for (const delay of this._afterOrders.splice(0)) delay.destructor();
   }
 
   protected override getNewConnection(): IConnection {

@@ -35,7 +35,6 @@ export interface LimitsRequest {
 }
 
 const PLAYER_INFO_DELAY_MS = 400;
-const INFO_LOST_MS = 15_000;
 const LIMITS = { nodeName: PokerProtocol.XML_LIMITS_ON_POKER_SESSIONS };
 
 const positive = (value: number | undefined) => (value !== undefined && value > 0 ? value : undefined);
@@ -54,9 +53,9 @@ export class TableRequests {
   useFastFold = false;
 
   private _session: RequestSession | undefined;
-  /** When the information about the player was asked for that has not come yet. */
-  readonly infosAsked: number[] = [];
-  private readonly _playerInfoRequest = new UpdateTimer(PLAYER_INFO_DELAY_MS, 1, () => this.getPlayerInfo());
+  private readonly _playerInfoRequest = new UpdateTimer(PLAYER_INFO_DELAY_MS, 1, () =>
+    this.send(this._session?.tournamentId ? 'GetTournamentPlayerInfo' : 'GetPlayerInfo'),
+  );
 
   constructor(session: RequestSession) {
     this._session = session;
@@ -271,15 +270,6 @@ export class TableRequests {
   getWindfallPlayerInfo = (windfallId: string) => this.send('GetWindfallPlayerInfo', { windfallId });
   /** Calls that follow each other closely make one request. */
   actionGetPlayerInfo = () => this._playerInfoRequest.reset();
-
-  getPlayerInfo(): void {
-    const now = performance.now();
-    // Whatever has not come by now doesn't come any more.
-    while (now - (this.infosAsked[0] ?? now) > INFO_LOST_MS) this.infosAsked.shift();
-    if (this.send(this._session?.tournamentId ? 'GetTournamentPlayerInfo' : 'GetPlayerInfo'))
-      this.infosAsked.push(now);
-  }
-
   unRegisterTournamentPlayer = (tournamentId: string, tournamentType: string) =>
     this.send('UnRegisterTournamentPlayer', { tournamentId, tournamentType });
   setPlayerMultiTimeSetting = (value: string) =>

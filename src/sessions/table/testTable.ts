@@ -9,6 +9,7 @@ import { NetworkCall } from '../../net/connection/NetworkCall';
 import { fakeTime } from '../../net/connection/testPeer';
 import { HistoryManager } from './history/HistoryManager';
 import type { ITableSession } from './ITableSession';
+import { ORDER_ANSWER_MS } from './Orders';
 import { TableNetwork } from './TableNetwork';
 
 /** The server's time when a test begins. */
@@ -93,9 +94,10 @@ export class TestTable extends TableNetwork {
     for (const frame of frames) this.dataEventHandler('', this, frame);
   }
 
-  /** Something is refused, and whatever else was asked has its answer, too. */
+  /** Something is refused, and nothing else has an answer, either. */
   refuse(code = '030'): void {
-    this.receive(`<Error code="${code}"/>`, '<PlayerInfo/>');
+    this.receive(`<Error code="${code}"/>`);
+    vi.advanceTimersByTime(ORDER_ANSWER_MS);
   }
 
   play(...changes: string[]): void {

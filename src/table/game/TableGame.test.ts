@@ -332,7 +332,7 @@ describe('what the player does', () => {
     await look();
     fail();
     await look();
-    table.receive('<PlayerInfo/>');
+    vi.advanceTimersByTime(2000);
     await look();
     expect(waits).toEqual([true, true, false]);
   });

@@ -170,10 +170,7 @@ export function parseCloseTable({ main }: Keeper, { nextTableId }: Change<'getCl
 
 export const ANSWERS: Handlers = {
   [P.AD_TABLE_CONFIG]: ({ main }, config: Change<'getTableConfig'>) => (main.details.tableConfig = config),
-  [P.AD_PLAYER_INFO]: ({ main }, player: PlayerInfo) => {
-    main.details.parsePlayerInfo(player);
-    main.takePlayerInfo();
-  },
+  [P.AD_PLAYER_INFO]: ({ main }, player: PlayerInfo) => main.details.parsePlayerInfo(player),
   [P.AD_TABLE_GROUP]: ({ main: { details, actionsStates } }, group: Change<'getTableGroup'>) => {
     if (!details.boostPoker && !details.hasTag(TableTags.PRIVATE))
       actionsStates.setMenuButton(C.MB_ADDTABLE, 1);

@@ -89,9 +89,9 @@ const ANSWERS: Handlers = {
       if (!game.isShowing(session)) return;
       offerAgain(game);
       askAgain(game);
-      // Last, so that the reason lies over a dialog that has come back.
-      parseError(game, error);
     });
+    // Last, so that the reason lies over a dialog that has come back at once.
+    parseError(game, error);
   },
   TableConfigChanged: game => toast(game, 'error', '{locale|STR_TABLE_INFO_SETTINGS_CHANGED}', TIME_MAJOR),
   ConnectionReplaced: game => {
