@@ -144,6 +144,21 @@ it('lets a tap pass when the price of the same turn rises under the finger', () 
   expect(takes).toEqual([true, true, false]);
 });
 
+it("the player's turn takes the place of more chips, and a tap that was meant for them passes", () => {
+  const { game, table, layer, dialogs } = open();
+  const area = new InteractiveContainer();
+  (game.elements as Map<string, unknown>).set('controlsArea', area);
+  layer.showDialog({ id: 'DialogBuyChips' });
+  const seen = [1, 0].map(seat => {
+    table.play(turn(seat, '<Fold/><Check/>'));
+    return [dialogs().length, area.clickable];
+  });
+  expect(seen).toEqual([
+    [1, true],
+    [0, false],
+  ]);
+});
+
 it("gives the buttons of the player's turn back when a ban is lifted", () => {
   const { game, table } = open();
   const offered = () => game.buttons.getGameAction(0);

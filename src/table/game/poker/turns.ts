@@ -7,6 +7,7 @@ import type { TableAction, Turn } from '../../../sessions/table/state/records';
 import { hideBy, showBy } from '../../actions/ActionsOwner';
 import type { PokerSeatMobile } from '../../seats/PokerSeatMobile';
 import { showHeldBack } from '../subjects/limits';
+import { closeDialog, isOpen } from '../subjects/messages';
 import type { PokerTable } from './PokerTable';
 import { getMaxBet } from './readouts';
 
@@ -110,12 +111,20 @@ export function changeUnban(game: PokerTable): void {
   if (status.activeSeats.includes(status.mySeat)) game.stateActive(gameState?.active, gameState?.actions);
 }
 
+/** Chips are for the next hand, and the turn can't wait. A tap that was meant for them is none for the turn's buttons. */
+function makeWayForTurn(game: PokerTable): void {
+  const open = [InteractionIds.DIALOG_BUY_CHIPS, InteractionIds.DIALOG_REBUY].filter(id => isOpen(game, id));
+  for (const id of open) closeDialog(game, id);
+  if (open.length) game.buttons.letLateTapPass('controlsArea', performance.now());
+}
+
 export function changeActiveChange(game: PokerTable, turn: Turn): void {
   const { status, details, requests } = game.session;
   game.stateActive(turn, turn.actions);
   if (status.activeSeat !== status.mySeat) return;
   if (!details.isHistory) {
     if (turn.reconnecting) requests.actionSitIn();
+    makeWayForTurn(game);
     game.audioPlayer.play(PokerSounds.SOUND_ATTENTION);
   }
   game.seatAt(turn.seat).setStraddleHint(NO_STRADDLE);
