@@ -285,6 +285,20 @@ it('comes back after a lost line, with the password', async () => {
   await until(() => peer.frames.includes('<JoinTable password="&quot;&lt;&amp;"/>'));
 });
 
+it('sends an answer that was given without a line as soon as there is one', async () => {
+  peer.send(message(turn(0, '<Check/>')));
+  await until(() => seen.includes('ActiveChange'));
+  const down = vi.spyOn(table['_connection']!, 'available', 'get').mockReturnValue(false);
+  expect(table.send('<Check/>')).toBe(false);
+  down.mockRestore();
+  const open = `<Active seat="0" time="15000" startTime="${NOW}"/><Actions><Check/></Actions>`;
+  peer.answer = frame =>
+    frame.startsWith('<EnterTable') ? cashTable() : frame === '<JoinTable/>' ? gameState(open) : undefined;
+  table['enterRequest']();
+  await until(() => peer.frames.includes('<Check/>'));
+  expect(table.actionTimer.running).toBe(false);
+});
+
 it.each([
   ['the socket closes after the request', true, true],
   ['the line is down already', false, true],

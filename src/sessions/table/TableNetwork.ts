@@ -418,10 +418,9 @@ export class TableNetwork extends TableSession implements ITableSession {
     }
     const sent = super.send(text, params);
     if (sent && text === this.getPingRequest()) this._askedAt = performance.now();
-    if (sent && turn) {
-      this._ownTurn.answered(turn);
-      this._lateAnswer = { text, startTime: turn.startTime };
-    }
+    // What no line has taken goes out with the next one, too.
+    if (turn) this._lateAnswer = { text, startTime: turn.startTime };
+    if (sent && turn) this._ownTurn.answered(turn);
     if (sent && leavesHand) this.leaveHand();
     return sent;
   }
