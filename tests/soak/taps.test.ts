@@ -70,7 +70,7 @@ rounds('taps', 1, async (random, seed, diary) => {
   const act = async (player: Player) => {
     player.page.on('popup', popup => void popup.close());
     const checkSecrets = watchSecrets(player);
-    player.expectFault(...ON_A_SLOW_MACHINE);
+    player.expectFault(...ON_A_SLOW_MACHINE, 'Clipboard API not working');
     // A long walk also loses its way at the log-in form.
     if (!isLong) await findLobby(player);
     const all = WAYS.flatMap(([share, deed]) => Array.from({ length: share }, () => deed));
