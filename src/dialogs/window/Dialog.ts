@@ -23,6 +23,8 @@ import { keepKeys } from './keepKeys';
 export type ActionScope = 'internal' | 'global';
 
 const REDIRECT = 'redirect';
+/** Of buttons that take no touch yet. */
+const FAINT = 0.35;
 /** The fields of an action whose values may stand in a log: any other may hold what the player typed. */
 const PLAIN_FIELDS = new Set(['action', 'id', 'variation', 'url']);
 
@@ -183,6 +185,12 @@ export class Dialog extends DialogWindow implements IDialog {
   /** Its buttons have just changed what they do: a touch that is on its way was meant for what they did before. */
   protected letLateTapPass(): void {
     this._transition.arm();
+  }
+
+  setReady(ready: boolean): void {
+    this.clickable = ready;
+    for (const element of this._elements.values())
+      if (Interfaces.check(element, 'IButton')) element.alpha = ready ? 1 : FAINT;
   }
 
   /** "close" follows a frame later at the earliest. */

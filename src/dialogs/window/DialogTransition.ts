@@ -16,7 +16,9 @@ interface Window extends AnimatedWindow {
   readonly animation: IDialogAnimation | undefined;
   readonly parent: unknown;
   readonly answersForGood: boolean;
-  clickable: boolean;
+  readonly clickable: boolean;
+  /** Whether it takes touches, and looks so. */
+  setReady(ready: boolean): void;
   centerPosition(): void;
   onOpenComplete(): void;
   onCloseComplete(): void;
@@ -57,9 +59,9 @@ export class DialogTransition {
   /** Takes no touch until what it says now can be read. */
   arm(): void {
     const dialog = this._dialog;
-    dialog.clickable = false;
+    dialog.setReady(false);
     this._arming?.destructor();
-    this._arming = Delay.wait(ARMING_MS, () => (dialog.clickable = true));
+    this._arming = Delay.wait(ARMING_MS, () => dialog.setReady(true));
   }
 
   private startOpen(instantly: boolean): void {
@@ -71,7 +73,7 @@ export class DialogTransition {
     dialog.centerPosition();
     dialog.visible = true;
     // It comes by itself: a touch that was meant for what lies under it must not answer it.
-    dialog.clickable = !dialog.answersForGood;
+    dialog.setReady(!dialog.answersForGood);
     const complete = () => {
       dialog.onOpenComplete();
       if (!dialog.clickable) this.arm();

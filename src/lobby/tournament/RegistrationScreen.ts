@@ -92,6 +92,11 @@ export abstract class RegistrationScreen<
     this._opening.handOver();
   }
 
+  override resume(): void {
+    super.resume();
+    this.refreshActivePanel();
+  }
+
   override stop(clean = false): void {
     super.stop(clean);
     this._opening.unlock();
@@ -110,6 +115,12 @@ export abstract class RegistrationScreen<
   /** Says whether the error needs nothing more. */
   protected abstract takeError(error: ErrorRecord, message: string): boolean;
   protected abstract goBack(afterError?: boolean): void;
+
+  /** What opens by itself waits until the screen stands still: sliding, it would take no touch. */
+  protected get mayOffer(): boolean {
+    const { switching, application } = this._owner;
+    return !this._offered && !switching && !application.switching;
+  }
 
   protected get bar(): TournamentRegistrationBar {
     return required(this.element('tournamentRegistrationBar', TournamentRegistrationBar), 'registration bar');

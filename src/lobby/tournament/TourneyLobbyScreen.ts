@@ -313,7 +313,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     if (!network) return;
     this.bar.updateTournament(network);
     this.leaveHiddenTab();
-    if (!network.playerInfo || this._offered) return;
+    if (!network.playerInfo || !this.mayOffer) return;
     this._offered = true;
     if (network.details.registrationActive && hasEntryLeft(network) && network.registrationList.length)
       this.offerRegistration(network);

@@ -143,7 +143,8 @@ export class WindfallLobbyScreen extends RegistrationScreen<WindfallNetwork> {
     const network = this._network;
     if (!network) return;
     this.bar.updateWindfall(network.registrationActive);
-    if (this.openRegister && network.registrationActive) this._offered ||= this.offerRegistration(network);
+    if (this.openRegister && network.registrationActive && this.mayOffer)
+      this._offered = this.offerRegistration(network);
   }
 
   protected showRegistration({ registrationList, details, balance, myEntries }: WindfallNetwork): void {
