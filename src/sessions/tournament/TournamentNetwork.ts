@@ -378,11 +378,12 @@ export class TournamentNetwork extends DataNetwork implements TournamentLobbyCon
     if (CRITICAL_ERRORS.includes(code)) this.callEvent(NetworkCall.ERROR, { code, description });
   }
 
-  private refreshRegistered(): void {
-    void this.requests.getTournamentDetails();
-    this.requests.getPlayerInfo();
-    this.balance.update(true);
-    this.callEvent(PokerNetworkCall.REFRESH_REGISTERED);
+  /** Who waits for it would still offer what the player has just done, until the answers are there. */
+  private async refreshRegistered(): Promise<void> {
+    const { balance, requests } = this;
+    balance.update(true);
+    await Promise.allSettled([requests.getPlayerInfoAsync(), requests.getTournamentDetails()]);
+    if (!this._destroyed) this.callEvent(PokerNetworkCall.REFRESH_REGISTERED);
   }
 
   private checkOpened(): void {
