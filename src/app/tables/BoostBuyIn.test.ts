@@ -27,7 +27,7 @@ async function open() {
     balance,
   };
   const externalAction = vi.fn();
-  const interaction = { showDialog: vi.fn(), hideDialog: vi.fn(), showSimpleMessage() {} };
+  const interaction = { showDialog: vi.fn(), hideDialog: vi.fn(), showSimpleMessage: vi.fn() };
   const table = { network, game: { externalAction } } as unknown as PageTable;
   const buyIn = new BoostBuyIn([table], interaction as unknown as InteractionNode);
   await buyIn.open(table);
@@ -72,6 +72,24 @@ it('an entry that is ordered is not offered again before the answer', async () =
   await buyIn.open(table);
   expect(interaction.showDialog).toHaveBeenCalledTimes(1);
   requests.afterAll.mock.lastCall![0]();
+  await buyIn.open(table);
+  expect(interaction.showDialog).toHaveBeenCalledTimes(2);
+});
+
+it.each([
+  ['on a line that lives', 60_000, () => {}],
+  ['that died with the line', 15_000, (buyIn: BoostBuyIn) => buyIn.loseLine()],
+])('an order without an answer, %s, is free again after %i ms', async (_which, time, then) => {
+  vi.useFakeTimers();
+  const { buyIn, table, interaction, externalAction, confirm } = await open();
+  confirm();
+  then(buyIn);
+  vi.advanceTimersByTime(time - 1);
+  expect(interaction.showSimpleMessage).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(1);
+  vi.useRealTimers();
+  expect(interaction.showSimpleMessage.mock.calls[0]![2]).toContain('STR_LOBBY_ORDER_NO_ANSWER');
+  expect(externalAction).toHaveBeenLastCalledWith('resetObserveState');
   await buyIn.open(table);
   expect(interaction.showDialog).toHaveBeenCalledTimes(2);
 });

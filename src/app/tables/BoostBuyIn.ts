@@ -1,10 +1,12 @@
 import { UrlNavigator } from '../../core/addresses/UrlNavigator';
 import { QVLog } from '../../core/log/QVLog';
 import { AppSettings } from '../../core/settings/AppSettings';
+import { Delay } from '../../core/time/Delay';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { Permissions } from '../../data/Permissions';
 import type { InteractionNode } from '../../dialogs/layer/InteractionNode';
 import { Await } from '../../display/stage/Await';
+import { ANSWER_LIMIT, PAID_ANSWER_LIMIT } from '../../lobby/OpeningLock';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { TargetBalanceType } from '../../net/vocabulary/players/TargetBalanceType';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
@@ -52,6 +54,8 @@ export class BoostBuyIn {
   private _watchedId: string | undefined;
   /** The entry that was ordered last. */
   private _order: BuyChipsResult | undefined;
+  /** Runs until its answer counts as lost. */
+  private _limit: Delay | undefined;
 
   constructor(
     private readonly _tables: readonly PageTable[],
@@ -86,6 +90,7 @@ export class BoostBuyIn {
       if (!this.gotSeat()) {
         this._order = result;
         join(result, selectedTable?.uiReferrer);
+        this.awaitAnswer(PAID_ANSWER_LIMIT);
       }
       // Without a line no answer would ever end the joining.
       this.end(lobby?.connected ? EX_JOIN_OBSERVE_STATE : EX_RESET_OBSERVE_STATE);
@@ -117,6 +122,26 @@ export class BoostBuyIn {
 
   /** The request may have gone with the line, and nothing would answer it. A buy-in that is still open can go on. */
   loseLine(): void {
+    if (this._limit) this.awaitAnswer(ANSWER_LIMIT);
+    this.offerJoinAgain();
+  }
+
+  /** Until then no other entry is to be paid there. */
+  private awaitAnswer(time: number): void {
+    this._limit?.destructor();
+    this._limit = Delay.wait(time, () => {
+      const { networks } = NetworkServices;
+      this._limit = undefined;
+      if (!this._order || !networks.isEntryOrdered(poolOf(this._order))) return;
+      networks.orderEntry();
+      this.offerJoinAgain();
+      const message = '{locale|STR_LOBBY_ORDER_NO_ANSWER}';
+      if (!this._interaction.destroyed)
+        this._interaction.showSimpleMessage(MESSAGE_ANY, MessageState.WARNING, message, TIME_SHORT);
+    });
+  }
+
+  private offerJoinAgain(): void {
     this.offerJoin(this._tables.filter(table => table !== this._owner));
   }
 

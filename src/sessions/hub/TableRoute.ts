@@ -59,7 +59,6 @@ export interface DefaultActionResult {
 }
 
 const TABLES_PAGE = 'Tables';
-const ANSWER_LIMIT = 15_000;
 
 /** Decides what an order to open a table means: a new connection or a move, and whether the player is taken there. */
 export class TableRoute {
@@ -73,7 +72,7 @@ export class TableRoute {
   readonly waitingToSwap = new Set<string>();
 
   /** The fast-fold pool, or group of them, at which an entry is ordered. */
-  private _pool: { readonly id: string; readonly since: number } | undefined;
+  private _pool: string | undefined;
   /** The tournament that started first; its first table is shown. */
   private _started = '';
 
@@ -92,17 +91,17 @@ export class TableRoute {
       : notice;
   }
 
+  /** Without a pool, the answer has come or is lost. */
   orderEntry(pool: string | undefined): void {
-    this._pool = pool ? { id: pool, since: performance.now() } : undefined;
+    this._pool = pool;
   }
 
-  /** As long as an answer may take, no second entry is to be paid there. */
   isEntryOrdered(pool: string): boolean {
-    return this._pool?.id === pool && performance.now() - this._pool.since < ANSWER_LIMIT;
+    return this._pool === pool;
   }
 
   open(order: OpenTableRequest, fromLobby: boolean): void {
-    if (this._pool && [baseId(order.tableId), order.groupId].includes(this._pool.id)) this._pool = undefined;
+    if (this._pool && [baseId(order.tableId), order.groupId].includes(this._pool)) this._pool = undefined;
     if (this.swap(order) || this.move(order)) return;
     const hub = this._hub;
     const { tableId, tournamentId = '', selectTable } = order;
