@@ -463,11 +463,12 @@ export class PokerNetworks extends EventCaller {
     );
   }
 
-  /** Money that moved on one connection shows on the others. */
+  /** Money that moved on one connection shows on the others: always in the lobby, where the player looks for it. */
   private spreadBalance(source: Network): void {
+    if (source !== this._lobby) this._lobby?.balance.update();
     if (performance.now() - this._lastBalanceUpdate <= BALANCE_SPREAD_MS) return;
     this._lastBalanceUpdate = performance.now();
-    for (const network of [this._lobby, ...this.networks]) {
+    for (const network of this.networks) {
       const closed = this.tables.some(table => table === network && table.closed);
       if (network !== source && !closed) Interfaces.cast(network, 'INetBalance')?.balance.update();
     }
