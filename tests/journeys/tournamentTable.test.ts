@@ -3,7 +3,7 @@ import type { Script } from '../../practice/table/Script';
 import { awaitTurn, playTurn, tell } from './atTable';
 import { journey } from './driver/journey';
 import { FOR_EVER, HELD_CLOCK, inTournament, start, STEP, watch } from './inTournament';
-import { accountOf } from './logIn';
+import { accountOf, atRest } from './logIn';
 
 /** The house player on the button goes all in with kings, and the player has aces. */
 const shove = (seat: number, moves: Script['moves'] = {}): Script => ({
@@ -76,6 +76,22 @@ journey(
     await awaitTurn(player);
   },
   inTournament({ seats: 2, rematch: true, scripts: [shove(1)] }, true),
+);
+
+journey(
+  'a prize that comes while the player is in the lobby is told there, though the table closes',
+  async player => {
+    const tournament = await start(player, ({ clock }) => clock.advance());
+    await player.tap('#buttonMenu');
+    await player.tap('Lobby');
+    await atRest(player, '#homeCash');
+    for (const entry of tournament.field.entries.slice(0, 3)) entry.stack = 0;
+    tournament.review();
+    for (const table of tournament.tables) table.close();
+    await player.see('#totalWinValue $2.3');
+    await player.see('Place 2-4 of 4');
+  },
+  inTournament({ seats: 4, breaks: { every: 1, length: FOR_EVER } }),
 );
 
 journey(

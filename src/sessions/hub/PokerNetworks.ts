@@ -292,7 +292,8 @@ export class PokerNetworks extends EventCaller {
     this.stop(this.tables, table);
     if (table === this._selectedTable)
       this._selectedTable = this.tables[Math.max(0, index)] ?? this.tables.at(-1);
-    const { tournamentId } = table;
+    const { tournamentId, unseenResult } = table;
+    if (unseenResult) this._lobby?.tellResult(unseenResult);
     // The invitation to it leads nowhere now.
     if (tournamentId && !ofTournament(this.tables, tournamentId).length)
       this.callEvent(NetworkCall.HIDE_NOTIFICATION, { id: NotificationType.TOURNAMENT + tournamentId });

@@ -1,7 +1,7 @@
 import { QVLog } from '../../core/log/QVLog';
 import { toJson } from '../../core/utils/toJson';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
-import type { Notice } from '../../net/vocabulary/views/Notice';
+import { type Notice, TABLES_PAGE } from '../../net/vocabulary/views/Notice';
 import { baseId, withEntry } from '../games/tableIds';
 import type { LobbyNetwork } from '../lobby/LobbyNetwork';
 import { LobbyNetworkCall, type OpenTableRequest } from '../lobby/LobbyNetworkCall';
@@ -57,8 +57,6 @@ export interface DefaultActionResult {
   /** The row is none of the player's games. */
   readonly defaultActionNotWorked?: true;
 }
-
-const TABLES_PAGE = 'Tables';
 
 /** Decides what an order to open a table means: a new connection or a move, and whether the player is taken there. */
 export class TableRoute {

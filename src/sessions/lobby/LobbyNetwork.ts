@@ -7,6 +7,7 @@ import { NetworkDataParser } from '../../net/parsers/records/NetworkDataParser';
 import type { BonusItem } from '../../net/parsers/records/NetworkDataParser.bonuses';
 import type { TournamentRow } from '../../net/parsers/records/NetworkDataParser.tournaments';
 import type { WalletSummary } from '../../net/parsers/records/NetworkDataParser.wallets';
+import type { RankedRecord } from '../../net/parsers/table/GameStateDataParser.tournament';
 import type { TournamentOffer } from './games/LobbyDetails';
 import * as lookups from './games/lookups';
 import type { MyPokerGames, MyTableRow } from './games/MyPokerGames';
@@ -111,6 +112,11 @@ export class LobbyNetwork extends LobbyConnection {
 
   unregisterInAllTournaments(): void {
     this._games.unregisterInAllTournaments();
+  }
+
+  /** Tells the player of a place and a prize that no table can tell him any more. */
+  tellResult(ranked: RankedRecord): void {
+    this._openings.tellResult(ranked);
   }
 
   /** Raises "lobbyRequest" again for a dialog that still waits. */

@@ -1,3 +1,6 @@
+/** The page of the open tables, for a notice that nobody needs elsewhere. */
+export const TABLES_PAGE = 'Tables';
+
 /** What a network asks the screen to show, with "showNotification". */
 export interface Notice {
   /** "any" gives the notice an identity of its own; any other id replaces the open notice of that id. */

@@ -17,6 +17,7 @@ import { NetworkDataParser } from '../../../net/parsers/records/NetworkDataParse
 import type { RankedRecord } from '../../../net/parsers/table/GameStateDataParser.tournament';
 import { DataKeyGlobal } from '../../../net/vocabulary/keys/DataKeyGlobal';
 import { InteractionIds } from '../../../net/vocabulary/views/InteractionIds';
+import { TABLES_PAGE } from '../../../net/vocabulary/views/Notice';
 import { NotificationState } from '../../../net/vocabulary/views/NotificationState';
 import { NotificationType } from '../../../net/vocabulary/views/NotificationType';
 import { UiReferrer } from '../../../net/vocabulary/views/UiReferrer';
@@ -25,6 +26,7 @@ import { withEntry } from '../../games/tableIds';
 import { notify, reportRefusal, type Answers, type Lobby, type Subject } from '../Lobby';
 import { LobbyNetworkCall, type OpenTableRequest } from '../LobbyNetworkCall';
 import type { MyPokerGames } from './MyPokerGames';
+import { resultText } from './resultText';
 
 type WaitingListUpdate = Parsed<typeof getTableGroupWaitingListUpdate>;
 
@@ -37,7 +39,7 @@ export class LobbyOpenings implements Subject {
     OpenTournamentTable: (table: OpenTable) => this.responseOpenTable(table),
     TournamentStarted: (started: Parsed<typeof getTournamentStarted>) =>
       this.responseTournamentStarted(started),
-    TournamentPlayerRanked: (ranked: RankedRecord) => this.responseTournamentPlayerRanked(ranked),
+    TournamentPlayerRanked: (ranked: RankedRecord) => this.tellResult(ranked),
     TableGroupWaitingListUpdate: (update: WaitingListUpdate) => this.responseWaitingListUpdate(update, false),
     TableGroupWaitingListsState: ({ id, myEntries }: { id: string; myEntries: number }) =>
       DataService.setData(DataService.join(DataKeyGlobal.MY_WAITING_LIST, id), myEntries),
@@ -132,7 +134,8 @@ export class LobbyOpenings implements Subject {
     });
   }
 
-  private responseTournamentPlayerRanked(ranked: RankedRecord): void {
+  /** The lobby's page shows it, if need be when the player comes back there; at a table a notice tells him meanwhile. */
+  tellResult(ranked: RankedRecord): void {
     const { walletType, pocketType, tournamentName } = ranked;
     const { runtimeOffset } = this._lobby.serverTime;
     const result = NetworkDataParser.getTournamentPlayerRankedData(
@@ -148,6 +151,8 @@ export class LobbyOpenings implements Subject {
     const dialog = PokerInteraction.tournamentResult(ranked, result);
     this._dialogs.push(dialog);
     this._lobby.callEvent(LobbyNetworkCall.LOBBY_REQUEST, dialog);
+    if (!this._dialogs.includes(dialog)) return;
+    notify(this._lobby, NotificationState.WIN, HIGH, resultText(ranked), { showOnlyOnPage: TABLES_PAGE });
   }
 
   private responseWaitingListUpdate({ id, change }: WaitingListUpdate, cancelable: boolean): void {
