@@ -19,6 +19,7 @@ import {
 } from './frameTexts';
 import type { Logger } from './Logger';
 import { NetworkCall } from './NetworkCall';
+import { Pings } from './Pings';
 import { ReplyWaits, type ResponseChecker } from './ReplyWaits';
 import { SocketConnection } from './SocketConnection';
 
@@ -31,6 +32,7 @@ const LONGEST_TIMER = 2 ** 31;
 
 const DEBUG_URL = 'debug';
 const DISCONNECTED = 'Network is disconnected';
+const PING = 'Ping';
 
 /** Splits an incoming element into items for the paced queue and items that are announced at once. */
 export interface INetworkDataParser {
@@ -77,8 +79,9 @@ export class Network extends EventCaller {
 
   private readonly _id: string;
   private readonly _replies = new ReplyWaits();
+  private readonly _pings = new Pings();
   private readonly _disconnectTimer = new UpdateTimer(ANSWER_DELAY, 0, this.requestNotAnswered, this);
-  private readonly _pingTimer = new UpdateTimer(PING_INTERVAL, 0, () => this.send(this.getPingRequest()));
+  private readonly _pingTimer = new UpdateTimer(PING_INTERVAL, 0, () => this.ping());
 
   /** The address may end in "@" and the interval of the heartbeat in milliseconds. */
   constructor(serverUrl: string, id: string) {
@@ -189,8 +192,21 @@ export class Network extends EventCaller {
     this._forcePingSend = true;
     this._disconnectTimer.reset();
     this._pingTimer.reset();
-    this.send(this.getPingRequest());
+    this.ping();
   }
+
+  /** With its answer all that was sent before has arrived. If the line dies first, `onAnswer` is never called. */
+  ping(onAnswer?: () => void): void {
+    if (this.send(this.getPingRequest())) this._pings.add(onAnswer);
+  }
+
+  /** Calls when whatever was sent before should have its answer, however slow the line is; never, if it dies first. */
+  afterAnswers(then: () => unknown): void {
+    this.ping(() => this._pings.wait(then));
+  }
+
+  /** A ping is answered, after so many milliseconds. */
+  protected pinged(_lag: number): void {}
 
   /** Nothing came since a request: asks once more, then gives the connection up. */
   protected requestNotAnswered(): void {
@@ -199,7 +215,7 @@ export class Network extends EventCaller {
       return;
     }
     this._disconnectTimer.stop();
-    this._replies.fail(DISCONNECTED);
+    this.failReplies();
     if (this._connected) {
       this.announce(`Force ping missed, disconnect, requestId='${this.requestId}'`);
       this._pingTimer.stop();
@@ -209,6 +225,11 @@ export class Network extends EventCaller {
     this._connection?.close();
     this._isReadyForEnterCall = true;
     this.makeReconnect('request not answered');
+  }
+
+  private failReplies(): void {
+    this._pings.clear();
+    this._replies.fail(DISCONNECTED);
   }
 
   // ---------------------------------------------------------------- entering and leaving
@@ -298,7 +319,7 @@ export class Network extends EventCaller {
     this._pingTimer.stop();
     this._isReadyForEnterCall = true;
     this._connection?.close();
-    this._replies.fail(DISCONNECTED);
+    this.failReplies();
   }
 
   restoreConnection(url?: string): void {
@@ -354,6 +375,7 @@ export class Network extends EventCaller {
     this._pausedMessages = [];
     this._pausedQueue = [];
     this._replies.clear();
+    this._pings.clear();
     this._disconnectTimer.destructor();
     this.cancelReconnection();
     this._pingTimer.destructor();
@@ -430,7 +452,7 @@ export class Network extends EventCaller {
     const code = info ? ` (${info.code}:${withoutToken(info.reason)})` : '';
     this._disconnectTimer.stop();
     this._forcePingSend = false;
-    this._replies.fail(DISCONNECTED);
+    this.failReplies();
     if (this._connected) {
       this.announce(`Connection lost${code}, requestId='${this.requestId}'`);
       this._pingTimer.stop();
@@ -463,8 +485,10 @@ export class Network extends EventCaller {
     this._disconnectTimer.stop();
     this._forcePingSend = false;
     const element = typeof data === 'string' ? XPath.XMLStringToJSON(data, true, this.trimWhiteSpaces) : data;
-    if (!element) this.note('Receive empty data from network..', 'error');
-    else this.take(element);
+    if (!element) return this.note('Receive empty data from network..', 'error');
+    const lag = element['#name'] === PING ? this._pings.take() : undefined;
+    if (lag !== undefined) this.pinged(lag);
+    this.take(element);
   }
 
   /** Also for what the server has told another connection only. */

@@ -1,7 +1,5 @@
 import { Interfaces } from '../../core/events/Interfaces';
 import { QVLog } from '../../core/log/QVLog';
-import type { IDelay } from '../../core/time/DeferredCall';
-import { Delay } from '../../core/time/Delay';
 import { UpdateTimer } from '../../core/time/UpdateTimer';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
@@ -14,7 +12,6 @@ import { RequestId } from '../../net/connection/RequestId';
 import { factsOf } from '../../net/vocabulary/tables/GameTypes';
 import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
-import { ORDER_ANSWER_MS } from '../table/Orders';
 import { ask, type Expected } from './replies';
 
 type Text = string | null | undefined;
@@ -67,16 +64,14 @@ export class LobbyRequests {
   readonly hotSitAndGoListId = new RequestId();
 
   private readonly _lastSent = new Map<string, number>();
-  private readonly _afterAll: IDelay[] = [];
   private readonly _playerInfoTimer = new UpdateTimer(PLAYER_INFO_DELAY_MS, 1, () =>
     this.send('GetPlayerInfo'),
   );
 
-  constructor(private readonly _network: Pick<Network, 'send' | 'sendAsync'>) {}
+  constructor(private readonly _network: Pick<Network, 'send' | 'sendAsync' | 'afterAnswers'>) {}
 
   destructor(): void {
     this._playerInfoTimer.destructor();
-    for (const delay of this._afterAll.splice(0)) delay.destructor();
   }
 
   generateRequestId(): string {
@@ -305,8 +300,7 @@ export class LobbyRequests {
     this.send('ExchangeMoney', { wallet }, children);
   readonly getCpExchangeInfo = () => this.send('GetCpExchangeInfo');
   /** For an error, which names no request: calls when whatever was ordered before should have its answer. */
-  readonly afterAll = (then: () => unknown): void =>
-    void this._afterAll.push(Delay.wait(ORDER_ANSWER_MS, then, null, null, this._afterAll));
+  readonly afterAll = (then: () => unknown): void => this._network.afterAnswers(then);
   readonly exchangeCP = (targetWallet: string, type: string, targetAmount: number) =>
     this.send('ExchangeCp', { targetWallet, type, targetAmount });
   readonly usePromoCode = (code: string) => this.send('UsePromocode', { code });

@@ -100,10 +100,8 @@ export class ChineseProtocolHandler extends TableProtocolHandler {
         // The cards of another player's fantasy are first seen here.
         this._cardsStatus.countLayoutCards(change.hands);
       },
-      GameFlagsChange: (_, { flags }: Change<'getGameFlagsChange'>) => {
-        this.main.status.wantsToStay = false;
-        if (!this.main.status.meOut) actions.setSitOutFlag(this, flags);
-      },
+      GameFlagsChange: (_, { flags }: Change<'getGameFlagsChange'>) =>
+        this.main.status.meOut || actions.setSitOutFlag(this, flags),
       RoundInfo: ({ state }, info: Change<'getRoundInfo'>) => (state.roundInfo = info),
       MutualActions: (_, change) => this.changeMutualActions(change),
       DealingCards: (_, change) => this.changeDealingCards(change),

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { ActionsConstants as C } from './state/ActionsConstants';
 import { awaitsMeUntil } from './questions';
@@ -25,8 +25,9 @@ it.each([
   expect(table.sent()).toMatch(order);
   table.receive(again);
   expect([table.sent(), awaitsMeUntil(table)]).toEqual(['', undefined]);
-  // It may have refused something else.
+  // It may have refused something else, and the line is slow.
   table.receive('<Error code="030"/>');
+  vi.advanceTimersByTime(5000);
   expect(awaitsMeUntil(table)).toBeUndefined();
   table.refuse();
   expect(awaitsMeUntil(table)).toBeDefined();

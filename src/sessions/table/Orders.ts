@@ -1,6 +1,3 @@
-/** So long after an error an order without an answer counts as refused. */
-export const ORDER_ANSWER_MS = 2000;
-
 /** What costs money, or answers a question of the server's. */
 export type Order = 'chips' | 'rebuy' | 'addon' | 'newRound' | 'registration' | 'group' | 'rematch';
 

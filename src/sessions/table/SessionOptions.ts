@@ -9,6 +9,7 @@ import type { GameDetails } from './state/GameDetails';
 import type { GameStatus } from './state/GameStatus';
 import type { GameState } from './state/records';
 import type { TableRequests } from './TableRequests';
+import type { Wish, Wishes } from './Wishes';
 
 interface OptionsSession {
   readonly tableId: string;
@@ -16,6 +17,7 @@ interface OptionsSession {
   readonly status: GameStatus;
   readonly actionsStates: ActionsStates;
   readonly requests: TableRequests;
+  readonly wishes: Wishes;
   readonly gameState: GameState | undefined;
 }
 
@@ -40,8 +42,6 @@ const SIT_OUT_AT_BLIND: Readonly<Record<string, Tables>> = {
 };
 
 const { GS_SIT_OUT, GS_SIT_OUT_NEXT_BLIND, GS_WAIT_BB, WAIT_BB_STATE } = ActionsConstants;
-/** How a state names the wishes to sit out. */
-const OUT_FLAGS = ['SitOutNextHand', 'SitOutOnBB'];
 
 const covers = (tables: Tables | undefined, { isTournament }: GameDetails) =>
   tables === 'all' || tables === (isTournament ? 'tournament' : 'cash');
@@ -83,41 +83,33 @@ export class SessionOptions {
   }
 
   checkSitIn(command: string): void {
-    if (!this.seated) return;
-    const { details, actionsStates: states, requests } = this.seated;
-    if (states.getGameSetting(GS_SIT_OUT) <= 0 && states.getGameSetting(GS_SIT_OUT_NEXT_BLIND) <= 0) return;
-    if (!covers(SIT_IN[command], details)) return;
-    states.setGameSetting(GS_SIT_OUT, 0);
-    if (!details.isTournament && details.isBigBlindGame) states.setGameSetting(GS_SIT_OUT_NEXT_BLIND, 0);
-    requests.actionSitIn();
+    if (this.seated && this.sits !== 'in' && covers(SIT_IN[command], this.seated.details)) this.sit('in');
   }
 
   checkSitOut(command: string): void {
-    if (!this.seated) return;
-    const { details, actionsStates: states, requests } = this.seated;
-    const atBlind = covers(SIT_OUT_AT_BLIND[command], details);
-    if (states.getGameSetting(GS_SIT_OUT) !== 0 || !(atBlind || covers(SIT_OUT_NOW[command], details)))
-      return;
-    // Without a switch for the next blind, this one shows the wish, and takes it back.
-    states.setGameSetting(GS_SIT_OUT, atBlind && details.isBigBlindGame ? 0 : 1);
-    if (!details.isTournament && details.isBigBlindGame) {
-      states.setGameSetting(GS_SIT_OUT_NEXT_BLIND, atBlind ? 1 : -1);
-    }
-    requests.actionSitOut(atBlind && details.isBigBlindGame);
+    if (!this.seated || this.sits === 'out') return;
+    const { details } = this.seated;
+    if (covers(SIT_OUT_AT_BLIND[command], details)) this.sit('outAtBlind');
+    else if (covers(SIT_OUT_NOW[command], details)) this.sit('out');
   }
 
   /**
-   * Takes in a fresh state. A wish that the server has never confirmed may be lost with a line: the state would take it
-   * back, and the player, who may be gone by now, would be dealt in, sat out or charged for missed blinds.
+   * Takes in a fresh state. Where it says otherwise, the server is told again what it may not have heard: the player may be
+   * gone by now, and would be dealt in, sat out or charged for missed blinds.
    */
   keepThrough(takeState: () => void): void {
-    const [wish, staysIn, waits] = [this.unconfirmed, this.staysIn, this.unconfirmedWait];
+    const { sits, waits } = this._session?.wishes.takeAll() ?? {};
     takeState();
-    if (this._session) this._session.status.wantsToStay = false;
-    if (staysIn) this.checkSitIn(PokerActions.AB_SESSION_OPTIONS_SIT_IN_ALL);
-    if (waits !== undefined && this.waits === !waits) this.waitAgain(waits);
-    const atBlind = this._session?.actionsStates.getGameSetting(GS_SIT_OUT_NEXT_BLIND) === 1;
-    if (wish && !(atBlind && SIT_OUT_AT_BLIND[wish])) this.checkSitOut(wish);
+    if (this.seated) {
+      const { status, actionsStates: states, requests } = this.seated;
+      const wish = sits ?? (this.stopThisTable && this.sits === 'in' ? 'outAtBlind' : undefined);
+      if (wish && wish !== this.sits && (wish === 'in' || !status.meOut)) this.sit(wish);
+      const known = states.getGameSetting(GS_WAIT_BB);
+      if (waits !== undefined && known === Number(!waits)) {
+        for (const setting of [GS_WAIT_BB, WAIT_BB_STATE]) states.setGameSetting(setting, Number(waits));
+        requests.actionWaitForBigBlind(waits);
+      }
+    }
     // The blind may have come while the line was down.
     if (!this._session?.status.meInGame) this.checkCloseTable();
   }
@@ -154,38 +146,22 @@ export class SessionOptions {
     return session && !session.details.isHistory && session.status.mySeat >= 0 ? session : undefined;
   }
 
-  /** The command that says what the player has chosen here. */
-  private get unconfirmed(): string | undefined {
-    if (!this.seated || this.seated.status.meOut) return undefined;
-    const { actionsStates: states, gameState } = this.seated;
-    const flags = gameState?.seats.flags ?? [];
-    if (states.getGameSetting(GS_SIT_OUT) === 1)
-      return flags.includes('SitOutNextHand') ? undefined : PokerActions.AB_SESSION_OPTIONS_SIT_OUT_ALL;
-    const atBlind = states.getGameSetting(GS_SIT_OUT_NEXT_BLIND) === 1 && !flags.includes('SitOutOnBB');
-    return atBlind || this.stopThisTable ? PokerActions.AB_SESSION_OPTIONS_STOP_CASH : undefined;
+  /** What the switches say. */
+  private get sits(): Wish['sits'] {
+    const states = this._session!.actionsStates;
+    if (states.getGameSetting(GS_SIT_OUT) > 0) return 'out';
+    return states.getGameSetting(GS_SIT_OUT_NEXT_BLIND) > 0 ? 'outAtBlind' : 'in';
   }
 
-  /** The player has taken back a wish to sit out, and the server hasn't confirmed that. */
-  private get staysIn(): boolean {
-    if (!this.seated?.status.wantsToStay || this.seated.status.meOut) return false;
-    return !!this.seated.gameState?.seats.flags?.some(flag => OUT_FLAGS.includes(flag));
-  }
-
-  /** Whether the player waits for the big blind, where he has the choice. */
-  private get waits(): boolean | undefined {
-    const setting = this.seated?.actionsStates.getGameSetting(GS_WAIT_BB) ?? -1;
-    return setting < 0 ? undefined : setting > 0;
-  }
-
-  private get unconfirmedWait(): boolean | undefined {
-    const known = !!this.seated?.gameState?.seats.flags?.includes('WaitForBB');
-    return this.waits === known ? undefined : this.waits;
-  }
-
-  private waitAgain(waits: boolean): void {
-    const { actionsStates, requests } = this.seated!;
-    for (const setting of [GS_WAIT_BB, WAIT_BB_STATE]) actionsStates.setGameSetting(setting, Number(waits));
-    requests.actionWaitForBigBlind(waits);
+  private sit(wish: Wish['sits']): void {
+    const { details, actionsStates: states, requests } = this.seated!;
+    const atBlind = wish === 'outAtBlind' && details.isBigBlindGame;
+    // Without a switch for the next blind, this one shows the wish, and takes it back.
+    states.setGameSetting(GS_SIT_OUT, Number(wish !== 'in' && !atBlind));
+    if (!details.isTournament && details.isBigBlindGame)
+      states.setGameSetting(GS_SIT_OUT_NEXT_BLIND, atBlind ? 1 : wish === 'in' ? 0 : -1);
+    if (wish === 'in') requests.actionSitIn();
+    else requests.actionSitOut(atBlind);
   }
 
   private eventListenerChanged(_type: string, _target: unknown, { action }: { action: string }): void {

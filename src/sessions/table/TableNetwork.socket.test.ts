@@ -285,6 +285,32 @@ it('comes back after a lost line, with the password', async () => {
   await until(() => peer.frames.includes('<JoinTable password="&quot;&lt;&amp;"/>'));
 });
 
+it.each([
+  ['is still open', NOW, ['<Check/>']],
+  ['is over by now', NOW + 1000, []],
+])(
+  'holds an answer that is given on the way back to the table until it knows that the turn %s',
+  async (_case, startTime, sent) => {
+    peer.send(message(turn(0, '<FastFold/><Check/>')));
+    await until(() => seen.includes('ActiveChange'));
+    peer.answer = frame => (frame.startsWith('<EnterTable') ? cashTable() : undefined);
+    peer.socket.terminate();
+    await until(() => !table.connected);
+    const before = peer.frames.length;
+    vi.advanceTimersByTime(3000);
+    await until(() => peer.frames.slice(before).includes('<JoinTable/>'));
+    expect(table.send('<Check/>')).toBe(false);
+    await settle();
+    const answers = () => peer.frames.slice(before).filter(frame => frame === '<Check/>');
+    expect(answers()).toEqual([]);
+    peer.send(
+      gameState(`<Active seat="0" time="15000" startTime="${startTime}"/><Actions><Check/></Actions>`),
+    );
+    await settle();
+    expect(answers()).toEqual(sent);
+  },
+);
+
 it('sends an answer that was given without a line as soon as there is one', async () => {
   peer.send(message(turn(0, '<Check/>')));
   await until(() => seen.includes('ActiveChange'));

@@ -370,13 +370,22 @@ it.each<[string, (table: TestTable) => void, string]>([
     '<SitIn/>',
   ],
   [
+    'to stay in, though the answer to an earlier one came last',
+    table => {
+      table.sessionOptions.checkSitOut('sessionOptionsSitOutAll');
+      table.sessionOptions.checkSitIn('sessionOptionsSitInAll');
+      table.play('<GameFlagsChange flags="SitOutNextHand"/>');
+    },
+    '<SitIn/>',
+  ],
+  [
     'that was none, where the server itself sits the player out',
     table => table.play('<GameFlagsChange flags="SitOutNextHand"/>'),
     '',
   ],
   [
     'to wait for the big blind',
-    table => table.actionsStates.setGameSetting('gameSettingWaitBB', 1),
+    table => table.requests.actionWaitForBigBlind(true),
     '<WaitForBigBlind value="true"/>',
   ],
 ])('repeats a wish %s that was lost with the line', (_wish, choose, sent) => {
@@ -397,6 +406,7 @@ it.each([
   const table = TestTable.joined();
   table.sessionOptions.checkSitOut(command);
   if (told) table.play(`<GameFlagsChange flags="${told}"/>`);
+  if (told) table.arrive();
   table.sent();
   table.receive(gameState().replace('<Seats ', `$&flags="${kept}" `));
   expect(table.sent()).toBe(sent);

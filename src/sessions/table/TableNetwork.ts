@@ -2,7 +2,6 @@ import { AppInfo } from '../../core/environment/AppInfo';
 import { ClientVersion } from '../../core/environment/ClientVersion';
 import { Interfaces, type IDestructor } from '../../core/events/Interfaces';
 import { Slot } from '../../core/Slot';
-import type { IDelay } from '../../core/time/DeferredCall';
 import { Delay } from '../../core/time/Delay';
 import { StringUtils } from '../../core/utils/StringUtils';
 import type { INode } from '../../core/xml/INode';
@@ -36,7 +35,6 @@ import { CHAT_REFUSALS, errorMessage, moveOn, TABLE_ERRORS } from './handlers/ta
 import type { TableProtocolHandler } from './handlers/TableProtocolHandler';
 import type { ITableSession } from './ITableSession';
 import { OpenOffers } from './OpenOffers';
-import { ORDER_ANSWER_MS } from './Orders';
 import { OwnTurn } from './OwnTurn';
 import { isTournamentDetails, PokerGameDataParser } from './PokerGameDataParser';
 import { countsDown } from './questions';
@@ -77,8 +75,6 @@ export class TableNetwork extends TableSession implements ITableSession {
   private _rewind = false;
   /** A view that was just built is to get the kept state. */
   private _waitForGameState: IDestructor | undefined;
-  /** When the last ping went out: everything else may wait for the server, or for a page that builds a table. */
-  private _askedAt: number | undefined;
   private _measuring: Delay | undefined;
   /** The last answer, which may not have arrived, and the start of its turn. */
   private _lateAnswer: { readonly text: string; readonly startTime: number } | undefined;
@@ -87,7 +83,6 @@ export class TableNetwork extends TableSession implements ITableSession {
   /** The time of the latest state that came over the line. */
   private _latestStateTime = -Infinity;
   private _lastRefusal: unknown;
-  private readonly _afterOrders: IDelay[] = [];
   /** On the way into a table the state that comes offers the turn, if it is still there. */
   private readonly _ownTurn = new OwnTurn(turn => !this.joining && this.offers.isTurnOpen(turn));
   private readonly _rematchFunds = new RematchFunds(this);
@@ -187,7 +182,6 @@ export class TableNetwork extends TableSession implements ITableSession {
   }
 
   override destructor(): void {
-    this.forgetRefusals();
     this.forgetJoining();
     this.stopMeasuring();
     this.destroyWaitGameState();
@@ -197,15 +191,12 @@ export class TableNetwork extends TableSession implements ITableSession {
   protected override enterRequest(): void {
     this._entering = true;
     this._rewind = false;
-    const late = this._lateAnswer;
-    this.forgetAnswers();
-    // It may have died with the line: it goes out again if its turn is still open.
-    this._lateAnswer = late;
+    // The last answer may have died with the line: it goes out again if its turn is still open.
+    this._ownTurn.forget();
+    this.offers.leftHand = undefined;
     this.orders.loseAll();
-    this.forgetRefusals();
     this.forgetJoining();
     this.serverTime.lag = 0;
-    this._askedAt = undefined;
     this.stopMeasuring();
     const attributes = {
       sessionId: this.sessionId,
@@ -248,7 +239,8 @@ export class TableNetwork extends TableSession implements ITableSession {
   }
 
   protected override get openTurn(): Turn | undefined {
-    const turn = this._ownTurn.unanswered(this.gameState, this.status.mySeat);
+    // On the way into a table another turn may be open by now.
+    const turn = this.joining ? undefined : this._ownTurn.unanswered(this.gameState, this.status.mySeat);
     return turn && !this.offers.isOvertaken(turn) ? turn : undefined;
   }
 
@@ -266,11 +258,8 @@ export class TableNetwork extends TableSession implements ITableSession {
     });
   }
 
-  /** The best of all measures counts: the others have waited for something. */
-  private measureLine(): void {
-    const lag = performance.now() - (this._askedAt ?? NaN);
-    this._askedAt = undefined;
-    if (!(lag >= 0)) return;
+  /** The best of all measures counts: the others have waited for something, such as a page that builds a table. */
+  protected override pinged(lag: number): void {
     this.latestLag = lag;
     this.serverTime.lag = Math.min(lag, this.serverTime.lag || LONGEST_LAG_MS);
   }
@@ -278,18 +267,19 @@ export class TableNetwork extends TableSession implements ITableSession {
   /** Sends what was held back or lost, if its turn is still open, and takes the offer out of the state. */
   private answerLate(state: GameState): void {
     const { _lateAnswer: late } = this;
-    this._lateAnswer = undefined;
     const turn = late && this._ownTurn.answeredBy(late.text, this.gameState, this.status.mySeat);
     if (!turn || turn.startTime !== late.startTime || !this.send(late.text)) return;
     this.actionTimer.stop();
     this._ownTurn.dropAnswered(state, this.status.mySeat);
   }
 
-  /** The server has refused one, or may not have got it. */
+  /** The server may have refused one. */
   private forgetAnswers(): void {
+    // On the way into a table none has gone out.
+    if (this.joining) return;
     this._lateAnswer = undefined;
     this.offers.leftHand = undefined;
-    if (this._ownTurn.forget() && !this._entering) this.requests.actionJoinTable(this._password);
+    if (this._ownTurn.forget()) this.requests.actionJoinTable(this._password);
   }
 
   private stopMeasuring(): void {
@@ -403,21 +393,24 @@ export class TableNetwork extends TableSession implements ITableSession {
   override send(text: string, params?: RequestParams | null): boolean {
     const turn = this._ownTurn.answeredBy(text, this.gameState, this.status.mySeat);
     const leavesHand = text.startsWith(`<${P.REQ_FAST_FOLD}`);
+    const { joining } = this;
     // After a pause the screen is behind the game, and on the way to another table it shows the last one: the answer
     // would meet another turn, or the next hand.
-    if ((turn || leavesHand) && (this._move !== 'none' || this.offers.isOvertaken(turn ?? {}))) {
+    const isPast = turn
+      ? this._move !== 'none' || this.offers.isOvertaken(turn)
+      : joining || this.offers.isOvertaken({});
+    if ((turn || leavesHand) && isPast) {
       this.note(`Not sent, as the turn is over: ${text}`);
       return false;
     }
-    if (turn && this.offers.sleptThrough(turn)) {
-      // Or its clock was set: a fresh state tells.
-      this.note(`Not sent yet, as the device may have slept until the turn was over: ${text}`);
+    // Without a line, or while the device slept, the turn may have ended: a fresh state tells.
+    if (turn && (joining || this.offers.sleptThrough(turn))) {
+      this.note(`Not sent yet, as the turn may be over: ${text}`);
       this._lateAnswer = { text, startTime: turn.startTime };
-      this.requests.actionJoinTable(this._password);
+      if (!joining) this.requests.actionJoinTable(this._password);
       return false;
     }
     const sent = super.send(text, params);
-    if (sent && text === this.getPingRequest()) this._askedAt = performance.now();
     // What no line has taken goes out with the next one, too.
     if (turn) this._lateAnswer = { text, startTime: turn.startTime };
     if (sent && turn) this._ownTurn.answered(turn);
@@ -444,11 +437,8 @@ export class TableNetwork extends TableSession implements ITableSession {
 
   afterOrders(then: () => void): void {
     if (!this.orders.anyOpen) then();
-    else this._afterOrders.push(Delay.wait(ORDER_ANSWER_MS, then, null, null, this._afterOrders));
-  }
-
-  private forgetRefusals(): void {
-    for (const delay of this._afterOrders.splice(0)) delay.destructor();
+    // The answer may have come, and wait behind what the table still shows.
+    else this.afterAnswers(() => (this.waitingChanges().length ? this.afterOrders(then) : then()));
   }
 
   protected override getNewConnection(): IConnection {
@@ -483,7 +473,6 @@ export class TableNetwork extends TableSession implements ITableSession {
   protected override dataEventHandler(type: string, target: unknown, data: string | INode): void {
     if (typeof data === 'string') {
       if (this.details.gameType === GameTypes.SEKA21) data = data.replace(NINE_OF_CLUBS, '$1seka9c');
-      if (data.startsWith('<Ping')) this.measureLine();
       // A state may wait long for its turn: the clock is set by it while it is still true.
       const time = /<GameState\s[^>]*?serverTime="(\d+)"/.exec(data)?.[1];
       if (time) this.serverTime.synchronize((this._latestStateTime = Number(time)));
@@ -627,10 +616,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     delete state.inside;
     if (!state.handMade) {
       // A new line is measured soon, but not while the page builds the table and leaves the answer lying.
-      this._measuring ??= Delay.wait(
-        BUILDING_MS,
-        () => this.serverTime.lag || this.send(this.getPingRequest()),
-      );
+      this._measuring ??= Delay.wait(BUILDING_MS, () => this.serverTime.lag || this.ping());
       const movedOn = this._move !== 'none';
       this._joining = false;
       this._move = 'none';

@@ -13,6 +13,7 @@ import type { ActionTimer } from './ActionTimer';
 import type { GameStatus } from './state/GameStatus';
 import type { Card } from './state/records';
 import type { TableFacts } from './state/TableFacts';
+import type { Wishes } from './Wishes';
 
 /** What the requests need of the session that they go through. */
 export interface RequestSession extends Pick<
@@ -23,6 +24,7 @@ export interface RequestSession extends Pick<
   readonly uiReferrer: string;
   readonly status: GameStatus;
   readonly actionTimer: ActionTimer;
+  readonly wishes: Wishes;
   readonly sessionOptions: { readonly stopThisTable: boolean };
   leaving: boolean;
   close(): void;
@@ -206,19 +208,25 @@ export class TableRequests {
   actionPostReStraddle = (amount: number, dead = 0) => this.post('PostRestraddle', amount, dead);
   actionSkipStraddle = (amount: number, dead = 0) => this.post('SkipStraddle', positive(amount), dead);
   actionSkipReStraddle = (amount: number, dead = 0) => this.post('SkipRestraddle', positive(amount), dead);
-  actionWaitForBigBlind = (value = false) => this.send('WaitForBigBlind', { value });
+
+  actionWaitForBigBlind = (value = false): void => {
+    this.send('WaitForBigBlind', { value });
+    this._session?.wishes.add({ waits: value });
+  };
 
   // ---------------------------------------------------------------- sitting out and time
 
   actionSitOut(whenBlind = false): void {
-    if (this._session) this._session.status.wantsToStay = false;
     this.send('SitOut', { whenBlind });
+    this._session?.wishes.add({ sits: whenBlind ? 'outAtBlind' : 'out' });
   }
 
   actionSitIn(): boolean {
-    if (this._session) this._session.status.wantsToStay = true;
-    return this.send('SitIn');
+    const sent = this.send('SitIn');
+    this._session?.wishes.add({ sits: 'in' });
+    return sent;
   }
+
   actionFoldNextRound = (fold = true) => this.send('FoldNextRound', { fold });
   actionTimedOut = () => this.send('TimedOut');
 

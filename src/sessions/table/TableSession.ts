@@ -24,6 +24,7 @@ import { GameStatus } from './state/GameStatus';
 import { PokerBets } from './state/PokerBets';
 import type { BuyInOffer, Change, GameState, Turn } from './state/records';
 import { TableRequests } from './TableRequests';
+import { Wishes } from './Wishes';
 
 /** From then on an answer may come when the next turn has begun. */
 const SLOW_LINE_MS = 500;
@@ -50,6 +51,7 @@ export abstract class TableSession extends DataNetwork {
   readonly sessionOptions: SessionOptions = new SessionOptions(this);
   readonly actionTimer = new ActionTimer();
   readonly orders = new Orders();
+  readonly wishes = new Wishes(then => this.ping(then));
 
   /** How long the last ping took; the clock goes by the best of them. */
   protected latestLag = 0;

@@ -6,10 +6,10 @@ import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import { openSession } from '../../format/testSession';
 import { NetworkCall } from '../../net/connection/NetworkCall';
+import { SERVER_MS } from '../../net/connection/Pings';
 import { fakeTime } from '../../net/connection/testPeer';
 import { HistoryManager } from './history/HistoryManager';
 import type { ITableSession } from './ITableSession';
-import { ORDER_ANSWER_MS } from './Orders';
 import { TableNetwork } from './TableNetwork';
 
 /** The server's time when a test begins. */
@@ -97,7 +97,13 @@ export class TestTable extends TableNetwork {
   /** Something is refused, and nothing else has an answer, either. */
   refuse(code = '030'): void {
     this.receive(`<Error code="${code}"/>`);
-    vi.advanceTimersByTime(ORDER_ANSWER_MS);
+    this.arrive();
+    vi.advanceTimersByTime(SERVER_MS);
+  }
+
+  /** The server has heard all that was sent. */
+  arrive(): void {
+    this.receive(...Array.from({ length: 9 }, () => '<Ping/>'));
   }
 
   play(...changes: string[]): void {

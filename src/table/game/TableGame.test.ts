@@ -332,6 +332,7 @@ describe('what the player does', () => {
     await look();
     fail();
     await look();
+    table.arrive();
     vi.advanceTimersByTime(2000);
     await look();
     expect(waits).toEqual([true, true, false]);

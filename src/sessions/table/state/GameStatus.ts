@@ -47,8 +47,6 @@ export class GameStatus extends EventCaller {
   /** An offer that is still on its way then is nobody's wish. */
   hasLeftWaitingList = false;
   isTryingToJoinGame = false;
-  /** The player's last word on sitting out, until the server has told of his wishes. */
-  wantsToStay = false;
   /** Who sits out may ask to come back from then on, by the server's clock. */
   sitInFrom = 0;
   pendingAddon = false;

@@ -72,7 +72,6 @@ export function changeGameFlagsChange(keeper: Keeper, { flags }: Change<'getGame
   const waiting = flags.includes('WaitForBB');
   const atBlind = flags.includes('SitOutOnBB');
   keeper.state.seats.flags = flags;
-  status.wantsToStay = false;
   if (status.mySeat >= 0 && !status.meInGame && (waiting || states.getGameSetting(C.GS_WAIT_BB) >= 0)) {
     setWaiting(keeper, waiting);
   }
