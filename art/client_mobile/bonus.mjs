@@ -41,7 +41,7 @@ const note = draw(...NOTE, rect(0, 0, ...NOTE, 28, { fill: `linear(${faces.prima
 
 const pictures = {
   plate: draw(SIZE, SIZE, rect(0, 0, SIZE, SIZE, 24, { fill: '$panel' })),
-  common: emblem('gift', 44, '$gold'),
+  common: emblem('gift', 44, '$pale'),
   random: emblem('seal-question', 44, '$sky'),
   locked: emblem('lock-key', 36, '$pale'),
   rail: bar('$deep'),
