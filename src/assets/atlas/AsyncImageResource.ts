@@ -202,7 +202,14 @@ export class AsyncImageResource extends AbstractAsynchronousResource implements 
   }
 
   private get qualityScale(): number {
-    return (this._renderWidth / (this._coreSize.width || 1)) * Resolution.stage.devicePixelRatio;
+    const ratio = Resolution.stage.devicePixelRatio;
+    const [across, down] = [
+      this._renderWidth / (this._coreSize.width || 1),
+      this._renderHeight / (this._coreSize.height || 1),
+    ];
+    if (this._config.scaleType !== SkinScaleType.FIT) return across * ratio;
+    // In a long box it is no larger than the short side allows. One that is smaller than its box isn't enlarged.
+    return Math.min(across, down) * Math.max(ratio, 1);
   }
 
   private async regenerate(): Promise<void> {

@@ -1,10 +1,13 @@
 // @vitest-environment happy-dom
+import { Texture } from 'pixi.js';
 import { expect, test, vi } from 'vitest';
+import { AtlasName } from '../../display/skins/AtlasName';
 import type { SkinId } from '../../display/skins/SkinId';
 import { Resolution } from '../../display/stage/Resolution';
 import { ImageResource } from '../packs/ImageResource';
 import { AsyncImageResource } from './AsyncImageResource';
 import { SkinsResources } from './SkinsResources';
+import { TextureRegistry } from './TextureRegistry';
 
 const image = (name: string, width: number) => ({ name, width, height: 10 }) as HTMLImageElement;
 
@@ -27,4 +30,18 @@ test('an image that goes while it is being made leaves no listener on the stage'
   await Promise.resolve();
   await Promise.resolve();
   expect(stage.addEvent).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['fit', 80],
+  ['stretch', 2000],
+])('a vector image is drawn as large as it shows in a long box: %s', async (scaleType, width) => {
+  const stage = { devicePixelRatio: 2, addEvent: vi.fn(), removeEvent: vi.fn() };
+  vi.spyOn(Resolution, 'stage', 'get').mockReturnValue(stage as never);
+  vi.spyOn(TextureRegistry, 'receiveTextureDynamic').mockReturnValue(Texture.EMPTY);
+  const picture = image('title', 20);
+  const resource = new AsyncImageResource('title', picture, { scaleType, dynamicAtlasId: AtlasName.SVG });
+  await resource.validate();
+  resource.renderSize(1000, 20);
+  expect(picture.width).toBe(width);
 });
