@@ -16,13 +16,12 @@ export interface Profile {
   level: number;
 }
 
-/** The place and the prize in a tournament, as they were told. */
+/** The place and the prize in a tournament, as they are told. */
 export interface Result {
-  text: string;
-  tableId: string;
-  told: number;
-  /** On which they were told, each with the time of its last request. */
-  lines: readonly { readonly heard: number }[];
+  readonly text: string;
+  readonly tableId: string;
+  /** On which they are under way. */
+  lines: readonly { readonly isOpen: boolean }[];
 }
 
 /** What the server asks for once more before the player is let in. */

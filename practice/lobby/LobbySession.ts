@@ -15,7 +15,7 @@ import { tableDetails } from '../table/messages';
 import type { Table } from '../table/Table';
 import { groupOf } from '../table/TableSettings';
 import { tournamentDetails, tournamentRow, windfallWinners } from '../tournaments/messages';
-import { takeResults } from '../tournaments/results';
+import { lostResults } from '../tournaments/results';
 import { findTournament, openingXml, REGISTRATION_ANSWERS } from '../tournaments/TournamentSession';
 import { settingsIdOf, windfallIdOf } from '../tournaments/TournamentSettings';
 import type { World } from '../World';
@@ -68,7 +68,7 @@ export function enterLobby(world: World, socket: Line, request: Element): Sessio
   socket.send(
     xml('LobbyInfo', { lastEntryTime: Date.now(), moneyType: FACE_WALLET }, xml('Games', {}, games)),
   );
-  for (const result of takeResults(account)) socket.send(result);
+  for (const result of lostResults(world, account)) socket.send(result);
   return new LobbySession(world, socket, account, '');
 }
 

@@ -18,8 +18,10 @@ export interface OpenSocket {
   readonly readyState: number;
   readonly OPEN: number;
   readonly bufferedAmount: number;
-  on(event: 'message' | 'close' | 'error', listener: (data: unknown) => void): unknown;
+  on(event: 'message' | 'pong' | 'close' | 'error', listener: (data: unknown) => void): unknown;
   send(text: string): void;
+  /** Whatever client there is, its side answers with a "pong" of the same data. */
+  ping(data: string): void;
   close(code: number): void;
   terminate(): void;
 }
@@ -28,7 +30,9 @@ export interface OpenSocket {
 export class GameSocket implements Line {
   session: Session | undefined;
   language = LANGUAGES[0]!;
-  heard = Date.now();
+  /** Who waits for the answers to the pings, by their numbers. */
+  private readonly confirming = new Map<string, () => void>();
+  private pings = 0;
 
   constructor(
     private readonly world: World,
@@ -38,6 +42,7 @@ export class GameSocket implements Line {
   ) {
     world.sockets.add(this);
     socket.on('message', data => this.read(String(data)));
+    socket.on('pong', data => this.confirming.get(String(data))?.());
     socket.on('error', () => socket.terminate());
     socket.on('close', code => {
       const { delay, slow } = world.switches;
@@ -52,12 +57,26 @@ export class GameSocket implements Line {
     return this.socket.bufferedAmount;
   }
 
+  get isOpen(): boolean {
+    return this.socket.readyState === this.socket.OPEN;
+  }
+
+  confirm(arrived: () => void): void {
+    if (this.world.switches.silent || !this.isOpen) return;
+    const number = String(++this.pings);
+    this.confirming.set(number, () => {
+      this.confirming.delete(number);
+      arrived();
+    });
+    this.socket.ping(number);
+  }
+
   send(text: string): void {
     if (!this.world.switches.silent) this.write(text);
   }
 
   write(text: string): void {
-    if (this.socket.readyState === this.socket.OPEN) this.socket.send(translateXml(text, this.language));
+    if (this.isOpen) this.socket.send(translateXml(text, this.language));
   }
 
   close(): void {
@@ -83,7 +102,6 @@ export class GameSocket implements Line {
   }
 
   private take(request: Element | undefined): void {
-    this.heard = Date.now();
     try {
       if (!request) throw new Refusal('003', 'This is no element.');
       this.answer(request);

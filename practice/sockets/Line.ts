@@ -15,13 +15,14 @@ export interface Line {
     | undefined;
   /** In which the site talks on it. */
   language?: string;
-  /** When the last request came. */
-  readonly heard: number;
+  readonly isOpen: boolean;
   /** Frames that have not reached the network yet, in bytes. */
   readonly backlog: number;
   send(text: string): void;
   /** Sends a frame as it is, whatever the switches say. */
   write(text: string): void;
+  /** Calls back when all that has been said so far has arrived. */
+  confirm(arrived: () => void): void;
   /** Says goodbye and hangs up. */
   close(): void;
   /** Hangs up without a word: the client sees code 1006. */

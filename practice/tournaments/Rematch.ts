@@ -47,13 +47,7 @@ export class Rematch implements Question {
     const { tournament, seats, entries, id } = this.table;
     // The offer has told the places.
     for (const each of entries.filter(({ account }) => account))
-      keepResult(
-        tournament.site,
-        each.account!,
-        id,
-        ranked(tournament, each, seats.indexOf(each)),
-        this.started,
-      );
+      keepResult(tournament.site, each.account!, id, ranked(tournament, each, seats.indexOf(each)));
     this.end('<RematchRejected/>');
   }
 

@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { type Practice, startPractice } from '../startPractice';
-import { TestPlayer } from '../testPlayer';
+import { TestPlayer, type TestSocket } from '../testPlayer';
 import { customTournament } from './kinds';
 import { prizeInfo, tournamentRow } from './messages';
 import type { Tournament } from './Tournament';
@@ -92,14 +92,16 @@ it('Who is offline as a tournament ends reads place and prize once, at the table
   const { tournament } = await start({ seats: 2, scripts: [SHOVE] });
   const { id } = tournament.tables[0]!;
   const player = await TestPlayer.logIn(practice);
+  let dead: TestSocket['socket'] | undefined;
   const joinTable = async () => {
     const socket = await player.open('EnterTable', { tableId: id, tournamentId: '9101', entryId: '1' });
     socket.send('JoinTable');
     const { children } = await socket.next('GameState');
+    dead = socket.socket;
     return children.find(({ name }) => name === 'TournamentPlayerRanked')?.attributes.placeFrom;
   };
-  // A line that is dead: it never says another word.
   expect(await joinTable()).toBe(undefined);
+  dead!.pause();
   await gamble(tournament);
   expect(await joinTable()).toBe('2');
   expect(await joinTable()).toBe(undefined);

@@ -10,7 +10,7 @@ import type { Script } from '../table/Script';
 import { type Element, xml } from '../xml';
 import type { Level } from './Clock';
 import type { Entry } from './Entry';
-import { takeResults } from './results';
+import { lostResults } from './results';
 import { tournamentInfo } from './tableMessages';
 import { CHIP } from './TournamentSettings';
 import type { TournamentState } from './TournamentState';
@@ -197,7 +197,7 @@ export class TournamentTable extends BaseTable {
   protected override stateOf(account: Account): string {
     const info = tournamentInfo(this.tournament, this, account);
     // One place for each table: nobody sits here twice.
-    const [result = ''] = takeResults(account, this.id).slice(-1);
+    const [result = ''] = lostResults(this.site, account, this.id).slice(-1);
     return super.stateOf(account) + info + (this.question?.toXml(account) ?? '') + result;
   }
 }

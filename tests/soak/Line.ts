@@ -8,7 +8,7 @@ const LEAST_LAG_MS = 5;
 
 interface Parcel {
   at: number;
-  arrive: () => void;
+  arrive: () => unknown;
 }
 
 /** The server's end of a socket. */
@@ -26,6 +26,11 @@ class ServerEnd extends EventEmitter implements OpenSocket {
       this.socket.line.note(`${this.socket.id} < ${text}`);
       this.socket.tell('message', { data: text });
     });
+  }
+
+  ping(data: string): void {
+    const answer = () => this.socket.post('up', () => this.emit('pong', data));
+    this.socket.post('down', () => this.socket.readyState === 1 && answer());
   }
 
   close(code: number): void {
@@ -95,7 +100,7 @@ export class Socket extends EventTarget {
     this.server.hangUp();
   }
 
-  post(way: 'up' | 'down', arrive: () => void, delay = this.line.lag || LEAST_LAG_MS): void {
+  post(way: 'up' | 'down', arrive: () => unknown, delay = this.line.lag || LEAST_LAG_MS): void {
     const queue = this.ways[way];
     queue.push({ at: Math.max(Date.now() + delay, queue.at(-1)?.at ?? 0), arrive });
   }
