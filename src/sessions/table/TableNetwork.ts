@@ -182,6 +182,8 @@ export class TableNetwork extends TableSession implements ITableSession {
   }
 
   override destructor(): void {
+    // Place and prize may still wait to be shown.
+    this.clearQueueAndPaused();
     this.forgetJoining();
     this.stopMeasuring();
     this.destroyWaitGameState();
