@@ -19,7 +19,7 @@ it.each([
     const selectTableById = vi.fn();
     const networks = Object.assign(new EventCaller(), { tables: [a, b, c], selectTableById });
     const waiting = { a, b, c }[waits];
-    const waitingTables = { look: () => (waiting ? [{ table: waiting, end: 1 }] : []) };
+    const waitingTables = { choose() {}, look: () => (waiting ? [{ table: waiting, end: 1 }] : []) };
     holdServices({ networks, waitingTables } as never);
     const application = { system: { hide() {} }, updateCurrent() {} };
     new NoticeRouter(application as never, { isOn: () => true } as never).toTables(place);

@@ -7,7 +7,7 @@ import { QVLog } from '../../core/log/QVLog';
 import { toJson } from '../../core/utils/toJson';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { Resolution } from '../../display/stage/Resolution';
-import { NetworkCall } from '../../net/connection/NetworkCall';
+import { NetworkCall, TableNetworkCall } from '../../net/connection/NetworkCall';
 import { NotificationPriority } from '../../net/connection/NotificationPriority';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import type { Notice } from '../../net/vocabulary/views/Notice';
@@ -16,7 +16,6 @@ import { WebServiceWorkerMessages } from '../../net/vocabulary/web/WebServiceWor
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
 import { WebSessionAction } from '../../services/session/WebSessionAction';
-import { TOURNAMENT_ACTIVE } from '../../sessions/hub/PokerNetworks';
 import type { WaitingTable } from '../../sessions/table/WaitingTables';
 import type { NoticeDetails } from '../../shell/notices/INotification';
 import { NotificationMobile } from '../../shell/notices/NotificationMobile';
@@ -25,6 +24,7 @@ import { WaitingType } from '../../shell/pages/WaitingType';
 import { WindowMessageService, type WindowMessage } from '../../shell/web/WindowMessageService';
 import type { MobileApplication } from './MobileApplication';
 import type { PageRouter } from './PageRouter';
+import { TableNews } from './TableNews';
 
 interface NoticeAction extends ActionData, OpenOptions {
   notificationId?: string;
@@ -38,12 +38,19 @@ const referrerOf = (id: string | undefined) => `${UiReferrer.PLAYER_NOTIFICATION
 
 /** Shows the notices of the networks, and follows those that the player taps: in the client, the system, or a web page. */
 export class NoticeRouter {
+  private readonly _tableNews = new TableNews(
+    notice => this.show(notice),
+    id => this._application.notification.hideNotification(id),
+  );
+  /** What the player has tapped, until the table that offers it is in front. */
+  private _offer = '';
+
   constructor(
     private readonly _application: MobileApplication,
     private readonly _router: PageRouter,
   ) {
     const { networks } = NetworkServices;
-    networks.addEvent(NetworkCall.SHOW_NOTIFICATION, this.eventNetsShowNotifications, this);
+    networks.addEvent(NetworkCall.SHOW_NOTIFICATION, (_type, _hub, notice: Notice) => this.show(notice));
     networks.addEvent(NetworkCall.HIDE_NOTIFICATION, (_type, _hub, { id }: Notice) =>
       _application.notification.hideNotification(id),
     );
@@ -60,20 +67,24 @@ export class NoticeRouter {
       WindowMessageService.instance.addEvent(SimpleCall.ACTION, this.eventWebWindowMessage, this);
   }
 
-  /** They leave a header its way back. A table has none, and is worth more than what they say while it waits for the player. */
+  /** They leave the buttons at the top free. A table is worth more than what they say while it waits for the player. */
   private placeNotices(_type: string, _source: unknown, waiting: readonly WaitingTable[]): void {
-    const { notification, system } = this._application;
+    const { notification, system, switching } = this._application;
     const { selectedTable } = NetworkServices.networks;
-    if (!this._router.isOn(MobilePages.TABLES)) return notification.lieAt('page');
-    notification.hideNotification(TOURNAMENT_ACTIVE);
-    if (system.opened) notification.lieAt('page');
-    else notification.lieAt(waiting.some(({ table }) => table === selectedTable) ? 'aside' : 'table');
+    this._tableNews.follow();
+    if (!switching && isReached(this._offer)) {
+      this._offer = '';
+      selectedTable?.callEvent(TableNetworkCall.FOLLOW_ADDON);
+    }
+    const waits = waiting.some(({ table }) => table === selectedTable);
+    const atTable = this._router.isOn(MobilePages.TABLES) && !system.opened;
+    notification.lieAt(!atTable ? 'page' : waits ? 'aside' : 'table', isReached);
   }
 
-  private eventNetsShowNotifications(_type: string, _hub: unknown, notice: Notice): void {
+  private show(notice: Notice): void {
     const { switching, switchToPageId, currentPageId, notification } = this._application;
     const { id, state, priority, message, time, applyAction, cancelAction, showOnlyOnPage } = notice;
-    if (id === TOURNAMENT_ACTIVE && this._router.isOn(MobilePages.TABLES)) return;
+    if (isReached(applyAction)) return;
     if (showOnlyOnPage && showOnlyOnPage !== (switching ? switchToPageId : currentPageId)) {
       return QVLog.info(
         `[application][notification] Ignored from networks « id:${id} ${nameOf(applyAction)}/${nameOf(cancelAction)} »`,
@@ -125,6 +136,7 @@ export class NoticeRouter {
       }
       case 'toTables':
         this.toTables(first);
+        this._offer = second ? data.action : '';
         break;
       case 'toWeb':
         if (!first) return QVLog.error('[application][notification] No link provided', this);
@@ -139,6 +151,7 @@ export class NoticeRouter {
         this.showTables();
         break;
       case 'close': {
+        if (id) this._tableNews.close(id);
         const toasts = (data.subTargets ?? []).filter(target => target instanceof NotificationMobile);
         for (const closed of id ? [id] : toasts.map(toast => toast.id))
           notifications.removeNotification(closed);
@@ -158,6 +171,7 @@ export class NoticeRouter {
       if (table) [tournamentId, tableId] = [table.tournamentId ?? '', table.tableId];
     }
     this._application.system.hide(true);
+    waitingTables.choose();
     networks.selectTableById(tableId, tournamentId);
     // The tables page clears away those that have failed.
     const settled = networks.tables.every(({ opened, interrupted }) => opened || interrupted);
@@ -226,6 +240,15 @@ export class NoticeRouter {
   private makeRoomFor(link: string): void {
     if (GAME_LINK.test(link)) this._application.system.hide(false);
   }
+}
+
+/** Whether an action leads to the table that the player looks at. */
+function isReached(action = ''): boolean {
+  const [name, place = ''] = action.split('|');
+  const { selectedTable: table } = NetworkServices.networks;
+  if (name !== 'toTables' || !table?.watched) return false;
+  const tournament = table.tournamentId ? `${table.tournamentId}_` : '';
+  return ['any', `${tournament}any`, tournament + table.tableId].includes(place);
 }
 
 /** The fields of an action may hold a session id. */

@@ -13,18 +13,12 @@ import { Background } from '../../framework/components/Background';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 import { TreeLayout } from '../../framework/layout/TreeLayout';
 import { NetworkCall } from '../../net/connection/NetworkCall';
-import { NotificationPriority } from '../../net/connection/NotificationPriority';
-import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
-import { NotificationState } from '../../net/vocabulary/views/NotificationState';
-import { NotificationType } from '../../net/vocabulary/views/NotificationType';
-import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
 import { awaitsMeUntil, isMyTurn } from '../../sessions/table/questions';
 import { SessionOptions } from '../../sessions/table/SessionOptions';
 import { ActionsConstants } from '../../sessions/table/state/ActionsConstants';
 import { recordOf } from '../../sessions/table/state/records';
 import { LAST_CALL_MS } from '../../sessions/table/WaitingTables';
-import { canTakeAddon } from '../../table/game/subjects/tournamentTexts';
 import { MiniCardStack } from './MiniCardStack';
 import { MiniState } from './MiniState';
 import { MiniTimer } from './MiniTimer';
@@ -38,7 +32,6 @@ const PULSE = { alpha: 0.15, duration: 0.5, ease: 'sine.inOut', repeat: -1, yoyo
 
 /** A vote is announced, and then the turn in which to vote. */
 const SAME_CALL_MS = 500;
-const READ_MS = 1500;
 
 const CARD_SETTINGS: readonly string[] = [
   PokerSettings.CARD_FOUR_COLORED,
@@ -70,10 +63,6 @@ export class MiniTable extends ComplexQVComponent {
   private _called = -Infinity;
   private _awaitsUntil: number | undefined;
   private _late = false;
-  /** What was last told of the table to a player who was elsewhere, or would have been. */
-  private _news: string | undefined;
-  /** Since when the table in front tells the player something new itself. */
-  private _newsSince: number | undefined;
   private readonly _following = new Subscriptions(this);
 
   override configurate(): void {
@@ -119,12 +108,8 @@ export class MiniTable extends ComplexQVComponent {
   set network(network: HubTable | undefined) {
     if (network === this._network) return;
     this._following.clear();
-    // The table is gone, and tells nobody any more.
-    if (this._news)
-      NetworkServices.networks.callEvent(NetworkCall.HIDE_NOTIFICATION, noticeOf(this._network!));
     this._network = network;
     this._state = undefined;
-    this._news = undefined;
     this.timer.stopDelay();
     this.drawCall(false);
     if (!network) return;
@@ -153,7 +138,7 @@ export class MiniTable extends ComplexQVComponent {
 
   /** The table waits for the player until then. Where he looks at another one, it calls. */
   follow(end: number | undefined, inFront: boolean): void {
-    if (end !== this._awaitsUntil || this._newsSince !== undefined) this.drawTableState();
+    if (end !== this._awaitsUntil) this.drawTableState();
     const late = end !== undefined && end - performance.now() < LAST_CALL_MS;
     if (late && !this._late) this.callForAttention();
     this._late = late;
@@ -163,7 +148,6 @@ export class MiniTable extends ComplexQVComponent {
   drawTableState(): void {
     const [network, state] = [this._network, this._state];
     if (!this._configured || !network || network.destroyed || !state) return;
-    this.tellNews(network);
     const { isOpenFace } = network.details;
     const end = (this._awaitsUntil = awaitsMeUntil(network));
     const icon = stateIconOf(network, end !== undefined && !isMyTurn(network));
@@ -223,26 +207,6 @@ export class MiniTable extends ComplexQVComponent {
     if (keys?.some(key => key.startsWith(SessionOptions.KEY))) this.drawTableState();
   }
 
-  /** What would cost a player who isn't there blinds or chips. One tap leads there. */
-  private tellNews(network: HubTable): void {
-    const { tableId, tournamentId } = network;
-    const message = newsOf(network);
-    const isNew = message !== this._news;
-    this._newsSince = isNew && message && this.active ? (this._newsSince ?? performance.now()) : undefined;
-    // Who is called away at once, as after a lost line, has not read it there.
-    if (!isNew || performance.now() - (this._newsSince ?? -Infinity) < READ_MS) return;
-    this._news = message;
-    if (!message) network.callEvent(NetworkCall.HIDE_NOTIFICATION, noticeOf(network));
-    else if (!this.active)
-      network.callEvent(NetworkCall.SHOW_NOTIFICATION, {
-        ...noticeOf(network),
-        state: NotificationState.TIME,
-        priority: NotificationPriority.HIGH,
-        message,
-        applyAction: `${InteractionIds.ACTION_TO_TABLES}|${tournamentId ? `${tournamentId}_any` : tableId}`,
-      });
-  }
-
   private drawGameType(): void {
     const details = this._network?.details;
     if (details && this._configured) this.cards.setType(details.gameType, !!details.burnCards);
@@ -261,20 +225,6 @@ export class MiniTable extends ComplexQVComponent {
     else if (status.active) timer.setDelay('timeStatus', status.stopTime, serverTime.runtimeOffset);
     else timer.stopDelay();
   }
-}
-
-/** A tournament may move the player meanwhile. */
-const noticeOf = ({ dataRoot }: HubTable) => ({ id: `${NotificationType.WARNING}${dataRoot}` });
-
-function newsOf(table: HubTable): string | undefined {
-  const { actionsStates, closed, details, orders } = table;
-  const { mode, tableName = '', tiAddon: addon, tiBreak } = details;
-  if (closed) return undefined;
-  if (actionsStates.getGameSetting(ActionsConstants.GS_SIT_OUT) > 1)
-    return `{locale|STR_SAT_OUT_ELSEWHERE|${tableName}}`;
-  if (!tiBreak?.active || !canTakeAddon(table) || orders.isOpen('addon')) return undefined;
-  const offer = `{number|${addon?.chips ?? 0}}|{currency|${addon?.cost ?? 0}|${mode}}`;
-  return `${tableName}: {locale|STR_TABLE_INFO_TOURNAMENT_ADDON_BREAK_PLAYERS|${offer}} {locale|STR_TABLE_INFO_TOURNAMENT_ADDON_BREAK_ENABLED|}`;
 }
 
 function stateIconOf(

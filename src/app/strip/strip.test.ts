@@ -5,15 +5,7 @@ import { XPath } from '../../core/xml/XPath';
 import { TreeLayout } from '../../framework/layout/TreeLayout';
 import { Orders } from '../../sessions/table/Orders';
 import { awaitsMeUntil } from '../../sessions/table/questions';
-import {
-  gameState,
-  message,
-  NOW,
-  TestTable,
-  TOURNAMENT_TABLE,
-  turn,
-  withTables,
-} from '../../sessions/table/testTable';
+import { message, NOW, TestTable, TOURNAMENT_TABLE, turn, withTables } from '../../sessions/table/testTable';
 import { rowType } from './miniCards';
 import { MiniState } from './MiniState';
 import { MiniTable } from './MiniTable';
@@ -151,71 +143,6 @@ describe('a mini table in sight', () => {
     const before = mini.stateIcon.visible;
     table.receive(message('<TournamentPlayerRanked seat="0" place="3"/>'));
     expect([before, mini.stateIcon.visible, mini.stateIcon.state]).toEqual([false, true, '2']);
-  });
-
-  const act = (action: string) => message(`<PlayerAction seat="0">${action}</PlayerAction>`);
-  const tournament = (content: string) =>
-    message(
-      `<TournamentInfoChange><TournamentInfo status="RUNNING">${content}</TournamentInfo></TournamentInfoChange>`,
-    );
-  const addonBreak = `<NextLevel number="4"/><Break periodFrom="${NOW}" periodTo="${NOW + 60_000}" duration="60000"/>`;
-  const move = (table: TestTable) => {
-    table.reseat('8@2');
-    const sitsOut = gameState('', '').replace('<Seat id="0">', '<Seat id="0" status="out" timedOut="true">');
-    table.receive(TOURNAMENT_TABLE.replaceAll('"7"', '"8"'), sitsOut);
-  };
-  it.each<[string, string | undefined, (string | typeof move)[]]>([
-    [
-      'that he sits out in a tournament, until he sits in at another table of it',
-      TOURNAMENT_TABLE,
-      [act('<TimedOut sitOut="true"/>'), move, act('<SitIn/>')],
-    ],
-    [
-      'that the server has sat him out, until he sits in',
-      undefined,
-      ['<SitOut/>', '<TimedOut sitOut="true"/>', '<SitIn/>', '<SitOut/>'].map(act),
-    ],
-    [
-      'of an add-on, until the break is over',
-      TOURNAMENT_TABLE,
-      [
-        tournament(`${addonBreak}<Addon cost="5" count="1" chips="300"/>`),
-        tournament('<CurrentLevel number="4"/>'),
-      ],
-    ],
-  ])('tells who is elsewhere %s', (_what, details, frames) => {
-    TreeLayout.init('com', [XPath.XMLStringToJSON('<layout id="MiniTable"/>')!]);
-    const table = TestTable.joined(details);
-    scene.show(new MiniTable()).network = table;
-    const told: [string, string][] = [];
-    for (const event of ['showNotification', 'hideNotification'])
-      table.addEvent(event, (_type, _table, { id }: { id: string }) => void told.push([event, id]));
-    for (const frame of frames) {
-      if (typeof frame === 'string') table.receive(frame);
-      else frame(table);
-    }
-    expect([told[0]![0], told.at(-1)![0]]).toEqual(['showNotification', 'hideNotification']);
-    expect(new Set(told.map(([, id]) => id)).size).toBe(1);
-  });
-
-  it.each([
-    ['at once', 500, 1],
-    ['when he has read it there', 2000, 0],
-  ])('tells who was sat out at the table in front, and leaves it %s', (_when, stays, notices) => {
-    TreeLayout.init('com', [XPath.XMLStringToJSON('<layout id="MiniTable"/>')!]);
-    const table = TestTable.joined();
-    const mini = scene.show(new MiniTable());
-    mini.network = table;
-    const told = vi.fn();
-    table.addEvent('showNotification', told);
-    const watched = vi.spyOn(table, 'watched', 'get').mockReturnValue(true);
-    table.receive(act('<TimedOut sitOut="true"/>'));
-    vi.advanceTimersByTime(stays);
-    mini.follow(undefined, true);
-    watched.mockReturnValue(false);
-    mini.follow(undefined, false);
-    table.receive(act('<SitIn/>'));
-    expect(told).toHaveBeenCalledTimes(notices);
   });
 
   const offer = '<BalanceInfo time="9000" min="1" max="2"/>';

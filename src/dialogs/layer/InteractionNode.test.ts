@@ -323,6 +323,20 @@ test('a countdown that is over keeps its last text', () => {
   expect(toast.label).toBe('Go');
 });
 
+test('a warning behind another table waits until it is seen', () => {
+  for (const state of ['info', 'warning']) layer.showSimpleMessage(state, state, state, 1000);
+  const left = () => toasts().map(({ id }) => id);
+  run(20);
+  layer.visible = false;
+  run(200);
+  expect(left()).toEqual(['warning']);
+  layer.visible = true;
+  run(20);
+  expect(left()).toEqual(['warning']);
+  run(50);
+  expect(left()).toEqual([]);
+});
+
 test('a toast that was disabled with its layer can be tapped away when it is used again', () => {
   layer.showSimpleMessage('a', 'info', 'A');
   layer.enabled = false;

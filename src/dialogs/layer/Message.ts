@@ -3,7 +3,9 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Delay } from '../../core/time/Delay';
 import { UpdateTimer } from '../../core/time/UpdateTimer';
+import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import { ComplexFormat } from '../../format/ComplexFormat';
+import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { MessageLabel } from './MessageLabel';
 
 declare module '../../core/events/Interfaces' {
@@ -16,6 +18,9 @@ const TIME_MARK = '%time%';
 const DEFAULT_TIME_FORMAT = `{timeInterval|${TIME_MARK}|0|true|true|true}`;
 const DOTS = ['.  ', '.. ', '...'];
 const MIN_TIME = 500;
+/** What went wrong, or costs the player money, must not run out behind another table: its time passes in such steps. */
+const MUST_BE_SEEN: readonly string[] = [MessageState.WARNING, MessageState.ERROR];
+const STEP_MS = 250;
 const FAINT = 0.1;
 /** Seconds. */
 const FADE_IN = 0.3;
@@ -72,7 +77,7 @@ export class Message extends MessageLabel {
     this._messageActive = message;
     this._stopTime = 0;
     if (time < 0) this._updater.reset();
-    else if (time > 0) this._delay = Delay.wait(time, () => this.callEvent(SimpleCall.TIME_OUT));
+    else if (time > 0) this.runOut(time);
     this.show();
   }
 
@@ -131,6 +136,16 @@ export class Message extends MessageLabel {
     }
     const time = expand((this._timeFormat || DEFAULT_TIME_FORMAT).replace(TIME_MARK, String(remaining)));
     return text.includes(TIME_MARK) ? text.replace(TIME_MARK, () => time) : `${text} ${time}`;
+  }
+
+  private runOut(time: number): void {
+    const mustBeSeen = MUST_BE_SEEN.includes(this.state);
+    const step = mustBeSeen ? Math.min(time, STEP_MS) : time;
+    this._delay = Delay.wait(step, () => {
+      const left = mustBeSeen && !DisplayUtils.isInSight(this) ? time : time - step;
+      if (left > 0) this.runOut(left);
+      else this.callEvent(SimpleCall.TIME_OUT);
+    });
   }
 
   private destroyDelay(): void {

@@ -32,6 +32,8 @@ export const TableNetworkCall = {
   RESEATING: 'reseating',
   SET_TABLE_ID: 'setTableId',
   SET_TOURNAMENT_ID: 'setTournamentId',
+  /** The player has followed the offer of an add-on to its table. */
+  FOLLOW_ADDON: 'followAddon',
 } as const;
 
 export const PokerNetworkCall = {

@@ -93,6 +93,11 @@ export class NotificationMobile extends ComplexQVComponent {
     this._statusIcon.state = this._statusGround.state = value;
   }
 
+  /** What a tap does. */
+  get applyAction(): string {
+    return this._actions.apply;
+  }
+
   /** The paleness of its place in the stack. */
   get externalAlpha(): number {
     return this._motion.externalAlpha;

@@ -25,7 +25,7 @@ const SLOTS = [
 /** For how long one is told over a table, in milliseconds; then it waits until the player leaves the table. */
 const TOLD = 10_000;
 
-/** Below the header of a page, over a table, or out of the way of a table that waits for the player. */
+/** Over a page, over a table, or out of the way of a table that waits for the player. */
 export type NoticePlace = 'page' | 'table' | 'aside';
 
 const pool: NotificationMobile[] = [];
@@ -48,15 +48,21 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     return this._toasts.length;
   }
 
-  /** To be told several times a second: notices go when their countdown is over, and make way for the game. */
-  lieAt(place: NoticePlace): void {
+  /**
+   * To be told several times a second: notices go when their countdown is over or the player is where they lead, and make way
+   * for the game.
+   */
+  lieAt(place: NoticePlace, isReached: (action: string) => boolean): void {
     const now = performance.now();
     const before = this.lying;
     if (place === 'table' && before[0]) before[0].told += now - this._lookedAt;
     const moves = place !== this._place;
     this._lookedAt = now;
     this._place = place;
-    this.hideWhere(({ shownIn, totalTime }) => totalTime >= 0 && shownIn + totalTime <= now);
+    this.hideWhere(
+      ({ shownIn, totalTime, applyAction }) =>
+        isReached(applyAction) || (totalTime >= 0 && shownIn + totalTime <= now),
+    );
     if (!moves && this.lying.length === before.length) return;
     this.markFront();
     this.shiftSoon(1);
@@ -166,7 +172,9 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
 
   private slotOf(toast: NotificationMobile, index = this.lying.indexOf(toast)) {
     const { y, alpha } = SLOTS[index] ?? { y: parkedY(toast), alpha: 0 };
-    const header = this._place === 'page' ? Resolution.conv(this.look.pixel('headerOffset')) : 0;
+    // Only a table on its side has room between the buttons in its corners.
+    const below = this._place === 'page' || Resolution.isPortrait();
+    const header = below ? Resolution.conv(this.look.pixel('headerOffset')) : 0;
     const top = Resolution.convertStringValue(VarService.instance.getVar('ScreenTop') ?? '0');
     return { y: y + top + header, externalAlpha: alpha };
   }

@@ -64,7 +64,7 @@ export interface IApplication extends InteractiveContainer {
   readonly system: ISystemScreen;
   readonly notification: INotification &
     ILayer & {
-      lieAt(place: NoticePlace): void;
+      lieAt(place: NoticePlace, isReached: (action: string) => boolean): void;
     };
   readonly tablesSelector: ITablesSelector;
   readonly animationLayer: IAnimationLayer | undefined;

@@ -22,7 +22,7 @@ import {
   saveCloseTable,
   softCloseTable,
 } from './closing';
-import { closeDialog, showConnectionLost, showReseatingMessage, toast } from './messages';
+import { closeDialog, isOpen, showConnectionLost, showReseatingMessage, toast } from './messages';
 import { hideNotification, showNotification } from './routing';
 
 export function listenToSession(game: TableCore, events: Subscriptions): void {
@@ -49,6 +49,8 @@ export function listenToSession(game: TableCore, events: Subscriptions): void {
       showConnectionLost(game);
     },
     [TableNetworkCall.RESEATING]: (_type, _net, { started }) => showReseatingMessage(game, started),
+    [TableNetworkCall.FOLLOW_ADDON]: () =>
+      isOpen(game, Ui.DIALOG_REBUY) || game.parseAction(Ui.ACTION_ADDON, false),
     [NetworkCall.MESSAGE]: (_type, _net, request: ToastRequest | null) => {
       if (!request) return;
       const { id = Ui.MESSAGE_ANY, state, message, time, action } = request;

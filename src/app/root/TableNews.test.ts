@@ -1,0 +1,107 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, it, vi } from 'vitest';
+import { holdServices } from '../../services/NetworkServices';
+import {
+  act,
+  cashTable,
+  gameState,
+  message,
+  NOW,
+  TestTable,
+  TOURNAMENT_TABLE,
+  withTables,
+} from '../../sessions/table/testTable';
+import { TableNews } from './TableNews';
+
+const tables: TestTable[] = [];
+const shown = new Map<string, string>();
+const told = vi.fn();
+let inFront: TestTable | undefined;
+let news: TableNews;
+
+function open(details?: string): TestTable {
+  const table = TestTable.joined(details);
+  vi.spyOn(table, 'watched', 'get').mockImplementation(() => table === inFront);
+  tables.push(table);
+  return table;
+}
+
+/** Looks for so long, and answers what the player can read then. */
+function look(time = 250): string[] {
+  for (let passed = 0; passed < time; passed += 250) {
+    vi.advanceTimersByTime(250);
+    news.follow();
+  }
+  return [...shown.values()];
+}
+
+withTables();
+beforeEach(() => {
+  tables.length = 0;
+  shown.clear();
+  told.mockClear();
+  inFront = undefined;
+  holdServices({ networks: { tables } } as never);
+  news = new TableNews(
+    ({ id, message: text }) => (shown.set(id, text), told(text)),
+    id => shown.delete(id),
+  );
+});
+
+const satOut = (names: string) => [`{locale|STR_SAT_OUT_ELSEWHERE|${names}}`];
+const timeOut = (table: TestTable) => table.receive(message(act(0, 'TimedOut sitOut="true"')));
+
+it('one notice tells where the player was sat out, until he sits in or has seen it there', () => {
+  const [oak, elm, ash] = ['Oak', 'Elm', 'Ash'].map(name => open(cashTable().replace('Oak #7', name)));
+  for (const table of [oak!, elm!, ash!]) timeOut(table);
+  expect(look()).toEqual(satOut('Oak, Elm, Ash'));
+  ash!.receive(message(act(0, 'SitIn')));
+  expect(look()).toEqual(satOut('Oak, Elm'));
+
+  inFront = oak;
+  expect(look(500)).toEqual(satOut('Elm'));
+  // Who is called away at once has not read it there.
+  inFront = ash;
+  expect(look()).toEqual(satOut('Oak, Elm'));
+  inFront = oak;
+  look(2000);
+  inFront = ash;
+  expect(look()).toEqual(satOut('Elm'));
+
+  news.close([...shown.keys()][0]!);
+  shown.clear();
+  expect(look(1000)).toEqual([]);
+});
+
+it('a move within a tournament is no news', () => {
+  const table = open(TOURNAMENT_TABLE);
+  timeOut(table);
+  look();
+  table.reseat('8@2');
+  const sitsOut = gameState('', '').replace('<Seat id="0">', '<Seat id="0" status="out" timedOut="true">');
+  table.receive(TOURNAMENT_TABLE.replaceAll('"7"', '"8"'), sitsOut);
+  expect(look()).toHaveLength(1);
+  table.receive(message(act(0, 'SitIn')));
+  expect(look()).toEqual([]);
+});
+
+it('an add-on is offered from the beginning of its break to the end, and once more before that', () => {
+  const table = open(TOURNAMENT_TABLE);
+  const change = (content: string) =>
+    table.receive(
+      message(
+        `<TournamentInfoChange><TournamentInfo status="RUNNING">${content}</TournamentInfo></TournamentInfoChange>`,
+      ),
+    );
+  const pause = (more = '') =>
+    `<NextLevel number="4"/><Break periodFrom="${NOW}" periodTo="${NOW + 60_000}" duration="60000" ${more}/>
+    <Addon cost="5" count="1" chips="300"/>`;
+  change(pause('launching="true"'));
+  expect(look()).toEqual([]);
+  change(pause());
+  expect(look(30_000)).toEqual([expect.stringContaining('ADDON_BREAK_PLAYERS|{number|300}|{currency|5|')]);
+  expect(look(20_000)).toEqual([expect.stringContaining('%time%')]);
+  expect(told).toHaveBeenCalledTimes(2);
+  change('<CurrentLevel number="4"/>');
+  expect(look()).toEqual([]);
+});

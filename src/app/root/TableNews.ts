@@ -1,0 +1,134 @@
+import { Resolution } from '../../display/stage/Resolution';
+import { NotificationPriority } from '../../net/connection/NotificationPriority';
+import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
+import type { Notice } from '../../net/vocabulary/views/Notice';
+import { NotificationState } from '../../net/vocabulary/views/NotificationState';
+import { NotificationType } from '../../net/vocabulary/views/NotificationType';
+import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import { NetworkServices } from '../../services/NetworkServices';
+import type { HubTable } from '../../sessions/hub/connections';
+import { resultText } from '../../sessions/lobby/games/resultText';
+import { ActionsConstants } from '../../sessions/table/state/ActionsConstants';
+import { canTakeAddon } from '../../table/game/subjects/tournamentTexts';
+
+/** So long it takes to see at the table itself what is new there. */
+const SEEN_MS = 1500;
+const LONGEST_LOOK_MS = 500;
+/** So long before its end an offer is told once more. */
+const LAST_CALL_MS = 20_000;
+
+/** For how long the player has had something before his eyes at the tables where it holds. */
+type Seen = Map<HubTable, number>;
+
+interface Kind {
+  readonly holds: (table: HubTable) => boolean;
+  readonly tell: (table: HubTable, names: string) => Omit<Notice, 'id'>;
+  /** One notice tells it of all tables. */
+  readonly together?: boolean;
+}
+
+interface News extends Notice {
+  readonly seen: Seen;
+  readonly tables: readonly HubTable[];
+}
+
+const { MEDIUM, HIGH } = NotificationPriority;
+
+const KINDS: readonly Kind[] = [
+  { holds: offersAddon, tell: tellAddon },
+  {
+    holds: ({ unseenResult }) => !!unseenResult,
+    tell: table => ({
+      state: NotificationState.WIN,
+      priority: HIGH,
+      message: resultText(table.unseenResult!),
+      applyAction: wayTo(table),
+    }),
+  },
+  {
+    holds: ({ actionsStates }) => actionsStates.getGameSetting(ActionsConstants.GS_SIT_OUT) > 1,
+    tell: (table, names) => ({
+      state: NotificationState.TIME,
+      priority: MEDIUM,
+      message: `{locale|STR_SAT_OUT_ELSEWHERE|${names}}`,
+      applyAction: wayTo(table),
+    }),
+    together: true,
+  },
+];
+
+/**
+ * Tells a player who is elsewhere what has happened to his money and his seats. What is told holds now, and goes where he can
+ * see it at the table itself.
+ */
+export class TableNews {
+  private readonly _seen = KINDS.map((): Seen => new Map());
+  private _told = new Map<string, News>();
+  private _lookedAt = 0;
+
+  constructor(
+    private readonly _show: (notice: Notice) => void,
+    private readonly _hide: (id: string) => void,
+  ) {}
+
+  /** To be called several times a second. */
+  follow(): void {
+    const now = performance.now();
+    // Nobody sees anything while the page sleeps.
+    const passed = Resolution.hidden ? 0 : Math.min(now - this._lookedAt, LONGEST_LOOK_MS);
+    this._lookedAt = now;
+    const before = this._told;
+    const news = KINDS.flatMap((kind, at) =>
+      newsOf(kind, this._seen[at]!, passed, `${NotificationType.WARNING}${at}`),
+    );
+    this._told = new Map(news.map(each => [each.id, each]));
+    for (const id of before.keys()) if (!this._told.has(id)) this._hide(id);
+    for (const each of news) if (each.message !== before.get(each.id)?.message) this._show(each);
+  }
+
+  /** Who closes a notice has read it. */
+  close(id: string): void {
+    const { tables = [], seen } = this._told.get(id) ?? {};
+    for (const table of tables) seen?.set(table, Infinity);
+  }
+}
+
+function newsOf({ holds, tell, together }: Kind, seen: Seen, passed: number, id: string): News[] {
+  const tables = NetworkServices.networks.tables.filter(table => !table.closed && holds(table));
+  for (const table of seen.keys()) if (!tables.includes(table)) seen.delete(table);
+  for (const table of tables) seen.set(table, (seen.get(table) ?? 0) + (table.watched ? passed : 0));
+  const unseen = tables.filter(table => !table.watched && seen.get(table)! < SEEN_MS);
+  const names = unseen.map(({ details }) => details.tableName).join(', ');
+  if (together) return unseen.slice(0, 1).map(first => ({ ...tell(first, names), id, seen, tables: unseen }));
+  return unseen.map(table => ({ ...tell(table, names), id: id + table.dataRoot, seen, tables: [table] }));
+}
+
+/** A tournament may move the player meanwhile. */
+const wayTo = ({ tableId, tournamentId }: HubTable) =>
+  `${InteractionIds.ACTION_TO_TABLES}|${tournamentId ? `${tournamentId}_any` : tableId}`;
+
+/** From the beginning of the break, when the table itself says so, too. */
+function offersAddon(table: HubTable): boolean {
+  const { active, launching } = table.details.tiBreak ?? {};
+  return !!active && !launching && canTakeAddon(table) && !table.orders.isOpen('addon');
+}
+
+function tellAddon(table: HubTable): Omit<Notice, 'id'> {
+  const { tableName, tiAddon: addon, tiBreak, mode } = table.details;
+  const offer = `{number|${addon?.chips ?? 0}}|{currency|${addon?.cost ?? 0}|${mode}}`;
+  const left = (tiBreak?.periodTo ?? 0) - table.serverTime.time;
+  const ends = left > 0 && left < LAST_CALL_MS;
+  const parts = [
+    `${tableName}:`,
+    `{locale|STR_TABLE_INFO_TOURNAMENT_ADDON_BREAK_PLAYERS|${offer}}`,
+    '{locale|STR_TABLE_INFO_TOURNAMENT_ADDON_BREAK_ENABLED|}',
+    ends && '{locale|STR_TABLE_INFO_TOURNAMENT_ADDON_BREAK_RESUME_IN} %time%',
+  ];
+  return {
+    state: NotificationState.TIME,
+    priority: HIGH,
+    message: parts.filter(Boolean).join(' '),
+    ...(ends && { time: left }),
+    applyAction: `${wayTo(table)}|${PokerActions.MB_ADDON}`,
+  };
+}
