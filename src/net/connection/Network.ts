@@ -196,13 +196,17 @@ export class Network extends EventCaller {
   }
 
   /** With its answer all that was sent before has arrived. If the line dies first, `onAnswer` is never called. */
-  ping(onAnswer?: () => void): void {
-    if (this.send(this.getPingRequest())) this._pings.add(onAnswer);
+  ping(onAnswer?: () => void): boolean {
+    const sent = this.send(this.getPingRequest());
+    if (sent) this._pings.add(onAnswer);
+    return sent;
   }
 
   /** Calls when whatever was sent before should have its answer, however slow the line is; never, if it dies first. */
   afterAnswers(then: () => unknown): void {
-    this.ping(() => this._pings.wait(then));
+    const wait = () => this._pings.wait(then);
+    // Without a line nothing more is under way.
+    if (!this.ping(wait)) wait();
   }
 
   /** A ping is answered, after so many milliseconds. */

@@ -32,3 +32,15 @@ it.each([
   table.refuse();
   expect(awaitsMeUntil(table)).toBeDefined();
 });
+
+it('lets nothing be ordered again on a new line before its state tells what has arrived on the last one', () => {
+  const table = TestTable.joined(TOURNAMENT_TABLE, gameState(TERMS));
+  const { orders } = table;
+  orders.place('rebuy');
+  table['enterRequest']();
+  orders.place('addon');
+  const open = () => [orders.isOpen('rebuy'), orders.isOpen('addon'), orders.chipsUnanswered];
+  expect(open()).toEqual([true, true, false]);
+  table.receive(TOURNAMENT_TABLE, gameState(TERMS));
+  expect(open()).toEqual([false, true, true]);
+});

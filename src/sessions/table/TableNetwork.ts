@@ -72,6 +72,8 @@ export class TableNetwork extends TableSession implements ITableSession {
   private _loaded = false;
   private _opened = false;
   private _joining = false;
+  /** No state has come on this line yet: another turn may be open than the one on the screen. */
+  private _outdated = true;
   private _rewind = false;
   /** A view that was just built is to get the kept state. */
   private _waitForGameState: IDestructor | undefined;
@@ -193,10 +195,11 @@ export class TableNetwork extends TableSession implements ITableSession {
   protected override enterRequest(): void {
     this._entering = true;
     this._rewind = false;
+    this._outdated = true;
     // The last answer may have died with the line: it goes out again if its turn is still open.
     this._ownTurn.forget();
     this.offers.leftHand = undefined;
-    this.orders.loseAll();
+    this.orders.loseLine();
     this.forgetJoining();
     this.serverTime.lag = 0;
     this.stopMeasuring();
@@ -241,8 +244,7 @@ export class TableNetwork extends TableSession implements ITableSession {
   }
 
   protected override get openTurn(): Turn | undefined {
-    // On the way into a table another turn may be open by now.
-    const turn = this.joining ? undefined : this._ownTurn.unanswered(this.gameState, this.status.mySeat);
+    const turn = this._outdated ? undefined : this._ownTurn.unanswered(this.gameState, this.status.mySeat);
     return turn && !this.offers.isOvertaken(turn) ? turn : undefined;
   }
 
@@ -277,8 +279,8 @@ export class TableNetwork extends TableSession implements ITableSession {
 
   /** The server may have refused one. */
   private forgetAnswers(): void {
-    // On the way into a table none has gone out.
-    if (this.joining) return;
+    // None has gone out on this line.
+    if (this._outdated) return;
     this._lateAnswer = undefined;
     this.offers.leftHand = undefined;
     if (this._ownTurn.forget()) this.requests.actionJoinTable(this._password);
@@ -395,21 +397,20 @@ export class TableNetwork extends TableSession implements ITableSession {
   override send(text: string, params?: RequestParams | null): boolean {
     const turn = this._ownTurn.answeredBy(text, this.gameState, this.status.mySeat);
     const leavesHand = text.startsWith(`<${P.REQ_FAST_FOLD}`);
-    const { joining } = this;
     // After a pause the screen is behind the game, and on the way to another table it shows the last one: the answer
     // would meet another turn, or the next hand.
     const isPast = turn
       ? this._move !== 'none' || this.offers.isOvertaken(turn)
-      : joining || this.offers.isOvertaken({});
+      : this._outdated || this.offers.isOvertaken({});
     if ((turn || leavesHand) && isPast) {
       this.note(`Not sent, as the turn is over: ${text}`);
       return false;
     }
     // Without a line, or while the device slept, the turn may have ended: a fresh state tells.
-    if (turn && (joining || this.offers.sleptThrough(turn))) {
+    if (turn && (this._outdated || this.offers.sleptThrough(turn))) {
       this.note(`Not sent yet, as the turn may be over: ${text}`);
       this._lateAnswer = { text, startTime: turn.startTime };
-      if (!joining) this.requests.actionJoinTable(this._password);
+      if (!this._outdated) this.requests.actionJoinTable(this._password);
       return false;
     }
     const sent = super.send(text, params);
@@ -620,6 +621,8 @@ export class TableNetwork extends TableSession implements ITableSession {
       // A new line is measured soon, but not while the page builds the table and leaves the answer lying.
       this._measuring ??= Delay.wait(BUILDING_MS, () => this.serverTime.lag || this.ping());
       const movedOn = this._move !== 'none';
+      this.orders.endDoubtful();
+      this._outdated = false;
       this._joining = false;
       this._move = 'none';
       if (this.checkPausedState()) this.clearQueueForPause(true);
