@@ -534,6 +534,18 @@ describe('what the server tells', () => {
     expect(game.layer.dialogs.has('DialogRebuy')).toBe(stays);
   });
 
+  it('an add-on that is open as its break begins stays open', () => {
+    const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
+    const sell = (more: string) =>
+      table.play(
+        `<TournamentInfoChange><TournamentInfo status="RUNNING"><Addon cost="5" chips="2500" count="1"/>${more}</TournamentInfo></TournamentInfoChange>`,
+      );
+    sell('');
+    game.interaction.showDialog({ id: 'DialogRebuy' });
+    sell(`<Break periodFrom="${NOW}" periodTo="${NOW + 60_000}"/>`);
+    expect(game.layer.dialogs.has('DialogRebuy')).toBe(true);
+  });
+
   it.each([
     ['while the server asks', '', 9000],
     ['once the rebuy is bought', '<PendingReBuy amount="1500"/>', undefined],

@@ -59,7 +59,8 @@ export function stateTournamentInfo(game: TableCore, info: TournamentInfo | null
   const { details, status, actionsStates } = game.session;
   const { current, previous } = details.tiStatus;
   if (previous === Status.REGISTERING && current !== previous) game.actionsManager?.setButtons();
-  const onBreak = details.tiBreak?.active && !status.isHandInAction;
+  // What is for sale in the break itself stays open as it begins.
+  const onBreak = details.tiBreak?.active && !status.isHandInAction && !canTakeAddon(game.session);
   const outdated = termsOf(details.tournamentInfo) !== termsOf(details.prevTournamentInfo);
   if ((onBreak || outdated) && !isAskedToRebuy(game)) closeDialog(game, Ui.DIALOG_REBUY);
   hideRebuyPause(game);
