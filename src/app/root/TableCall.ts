@@ -10,9 +10,9 @@ import { Background } from '../../framework/components/Background';
 import { MainLobbyScreen } from '../../lobby/main/MainLobbyScreen';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
-import { isMyTurn } from '../../sessions/table/questions';
 import type { WaitingTable } from '../../sessions/table/WaitingTables';
 import { LobbyPage } from '../lobby/LobbyPage';
+import { findCall } from '../tables/findCall';
 import { TablesPage } from '../tables/TablesPage';
 import type { MobileApplication } from './MobileApplication';
 import type { NoticeRouter } from './NoticeRouter';
@@ -25,7 +25,6 @@ const SIZE = { width: 148, height: 88 };
 const TOP = 12;
 const BESIDE_BUTTON = 112;
 const IN_CORNER = 6;
-const FAR_LESS_MS = 10_000;
 
 /**
  * A table that waits for the player while he is elsewhere, or looks at something that lies over it, calls with a button over
@@ -60,7 +59,7 @@ export class TableCall {
   }
 
   private follow(_type: string, _source: unknown, waiting: readonly WaitingTable[]): void {
-    const first = this.firstOutOfSight(waiting);
+    const first = this.find(waiting);
     this._table = first?.table;
     this._button.visible = !!first;
     if (!first) return;
@@ -87,17 +86,11 @@ export class TableCall {
     return logo && DisplayUtils.toContainerPoint({ x: 0, y: (logo.height - SIZE.height) / 2 }, logo);
   }
 
-  private firstOutOfSight(waiting: readonly WaitingTable[]): WaitingTable | undefined {
+  private find(waiting: readonly WaitingTable[]): WaitingTable | undefined {
     const { covered, currentPage, switching } = this._application;
-    if (covered) return waiting[0];
-    if (switching) return undefined;
-    if (!(currentPage instanceof TablesPage) || this.replay) return waiting[0];
-    const { inFront, paying } = currentPage;
-    const here = waiting.find(({ table }) => table === inFront);
-    if (!here && !paying) return undefined;
-    // By itself the page leaves no table that waits, but a turn elsewhere may have far less time.
-    const before = here && isMyTurn(here.table) ? here.end - FAR_LESS_MS : Infinity;
-    return waiting.find(({ table, end }) => table !== inFront && isMyTurn(table) && end < before);
+    if (switching && !covered) return undefined;
+    const call = currentPage instanceof TablesPage ? currentPage.findCall(waiting) : findCall(waiting);
+    return call?.comes ? undefined : call;
   }
 
   private answer(): void {

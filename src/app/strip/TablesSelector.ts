@@ -193,6 +193,7 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     // Who reaches for a table that has just come, or taps twice, wants to see it, and not its options over the buttons.
     const hasCome = performance.now() - this._cameAt < JUST_COME_MS;
     const togglesPanel = this._tableMode && network === this._selectedTable && !hasCome;
+    NetworkServices.waitingTables.choose();
     this.select(network);
     if (togglesPanel && this._panel.opened) this.back();
     else if (togglesPanel) this.openPanel();

@@ -44,11 +44,6 @@ export class TableDeck {
     return !!this._leaving;
   }
 
-  /** The table in front has come unasked, and takes no touch yet. */
-  get called(): boolean {
-    return !!this._called;
-  }
-
   indexOf(network: unknown): number {
     return this.tables.findIndex(table => table.network === network);
   }

@@ -183,16 +183,22 @@ it.each([
 describe('a table that waits for the player', () => {
   beforeEach(() => AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true'));
 
-  const choose = (index: number) => {
+  const arrive = (index: number) => {
     hub.selectTableByIndex(index);
     hub.callEvent('select');
   };
 
+  /** The player does, by whatever way. */
+  const choose = (index: number) => {
+    NetworkServices.waitingTables.choose();
+    arrive(index);
+  };
+
   /** Which table has come to the front after a while. */
-  function front(strip: TablesSelector): string | undefined {
-    vi.advanceTimersByTime(500);
+  function front(strip: TablesSelector, time = 2500): string | undefined {
+    vi.advanceTimersByTime(time);
     // Slides stand still here.
-    choose(strip.selectedIndex);
+    arrive(strip.selectedIndex);
     vi.advanceTimersByTime(500);
     return strip.selectedTable?.tableId;
   }
@@ -269,7 +275,7 @@ describe('a table that waits for the player', () => {
     hurry(tables, { 0: 15 });
     vi.advanceTimersByTime(1000);
     hurry(tables, { 1: 20 });
-    strip.select(tables[2] as unknown as HubTable);
+    choose(2);
     const seen = [front(strip), front(strip)];
     hurry(tables, { 3: 25 });
     seen.push(front(strip));
@@ -280,7 +286,7 @@ describe('a table that waits for the player', () => {
     const { strip, tables } = show('123');
     const lines = (...connected: boolean[]) => {
       tables.forEach((table, index) => (table.connected = connected[index]!));
-      return front(strip);
+      return front(strip, 500);
     };
     hurry(tables, { 1: 13, 2: 9 });
     expect([lines(false, false, false), lines(true, true, false), lines(true, true, true)]).toEqual([

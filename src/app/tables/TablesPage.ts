@@ -37,9 +37,9 @@ import { WaitingType } from '../../shell/pages/WaitingType';
 import { awaitTables } from './awaitTables';
 import { BoostBuyIn, type BuyChipsResult } from './BoostBuyIn';
 import { BridgeHandlers } from './BridgeHandlers';
-import { Calls } from './Calls';
 import { createController } from './controllers';
 import { ExternalMobile } from './ExternalMobile';
+import { findCall, type Call } from './findCall';
 import { HandReplay } from './HandReplay';
 import { PageLocks } from './PageLocks';
 import { reportTableCount } from './reportTableCount';
@@ -67,7 +67,6 @@ const REQUESTS: readonly string[] = [PokerActions.MB_LEAVE_TABLE, PokerActions.F
 export class TablesPage extends PokerMobilePage implements IPagedView {
   private readonly _locks = new PageLocks(() => this.updateTablesSelectable());
   private readonly _handlers = new BridgeHandlers();
-  private readonly _calls = new Calls();
   /** Until then the player's finger belongs to the table in front. */
   private _busyUntil = -Infinity;
   /** The last time at which all tables had their line, or none. */
@@ -117,12 +116,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     return this._replay?.table && this._replay;
   }
 
-  get inFront(): HubTable | undefined {
-    return this._deck.shown?.network;
-  }
-
   /** The player is about to pay something here: the page is not left by itself meanwhile. */
-  get paying(): boolean {
+  private get paying(): boolean {
     const { DIALOG_BUY_CHIPS, DIALOG_REBUY, DIALOG_REGISTRATION } = InteractionIds;
     const { interaction } = this._deck.shown?.game ?? {};
     return (
@@ -167,7 +162,6 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     const listen = this._whileStarted;
     this._locks.set('Closing', false, 'page started');
     this.setStarted(true);
-    this._calls.clear();
     const { waitingTables, actionTimerService } = NetworkServices;
     listen.on(waitingTables, { [SimpleCall.REFRESH]: this.answerCall });
     listen.on(actionTimerService, { [SimpleCall.SWITCH]: () => waitingTables.tell() });
@@ -266,12 +260,13 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     for (const network of networks.tables.slice()) this.addTable(network);
     this._switcher = new ListSwitcher(this, this.strip, true);
     listen.on(this._switcher, {
-      [SimpleCall.SELECT]: () => this.tableSelected(this._deck.shown?.network),
-      [SimpleCall.LOCK]: () => {
-        // Whoever goes on although it is his turn has seen that.
-        this.findCall(NetworkServices.waitingTables.look());
-        this._locks.set('Switching', true, 'switcher lock');
+      [SimpleCall.SELECT]: () => {
+        const network = this._deck.shown?.network;
+        // A swipe: what is picked in the strip has been selected by now.
+        if (network !== networks.selectedTable) NetworkServices.waitingTables.choose();
+        this.tableSelected(network);
       },
+      [SimpleCall.LOCK]: () => this._locks.set('Switching', true, 'switcher lock'),
       [SimpleCall.UNLOCK]: () => this._locks.set('Switching', false, 'switcher unlock'),
     });
     this.updateSelectedTable();
@@ -351,10 +346,6 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
 
   private tableSelected(network: HubTable | undefined): void {
     this._buyIn.cancel();
-    const { networks, waitingTables } = NetworkServices;
-    // After a tap this is told once more when the table has slid in: what began meanwhile nobody has seen.
-    if (!this._deck.called && network !== networks.selectedTable)
-      this._calls.choose(waitingTables.look(), this._deck.shown?.network);
     selectInHub(network);
     // Its sounds are heard while it is still sliding in: a call for the player may have brought it.
     const table = this._deck.tables[this._deck.indexOf(network)];
@@ -381,25 +372,27 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (over) return this.removeTable(over);
     const gathers = this.gathers();
     const call = this.findCall(waiting);
-    if (!call || this.paying || !AppSettings.boolean(TABLE_AUTO_SWITCH_TABLES)) return;
-    const { table: target, end } = call;
-    if (gathers && end - performance.now() > LAST_CALL_MS) return;
+    if (!call?.comes || (gathers && call.end - performance.now() > LAST_CALL_MS)) return;
+    const { table: target } = call;
     this.logTable(`Auto switch to table - ${String(target)} ${target.actionTimer.currentTime}`);
     Resolution.back.closeTemporary();
     this._deck.call();
     this.strip.select(target);
   }
 
-  private findCall(waiting: readonly WaitingTable[]): WaitingTable | undefined {
+  /** The table out of sight that needs the player most. */
+  findCall(waiting: readonly WaitingTable[]): Call | undefined {
+    // Nobody sees the tables under the menu or a replay.
+    if (this.application.covered || this.replay) return findCall(waiting);
     const { shown, tables } = this._deck;
-    // Nobody has seen the table under the menu, where a button over everything calls.
-    if (!shown || this.application.covered) return undefined;
     // Where there is no line, nothing can be answered.
     const ready = waiting.filter(
       ({ table }) =>
-        tables[this._deck.indexOf(table)]?.game.stateIsLoaded && (table.connected || table === shown.network),
+        table === shown?.network ||
+        (table.connected && tables[this._deck.indexOf(table)]?.game.stateIsLoaded),
     );
-    return this._calls.next(ready, shown.network);
+    const isFree = !this.paying && AppSettings.boolean(TABLE_AUTO_SWITCH_TABLES);
+    return findCall(ready, shown?.network, isFree);
   }
 
   /** Which table is the most urgent shows only when all have come back. */

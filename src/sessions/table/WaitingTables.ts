@@ -3,7 +3,7 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { Timer } from '../../core/time/Timer';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../hub/connections';
-import { awaitsMeUntil } from './questions';
+import { awaitsMeUntil, isMyTurn } from './questions';
 
 declare module '../../services/NetworkServices' {
   interface Services {
@@ -12,6 +12,10 @@ declare module '../../services/NetworkServices' {
 }
 
 const LOOK_MS = 250;
+/** So long it takes to notice that the table in front waits. */
+const NOTICE_MS = 700;
+/** Who has chosen a table is left there for so long, to do what he came for. */
+const STAY_MS = 2500;
 /** So much time before an answer is due the player is called again. */
 export const LAST_CALL_MS = 6000;
 
@@ -19,6 +23,14 @@ export const LAST_CALL_MS = 6000;
 export interface WaitingTable {
   readonly table: HubTable;
   readonly end: number;
+  /** The player has to be told: he doesn't know it yet, or it will soon be too late. */
+  readonly isNews: boolean;
+}
+
+interface Wait {
+  readonly since: number;
+  /** The player has chosen another table although this one waited. */
+  readonly isKnown: boolean;
 }
 
 /**
@@ -27,6 +39,11 @@ export interface WaitingTable {
  */
 export class WaitingTables extends EventCaller {
   private readonly _timer = new Timer(LOOK_MS);
+  private _waits: ReadonlyMap<HubTable, Wait> = new Map();
+  /** The selected table, in the player's turn. */
+  private _turn: HubTable | undefined;
+  /** When the player last chose a table himself, unless he has played a turn since. */
+  private _chosenAt = -Infinity;
 
   constructor() {
     super();
@@ -42,10 +59,40 @@ export class WaitingTables extends EventCaller {
   }
 
   look(): readonly WaitingTable[] {
-    const waiting = NetworkServices.networks.tables.flatMap(table => {
-      const end = awaitsMeUntil(table);
-      return end === undefined ? [] : [{ table, end }];
-    });
+    const now = performance.now();
+    const { selectedTable, tables } = NetworkServices.networks;
+    const ends = new Map(tables.map(table => [table, awaitsMeUntil(table)]));
+    // Who has played a turn is free for all that he has passed over.
+    const isFree = !!this._turn && ends.get(this._turn) === undefined;
+    if (isFree) this._chosenAt = -Infinity;
+    const waits = new Map<HubTable, Wait>();
+    const waiting: WaitingTable[] = [];
+    for (const [table, end] of ends) {
+      if (end === undefined) continue;
+      const { since = now, isKnown = false } = this._waits.get(table) ?? {};
+      const wait = { since, isKnown: isKnown && !isFree && table !== selectedTable };
+      const lastCall = end - LAST_CALL_MS;
+      const isLate = this._chosenAt < lastCall && lastCall <= now;
+      waits.set(table, wait);
+      waiting.push({ table, end, isNews: now - this._chosenAt >= STAY_MS && (!wait.isKnown || isLate) });
+    }
+    this._waits = waits;
+    this._turn = selectedTable && isMyTurn(selectedTable) ? selectedTable : undefined;
     return waiting.toSorted((a, b) => a.end - b.end);
+  }
+
+  /**
+   * To be called just before the player goes to a table that he has chosen himself: he knows which others wait, unless the one
+   * that he leaves has only just begun to.
+   */
+  choose(): void {
+    this.look();
+    const now = (this._chosenAt = performance.now());
+    const { selectedTable } = NetworkServices.networks;
+    const known = [...this._waits].map(([table, { since }]) => {
+      return [table, { since, isKnown: table !== selectedTable || now - since >= NOTICE_MS }] as const;
+    });
+    this._waits = new Map(known);
+    this._turn = undefined;
   }
 }

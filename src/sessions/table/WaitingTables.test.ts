@@ -1,0 +1,93 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { holdServices } from '../../services/NetworkServices';
+import { WaitingTables } from './WaitingTables';
+
+interface Table {
+  readonly name: string;
+  end?: number;
+  /** Chips, and not a turn. */
+  asks?: boolean;
+}
+
+vi.mock('./questions', () => ({
+  awaitsMeUntil: ({ end = -1 }: Table) => (end > performance.now() ? end : undefined),
+  isMyTurn: ({ end = -1, asks }: Table) => !asks && end > performance.now(),
+}));
+
+const [a, b, c] = ['a', 'b', 'c'].map((name): Table => ({ name })) as [Table, Table, Table];
+let hub: { tables: Table[]; selectedTable: Table };
+let waiting: WaitingTables;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  hub = { tables: [a, b, c], selectedTable: a };
+  holdServices({ networks: hub } as never);
+  for (const table of hub.tables) Object.assign(table, { end: -1, asks: false });
+  waiting = new WaitingTables();
+  waiting.start();
+});
+
+const ask = (table: Table, seconds: number) => (table.end = performance.now() + 1000 * seconds);
+
+const go = (table: Table) => {
+  waiting.choose();
+  hub.selectedTable = table;
+};
+
+/** The tables that are news some time later. */
+function news(seconds: number): string {
+  vi.advanceTimersByTime(1000 * seconds);
+  return waiting
+    .look()
+    .flatMap(({ table, isNews }) => (isNews ? (table as unknown as Table).name : []))
+    .join('');
+}
+
+it('a table is news until the player has chosen another although it waits, and once more before it is too late', () => {
+  ask(a, 20);
+  ask(b, 15);
+  expect(news(1)).toBe('ba');
+  go(c);
+  expect(news(5)).toBe('');
+  ask(c, 30);
+  expect([news(1), news(3)]).toEqual(['c', 'bc']);
+  go(a);
+  expect(news(3)).toBe('a');
+});
+
+it('whoever has chosen a table hears nothing for a moment, unless he plays a turn there', () => {
+  ask(a, 30);
+  expect(news(1)).toBe('a');
+  go(b);
+  ask(c, 20);
+  expect([news(2), news(1)]).toEqual(['', 'c']);
+  go(a);
+  expect(news(0.5)).toBe('');
+  a.end = -1;
+  expect(news(0)).toBe('c');
+});
+
+it('a table that is left in the moment in which it begins to wait is news', () => {
+  ask(a, 15);
+  expect(news(0.3)).toBe('a');
+  go(b);
+  expect(news(3)).toBe('a');
+  go(c);
+  expect(news(3)).toBe('');
+});
+
+it.each([
+  ['has played a turn at another', true, false, 'b'],
+  ['has bought chips at another, where he wants to play', true, true, ''],
+  ['lets the time run out at one that he has left', false, false, ''],
+])('a table that was passed over: the player %s', (_what, there, asks, is) => {
+  ask(a, 20);
+  a.asks = asks;
+  ask(b, 30);
+  vi.advanceTimersByTime(1000);
+  go(c);
+  if (there) go(a);
+  vi.advanceTimersByTime(1000);
+  a.end = -1;
+  expect(news(3)).toBe(is);
+});
