@@ -30,6 +30,8 @@ export class TableDeck {
   touchable = false;
   /** Runs while no table takes a touch. */
   private _called: Delay | undefined;
+  /** A table has been called, and doesn't stand in front yet. */
+  private _isComing = false;
   private _leaving:
     { readonly game: TableController; readonly wait: Delay; tween?: gsap.core.Timeline } | undefined;
 
@@ -91,6 +93,7 @@ export class TableDeck {
 
   /** A table comes unasked: a touch that was meant for the one before must not press a button of it. */
   call(): void {
+    this._isComing = true;
     this.ignoreTouches(LONGEST_SLIDE_MS);
     this.drawAnswers(FAINT);
   }
@@ -98,7 +101,9 @@ export class TableDeck {
   /** The table stands in front. */
   show(index: number): void {
     this.selectedIndex = this.positions = index;
-    if (this._called) this.ignoreTouches(SEEN_MS);
+    // Touches that come too soon end here, too: they must not make the wait longer.
+    if (this._isComing) this.ignoreTouches(SEEN_MS);
+    this._isComing = false;
     this.drawPositions();
   }
 

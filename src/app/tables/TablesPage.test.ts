@@ -385,7 +385,10 @@ describe('a table that closes', () => {
     const { clickable, elements } = games[2]!;
     const button = elements.get('buttonGameLeft')!;
     expect([clickable, button.alpha]).toEqual([false, expect.closeTo(0.35)]);
-    vi.advanceTimersByTime(600);
+    vi.advanceTimersByTime(300);
+    // What a touch that came too early ends with.
+    page.selectedIndex = 1;
+    vi.advanceTimersByTime(300);
     expect([games[2]!.clickable, button.alpha]).toEqual([true, 1]);
   });
 
