@@ -24,6 +24,7 @@ import { PWAService } from '../../services/notices/PWAService';
 import { clientCaller, PushNotificationService } from '../../services/rest/clientServices';
 import type { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
 import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
+import { awaitsMeUntil } from '../../sessions/table/questions';
 import { TableNetwork } from '../../sessions/table/TableNetwork';
 import { MobilePages } from '../../shell/pages/MobilePages';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
@@ -93,7 +94,9 @@ export class LobbyPage extends ScreensPage {
       [LobbyNetworkCall.SELECT_WINDFALL]: (_type, _lobby, { id, uiReferrer }) =>
         this.openTourney({ windfallId: id, openRegister: true, uiReferrer }),
     });
-    network.processLobbyRequests(RESULT);
+    this._whileCreated.on(NetworkServices.waitingTables, {
+      [SimpleCall.REFRESH]: () => network.processLobbyRequests(RESULT),
+    });
     const newsType: unknown = Reflect.get(this._elements.get('logoBanner') ?? {}, 'newsType');
     if (newsType) network.addNewsType(String(newsType));
     this.refreshOrientationDependent();
@@ -219,9 +222,12 @@ export class LobbyPage extends ScreensPage {
   }
 
   private eventListenerRequests(_type: string, _lobby: unknown, dialog: OpenRecord & { id: string }): void {
-    // The next result comes when this one is closed.
-    if (dialog.id === RESULT && this.interaction?.isDialogOpened(RESULT)) return;
-    if (dialog.id === RESULT) this.interaction?.showDialog(dialog);
+    const { tables } = NetworkServices.networks;
+    // It covers nothing that the player reads, and waits while a table waits for him.
+    const isBusy =
+      this.interaction?.isDialogOpened() || tables.some(table => awaitsMeUntil(table) !== undefined);
+    if (isBusy) return;
+    this.interaction?.showDialog(dialog);
     this._network?.successLobbyRequests(dialog.id);
   }
 
@@ -259,18 +265,10 @@ export class LobbyPage extends ScreensPage {
     else if (!RUNNING_GAMES.includes(uiReferrer)) networks.callEvent(LobbyNetworkCall.OPEN_TABLE, order);
   }
 
-  private eventDialogTournamentResult({ action, subTargets, ...more }: DialogAction): void {
+  private eventDialogTournamentResult({ action, ...more }: DialogAction): void {
     if (action === PokerInteraction.ACTION_SHARE)
       return void this.shareResult(more['screenshotRectangle'] as Rectangle, String(more['screenshotName']));
-    const dialog = Interfaces.cast(subTargets?.[0], 'IDialog');
-    if (!LEAVING.includes(action) || !dialog) return;
-    const next = () => {
-      dialog.removeEvent(SimpleCall.CLOSE, next);
-      // The layer has yet to hear of the closing.
-      queueMicrotask(() => this._network?.processLobbyRequests(RESULT));
-    };
-    dialog.addEvent(SimpleCall.CLOSE, next);
-    this.interaction?.hideDialog(RESULT);
+    if (LEAVING.includes(action)) this.interaction?.hideDialog(RESULT);
   }
 
   private async shareResult(area: Rectangle, name: string): Promise<void> {
