@@ -4,6 +4,7 @@ import { customTournament } from '../../practice/tournaments/kinds';
 import type { TournamentKind } from '../../practice/tournaments/Tournament';
 import { FormatService } from '../../src/format/FormatService';
 import { FormatsPoker } from '../../src/wording/FormatsPoker';
+import { Book } from './Book';
 import { Phone } from './Phone';
 import { Regular } from './Regular';
 import { isLong, rounds } from './rounds';
@@ -51,12 +52,13 @@ rounds('tournaments', 1, async (random, seed, diary) => {
     customTournament({ ...QUICK, ...KINDS[(seed + step) % KINDS.length] }),
   );
   phone = await Phone.start(
-    { seed: `soak ${seed}`, tables: [customTable({ company: 3 })], tournaments },
+    { seed: `soak ${seed}`, tables: [customTable({ company: 3, wallet: 'EUR' })], tournaments },
     random,
     diary,
   );
   const { account, practice } = phone;
   for (const wallet in account.cash) account.cash[wallet] = RICH;
+  const book = new Book(phone);
   const player = new Regular(phone, random);
   await muddleThrough(
     phone,
@@ -64,5 +66,9 @@ rounds('tournaments', 1, async (random, seed, diary) => {
     player,
     () => practice.world.tournaments.filter(({ end }) => end).length >= COUNT,
   );
+  // The last result may still be on its way.
+  await phone.pass(5000);
+  book.check();
+  await phone.pass(1000);
   if (isLong) console.info(tournaments.map(({ name }) => name).join(), player.referee.seen);
 });
