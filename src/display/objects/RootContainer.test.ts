@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { Texture, TextureSource } from 'pixi.js';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { HitArea } from './HitArea';
 import { RootContainer } from './RootContainer';
 import { RootGraphics } from './RootGraphics';
@@ -120,4 +120,14 @@ test('a sprite keeps its displayed size when the texture changes', () => {
   expect([width, height, object.scaleX]).toEqual([51, 60, 0.5]);
   object.setSize(202, 30);
   expect([object.scaleX, object.scaleY]).toEqual([2, 0.5]);
+});
+
+test('the renderer drops what it keeps for the group of a destroyed object', () => {
+  const object = new RootContainer();
+  object.enableRenderGroup();
+  const batch = { destroyInstructionSet: vi.fn() };
+  const { instructionSet } = object.renderGroup;
+  instructionSet.renderPipes = { batch };
+  object.destructor();
+  expect(batch.destroyInstructionSet).toHaveBeenCalledExactlyOnceWith(instructionSet);
 });

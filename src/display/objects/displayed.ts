@@ -2,6 +2,7 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { Rectangle } from '../../core/geometry/Rectangle';
 import { StringUtils } from '../../core/utils/StringUtils';
 import type { BaseContainer } from '../renderer/base';
+import { freeBuffers } from '../renderer/rebuild';
 import { Resolution } from '../stage/Resolution';
 import './markers';
 import { Visibility } from './Visibility';
@@ -63,6 +64,7 @@ export function displayed<T extends Constructor<BaseContainer>>(Base: T, mark: s
     protected release(): void {
       this.hitArea = null;
       this.mask = null;
+      freeBuffers(this.renderGroup);
       this._visibility?.destructor();
     }
 

@@ -10,3 +10,13 @@ export function rebuild(group: RenderGroup | null | undefined): void {
   if (group.isCachedAsTexture) group.textureNeedsUpdate = true;
   for (const child of group.renderGroupChildren) rebuild(child);
 }
+
+/**
+ * A renderer keeps the buffers of every group that it has drawn, and with them all that was in it. Should the group be
+ * drawn once more, it starts anew.
+ */
+export function freeBuffers(group: RenderGroup | null | undefined): void {
+  if (!group) return;
+  group.instructionSet.destroy();
+  group.structureDidChange = true;
+}

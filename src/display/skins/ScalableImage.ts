@@ -1,5 +1,5 @@
 import { gsap } from 'gsap';
-import { Sprite, type Texture } from 'pixi.js';
+import { Sprite, Texture } from 'pixi.js';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { EventCallModifier } from '../../core/events/EventCallModifier';
 import { Interfaces } from '../../core/events/Interfaces';
@@ -138,6 +138,8 @@ export class ScalableImage extends RootContainer {
     this._textures = undefined;
     if (this._bitmap) {
       gsap.killTweensOf(this._bitmap);
+      // The source lives on, and would go on telling a destroyed sprite of its changes.
+      this._bitmap.texture = Texture.EMPTY;
       this._bitmap.destroy();
       this._bitmap = undefined;
     }

@@ -11,11 +11,16 @@ import type { AtlasFrame } from './atlasFrames';
 import { BitmapImage } from './BitmapImage';
 import { BitmapImage2D, type QualityFrames } from './BitmapImage2D';
 import { ClientAtlasSkinData } from './ClientAtlasSkinData';
+import { ScalableImage } from './ScalableImage';
 import type { SkinEntry, SkinSource } from './skinEntries';
 import { SupportedBlendModes } from './SupportedBlendModes';
 
 const pages = [0, 1].map(() => new TextureSource({ width: 512, height: 512 }));
-const stage = Object.assign(new Container(), { devicePixelRatio: 1, addEvent: vi.fn() });
+const stage = Object.assign(new Container(), {
+  devicePixelRatio: 1,
+  addEvent: vi.fn(),
+  removeEvent: vi.fn(),
+});
 
 const cut = (name: keyof typeof description.skinsInfo, retina = false) =>
   new ClientAtlasSkinData(pages, structuredClone(description.skinsInfo[name]) as unknown as SkinEntry, retina)
@@ -133,6 +138,15 @@ test('an image destroyed before it arrives stays silent and leaves no source of 
     source.dynamic = true;
   });
   expect([heard, image.valid, source.destroyed]).toEqual([[], false, true]);
+});
+
+test('the pictures of a source, which lives on, know nothing of an icon that is gone', () => {
+  const texture = new Texture({ source: pages[0]!, dynamic: true });
+  const source = Object.assign(new Source(), { valid: true, textures: [texture], defaultIndex: 0 });
+  const icon = new ScalableImage(source);
+  expect(texture.listenerCount('update')).toBe(1);
+  icon.destructor();
+  expect(texture.listenerCount('update')).toBe(0);
 });
 
 test.each([
