@@ -16,6 +16,8 @@ export class Entry extends Seated {
   beatenBy: readonly Entry[] = [];
   /** Who went out in the same hand with as many chips, itself included: they share their places. */
   peers: readonly Entry[] = [this];
+  /** Other entries of the same player that have given it their chips. What they have won is told with its place. */
+  readonly merged: Entry[] = [];
   knockouts = 0;
   bountiesWon: Cents = 0;
   jackpotWon: Cents = 0;

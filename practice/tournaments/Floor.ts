@@ -140,6 +140,7 @@ export class Floor {
     twin.stack += entry.stack;
     twin.bounty += entry.bounty;
     entry.stack = entry.bounty = 0;
+    twin.merged.push(entry, ...entry.merged);
     this.tournament.field.rank(entry);
     return true;
   }

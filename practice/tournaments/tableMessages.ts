@@ -1,6 +1,6 @@
 // What the tables of a tournament tell beyond their hands.
 import type { Account } from '../accounts/Account';
-import { toAmount } from '../money';
+import { type Cents, toAmount } from '../money';
 import { anyAmount } from '../table/changes';
 import { seatedXml } from '../table/messages';
 import type { TableState } from '../table/TableState';
@@ -182,6 +182,8 @@ export function ranked(tournament: TournamentState, entry: Entry, seat: number):
   const { settings, field, start, status } = tournament;
   const { id, name, type, wallet, chips, draws, entries, knockout } = settings;
   const [placeFrom, placeTo] = finalPlaces(tournament, entry).map(place => Math.max(0, place));
+  const sum = (won: (each: Entry) => Cents | undefined) =>
+    anyAmount([entry, ...entry.merged].reduce((total, each) => total + (won(each) ?? 0), 0));
   const buyIn = toAmount(priceOf(settings));
   const again = { buyIn, name, wallet, chips, tournamentSettingsId: settingsIdOf(settings) };
   const players = field.ranking.map(each => {
@@ -206,10 +208,10 @@ export function ranked(tournament: TournamentState, entry: Entry, seat: number):
       placeFrom,
       placeTo,
       players: field.entries.length,
-      cashPayout: anyAmount(entry.prize?.cash),
+      cashPayout: sum(({ prize }) => prize?.cash),
       ticketTournament: entry.prize?.ticket?.name,
-      knockoutBounty: anyAmount(entry.bountiesWon),
-      bountyJpPrize: anyAmount(entry.jackpotWon),
+      knockoutBounty: sum(({ bountiesWon }) => bountiesWon),
+      bountyJpPrize: sum(({ jackpotWon }) => jackpotWon),
       bountyJpId: knockout?.jackpot && BOUNTY_JACKPOT_ID,
       tournamentId: id,
       tournamentName: name,
