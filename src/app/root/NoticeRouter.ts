@@ -7,6 +7,7 @@ import { QVLog } from '../../core/log/QVLog';
 import { toJson } from '../../core/utils/toJson';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { Resolution } from '../../display/stage/Resolution';
+import { MainLobbyScreen } from '../../lobby/main/MainLobbyScreen';
 import { NetworkCall, TableNetworkCall } from '../../net/connection/NetworkCall';
 import { NotificationPriority } from '../../net/connection/NotificationPriority';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
@@ -18,10 +19,12 @@ import { NetworkServices } from '../../services/NetworkServices';
 import { WebSessionAction } from '../../services/session/WebSessionAction';
 import type { WaitingTable } from '../../sessions/table/WaitingTables';
 import type { NoticeDetails } from '../../shell/notices/INotification';
+import type { NoticePlace } from '../../shell/notices/NotificationNodeMobile';
 import { NotificationMobile } from '../../shell/notices/NotificationMobile';
 import { MobilePages } from '../../shell/pages/MobilePages';
 import { WaitingType } from '../../shell/pages/WaitingType';
 import { WindowMessageService, type WindowMessage } from '../../shell/web/WindowMessageService';
+import { LobbyPage } from '../lobby/LobbyPage';
 import type { MobileApplication } from './MobileApplication';
 import type { PageRouter } from './PageRouter';
 import { TableNews } from './TableNews';
@@ -77,8 +80,18 @@ export class NoticeRouter {
       selectedTable?.callEvent(TableNetworkCall.FOLLOW_ADDON);
     }
     const waits = waiting.some(({ table }) => table === selectedTable);
-    const atTable = this._router.isOn(MobilePages.TABLES) && !system.opened;
-    notification.lieAt(!atTable ? 'page' : waits ? 'aside' : 'table', isReached);
+    if (system.opened) notification.lieAt('page', isReached);
+    else if (this._router.isOn(MobilePages.TABLES)) notification.lieAt(waits ? 'aside' : 'table', isReached);
+    else notification.lieAt(this.placeOnPage, isReached);
+  }
+
+  /** Where least is to be touched: upright most screens begin with what is only read, the lists end with one row of many. */
+  private get placeOnPage(): NoticePlace {
+    const { currentPage } = this._application;
+    if (!(currentPage instanceof LobbyPage)) return 'page';
+    const { currentScreen } = currentPage;
+    if ([currentPage, currentScreen].some(view => view?.interaction?.isDialogOpened())) return 'dialog';
+    return currentScreen instanceof MainLobbyScreen || !Resolution.isPortrait() ? 'end' : 'page';
   }
 
   private show(notice: Notice): void {

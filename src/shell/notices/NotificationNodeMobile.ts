@@ -2,12 +2,14 @@ import { gsap } from 'gsap';
 import { AnalyticsManager as Analytics } from '../../core/analytics/AnalyticsManager';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
+import { Delay } from '../../core/time/Delay';
 import { ActionSupport, type ActionData } from '../../display/objects/ActionSupport';
 import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
 import { Frame } from '../../display/stage/Frame';
 import { Resolution } from '../../display/stage/Resolution';
 import { ControlsConfigurator } from '../../display/style/ControlsConfigurator';
 import { VarService } from '../../display/style/VarService';
+import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { NotificationType } from '../../net/vocabulary/views/NotificationType';
 import { phoneContainer } from '../../services/containers';
 import type { INotification, NoticeDetails } from './INotification';
@@ -23,23 +25,33 @@ const SLOTS = [
 ];
 
 /** For how long one is told over a table, in milliseconds; then it waits until the player leaves the table. */
-const TOLD = 10_000;
+const TOLD = 8000;
+const LONGEST_LOOK = 500;
+/** A touch that was meant for what lies below goes there. */
+const CALM = 600;
 
-/** Over a page, over a table, or out of the way of a table that waits for the player. */
-export type NoticePlace = 'page' | 'table' | 'aside';
+/**
+ * Below the header of a page, over a dialog, at the end of a page, over a table, or out of the way of a table that waits for
+ * the player.
+ */
+export type NoticePlace = 'page' | 'dialog' | 'end' | 'table' | 'aside';
 
 const pool: NotificationMobile[] = [];
 let generated = 0;
 
-const parkedY = (toast: NotificationMobile) => -toast.height - 5;
+/** The strip shows what leads to a table, too. */
+const leadsAway = ({ applyAction }: NotificationMobile) =>
+  applyAction.startsWith(InteractionIds.ACTION_TO_TABLES);
 
 /** The notices over every page, and the one hint that points at an edge. Raises "action" for what the player does. */
 export class NotificationNodeMobile extends InteractiveContainer implements INotification {
   theme = '';
   /** The front one first. */
   private _toasts: NotificationMobile[] = [];
-  private _place: NoticePlace = 'table';
+  private _place: NoticePlace = 'page';
   private _lookedAt = 0;
+  private _front: NotificationMobile | undefined;
+  private _calm: Delay | undefined;
   private _shift: gsap.core.Timeline | undefined;
   private _pendingShift: Frame | undefined;
   private _uiMessage: UiMessage | undefined;
@@ -55,7 +67,7 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
   lieAt(place: NoticePlace, isReached: (action: string) => boolean): void {
     const now = performance.now();
     const before = this.lying;
-    if (place === 'table' && before[0]) before[0].told += now - this._lookedAt;
+    if (before[0] && !Resolution.hidden) before[0].told += Math.min(now - this._lookedAt, LONGEST_LOOK);
     const moves = place !== this._place;
     this._lookedAt = now;
     this._place = place;
@@ -64,6 +76,7 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
         isReached(applyAction) || (totalTime >= 0 && shownIn + totalTime <= now),
     );
     if (!moves && this.lying.length === before.length) return;
+    if (moves) this._front = undefined;
     this.markFront();
     this.shiftSoon(1);
   }
@@ -91,8 +104,9 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     toast.show(message, time, applyAction, cancelAction, notificationData);
     reportShown(applyAction);
     if (!known) {
-      toast.externalAlpha = this.slotOf(toast, this.lying.length).externalAlpha;
-      toast.y = parkedY(this._toasts.at(-1) ?? toast);
+      const { x, externalAlpha } = this.slotOf(toast, this.lying.length);
+      Object.assign(toast, { x, externalAlpha });
+      toast.y = this.parkedY(this._toasts.at(-1) ?? toast);
       this._toasts.unshift(toast);
     }
     this._toasts.sort(sortNotifications);
@@ -145,6 +159,7 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
 
   override destructor(): void {
     this.stopShift();
+    this._calm?.destructor();
     this._uiMessage?.destructor();
     super.destructor();
   }
@@ -158,6 +173,8 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     toast.addEvent(SimpleCall.CLOSE, this.eventListenerClose, this);
     toast.addEvent(SimpleCall.ACTION, this.eventListenerAction, this);
     toast.addEvent(SimpleCall.LINK, this.eventListenerLink, this);
+    // At the end of a page it grows upwards.
+    toast.addEvent(SimpleCall.RESIZE, () => this.shiftSoon(1), this);
     return toast;
   }
 
@@ -166,24 +183,43 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
   }
 
   private get lying(): NotificationMobile[] {
-    if (this._place === 'page') return this._toasts;
-    return this._place === 'aside' ? [] : this._toasts.filter(({ told }) => told < TOLD);
+    const place = this._place;
+    if (place === 'aside') return [];
+    return this._toasts.filter(toast => {
+      const passes = place === 'table' || leadsAway(toast);
+      return !passes || (place !== 'dialog' && toast.told < TOLD);
+    });
+  }
+
+  private parkedY({ height }: NotificationMobile): number {
+    return this._place === 'end' ? this.height + 5 : -height - 5;
   }
 
   private slotOf(toast: NotificationMobile, index = this.lying.indexOf(toast)) {
-    const { y, alpha } = SLOTS[index] ?? { y: parkedY(toast), alpha: 0 };
+    const { look } = this;
+    const upright = Resolution.isPortrait();
+    const atEnd = this._place === 'end';
+    const x = Math.round(
+      atEnd && !upright
+        ? this.width - toast.width / 2 - Resolution.conv(look.pixel('endOffset'))
+        : this.width / 2,
+    );
+    const slot = SLOTS[index];
+    if (!slot) return { x, y: this.parkedY(toast), externalAlpha: 0 };
+    const inset = (name: string) => Resolution.convertStringValue(VarService.instance.getVar(name) ?? '0');
+    const offset = (name: string) => Resolution.conv(look.pixel(name));
     // Only a table on its side has room between the buttons in its corners.
-    const below = this._place === 'page' || Resolution.isPortrait();
-    const header = below ? Resolution.conv(this.look.pixel('headerOffset')) : 0;
-    const top = Resolution.convertStringValue(VarService.instance.getVar('ScreenTop') ?? '0');
-    return { y: y + top + header, externalAlpha: alpha };
+    const header = this._place === 'table' && !upright ? 0 : offset('headerOffset');
+    const footer =
+      inset('ScreenBottom') + inset('TablesSelectorHeight') + offset(upright ? 'footerOffset' : 'endOffset');
+    const y = atEnd ? this.height - footer - toast.height - SLOTS[0]!.y : inset('ScreenTop') + header;
+    return { x, y: y + slot.y, externalAlpha: slot.alpha };
   }
 
   private fit(toast: NotificationMobile): void {
     const style = this.look;
     toast.minWidth = Resolution.conv(style.pixel('minWidth'));
     toast.maxWidth = Resolution.conv(style.pixel('maxWidth'));
-    toast.x = Math.round(this.width / 2);
   }
 
   private hideWhere(chosen: (toast: NotificationMobile) => boolean): boolean {
@@ -197,6 +233,11 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
   private markFront(): void {
     const [front] = this.lying;
     for (const toast of this._toasts) toast.active = toast === front;
+    if (front === this._front) return;
+    this._front = front;
+    this._calm?.destructor();
+    for (const toast of this._toasts) toast.clickable = false;
+    if (front) this._calm = Delay.wait(CALM, () => void (front.clickable = true));
   }
 
   /** A burst of changes ends in one shift. */
@@ -215,7 +256,8 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
   }
 
   private eventListenerClose(_type: string, toast: NotificationMobile): void {
-    for (const type of [SimpleCall.CLOSE, SimpleCall.ACTION, SimpleCall.LINK]) toast.removeEvents(type);
+    for (const type of [SimpleCall.CLOSE, SimpleCall.ACTION, SimpleCall.LINK, SimpleCall.RESIZE])
+      toast.removeEvents(type);
     toast.store();
     this.removeChild(toast);
     pool.push(toast);
