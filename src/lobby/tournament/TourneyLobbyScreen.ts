@@ -66,6 +66,8 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     if (!network) return;
     network.addQueueHandler(this);
     this.connect(network, 0);
+    // On a line that dies before it opens, it shows what has come.
+    this.setDataRoot(network.dataRoot);
     // It may still offer to register for the tournament that was shown before.
     this.bar.updateTournament(network);
     const listen = this._whileStarted;
@@ -263,7 +265,6 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     if (!this._network) return;
     // A new line alone brings nothing to show.
     this.hideConnection();
-    this.setDataRoot(this._network.dataRoot);
     this.refreshRows('gridTables');
     this.refreshTablesHighlights();
     this.refreshActivePanel();

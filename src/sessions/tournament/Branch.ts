@@ -24,10 +24,15 @@ export class Branch {
     }
   }
 
-  /** Writes some fields of the record at a key, one by one: only the watchers of those that changed are told. */
+  /**
+   * Writes some fields of the record at a key, one by one: only the watchers of those that changed are told. That it
+   * `exists` they hear last, when the rest is there.
+   */
   merge(key: string, fields: object): void {
     if (!this.get(key)) return this.set(key, fields);
-    for (const [name, value] of Object.entries(fields)) this.set(DataService.join(key, name), value);
+    const { exists, ...rest } = fields as { readonly exists?: unknown };
+    for (const [name, value] of Object.entries({ ...rest, ...('exists' in fields && { exists }) }))
+      this.set(DataService.join(key, name), value);
   }
 
   /** Like `merge`, and the fields that the new record lacks go away, but for those to `keep`. */
