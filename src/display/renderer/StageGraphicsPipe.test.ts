@@ -1,17 +1,27 @@
 // @vitest-environment happy-dom
-import { Graphics, GraphicsContextSystem, type Renderer } from 'pixi.js';
+import {
+  DefaultBatcher,
+  Graphics,
+  GraphicsContextSystem,
+  type BatchableElement,
+  type Renderer,
+} from 'pixi.js';
 import { expect, test } from 'vitest';
 import { StageGraphicsPipe } from './StageGraphicsPipe';
 
 test('a drawing that moves or changes while it is not drawn is drawn whole afterwards', () => {
   const drawn: unknown[] = [];
+  const batcher = new DefaultBatcher({ maxTextures: 16 });
   const renderer = {
     uid: 0,
     gc: { now: 0, addResourceHash() {} },
     runners: { contextChange: { add() {} } },
     renderPipes: {
       batch: {
-        addToBatch: (batch: object) => drawn.push(Object.assign(batch, { _batcher: { updateElement() {} } })),
+        addToBatch(batch: BatchableElement) {
+          batcher.add(batch);
+          drawn.push(batch);
+        },
       },
     },
   } as unknown as Renderer & { graphicsContext: GraphicsContextSystem };
@@ -35,4 +45,8 @@ test('a drawing that moves or changes while it is not drawn is drawn whole after
   mask.rect(9, 9, 9, 9).fill(0);
   move(mask);
   expect(figures(mask)).toBe(2);
+
+  // Its group has gone, and it moves in another one before it is drawn there.
+  batcher.destroy();
+  expect(() => move(mask)).not.toThrow();
 });

@@ -10,7 +10,9 @@ export class StageGraphicsPipe extends GraphicsPipe {
 
   override updateRenderable(graphics: Graphics): void {
     if (graphics.didViewUpdate) this._unseen.add(graphics);
-    if (graphics._gpuData[this.renderer.uid]) super.updateRenderable(graphics);
+    const drawn = graphics._gpuData[this.renderer.uid];
+    // The mask of something hidden moves, too, and may last have been drawn in a group that is gone.
+    if (drawn?.batches.every(({ _batcher }) => _batcher.geometry)) super.updateRenderable(graphics);
   }
 
   override addRenderable(graphics: Graphics, instructions: InstructionSet): void {
