@@ -74,6 +74,11 @@ export class LobbyPage extends ScreensPage {
     return this._network;
   }
 
+  /** A dialog is there, of the page or of the screen in front. */
+  get asks(): boolean {
+    return [this, this.currentScreen].some(view => view?.interaction?.isDialogOpened());
+  }
+
   override configurate(): void {
     super.configurate();
     const { fcmService } = NetworkServices;
@@ -224,9 +229,7 @@ export class LobbyPage extends ScreensPage {
   private eventListenerRequests(_type: string, _lobby: unknown, dialog: OpenRecord & { id: string }): void {
     const { tables } = NetworkServices.networks;
     // It covers nothing that the player reads, and waits while a table waits for him.
-    const isBusy =
-      this.interaction?.isDialogOpened() || tables.some(table => awaitsMeUntil(table) !== undefined);
-    if (isBusy) return;
+    if (this.asks || tables.some(table => awaitsMeUntil(table) !== undefined)) return;
     this.interaction?.showDialog(dialog);
     this._network?.successLobbyRequests(dialog.id);
   }

@@ -89,9 +89,8 @@ export class NoticeRouter {
   private get placeOnPage(): NoticePlace {
     const { currentPage } = this._application;
     if (!(currentPage instanceof LobbyPage)) return 'page';
-    const { currentScreen } = currentPage;
-    if ([currentPage, currentScreen].some(view => view?.interaction?.isDialogOpened())) return 'dialog';
-    return currentScreen instanceof MainLobbyScreen || !Resolution.isPortrait() ? 'end' : 'page';
+    if (currentPage.asks) return 'dialog';
+    return currentPage.currentScreen instanceof MainLobbyScreen || !Resolution.isPortrait() ? 'end' : 'page';
   }
 
   private show(notice: Notice): void {
