@@ -170,6 +170,7 @@ export function isWarnedOfDeadHand(session: ITableSession): boolean {
 
 export function changePlayerActionPostCap(keeper: Keeper, change: Change<'getPlayerActionPostCap'>): void {
   const seat = seatAt(keeper, change.seat);
+  if (seat.id === keeper.main.status.mySeat) keeper.main.orders.end('newRound');
   const chips = seat.playerInfo?.chips;
   if (!chips) return;
   if (chips.bet && chips.bet > 0) takeIntoBet(keeper, seat, -chips.bet);

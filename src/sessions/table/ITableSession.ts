@@ -63,8 +63,8 @@ export interface ITableSession extends DataNetwork {
   readonly buyIn: BuyInOffer | undefined;
   readonly orders: Orders;
   /**
-   * For an error, which names no request, while something is ordered: the order may still be under way. Calls when it
-   * should have its answer, or now if nothing is ordered.
+   * For an error, which names no request, while something is ordered: the order may still be under way. It ends when it
+   * should have its answer. Calls then, or now if nothing is ordered. If the line dies first, only the next state tells.
    */
   afterOrders(then: () => void): void;
 

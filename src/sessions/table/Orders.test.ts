@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { AppSettings } from '../../core/settings/AppSettings';
+import { SERVER_MS } from '../../net/connection/Pings';
 import { ActionsConstants as C } from './state/ActionsConstants';
 import { awaitsMeUntil } from './questions';
 import { cashTable, gameState, message, NOW, TestTable, TOURNAMENT_TABLE, withTables } from './testTable';
@@ -33,14 +34,26 @@ it.each([
   expect(awaitsMeUntil(table)).toBeDefined();
 });
 
-it('lets nothing be ordered again on a new line before its state tells what has arrived on the last one', () => {
+it('ends with a state what was ordered before it was asked for, and nothing later', () => {
   const table = TestTable.joined(TOURNAMENT_TABLE, gameState(TERMS));
   const { orders } = table;
   orders.place('rebuy');
   table['enterRequest']();
   orders.place('addon');
-  const open = () => [orders.isOpen('rebuy'), orders.isOpen('addon'), orders.chipsUnanswered];
-  expect(open()).toEqual([true, true, false]);
-  table.receive(TOURNAMENT_TABLE, gameState(TERMS));
-  expect(open()).toEqual([false, true, true]);
+  table.receive(TOURNAMENT_TABLE);
+  orders.place('registration');
+  const open = () => [orders.open.map(({ order }) => order).join(), orders.paymentUnanswered];
+  expect(open()).toEqual(['rebuy,addon,registration', false]);
+  table.receive(gameState(TERMS));
+  expect(open()).toEqual(['registration', true]);
+});
+
+it('ends with a refusal what was ordered before it, and nothing later', () => {
+  const table = TestTable.joined(TOURNAMENT_TABLE, gameState(TERMS));
+  table.orders.place('rebuy');
+  table.receive('<Error code="030"/>');
+  table.orders.place('addon');
+  table.arrive();
+  vi.advanceTimersByTime(SERVER_MS);
+  expect(table.orders.open.map(({ order }) => order)).toEqual(['addon']);
 });

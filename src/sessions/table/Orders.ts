@@ -1,33 +1,37 @@
 /** What costs money, or answers a question of the server's. */
 export type Order = 'chips' | 'rebuy' | 'addon' | 'newRound' | 'registration' | 'group' | 'rematch';
 
-const CHIPS: readonly Order[] = ['chips', 'rebuy', 'addon'];
+const PAID: readonly Order[] = ['chips', 'rebuy', 'addon', 'group'];
+
+/** One that is under way. Another one of its kind is not the same. */
+interface Placed {
+  readonly order: Order;
+  readonly asked: number | undefined;
+}
 
 /**
  * What the player has ordered and nobody has confirmed yet. Whoever asks or offers looks here, as records and screens may
- * be renewed meanwhile: on a slow line nothing is to be ordered twice. An order ends with its result, with a refusal (see
- * "afterOrders" of the session) and, where the line has died, with the state that comes on the next one.
+ * be renewed meanwhile: on a slow line nothing is to be ordered twice. An order ends with its result or, as that may be lost
+ * or a refusal that names nothing, with the answer to what was sent behind it: see "afterOrders" and "joinTable" of the session.
  */
 export class Orders {
-  /** Chips were ordered on a line that has died before the answer came, and the player hasn't heard of it yet. */
-  chipsUnanswered = false;
+  /** The answer to one that costs money was lost, and the player hasn't heard of it yet. */
+  paymentUnanswered = false;
   /** How many chips the player has chosen to buy, until some are there: should he be asked again, he means as many. */
   chosenChips = 0;
-  private readonly _open = new Map<Order, number | undefined>();
-  /** They went out on a line that has died, and nobody knows what has arrived. */
-  private _doubtful: readonly Order[] = [];
+  private readonly _open = new Map<Order, Placed>();
 
   /** `asked` is the moment of the question, if there was one: an order doesn't answer the next. */
   place(order: Order, asked?: number): void {
-    this._open.set(order, asked);
+    this._open.set(order, { order, asked });
   }
 
   isOpen(order: Order, asked?: number): boolean {
-    return this._open.has(order) && this._open.get(order) === asked;
+    return this._open.has(order) && this._open.get(order)?.asked === asked;
   }
 
-  get anyOpen(): boolean {
-    return this._open.size > 0;
+  get open(): readonly Placed[] {
+    return [...this._open.values()];
   }
 
   end(order: Order): void {
@@ -40,18 +44,14 @@ export class Orders {
     this.chosenChips = 0;
   }
 
-  loseLine(): void {
-    this._doubtful = [...this._open.keys()];
+  /** Ends those that are still open, and nothing that was ordered since. Gives them. */
+  endAll(placed: readonly Placed[]): readonly Placed[] {
+    return placed.filter(one => this._open.get(one.order) === one && this._open.delete(one.order));
   }
 
-  /** A state has come, and tells what they have brought. */
-  endDoubtful(): void {
-    const lost = this._doubtful.filter(order => this._open.delete(order));
-    this._doubtful = [];
-    this.chipsUnanswered ||= CHIPS.some(order => lost.includes(order));
-  }
-
-  endAll(): void {
-    this._open.clear();
+  /** A state has come instead of their answers, and tells what they have brought. */
+  endUnanswered(placed: readonly Placed[]): void {
+    const ended = this.endAll(placed);
+    this.paymentUnanswered ||= ended.some(({ order }) => PAID.includes(order));
   }
 }

@@ -35,6 +35,7 @@ import { CHAT_REFUSALS, errorMessage, moveOn, TABLE_ERRORS } from './handlers/ta
 import type { TableProtocolHandler } from './handlers/TableProtocolHandler';
 import type { ITableSession } from './ITableSession';
 import { OpenOffers } from './OpenOffers';
+import type { Orders } from './Orders';
 import { OwnTurn } from './OwnTurn';
 import { isTournamentDetails, PokerGameDataParser } from './PokerGameDataParser';
 import { countsDown } from './questions';
@@ -82,6 +83,8 @@ export class TableNetwork extends TableSession implements ITableSession {
   private _lateAnswer: { readonly text: string; readonly startTime: number } | undefined;
   /** The item that holds the queue. */
   private _announced: INode | undefined;
+  /** What was ordered before the state was asked for that is on its way. */
+  private _orderedBefore: Orders['open'] = [];
   /** The time of the latest state that came over the line. */
   private _latestStateTime = -Infinity;
   private _lastRefusal: unknown;
@@ -133,7 +136,8 @@ export class TableNetwork extends TableSession implements ITableSession {
     if (this.connectionReplaced) return;
     this._joining = true;
     this.forgetJoining();
-    // The state that comes makes them obsolete, and would be applied before them.
+    // The state that comes makes them obsolete, and would be applied before them. The answers to orders may be among them.
+    this._orderedBefore = this.orders.open;
     this._pausedMessages = this._pausedMessages.filter(held => held['#name'] !== PokerGameDataParser.MESSAGE);
     this.requests.actionJoinTable(this._password);
   }
@@ -199,7 +203,6 @@ export class TableNetwork extends TableSession implements ITableSession {
     // The last answer may have died with the line: it goes out again if its turn is still open.
     this._ownTurn.forget();
     this.offers.leftHand = undefined;
-    this.orders.loseLine();
     this.forgetJoining();
     this.serverTime.lag = 0;
     this.stopMeasuring();
@@ -432,16 +435,23 @@ export class TableNetwork extends TableSession implements ITableSession {
     reply.catch((reason: unknown) => {
       if (!noBroadcast || reason === this._lastRefusal || !Interfaces.check(reason, '$INode')) return;
       this._lastRefusal = reason;
-      this.afterOrders(() => this.orders.endAll());
+      this.afterOrders();
       if (TABLE_ERRORS.includes(XPath.string(reason, '@code'))) this.parseNetData(reason);
     });
     return reply;
   }
 
-  afterOrders(then: () => void): void {
-    if (!this.orders.anyOpen) then();
-    // The answer may have come, and wait behind what the table still shows.
-    else this.afterAnswers(() => (this.waitingChanges().length ? this.afterOrders(then) : then()));
+  afterOrders(then?: () => void): void {
+    const { open } = this.orders;
+    const wait = (): void =>
+      this.afterAnswers(() => {
+        // The answer may have come, and wait behind what the table still shows.
+        if (this.waitingChanges().length) return wait();
+        this.orders.endAll(open);
+        then?.();
+      });
+    if (!open.length) then?.();
+    else if (this.connected) wait();
   }
 
   protected override getNewConnection(): IConnection {
@@ -621,7 +631,7 @@ export class TableNetwork extends TableSession implements ITableSession {
       // A new line is measured soon, but not while the page builds the table and leaves the answer lying.
       this._measuring ??= Delay.wait(BUILDING_MS, () => this.serverTime.lag || this.ping());
       const movedOn = this._move !== 'none';
-      this.orders.endDoubtful();
+      this.orders.endUnanswered(this._orderedBefore);
       this._outdated = false;
       this._joining = false;
       this._move = 'none';

@@ -75,6 +75,7 @@ export function watch(session: ITableSession): INode[] {
 
 export class TestTable extends TableNetwork {
   readonly items = watch(this);
+  protected override _connected = true;
   private readonly _frames: string[] = [];
 
   /** A table that is joined; what was sent and announced on the way is forgotten. */

@@ -603,7 +603,7 @@ describe('what the server tells', () => {
     table.orders.place('rematch', NOW - 1000);
     stateRematch(game);
     expect(game.layer.dialogs.get('DialogRematch')).toMatchObject({ rematchData: { accepted: [0] } });
-    table.orders.endAll();
+    table.orders.end('rematch');
     const left = [0, 4000, 5000].map(gone => {
       game.layer.hideDialogs();
       vi.advanceTimersByTime(gone);

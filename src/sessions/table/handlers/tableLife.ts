@@ -54,7 +54,6 @@ function takeBackAnswers(keeper: Keeper): void {
   main.status.sitInFrom = 0;
   main.afterOrders(() => {
     if (keeper.buyIn) keeper.buyIn.auto = false;
-    main.orders.endAll();
     keeper.autoAddon = undefined;
     askForRebuy(keeper);
   });

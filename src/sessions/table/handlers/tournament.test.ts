@@ -58,9 +58,14 @@ it.each(['change', 'state'])('makes an automatic rebuy that a %s asks for, and a
   expect(table.sent()).toBe('<ReBuy type="BALANCE" addon="true"/>');
 });
 
+const enterAgain = (table: TestTable) => {
+  table['enterRequest']();
+  table.receive(TOURNAMENT_TABLE);
+};
+
 it.each<[string, string, (table: TestTable) => void, string]>([
-  ['again after a new entry', '1', table => table['enterRequest'](), '<ReBuy type="BALANCE" addon="true"/>'],
-  ['no more when it has arrived', '0', table => table['enterRequest'](), ''],
+  ['again after a new entry', '1', enterAgain, '<ReBuy type="BALANCE" addon="true"/>'],
+  ['no more when it has arrived', '0', enterAgain, ''],
   ['once on the same line', '1', () => {}, ''],
   [
     'once when it is confirmed, whatever is left',

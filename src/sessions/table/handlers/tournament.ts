@@ -141,14 +141,16 @@ function buy({ main: { details, requests } }: Keeper, type: string, number: numb
   else requests.actionReBuy('', number);
 }
 
-function makeAutoRebuy(keeper: Keeper): boolean {
-  const { details, actionsStates: states } = keeper.main;
+function makeAutoRebuy(keeper: Keeper, asked?: number): boolean {
+  const { details, actionsStates: states, orders } = keeper.main;
   const number = states.getGameSetting(C.GS_AUTO_REBUY);
   const wanted = number === 1 || (number === 2 && moreThan(1, details.tiRebuy?.count));
   if (!wanted || states.getGameSetting(C.GS_SIT_OUT) !== 0) return false;
   const type = isRebuyOrAddonAvailable(keeper, details.tiRebuy, number === 2);
-  if (type) buy(keeper, type, number);
-  return !!type;
+  if (!type) return false;
+  orders.place('rebuy', asked);
+  buy(keeper, type, number);
+  return true;
 }
 
 /** The order went out on a line that has died since, and as many add-ons are left as before. */
@@ -191,9 +193,8 @@ export function changeWaitingForRebuy(keeper: Keeper, wait: WaitingForRebuyChang
   const all = wait.seats ?? [];
   const others = all.filter(({ id }) => id !== status.mySeat);
   const asked = others.length < all.length && offers.isOpen(wait);
-  const answered = asked && (orders.isOpen('rebuy', wait.startTime) || makeAutoRebuy(keeper));
+  const answered = asked && (orders.isOpen('rebuy', wait.startTime) || makeAutoRebuy(keeper, wait.startTime));
   keeper.autoRebuy = answered ? copyOf(wait) : undefined;
-  if (answered) orders.place('rebuy', wait.startTime);
   if (answered && !others.length) {
     delete wait.seats;
     delete state.waitingForRebuy;

@@ -116,7 +116,6 @@ export async function putPlayerAtTablesGroup(
   const net = game.session;
   // Who is asked for chips for this seat has answered with it.
   const placed: readonly Order[] = atThisTable ? ['group', 'chips'] : ['group'];
-  const end = () => placed.forEach(order => net.orders.end(order));
   let answer: INode;
   for (const order of placed) net.orders.place(order);
   try {
@@ -131,12 +130,11 @@ export async function putPlayerAtTablesGroup(
   } catch (reason) {
     // The refusal may be another's, and without an answer the order may have been taken all the same.
     await new Promise<void>(resolve => net.afterOrders(resolve));
-    end();
     if (!game.isShowing(net)) return;
     offerAgain(game);
     return tellRefusal(game, reason);
   }
-  end();
+  for (const order of placed) net.orders.end(order);
   net.requests.getTableGroup();
   if (!game.isShowing(net)) return;
   closeDialog(game, Ui.DIALOG_PASSWORD);

@@ -44,20 +44,21 @@ export function restoreEvents(game: TableCore, state: GameState): void {
   if (state.tournamentInfo) game.stateTournamentInfo(state.tournamentInfo);
   if (state.sessionStatistics) stateSessionStatistic(game, state.sessionStatistics);
   if (state.ban) stateBan(game, state.ban);
-  tellUnansweredChips(game);
+  tellUnansweredPayment(game);
   putQuestions(game, state, false);
 }
 
-/** The answer was lost with the line: the player reads which chips are there. Who has none is asked again. */
-function tellUnansweredChips(game: TableCore): void {
+/** The answer was lost with the line: the player reads which chips are there. Who has a seat and none is asked again. */
+function tellUnansweredPayment(game: TableCore): void {
   const { orders, status, details, buyIn, joining } = game.session;
   // A state from before the line was lost doesn't know.
-  if (!orders.chipsUnanswered || joining || details.isHistory) return;
-  orders.chipsUnanswered = false;
+  if (!orders.paymentUnanswered || joining || details.isHistory) return;
+  orders.paymentUnanswered = false;
+  if (status.mySeat < 0) return toast(game, 'warning', '{locale|STR_LOBBY_ORDER_NO_ANSWER}', TIME_LONG);
   if (status.meWaitingRebuyAmount > 0) return changeReservedChipsChange(game);
   // Those on their way are shown in the break, and an automatic add-on has been ordered again.
-  const comes = status.pendingAddon || status.pendingRebuy || orders.anyOpen;
-  if (buyIn || comes || status.mySeat < 0 || isAskedToRebuy(game)) return;
+  const comes = status.pendingAddon || status.pendingRebuy || orders.open.length > 0;
+  if (buyIn || comes || isAskedToRebuy(game)) return;
   const amount = `{currency|${status.myMoneyInPlay}|${details.playMode}}`;
   toast(game, 'warning', `{locale|STR_TABLE_INFO_CHIPS_UNANSWERED|${amount}}`, TIME_LONG);
 }
