@@ -208,18 +208,22 @@ it('goes on at the other tables when the server ends one for good', async () => 
   ]);
 });
 
-it('shows moved money on the other connections, once in ten seconds', async () => {
+it('shows moved money in the lobby each time, and at the other tables once in ten seconds', async () => {
   const lobby = await visit.enter();
-  const table = await visit.watchTable(lobby);
+  const [table, other] = [await visit.watchTable(lobby), await visit.watchTable(lobby, 1)];
   await visit.pass(11_000);
-  const update = vi.spyOn(lobby.balance, 'update');
+  const updates = [lobby, other].map(({ balance }) => vi.spyOn(balance, 'update'));
   const spreads = [];
   for (const wait of [3000, 8000, 0]) {
     table.balance.callEvent('refresh');
-    spreads.push(update.mock.calls.length);
+    spreads.push(updates.map(({ mock }) => mock.calls.length));
     await vi.advanceTimersByTimeAsync(wait);
   }
-  expect(spreads).toEqual([1, 1, 2]);
+  expect(spreads).toEqual([
+    [1, 1],
+    [2, 1],
+    [3, 2],
+  ]);
 });
 
 it('ends the session, without telling the server, when the player connects from elsewhere', async () => {
