@@ -2,7 +2,6 @@ import { randomBytes, randomUUID, scryptSync, timingSafeEqual } from 'node:crypt
 import type { Cents } from '../money';
 import { Efforts } from '../promotions/Efforts';
 import { Rewards } from '../promotions/Rewards';
-import type { Line } from '../sockets/Line';
 import type { Ticket } from '../tournaments/TournamentSettings';
 
 /** What others see of a player. */
@@ -22,7 +21,7 @@ export interface Result {
   readonly text: string;
   readonly tableId: string;
   /** On which they are under way. */
-  lines: readonly Pick<Line, 'isOpen' | 'confirm'>[];
+  lines: readonly { readonly isOpen: boolean; confirm(arrived: () => void): void }[];
 }
 
 /** What the server asks for once more before the player is let in. */
