@@ -1,5 +1,6 @@
 import type { PointData } from 'pixi.js';
 import { Button } from '../../controls/buttons/Button';
+import { TButton } from '../../controls/buttons/TButton';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { DisplayUtils } from '../../display/objects/DisplayUtils';
@@ -8,6 +9,7 @@ import { StageLayerMobile } from '../../display/stage/StageLayerMobile';
 import { VarService } from '../../display/style/VarService';
 import { Background } from '../../framework/components/Background';
 import { MainLobbyScreen } from '../../lobby/main/MainLobbyScreen';
+import { RegistrationScreen } from '../../lobby/tournament/RegistrationScreen';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
 import type { WaitingTable } from '../../sessions/table/WaitingTables';
@@ -18,12 +20,15 @@ import type { MobileApplication } from './MobileApplication';
 import type { NoticeRouter } from './NoticeRouter';
 
 /**
- * Beside the button in the corner of every header, in the corner itself while the menu's column stands alone, or on the
+ * Beside the buttons in the corner of every header, in the corner itself while the menu's column stands alone, or on the
  * lobby's logo: there it hides nothing that is to be touched or read.
  */
 const SIZE = { width: 148, height: 88 };
 const TOP = 12;
+const GAP = 8;
+/** From the corner. */
 const BESIDE_BUTTON = 112;
+const BESIDE_TWO = 180;
 const IN_CORNER = 6;
 
 /**
@@ -65,25 +70,30 @@ export class TableCall {
     if (!first) return;
     const seconds = Math.max(0, Math.round((first.end - performance.now()) / 1000));
     this._button.labelFormat = `{locale|STR_BACK_TO_TABLE|${seconds}}`;
-    const { x, y } = this.onLogo ?? this.inHeader;
+    const { x, y } = this.inLobby ?? this.inHeader;
     this._button.setPosition(x, y);
   }
 
   private get inHeader(): PointData {
-    const { system, x, y, width } = this._application;
+    const { covered, currentPage, system, x, y, width } = this._application;
     const [top, right] = ['ScreenTop', 'ScreenRight'].map(name =>
       Resolution.convertStringValue(VarService.instance.getVar(name) ?? '0'),
     );
-    const gap = system.alone ? IN_CORNER : BESIDE_BUTTON;
+    const beside = !covered && currentPage instanceof TablesPage ? BESIDE_TWO : BESIDE_BUTTON;
+    const gap = system.alone ? IN_CORNER : beside;
     return { x: x + width - right! - gap - SIZE.width, y: y + top! + TOP };
   }
 
-  /** On the lobby's first screen nothing else may be covered. */
-  private get onLogo(): PointData | undefined {
+  /** On the lobby's first screen nothing else may be covered. The header of a game's page may end in the middle. */
+  private get inLobby(): PointData | undefined {
     const { covered, currentPage } = this._application;
     const screen = !covered && currentPage instanceof LobbyPage ? currentPage.currentScreen : undefined;
     const logo = screen instanceof MainLobbyScreen ? screen.element('logo', Background) : undefined;
-    return logo && DisplayUtils.toContainerPoint({ x: 0, y: (logo.height - SIZE.height) / 2 }, logo);
+    const beside =
+      screen instanceof RegistrationScreen ? screen.element('buttonRefresh', TButton) : undefined;
+    const anchor = logo ?? beside;
+    const x = beside ? -SIZE.width - GAP : 0;
+    return anchor && DisplayUtils.toContainerPoint({ x, y: (anchor.height - SIZE.height) / 2 }, anchor);
   }
 
   private find(waiting: readonly WaitingTable[]): WaitingTable | undefined {

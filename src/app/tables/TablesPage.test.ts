@@ -32,7 +32,7 @@ class Table extends EventCaller {
   readonly actionTimer = Object.assign(new EventCaller(), {
     running: false,
     currentTime: 0,
-    stopTime: 0,
+    stopTime: 1e9,
     bankActive: false,
   });
   readonly requests = { actionLeaveTable: vi.fn() };

@@ -1,12 +1,12 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import type { WaitingTable } from '../../sessions/table/WaitingTables';
 import { findCall } from './findCall';
 
-/** Each letter is a table, the most urgent first; a capital one is news. */
+/** Each letter is a table, the most urgent first; a capital one is news. After a dot there is hardly any time left. */
 const wait = (tables: string) =>
-  [...tables].map((name, end) => {
+  [...tables.matchAll(/(\.?)(\w)/g)].map(([, late, name = '']) => {
     const table = name.toLowerCase();
-    return { table, end, isNews: name !== table } as unknown as WaitingTable;
+    return { table, end: late ? 1000 : 9000, isNews: name !== table } as unknown as WaitingTable;
   });
 
 it.each([
@@ -17,8 +17,11 @@ it.each([
   ['the player pays, or wants to stay', 'A', 'x', false, 'a calls'],
   ['the one in front has less time', 'xA', 'x', true, undefined],
   ['the one in front has more time', 'Ax', 'x', true, 'a calls'],
+  ['it is too late for one', '.aB', 'x', true, 'b comes'],
+  ['it is almost too late for the one in front', '.xA', 'x', true, undefined],
   ['nothing is in front', 'aB', undefined, false, 'a calls'],
 ])('when %s', (_what, waiting, front, isFree, what) => {
+  vi.spyOn(performance, 'now').mockReturnValue(0);
   const call = findCall(wait(waiting), front as never, isFree);
   expect(call && `${String(call.table)} ${call.comes ? 'comes' : 'calls'}`).toBe(what);
 });

@@ -1,6 +1,9 @@
 import type { HubTable } from '../../sessions/hub/connections';
 import type { WaitingTable } from '../../sessions/table/WaitingTables';
 
+/** In less time nobody gets there and answers. */
+const REACH_MS = 1500;
+
 export interface Call extends WaitingTable {
   /** The table comes to the front by itself. Otherwise it calls with a button. */
   readonly comes: boolean;
@@ -15,7 +18,8 @@ export function findCall(
   front?: HubTable,
   isFree = false,
 ): Call | undefined {
-  const [first] = waiting;
+  const now = performance.now();
+  const first = waiting.find(({ table, end }) => table === front || end - now > REACH_MS);
   if (!first || first.table === front) return undefined;
   const comes =
     isFree && waiting.every(({ table }) => table !== front) && waiting.some(({ isNews }) => isNews);
