@@ -13,6 +13,7 @@ import { PokerWebLinks } from '../../net/vocabulary/web/PokerWebLinks';
 import type { SessionResult } from '../../services/session/SessionResult';
 import { CredentialStore } from '../../services/session/CredentialStore';
 import { remembersPassword } from '../../services/session/remembered';
+import { WebSessionAction } from '../../services/session/WebSessionAction';
 import { WebSessionSetting } from '../../services/session/WebSessionSetting';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import { LoginScreen } from './LoginScreen';
@@ -56,10 +57,15 @@ export class LoginAuthScreen extends LoginScreen {
 
   override actionLogin(otp?: string): void {
     const { inputAcc, inputPass } = this;
+    // Keyboards of phones add a space to a word that they complete.
+    const [name, password] = [inputAcc?.text.trim(), inputPass?.text];
+    if (!otp && !(name && password)) {
+      const message = `{locale|STR_LOGIN_TYPE_${name ? 'PASSWORD' : 'NAME'}}`;
+      return this.processSessionError({ action: WebSessionAction.ERROR, code: 'missing', message });
+    }
     inputAcc?.unfocus();
     inputPass?.unfocus();
-    // Keyboards of phones add a space to a word that they complete.
-    super.actionLogin(otp, inputAcc?.text.trim(), inputPass?.text);
+    super.actionLogin(otp, name, password);
   }
 
   protected override processSessionError(result: SessionResult): void {
