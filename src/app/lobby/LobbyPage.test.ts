@@ -2,6 +2,8 @@
 import { expect, it, vi } from 'vitest';
 import { useControls } from '../../controls/testControls';
 import { ClientPermissions } from '../../data/ClientPermissions';
+import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
+import { holdServices } from '../../services/NetworkServices';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import { ScreensMap } from '../../shell/pages/ScreensMap';
 import { ScreensPage } from '../../shell/pages/ScreensPage';
@@ -39,4 +41,18 @@ it('opens no second lobby of the tournament or windfall that is in front', () =>
     [TOURNEY_LOBBY, { tournamentId: '6' }],
     [WINDFALL_LOBBY, { windfallId: '5' }],
   ]);
+});
+
+it.each([
+  ['a tap on the list', UiReferrer.TABLES_LIST, 1],
+  ['a line that is back, with the table as it was', UiReferrer.MY_GAMES, 0],
+  ['a line that is back, with a tournament that began meanwhile', UiReferrer.MY_TOURNAMENTS, 0],
+])('a table that opens after %s takes the player there or not', (_what, uiReferrer, times) => {
+  const page = new LobbyPage();
+  holdServices({ networks: { selectTableById() {} } as never });
+  Object.assign(page, { application: {} });
+  const goToTables = vi.spyOn(page, 'goToTables').mockReturnValue();
+  page['_stopped'] = false;
+  page['eventListenerOpenTable']('openTable', undefined, { tableId: '1', uiReferrer });
+  expect(goToTables).toHaveBeenCalledTimes(times);
 });

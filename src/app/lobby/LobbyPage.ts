@@ -48,7 +48,7 @@ const TOLD_ERRORS = ['046', '029', '034'];
 /** Of the dialog with a result: the phone's back button closes it too. */
 const LEAVING: readonly string[] = [PokerActions.BACK, PokerInteraction.ACTION_CLOSE];
 
-/** Whence the tables are opened that wait for whoever logs in: the player stays in the lobby. */
+/** Whence each new line to the lobby opens the tables that go on: whoever logs in or comes back stays in the lobby. */
 const RUNNING_GAMES: readonly string[] = [UiReferrer.MY_GAMES, UiReferrer.MY_TOURNAMENTS];
 
 const isOffered = (screen: string) => screen in ScreensMap.classes;
@@ -256,16 +256,15 @@ export class LobbyPage extends ScreensPage {
     _lobby: unknown,
     order: { tableId: string; tournamentId?: string; uiReferrer?: string },
   ): void {
-    const { tableId, tournamentId, uiReferrer = '' } = order;
+    const { tableId, uiReferrer = '' } = order;
     // On the way to one table another may open; that one only invites.
-    if (this.application.switchToPageId === MobilePages.TABLES) return;
+    if (RUNNING_GAMES.includes(uiReferrer) || this.application.switchToPageId === MobilePages.TABLES) return;
     const { networks } = NetworkServices;
-    if (!networks.mayLeadTo(tournamentId)) return;
     networks.selectTableById(tableId);
     if (uiReferrer && networks.selectedTable) networks.selectedTable.uiReferrer = uiReferrer;
     if (!this._stopped) this.goToTables();
     // Nobody hears a page that is still sliding in; the application keeps the order until then.
-    else if (!RUNNING_GAMES.includes(uiReferrer)) networks.callEvent(LobbyNetworkCall.OPEN_TABLE, order);
+    else networks.callEvent(LobbyNetworkCall.OPEN_TABLE, order);
   }
 
   private eventDialogTournamentResult({ action, ...more }: DialogAction): void {

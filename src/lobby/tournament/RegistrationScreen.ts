@@ -70,7 +70,7 @@ export abstract class RegistrationScreen<
   private _entriesBefore: readonly string[] = [];
   private _leaving: readonly string[] = [];
   /** The answer to it was lost, or is late, and what became of it isn't known yet. */
-  private _unanswered = false;
+  protected _unanswered = false;
   private _responses: Answers | undefined;
   private _lastRequestUpdate = -Infinity;
 

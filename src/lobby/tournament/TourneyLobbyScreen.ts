@@ -95,7 +95,6 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
 
   override stop(clean = false): void {
     const network = this._network;
-    NetworkServices.networks.orderedTournament = '';
     // Ended first: letting go of its queue would replay what a pause has held.
     if (network) NetworkServices.networks.stopTournament(network.tournamentId);
     super.stop(clean);
@@ -217,10 +216,8 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
   }
 
   protected override eventListenerClose(): void {
-    const { networks } = NetworkServices;
-    // Nothing here will tell any more what became of an order, and other tournaments may call again.
-    if (networks.orderedTournament) this.tellOrder(NotificationState.TIME, 'STR_LOBBY_ORDER_NO_ANSWER');
-    networks.orderedTournament = '';
+    // Nothing here will tell any more what became of it.
+    if (this._unanswered) this.tellOrder(NotificationState.TIME, 'STR_LOBBY_ORDER_NO_ANSWER');
     this.refreshActivePanel();
     super.eventListenerClose();
   }
@@ -285,16 +282,6 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     this.refreshActivePanel();
     // They also come while an order is on its way, and under the dialog it could be given again.
     if (!this.interaction?.isDialogOpened(Ui.DIALOG_REGISTRATION)) this._ordering.unlock();
-  }
-
-  protected override tellUnanswered(): void {
-    NetworkServices.networks.orderedTournament = this.tournamentId;
-    super.tellUnanswered();
-  }
-
-  protected override settleOrder(): boolean {
-    NetworkServices.networks.orderedTournament = '';
-    return super.settleOrder();
   }
 
   private onConnectionReplaced(): void {
@@ -430,8 +417,9 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
   }
 
   private showTables(keys: readonly string[], uiReferrer: string | undefined): void {
-    const { networks } = NetworkServices;
+    const { networks, waitingTables } = NetworkServices;
     for (const key of keys) networks.openTable(key, uiReferrer || UiReferrer.UNKNOWN, this.tournamentId);
+    waitingTables.choose();
     networks.selectTableById(keys[0]!, this.tournamentId);
     this.goToTables();
   }

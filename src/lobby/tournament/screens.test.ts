@@ -10,7 +10,7 @@ import { XPath } from '../../core/xml/XPath';
 import { ContentSwitcher } from '../../controls/selectors/ContentSwitcher';
 import { openSession } from '../../format/testSession';
 import { ObjectBuilder } from '../../framework/builder/ObjectBuilder';
-import { holdServices, NetworkServices } from '../../services/NetworkServices';
+import { holdServices } from '../../services/NetworkServices';
 import { TournamentDataParser } from '../../sessions/tournament/TournamentDataParser';
 import { TournamentRegistrationBar } from './TournamentRegistrationBar';
 import { TourneyLobbyScreen } from './TourneyLobbyScreen';
@@ -72,6 +72,7 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
   const networks = { openTournament: open, openWindfall: open, ...silent('stopTournament stopWindfall') };
   holdServices({
     networks: { ...networks, ...noting('openTable selectTableById') },
+    waitingTables: { choose() {} },
     connection: { isDemoUrl: false },
   } as never);
   const notices = noting('showNotification', (_id, state, _priority, text) => [state, text]);
@@ -275,15 +276,12 @@ describe('without an answer', () => {
     expect(hide).toHaveBeenCalled();
   });
 
-  it('an order whose tournament has closed meanwhile holds no other tournament back', () => {
+  it('tells of an order without an answer whose tournament has closed meanwhile', () => {
     const { network, answer } = visit(TourneyLobbyScreen);
-    const { networks } = NetworkServices;
     answer('DialogRegistration', {});
     network.callEvent('connection_lost');
-    expect(networks.orderedTournament).toBe('5');
     calls.length = 0;
     network.callEvent('close');
-    expect(networks.orderedTournament).toBe('');
     expect(calls).toContain('showNotification time {locale|STR_LOBBY_ORDER_NO_ANSWER}');
   });
 

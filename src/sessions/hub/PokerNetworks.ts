@@ -78,9 +78,6 @@ export class PokerNetworks extends EventCaller {
   readonly networks: Network[] = [];
   readonly getInternalErrorMessage = getInternalErrorMessage;
 
-  /** The tournament for which the player waits to read what became of an order: no other one takes him away. */
-  orderedTournament = '';
-
   private _lobby: LobbyNetwork | undefined;
   private _windfall: HubWindfall | undefined;
   private _selectedTable: HubTable | undefined;
@@ -141,8 +138,7 @@ export class PokerNetworks extends EventCaller {
     listen(lobby, {
       [LobbyNetworkCall.OPEN_TABLE]: (_type, _lobby, order: OpenTableRequest) =>
         this._route.open(order, true),
-      [LobbyNetworkCall.TOURNAMENT_STARTED]: (_type, _lobby, id: string) =>
-        this.mayLeadTo(id) && this._route.tournamentStarted(id),
+      [LobbyNetworkCall.TOURNAMENT_STARTED]: (_type, _lobby, id: string) => this._route.tournamentStarted(id),
       [LobbyNetworkCall.REFRESH_GROUP_WAITING_LIST]: (_type, _lobby, id: string) => {
         for (const table of this.tables)
           if (id && table.details?.groupId === id) table.requests?.getTableGroup();
@@ -360,11 +356,6 @@ export class PokerNetworks extends EventCaller {
 
   notificationNetworkError(code: string): void {
     this.showError(code, getInternalErrorMessage(code));
-  }
-
-  /** Whether the player may be taken to a table of this tournament without having asked for it. */
-  mayLeadTo(tournamentId = ''): boolean {
-    return !this.orderedTournament || this.orderedTournament === tournamentId;
   }
 
   // ---------------------------------------------------------------- keeping the connections
