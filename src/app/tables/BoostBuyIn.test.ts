@@ -33,7 +33,7 @@ async function open() {
   await buyIn.open(table);
   const confirm = () =>
     buyIn.takeResult({ action: 'ok', tableId: '7', value: 5, entries: 1, mode: 'USD' } as BuyChipsResult);
-  return { buyIn, table, network, interaction, externalAction, requests, joinGame, confirm };
+  return { buyIn, table, network, networks, interaction, externalAction, requests, joinGame, confirm };
 }
 
 it.each([
@@ -92,4 +92,12 @@ it.each([
   expect(externalAction).toHaveBeenLastCalledWith('resetObserveState');
   await buyIn.open(table);
   expect(interaction.showDialog).toHaveBeenCalledTimes(2);
+});
+
+it('who buys in without a line hears that nothing was ordered', async () => {
+  const { networks, interaction, joinGame, confirm } = await open();
+  networks.lobby.connected = false;
+  confirm();
+  expect(joinGame).not.toHaveBeenCalled();
+  expect(interaction.showSimpleMessage.mock.calls[0]![2]).toContain('STR_TLOBBY_ORDER_LOST');
 });

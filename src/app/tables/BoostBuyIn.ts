@@ -16,6 +16,7 @@ import { TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../../services/NetworkServices';
 import { baseId } from '../../sessions/games/tableIds';
 import { reportRefusal } from '../../sessions/lobby/Lobby';
+import type { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
 import { refreshLimits } from '../../table/game/subjects/limits';
 import type { PageTable } from './TableController';
 
@@ -88,9 +89,11 @@ export class BoostBuyIn {
     if (result.action === InteractionIds.ACTION_OK) {
       // An order whose answer went with the line may have brought the seat by now: this one would pay for a second.
       if (!this.gotSeat()) {
-        this._order = result;
-        join(result, selectedTable?.uiReferrer);
-        this.awaitAnswer(PAID_ANSWER_LIMIT);
+        if (lobby?.connected) {
+          this._order = result;
+          join(lobby, result, selectedTable?.uiReferrer);
+          this.awaitAnswer(PAID_ANSWER_LIMIT);
+        } else this.warn('{locale|STR_TLOBBY_ORDER_LOST}');
       }
       // Without a line no answer would ever end the joining.
       this.end(lobby?.connected ? EX_JOIN_OBSERVE_STATE : EX_RESET_OBSERVE_STATE);
@@ -135,10 +138,12 @@ export class BoostBuyIn {
       if (!this._order || !networks.isEntryOrdered(poolOf(this._order))) return;
       networks.orderEntry();
       this.offerJoinAgain();
-      const message = '{locale|STR_LOBBY_ORDER_NO_ANSWER}';
-      if (!this._interaction.destroyed)
-        this._interaction.showSimpleMessage(MESSAGE_ANY, MessageState.WARNING, message, TIME_SHORT);
+      if (!this._interaction.destroyed) this.warn('{locale|STR_LOBBY_ORDER_NO_ANSWER}');
     });
+  }
+
+  private warn(message: string): void {
+    this._interaction.showSimpleMessage(MESSAGE_ANY, MessageState.WARNING, message, TIME_SHORT);
   }
 
   private offerJoinAgain(): void {
@@ -200,12 +205,9 @@ export class BoostBuyIn {
   }
 }
 
-function join(result: BuyChipsResult, uiReferrer: string | undefined): void {
+function join(lobby: LobbyNetwork, result: BuyChipsResult, uiReferrer: string | undefined): void {
   const { tableId, groupId, value, entries, password, preferredKey } = result;
-  const { networks } = NetworkServices;
-  const { lobby } = networks;
-  if (!lobby?.connected) return;
-  networks.orderEntry(poolOf(result));
+  NetworkServices.networks.orderEntry(poolOf(result));
   // A refusal comes as the lobby's "requestError".
   if (groupId)
     lobby.requests
