@@ -351,7 +351,11 @@ export abstract class RegistrationScreen<
   private onError(error: ErrorRecord): void {
     const { code, denialMessage } = error;
     const message = getErrorMessage(error);
-    this.endWaiting(`Network error ${this.id}`);
+    this._opening.unlock();
+    // An error names no request: with the order still under way, a second one would be paid, too.
+    this._ordering.refuse(then => this._network?.afterAnswers(then));
+    if (!this._ordering.held)
+      this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false, true, `Network error ${this.id}`);
     trackServerError(code, message);
     if (this.takeError(error, message)) return;
     if (INTERNAL_ERRORS.includes(code)) {

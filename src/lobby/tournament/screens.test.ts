@@ -58,6 +58,7 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
     entryIds: [] as string[],
     myGames: Object.assign(new EventCaller(), { waitingMyTournamentsOnRegUnregIds: [] as string[] }),
     requests: noting('openTable'),
+    afterAnswers: (then: () => unknown) => void then(),
     ...noting('updateInfo registerTournamentPlayer unRegisterTournamentPlayer send'),
     ...silent('addQueueHandler removeQueueHandler'),
   });
@@ -304,6 +305,21 @@ describe('without an answer', () => {
     expect(page.locked).toBe(false);
   });
 });
+
+it.each([TourneyLobbyScreen, WindfallLobbyScreen])(
+  '%o: an error that may be for something else gives no second order before the first has its answer',
+  Screen => {
+    const { page, network, answer, tell } = visit(Screen);
+    let answered = () => {};
+    network.afterAnswers = then => void (answered = then as () => void);
+    const orders = () => answer('DialogRegistration', {}).filter(call => call.startsWith('register')).length;
+    const first = orders();
+    tell(error('050'));
+    expect([first, orders(), page.locked]).toEqual([1, 0, true]);
+    answered();
+    expect([page.locked, orders()]).toEqual([false, 1]);
+  },
+);
 
 describe('the lobby of a windfall', () => {
   const ORDER = { regType: 'BALANCE', entries: 2, password: '' };

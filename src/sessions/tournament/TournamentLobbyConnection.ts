@@ -29,5 +29,7 @@ export interface TournamentLobbyConnection extends Pick<EventCaller, 'addEvent' 
   ): void;
   unRegisterTournamentPlayer(id: string, tournamentType: string): void;
   updateInfo(): void;
+  /** Calls when whatever was sent before should have its answer. */
+  afterAnswers(then: () => unknown): void;
   enter(): void;
 }

@@ -180,6 +180,10 @@ export class WindfallNetwork extends EventCaller implements TournamentLobbyConne
     if (this._jackpot) this.requests.getAllTournamentJackpots();
   }
 
+  afterAnswers(then: () => unknown): void {
+    this._lobby.afterAnswers(then);
+  }
+
   updateBalance(manual = false): void {
     if (!this.details) return;
     const { mode = '' } = this.details;
