@@ -14,7 +14,6 @@ import { NetworkServices } from '../../services/NetworkServices';
 import { oweLogout } from '../../services/session/remembered';
 import type { SessionResult } from '../../services/session/SessionResult';
 import { WebSessionAction } from '../../services/session/WebSessionAction';
-import { TOURNAMENT_ACTIVE } from '../../sessions/hub/PokerNetworks';
 import { isOver } from '../../sessions/table/isOver';
 import { isPlaying } from '../../sessions/table/isPlaying';
 import { describeParams } from '../../shell/pages/describeParams';
@@ -148,7 +147,6 @@ export class PageRouter {
     // The way there is taken already.
     if (application.switchToPageId === MobilePages.TABLES) return;
     application.tablesSelector.tableMode = true;
-    application.notification.hideNotification(TOURNAMENT_ACTIVE);
     application.add(TablesPage);
   }
 
@@ -207,13 +205,12 @@ export class PageRouter {
 
   private eventListenerAppChange(): void {
     const { networks } = NetworkServices;
-    const { tablesSelector: strip, notification } = this._application;
+    const { tablesSelector: strip } = this._application;
     if (this.isOn(MobilePages.LOBBY)) {
       strip.selectable = strip.lobbyMode = true;
       strip.tableMode = false;
       for (const table of networks.tables) if (isOver(table)) table.close();
       strip.removeClosed();
-      if (!strip.size) notification.hideNotification(TOURNAMENT_ACTIVE);
       networks.stopClosedTables();
     } else {
       this._switchToTablesWhenPossible = false;

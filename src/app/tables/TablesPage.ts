@@ -18,7 +18,6 @@ import { NetworkCall, PokerNetworkCall } from '../../net/connection/NetworkCall'
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { ExternalProtocol } from '../../net/vocabulary/protocol/ExternalProtocol';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
-import { NotificationType } from '../../net/vocabulary/views/NotificationType';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { SystemSubScreens } from '../../net/vocabulary/views/SystemSubScreens';
 import { NetworkServices } from '../../services/NetworkServices';
@@ -329,7 +328,6 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (index < 0 || this._deck.removing) return;
     if (index !== this._deck.selectedIndex && !this._stopped) this._deck.call();
     this.jumpTo(index);
-    this.hideInvitation(NetworkServices.networks.selectedTable);
     if (this._replay?.table !== this._deck.shown) this._replay?.backToGame();
   }
 
@@ -350,13 +348,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     // Its sounds are heard while it is still sliding in: a call for the player may have brought it.
     const table = this._deck.tables[this._deck.indexOf(network)];
     if (table) table.game.active = true;
-    this.hideInvitation(network);
     this._replay?.backToGame('switcher select table', 'clear history');
-  }
-
-  private hideInvitation(network: HubTable | undefined): void {
-    const id = network?.tournamentId;
-    if (id) this.application.notification.hideNotification(NotificationType.TOURNAMENT + id);
   }
 
   /** Brings forward the table that waits for the player, as soon as neither the page nor his finger is busy. */
