@@ -3,7 +3,7 @@ import { InGameSettings } from '../../../core/settings/InGameSettings';
 import { PokerSettings } from '../../../core/settings/PokerSettings';
 import { DataService } from '../../../data/DataService';
 import { ClientCurrency } from '../../../format/money/ClientCurrency';
-import { PokerNetworkCall } from '../../../net/connection/NetworkCall';
+import { NetworkCall, PokerNetworkCall } from '../../../net/connection/NetworkCall';
 import { NotificationPriority } from '../../../net/connection/NotificationPriority';
 import type { Dialog } from '../../../net/dialogs/Dialog';
 import { PokerInteraction } from '../../../net/dialogs/PokerInteraction';
@@ -75,6 +75,7 @@ export class LobbyOpenings implements Subject {
   successLobbyRequests(id: string): void {
     const index = this._dialogs.findIndex(waiting => waiting.id === id);
     if (index >= 0) this._dialogs.splice(index, 1);
+    this._lobby.callEvent(NetworkCall.HIDE_NOTIFICATION, { id });
   }
 
   async joinWaitingList(
@@ -152,7 +153,10 @@ export class LobbyOpenings implements Subject {
     this._dialogs.push(dialog);
     this._lobby.callEvent(LobbyNetworkCall.LOBBY_REQUEST, dialog);
     if (!this._dialogs.includes(dialog)) return;
-    notify(this._lobby, NotificationState.WIN, HIGH, resultText(ranked), { showOnlyOnPage: TABLES_PAGE });
+    notify(this._lobby, NotificationState.WIN, HIGH, resultText(ranked), {
+      id: dialog.id,
+      showOnlyOnPage: TABLES_PAGE,
+    });
   }
 
   private responseWaitingListUpdate({ id, change }: WaitingListUpdate, cancelable: boolean): void {
