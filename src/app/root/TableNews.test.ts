@@ -105,3 +105,11 @@ it('an add-on is offered from the beginning of its break to the end, and once mo
   change('<CurrentLevel number="4"/>');
   expect(look()).toEqual([]);
 });
+
+it('a place that came at a table behind is told until the player has seen it there', () => {
+  const table = open(TOURNAMENT_TABLE);
+  table.receive(message('<TournamentPlayerRanked seat="0" place="3"/>'));
+  expect(look()).toHaveLength(1);
+  table.unseenResult = undefined;
+  expect(look()).toEqual([]);
+});
