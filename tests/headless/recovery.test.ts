@@ -296,3 +296,22 @@ it('sits out at a table that had no line when the player asked for it', async ()
   const seat = visit.practice.world.tables[0]!.seats[table.status.mySeat]!;
   expect([table.connected, seat.out || seat.outNextHand]).toEqual([true, true]);
 });
+
+it('gives up a seat when the line is back, if the player left as it died', async () => {
+  const { networks } = services;
+  const table = await visit.watchTable(await visit.enter());
+  table.requests.actionJoinGame();
+  await until(() => table.buyIn);
+  table.requests.actionBuyChips(table.buyIn!.min);
+  await visit.pass(1000);
+  const { accounts, tables } = visit.practice.world;
+  const [account] = accounts.all;
+  expect(tables[0]!.seatedOf(account!)?.leaving).toBe(false);
+  visit.practice.switches.drop();
+  await until(() => !table.connected);
+  table.requests.actionLeaveTable();
+  networks.stopClosedTables();
+  await visit.pass(6000);
+  expect(tables[0]!.seatedOf(account!)?.leaving).not.toBe(false);
+  expect(networks.tables.filter(({ closed }) => !closed)).toEqual([]);
+});

@@ -94,6 +94,11 @@ export class LobbyNetwork extends LobbyConnection {
     return this._games.refresh(tables, tournaments);
   }
 
+  /** A cash table, for which the server may not have heard of it. */
+  leaveTable(tableId: string): void {
+    this._games.leaveTable(tableId);
+  }
+
   registerTournamentPlayer(
     id: string,
     type?: string,

@@ -33,4 +33,6 @@ export interface OpenTableRequest {
   priorityEntryId?: string | undefined;
   selectTable?: boolean;
   isWindfallAndNeedToOpen?: boolean;
+  /** The player has left it, and the server has not heard of that. */
+  isLeft?: boolean;
 }

@@ -36,6 +36,8 @@ export class LobbyGames implements Subject {
 
   private _openCashTables = true;
   private _openTournamentTables = true;
+  /** Cash tables that the player has left since the last list: if the line died with that, the server may not know. */
+  private readonly _left = new Set<string>();
   private readonly _updater = new UpdateTimer(REFRESH_MS, 0, this.refresh, this);
 
   constructor(private readonly _lobby: Lobby) {
@@ -76,6 +78,10 @@ export class LobbyGames implements Subject {
     this.model.callEvent(SimpleCall.CHANGE);
   }
 
+  leaveTable(tableId: string): void {
+    this._left.add(tableId);
+  }
+
   /** Leaves what would start without the player; scheduled tournaments stay. */
   unregisterInAllTournaments(): void {
     const { requests } = this._lobby;
@@ -109,9 +115,12 @@ export class LobbyGames implements Subject {
     model.tablesActive = cashTables.length;
     if (this._openCashTables) {
       this._openCashTables = false;
-      for (const { id = '', entriesId } of cashTables)
-        this.open({ tableId: withEntry(id, entriesId?.[0]), uiReferrer: UiReferrer.MY_GAMES });
+      for (const { id = '', entriesId } of cashTables) {
+        const tableId = withEntry(id, entriesId?.[0]);
+        this.open({ tableId, uiReferrer: UiReferrer.MY_GAMES, isLeft: this._left.has(tableId) });
+      }
     }
+    this._left.clear();
     lobby.checkOpened('MyTables');
   }
 
