@@ -213,6 +213,13 @@ it('counts down to the end of rebuys only when there is one', () => {
   );
 });
 
+it('tells the next level, unless the tournament ends before it', () => {
+  const next = (last: number) =>
+    joined(`${LEVEL}<NextLevel number="4"/><Finishing number="${last}" periodTo="${NOW + MINUTE}"/>`).details
+      .tiNextLevel?.number;
+  expect([next(4), next(3)]).toEqual([4, undefined]);
+});
+
 it('stays on the screen, closed, when the tournament is cancelled', () => {
   const table = joined(LEVEL);
   table.receive(

@@ -142,7 +142,10 @@ export class GameDetails extends TableFacts {
     this.tiRebuy = going?.rebuy;
     this.lastRebuy = this.tiRebuy ?? this.lastRebuy;
     this.tiCurrentLevel = adjustLevel(going?.currentLevel, this.gameType);
-    this.tiNextLevel = adjustLevel(going?.nextLevel, this.gameType);
+    const next = going?.nextLevel;
+    // The server counts on, also past the level with which a tournament ends.
+    const isCutOff = !!next && next.number > (status.finishing?.number || Infinity);
+    this.tiNextLevel = isCutOff ? undefined : adjustLevel(next, this.gameType);
     const progress = (this.tiLevelProgress = this.tiCurrentLevel && info.levelProgress);
     if (progress?.timestamp) {
       progress.elapsed += now - progress.timestamp;
