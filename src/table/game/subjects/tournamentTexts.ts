@@ -62,7 +62,9 @@ export function breakText(table: Table): string {
       pause.launching
         ? `{locale|STR_TABLE_INFO_TOURNAMENT_ADDON_BREAK_DURING_HAND|${length}}`
         : '{locale|STR_TABLE_INFO_TOURNAMENT_ADDON_BREAK_RESUME_IN} %time%',
-      !status.pendingAddon && `{locale|STR_TABLE_INFO_TOURNAMENT_ADDON_BREAK_PLAYERS|${amount}|${price}}`,
+      // To who has it, that would read as an offer of another one.
+      (status.mySeat < 0 || canTakeAddon(table)) &&
+        `{locale|STR_TABLE_INFO_TOURNAMENT_ADDON_BREAK_PLAYERS|${amount}|${price}}`,
       canTakeAddon(table) && '{locale|STR_TABLE_INFO_TOURNAMENT_ADDON_BREAK_ENABLED|}',
       status.mySeat > -1 &&
         status.pendingAddon &&
