@@ -94,6 +94,23 @@ it.each([
   expect(interaction.showDialog).toHaveBeenCalledTimes(2);
 });
 
+it.each([
+  ['lost with the line', '7', ['resetObserveState'], 1],
+  ['taken as the line died', undefined, [], 0],
+])('an order that was %s is settled as soon as the line is back', async (_what, ordered, told, warnings) => {
+  const { buyIn, networks, interaction, externalAction, requests, confirm } = await open();
+  confirm();
+  buyIn.loseLine();
+  buyIn.regainLine();
+  expect(interaction.showSimpleMessage).not.toHaveBeenCalled();
+  // The list of the player's tables opens the one that he has got.
+  networks.orderEntry(ordered);
+  externalAction.mockClear();
+  requests.afterAll.mock.lastCall![0]();
+  expect(externalAction.mock.calls.flat()).toEqual(told);
+  expect(interaction.showSimpleMessage).toHaveBeenCalledTimes(warnings);
+});
+
 it('who buys in without a line hears that nothing was ordered', async () => {
   const { networks, interaction, joinGame, confirm } = await open();
   networks.lobby.connected = false;

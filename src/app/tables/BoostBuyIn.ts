@@ -129,17 +129,27 @@ export class BoostBuyIn {
     this.offerJoinAgain();
   }
 
+  /** What was ordered before is among the player's tables by now, with which the lobby begins a line, or was lost. */
+  regainLine(): void {
+    const order = this._order;
+    const settle = () => order === this._order && this.giveUp('{locale|STR_TLOBBY_ORDER_LOST}');
+    if (order) NetworkServices.networks.lobby?.requests.afterAll(settle);
+  }
+
   /** Until then no other entry is to be paid there. */
   private awaitAnswer(time: number): void {
     this._limit?.destructor();
-    this._limit = Delay.wait(time, () => {
-      const { networks } = NetworkServices;
-      this._limit = undefined;
-      if (!this._order || !networks.isEntryOrdered(poolOf(this._order))) return;
-      networks.orderEntry();
-      this.offerJoinAgain();
-      if (!this._interaction.destroyed) this.warn('{locale|STR_LOBBY_ORDER_NO_ANSWER}');
-    });
+    this._limit = Delay.wait(time, () => this.giveUp('{locale|STR_LOBBY_ORDER_NO_ANSWER}'));
+  }
+
+  private giveUp(message: string): void {
+    const { networks } = NetworkServices;
+    this._limit?.destructor();
+    this._limit = undefined;
+    if (!this._order || !networks.isEntryOrdered(poolOf(this._order))) return;
+    networks.orderEntry();
+    this.offerJoinAgain();
+    if (!this._interaction.destroyed) this.warn(message);
   }
 
   private warn(message: string): void {
