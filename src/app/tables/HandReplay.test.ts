@@ -33,6 +33,7 @@ it('replays the only stored hand after a state that still names it', () => {
 it('comes back to a table without a line with the word that it is being restored', () => {
   const { game, table, replay } = replayed();
   vi.spyOn(table, 'inited', 'get').mockReturnValue(true);
+  vi.spyOn(table, 'connected', 'get').mockReturnValue(false);
   replay.backToGame();
   expect([...game.layer.dialogs.keys()]).toEqual([InteractionIds.DIALOG_CONNECTION]);
   replay.destructor();

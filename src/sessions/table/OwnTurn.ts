@@ -25,12 +25,16 @@ export class OwnTurn {
     this._dropped = false;
   }
 
-  /** True if only a fresh state can offer the turn again. */
-  forget(): boolean {
-    const dropped = this._dropped;
+  /** The start of the turn whose answer nobody has confirmed yet. */
+  underWay(state: GameState | undefined, mySeat: number): number | undefined {
+    const turn = turnOf(state, mySeat);
+    return this._dropped || (turn && this.isAnswered(turn)) ? this._answered : undefined;
+  }
+
+  forget(startTime = this._answered): void {
+    if (startTime !== this._answered) return;
     this._answered = undefined;
     this._dropped = false;
-    return dropped;
   }
 
   /** The one that still waits for an answer. */

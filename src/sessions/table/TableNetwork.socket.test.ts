@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import { NetworkCall } from '../../net/connection/NetworkCall';
+import { SERVER_MS } from '../../net/connection/Pings';
 import { fakeTime, settle, TestPeer, until } from '../../net/connection/testPeer';
 import { TableNetwork } from './TableNetwork';
 import { act, cashTable, gameState, message, NOW, turn } from './testTable';
@@ -120,7 +121,37 @@ it.each([
   const before = peer.frames.length;
   peer.send('<Error code="030"/>');
   await until(() => peer.frames.length > before);
-  expect(peer.frames.slice(before)).toEqual(['<JoinTable/>']);
+  expect(peer.frames.slice(before)).toContain('<JoinTable/>');
+});
+
+it.each([
+  ['again, as it was refused', NOW, 2],
+  ['once, as something else was refused', NOW + 1000, 1],
+])('sends an answer that the player gives twice around a refusal %s', async (_when, startTime, times) => {
+  peer.send(message(turn(0, '<Check/>')));
+  await until(() => seen.includes('ActiveChange'));
+  table.send('<Check/>');
+  peer.answer = () => undefined;
+  peer.send('<Error code="030"/>');
+  await until(() => peer.frames.includes('<Ping/>'));
+  expect(table.send('<Check/>')).toBe(false);
+  const open = `<Active seat="0" time="15000" startTime="${startTime}"/><Actions><Check/></Actions>`;
+  peer.send('<Ping/>', gameState(open));
+  await until(() => seen.includes('GameState'));
+  await settle();
+  expect(peer.frames.filter(frame => frame === '<Check/>')).toHaveLength(times);
+});
+
+it('takes answers again after a refusal, though no state comes', async () => {
+  peer.send(message(turn(0, '<Check/>')));
+  await until(() => seen.includes('ActiveChange'));
+  table.send('<Check/>');
+  peer.answer = frame => (frame === '<Ping/>' ? frame : '<Error code="030"/>');
+  peer.send('<Error code="030"/>');
+  await until(() => peer.frames.includes('<JoinTable/>'));
+  await settle();
+  vi.advanceTimersByTime(SERVER_MS);
+  expect(table.send('<Check/>')).toBe(true);
 });
 
 it('counts the time that an answer needs on its way', async () => {

@@ -42,7 +42,7 @@ import { countsDown } from './questions';
 import { Rejoining } from './Rejoining';
 import { RematchFunds } from './RematchFunds';
 import { tellAnswers } from './standingChoices';
-import { recordOf, required, type Change, type GameState, type Turn } from './state/records';
+import { recordOf, required, timeOf, type Change, type GameState, type Turn } from './state/records';
 import { emptyItem, TableDataQueue } from './TableDataQueue';
 import { TableSession } from './TableSession';
 
@@ -73,8 +73,10 @@ export class TableNetwork extends TableSession implements ITableSession {
   private _loaded = false;
   private _opened = false;
   private _joining = false;
-  /** No state has come on this line yet: another turn may be open than the one on the screen. */
+  /** Until a state comes, another turn may be open than the one on the screen. */
   private _outdated = true;
+  /** When a state was last asked for. */
+  private _askedAt = 0;
   private _rewind = false;
   /** A view that was just built is to get the kept state. */
   private _waitForGameState: IDestructor | undefined;
@@ -139,7 +141,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     // The state that comes makes them obsolete, and would be applied before them. The answers to orders may be among them.
     this._orderedBefore = this.orders.open;
     this._pausedMessages = this._pausedMessages.filter(held => held['#name'] !== PokerGameDataParser.MESSAGE);
-    this.requests.actionJoinTable(this._password);
+    this.askForState();
   }
 
   /**
@@ -149,8 +151,7 @@ export class TableNetwork extends TableSession implements ITableSession {
    */
   wake(): void {
     if (!this.connected || this.joining || !this.offers.slept) return;
-    if (this.status.isHandInAction || this.autonomic || countsDown(this))
-      this.requests.actionJoinTable(this._password);
+    if (this.status.isHandInAction || this.autonomic || countsDown(this)) this.askForState();
     else this.requests.actionGetServerTime();
   }
 
@@ -261,7 +262,7 @@ export class TableNetwork extends TableSession implements ITableSession {
       if (this._destroyed || this.offers.leftHand !== hand) return;
       this.offers.leftHand = undefined;
       const { currentHand, activeSeats, mySeat } = this.status;
-      if (currentHand === hand && activeSeats.includes(mySeat)) this.requests.actionJoinTable(this._password);
+      if (currentHand === hand && activeSeats.includes(mySeat)) this.askForState();
     });
   }
 
@@ -275,18 +276,39 @@ export class TableNetwork extends TableSession implements ITableSession {
   private answerLate(state: GameState): void {
     const { _lateAnswer: late } = this;
     const turn = late && this._ownTurn.answeredBy(late.text, this.gameState, this.status.mySeat);
-    if (!turn || turn.startTime !== late.startTime || !this.send(late.text)) return;
+    if (!turn || turn.startTime !== late.startTime) return;
+    // The state needed its time to come, as the answer will: too late, it would meet the next turn.
+    const arrival = state.serverTime + performance.now() - this._askedAt;
+    if (arrival >= turn.startTime + timeOf(turn) || !this.send(late.text)) return;
     this.actionTimer.stop();
     this._ownTurn.dropAnswered(state, this.status.mySeat);
   }
 
-  /** The server may have refused one. */
-  private forgetAnswers(): void {
+  /**
+   * The server may have refused one, or something else while one is under way: given again, that would meet the next turn.
+   * Once all that went out before has arrived, a fresh state tells.
+   */
+  private doubtAnswers(): void {
     // None has gone out on this line.
     if (this._outdated) return;
-    this._lateAnswer = undefined;
-    this.offers.leftHand = undefined;
-    if (this._ownTurn.forget()) this.requests.actionJoinTable(this._password);
+    const startTime = this._ownTurn.underWay(this.gameState, this.status.mySeat);
+    const { _lateAnswer: last, offers } = this;
+    const { leftHand } = offers;
+    if (startTime === undefined && !offers.hasLeftHand) return;
+    this.ping(() => {
+      this._ownTurn.forget(startTime);
+      if (this._lateAnswer === last) this._lateAnswer = undefined;
+      if (offers.leftHand === leftHand) offers.leftHand = undefined;
+    });
+    this._outdated = true;
+    this.askForState();
+    // The server may refuse that, too.
+    this.afterAnswers(() => (this._outdated = false));
+  }
+
+  private askForState(): void {
+    this._askedAt = performance.now();
+    this.requests.actionJoinTable(this._password);
   }
 
   private stopMeasuring(): void {
@@ -413,7 +435,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     if (turn && (this._outdated || this.offers.sleptThrough(turn))) {
       this.note(`Not sent yet, as the turn may be over: ${text}`);
       this._lateAnswer = { text, startTime: turn.startTime };
-      if (!this._outdated) this.requests.actionJoinTable(this._password);
+      if (!this._outdated) this.askForState();
       return false;
     }
     const sent = super.send(text, params);
@@ -527,7 +549,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     } else if (name === P.AD_TABLE_DETAILS) return this.takeDetails(recordOf<TableDetails>(item));
     else {
       if (name === P.AD_ERROR) {
-        if (!CHAT_REFUSALS.includes(recordOf<ErrorRecord>(item).code)) this.forgetAnswers();
+        if (!CHAT_REFUSALS.includes(recordOf<ErrorRecord>(item).code)) this.doubtAnswers();
         this.open();
         // The join may be what was refused: a view that is built later asks again.
         if (!this.gameState) this._joining = false;
