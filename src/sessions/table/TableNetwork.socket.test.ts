@@ -142,6 +142,27 @@ it.each([
   expect(peer.frames.filter(frame => frame === '<Check/>')).toHaveLength(times);
 });
 
+it.each([
+  [500, 1],
+  [1500, 2],
+])(
+  'on a line of a second, an answer that was lost goes out again in a turn of %i ms: sent %i times',
+  async (time, times) => {
+    peer.send(message(turn(0, '<Check/>')));
+    await until(() => seen.includes('ActiveChange'));
+    table.send('<Check/>');
+    peer.answer = frame => (frame.startsWith('<EnterTable') ? cashTable() : undefined);
+    const asked = peer.frames.length;
+    table['enterRequest']();
+    await until(() => peer.frames.slice(asked).includes('<JoinTable/>'));
+    vi.advanceTimersByTime(1000);
+    peer.send(gameState(`<Active seat="0" time="${time}" startTime="${NOW}"/><Actions><Check/></Actions>`));
+    await until(() => seen.includes('GameState'));
+    await settle();
+    expect(peer.frames.filter(frame => frame === '<Check/>')).toHaveLength(times);
+  },
+);
+
 it('takes answers again after a refusal, though no state comes', async () => {
   peer.send(message(turn(0, '<Check/>')));
   await until(() => seen.includes('ActiveChange'));

@@ -75,7 +75,7 @@ export class TableNetwork extends TableSession implements ITableSession {
   private _joining = false;
   /** Until a state comes, another turn may be open than the one on the screen. */
   private _outdated = true;
-  /** When a state was last asked for. */
+  /** When a state was last asked for, by the clock that goes on while the device sleeps. */
   private _askedAt = 0;
   private _rewind = false;
   /** A view that was just built is to get the kept state. */
@@ -278,7 +278,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     const turn = late && this._ownTurn.answeredBy(late.text, this.gameState, this.status.mySeat);
     if (!turn || turn.startTime !== late.startTime) return;
     // The state needed its time to come, as the answer will: too late, it would meet the next turn.
-    const arrival = state.serverTime + performance.now() - this._askedAt;
+    const arrival = state.serverTime + Date.now() - this._askedAt;
     if (arrival >= turn.startTime + timeOf(turn) || !this.send(late.text)) return;
     this.actionTimer.stop();
     this._ownTurn.dropAnswered(state, this.status.mySeat);
@@ -307,7 +307,7 @@ export class TableNetwork extends TableSession implements ITableSession {
   }
 
   private askForState(): void {
-    this._askedAt = performance.now();
+    this._askedAt = Date.now();
     this.requests.actionJoinTable(this._password);
   }
 
