@@ -74,7 +74,8 @@ export function installProbe(): void {
     requestRender(layer?: string): void;
   };
   const GENERATED = /#C\w+$|-I\d{5}$|^instance\./;
-  const PAGE = /^(MobileApplication|(Login|Lobby|Tables)Page|PokerGameMobile|ChineseMobile)$/;
+  const PAGE =
+    /^(MobileApplication|(Login|Lobby|Tables)Page|PokerGameMobile|ChineseMobile|NotificationMobile)$/;
   const FRESH = /^(controlsArea|quickActions)$/;
   const renderers: WebGLRenderer[] = [];
   const texts = new Set<string>();
