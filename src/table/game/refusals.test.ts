@@ -260,18 +260,13 @@ it('asks no longer for chips that have come by themselves', () => {
 });
 
 it.each([
-  ['what there is', '', ['warning: {locale|STR_TABLE_INFO_CHIPS_UNANSWERED|{currency|20|USD}}']],
+  ['what there is', '', ['warning: {locale|STR_TABLE_INFO_CHIPS_UNANSWERED}']],
   [
     'what comes after the hand',
     '<ReservedChips amount="5"/>',
     ['warning: {locale|STR_TABLE_INFO_RESERVED_CHIPS|{currency|5|USD}}'],
   ],
-  [
-    'that an add-on is missing',
-    '',
-    ['warning: {locale|STR_TABLE_INFO_CHIPS_UNANSWERED|{currency|20|USD}}'],
-    'addon',
-  ],
+  ['that an add-on is missing', '', ['warning: {locale|STR_TABLE_INFO_CHIPS_UNANSWERED}'], 'addon'],
 ])(
   'tells %s when the answer to an order of chips was lost with the line',
   (_what, reserved, told, order = 'chips') => {

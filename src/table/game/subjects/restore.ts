@@ -48,7 +48,7 @@ export function restoreEvents(game: TableCore, state: GameState): void {
   putQuestions(game, state, false);
 }
 
-/** The answer was lost with the line: the player reads which chips are there. Who has a seat and none is asked again. */
+/** The answer was lost with the line: the player hears of it. Who has a seat and none is asked again. */
 function tellUnansweredPayment(game: TableCore): void {
   const { orders, status, details, buyIn, joining } = game.session;
   // A state from before the line was lost doesn't know.
@@ -59,8 +59,8 @@ function tellUnansweredPayment(game: TableCore): void {
   // Those on their way are shown in the break, and an automatic add-on has been ordered again.
   const comes = status.pendingAddon || status.pendingRebuy || orders.open.length > 0;
   if (buyIn || comes || isAskedToRebuy(game)) return;
-  const amount = `{currency|${status.myMoneyInPlay}|${details.playMode}}`;
-  toast(game, 'warning', `{locale|STR_TABLE_INFO_CHIPS_UNANSWERED|${amount}}`, TIME_LONG);
+  // It may be read later, when an amount would be wrong.
+  toast(game, 'warning', '{locale|STR_TABLE_INFO_CHIPS_UNANSWERED}', TIME_LONG);
 }
 
 /** Shows what was drawn, and then lets the next change come. */
