@@ -33,6 +33,8 @@ import { TournamentRegistrationBar } from './TournamentRegistrationBar';
 export type RegistrationAction = DialogAction & RegistrationOrder & { mode: string };
 
 const DENIALS = ['005', '006', '008', '010', '011', '030', '032', '033'];
+/** Only an order can be refused for its password. */
+const PASSWORD_ERRORS = ['022', '023'];
 const LONG_ERRORS = ['055', '056', '057', '058', '059'];
 /** An error may mean that what we show is stale; but a refresh may be what causes it. */
 const REFRESH_AFTER_ERROR_MS = 30_000;
@@ -353,7 +355,8 @@ export abstract class RegistrationScreen<
     const message = getErrorMessage(error);
     this._opening.unlock();
     // An error names no request: with the order still under way, a second one would be paid, too.
-    this._ordering.refuse(then => this._network?.afterAnswers(then));
+    if (PASSWORD_ERRORS.includes(code)) this._ordering.unlock();
+    else this._ordering.refuse(then => this._network?.afterAnswers(then));
     if (!this._ordering.held)
       this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false, true, `Network error ${this.id}`);
     trackServerError(code, message);

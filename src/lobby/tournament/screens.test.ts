@@ -326,7 +326,8 @@ describe('the lobby of a windfall', () => {
   const registered = (password: string) => [`registerTournamentPlayer 5 BALANCE KIND ${password} 2`];
 
   it('repeats an order with the password that the server asks for, until it is right', () => {
-    const { tell, answer } = visit(WindfallLobbyScreen);
+    const { network, tell, answer } = visit(WindfallLobbyScreen);
+    network.afterAnswers = () => {};
     expect(answer('DialogRegistration', ORDER)).toEqual(registered(''));
     expect(tell(error('022'))).toEqual(['hideDialog DialogRegistration', 'showDialog DialogPassword']);
     expect(answer('DialogPassword', { password: 'wrong' })).toEqual(registered('wrong'));

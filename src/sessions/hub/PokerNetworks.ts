@@ -288,8 +288,8 @@ export class PokerNetworks extends EventCaller {
     this.stop(this.tables, table);
     if (table === this._selectedTable)
       this._selectedTable = this.tables[Math.max(0, index)] ?? this.tables.at(-1);
-    const { leaving, tableId, tournamentId, unseenResult } = table;
-    if (leaving && !tournamentId) this._lobby?.leaveTable(tableId);
+    const { hasLeft, leaving, tableId, tournamentId, unseenResult } = table;
+    if (leaving && !hasLeft && !tournamentId) this._lobby?.leaveTable(tableId);
     if (unseenResult) this._lobby?.tellResult(unseenResult);
     // The invitation to it leads nowhere now.
     if (tournamentId && !ofTournament(this.tables, tournamentId).length)

@@ -495,7 +495,7 @@ export class TableNetwork extends TableSession implements ITableSession {
   protected override closeEventHandler(type?: string, target?: unknown, info?: CloseInfo): void {
     if (this.leaving && !this.closed) {
       this.note('Network connection closed, imitating server <CloseTable/> answer!');
-      this.parseNetData(emptyItem(P.AD_CLOSE_TABLE));
+      super.parseNetData(emptyItem(P.AD_CLOSE_TABLE));
     } else super.closeEventHandler(type, target, info);
   }
 
@@ -520,6 +520,7 @@ export class TableNetwork extends TableSession implements ITableSession {
       this.requiredDisconnect = true;
       this.reconnect = false;
       if (XPath.exists(element, '@nextTableId')) return;
+      this.hasLeft = this.leaving;
     }
     super.parseNetData(element);
   }

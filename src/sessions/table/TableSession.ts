@@ -37,6 +37,8 @@ export abstract class TableSession extends DataNetwork {
   passwordProtected = false;
   /** The player asked to leave: when the socket closes, so does the table. */
   leaving = false;
+  /** The server has answered that. */
+  hasLeft = false;
   sessionLimitIsWaiting = false;
   unseenResult: Change<'getTournamentPlayerRanked'> | undefined;
   readonly unseenAlerts: string[] = [];

@@ -36,7 +36,7 @@ export class LobbyGames implements Subject {
 
   private _openCashTables = true;
   private _openTournamentTables = true;
-  /** Cash tables that the player has left since the last list: if the line died with that, the server may not know. */
+  /** Cash tables that the player has left since the last list, as the line died: the server may not know. */
   private readonly _left = new Set<string>();
   private readonly _updater = new UpdateTimer(REFRESH_MS, 0, this.refresh, this);
 
