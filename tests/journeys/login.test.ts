@@ -79,7 +79,7 @@ journey('the password is remembered until the tick is taken away', async player 
   await player.open();
   await atRest(player, '#inputPass');
   await player.tap('#buttonLogin');
-  await player.see('STR_DLG_MESSAGEBOX_ERROR_1001');
+  await player.see('STR_LOGIN_TYPE_PASSWORD');
   // On a computer one types on without a click.
   await player.page.keyboard.type(player.practice.player.password);
   await player.press('Enter');

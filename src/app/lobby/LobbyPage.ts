@@ -12,7 +12,6 @@ import { Await } from '../../display/stage/Await';
 import { Resolution } from '../../display/stage/Resolution';
 import { NetworkCall, PokerNetworkCall } from '../../net/connection/NetworkCall';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
-import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
 import { PokerPermissions } from '../../net/vocabulary/keys/PokerPermissions';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
@@ -23,7 +22,6 @@ import { phoneContainer } from '../../services/containers';
 import { NetworkServices } from '../../services/NetworkServices';
 import { PWAService } from '../../services/notices/PWAService';
 import { clientCaller, PushNotificationService } from '../../services/rest/clientServices';
-import { readData } from '../../sessions/lobby/Lobby';
 import type { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
 import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
 import { awaitsMeUntil } from '../../sessions/table/questions';
@@ -158,9 +156,7 @@ export class LobbyPage extends ScreensPage {
       [SimpleCall.CHANGE]: this.eventListenerTablesSelect,
     });
     const hintTime = AppSettings.number(ClientSettings.CHECK_BONUSES);
-    const { lobby } = networks;
-    const hasBonus = networks.hasUnseenBonus || !!(lobby && readData(lobby, DataKeyLobby.MY_BONUSES_COUNT));
-    if (!hintTime || !this.interaction || !hasBonus) return;
+    if (!hintTime || !this.interaction) return;
     AppSettings.setRecord(ClientSettings.CHECK_BONUSES, '0');
     const hint = '{locale|STR_NOTIFICATION_MESSAGES_CHECK_BONUS}';
     this.interaction.showSimpleMessage(
