@@ -5,13 +5,12 @@ import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { ExternalProtocol } from '../../net/vocabulary/protocol/ExternalProtocol';
 import { SeatState } from '../../net/vocabulary/tables/SeatState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
-import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { ActionsConstants } from '../../sessions/table/state/ActionsConstants';
 import type { Change, TableAction, Turn } from '../../sessions/table/state/records';
 import { hideBy, showBy } from '../../table/actions/ActionsOwner';
 import { offerSitIn } from '../../table/game/subjects/joining';
 import { showHeldBack } from '../../table/game/subjects/limits';
-import { closeDialog } from '../../table/game/subjects/messages';
+import { closeTelling } from '../../table/game/subjects/messages';
 import type { ChineseSeatMobile } from '../seat/ChineseSeatMobile';
 import type { ChineseTable } from './ChineseTable';
 
@@ -57,6 +56,7 @@ export function stateActive(
   else seat.setDelay(time, startTime, serverTime.time);
   if (!actions || !mine) return;
 
+  if (!game.activeActions) closeTelling(game.interaction);
   if (actions[0]?.name === PokerActions.SAB_LAY_OUT) seat.placeCardsActive = true;
   game.sendMoveCards = actions[1]?.name === 'MoveCards';
   game.activeActions = true;
@@ -125,7 +125,7 @@ export function changeMutualActions(
       startTime,
       currentTime: serverTime.time,
     });
-    closeDialog(game, InteractionIds.DIALOG_RAKE_STRUCTURE);
+    closeTelling(game.interaction);
     game.interaction.showDialog(question);
     game.audioPlayer.play(PokerSounds.SOUND_NEW_ROUND_OPEN);
   }

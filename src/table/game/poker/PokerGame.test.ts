@@ -144,11 +144,14 @@ it('lets a tap pass when the price of the same turn rises under the finger', () 
   expect(takes).toEqual([true, true, false]);
 });
 
-it("the player's turn takes the place of more chips, and a tap that was meant for them passes", () => {
+it.each([
+  ['more chips', 'DialogBuyChips'],
+  ['what only tells something', 'DialogRakeStructure'],
+])("the player's turn takes the place of %s, and a tap that was meant for that passes", (_what, id) => {
   const { game, table, layer, dialogs } = open();
   const area = new InteractiveContainer();
   (game.elements as Map<string, unknown>).set('controlsArea', area);
-  layer.showDialog({ id: 'DialogBuyChips' });
+  layer.showDialog({ id });
   const seen = [1, 0].map(seat => {
     table.play(turn(seat, '<Fold/><Check/>'));
     return [dialogs().length, area.clickable];

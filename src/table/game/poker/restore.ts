@@ -23,7 +23,7 @@ import type { PokerTable } from './PokerTable';
 import { refreshRakeButtonState, refreshTotalPot, showBoardsCount, showHandStrength } from './readouts';
 import { offersSeats } from './seating';
 import { handName, openHandText } from './texts';
-import { funcActionsComplete, isOut } from './turns';
+import { funcActionsComplete, isOut, makeWayForTurn } from './turns';
 
 const TRACE = 'st';
 const OUT_OF_HAND: readonly unknown[] = [PokerActions.AB_FOLD, PokerActions.AB_SIT_OUT];
@@ -56,6 +56,7 @@ export function parseGameState(game: PokerTable, state: GameState, release: Rele
   game.refreshWaitingListButtons();
   drawTourneyRegisterState(game);
   game.stateActive(state.active, state.actions);
+  if (game.activeActions) makeWayForTurn(game);
   statePending(game, state);
 
   TimeTracer.cut(TRACE, 'apply game state');

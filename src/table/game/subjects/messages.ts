@@ -1,6 +1,7 @@
 // Toasts, and the small ways with dialogs that every subject shares.
 import { AppInfo } from '../../../core/environment/AppInfo';
 import { Screening } from '../../../core/xml/Screening';
+import type { InteractionNode } from '../../../dialogs/layer/InteractionNode';
 import type { Dialog } from '../../../net/dialogs/Dialog';
 import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
 import type { MessageState } from '../../../net/vocabulary/views/MessageState';
@@ -47,6 +48,21 @@ export function closeDialog(game: TableCore, id: string, variation = ''): boolea
   if (open) game.interaction.hideDialog(id, variation);
   return open;
 }
+
+/** They only tell something, and can be opened again. */
+const TELLING: readonly (readonly [id: string, variation?: string])[] = [
+  [Ui.DIALOG_RAKE_STRUCTURE],
+  [Ui.DIALOG_WAITING_LIST],
+  [Ui.DIALOG_LEVEL_PROGRESS],
+  [Ui.DIALOG_SESSION_STATISTIC],
+  [Ui.DIALOG_TOURNAMENT_DETAILS],
+  [Ui.DIALOG_ROYALTY_INFO],
+  [Ui.DIALOG_MESSAGE, Ui.MESSAGE_SCORING],
+];
+
+/** The table waits for the player, and he needs what lies under them. Says whether there was something to close. */
+export const closeTelling = (interaction: Pick<InteractionNode, 'hideDialog'>): boolean =>
+  TELLING.filter(([id, variation]) => interaction.hideDialog(id, variation)).length > 0;
 
 export function toggleDialog(game: TableCore, id: string, describe: () => Dialog): void {
   if (!closeDialog(game, id)) game.interaction.showDialog(describe());
