@@ -32,7 +32,8 @@ interface News extends Notice {
   readonly tables: readonly HubTable[];
 }
 
-const { MEDIUM, HIGH } = NotificationPriority;
+/** What costs hands or chips comes before all else: it goes by itself after a while. */
+const { HIGH, IMMEDIATE } = NotificationPriority;
 
 const KINDS: readonly Kind[] = [
   { holds: offersAddon, tell: tellAddon },
@@ -49,7 +50,7 @@ const KINDS: readonly Kind[] = [
     holds: ({ actionsStates }) => actionsStates.getGameSetting(ActionsConstants.GS_SIT_OUT) > 1,
     tell: (table, names) => ({
       state: NotificationState.TIME,
-      priority: MEDIUM,
+      priority: IMMEDIATE,
       message: `{locale|STR_SAT_OUT_ELSEWHERE|${names}}`,
       applyAction: wayTo(table),
     }),
@@ -126,7 +127,7 @@ function tellAddon(table: HubTable): Omit<Notice, 'id'> {
   ];
   return {
     state: NotificationState.TIME,
-    priority: HIGH,
+    priority: IMMEDIATE,
     message: parts.filter(Boolean).join(' '),
     ...(ends && { time: left }),
     applyAction: `${wayTo(table)}|${PokerActions.MB_ADDON}`,
