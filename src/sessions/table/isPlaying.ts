@@ -2,22 +2,30 @@ import type { GameCounts } from '../../net/dialogs/PokerInteraction.messages';
 import { NetworkServices } from '../../services/NetworkServices';
 
 const seatedTables = () =>
-  NetworkServices.networks.tables.filter(({ closed, status }) => !closed && status.mySeat >= 0).length;
+  NetworkServices.networks.tables.filter(({ closed, status }) => !closed && status.mySeat >= 0);
 
 /** Whoever leaves the client now leaves a game. The list of games may be old, and counts no scheduled tournaments. */
 export function isPlaying(): boolean {
-  return !!NetworkServices.networks.lobby?.myGames.hasActive || seatedTables() > 0;
+  return !!NetworkServices.networks.lobby?.myGames.hasActive || seatedTables().length > 0;
 }
 
-/** What the list of games says, and the tables at which the player sits without being in it. */
-export function countGames(list: GameCounts): GameCounts {
-  const { sngActive, sngRegistered, windfallsActive, windfallsRegistered, tablesActive } = list;
-  const tournaments = sngActive - sngRegistered + windfallsActive - windfallsRegistered;
+/** What the list of games says, or the tables at which the player sits, where these are more. */
+export function countGames({
+  sngActive,
+  sngRegistered,
+  windfallsActive,
+  windfallsRegistered,
+  tablesActive,
+}: GameCounts): GameCounts {
+  const seated = seatedTables();
+  const windfalls = seated.filter(({ windfallId }) => windfallId).length;
+  const cash = seated.filter(({ tournamentId }) => !tournamentId).length;
+  const others = seated.length - windfalls - cash;
   return {
-    sngActive,
+    sngActive: Math.max(sngActive, sngRegistered + others),
     sngRegistered,
-    windfallsActive,
+    windfallsActive: Math.max(windfallsActive, windfallsRegistered + windfalls),
     windfallsRegistered,
-    tablesActive: Math.max(tablesActive, seatedTables() - tournaments),
+    tablesActive: Math.max(tablesActive, cash),
   };
 }
