@@ -16,6 +16,7 @@ import { SessionService } from '../../services/session/SessionService';
 import type { ActionTimerService } from '../../services/turns/ActionTimerService';
 import { ConnectionMakers, type HubTable } from '../../sessions/hub/connections';
 import { PokerNetworks } from '../../sessions/hub/PokerNetworks';
+import { Orders } from '../../sessions/table/Orders';
 import { WaitingTables } from '../../sessions/table/WaitingTables';
 import type { IApplication } from '../../shell/pages/IApplication';
 import { WaitingReasons } from '../root/WaitingReasons';
@@ -294,6 +295,21 @@ describe('a table that waits for the player', () => {
       '1',
       '3',
     ]);
+  });
+
+  it.each([
+    ['comes after an add-on that ends well before its turn', 6, ['1', '2']],
+    ['does not wait for an add-on that ends later', 9, ['2', '2']],
+  ])('%s', (_what, seconds, seen) => {
+    const { strip, tables } = show('12');
+    const tiBreak = { active: true, isAddon: true, periodTo: performance.now() + 1000 * seconds };
+    Object.assign(tables[0]!, {
+      details: { gameType: 'TEXAS_HOLDEM', tiBreak, tiAddon: { count: 1 } },
+      orders: new Orders(),
+      serverTime: { runtimeOffset: 0 },
+    });
+    hurry(tables, { 1: 11 });
+    expect([front(strip), front(strip, 4000)]).toEqual(seen);
   });
 
   it('follows the one that is closed, wherever it stands', () => {

@@ -33,6 +33,8 @@ import { PokerMobilePage } from '../../shell/pages/PokerMobilePage';
 import type { DialogActionsMap } from '../../shell/pages/ShellView';
 import type { PageRequest, TourneyParams } from '../../shell/pages/SwitchRequest';
 import { WaitingType } from '../../shell/pages/WaitingType';
+import { closeTelling } from '../../table/game/subjects/messages';
+import { addonEnd } from '../../table/game/subjects/tournamentTexts';
 import { awaitTables } from './awaitTables';
 import { BoostBuyIn, type BuyChipsResult } from './BoostBuyIn';
 import { BridgeHandlers } from './BridgeHandlers';
@@ -52,6 +54,8 @@ const CALM_MS = 400;
 const PRESS_MS = 5000;
 /** "Alt" comes well before the digit. */
 const KEY_MS = 1000;
+/** In that time the player finds his way at a table that has come, and answers. */
+const ENOUGH_MS = 4000;
 /** So long after a lost line the tables come back one by one. */
 const GATHER_MS = 3000;
 const { TABLE_AUTO_SWITCH_TABLES, TABLE_SKIN_PREFIX, TABLE_SKIN_IS_CURRENCY } = PokerSettings;
@@ -369,6 +373,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     const { table: target } = call;
     this.logTable(`Auto switch to table - ${String(target)} ${target.actionTimer.currentTime}`);
     Resolution.back.closeTemporary();
+    const { interaction } = this._deck.tables[this._deck.indexOf(target)]?.game ?? {};
+    if (interaction) closeTelling(interaction);
     this._deck.call();
     this.strip.select(target);
   }
@@ -385,7 +391,11 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
         (table.connected && tables[this._deck.indexOf(table)]?.game.stateIsLoaded),
     );
     const isFree = !this.paying && AppSettings.boolean(TABLE_AUTO_SWITCH_TABLES);
-    return findCall(ready, shown?.network, isFree);
+    const call = findCall(ready, shown?.network, isFree);
+    const offerEnd = shown && addonEnd(shown.network);
+    // Whoever stands before an offer that ends first can go afterwards.
+    const stays = !!call && !!offerEnd && offerEnd > performance.now() && offerEnd + ENOUGH_MS < call.end;
+    return call && { ...call, comes: call.comes && !stays };
   }
 
   /** Which table is the most urgent shows only when all have come back. */

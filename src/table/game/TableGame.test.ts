@@ -20,6 +20,7 @@ import {
 } from '../../sessions/table/testTable';
 import type { Release } from './Pacing';
 import { changeWaitingForRebuy } from './subjects/players';
+import { restoreEvents } from './subjects/restore';
 import { stateRematch } from './subjects/results';
 import type { ChangeHandler } from './TableCore';
 import { TestGame, TestHost, withGames } from './testGame';
@@ -544,6 +545,16 @@ describe('what the server tells', () => {
     game.interaction.showDialog({ id: 'DialogRebuy' });
     sell(`<Break periodFrom="${NOW}" periodTo="${NOW + 60_000}"/>`);
     expect(game.layer.dialogs.has('DialogRebuy')).toBe(true);
+  });
+
+  it('an add-on whose order was lost with the line is offered again', () => {
+    const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
+    table.play(
+      `<TournamentInfoChange><TournamentInfo status="RUNNING"><Addon cost="5" chips="2500" count="1"/><Break periodFrom="${NOW}" periodTo="${NOW + 60_000}"/></TournamentInfo></TournamentInfoChange>`,
+    );
+    table.orders.paymentUnanswered = true;
+    restoreEvents(game, {} as GameState);
+    expect(game.layer.dialogs.get('DialogRebuy')).toMatchObject({ isAddon: true });
   });
 
   it.each([

@@ -114,6 +114,7 @@ const answerRebuy = byAction(
     [Ui.ACTION_CLOSE]: game => {
       cancelBuying(Ui.DIALOG_REBUY)(game);
       sitOutWithoutChips(game);
+      refreshAddonBreak(game);
     },
     [A.DLG_REFRESH_BALANCE]: refreshBalance(TargetBalanceType.TOURNAMENT, 'tournamentId'),
     redirect,

@@ -13,6 +13,7 @@ import { changeReservedChipsChange, stateSessionStatistic } from './players';
 import { showAlert, toast } from './messages';
 import { putQuestions } from './questions';
 import { isAskedToRebuy, refreshWaitingTableInfo } from './tournament';
+import { canTakeAddon } from './tournamentTexts';
 
 const OUTDATED_MESSAGES = [
   Ids.MESSAGE_RESEATING,
@@ -59,6 +60,8 @@ function tellUnansweredPayment(game: TableCore): void {
   // Those on their way are shown in the break, and an automatic add-on has been ordered again.
   const comes = status.pendingAddon || status.pendingRebuy || orders.open.length > 0;
   if (buyIn || comes || isAskedToRebuy(game)) return;
+  // In the break for add-ons nothing else can be bought.
+  if (canTakeAddon(game.session)) return game.parseAction(Ids.ACTION_ADDON, false);
   // It may be read later, when an amount would be wrong.
   toast(game, 'warning', '{locale|STR_TABLE_INFO_CHIPS_UNANSWERED}', TIME_LONG);
 }

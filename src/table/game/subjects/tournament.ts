@@ -98,7 +98,9 @@ function showStatus(game: TableCore): void {
     if (!offered && !readsResult(game) && !net.getPlaySameTournamentState()) showTimeLimitFinish(game);
   } else if (tiStatus.active && !net.status.isHandInAction) {
     if (tiBreak?.active && real) net.balance.update();
-    if (tiBreak?.active && current !== Status.DEALING && !readsResult(game)) showBreakMessage(game);
+    // Over the dialog that it leads to, it would hide the terms.
+    const covers = readsResult(game) || (tiBreak?.isAddon && isOpen(game, Ui.DIALOG_REBUY));
+    if (tiBreak?.active && current !== Status.DEALING && !covers) showBreakMessage(game);
     if (current === Status.PAUSED) showPausedMessage(game);
   }
 }

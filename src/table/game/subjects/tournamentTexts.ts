@@ -1,6 +1,7 @@
 // The label templates that tell of levels and breaks.
 import { GameTypes } from '../../../net/vocabulary/tables/GameTypes';
 import { TournamentStatus } from '../../../net/vocabulary/tournaments/TournamentStatus';
+import type { ITableSession } from '../../../sessions/table/ITableSession';
 import type { Level } from '../../../sessions/table/state/tournamentRecords';
 import type { GameDetails, GameStatus } from '../../contracts/tableInfo';
 
@@ -49,6 +50,13 @@ export function getTimeLimitLevelChangeMessage({ details, serverTime }: Table): 
 
 export const canTakeAddon = ({ details, status }: Table): boolean =>
   !!details.tiBreak?.isAddon && status.mySeat > -1 && !!details.tiAddon?.count && !status.pendingAddon;
+
+/** When that is over, by the local clock. The player may do without: it calls nobody. */
+export function addonEnd(table: Table & Pick<ITableSession, 'orders'>): number | undefined {
+  const { active, launching, periodTo = 0 } = table.details.tiBreak ?? {};
+  const offered = active && !launching && canTakeAddon(table) && !table.orders.isOpen('addon');
+  return offered ? periodTo - table.serverTime.runtimeOffset : undefined;
+}
 
 export function breakText(table: Table): string {
   const { details, status } = table;
