@@ -323,14 +323,17 @@ test('a countdown that is over keeps its last text', () => {
   expect(toast.label).toBe('Go');
 });
 
-test('a warning behind another table waits until it is seen', () => {
+test.each([
+  ['behind another table', (away: boolean) => (layer.visible = !away)],
+  ['that would be in the way', (away: boolean) => (layer.toastsWait = () => away)],
+])('a warning %s waits until it can be seen', (_where, put) => {
   for (const state of ['info', 'warning']) layer.showSimpleMessage(state, state, state, 1000);
   const left = () => toasts().map(({ id }) => id);
   run(20);
-  layer.visible = false;
+  put(true);
   run(200);
   expect(left()).toEqual(['warning']);
-  layer.visible = true;
+  put(false);
   run(20);
   expect(left()).toEqual(['warning']);
   run(50);

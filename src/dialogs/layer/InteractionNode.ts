@@ -45,6 +45,8 @@ const keyOf = (id: string, variation: string) => `${id}.${variation}`;
 export class InteractionNode extends FocusStack {
   /** The name of the control style; read once, on the first arrival on the stage. */
   style = '';
+  /** Whether what went wrong is to be told later. */
+  toastsWait = (): boolean => false;
 
   private _enabled = true;
   private _configurate = false;

@@ -18,7 +18,10 @@ const TIME_MARK = '%time%';
 const DEFAULT_TIME_FORMAT = `{timeInterval|${TIME_MARK}|0|true|true|true}`;
 const DOTS = ['.  ', '.. ', '...'];
 const MIN_TIME = 500;
-/** What went wrong, or costs the player money, must not run out behind another table: its time passes in such steps. */
+/**
+ * What went wrong, or costs the player money, must not run out behind another table, and waits while it would lie on what he
+ * decides by: its time passes in such steps.
+ */
 const MUST_BE_SEEN: readonly string[] = [MessageState.WARNING, MessageState.ERROR];
 const STEP_MS = 250;
 const FAINT = 0.1;
@@ -34,6 +37,8 @@ export function checkToastTime(time: number): void {
 /** A toast: a text that fades in and out, with running dots or a countdown. Raises "open", "timeOut" and "close". */
 export class Message extends MessageLabel {
   id = '';
+  /** Whether it would be in the way now. */
+  waits = (): boolean => false;
 
   private _opened = false;
   private _messageActive = '';
@@ -63,6 +68,7 @@ export class Message extends MessageLabel {
     this.destroyDelay();
     this._opened = false;
     this.alpha = 0;
+    this.visible = true;
   }
 
   /** Shown or fading in. */
@@ -74,6 +80,7 @@ export class Message extends MessageLabel {
   showSimple(message: string, time: number): void {
     checkToastTime(time);
     this.destroyDelay();
+    this.visible = true;
     this._messageActive = message;
     this._stopTime = 0;
     if (time < 0) this._updater.reset();
@@ -89,6 +96,7 @@ export class Message extends MessageLabel {
     timeFormat = '',
   ) {
     this.destroyDelay();
+    this.visible = true;
     this._messageActive = timeMessage;
     this._messageComplete = afterMessage;
     this._stopTime = stopTime;
@@ -141,6 +149,10 @@ export class Message extends MessageLabel {
   private runOut(time: number): void {
     const mustBeSeen = MUST_BE_SEEN.includes(this.state);
     const step = mustBeSeen ? Math.min(time, STEP_MS) : time;
+    if (mustBeSeen && this.visible === this.waits()) {
+      this.visible = !this.visible;
+      this.callEvent(SimpleCall.RESIZE);
+    }
     this._delay = Delay.wait(step, () => {
       const left = mustBeSeen && !DisplayUtils.isInSight(this) ? time : time - step;
       if (left > 0) this.runOut(left);

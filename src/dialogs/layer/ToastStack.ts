@@ -19,6 +19,7 @@ const START_GAPS = 3;
 interface Layer extends DataSprite {
   readonly theme: string;
   readonly enabled: boolean;
+  readonly toastsWait: () => boolean;
   setFocusAtTarget(target: Message): void;
   eventListenerAction(type: string, target: object, data: ActionData): void;
 }
@@ -70,7 +71,8 @@ export class ToastStack {
     toast.theme = this._layer.theme;
     this.limit(toast);
     this._layer.addChild(toast);
-    Object.assign(toast, { id, state, action, enabled: this._layer.enabled });
+    const waits = () => this._layer.toastsWait();
+    Object.assign(toast, { id, state, action, enabled: this._layer.enabled, waits });
     start(toast);
     toast.x = this.xOf(toast);
     if (!known) toast.y = this.yOf(toast) + (this._listed.length > 1 ? START_GAPS * this.gap : 0);
@@ -120,7 +122,8 @@ export class ToastStack {
 
   private yOf(toast: Message): number {
     const { gap, _listed: listed } = this;
-    const extent = (toasts: Message[]) => toasts.reduce((sum, { height }) => sum + height + gap, 0);
+    const extent = (toasts: Message[]) =>
+      toasts.reduce((sum, { height, visible }) => sum + (visible ? height + gap : 0), 0);
     const { y, height } = this.place;
     const top = y + (height - (extent(listed) - gap)) / 2 + Resolution.conv(this.style.padding?.top);
     return Math.round(top + extent(listed.slice(0, listed.indexOf(toast))));

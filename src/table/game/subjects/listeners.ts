@@ -12,6 +12,7 @@ import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
 import { ExternalProtocol as Host } from '../../../net/vocabulary/protocol/ExternalProtocol';
 import { TIME_LONG } from '../../../net/vocabulary/views/toastTimes';
 import { LobbyNetworkCall } from '../../../sessions/lobby/LobbyNetworkCall';
+import { isMyTurn } from '../../../sessions/table/questions';
 import type { TableCore } from '../TableCore';
 import { broadcastFlashEvent } from './broadcasts';
 import {
@@ -110,9 +111,10 @@ export function listenToHost(game: TableCore): void {
   });
 }
 
-/** The chat sends what is typed, and it and the settings never show together. */
+/** The chat sends what is typed, and it and the settings never show together. Warnings make way for the settings and the turn. */
 export function listenToPanels(game: TableCore): void {
-  const { chat, gameSettings, gameEvents } = game;
+  const { chat, gameSettings, gameEvents, interaction } = game;
+  interaction.toastsWait = () => !!gameSettings?.opened || (!!game.net && isMyTurn(game.net));
   gameEvents.on(chat, {
     action: (_type, _chat, data) => {
       const { message } = data;
