@@ -283,6 +283,13 @@ describe('a table that waits for the player', () => {
     expect(seen).toEqual(['3', '3', '1']);
   });
 
+  it('leaves who has just chosen a table there for longer when a turn with much time begins', () => {
+    const { strip, tables } = show('12');
+    choose(1);
+    hurry(tables, { 0: 45 });
+    expect([front(strip), front(strip), front(strip, 5000)]).toEqual(['2', '2', '1']);
+  });
+
   it('lets a more urgent one go first that has its line back a little later', () => {
     const { strip, tables } = show('123');
     const lines = (...connected: boolean[]) => {

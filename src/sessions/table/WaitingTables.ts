@@ -16,6 +16,9 @@ const LOOK_MS = 250;
 const NOTICE_MS = 700;
 /** Who has chosen a table is left there for so long, to do what he came for. */
 const STAY_MS = 2500;
+/** And for so long where the other table can wait. */
+const LONG_STAY_MS = 10_000;
+const LEISURE_MS = 30_000;
 /** So much time before an answer is due the player is called again. */
 export const LAST_CALL_MS = 6000;
 
@@ -73,8 +76,9 @@ export class WaitingTables extends EventCaller {
       const wait = { since, isKnown: isKnown && !isFree && table !== selectedTable };
       const lastCall = end - LAST_CALL_MS;
       const isLate = this._chosenAt < lastCall && lastCall <= now;
+      const stay = end - now > LEISURE_MS ? LONG_STAY_MS : STAY_MS;
       waits.set(table, wait);
-      waiting.push({ table, end, isNews: now - this._chosenAt >= STAY_MS && (!wait.isKnown || isLate) });
+      waiting.push({ table, end, isNews: now - this._chosenAt >= stay && (!wait.isKnown || isLate) });
     }
     this._waits = waits;
     this._turn = selectedTable && isMyTurn(selectedTable) ? selectedTable : undefined;
