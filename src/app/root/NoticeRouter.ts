@@ -24,6 +24,7 @@ import { NotificationMobile } from '../../shell/notices/NotificationMobile';
 import { MobilePages } from '../../shell/pages/MobilePages';
 import { WaitingType } from '../../shell/pages/WaitingType';
 import { WindowMessageService, type WindowMessage } from '../../shell/web/WindowMessageService';
+import { addonEnd } from '../../table/game/subjects/tournamentTexts';
 import { LobbyPage } from '../lobby/LobbyPage';
 import type { MobileApplication } from './MobileApplication';
 import type { PageRouter } from './PageRouter';
@@ -70,7 +71,7 @@ export class NoticeRouter {
       WindowMessageService.instance.addEvent(SimpleCall.ACTION, this.eventWebWindowMessage, this);
   }
 
-  /** They leave the buttons at the top free. A table is worth more than what they say while it waits for the player. */
+  /** They leave the buttons at the top free, and make way while the table in front waits for the player or offers him chips. */
   private placeNotices(_type: string, _source: unknown, waiting: readonly WaitingTable[]): void {
     const { notification, system, switching } = this._application;
     const { selectedTable } = NetworkServices.networks;
@@ -79,7 +80,9 @@ export class NoticeRouter {
       this._offer = '';
       selectedTable?.callEvent(TableNetworkCall.FOLLOW_ADDON);
     }
-    const waits = waiting.some(({ table }) => table === selectedTable);
+    const waits =
+      !!selectedTable &&
+      (waiting.some(({ table }) => table === selectedTable) || addonEnd(selectedTable) !== undefined);
     if (system.opened) notification.lieAt('page', isReached);
     else if (this._router.isOn(MobilePages.TABLES)) notification.lieAt(waits ? 'aside' : 'table', isReached);
     else notification.lieAt(this.placeOnPage, isReached);

@@ -9,7 +9,7 @@ import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
 import { resultText } from '../../sessions/lobby/games/resultText';
 import { ActionsConstants } from '../../sessions/table/state/ActionsConstants';
-import { canTakeAddon } from '../../table/game/subjects/tournamentTexts';
+import { addonEnd } from '../../table/game/subjects/tournamentTexts';
 
 /** So long it takes to see at the table itself what is new there. */
 const SEEN_MS = 1500;
@@ -36,7 +36,8 @@ interface News extends Notice {
 const { HIGH, IMMEDIATE } = NotificationPriority;
 
 const KINDS: readonly Kind[] = [
-  { holds: offersAddon, tell: tellAddon },
+  // From the beginning of the break, when the table itself says so, too.
+  { holds: table => addonEnd(table) !== undefined, tell: tellAddon },
   {
     holds: ({ unseenResult }) => !!unseenResult,
     tell: table => ({
@@ -107,12 +108,6 @@ function newsOf({ holds, tell, together }: Kind, seen: Seen, passed: number, id:
 /** A tournament may move the player meanwhile. */
 const wayTo = ({ tableId, tournamentId }: HubTable) =>
   `${InteractionIds.ACTION_TO_TABLES}|${tournamentId ? `${tournamentId}_any` : tableId}`;
-
-/** From the beginning of the break, when the table itself says so, too. */
-function offersAddon(table: HubTable): boolean {
-  const { active, launching } = table.details.tiBreak ?? {};
-  return !!active && !launching && canTakeAddon(table) && !table.orders.isOpen('addon');
-}
 
 function tellAddon(table: HubTable): Omit<Notice, 'id'> {
   const { tableName, tiAddon: addon, tiBreak, mode } = table.details;
