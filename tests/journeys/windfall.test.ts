@@ -75,7 +75,7 @@ journey(
     const game = await awaitDraw(player);
     await player.see('#Values');
     await player.open();
-    await player.tap('#miniTable');
+    await player.tap('STR_OPEN_ACTIVE_TABLES');
     await player.see('#tournamentStatus');
     await player.gone('#windfallScreen', 30_000);
     game.scripts.push({ button: 0, moves: {} });

@@ -257,15 +257,13 @@ export class NoticeRouter {
   }
 }
 
-/** Whether an action leads to the table that the player looks at, or to no certain one while the strip shows them all. */
+/** Whether an action leads to the table that the player looks at. */
 function isReached(action = ''): boolean {
   const [name, place = ''] = action.split('|');
-  const { selectedTable: table, tables } = NetworkServices.networks;
-  if (name !== 'toTables') return false;
-  if (place === 'any') return tables.length > 0;
-  if (!table?.watched) return false;
+  const { selectedTable: table } = NetworkServices.networks;
+  if (name !== 'toTables' || !table?.watched) return false;
   const tournament = table.tournamentId ? `${table.tournamentId}_` : '';
-  return [`${tournament}any`, tournament + table.tableId].includes(place);
+  return ['any', `${tournament}any`, tournament + table.tableId].includes(place);
 }
 
 /** The fields of an action may hold a session id. */
