@@ -24,7 +24,7 @@ export class Referee {
   /** When the last trouble ended. */
   calmSince = Date.now();
   private readonly money: number;
-  private readonly answers = new Set<string>();
+  private readonly answers = new WeakMap<TableNetwork, string>();
 
   constructor(private readonly phone: Phone) {
     this.money = this.countMoney();
@@ -71,10 +71,10 @@ export class Referee {
    * went straight through. And a turn is answered once, unless the line broke meanwhile; at open-face tables a second answer does no harm, as each names its cards.
    */
   follow(table: TableNetwork, turn: Turn): () => void {
-    const answer = `${table} ${table.enterCount} ${turn.startTime}`;
-    if (this.answers.has(answer) && !table.details.isOpenFace)
+    const answer = `${table.enterCount} ${turn.startTime}`;
+    if (this.answers.get(table) === answer && !table.details.isOpenFace)
       this.phone.fault(`${table}: the turn of ${turn.startTime} is answered twice`);
-    this.answers.add(answer);
+    this.answers.set(table, answer);
     const dealer = this.originalOf(table)?.dealer;
     const sent = Date.now();
     return () => {
