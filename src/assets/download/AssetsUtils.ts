@@ -1,3 +1,7 @@
+import { checkVector } from './checkVector';
+
+/** Only the type of vector images has a plus. */
+const BITMAP = /^data:image\/[\w.-]+[;,]/;
 const AUDIO_TIME_OUT = 7000;
 /** The most arguments that every engine takes in one call. */
 const CHUNK = 0x8000;
@@ -14,18 +18,23 @@ export class AssetsUtils {
     return btoa(text);
   }
 
-  /** Decodes base64 text; `type`, "png" or "svg", says what a text without a data address holds. */
-  static base64ToHtmlImage(text: string, type?: string): Promise<HTMLImageElement> {
+  /**
+   * Decodes base64 text; `type`, "png" or "svg", says what a text without a data address holds. All pictures from outside
+   * come this way, so that no vector image is drawn unseen.
+   */
+  static async base64ToHtmlImage(text: string, type?: string): Promise<HTMLImageElement> {
     let prefix = '';
     if (!text.startsWith('data:image/')) {
       if (type === 'png') prefix = AssetsUtils.BASE64_PNG_PREFIX;
       else if (type === 'svg') prefix = AssetsUtils.BASE64_SVG_PREFIX;
     }
+    const address = prefix + text;
+    if (!BITMAP.test(address)) checkVector(readVector(address));
     return new Promise((resolve, reject) => {
       const image = new Image();
       image.addEventListener('load', () => resolve(image));
       image.addEventListener('error', reject);
-      image.src = prefix + text;
+      image.src = address;
     });
   }
 
@@ -51,4 +60,11 @@ export class AssetsUtils {
       audio.src = dataUrl;
     });
   }
+}
+
+function readVector(address: string): string {
+  if (!address.startsWith(AssetsUtils.BASE64_SVG_PREFIX)) throw new Error('No picture');
+  const bytes = atob(address.slice(AssetsUtils.BASE64_SVG_PREFIX.length));
+  // Letters of another encoding could hide what an image refers to.
+  return new TextDecoder('utf-8', { fatal: true }).decode(Uint8Array.from(bytes, byte => byte.charCodeAt(0)));
 }

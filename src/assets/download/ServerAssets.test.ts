@@ -111,11 +111,19 @@ test('a picture may take 15 seconds, an archive 40', async () => {
 });
 
 test('pictures given as text are stored once', async () => {
-  const text = 'data:image/svg+xml;base64,AAAA';
+  const vector = (content: string) => `data:image/svg+xml;base64,${btoa(`<svg>${content}</svg>`)}`;
+  const text = vector('');
   const key = ServerAssets.register(text);
   expect(key).toMatch(/^base64:\/\/I\d{4}$/);
   expect(ServerAssets.register(text)).toBe(key);
   expect(await ServerAssets.receive('image', key)).toMatchObject({ base64: text, resourceType: 'image' });
+  for (const hostile of [
+    vector('<g filter="blur(9px)"/>'.repeat(999)),
+    `data:image/png;base64,${btoa('huge')}`,
+  ]) {
+    const asset = await ServerAssets.receive('image', ServerAssets.register(hostile));
+    expect(asset?.image).toBeUndefined();
+  }
   expect(() => ServerAssets.register('data:image/gif;base64,AAAA')).toThrow('should be base64');
   expect(fetched).toEqual([]);
 });

@@ -3,7 +3,6 @@ import { StringUtils } from '../../core/utils/StringUtils';
 import { ResourceType } from '../packs/ResourceType';
 import { AssetsUtils } from './AssetsUtils';
 import { checkPixels } from './checkPixels';
-import { checkVector } from './checkVector';
 import { pngChunks } from './pngChunks';
 import { ServerAssetRoot } from './ServerAssetRoot';
 
@@ -49,7 +48,9 @@ export class ServerImageAsset extends ServerAssetRoot {
     this._dataUrl = dataUrl;
     this._working = true;
     try {
-      this._image = await AssetsUtils.base64ToHtmlImage(dataUrl, 'png');
+      const image = await AssetsUtils.base64ToHtmlImage(dataUrl, 'png');
+      checkPixels([image]);
+      this._image = image;
     } catch (error) {
       return this.fail('Fail to prepare', error, true);
     }
@@ -78,8 +79,6 @@ export class ServerImageAsset extends ServerAssetRoot {
     const vector = this._resourceType === ResourceType.VECTOR_IMAGE;
     if (!vector && this._resourceType !== ResourceType.IMAGE) return true;
     try {
-      // Letters of another encoding could hide what an image refers to.
-      if (vector) checkVector(new TextDecoder('utf-8', { fatal: true }).decode(this._source));
       const text = AssetsUtils.arrayBufferToBase64(this._source!);
       const image = await AssetsUtils.base64ToHtmlImage(text, vector ? 'svg' : 'png');
       // Vector images are drawn for the size at which they show.
