@@ -76,8 +76,9 @@ test('classes keep their names in the built client, since styles and layouts go 
   expect(names).toEqual(expect.arrayContaining(['PokerLauncher', 'CompositeText']));
 });
 
-test('with an analytics id the campaign of the address is reported', async () => {
+test('with an analytics id the campaign of the address is reported, and each hour the frame rate', async () => {
   const page = await (await browser.newContext({ ...PHONE, serviceWorkers: 'block' })).newPage();
+  await page.clock.install();
   await page.addInitScript(() => {
     let data: object;
     const set = (built: object) => void (data = { ...built, gtag: 'G-1' });
@@ -89,6 +90,9 @@ test('with an analytics id the campaign of the address is reported', async () =>
   await page.goto(`${server.url}?utm_source=mail#top`);
   await expect.poll(() => lines.join('\n')).toContain('[application] Gtag active « 4.0 »');
   expect(lines).toContain('["event","campaign",{"hitType":"pageview","campaignSource":"mail"}]');
+  await started(page);
+  await page.clock.fastForward('01:00:01');
+  await expect.poll(() => lines.join('\n')).toMatch(/\["event","timing",\{.*"timingVar":"FPS"/);
 });
 
 test('a font that can not be loaded keeps nobody out', async () => {

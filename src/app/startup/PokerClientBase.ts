@@ -167,6 +167,8 @@ export abstract class PokerClientBase {
     TimeTracer.cut(TRACE, 'launcher loaded');
     this.log('Launcher loading complete!');
     ConfigInitializer.process(ClientVersion.version, this.getBuilderLinks());
+    // The stage reports its frame rate only to a tag that is there before it.
+    this.startAnalytics();
     if (!(await this.configurateResolution()))
       return this.applicationPrepareFailed(Lang.lang('STR_BROWSER_CAN_NOT_DRAW'));
     this.showLauncher();
@@ -226,6 +228,9 @@ export abstract class PokerClientBase {
     AppSettings.status.addEvent(SimpleCall.REFRESH, this.eventListenerSettingsRefresh, this);
     this.configurateLauncher();
     this.drawLayout();
+  }
+
+  private startAnalytics(): void {
     if (!globalThis.BuildData.gtag) return;
     GATracker.created = true;
     GATracker.setCampaignParams(location.href);
