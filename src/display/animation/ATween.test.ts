@@ -1,25 +1,15 @@
 import { gsap } from 'gsap';
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 
 const frames = vi.hoisted(() => [] as (() => void)[]);
 
 vi.mock('../stage/Resolution', () => ({ Resolution: { registerAnimation: vi.fn() } }));
 vi.mock('../stage/Frame', () => ({
   Frame: {
-    wait(_count: number, func: () => void, context: unknown, _args: unknown, owners: unknown[]) {
+    wait(_count: number, func: () => void) {
       let dropped = false;
-      const wait = {
-        destructor() {
-          dropped = true;
-          owners.splice(owners.indexOf(wait), 1);
-        },
-      };
-      frames.push(() => {
-        if (dropped) return;
-        func.call(context);
-        wait.destructor();
-      });
-      return wait;
+      frames.push(() => void (dropped || func()));
+      return { destructor: () => void (dropped = true) };
     },
   },
 }));
@@ -28,6 +18,7 @@ const { ATween } = await import('./ATween');
 
 class Probe extends ATween {
   readonly ends: unknown[][] = [];
+  readonly after = this.wait;
 
   override animationComplete(...args: unknown[]): void {
     this.ends.push(args);
@@ -86,20 +77,51 @@ test('what was stopped neither moves nor ends', () => {
   expect(tween.ends).toEqual([]);
 });
 
-test('tells of a late start or an end that failed, so that nobody waits for it', () => {
-  vi.spyOn(console, 'error').mockReturnValue();
-  const failed = vi.fn<() => void>();
+describe('what fails is logged, and', () => {
   const broken = () => {
     throw new Error('No such seat');
   };
-  const tween = Object.assign(new Probe(), { distribute: broken, animationComplete: broken });
-  tween.addEvent('failed', failed);
-  tween.fastStart([move({ x: 0 }, 0.1)]);
-  step(0.2);
-  expect(failed).toHaveBeenCalledTimes(1);
-  vi.useFakeTimers();
-  tween.distributeLater(300, [], {}, false);
-  vi.advanceTimersByTime(300);
-  vi.useRealTimers();
-  expect(failed).toHaveBeenCalledTimes(2);
+  const begin = (change: object = {}) => {
+    const [tween, told] = [Object.assign(new Probe(), change), vi.fn<(type: string) => void>()];
+    for (const type of ['action', 'failed']) tween.addEvent(type, () => told(type));
+    return { tween, told: () => told.mock.calls.flat() };
+  };
+  beforeEach(() => {
+    vi.useFakeTimers();
+    vi.spyOn(console, 'error').mockReturnValue();
+  });
+  afterEach(() => void vi.useRealTimers());
+
+  test('a late start or an end is told as "failed"', () => {
+    const { tween, told } = begin({ distribute: broken, animationComplete: broken });
+    tween.fastStart([move({ x: 0 }, 0.1)]);
+    step(0.2);
+    expect(told()).toEqual(['failed']);
+    tween.distributeLater(300, {}, false);
+    vi.advanceTimersByTime(300);
+    expect(told()).toEqual(['failed', 'failed']);
+  });
+
+  test("a tween's call takes neither its neighbours nor the end along", () => {
+    const { tween, told } = begin();
+    const landed = vi.fn();
+    const fly = (onComplete: () => void) => gsap.to({ x: 0 }, { x: 1, duration: 0.1, onComplete });
+    tween.fastStart([[fly(broken), fly(landed)]]);
+    step(0.2);
+    expect([landed.mock.calls.length, tween.ends, told()]).toEqual([1, [[]], []]);
+  });
+
+  test('"failed" waits for what is still to come, and is not told after the end', () => {
+    const { tween, told } = begin();
+    tween.after(100, broken);
+    tween.after(200, () => tween.callEvent('action'));
+    vi.advanceTimersByTime(300);
+    expect(told()).toEqual(['action']);
+    tween.after(100, broken);
+    tween.after(200, () => {});
+    vi.advanceTimersByTime(150);
+    expect(told()).toEqual(['action']);
+    vi.advanceTimersByTime(100);
+    expect(told()).toEqual(['action', 'failed']);
+  });
 });

@@ -17,11 +17,14 @@ const CLOSING_PAUSE = 0.04;
 
 /**
  * The base of the table's animations. A subclass builds animations for what `distribute` hands it and starts them;
- * `animationComplete` hears of their end, unless they were stopped. It raises "failed" in place of an end that never comes.
+ * `animationComplete` hears of their end, unless they were stopped. Who waits on the way does it with `wait`: what fails in
+ * a wait, in a tween of a step or at the end is logged, and "failed" comes in place of an end that never does.
  */
 export abstract class ATween extends EventCaller {
   private readonly timelines: gsap.core.Timeline[] = [];
-  private readonly waits: IDelay[] = [];
+  private readonly waits = new Set<IDelay>();
+  /** Something has failed, and no end was told since. */
+  private broken = false;
 
   /** Calls back after some seconds, or is a mere pause within a sequence. */
   static delayedCall(
@@ -43,24 +46,56 @@ export abstract class ATween extends EventCaller {
   /** Cuts short whatever plays or is about to; nobody hears of its end. */
   stop(): void {
     while (this.timelines.length) this.timelines.pop()!.kill();
-    while (this.waits.length) this.waits.at(-1)!.destructor();
+    for (const wait of this.waits) wait.destructor();
+    this.waits.clear();
+    this.broken = false;
+  }
+
+  override callEvent(type: string, data?: unknown): void {
+    if (type === SimpleCall.ACTION) this.broken = false;
+    super.callEvent(type, data);
   }
 
   distribute(_data: unknown, _instantly = false): void {}
 
-  /** For a start or an end of which nobody waits for the result. */
-  protected attempt(step: () => void): void {
-    try {
-      step();
-    } catch (error) {
-      QVLog.error(StringUtils.extractError(error), this);
-      this.callEvent(SimpleCall.FAILED);
-    }
+  distributeLater(milliseconds: number, ...args: [data: unknown, instantly: boolean]): void {
+    this.wait(milliseconds, () => this.distribute(...args));
   }
 
-  distributeLater(milliseconds: number, waits: IDelay[], ...args: [data: unknown, instantly: boolean]): void {
-    const start = () => this.attempt(() => this.distribute(...args));
-    waits.push(Delay.wait(milliseconds, start, null, null, waits));
+  /** Runs a step later, unless the animation is stopped before. */
+  protected wait(milliseconds: number, step: () => void): void {
+    this.later(Delay.wait, milliseconds, step);
+  }
+
+  protected waitFrames(frames: number, step: () => void): void {
+    this.later(Frame.wait, frames, step);
+  }
+
+  private later(wait: (time: number, step: () => void) => IDelay, time: number, step: () => void): void {
+    if (!(time > 0)) return this.attempt(step);
+    const pending = wait(time, () => {
+      this.waits.delete(pending);
+      this.attempt(step);
+    });
+    this.waits.add(pending);
+  }
+
+  /** While more is to come, that may still bring the end. */
+  private attempt(step: () => void): void {
+    this.broken = !this.log(step) || this.broken;
+    if (!this.broken || this.timelines.length || this.waits.size) return;
+    this.stop();
+    this.callEvent(SimpleCall.FAILED);
+  }
+
+  private log(step: () => void): boolean {
+    try {
+      step();
+      return true;
+    } catch (error) {
+      QVLog.error(StringUtils.extractError(error), this);
+      return false;
+    }
   }
 
   /** Plays the steps one after another, from the next frame of the stage on. */
@@ -77,7 +112,7 @@ export abstract class ATween extends EventCaller {
     const timeline = this.sequence(steps);
     timeline.call(() => this.tweenComplete(timeline, completeArguments), [], `+=${CLOSING_PAUSE}`);
     timeline.pause();
-    this.waits.push(Frame.wait(1, timeline.resume, timeline, null, this.waits));
+    this.waitFrames(1, () => timeline.resume());
   }
 
   /** Plays the steps at once, without a closing pause. */
@@ -94,10 +129,19 @@ export abstract class ATween extends EventCaller {
 
   animationComplete(..._args: any[]): void {}
 
+  /** An error in a tween would take the rest of the frame along, and with it the end of the sequence. */
+  private guard(part: Animation): void {
+    for (const type of ['onStart', 'onUpdate', 'onComplete'] as const) {
+      const call = part.eventCallback(type) as ((...args: unknown[]) => unknown) | undefined;
+      if (call) part.eventCallback(type, (...args: unknown[]) => void this.log(() => call.apply(part, args)));
+    }
+  }
+
   private sequence(steps: readonly AnimationStep[]): gsap.core.Timeline {
     const timeline = gsap.timeline();
     // An array's members are placed at the same time: the end of the timeline so far.
     for (const step of steps) timeline.add(Array.isArray(step) ? [...step] : (step as Animation));
+    for (const part of timeline.getChildren()) this.guard(part);
     Resolution.registerAnimation(timeline);
     this.timelines.push(timeline);
     return timeline;

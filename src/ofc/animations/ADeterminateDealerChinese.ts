@@ -2,7 +2,6 @@ import { gsap } from 'gsap';
 import { CardConstants } from '../../controls/cards/CardConstants';
 import type { MobileCard } from '../../controls/cards/MobileCard';
 import { ATween } from '../../display/animation/ATween';
-import { Frame } from '../../display/stage/Frame';
 import { Resolution } from '../../display/stage/Resolution';
 import type { Change } from '../../sessions/table/state/records';
 import { DistributorActions } from '../../table/contracts/DistributorActions';
@@ -16,14 +15,6 @@ const FADE_STEP = 0.07;
 
 /** Each player gets an open card beside the front row; all fade, that of the new dealer last. */
 export class ADeterminateDealerChinese extends AChineseCards {
-  private look: Frame | undefined;
-
-  override stop(): void {
-    this.look?.destructor();
-    this.look = undefined;
-    super.stop();
-  }
-
   override distribute({ dealer, card: records }: Change<'getDetermineDealer'>, instantly = false): void {
     const { seats, shuffler } = this._elements;
     const moves = records.flatMap(({ seat: index, value }) => {
@@ -50,10 +41,7 @@ export class ADeterminateDealerChinese extends AChineseCards {
         onComplete: () => this.report(DistributorActions.PLAYER_CARD_DISTRIBUTE, { card }),
       });
     });
-    if (!moves.length) {
-      this.look = Frame.wait(INSTANT_FRAMES, this.animationComplete, this);
-      return;
-    }
+    if (!moves.length) return this.waitFrames(INSTANT_FRAMES, () => this.animationComplete());
     const losers = this._cards.filter(card => card.id !== dealer);
     const winners = this._cards.filter(card => card.id === dealer);
     this.startSimple(

@@ -1,5 +1,4 @@
 import { PokerSettings } from '../../core/settings/PokerSettings';
-import type { IDelay } from '../../core/time/DeferredCall';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { factsOf } from '../../net/vocabulary/tables/GameTypes';
 import { isInstant } from '../contracts/animationTable';
@@ -29,12 +28,6 @@ const REQUESTS: Record<string, readonly [key: string, setting: string, wait?: nu
 /** Deals, changes and folds the cards of a poker table. */
 export class PokerCardsDistributor extends Distributor<TableCardElements> {
   private details: GameDetails | undefined;
-  private readonly waits: IDelay[] = [];
-
-  override destructor(): void {
-    this.dropWaits();
-    super.destructor();
-  }
 
   setGameInfo(details: GameDetails): void {
     this.details = details;
@@ -49,13 +42,8 @@ export class PokerCardsDistributor extends Distributor<TableCardElements> {
       type === DistributorActions.PLAYER_CARDS_DISTRIBUTE && factsOf(this.details?.gameType).stud;
     const animation = this.getAnimation(isStud ? `${key}Classic` : key);
     const args = [data, instantly || isInstant(setting)] as const;
-    if (wait) animation.distributeLater(wait, this.waits, ...args);
+    if (wait) animation.distributeLater(wait, ...args);
     else animation.distribute(...args);
-  }
-
-  override clear(): void {
-    this.dropWaits();
-    super.clear();
   }
 
   protected createElements(elements: TableElements): TableCardElements {
@@ -70,9 +58,5 @@ export class PokerCardsDistributor extends Distributor<TableCardElements> {
     if (key === DETERMINATE_DEALER && data.action === DistributorActions.PLAYER_CARDS_FOLD) {
       this.distribute(data.action, data.data);
     }
-  }
-
-  private dropWaits(): void {
-    while (this.waits.length) this.waits.pop()!.destructor();
   }
 }

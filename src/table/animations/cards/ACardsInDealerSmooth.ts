@@ -2,8 +2,6 @@ import { gsap } from 'gsap';
 import type { PointData } from 'pixi.js';
 import { PokerSounds } from '../../../assets/sound/PokerSounds';
 import type { MobileCard } from '../../../controls/cards/MobileCard';
-import type { IDelay } from '../../../core/time/DeferredCall';
-import { Delay } from '../../../core/time/Delay';
 import { ATween } from '../../../display/animation/ATween';
 import type { CardRecord } from '../../../net/parsers/table/GameStateDataParser.actions';
 import { TableTags } from '../../../net/vocabulary/tables/TableTags';
@@ -29,12 +27,10 @@ interface Street {
 
 /** Deals a street. A flop lands as one card, is swept open, and is turned over from left to right. */
 export class ACardsInDealerSmooth extends ACards {
-  private readonly turns: IDelay[] = [];
   /** The cards that lie face down, in the order in which they join the board. */
   private readonly landed: [card: MobileCard, board: number][] = [];
 
   override stop(): void {
-    while (this.turns.length) this.turns.pop()!.destructor();
     this.landed.length = 0;
     super.stop();
   }
@@ -100,8 +96,7 @@ export class ACardsInDealerSmooth extends ACards {
   ) {
     const onComplete = () => {
       this.landed.push([card, board]);
-      if (faceDownFor) this.turns.push(Delay.wait(faceDownFor * 1000, this.turnOver, this, null, this.turns));
-      else this.turnOver();
+      this.wait(faceDownFor * 1000, () => this.turnOver());
     };
     return gsap.to(card, { ...this.slot(first + index, board), ...vars, ease: 'none', onComplete });
   }

@@ -1,7 +1,6 @@
 import { PokerSounds } from '../../../assets/sound/PokerSounds';
 import { CardConstants } from '../../../controls/cards/CardConstants';
 import { ATween } from '../../../display/animation/ATween';
-import { Frame } from '../../../display/stage/Frame';
 import { DistributorActions } from '../../contracts/DistributorActions';
 import { DistributorConstants } from '../../contracts/DistributorConstants';
 import { foldRequest } from '../../contracts/foldRequest';
@@ -14,13 +13,6 @@ const INSTANT_FRAMES = 120;
 /** Each player gets an open card; all are folded, that of the player whom the server made dealer last. */
 export class ADeterminateDealerSmooth extends ACards {
   animationCardSize: string = CardConstants.SIZE_MINI;
-  private look: Frame | undefined;
-
-  override stop(): void {
-    this.look?.destructor();
-    this.look = undefined;
-    super.stop();
-  }
 
   override distribute(
     { dealer, card }: { dealer: number; card: readonly { seat: number; value: string }[] },
@@ -42,10 +34,7 @@ export class ADeterminateDealerSmooth extends ACards {
         sound: PokerSounds.SOUND_CARDS_DEALT,
       });
     });
-    if (!moves.length) {
-      this.look = Frame.wait(INSTANT_FRAMES, this.animationComplete, this);
-      return;
-    }
+    if (!moves.length) return this.waitFrames(INSTANT_FRAMES, () => this.animationComplete());
     this.startSimple(
       moves,
       ATween.delayedCall(0.04, this.showWinner, [dealer], this),

@@ -3,7 +3,6 @@ import { PokerSounds } from '../../../assets/sound/PokerSounds';
 import { SimpleCall } from '../../../core/events/SimpleCall';
 import { Subscriptions } from '../../../core/events/Subscriptions';
 import { BigMath } from '../../../core/math/BigMath';
-import { Delay } from '../../../core/time/Delay';
 import { Resolution } from '../../../display/stage/Resolution';
 import { ControlsConfigurator } from '../../../display/style/ControlsConfigurator';
 import { FormatService } from '../../../format/FormatService';
@@ -93,8 +92,8 @@ export class AJPPotsWinMobile extends AChips {
       label,
     });
     drawLayout(show);
-    const onComplete = () => this.after(PRESENCE_MS, () => this.hideJackpot(show));
-    this.move(image, { alpha: 1, duration: SHOW_SECONDS, onComplete });
+    this.move(image, { alpha: 1, duration: SHOW_SECONDS });
+    this.wait(SHOW_SECONDS * 1000 + PRESENCE_MS, () => this.hideJackpot(show));
     this.ballonBlink(show, SeatState.LIMIT);
     this.whileRunning.on(content.tableBounds, { [SimpleCall.RESIZE]: () => drawLayout(show) });
   }
@@ -137,9 +136,9 @@ export class AJPPotsWinMobile extends AChips {
       this.chipStyle.typedArray('values', [] as number[], Number),
       total / CHIPS_IN_RAIN,
     );
-    const onComplete = () => this.dropLargeChipRainGroup(show, values, CHIPS_IN_RAIN);
-    this.move(show.image, { alpha: 0, duration: HIDE_SECONDS, onComplete });
+    this.move(show.image, { alpha: 0, duration: HIDE_SECONDS });
     if (show.label) this.move(show.label, { alpha: 0, duration: HIDE_SECONDS });
+    this.wait(HIDE_SECONDS * 1000, () => this.dropLargeChipRainGroup(show, values, CHIPS_IN_RAIN));
   }
 
   private dropLargeChipRainGroup(show: Show, values: readonly number[], remaining: number): void {
@@ -157,15 +156,14 @@ export class AJPPotsWinMobile extends AChips {
       return show.rain.addChild(chip);
     });
     this.move(chips, { y: `+=${height}`, duration: DROP_SECONDS, stagger: delayOf });
-    if (remaining === count) this.after(PILE_PRESENCE_MS, () => this.gather(show));
-    else
-      this.after(delayOf(count) * 1000, () => this.dropLargeChipRainGroup(show, values, remaining - count));
+    if (remaining === count) this.wait(PILE_PRESENCE_MS, () => this.gather(show));
+    else this.wait(delayOf(count) * 1000, () => this.dropLargeChipRainGroup(show, values, remaining - count));
   }
 
   private gather({ rain }: Show): void {
     const { x, y } = this.pots;
     const tween = this.move([...rain.children], { x: x - rain.x, y: y - rain.y, duration: GATHER_SECONDS });
-    this.after(GATHER_SECONDS * 1000, () => {
+    this.wait(GATHER_SECONDS * 1000, () => {
       tween.kill();
       rain.visible = false;
       this.startSimple();
@@ -181,11 +179,6 @@ export class AJPPotsWinMobile extends AChips {
     Resolution.registerAnimation(tween);
     this.whileRunning.add(() => tween.kill());
     return tween;
-  }
-
-  private after(milliseconds: number, step: () => void): void {
-    const delay = Delay.wait(milliseconds, step);
-    this.whileRunning.add(() => delay.destructor());
   }
 }
 

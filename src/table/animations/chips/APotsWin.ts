@@ -2,8 +2,6 @@ import { PokerSounds } from '../../../assets/sound/PokerSounds';
 import { CardConstants } from '../../../controls/cards/CardConstants';
 import { AppSettings } from '../../../core/settings/AppSettings';
 import { PokerSettings } from '../../../core/settings/PokerSettings';
-import type { IDelay } from '../../../core/time/DeferredCall';
-import { Delay } from '../../../core/time/Delay';
 import { Resolution } from '../../../display/stage/Resolution';
 import { DistributorActions } from '../../contracts/DistributorActions';
 import { DistributorConstants } from '../../contracts/DistributorConstants';
@@ -29,14 +27,8 @@ const WIN_DISTANCE = 200;
 
 /** Shows the winners board by board, after what insurances pay, pushes them their shares, and lets it be seen. */
 export class APotsWin extends AChips {
-  private readonly delays: IDelay[] = [];
   private insurances: readonly Win[] = [];
   private unpaid = 0;
-
-  override stop(): void {
-    super.stop();
-    while (this.delays.length) this.delays.pop()!.destructor();
-  }
 
   override distribute({ winners = [], insurances = [] }: Winners, instantly = false): void {
     this.stop();
@@ -50,8 +42,8 @@ export class APotsWin extends AChips {
     const gap = (DistributorConstants.TIMEOUT_WINNER - FIRST_GROUP) / 2 + this.slowness;
     groups.forEach((group, index) => {
       const start = FIRST_GROUP + index * gap;
-      this.after(Resolution.hidden ? 0 : start, () => this.showWinner(group));
-      this.after(Resolution.hidden ? 0 : start + this.slowness, () => this.dealWin(group, instantly));
+      this.wait(Resolution.hidden ? 0 : start, () => this.showWinner(group));
+      this.wait(Resolution.hidden ? 0 : start + this.slowness, () => this.dealWin(group, instantly));
     });
   }
 
@@ -60,18 +52,13 @@ export class APotsWin extends AChips {
     this.audioPlayer.play(PokerSounds.SOUND_CHIPS_MOVED_FROM_POT);
     if (--this.unpaid) return;
     const hold = DistributorConstants.TIMEOUT_WINNER + this.slowness;
-    this.after(hold, () => this.report(DistributorActions.WINS_DISTRIBUTE, null));
+    this.wait(hold, () => this.report(DistributorActions.WINS_DISTRIBUTE, null));
   }
 
   /** How much longer a slow table shows each thing. */
   private get slowness(): number {
     const isSlow = this._elements.gameDetails?.timeoutsMode === DistributorConstants.TIMEOUT_MODE_SLOW;
     return isSlow ? DistributorConstants.TIMEOUT_WINNER : 0;
-  }
-
-  private after(time: number, act: () => void): void {
-    if (time) this.delays.push(Delay.wait(time, act, null, null, this.delays));
-    else act();
   }
 
   private showWinner(group: readonly Win[]): void {

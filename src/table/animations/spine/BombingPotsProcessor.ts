@@ -33,7 +33,8 @@ export class BombingPotsProcessor extends SpineAnimationProcessor {
     private readonly pot: BombPot,
   ) {
     super(owner, CAKeyAnimation.BOMB_POT);
-    this.closing = Delay.wait(Math.max(pot.animationTimeout || 0, 1), () => this.eventCloseAnimation());
+    const close = () => this.attempt(() => this.eventCloseAnimation());
+    this.closing = Delay.wait(Math.max(pot.animationTimeout || 0, 1), close);
   }
 
   override destructor(): void {

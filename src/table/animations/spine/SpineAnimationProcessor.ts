@@ -10,6 +10,7 @@ import { Interfaces } from '../../../core/events/Interfaces';
 import { SimpleCall } from '../../../core/events/SimpleCall';
 import { Subscriptions } from '../../../core/events/Subscriptions';
 import { QVLog } from '../../../core/log/QVLog';
+import { StringUtils } from '../../../core/utils/StringUtils';
 import type { BaseContainer } from '../../../display/renderer/base';
 import { SpineAnimator } from '../../../display/stage/SpineAnimator';
 import { ServerSpine } from '../ServerSpine';
@@ -151,13 +152,13 @@ export class SpineAnimationProcessor extends EventCaller {
     }
     const entry = { unit, scale, events: new Subscriptions(this), tracks: [] };
     this.units.set(id, entry);
-    entry.events.on(unit, {
-      [SimpleCall.START]: () => this.eventSpineStart(unit),
-      [SimpleCall.STOP]: () => this.eventSpineStop(unit),
-      [SimpleCall.ACTION]: (_type, _unit, { name }) => this.eventSpineAction(unit, name),
-      [SimpleCall.COMPLETE]: () => this.eventSpineComplete(unit),
-      [SimpleCall.CANCEL]: () => this.eventSpineCancel(unit),
-    });
+    const on = (type: string, step: (data: { name: string }) => void) =>
+      entry.events.on(unit, { [type]: (_type, _unit, data) => this.attempt(() => step(data)) });
+    on(SimpleCall.START, () => this.eventSpineStart(unit));
+    on(SimpleCall.STOP, () => this.eventSpineStop(unit));
+    on(SimpleCall.ACTION, ({ name }) => this.eventSpineAction(unit, name));
+    on(SimpleCall.COMPLETE, () => this.eventSpineComplete(unit));
+    on(SimpleCall.CANCEL, () => this.eventSpineCancel(unit));
     this.owner.container.addChild(unit);
     return entry;
   }
@@ -227,6 +228,16 @@ export class SpineAnimationProcessor extends EventCaller {
 
   protected cancel(): void {
     this.end(SimpleCall.CANCEL, 'info', `Cancel animation process '${this.serverId}'`);
+  }
+
+  /** A step that fails ends the whole: the table may wait for it. */
+  protected attempt(step: () => void): void {
+    try {
+      step();
+    } catch (error) {
+      QVLog.error(StringUtils.extractError(error), this);
+      this.failed('a step went wrong');
+    }
   }
 
   protected failed(reason: string): void {
