@@ -63,6 +63,8 @@ export class Table extends BaseTable {
     for (const [seat, { account }] of this.held) {
       if (account === viewer.account) viewer.send(message(xml('TakeSeat', { seat })));
     }
+    const seat = this.seatOf(viewer.account);
+    if (this.seats[seat]?.out) this.tellRest(seat);
   }
 
   /** Makes up what has happened while nobody watched. No hands are dealt for it. */
@@ -168,11 +170,7 @@ export class Table extends BaseTable {
   sitIn(account: Account): void {
     const seat = this.seatOf(account);
     const seated = this.mine(account);
-    const rest = this.restOf(seated);
-    if (rest > 0) {
-      this.tellOne(seat, restriction(seat, rest));
-      return this.tellFlags(seat);
-    }
+    if (this.tellRest(seat)) return this.tellFlags(seat);
     if (this.isBroke(seated)) return this.offerChips(seat, true);
     const wasOut = seated.out;
     Object.assign(seated, {
@@ -188,9 +186,12 @@ export class Table extends BaseTable {
     this.dealer.wake();
   }
 
-  /** Who has reached the own limits is dealt no hand before the rest is over, whatever the table. */
-  private restOf({ account }: Seated): number {
-    return account ? this.site.limits.rest(account, this.settings.wallet) : 0;
+  /** Who has reached the own limits is dealt no hand before the rest is over, whatever the table, and hears how long it lasts. */
+  private tellRest(seat: number): boolean {
+    const account = this.seats[seat]?.account;
+    const rest = account ? this.site.limits.rest(account, this.settings.wallet) : 0;
+    if (rest > 0) this.tellOne(seat, restriction(seat, rest));
+    return rest > 0;
   }
 
   waitForBigBlind(account: Account, waits: boolean): void {
@@ -406,7 +407,7 @@ export class Table extends BaseTable {
     this.seats.forEach((seated, seat) => {
       if (!seated) return;
       if (seated.leaving || seated.missed > PATIENCE) return this.free(seat);
-      if (seated.outNextHand || (!seated.out && this.restOf(seated) > 0)) this.setOut(seat);
+      if (seated.outNextHand || (!seated.out && this.tellRest(seat))) this.setOut(seat);
       if (seated.reserved > 0) {
         const amount = seated.reserved;
         seated.reserved = 0;

@@ -104,6 +104,7 @@ it('tells of a reached limit, sells no more chips, and lets nobody back in befor
   await vi.waitUntil(() => table.seats[0]!.out);
   const { cooldownPeriodMillis } = (await wants()).attributes;
   expect(Math.round(Number(cooldownPeriodMillis) / 60_000)).toBe(90);
+  await socket.ask('JoinTable', 'PlayerRestrictedByLimits');
   const hand = table.dealer.number;
   await new Promise(done => setTimeout(done, 50));
   expect([table.seats[0]!.out, table.dealer.number]).toEqual([true, hand]);

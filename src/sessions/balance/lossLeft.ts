@@ -3,6 +3,10 @@ interface LossLimit {
   readonly lossAmountLeft: number;
 }
 
-/** What the player may still lose of a wallet's money. A limit counted in another wallet leaves that to the server. */
+/** A limit counted in another wallet leaves this one's to the server. */
+export const isLimitOf = (limits: LossLimit, wallet: string): boolean =>
+  !limits.wallet || limits.wallet === wallet;
+
+/** What the player may still lose of a wallet's money. */
 export const lossLeft = (limits: LossLimit | undefined, wallet: string): number | undefined =>
-  limits?.wallet && limits.wallet !== wallet ? undefined : limits?.lossAmountLeft;
+  limits && isLimitOf(limits, wallet) ? limits.lossAmountLeft : undefined;

@@ -25,6 +25,8 @@ import { withGames } from './testGame';
 const { open, settle } = withGames();
 const WATCHING = gameState().replace(' me="0"', '');
 const refusal = (code: string) => `<Error code="${code}"/>`;
+const limits = (wallet: string, left: number) =>
+  `<LimitsOnPokerSessionsNotification wallet="${wallet}" lossAmountLeft="${left}" lossPeriodLeftMillis="60000" cooldownPeriodLeftMillis="90000"/>`;
 
 describe('a table that may not be joined', () => {
   it.each(['030', '099', '002'])('is shown all the same, whenever it is refused: %s', code => {
@@ -100,6 +102,22 @@ describe('what was refused is offered again', () => {
     const buttons = vi.mocked(game.actionsManager.setButtons).mockClear();
     table.receive(refusal('030'));
     expect(buttons).toHaveBeenLastCalledWith([{ name: 'SitIn' }]);
+  });
+
+  it.each([
+    ['the session is over', '<PlayerRestrictedByLimits seat="0" cooldownPeriodMillis="60000"/>', []],
+    ['the loss limit is reached', limits('USD', 0), []],
+    ['a limit in another wallet is reached', limits('EUR', 0), [{ name: 'SitIn' }]],
+    ['something may still be lost', limits('USD', 5), [{ name: 'SitIn' }]],
+  ])('the way back into the game, when %s', (_when, change, offered) => {
+    const { game, table } = open();
+    game.ownSeat!.state = 'out';
+    const buttons = vi.mocked(game.actionsManager.setButtons).mockClear();
+    if (change.startsWith('<Player')) table.play(change);
+    else table.receive(change);
+    expect(buttons).toHaveBeenLastCalledWith(offered);
+    table.receive(refusal('030'));
+    expect(buttons).toHaveBeenLastCalledWith(offered);
   });
 
   it.each(['by the player', 'by the settings'])(

@@ -148,6 +148,7 @@ const ANSWERS: Handlers = {
   LimitsOnPokerSessionsNotification: (game, record: SessionLimits) => {
     game.session.details.limits = record;
     limits.stateLimitNotification(game);
+    renewSitIn(game);
   },
   LimitsOnPokerSessionsTimeReminder: limits.parseLimitsOnPokerSessionsTimeReminder,
   RakeStructure: (game, structure) =>

@@ -235,7 +235,7 @@ export function showAnnonymMessage(game: TableCore): void {
 export function offerSitIn(game: TableCore): void {
   const { session, actionsManager } = game;
   const { details, status, serverTime } = session;
-  const wait = status.sitInFrom - serverTime.time;
+  const wait = Math.max(status.sitInFrom, status.restsUntil) - serverTime.time;
   const offered = !details.tiStatus.ended && !(wait > 0);
   actionsManager?.setButtons(offered ? [{ name: PokerActions.AB_SIT_IN }] : []);
   game.sitInDelay?.destructor();
