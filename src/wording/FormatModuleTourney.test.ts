@@ -54,6 +54,7 @@ test.each([
 
   ['Break', 'tourneyBreakLabel', { duration: 0 }, clock],
   ['Break (5 minutes)', 'tourneyBreakLabel', { duration: 5 * MINUTE }, clock],
+  ['Break (40 seconds)', 'tourneyBreakLabel', { duration: 40_000 }, clock],
   [
     'Add-on break of 1 minute after this hand',
     'tourneyBreakLabel',

@@ -191,7 +191,7 @@ export class FormatModuleTourney extends TextModule {
 
   tourneyBreakLabel(pause?: Break, clock?: Clock): string {
     if (!pause || !clock) return '';
-    const duration = FormatService.format(CoreFormatIds.TIME, '@m %m', pause.duration);
+    const duration = FormatService.format(CoreFormatIds.TIME_INTERVAL, pause.duration, 0, TimeDiv.SIMPLIFY);
     if (!pause.active) return locale('STR_BREAK') + (pause.duration! > 0 ? ` (${duration})` : '');
     if (pause.launching) {
       const [addon, other] = [

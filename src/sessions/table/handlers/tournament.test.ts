@@ -133,9 +133,12 @@ describe('a rematch that the money from before the prize is too little for', () 
   ])('%s', (_what, steps, sent, ranked) => {
     const table = joined(LEVEL);
     table.details.playerInfo = { tickets: { count: 0 } } as never;
+    // The winner was behind before the last hand.
+    table.details.piTournament = { place: { current: 2 } } as never;
     table.play(OFFER, '<RematchAccepted seat="1"/>');
     expect([table.sent(), table.announced()]).toEqual(['', '']);
     for (const step of steps) step(table);
+    expect(table.details.piTournament).toEqual({});
     expect([table.sent(), table.status.meRanked]).toEqual([sent, ranked]);
     expect(table.announced().match(/Rematch\b/g)).toHaveLength(1);
     expect(table.gameState?.rematch).toBeDefined();

@@ -289,6 +289,11 @@ function changeTournamentPlayerRanked(keeper: Keeper, ranked: Change<'getTournam
   if (ranked.seat === keeper.main.status.mySeat) takeResult(keeper, ranked);
 }
 
+function showResult({ main }: Keeper, ranked: Change<'getTournamentPlayerRanked'>): void {
+  main.details.dropPlace();
+  if (!main.details.isHistory) main.unseenResult = ranked;
+}
+
 /** The player's own place. That of a whole state hadn't reached him before, and his seat may be gone. */
 export function takeResult(keeper: Keeper, ranked: Change<'getTournamentPlayerRanked'>): void {
   const { status, details } = keeper.main;
@@ -298,9 +303,7 @@ export function takeResult(keeper: Keeper, ranked: Change<'getTournamentPlayerRa
   const again = ranked.playSameSng ?? ranked.playSameWindfall;
   if (again && !mayReEnter) keeper.playSameTournamentState = again;
   status.meRanked = true;
-  // The last standing would say something else beside it.
-  drop(details.piTournament, 'place');
-  if (!details.isHistory) keeper.main.unseenResult = ranked;
+  showResult(keeper, ranked);
 }
 
 function changeRematch(keeper: Keeper, offer: Change<'getRematch'>): void {
@@ -308,10 +311,7 @@ function changeRematch(keeper: Keeper, offer: Change<'getRematch'>): void {
   const unwanted = AppSettings.boolean(PokerSettings.SNG_ALWAYS_REJECT);
   if (!unwanted && !main.details.playerInfo) return;
   keeper.state.rematch = copyOf(offer);
-  if (!unwanted && canAffordRematch(main, offer)) {
-    if (!main.details.isHistory) main.unseenResult = offer.tournamentPlayerRanked;
-    return;
-  }
+  if (!unwanted && canAffordRematch(main, offer)) return showResult(keeper, offer.tournamentPlayerRanked);
   const reason = unwanted
     ? '"Always reject rematch requests" setting is enabled'
     : 'registration not available';

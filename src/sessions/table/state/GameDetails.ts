@@ -238,6 +238,14 @@ export class GameDetails extends TableFacts {
     this.changed(Core.PLAYER_INFO, GameDetailsKeyPlayer.TOURNAMENT);
   }
 
+  /** Beside the final place, the last standing would say something else. */
+  dropPlace(): void {
+    if (!this.piTournament?.place) return;
+    const { place: _, ...entry } = this.piTournament;
+    this.piTournament = entry;
+    this.changed(GameDetailsKeyPlayer.TOURNAMENT);
+  }
+
   resetLockEntryIndex(): void {
     this._lockedEntry = -1;
     if (this.playerInfo) this.parsePlayerInfo(this.playerInfo);

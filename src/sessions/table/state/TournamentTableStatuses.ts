@@ -90,7 +90,7 @@ export class TournamentTableStatuses extends EventsController {
     const head = `(${icon.toLowerCase()}) {locale|STR_TOURNAMENT_STATUS_${kind}`;
     let label = `${head}}`;
     if (icon === 'Break') {
-      label = `${EVERY_SECOND}${head}|{time|@m %m|${details.tiBreak?.duration ?? 0}}} ${BREAK_START}`;
+      label = `${EVERY_SECOND}${head}|{timeInterval|${details.tiBreak?.duration ?? 0}|0|simplify}} ${BREAK_START}`;
     } else if (kind === Kind.REBUY_OVER && stopTime !== ENDLESS) {
       label = `${EVERY_SECOND}${label} {timeLeft|${stopTime}|${serverTime.runtimeOffset}|simplify|usePrefix}`;
     }
