@@ -12,6 +12,7 @@ import { PokerClasses } from '../../contracts/PokerClasses';
 export class SeatPopout {
   readonly view = new ToolTip();
   private readonly controller: PopoutController;
+  private bounds: BoundsRect | undefined;
 
   constructor(
     look: { theme: string; skin: string; style: string; name?: string },
@@ -39,14 +40,8 @@ export class SeatPopout {
   ): void {
     layer.addElement(this.view);
     this.view.prepare([item]);
-    // The layouter takes the right and the lower edge for width and height.
-    if (bounds)
-      this.controller.setArea({
-        x: bounds.x,
-        y: bounds.y,
-        width: bounds.x + bounds.width,
-        height: bounds.y + bounds.height,
-      });
+    this.bounds = bounds;
+    this.stayWithin();
     this.controller.show(undefined, instantly);
   }
 
@@ -56,6 +51,14 @@ export class SeatPopout {
 
   /** After the seat has moved. */
   place(): void {
+    this.stayWithin();
     this.controller.draw();
+  }
+
+  private stayWithin(): void {
+    if (!this.bounds) return;
+    const { x, y, width, height } = this.bounds;
+    // The layouter takes the right and the lower edge for width and height.
+    this.controller.setArea({ x, y, width: x + width, height: y + height });
   }
 }
