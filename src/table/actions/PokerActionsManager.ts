@@ -366,6 +366,8 @@ export class PokerActionsManager extends TableActionsManager {
     const clamp = watchable ? A.AB_CTRL_FOLD : '';
     const icon = explained ? `${C.GAME_BUTTON}IconEye` : '';
     hint ||= keyHint(`gameActiveButton${this._activeActions.indexOf(action)}`);
+    if (watchable && !explained)
+      hint += '{hotkey|gameActiveFoldView|\n{locale|STR_CTRL_GAMECONTROL_FOLD_AND_WATCH}: %key%}';
     this.setTableActionButton(slotName(position), Number(enabled), name, action, clamp, hint, icon, selected);
   }
 

@@ -31,6 +31,12 @@ import { TournamentBlock } from './TournamentBlock';
 const LAYOUT = 'GameSettings';
 const BUTTON_ICON = 'iconMenuGameSettings';
 const FADE_TIME = 0.08;
+/** The keys of a computer that press no button in sight. */
+const KEYS = [
+  '{hotkey|clientHandsHistory|{locale|STR_CTRL_TABLECONTROL_BTN_LAST_HAND}: %key%}',
+  '{hotkey|clientDeposit|{locale|STR_MENU_CASHIER}: %key%}',
+  '{hotkey|layoutFullscreen|{locale|STR_MAXIMIZE}: %key%}',
+].join('\n');
 const STANDING_ANSWERS = Object.values(ActionsConstants.GS_GLOBAL_SETTINGS_MAP);
 
 interface Groups {
@@ -183,6 +189,8 @@ export class GameSettingsPanelMobile extends ComplexQVComponent implements MenuO
   private setOpened(opened: boolean): void {
     const active = this._active;
     this._opened = this.buttonOpen.selected = opened;
+    // It would lie on the menu.
+    this.buttonOpen.hint = opened ? '' : KEYS;
     this.enableActiveNode();
     active.visible = true;
     gsap.killTweensOf(active);
@@ -209,6 +217,7 @@ export class GameSettingsPanelMobile extends ComplexQVComponent implements MenuO
       name: 'buttonOpen',
       skin: 'buttonMenu',
       icon: `${BUTTON_ICON}Normal`,
+      hint: KEYS,
       style,
     });
     Object.assign(buttonSettings, {
