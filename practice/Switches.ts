@@ -32,7 +32,7 @@ export class Switches {
   updateOffer = '';
   /** A version of the phone's container that its update configuration offers. */
   containerOffer = '';
-  /** Addresses that the container is told to try before this server's. */
+  /** The only addresses that the container is told; this server's then stands in the operator's document of servers. */
   deadServers: string[] = [];
   /** Web requests whose path fits are cut off without an answer. */
   unreachable: RegExp | undefined;

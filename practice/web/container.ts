@@ -1,4 +1,5 @@
 // The phone's container, played in a browser, and the update configuration that it asks for.
+import { xml } from '../xml';
 import { clientFile } from './clientFiles';
 import type { Call, Reply, Routes } from './http';
 
@@ -16,6 +17,20 @@ export const CONTAINER_ROUTES: Routes = {
     const offer = { current, label: current.replace('.0.', '.'), updateApplicationUrl: '/update/download' };
     return { body: current ? offer : {} };
   },
+  /** Where the container finds this server when all that it knows are gone. An empty list must not replace its own. */
+  'GET /update/servers.xml': ({ url }) => ({
+    headers: { 'Content-Type': 'text/xml' },
+    body: xml(
+      'Faces',
+      {},
+      xml(
+        'Face',
+        { id: url.searchParams.get('site') ?? '' },
+        xml('LoginURLs', {}, xml('URL', {}, url.origin)),
+        xml('DataUpdateURLs'),
+      ),
+    ),
+  }),
   'GET /update/download': () => ({
     headers: { 'Content-Type': 'text/plain' },
     body: 'An operator would hand out the new container here.',
@@ -32,9 +47,15 @@ export async function containerFile(call: Call, folder: string): Promise<Reply |
   const path = url.pathname.slice(CONTAINER_PATH.length - 1);
   const reply = await clientFile({ ...call, url: new URL(url.origin + path) }, folder);
   if (!reply?.body || !/\.html?$/.test(path)) return reply;
-  const servers = [...world.switches.deadServers, url.origin].join();
-  const body = String(reply.body as Buffer)
+  const page = String(reply.body as Buffer);
+  const [, site] = /"siteId":"([^"]*)"/.exec(page) ?? [];
+  const { deadServers } = world.switches;
+  const urls = {
+    clientUrls: deadServers.join() || url.origin,
+    dataUrls: `${url.origin}/update/servers.xml?site=${site}`,
+  };
+  const body = page
     .replace('<script', '<script src="/phone-agent.js"></script><script')
-    .replace(/(?<="clientUrls":)"[^"]*"/, () => JSON.stringify(servers));
+    .replace(/(?<="urls":)\{[^}]*\}/, () => JSON.stringify(urls));
   return { headers: { 'Content-Type': 'text/html; charset=utf-8', 'Cache-Control': 'no-store' }, body };
 }

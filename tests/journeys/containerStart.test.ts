@@ -7,13 +7,16 @@ import { atRest } from './logIn';
 const DEAD = ['http://one.test', 'http://two.test'];
 
 journey(
-  'of three servers the last answers, and offers a newer container',
+  'no server answers but the one that the operator names then, and that one offers a newer container',
   async player => {
     const { page, practice } = player;
     const server = new URL(practice.url).origin;
     await player.see('Version 69.200 is here. Please update to go on playing.');
     await player.picture('the update');
     expect(await stored(player, 'cross/@launch')).toBe('containerUpdate');
+    // The document has an empty list of other documents, which must not replace the container's own.
+    expect(await stored(player, 'cus/@loginUrls')).toBe(server);
+    expect(await stored(player, 'cus/@dataUrls')).toBeNull();
     expect(page.url()).toContain(`?url=${server}&root=${server}/www/`);
     await atRest(player, '#buttonUpdate');
     const download = page.context().waitForEvent('request', request => request.url().includes('download'));
