@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest';
+import type { Card } from '../../../../sessions/table/state/records';
 import type { PokerTable } from '../PokerTable';
 import { restore, takeSelection } from './draw';
 
@@ -12,6 +13,7 @@ it('keeps of the cards that were picked only those that still lie in their place
   const game = {
     ownSeat: { isChangeCardMode: true, disableSelectCardStackEvents: vi.fn(), cards: { cards } },
     session: { gameBets: { selectedCards: picked } },
+    optional: () => undefined,
   };
   restore(game as unknown as PokerTable, { seat: [] });
   expect(game.session.gameBets.selectedCards).toEqual([picked[0]]);
@@ -19,12 +21,23 @@ it('keeps of the cards that were picked only those that still lie in their place
   expect(game.ownSeat.isChangeCardMode).toBe(false);
 });
 
-it.each([true, false])(
-  'lights "Discard" with the first card that is picked, where cards are burned: %s',
-  burnCards => {
+it.each([
+  [true, false, ['{locale|STR_PLAYER_MUST_BURN}']],
+  [false, true, []],
+])(
+  'says what to do as long as no card is picked, and lights "Discard"; burned: %s',
+  (burnCards, hinted, toast) => {
     const buttons = { renewButtonDiscardState: vi.fn() };
-    const game = { buttons, session: { details: { burnCards }, gameBets: {} } };
-    takeSelection(game as unknown as PokerTable, [{ id: 0, value: 'ah' }]);
+    const hint = { visible: false };
+    const showSimpleMessage = vi.fn();
+    const session = { details: { burnCards }, gameBets: {} };
+    const game = { buttons, optional: () => hint, interaction: { showSimpleMessage }, session };
+    const says = (cards: Card[]) => {
+      takeSelection(game as unknown as PokerTable, cards);
+      return [hint.visible, showSimpleMessage.mock.calls.map(call => call[2])];
+    };
+    expect(says([{ id: 0, value: 'ah' }])).toEqual([false, []]);
     expect(buttons.renewButtonDiscardState).toHaveBeenCalledTimes(1);
+    expect(says([])).toEqual([hinted, toast]);
   },
 );

@@ -1,4 +1,5 @@
 // Games in which the player picks cards to change, and tables at which one is burned.
+import type { Container } from 'pixi.js';
 import { PokerSounds } from '../../../../assets/sound/PokerSounds';
 import { CardConstants } from '../../../../controls/cards/CardConstants';
 import { Lang } from '../../../../format/locale/Lang';
@@ -22,9 +23,21 @@ export const SELECTING_ACTIONS: readonly string[] = [A.AB_CHANGE_CARDS, A.AB_DIS
 export const selectsCards = ({ session: { details } }: PokerTable): boolean =>
   !!factsOf(details.gameType).changes || !!details.burnCards;
 
-function askForCards({ interaction, session }: PokerTable): void {
-  const text = `{locale|${session.details.burnCards ? 'STR_PLAYER_MUST_BURN' : 'STR_TAP_CARDS_TO_CHANGE'}}`;
-  interaction.showSimpleMessage(MESSAGE_BURN, MessageState.INFO, text, MESSAGE_TIME);
+/** How cards are changed stands above them until one is picked. */
+function askForCards(game: PokerTable): void {
+  if (!game.session.details.burnCards) showHint(game, true);
+  else
+    game.interaction.showSimpleMessage(
+      MESSAGE_BURN,
+      MessageState.INFO,
+      '{locale|STR_PLAYER_MUST_BURN}',
+      MESSAGE_TIME,
+    );
+}
+
+export function showHint(game: PokerTable, visible: boolean): void {
+  const hint = game.optional<Container>('changeHint');
+  if (hint) hint.visible = visible;
 }
 
 /** Raises the player's cards when the turn asks for some of them. */
@@ -46,7 +59,8 @@ export function openSelection(game: PokerTable, offered: readonly TableAction[])
 export function takeSelection(game: PokerTable, cards: readonly Card[]): void {
   game.session.gameBets.selectedCards = cards;
   game.buttons.renewButtonDiscardState();
-  if (game.session.details.burnCards && !cards.length) askForCards(game);
+  if (cards.length) showHint(game, false);
+  else askForCards(game);
 }
 
 const tellDrawn = (seat: PokerSeatMobile, { cards }: TableAction) =>
@@ -71,7 +85,9 @@ export function restore(game: PokerTable, { seat: seats }: Seats): void {
 }
 
 /** The player has answered: the cards take no more presses. */
-export function freezeSelection({ ownSeat }: PokerTable): void {
+export function freezeSelection(game: PokerTable): void {
+  const { ownSeat } = game;
+  showHint(game, false);
   if (!ownSeat) return;
   ownSeat.isChangeCardMode = false;
   ownSeat.disableSelectCardStackEvents();
