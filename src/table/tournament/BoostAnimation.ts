@@ -106,9 +106,13 @@ export class BoostAnimation extends EventCaller implements SwapAnimation {
     const action = kind === 'open' ? BoostAnimation.BOOST_OPENED : BoostAnimation.BOOST_CLOSED;
     const done = () => {
       QVLog.info(`[table][boost] Complete ${kind} animation`, this);
-      if (kind === 'open') this.reset();
-      else this.destructAnimation();
-      this.waits.push(Await.wait(() => this.callEvent(SimpleCall.ACTION, { action })));
+      try {
+        if (kind === 'open') this.reset();
+        else this.destructAnimation();
+      } finally {
+        // The table waits for it.
+        this.waits.push(Await.wait(() => this.callEvent(SimpleCall.ACTION, { action })));
+      }
     };
     QVLog.info(`[table][boost] Start ${kind} animation`, this);
     this.destructAnimation();

@@ -96,12 +96,16 @@ export class BountyDistributor extends ComplexQVComponent implements ScrollOwner
   }
 
   private finish(): void {
-    for (const { seat: index, amount } of this.finalBounties) {
-      const seat = this.seats[index];
-      if (seat) seat.knockoutValue = amount;
-    }
+    const bounties = this.finalBounties;
     this.stop();
-    this.callEvent(SimpleCall.ACTION, { action: DistributorActions.KNOCKOUT });
+    try {
+      for (const { seat: index, amount } of bounties) {
+        const seat = this.seats[index];
+        if (seat) seat.knockoutValue = amount;
+      }
+    } finally {
+      this.callEvent(SimpleCall.ACTION, { action: DistributorActions.KNOCKOUT });
+    }
   }
 
   private stop(): void {

@@ -24,7 +24,7 @@ import { knockoutsOf } from './knockouts';
 import { prizeCells, reelLines, reelPlan } from './reel';
 import { TourneyStatusSmartSwitcher } from './TourneyStatusSmartSwitcher';
 
-const { open } = withGames();
+const { open, settle } = withGames();
 const node = (text: string) => XPath.XMLStringToJSON(text, true);
 const payouts = (inside: string) =>
   `<KnockoutPayouts bustedPlayerAnimationTimeout="2000" koAnimationTimeout="1500" bountyJpAnimationTimeout="4000">${inside}</KnockoutPayouts>`;
@@ -208,4 +208,17 @@ it('a fast-fold table that nobody sees changes hands without holding up the stag
   });
   expect(held).toEqual([1, 0]);
   swap.destructor();
+});
+
+it('a fast-fold table goes on when the end of its swap fails', () => {
+  const swap = new BoostAnimation(open(TestTable.joined()).game as never);
+  const told = vi.fn();
+  swap.addEvent('action', (_type, _swap, { action }) => told(action));
+  const broken = () => {
+    throw new Error('No such picture');
+  };
+  vi.spyOn(swap, 'destructAnimation').mockReturnValueOnce().mockImplementationOnce(broken);
+  expect(() => swap.close()).toThrow('No such picture');
+  settle();
+  expect(told).toHaveBeenCalledExactlyOnceWith('boostClosed');
 });
