@@ -159,7 +159,10 @@ journey(
     await seeTable(player, 3);
     await tapMini(player, 1);
     await seeTable(player, 1);
-    await tapMini(player, 0);
+    // The second tap comes while the first one's table slides in.
+    const [first, , third] = await minis(player);
+    for (const { x, y } of [third!, first!]) await player.page.touchscreen.tap(x + 9, y + 9);
+    await rest(player);
     await seeTable(player, 0);
 
     // The most urgent turn is played, and the next comes forward; a second touch, meant for the one that goes, does nothing.
@@ -229,6 +232,44 @@ journey(
     await seeTable(player, 0);
   },
   tables(2, { scripts: [{ button: 1, moves: { 1: 'think' } }] }),
+);
+
+journey(
+  'who is called away from a fast-fold buy-in comes back to it',
+  async player => {
+    await open(player, 2);
+    await player.tap('#takeSeat');
+    await player.tap('#buttonAccept');
+    const { dealer } = tableOf(player, NAMES[0]);
+    await player.until('the other player to think', () => dealer.turns.has(1));
+    await tapMini(player, 1);
+    await player.tap('#buttonGameSit');
+    await player.type('#slider #input', '13');
+    dealer.decide(1, { name: 'Call', amount: 10 });
+    await seeTable(player, 0);
+    // However slow this machine is.
+    dealer.decide(0, { name: 'Fold', amount: 0 });
+    await seeTable(player, 1);
+    await player.see('$13');
+    await player.tap('#buttonAccept');
+    await player.sent('<JoinGame id="9002" amount="13"');
+  },
+  {
+    loggedIn: true,
+    practice: {
+      tables: [
+        customTable({
+          id: idOf(0),
+          name: NAMES[0]!,
+          seats: 2,
+          house: { 1: 20_00 },
+          scripts: [{ button: 1, moves: { 1: 'think' } }],
+        }),
+        customTable({ id: idOf(1), name: NAMES[1]!, fastFold: 4 }),
+      ],
+      times: { turn: 12_000 },
+    },
+  },
 );
 
 journey(

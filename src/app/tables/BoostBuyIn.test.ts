@@ -27,8 +27,10 @@ async function open() {
     balance,
   };
   const externalAction = vi.fn();
-  const interaction = { showDialog: vi.fn(), hideDialog: vi.fn(), showSimpleMessage: vi.fn() };
-  const table = { network, game: { externalAction } } as unknown as PageTable;
+  const layer = { addEvent() {}, removeEvent() {}, setSize() {}, destructor() {} };
+  const interaction = { ...layer, showDialog: vi.fn(), hideDialog: vi.fn(), showSimpleMessage: vi.fn() };
+  const ofTable = { ...layer, addChild: () => interaction };
+  const table = { network, game: { externalAction, interaction: ofTable } } as unknown as PageTable;
   const buyIn = new BoostBuyIn([table], interaction as unknown as InteractionNode);
   await buyIn.open(table);
   const confirm = () =>

@@ -1,10 +1,12 @@
 import { UrlNavigator } from '../../core/addresses/UrlNavigator';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { Subscriptions } from '../../core/events/Subscriptions';
 import { QVLog } from '../../core/log/QVLog';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { Delay } from '../../core/time/Delay';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { Permissions } from '../../data/Permissions';
-import type { InteractionNode } from '../../dialogs/layer/InteractionNode';
+import { InteractionNode } from '../../dialogs/layer/InteractionNode';
 import { Await } from '../../display/stage/Await';
 import { ANSWER_LIMIT, PAID_ANSWER_LIMIT } from '../../lobby/OpeningLock';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
@@ -55,6 +57,9 @@ export class BoostBuyIn {
   private _watchedId: string | undefined;
   /** The entry that was ordered last. */
   private _order: BuyChipsResult | undefined;
+  /** It lies on the table, so that the dialog stays there while another one is in front. */
+  private _layer: InteractionNode | undefined;
+  private readonly _ofLayer = new Subscriptions(this);
   /** Runs until its answer counts as lost. */
   private _limit: Delay | undefined;
 
@@ -76,6 +81,10 @@ export class BoostBuyIn {
     this._interaction.showSimpleMessage(MESSAGE_ENTRIES, MessageState.INFO, message, TIME_SHORT);
     await Await.stop();
     this.tell(table, EX_RESET_OBSERVE_STATE);
+  }
+
+  get owner(): PageTable | undefined {
+    return this._owner;
   }
 
   /** The player has turned to something else. */
@@ -176,9 +185,10 @@ export class BoostBuyIn {
       .catch((error: unknown) => QVLog.info(`openBuyChips error: ${String(error)}`, this));
     // Chips may have been lost since the limit of the session was asked for, and who only watches has never asked.
     await Promise.all([known, refreshLimits(table.network)]);
-    if (this._owner !== table || !this._tables.includes(table)) return;
+    const { interaction } = table.game;
+    if (!interaction || this._owner !== table || !this._tables.includes(table)) return;
     const groupId = groupOf(table);
-    this._interaction.showDialog(
+    this.createLayer(interaction).showDialog(
       PokerInteraction.buyChips({
         details,
         status,
@@ -198,6 +208,19 @@ export class BoostBuyIn {
     );
   }
 
+  private createLayer(table: InteractionNode): InteractionNode {
+    this._ofLayer.clear();
+    this._layer?.destructor();
+    const layer = (this._layer = table.addChild(new InteractionNode()));
+    const fit = () => layer.setSize(table.width, table.height);
+    this._ofLayer.on(table, { [SimpleCall.RESIZE]: fit });
+    this._ofLayer.on(layer, {
+      [SimpleCall.ACTION]: (type, _layer, data) => this._interaction.callEvent(type, data),
+    });
+    fit();
+    return layer;
+  }
+
   private gotSeat(): boolean {
     const { _owner: owner, _watchedId: id } = this;
     return !!owner && !!id && (isSeated(owner) || owner.network.tableId !== id);
@@ -206,7 +229,7 @@ export class BoostBuyIn {
   private end(action: string): void {
     const owner = this._owner;
     this._owner = undefined;
-    this._interaction.hideDialog(DIALOG_BUY_CHIPS);
+    this._layer?.hideDialog(DIALOG_BUY_CHIPS);
     if (owner) this.tell(owner, action);
   }
 

@@ -21,6 +21,7 @@ import { WaitingTables } from '../../sessions/table/WaitingTables';
 import type { IApplication } from '../../shell/pages/IApplication';
 import { WaitingReasons } from '../root/WaitingReasons';
 import { TablesSelector } from '../strip/TablesSelector';
+import { BoostBuyIn } from './BoostBuyIn';
 import { TablesPage } from './TablesPage';
 
 class Table extends EventCaller {
@@ -37,6 +38,7 @@ class Table extends EventCaller {
     bankActive: false,
   });
   readonly requests = { actionLeaveTable: vi.fn() };
+  readonly balance = { getTargetBalance: () => ({ waitForInit: () => new Promise(() => {}) }) };
   constructor(readonly tableId: string) {
     super();
   }
@@ -55,6 +57,7 @@ class Game extends InteractiveContainer {
   closed = false;
   stateIsLoaded = false;
   readonly elements = new Map([['buttonGameLeft', new InteractiveContainer()]]);
+  externalAction() {}
   updateTheme() {}
   clearDistributors() {}
   initialize() {
@@ -162,25 +165,6 @@ const close = (index: number) => {
   games[index]!.external!.makeCall('closeWindow');
 };
 
-it.each([
-  [
-    'its notice is tapped',
-    () => {
-      hub.selectTableByIndex(1);
-      hub.callEvent('select');
-    },
-    1,
-  ],
-  ['the one in front closes', () => close(0), 1],
-  ['one behind closes', () => close(1), 0],
-])('buys no chips for the last table when another comes, as %s', (_why, go, times) => {
-  show('123');
-  const hide = vi.spyOn(InteractionNode.prototype, 'hideDialog').mockClear();
-  go();
-  vi.advanceTimersByTime(600);
-  expect(hide.mock.calls).toEqual(Array(times).fill(['DialogBuyChips']));
-});
-
 describe('a table that waits for the player', () => {
   beforeEach(() => AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true'));
 
@@ -229,16 +213,6 @@ describe('a table that waits for the player', () => {
     expect(front(strip)).toBe('1');
   });
 
-  it('waits while the player pays something at the one in front', () => {
-    const { strip, tables } = show('12');
-    let dialog = 'DialogRebuy';
-    Object.assign(games[0]!, { interaction: { isDialogOpened: (id: string) => id === dialog } });
-    tables[1]!.actionTimer.running = true;
-    expect(front(strip)).toBe('1');
-    dialog = '';
-    expect(front(strip)).toBe('2');
-  });
-
   /** Their turns run from now on, and end so many seconds later. */
   const hurry = (tables: Table[], ends: Record<number, number>) => {
     for (const [index, seconds] of Object.entries(ends)) {
@@ -246,6 +220,56 @@ describe('a table that waits for the player', () => {
       Object.assign(tables[Number(index)]!.actionTimer, { running: true, stopTime });
     }
   };
+
+  describe('while the player pays at the one in front', () => {
+    const pay = (index: number) => {
+      const paying = { isDialogOpened: (id: string) => id === 'DialogRebuy', hideDialog() {} };
+      Object.assign(games[index]!, { interaction: paying });
+    };
+
+    it('comes only in its last seconds, and leads back to the payment', () => {
+      const { strip, tables } = show('123');
+      pay(0);
+      hurry(tables, { 1: 15, 2: 12 });
+      const seen = [front(strip), front(strip, 3500)];
+      for (const index of [2, 1]) {
+        tables[index]!.actionTimer.running = false;
+        seen.push(front(strip, 500));
+      }
+      expect(seen).toEqual(['1', '3', '2', '1']);
+    });
+
+    it('does not lead back once he has chosen a table himself', () => {
+      const { strip, tables } = show('123');
+      pay(0);
+      hurry(tables, { 1: 5 });
+      const seen = [front(strip, 500)];
+      choose(2);
+      tables[1]!.actionTimer.running = false;
+      expect([...seen, front(strip)]).toEqual(['2', '3']);
+    });
+
+    it.each([
+      ['he turns to another himself', true, () => choose(1)],
+      ['the table closes', true, () => close(0)],
+      ['one behind closes', false, () => close(1)],
+      [
+        'he is called away',
+        false,
+        ({ strip, tables }: ReturnType<typeof show>) => {
+          hurry(tables, { 2: 5 });
+          expect(front(strip, 500)).toBe('3');
+        },
+      ],
+    ])('for a fast-fold entry: if %s, that ends: %s', (_why, ends, go) => {
+      const shown = show('123');
+      games[0]!.external!.makeCall('boostBuyChips');
+      const cancel = vi.spyOn(BoostBuyIn.prototype, 'cancel').mockClear();
+      go(shown);
+      vi.advanceTimersByTime(600);
+      expect(cancel.mock.calls.length > 0).toBe(ends);
+    });
+  });
 
   it('comes back if its turn had just begun when the player left, and once more before it is too late', () => {
     const { strip, tables } = show('12');

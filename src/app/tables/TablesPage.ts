@@ -25,6 +25,7 @@ import type { HubTable } from '../../sessions/hub/connections';
 import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
 import { isOver } from '../../sessions/table/isOver';
 import { isPlaying } from '../../sessions/table/isPlaying';
+import { isMyTurn } from '../../sessions/table/questions';
 import { required } from '../../sessions/table/state/records';
 import { LAST_CALL_MS, type WaitingTable } from '../../sessions/table/WaitingTables';
 import { MobileActions } from '../../shell/pages/MobileActions';
@@ -60,6 +61,11 @@ const ENOUGH_MS = 4000;
 const GATHER_MS = 3000;
 const { TABLE_AUTO_SWITCH_TABLES, TABLE_SKIN_PREFIX, TABLE_SKIN_IS_CURRENCY } = PokerSettings;
 
+const PAYMENTS = [
+  InteractionIds.DIALOG_BUY_CHIPS,
+  InteractionIds.DIALOG_REBUY,
+  InteractionIds.DIALOG_REGISTRATION,
+];
 /** They go to a server, so no lock of the page stops them. A table left from its replay has just set one itself. */
 const REQUESTS: readonly string[] = [PokerActions.MB_LEAVE_TABLE, PokerActions.FIND_TOURNAMENT_FOR_REMATCH];
 
@@ -72,6 +78,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   private readonly _handlers = new BridgeHandlers();
   /** Until then the player's finger belongs to the table in front. */
   private _busyUntil = -Infinity;
+  /** Those that the player was called away from, until he chooses one himself. */
+  private readonly _left = new Set<PageTable>();
   /** The last time at which all tables had their line, or none. */
   private _togetherAt = 0;
   private _content!: Content;
@@ -98,7 +106,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   }
 
   set selectedIndex(value: number) {
-    if (value !== this._deck.selectedIndex) this._buyIn.cancel();
+    if (value !== this._deck.selectedIndex) this.leaveBuyIn(this._deck.tables[value]);
     this._deck.show(value);
     // The player may be called away in the middle of a note.
     QVTextEditor.leaveHidden();
@@ -119,14 +127,9 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     return this._replay?.table && this._replay;
   }
 
-  /** The player is about to pay something here: the page is not left by itself meanwhile. */
-  private get paying(): boolean {
-    const { DIALOG_BUY_CHIPS, DIALOG_REBUY, DIALOG_REGISTRATION } = InteractionIds;
-    const { interaction } = this._deck.shown?.game ?? {};
-    return (
-      !!this.interaction?.isDialogOpened(DIALOG_BUY_CHIPS) ||
-      [DIALOG_BUY_CHIPS, DIALOG_REBUY, DIALOG_REGISTRATION].some(id => interaction?.isDialogOpened(id))
-    );
+  private isPaying(table: PageTable): boolean {
+    const { interaction } = table.game;
+    return table === this._buyIn.owner || PAYMENTS.some(id => interaction?.isDialogOpened(id));
   }
 
   private get strip() {
@@ -148,6 +151,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this.updateTableSkins();
     networks.clearWaitForSwap();
     this._buyIn.cancel();
+    this._whileCreated.on(NetworkServices.waitingTables, { [SimpleCall.SELECT]: () => this._left.clear() });
     this._whileCreated.on(AppSettings.status, { [SimpleCall.REFRESH]: this.eventSettingChanged });
     this._whileCreated.on(this._content, { [SimpleCall.RESIZE]: () => this._deck.drawSizes() });
     this._whileCreated.add(
@@ -201,6 +205,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
 
   override close(clearState = false): void {
     this._switcher?.destructor();
+    this._left.clear();
     this._deck.clear();
     this._replay?.destructor();
     this._switcher = this._replay = undefined;
@@ -259,7 +264,12 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     Interfaces.cast(this._elements.get('connectingInfo'), 'IDestructor')?.destructor();
     this._elements.delete('connectingInfo');
     // A table that opened meanwhile has waited for this one.
-    this._replay = new HandReplay(this._locks, () => this._locks.has('Opening') && this.checkLoaded());
+    this._replay = new HandReplay(this._locks, () => {
+      if (this._locks.has('Opening')) this.checkLoaded();
+      // The table's own turn may have ended the replay.
+      else if (networks.selectedTable === this._deck.shown?.network)
+        this._deck.show(this._deck.selectedIndex);
+    });
     for (const network of networks.tables.slice()) this.addTable(network);
     this._switcher = new ListSwitcher(this, this.strip, true);
     listen.on(this._switcher, {
@@ -348,12 +358,18 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   }
 
   private tableSelected(network: HubTable | undefined): void {
-    this._buyIn.cancel();
+    const table = this._deck.tables[this._deck.indexOf(network)];
+    this.leaveBuyIn(table);
     selectInHub(network);
     // Its sounds are heard while it is still sliding in: a call for the player may have brought it.
-    const table = this._deck.tables[this._deck.indexOf(network)];
     if (table) table.game.active = true;
     this._replay?.backToGame('switcher select table', 'clear history');
+  }
+
+  /** It stays open at the table that the player is called away from. */
+  private leaveBuyIn(next: PageTable | undefined): void {
+    const { owner } = this._buyIn;
+    if (!owner || (owner !== next && !this._left.has(owner))) this._buyIn.cancel();
   }
 
   /** Brings forward the table that waits for the player, as soon as neither the page nor his finger is busy. */
@@ -361,12 +377,11 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     const { shown, removing } = this._deck;
     // Behind the menu it calls like any other.
     if (shown) shown.game.active = !this.application.covered;
-    if (removing || this._locks.has('Switching') || shown === this._replay?.table) return;
-    if (performance.now() < this._busyUntil) return;
+    if (removing || this._locks.has('Switching') || performance.now() < this._busyUntil) return;
     const over = this._deck.tables.find(
       table => table !== shown && (table.network.destroyed || (isOver(table.network) && !tellsResult(table))),
     );
-    if (over) return this.removeTable(over);
+    if (over && !this.replay) return this.removeTable(over);
     const gathers = this.gathers();
     const call = this.findCall(waiting);
     if (!call?.comes || (gathers && call.end - performance.now() > LAST_CALL_MS)) return;
@@ -375,27 +390,41 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     Resolution.back.closeTemporary();
     const { interaction } = this._deck.tables[this._deck.indexOf(target)]?.game ?? {};
     if (interaction) closeTelling(interaction);
+    if (shown) this._left.add(shown);
     this._deck.call();
     this.strip.select(target);
   }
 
   /** The table out of sight that needs the player most. */
   findCall(waiting: readonly WaitingTable[]): Call | undefined {
-    // Nobody sees the tables under the menu or a replay.
-    if (this.application.covered || this.replay) return findCall(waiting);
+    // Nobody sees the tables under the menu.
+    if (this.application.covered) return findCall(waiting);
     const { shown, tables } = this._deck;
+    // Nor the one under a replay.
+    const front = this.replay ? undefined : shown;
+    const within = this.yieldsTo(front, waiting);
+    // Once nothing else waits, the player is led back to what he was paying.
+    const left = within < Infinity ? [] : [...this._left].filter(table => this.isPaying(table));
+    const all = [...waiting, ...left.map(({ network }) => ({ table: network, end: Infinity, isNews: true }))];
     // Where there is no line, nothing can be answered.
-    const ready = waiting.filter(
+    const ready = all.filter(
       ({ table }) =>
         table === shown?.network ||
         (table.connected && tables[this._deck.indexOf(table)]?.game.stateIsLoaded),
     );
-    const isFree = !this.paying && AppSettings.boolean(TABLE_AUTO_SWITCH_TABLES);
-    const call = findCall(ready, shown?.network, isFree);
-    const offerEnd = shown && addonEnd(shown.network);
+    return findCall(ready, front?.network, within);
+  }
+
+  /** Another table takes the place of this one only when it has no more time than that. */
+  private yieldsTo(front: PageTable | undefined, waiting: readonly WaitingTable[]): number {
+    if (!AppSettings.boolean(TABLE_AUTO_SWITCH_TABLES)) return 0;
+    if (!front) return LAST_CALL_MS;
+    const { network } = front;
+    if (isMyTurn(network)) return 0;
+    if (this.isPaying(front) || waiting.some(({ table }) => table === network)) return LAST_CALL_MS;
     // Whoever stands before an offer that ends first can go afterwards.
-    const stays = !!call && !!offerEnd && offerEnd > performance.now() && offerEnd + ENOUGH_MS < call.end;
-    return call && { ...call, comes: call.comes && !stays };
+    const offer = (addonEnd(network) ?? 0) - performance.now();
+    return offer > 0 ? offer + ENOUGH_MS : Infinity;
   }
 
   /** Which table is the most urgent shows only when all have come back. */
@@ -459,7 +488,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       this.checkLoaded();
       this.removeClosed();
     });
-    if (table === shown) this._buyIn.cancel();
+    this._left.delete(table);
+    if (table === this._buyIn.owner) this._buyIn.cancel();
   }
 
   private removeClosed(): void {

@@ -10,18 +10,14 @@ export interface Call extends WaitingTable {
 }
 
 /**
- * The most urgent table, if it is out of sight. It comes by itself if there is news, and the player is free: nothing waits for
- * him in front.
+ * The most urgent table, if it is out of sight. It comes by itself if there is news of one that has no more than `within`
+ * milliseconds left: nobody is called away from a turn, and who pays or answers something only in the last moment.
  */
-export function findCall(
-  waiting: readonly WaitingTable[],
-  front?: HubTable,
-  isFree = false,
-): Call | undefined {
+export function findCall(waiting: readonly WaitingTable[], front?: HubTable, within = 0): Call | undefined {
   const now = performance.now();
-  const first = waiting.find(({ table, end }) => table === front || end - now > REACH_MS);
+  const inTime = waiting.filter(({ table, end }) => table === front || end - now > REACH_MS);
+  const [first] = inTime;
   if (!first || first.table === front) return undefined;
-  const comes =
-    isFree && waiting.every(({ table }) => table !== front) && waiting.some(({ isNews }) => isNews);
+  const comes = inTime.some(({ table, end, isNews }) => isNews && table !== front && end - now <= within);
   return { ...first, comes };
 }

@@ -49,17 +49,17 @@ it('a table is news until the player has chosen another although it waits, and o
   expect(news(1)).toBe('ba');
   go(c);
   expect(news(5)).toBe('');
-  ask(c, 30);
+  ask(c, 20);
   expect([news(1), news(3)]).toEqual(['c', 'bc']);
   go(a);
   expect(news(3)).toBe('a');
 });
 
-it('whoever has chosen a table hears nothing for a moment, unless he plays a turn there', () => {
+it('whoever has chosen a table hears nothing for a part of the time that is left, unless he plays a turn there', () => {
   ask(a, 30);
   expect(news(1)).toBe('a');
   go(b);
-  ask(c, 20);
+  ask(c, 12);
   expect([news(2), news(1)]).toEqual(['', 'c']);
   go(a);
   expect(news(0.5)).toBe('');

@@ -14,11 +14,9 @@ declare module '../../services/NetworkServices' {
 const LOOK_MS = 250;
 /** So long it takes to notice that the table in front waits. */
 const NOTICE_MS = 700;
-/** Who has chosen a table is left there for so long, to do what he came for. */
-const STAY_MS = 2500;
-/** And for so long where the other table can wait. */
-const LONG_STAY_MS = 10_000;
-const LEISURE_MS = 30_000;
+/** Who has chosen a table is left there for this part of the time that another has left, to do what he came for. */
+const STAY_PART = 1 / 4;
+const LONGEST_STAY_MS = 10_000;
 /** So much time before an answer is due the player is called again. */
 export const LAST_CALL_MS = 6000;
 
@@ -38,7 +36,7 @@ interface Wait {
 
 /**
  * Tells all who call the player which tables wait for him, the most urgent first. Nothing says when an answer has gone out,
- * or the time for it is over: so this looks again and again, and raises "refresh" each time.
+ * or the time for it is over: so this looks again and again, and raises "refresh" each time. "select" tells that the player chooses a table.
  */
 export class WaitingTables extends EventCaller {
   private readonly _timer = new Timer(LOOK_MS);
@@ -76,7 +74,7 @@ export class WaitingTables extends EventCaller {
       const wait = { since, isKnown: isKnown && !isFree && table !== selectedTable };
       const lastCall = end - LAST_CALL_MS;
       const isLate = this._chosenAt < lastCall && lastCall <= now;
-      const stay = end - now > LEISURE_MS ? LONG_STAY_MS : STAY_MS;
+      const stay = Math.min((end - now) * STAY_PART, LONGEST_STAY_MS);
       waits.set(table, wait);
       waiting.push({ table, end, isNews: now - this._chosenAt >= stay && (!wait.isKnown || isLate) });
     }
@@ -98,5 +96,6 @@ export class WaitingTables extends EventCaller {
     });
     this._waits = new Map(known);
     this._turn = undefined;
+    this.callEvent(SimpleCall.SELECT);
   }
 }
