@@ -160,7 +160,11 @@ export class MainLobbyScreen extends PokerMobileScreen {
   override resume(): void {
     super.resume();
     this._opener.comeBack();
-    void this._network?.refreshMyGames();
+    const lobby = this._network;
+    // A page on its way in resumes its screen several times.
+    if (!lobby || this._owner.application.switching) return;
+    if (!lobby.connected) this.showConnection(lobby);
+    void lobby.refreshMyGames();
   }
 
   override stop(clean = false): void {
@@ -409,8 +413,9 @@ export class MainLobbyScreen extends PokerMobileScreen {
     super.initializeComplete();
   }
 
+  /** While screens slide, the one that stays will say so. */
   private showConnection({ requiredDisconnect, restorableDisconnect }: LobbyNetwork): void {
-    if (!requiredDisconnect)
+    if (!requiredDisconnect && !this._owner.switching)
       this.interaction?.showDialog(PokerInteraction.connection(restorableDisconnect), this.id);
   }
 

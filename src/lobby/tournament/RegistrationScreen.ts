@@ -41,7 +41,7 @@ const REFRESH_AFTER_ERROR_MS = 30_000;
 
 const PAID_ORDER: Order = { dialogs: [Ui.DIALOG_REGISTRATION, Ui.DIALOG_PASSWORD], paid: true };
 
-/** What became of an order whose answer was lost. */
+/** The answer to an order is lost or late: it lies over the page until that is known. */
 const ORDER_NOTICE = 'order';
 
 const KINDS: Readonly<Record<string, string>> = {
@@ -52,6 +52,9 @@ const KINDS: Readonly<Record<string, string>> = {
 /** Says that there is no way to pay for a tournament of a type. */
 export const noWayToPay = (type = ''): string =>
   KINDS[type] ?? '{locale|STR_DLG_MESSAGEBOX_ERROR_REGISTER_TYPES_TOURNAMENT}';
+
+/** Until a new line has told what the last one has brought, nothing is asked for. */
+const isReady = ({ connected, opened }: TournamentLobbyConnection): boolean => connected && opened;
 
 /** What the lobbies of tournaments and of windfalls share: a connection while they are started, its news, and registering. */
 export abstract class RegistrationScreen<
@@ -71,8 +74,8 @@ export abstract class RegistrationScreen<
   /** The player's entries as the last order was given, and those that it gives up. */
   private _entriesBefore: readonly string[] = [];
   private _leaving: readonly string[] = [];
-  /** The answer to it was lost, or is late, and what became of it isn't known yet. */
-  protected _unanswered = false;
+  /** The answer to it. Once that is lost or late, the entries have the last word. */
+  private _answer: 'awaited' | 'lost' | undefined;
   private _responses: Answers | undefined;
   private _lastRequestUpdate = -Infinity;
 
@@ -105,7 +108,7 @@ export abstract class RegistrationScreen<
     this._ordering.unlock();
     this.notification.hideNotification(ORDER_NOTICE);
     this._network = undefined;
-    this._unanswered = false;
+    this._answer = undefined;
     this.tournamentName = '';
     this._offered = false;
   }
@@ -178,11 +181,13 @@ export abstract class RegistrationScreen<
   }
 
   protected onTournamentPlayerRegistered(): void {
+    this.takeAnswer();
     this.interaction?.hideDialog(Ui.DIALOG_REGISTRATION);
     this.toast('registered', MessageState.SUCCESS, '{locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY}');
   }
 
   protected onTournamentPlayerUnRegistered(): void {
+    this.takeAnswer();
     this.toast(
       'unregistered',
       MessageState.SUCCESS,
@@ -205,7 +210,6 @@ export abstract class RegistrationScreen<
 
   /** False when the only way to pay is one that the player may not use. */
   protected offerRegistration(network: Connection): boolean {
-    this.notification.hideNotification(ORDER_NOTICE);
     const { registrationList: options, details } = network;
     const restricted =
       options.length === 1 &&
@@ -223,7 +227,7 @@ export abstract class RegistrationScreen<
       [Ui.DIALOG_REGISTRATION]: answer => {
         const network = this._network;
         // The press has brought the dialog in front of the notice that the line is lost.
-        if (network && !network.connected && !network.closed)
+        if (network && !isReady(network) && !network.closed)
           this.showConnection(network.restorableDisconnect);
         this.eventListenerRegistration(answer as RegistrationAction);
       },
@@ -249,6 +253,8 @@ export abstract class RegistrationScreen<
   protected eventListenerClose(): void {
     this.endWaiting(`Closed ${this.id}`);
     this.hideConnection();
+    // Nothing here will tell any more what became of it.
+    if (this._answer === 'lost') this.endOrder(MessageState.WARNING, '{locale|STR_LOBBY_ORDER_NO_ANSWER}');
     this.tellClosed();
     this.completeCreation();
   }
@@ -276,52 +282,56 @@ export abstract class RegistrationScreen<
   protected canAsk(): boolean {
     const network = this._network;
     if (network?.closed && !network.connected) this.tellClosed();
-    return !!network?.connected && !this._owner.application.waiting;
+    return !!network && isReady(network) && !this._owner.application.waiting;
   }
 
   /** Nothing is ordered while the last order may have been taken: both would be paid. */
   protected canOrder(): boolean {
     if (!this.canAsk()) return false;
-    if (this._unanswered) this.tellUnanswered();
-    return !this._unanswered;
+    if (this._answer !== 'lost') return true;
+    this.loseAnswer();
+    return false;
   }
 
   protected awaitAnswer(reason: string, leaving: readonly string[] = []): void {
+    this._answer = 'awaited';
     this._entriesBefore = this._network?.entryIds ?? [];
     this._leaving = leaving;
-    this.notification.hideNotification(ORDER_NOTICE);
     const look = () => {
-      this.tellUnanswered();
+      this.loseAnswer();
       this._network?.updateInfo();
     };
     this._ordering.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, reason, { ...PAID_ORDER, look });
   }
 
-  /** The line or the time ran out before the answer came: the order may have been taken. */
-  protected tellUnanswered(): void {
-    this._unanswered = true;
-    this.tellOrder(NotificationState.TIME, 'STR_TLOBBY_ORDER_UNKNOWN');
-  }
-
-  /** The player's entries are there again, and show what became of the order. Answers whether it has changed them. */
-  protected settleOrder(): boolean {
-    if (!this._unanswered) return false;
-    this._unanswered = false;
+  /** The player's entries are there again, and give the answer that was lost. */
+  protected settleOrder(): void {
+    if (this._answer !== 'lost') return;
     const { _entriesBefore: before, _leaving: leaving } = this;
     const entries = this._network?.entryIds ?? [];
-    const taken = leaving.length
-      ? leaving.some(id => !entries.includes(id))
-      : entries.some(id => !before.includes(id));
-    const done = leaving.length ? 'UNREGISTERING' : 'REGISTERING';
-    if (taken) this.tellOrder(NotificationState.WIN, `STR_TLOBBY_MESSAGE_${done}_SUCCESSFULLY`);
-    else this.tellOrder(NotificationState.ERROR, 'STR_TLOBBY_ORDER_LOST');
-    return taken;
+    this._answer = undefined;
+    if (leaving.some(id => !entries.includes(id))) this.onTournamentPlayerUnRegistered();
+    else if (!leaving.length && entries.some(id => !before.includes(id))) this.onTournamentPlayerRegistered();
+    else this.endOrder(MessageState.ERROR, '{locale|STR_TLOBBY_ORDER_LOST}');
   }
 
-  /** The player may be at a table by the time that he reads it. */
-  protected tellOrder(state: string, key: string): void {
+  private endOrder(state: string, message: string): void {
+    this.takeAnswer();
+    this.toast(ORDER_NOTICE, state, message, TIME_LONG);
+  }
+
+  private takeAnswer(): void {
+    if (this._answer === 'awaited') this._answer = undefined;
+    this.notification.hideNotification(ORDER_NOTICE);
+  }
+
+  /** The line or the time ran out before the answer came: the order may have been taken. */
+  private loseAnswer(): void {
+    if (!this._answer) return;
+    this._answer = 'lost';
     const { HIGH } = NotificationPriority;
-    this.notification.showNotification(ORDER_NOTICE, state, HIGH, `{locale|${key}}`);
+    const text = '{locale|STR_TLOBBY_ORDER_UNKNOWN}';
+    this.notification.showNotification(ORDER_NOTICE, NotificationState.TIME, HIGH, text);
   }
 
   protected awaitTable(reason: string): void {
@@ -343,7 +353,7 @@ export abstract class RegistrationScreen<
 
   private eventListenerConnectionLost(): void {
     const network = this._network;
-    if (this._ordering.held) this.tellUnanswered();
+    if (this._ordering.held) this.loseAnswer();
     this._ordering.lose();
     this.endWaiting(`Disconnect ${this.id}`);
     if (network && !network.requiredDisconnect) this.showConnection(network.restorableDisconnect);

@@ -18,7 +18,6 @@ import { TargetBalanceType } from '../../net/vocabulary/players/TargetBalanceTyp
 import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
 import { TournamentRegistrationTypes } from '../../net/vocabulary/tournaments/TournamentRegistrationTypes';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
-import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { TIME_MAJOR } from '../../net/vocabulary/views/toastTimes';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
@@ -188,7 +187,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
       TournamentDetails: this.onTournamentDetails,
       Schedule: refresh,
       PlayerInfo: () => {
-        if (this.settleOrder()) this._registrationChanged = true;
+        this.settleOrder();
         refresh();
       },
       OpenTable: this.onOpenTable,
@@ -216,8 +215,6 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
   }
 
   protected override eventListenerClose(): void {
-    // Nothing here will tell any more what became of it.
-    if (this._unanswered) this.tellOrder(NotificationState.TIME, 'STR_LOBBY_ORDER_NO_ANSWER');
     this.refreshActivePanel();
     super.eventListenerClose();
   }

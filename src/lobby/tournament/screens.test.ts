@@ -77,7 +77,7 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
     connection: { isDemoUrl: false },
   } as never);
   const notices = noting('showNotification', (_id, state, _priority, text) => [state, text]);
-  const application = { waiting: false, notification: { ...notices, ...silent('hideNotification') } };
+  const application = { waiting: false, notification: { ...notices, ...noting('hideNotification') } };
   const page = {
     interaction,
     locked: false,
@@ -121,6 +121,7 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
 
 const error = (code: string, more = '') => `<Error code="${code}" description="No">${more}</Error>`;
 const toast = (text: string) => `showSimpleMessage ${text}`;
+const REGISTERED = 'registered success {locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY} 3000';
 
 describe('the lobby of a tournament', () => {
   it.each([
@@ -251,12 +252,12 @@ describe('without an answer', () => {
   );
 
   it.each([
-    [TourneyLobbyScreen, 'a', 'error {locale|STR_TLOBBY_ORDER_LOST}'],
-    [TourneyLobbyScreen, 'b', 'win {locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY}'],
-    [WindfallLobbyScreen, 'a', 'error {locale|STR_TLOBBY_ORDER_LOST}'],
-    [WindfallLobbyScreen, 'b', 'win {locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY}'],
+    [TourneyLobbyScreen, 'a', 'order error {locale|STR_TLOBBY_ORDER_LOST} 6000'],
+    [TourneyLobbyScreen, 'b', REGISTERED],
+    [WindfallLobbyScreen, 'a', 'order error {locale|STR_TLOBBY_ORDER_LOST} 6000'],
+    [WindfallLobbyScreen, 'b', REGISTERED],
   ])('%o: entry "%s" tells what became of the order, once the line is back', (Screen, entry, result) => {
-    const { page, network, answer, tell } = visit(Screen);
+    const { network, answer, tell } = visit(Screen);
     network.entryIds = ['a'];
     answer('DialogRegistration', {});
     calls.length = 0;
@@ -267,14 +268,26 @@ describe('without an answer', () => {
     network.entryIds = [entry];
     const told = [1, 2].map(() =>
       tell('<PlayerInfo/>', () => network.myGames.callEvent('change')).filter(call =>
-        call.startsWith('showNotification'),
+        /^(showSimple|hideNotif)/.test(call),
       ),
     );
-    expect(told).toEqual([[`showNotification ${result}`], []]);
-    // It says nothing about the next order.
-    const hide = vi.spyOn(page.application.notification as { hideNotification(): void }, 'hideNotification');
+    expect(told).toEqual([['hideNotification order', toast(result)], []]);
+  });
+
+  it('an answer that has come is not told to be missing when the line is lost right behind it', () => {
+    const { page, network, answer, tell } = visit(TourneyLobbyScreen);
     answer('DialogRegistration', {});
-    expect(hide).toHaveBeenCalled();
+    expect(tell('<TournamentPlayerRegistered/>')).toContain(toast(REGISTERED));
+    expect(page.locked).toBe(true);
+    network.callEvent('connection_lost');
+    expect(calls).not.toContainEqual(expect.stringMatching(/^showNotification/));
+  });
+
+  it('a new line takes no order before it has told what the last one has brought', () => {
+    const { page, network, answer } = visit(TourneyLobbyScreen);
+    network.opened = false;
+    expect(answer('DialogRegistration', {})).toEqual(['showDialog DialogConnection']);
+    expect(page.locked).toBe(false);
   });
 
   it('tells of an order without an answer whose tournament has closed meanwhile', () => {
@@ -283,7 +296,7 @@ describe('without an answer', () => {
     network.callEvent('connection_lost');
     calls.length = 0;
     network.callEvent('close');
-    expect(calls).toContain('showNotification time {locale|STR_LOBBY_ORDER_NO_ANSWER}');
+    expect(calls).toContain(toast('order warning {locale|STR_LOBBY_ORDER_NO_ANSWER} 6000'));
   });
 
   it.each([TourneyLobbyScreen, WindfallLobbyScreen])('%o does not wait for a table for ever', Screen => {
