@@ -6,6 +6,7 @@ import { Direction } from '../../core/geometry/Direction';
 import { Padding } from '../../core/geometry/Padding';
 import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { PixelSize } from '../../core/geometry/PixelSize';
+import { Delay } from '../../core/time/Delay';
 import { HotkeyCoreConfig } from '../../display/input/HotkeyCore';
 import { Hotkeys, type HotkeyData } from '../../display/input/Hotkeys';
 import { KeyboardCall } from '../../display/input/KeyboardCall';
@@ -53,8 +54,6 @@ const variable = (name: string) => Number(VarService.instance.getVar(name)) || 0
 export class TablesSelector extends ComplexQVComponent implements ITablesSelector {
   readonly temporary = true;
   readonly bg = new Background();
-  /** Whether taps are taken. A new selection turns it off until the owner has followed. */
-  selectable = true;
   lobbyMode = false;
   selectDiv = 0;
 
@@ -78,6 +77,9 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
   private _selectedIndex = 0;
   private _positions = 0;
   private _tableMode = false;
+  private _selectable = true;
+  /** Was tapped while another table was still on its way. */
+  private _next: HubTable | undefined;
   /** Along the band: its axis, its length, that of the row and of a frame, and the distance from one to the next. */
   private _along = { axis: 'x' as 'x' | 'y', area: 0, content: 0, frame: 0, step: 0 };
 
@@ -139,10 +141,22 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
 
   set tableMode(value: boolean) {
     this._tableMode = this._frames.visible = value;
+    this._next = undefined;
     if (!value) this.back();
   }
 
   // ---------------------------------------------------------------- selecting
+
+  /** Whether a tap is followed at once. A new selection turns it off until the owner has followed. */
+  get selectable(): boolean {
+    return this._selectable;
+  }
+
+  set selectable(value: boolean) {
+    this._selectable = value;
+    // The owner is still busy with the end of the slide.
+    if (value && this._next) Delay.wait(1, this.selectNext, this);
+  }
 
   get selectedTable(): HubTable | undefined {
     return this._selectedTable;
@@ -188,8 +202,20 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     return this._tables.findIndex(table => table.network === network);
   }
 
+  private selectNext(): void {
+    const next = this._next;
+    if (!next || !this._selectable || this.indexOf(next) < 0) return;
+    this._next = undefined;
+    NetworkServices.waitingTables.choose();
+    this.select(next);
+  }
+
   private eventListenerTap(_type: string, { network }: MiniTable): void {
-    if (!network || !this.selectable || !NetworkServices.networks.lobby?.connected) return;
+    if (!network || !NetworkServices.networks.lobby?.connected) return;
+    if (!this._selectable) {
+      this._next = this._tableMode && network !== this._selectedTable ? network : undefined;
+      return;
+    }
     // Who reaches for a table that has just come, or taps twice, wants to see it, and not its options over the buttons.
     const hasCome = performance.now() - this._cameAt < JUST_COME_MS;
     const togglesPanel = this._tableMode && network === this._selectedTable && !hasCome;
