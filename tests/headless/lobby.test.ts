@@ -85,8 +85,11 @@ describe('entering', () => {
     const lobby = await visit.enter();
     expect(networks.tables.map(table => table.tableId)).toEqual([tableId(1)]);
     expect(shown).toMatchObject([{ id: 'tournament|active', applyAction: 'toTables|any' }]);
+    const chosen = vi.spyOn(services.waitingTables, 'choose');
     expect(networks.processDefaultActionMobile({ id: tableId(0) })).toEqual({ defaultActionNotWorked: true });
+    expect(chosen).not.toHaveBeenCalled();
     expect(networks.processDefaultActionMobile({ id: tableId(1) })).toEqual({ switchToTables: true });
+    expect(chosen).toHaveBeenCalled();
 
     networks.stopTable(networks.tables[0]!);
     const toShow = heard(networks, LobbyNetworkCall.OPEN_TABLE);

@@ -3,6 +3,7 @@ import { toJson } from '../../core/utils/toJson';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { type Notice, TABLES_PAGE } from '../../net/vocabulary/views/Notice';
+import { NetworkServices } from '../../services/NetworkServices';
 import { baseId, withEntry } from '../games/tableIds';
 import type { LobbyNetwork } from '../lobby/LobbyNetwork';
 import { LobbyNetworkCall, type OpenTableRequest } from '../lobby/LobbyNetworkCall';
@@ -137,6 +138,7 @@ export class TableRoute {
     );
     if (!rows.length) return { defaultActionNotWorked: true };
 
+    NetworkServices.waitingTables.choose();
     const open: TableConnection[] = [];
     let missing: MyTable | undefined;
     for (const row of rows) {
