@@ -24,7 +24,12 @@ const bases = [back, ...[...papers, 'linear(#fff3d1, #f3d48a)'].map(fill => base
 
 const option = (name, fill = '$dim') => {
   const tinted = colour => draw(36, 36, icon(`ph:${name}`, 0, 0, 36, { fill: colour }));
-  return buttonStates({ up: tinted(fill), down: tinted('$text'), disabled: tinted('$line') });
+  return buttonStates({
+    up: tinted(fill),
+    down: tinted('$text'),
+    disabled: tinted('$line'),
+    selected: tinted('$mint'),
+  });
 };
 
 export const strip = {
@@ -111,7 +116,7 @@ export const strip = {
     up: flat('#ffffff00', { radius: 16 }),
     down: flat('#ffffff14', { radius: 16 }),
     disabled: flat('#ffffff00', { radius: 16 }),
-    selected: flat('$mintTint', { radius: 16 }),
+    selected: flat('$mintTint', { radius: 16, stroke: '$mint' }),
   }),
   gameSettingsSessionIconSitInCash: option('play-fill', '$mint'),
   gameSettingsSessionIconSitInTournaments: option('play-fill', '$mint'),
