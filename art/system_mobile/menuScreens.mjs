@@ -122,4 +122,5 @@ export const menuScreens = {
   myGameCell: row(),
   iconMyTablesBg: band(NONE),
   iconMyTablesPlayers: glyph('users-fill', 28, '$dim'),
+  iconMyTablesPlace: glyph('ranking-fill', 28, '$dim'),
 };

@@ -179,7 +179,9 @@ const LIST_ANSWERS: Answers<Session> = {
     );
   },
   GetMyTournaments: ({ world, account }) => {
-    const mine = world.tournaments.filter(tournament => !tournament.end && tournament.has(account));
+    const mine = world.tournaments.filter(
+      ({ end, field }) => !end && field.of(account).some(entry => !field.placeOf(entry)),
+    );
     return xml(
       'MyTournaments',
       {},

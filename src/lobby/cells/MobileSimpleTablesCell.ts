@@ -21,7 +21,6 @@ export class MobileSimpleTablesCell extends ListCell {
     name: 'players',
     isAutoSize: true,
     skin: 'iconMyTablesBg',
-    icon: 'iconMyTablesPlayers',
     clickable: false,
   });
 
@@ -64,6 +63,8 @@ export class MobileSimpleTablesCell extends ListCell {
     this._status.labelFormat = this._players.labelFormat = format
       ? QVStyleSheet.formatTextByFormat(text, `${this._format}.${format}`)
       : '';
+    const isPlace = this.rowText('type') === TableTypes.TOURNAMENT_TABLE;
+    this._players.icon = isPlace ? 'iconMyTablesPlace' : 'iconMyTablesPlayers';
     this._status.visible = !players;
     this._players.visible = !!players;
   }
