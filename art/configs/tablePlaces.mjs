@@ -140,8 +140,8 @@ const isClose = ([x, y], places) =>
 /** How far shown cards sink behind their plate: as far as their values stay in sight. */
 function sink([x, y], width, places) {
   // Over the corners hang the jackpot and, on its side, the button of the side menu.
-  const [reach, end] = width > 720 ? [150, 157] : [100, 207];
-  const corner = Math.min(x, width - x) < reach ? Math.min(end - y, 32) : 0;
+  const [reach, end, most] = width > 720 ? [165, 157, 24] : [100, 207, 32];
+  const corner = Math.min(x, width - x) < reach ? Math.min(end - y, most) : 0;
   // Right above the lowest seats of a table on its side lie their winnings.
   const winnings = width > 720 && y > 400 ? 8 : 0;
   return Math.max(isClose([x, y], places) ? 14 : 0, corner, winnings);
