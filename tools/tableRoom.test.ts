@@ -17,6 +17,8 @@ const THEME = 'move#poker';
 const STRIP = 167;
 /** The dial's rail with half a stop on it, around a point of the slider. */
 const DIAL = { centre: 382, radius: 374 };
+/** The values of open cards, around the point of their seat. */
+const CARDS: Box = [-57, -57, 57, 26];
 /** What a seat covers around its point: the round avatar, and the plate with the word below it. */
 const SEAT: Box[] = [
   [-30, -46, 30, 26],
@@ -50,9 +52,13 @@ function arrange(aspect: number, seats: number, isTournament: boolean) {
   const scale = Math.min(content.width / 1100, content.height / 712);
   const [left, top] = [(content.width - 1100 * scale) / 2, (content.height - 712 * scale) / 2];
   const others = Array.from({ length: seats - 1 }, (_, index) => {
-    const seat = TreeLayout.getSource(THEME)!.getRect(`LANDSCAPE_${gameLayoutId}.${index + 1}.seat`);
-    const [x, y] = [XPath.number(seat, '@x'), XPath.number(seat, '@y')];
-    return SEAT.map((box): Box => {
+    const point = (id: string) => {
+      const rect = TreeLayout.getSource(THEME)!.getRect(`LANDSCAPE_${gameLayoutId}.${index + 1}.${id}`);
+      return [XPath.number(rect, '@x'), XPath.number(rect, '@y')] as const;
+    };
+    const [x, y] = point('seat');
+    const sunk = point('shown')[1] - y;
+    return [...SEAT, CARDS.map((side, at) => (at === 1 ? side + sunk : side))].map((box): Box => {
       const [x1, y1, x2, y2] = box.map((side, at) => (side + (at % 2 ? y : x)) * scale);
       return [x1! + left + content.x, y1! + top + content.y, x2! + left + content.x, y2! + top + content.y];
     });
@@ -71,10 +77,11 @@ test.each([4 / 3, 1.4, 1.5, 1.6, 5 / 3, 1.72, 16 / 9, 1.85, 2, 13 / 6, 21 / 9])(
       [false, true].flatMap(isTournament => {
         const { get, others } = arrange(aspect, seats, isTournament);
         const [x1, y1, x2] = boxOf(get('tableCaption'));
-        const middle = (x1 + x2) / 2;
         const covers: Record<string, Box> = {
-          // Its three lines take no more of its room.
-          ...(!isTournament && { tableCaption: [middle - 55, y1, middle + 55, y1 + 72] }),
+          // The game with its stakes fills its second line.
+          ...(!isTournament && { tableCaption: [x1 + 6, y1, x2 - 6, y1 + 50] }),
+          // Of this button, 4 units at each edge are clear.
+          buttonMenu: boxOf(get('buttonMenu')).map((side, at) => side + (at < 2 ? 4 : -4)) as Box,
           ...Object.fromEntries(
             ['buyChips', 'quickActions', 'backToGame', 'buttonsHistoryStates'].map(name => [
               name,
