@@ -39,8 +39,8 @@ journey(
     await player.see('STR_LIMITS_LOST');
     await player.tap('#interaction #buttonClose');
     await player.gone('STR_LIMITS_LOST');
-    await player.tap('#buttonGameSit');
-    await player.see('STR_SESSION_TIME_LIMIT_REACHED');
+    // Nothing leads back into the game before the rest is over.
+    expect(await player.sees('#buttonGameSit')).toBe(false);
     remindOfTime(player.practice.world, accountOf(player));
     await player.see(/Your playing session ends soon|Tu sesión de juego|Sua sessão de jogo/);
     await player.picture('reached');
