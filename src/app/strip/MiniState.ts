@@ -2,7 +2,7 @@ import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import type { ITableSession } from '../../sessions/table/ITableSession';
 import type { TimedOffer } from '../../sessions/table/OpenOffers';
-import { rebuyAsks } from '../../sessions/table/questions';
+import { QUESTIONS, rebuyAsks, type Question } from '../../sessions/table/questions';
 import {
   recordOf,
   type BuyInOffer,
@@ -90,6 +90,17 @@ export class MiniState {
     CaptchaState: ({ success }: Change<'getCaptchaState'>) => success === undefined && this._attention(),
   };
 
+  /** What others are asked, as a countdown. */
+  private readonly _counts: Readonly<Record<Question, (state: GameState) => unknown>> = {
+    heldSeat: () => undefined,
+    dealState: ({ dealState, tournamentInfo: info }) =>
+      info?.status === 'DEALING' && this.offer(dealState, 'deal'),
+    mutualActions: () => undefined,
+    captchaState: () => undefined,
+    waitingForRebuy: ({ waitingForRebuy: wait }) => wait && this.waitForRebuy(wait),
+    rematch: ({ rematch }) => this.offer(rematch, 'rematch'),
+  };
+
   /** `_attention` is called when a decision of the player begins. */
   constructor(
     private readonly _session: Session,
@@ -110,9 +121,7 @@ export class MiniState {
     this.clean();
     this.tournamentInfo(state.tournamentInfo);
     this.takeSeats(state.seats);
-    if (state.tournamentInfo?.status === 'DEALING') this.offer(state.dealState, 'deal');
-    if (state.waitingForRebuy) this.waitForRebuy(state.waitingForRebuy);
-    this.offer(state.rematch, 'rematch');
+    for (const question of QUESTIONS) this._counts[question](state);
     if (state.chooseMultiBoards) this.chooseBoards(state.chooseMultiBoards);
   }
 

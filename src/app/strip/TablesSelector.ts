@@ -47,6 +47,8 @@ const VAR_HEIGHT = 'TablesSelectorHeight';
 const VAR_WIDTH = 'TablesSelectorWidth';
 const SLIDE_TIME = 0.14;
 const JUST_COME_MS = 1000;
+/** So long after a tap the player still expects its table. */
+const PATIENCE_MS = 1500;
 
 const variable = (name: string) => Number(VarService.instance.getVar(name)) || 0;
 
@@ -79,7 +81,7 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
   private _tableMode = false;
   private _selectable = true;
   /** Was tapped while another table was still on its way. */
-  private _next: HubTable | undefined;
+  private _next: { readonly network: HubTable; readonly tappedAt: number } | undefined;
   /** Along the band: its axis, its length, that of the row and of a frame, and the distance from one to the next. */
   private _along = { axis: 'x' as 'x' | 'y', area: 0, content: 0, frame: 0, step: 0 };
 
@@ -204,16 +206,19 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
 
   private selectNext(): void {
     const next = this._next;
-    if (!next || !this._selectable || this.indexOf(next) < 0) return;
+    if (!next || !this._selectable) return;
     this._next = undefined;
+    // Who has waited in vain does something else by now.
+    if (performance.now() - next.tappedAt > PATIENCE_MS || this.indexOf(next.network) < 0) return;
     NetworkServices.waitingTables.choose();
-    this.select(next);
+    this.select(next.network);
   }
 
   private eventListenerTap(_type: string, { network }: MiniTable): void {
     if (!network || !NetworkServices.networks.lobby?.connected) return;
     if (!this._selectable) {
-      this._next = this._tableMode && network !== this._selectedTable ? network : undefined;
+      const isOther = this._tableMode && network !== this._selectedTable;
+      this._next = isOther ? { network, tappedAt: performance.now() } : undefined;
       return;
     }
     // Who reaches for a table that has just come, or taps twice, wants to see it, and not its options over the buttons.
