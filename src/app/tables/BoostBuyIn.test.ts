@@ -28,14 +28,32 @@ async function open() {
   };
   const externalAction = vi.fn();
   const layer = { addEvent() {}, removeEvent() {}, setSize() {}, destructor() {} };
-  const interaction = { ...layer, showDialog: vi.fn(), hideDialog: vi.fn(), showSimpleMessage: vi.fn() };
+  const interaction = {
+    ...layer,
+    showDialog: vi.fn(),
+    hideDialog: vi.fn(),
+    showSimpleMessage: vi.fn(),
+    hideMessage: vi.fn(),
+  };
   const ofTable = { ...layer, addChild: () => interaction };
   const table = { network, game: { externalAction, interaction: ofTable } } as unknown as PageTable;
-  const buyIn = new BoostBuyIn([table], interaction as unknown as InteractionNode);
+  const tables = [table];
+  const buyIn = new BoostBuyIn(tables, interaction as unknown as InteractionNode);
   await buyIn.open(table);
   const confirm = () =>
     buyIn.takeResult({ action: 'ok', tableId: '7', value: 5, entries: 1, mode: 'USD' } as BuyChipsResult);
-  return { buyIn, table, network, networks, interaction, externalAction, requests, joinGame, confirm };
+  return {
+    buyIn,
+    table,
+    tables,
+    network,
+    networks,
+    interaction,
+    externalAction,
+    requests,
+    joinGame,
+    confirm,
+  };
 }
 
 it.each([
@@ -78,15 +96,11 @@ it('an entry that is ordered is not offered again before the answer', async () =
   expect(interaction.showDialog).toHaveBeenCalledTimes(2);
 });
 
-it.each([
-  ['on a line that lives', 60_000, () => {}],
-  ['that died with the line', 15_000, (buyIn: BoostBuyIn) => buyIn.loseLine()],
-])('an order without an answer, %s, is free again after %i ms', async (_which, time, then) => {
+it('an order without an answer is free again after a minute', async () => {
   vi.useFakeTimers();
   const { buyIn, table, interaction, externalAction, confirm } = await open();
   confirm();
-  then(buyIn);
-  vi.advanceTimersByTime(time - 1);
+  vi.advanceTimersByTime(59_999);
   expect(interaction.showSimpleMessage).not.toHaveBeenCalled();
   vi.advanceTimersByTime(1);
   vi.useRealTimers();
@@ -97,20 +111,32 @@ it.each([
 });
 
 it.each([
-  ['lost with the line', '7', ['resetObserveState'], 1],
-  ['taken as the line died', undefined, [], 0],
-])('an order that was %s is settled as soon as the line is back', async (_what, ordered, told, warnings) => {
+  ['lost with the line', '7', ['resetObserveState'], ['ORDER_UNKNOWN', 'ORDER_LOST']],
+  ['taken as the line died', undefined, [], ['ORDER_UNKNOWN']],
+])('an order that was %s is settled as soon as the line is back', async (_what, ordered, told, notices) => {
   const { buyIn, networks, interaction, externalAction, requests, confirm } = await open();
   confirm();
   buyIn.loseLine();
   buyIn.regainLine();
-  expect(interaction.showSimpleMessage).not.toHaveBeenCalled();
+  expect(interaction.hideMessage).not.toHaveBeenCalled();
   // The list of the player's tables opens the one that he has got.
   networks.orderEntry(ordered);
   externalAction.mockClear();
   requests.afterAll.mock.lastCall![0]();
   expect(externalAction.mock.calls.flat()).toEqual(told);
-  expect(interaction.showSimpleMessage).toHaveBeenCalledTimes(warnings);
+  expect(interaction.hideMessage).toHaveBeenCalledWith('entries');
+  expect(interaction.showSimpleMessage.mock.calls.map(([, , text]) => text)).toEqual(
+    notices.map(key => `{locale|STR_TLOBBY_${key}}`),
+  );
+});
+
+it('the buy-in at another table takes the place of the one that the player was called away from', async () => {
+  const { buyIn, table, tables, externalAction } = await open();
+  const second = { ...table, game: { ...table.game, externalAction: vi.fn() } } as unknown as PageTable;
+  tables.push(second);
+  await buyIn.open(second);
+  expect(externalAction).toHaveBeenLastCalledWith('resetObserveState');
+  expect(buyIn.owner).toBe(second);
 });
 
 it('who buys in without a line hears that nothing was ordered', async () => {

@@ -8,13 +8,13 @@ import { ClientPermissions } from '../../data/ClientPermissions';
 import { Permissions } from '../../data/Permissions';
 import { InteractionNode } from '../../dialogs/layer/InteractionNode';
 import { Await } from '../../display/stage/Await';
-import { ANSWER_LIMIT, PAID_ANSWER_LIMIT } from '../../lobby/OpeningLock';
+import { PAID_ANSWER_LIMIT } from '../../lobby/OpeningLock';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { TargetBalanceType } from '../../net/vocabulary/players/TargetBalanceType';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
-import { TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
+import { STAYS, TIME_LONG, TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../../services/NetworkServices';
 import { baseId } from '../../sessions/games/tableIds';
 import { reportRefusal } from '../../sessions/lobby/Lobby';
@@ -101,7 +101,7 @@ export class BoostBuyIn {
         if (lobby?.connected) {
           this._order = result;
           join(lobby, result, selectedTable?.uiReferrer);
-          this.awaitAnswer(PAID_ANSWER_LIMIT);
+          this.awaitAnswer();
         } else this.warn('{locale|STR_TLOBBY_ORDER_LOST}');
       }
       // Without a line no answer would ever end the joining.
@@ -132,9 +132,9 @@ export class BoostBuyIn {
     else this._interaction.showSimpleMessage(MESSAGE_ANY, MessageState.ERROR, message, TIME_SHORT);
   }
 
-  /** The request may have gone with the line, and nothing would answer it. A buy-in that is still open can go on. */
+  /** Whether an order went with the line shows once that is back. A buy-in that is still open can go on. */
   loseLine(): void {
-    if (this._limit) this.awaitAnswer(ANSWER_LIMIT);
+    if (this.isOrdered) this.warn('{locale|STR_TLOBBY_ORDER_UNKNOWN}', MESSAGE_ENTRIES, STAYS);
     this.offerJoinAgain();
   }
 
@@ -146,23 +146,29 @@ export class BoostBuyIn {
   }
 
   /** Until then no other entry is to be paid there. */
-  private awaitAnswer(time: number): void {
+  private awaitAnswer(): void {
     this._limit?.destructor();
-    this._limit = Delay.wait(time, () => this.giveUp('{locale|STR_LOBBY_ORDER_NO_ANSWER}'));
+    this._limit = Delay.wait(PAID_ANSWER_LIMIT, () => {
+      if (NetworkServices.networks.lobby?.connected === false) this.awaitAnswer();
+      else this.giveUp('{locale|STR_LOBBY_ORDER_NO_ANSWER}');
+    });
+  }
+
+  private get isOrdered(): boolean {
+    return !!this._order && NetworkServices.networks.isEntryOrdered(poolOf(this._order));
   }
 
   private giveUp(message: string): void {
-    const { networks } = NetworkServices;
     this._limit?.destructor();
-    this._limit = undefined;
-    if (!this._order || !networks.isEntryOrdered(poolOf(this._order))) return;
-    networks.orderEntry();
+    this._interaction.hideMessage(MESSAGE_ENTRIES);
+    if (!this.isOrdered) return;
+    NetworkServices.networks.orderEntry();
     this.offerJoinAgain();
     if (!this._interaction.destroyed) this.warn(message);
   }
 
-  private warn(message: string): void {
-    this._interaction.showSimpleMessage(MESSAGE_ANY, MessageState.WARNING, message, TIME_SHORT);
+  private warn(message: string, id: string = MESSAGE_ANY, time = TIME_LONG): void {
+    this._interaction.showSimpleMessage(id, MessageState.WARNING, message, time);
   }
 
   private offerJoinAgain(): void {
@@ -176,6 +182,8 @@ export class BoostBuyIn {
 
   private async openBuyChips(table: PageTable, entries: number): Promise<void> {
     const { details, status, tableId, uiReferrer } = table.network;
+    // The player was called away from another one.
+    if (this._owner !== table) this.end(EX_RESET_OBSERVE_STATE);
     this._watchedId = isSeated(table) ? undefined : tableId;
     if (this._watchedId) NetworkServices.networks.waitForSwap(tableId);
     this._owner = table;
@@ -185,10 +193,9 @@ export class BoostBuyIn {
       .catch((error: unknown) => QVLog.info(`openBuyChips error: ${String(error)}`, this));
     // Chips may have been lost since the limit of the session was asked for, and who only watches has never asked.
     await Promise.all([known, refreshLimits(table.network)]);
-    const { interaction } = table.game;
-    if (!interaction || this._owner !== table || !this._tables.includes(table)) return;
+    if (this._owner !== table || !this._tables.includes(table) || !table.game.interaction) return;
     const groupId = groupOf(table);
-    this.createLayer(interaction).showDialog(
+    this.createLayer(table.game.interaction).showDialog(
       PokerInteraction.buyChips({
         details,
         status,
