@@ -53,9 +53,6 @@ const KINDS: Readonly<Record<string, string>> = {
 export const noWayToPay = (type = ''): string =>
   KINDS[type] ?? '{locale|STR_DLG_MESSAGEBOX_ERROR_REGISTER_TYPES_TOURNAMENT}';
 
-/** Until a new line has told what the last one has brought, nothing is asked for. */
-const isReady = ({ connected, opened }: TournamentLobbyConnection): boolean => connected && opened;
-
 /** What the lobbies of tournaments and of windfalls share: a connection while they are started, its news, and registering. */
 export abstract class RegistrationScreen<
   Connection extends TournamentLobbyConnection,
@@ -120,6 +117,11 @@ export abstract class RegistrationScreen<
   /** Says whether the error needs nothing more. */
   protected abstract takeError(error: ErrorRecord, message: string): boolean;
   protected abstract goBack(afterError?: boolean): void;
+
+  /** Whether requests go out. */
+  protected get ready(): boolean {
+    return !!this._network?.connected;
+  }
 
   /** What opens by itself waits until the screen stands still: sliding, it would take no touch. */
   protected get mayOffer(): boolean {
@@ -227,8 +229,7 @@ export abstract class RegistrationScreen<
       [Ui.DIALOG_REGISTRATION]: answer => {
         const network = this._network;
         // The press has brought the dialog in front of the notice that the line is lost.
-        if (network && !isReady(network) && !network.closed)
-          this.showConnection(network.restorableDisconnect);
+        if (network && !this.ready && !network.closed) this.showConnection(network.restorableDisconnect);
         this.eventListenerRegistration(answer as RegistrationAction);
       },
     };
@@ -282,7 +283,7 @@ export abstract class RegistrationScreen<
   protected canAsk(): boolean {
     const network = this._network;
     if (network?.closed && !network.connected) this.tellClosed();
-    return !!network && isReady(network) && !this._owner.application.waiting;
+    return this.ready && !this._owner.application.waiting;
   }
 
   /** Nothing is ordered while the last order may have been taken: both would be paid. */

@@ -176,6 +176,11 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
 
   // ---------------------------------------------------------------- what the server tells
 
+  /** Until a new line has told what the last one has brought, nothing is asked for. */
+  protected override get ready(): boolean {
+    return super.ready && !!this._network?.opened;
+  }
+
   protected override getHashResponseObject(): Answers {
     const refresh = () => {
       if (!this._network?.opened) return;

@@ -363,7 +363,10 @@ describe('the lobby of a windfall', () => {
     expect(page.locked).toBe(false);
   });
 
-  it('says nothing of a table that has gone', () => {
-    expect(visit(WindfallLobbyScreen).tell(error('034'))).toEqual([]);
+  it('says nothing of a table that has gone, and goes on', () => {
+    const { network, tell, act } = visit(WindfallLobbyScreen);
+    expect(tell(error('034'))).toEqual([]);
+    network.opened = false;
+    expect(act('register')).toEqual(['showDialog DialogRegistration']);
   });
 });
