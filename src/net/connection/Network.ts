@@ -1,5 +1,7 @@
+import { page } from '../../core/environment/page';
 import { EventCaller } from '../../core/events/EventCaller';
 import { QVLog } from '../../core/log/QVLog';
+import type { IDelay } from '../../core/time/DeferredCall';
 import { Delay } from '../../core/time/Delay';
 import { UpdateTimer } from '../../core/time/UpdateTimer';
 import { StringUtils } from '../../core/utils/StringUtils';
@@ -33,6 +35,15 @@ const LONGEST_TIMER = 2 ** 31;
 const DEBUG_URL = 'debug';
 const DISCONNECTED = 'Network is disconnected';
 const PING = 'Ping';
+
+/** Those of all networks that wait for their time: once the device is online again, they go at once. */
+const reconnections: IDelay[] = [];
+const hurry = () => {
+  for (const delay of reconnections.slice()) delay.stop();
+};
+globalThis.addEventListener?.('online', hurry);
+// The phone's container tells the document.
+page.document?.addEventListener('online', hurry);
 
 /** Splits an incoming element into items for the paced queue and items that are announced at once. */
 export interface INetworkDataParser {
@@ -410,7 +421,14 @@ export class Network extends EventCaller {
       const { requestId } = this;
       this.note(`Make reconnect on ${reason}, delayed ${RECONNECT_INTERVAL} ms, requestId='${requestId}'`);
       this.cancelReconnection();
-      this._reconnectDelay = Delay.wait(RECONNECT_INTERVAL, this.processReconnect, this, [requestId]);
+      this._reconnectDelay = Delay.wait(
+        RECONNECT_INTERVAL,
+        this.processReconnect,
+        this,
+        [requestId],
+        reconnections,
+      );
+      reconnections.push(this._reconnectDelay);
     }
   }
 
