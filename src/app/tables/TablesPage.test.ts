@@ -227,10 +227,13 @@ describe('a table that waits for the player', () => {
       Object.assign(games[index]!, { interaction: paying });
     };
 
-    it('comes only in its last seconds, and leads back to the payment', () => {
+    it.each([
+      ['', {}],
+      [', even if the player pays instead of playing his turn', { 0: 60 }],
+    ])('comes only in its last seconds, and leads back to the payment%s', (_more, own) => {
       const { strip, tables } = show('123');
       pay(0);
-      hurry(tables, { 1: 15, 2: 12 });
+      hurry(tables, { ...own, 1: 15, 2: 12 });
       const seen = [front(strip), front(strip, 3500)];
       for (const index of [2, 1]) {
         tables[index]!.actionTimer.running = false;
@@ -252,6 +255,12 @@ describe('a table that waits for the player', () => {
     it.each([
       ['he turns to another himself', true, () => choose(1)],
       ['the table closes', true, () => close(0)],
+      [
+        'the clock of a turn ticks there',
+        true,
+        ({ tables }: ReturnType<typeof show>) =>
+          Object.assign(tables[0]!.actionTimer, { running: true, tickActive: true }),
+      ],
       ['one behind closes', false, () => close(1)],
       [
         'he is called away',

@@ -378,6 +378,9 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     // Behind the menu it calls like any other.
     if (shown) shown.game.active = !this.application.covered;
     if (removing || this._locks.has('Switching') || performance.now() < this._busyUntil) return;
+    const { owner } = this._buyIn;
+    // Like the table's own dialogs it makes way for the last seconds of a turn.
+    if (owner && isMyTurn(owner.network) && owner.network.actionTimer.tickActive) this._buyIn.cancel();
     const over = this._deck.tables.find(
       table => table !== shown && (table.network.destroyed || (isOver(table.network) && !tellsResult(table))),
     );
@@ -420,8 +423,9 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (!AppSettings.boolean(TABLE_AUTO_SWITCH_TABLES)) return 0;
     if (!front) return LAST_CALL_MS;
     const { network } = front;
-    if (isMyTurn(network)) return 0;
-    if (this.isPaying(front) || waiting.some(({ table }) => table === network)) return LAST_CALL_MS;
+    const pays = this.isPaying(front);
+    if (isMyTurn(network) && !pays) return 0;
+    if (pays || waiting.some(({ table }) => table === network)) return LAST_CALL_MS;
     // Whoever stands before an offer that ends first can go afterwards.
     const offer = (addonEnd(network) ?? 0) - performance.now();
     return offer > 0 ? offer + ENOUGH_MS : Infinity;

@@ -10,7 +10,7 @@ import type { Change, TableAction, Turn } from '../../sessions/table/state/recor
 import { hideBy, showBy } from '../../table/actions/ActionsOwner';
 import { offerSitIn } from '../../table/game/subjects/joining';
 import { showHeldBack } from '../../table/game/subjects/limits';
-import { closeTelling } from '../../table/game/subjects/messages';
+import { closeTelling, makeWayForTurn } from '../../table/game/subjects/messages';
 import type { ChineseSeatMobile } from '../seat/ChineseSeatMobile';
 import type { ChineseTable } from './ChineseTable';
 
@@ -56,7 +56,7 @@ export function stateActive(
   else seat.setDelay(time, startTime, serverTime.time);
   if (!actions || !mine) return;
 
-  if (!game.activeActions) closeTelling(game.interaction);
+  if (!game.activeActions) makeWayForTurn(game);
   if (actions[0]?.name === PokerActions.SAB_LAY_OUT) seat.placeCardsActive = true;
   game.sendMoveCards = actions[1]?.name === 'MoveCards';
   game.activeActions = true;

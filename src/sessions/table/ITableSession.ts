@@ -62,6 +62,8 @@ export interface ITableSession extends DataNetwork {
   /** The offer of the first chips, until they are there. Its `startTime` is on the local clock. */
   readonly buyIn: BuyInOffer | undefined;
   readonly orders: Orders;
+  /** Without a message, what was told no longer counts. */
+  tellOfPayment(message?: string): void;
   /**
    * For an error, which names no request, while something is ordered: the order may still be under way. It ends when it
    * should have its answer. Calls then, or now if nothing is ordered. If the line dies first, only the next state tells.

@@ -21,9 +21,13 @@ export class Orders {
   chosenChips = 0;
   private readonly _open = new Map<Order, Placed>();
 
+  /** `pays` hears of every order that costs money. */
+  constructor(private readonly _pays: () => void = () => {}) {}
+
   /** `asked` is the moment of the question, if there was one: an order doesn't answer the next. */
   place(order: Order, asked?: number): void {
     this._open.set(order, { order, asked });
+    if (PAID.includes(order)) this._pays();
   }
 
   isOpen(order: Order, asked?: number): boolean {

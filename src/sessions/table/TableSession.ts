@@ -7,9 +7,13 @@ import type { DataWatcher } from '../../data/DataWatcher';
 import { DataNetwork } from '../../net/connection/DataNetwork';
 import type { RequestParams } from '../../net/connection/frameTexts';
 import { NetworkCall } from '../../net/connection/NetworkCall';
+import { NotificationPriority } from '../../net/connection/NotificationPriority';
 import { DataKeyGlobal } from '../../net/vocabulary/keys/DataKeyGlobal';
 import { DataKeyTable } from '../../net/vocabulary/keys/DataKeyTable';
 import { GameDetailsKeyTournament } from '../../net/vocabulary/keys/GameDetailsKeys';
+import type { Notice } from '../../net/vocabulary/views/Notice';
+import { NotificationState } from '../../net/vocabulary/views/NotificationState';
+import { NotificationType } from '../../net/vocabulary/views/NotificationType';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { PlayerBalance } from '../balance/PlayerBalance';
 import { ActionTimer } from './ActionTimer';
@@ -52,7 +56,7 @@ export abstract class TableSession extends DataNetwork {
   readonly actionsStates = new ActionsStates();
   readonly sessionOptions: SessionOptions = new SessionOptions(this);
   readonly actionTimer = new ActionTimer();
-  readonly orders = new Orders();
+  readonly orders = new Orders(() => this.tellOfPayment());
   readonly wishes = new Wishes(then => this.ping(then));
 
   /** How long the last ping took; the clock goes by the best of them. */
@@ -152,6 +156,19 @@ export abstract class TableSession extends DataNetwork {
     return !this._closed && super.send(request, params);
   }
 
+  /**
+   * What has become of a payment whose answer was lost is told wherever the player is by now, until he pays anew or the table
+   * closes.
+   */
+  tellOfPayment(message?: string): void {
+    const id = `${NotificationType.WARNING}${this.dataRoot}`;
+    if (!message) return this.callEvent(NetworkCall.HIDE_NOTIFICATION, { id });
+    const { TIME: state } = NotificationState;
+    const { HIGH: priority } = NotificationPriority;
+    const notice: Notice = { id, state, priority, message: `${this.details.tableName}: ${message}` };
+    this.callEvent(NetworkCall.SHOW_NOTIFICATION, notice);
+  }
+
   /** A soft close tells the owners; after a hard one the table stays on the screen and shows the reason. */
   close(soft = true, reason = ''): void {
     if (this._closed) return;
@@ -162,6 +179,7 @@ export abstract class TableSession extends DataNetwork {
     this.status.mySeat = -1;
     this.actionsStates.playerActionsActive = this.reconnect = false;
     this.exit();
+    this.tellOfPayment();
     if (soft) this.callEvent(NetworkCall.CLOSE);
   }
 

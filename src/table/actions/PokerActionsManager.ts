@@ -1,4 +1,3 @@
-import { gsap } from 'gsap';
 import { Button } from '../../controls/buttons/Button';
 import type { ButtonTimerParams } from '../../controls/progress/ButtonTimer';
 import { AppInfo } from '../../core/environment/AppInfo';
@@ -23,7 +22,7 @@ import { ActionsInfo, allInAmount, findAction, type GameButtonInfo } from './Act
 import { hideBy, showBy, type ActionsOwner, type OfferedAction } from './ActionsOwner';
 import { autoBetValue, betRange, betStep, chooseAmount, shownBet, type PokerSliderOptions } from './betRange';
 import { foldsAtOnce, QB_ACTIONS, rowForPhone } from './quickLayouts';
-import { TableActionsManager } from './TableActionsManager';
+import { REACTION, TableActionsManager } from './TableActionsManager';
 
 type Offer = [actions: OfferedAction[], balance: number, totalPot: number, maxBet: number, cap: number];
 
@@ -32,8 +31,6 @@ const AT_DFT_BUTTONS: readonly string[] = [A.AB_CHECK, A.AB_REJECT_MULTI_BOARDS]
 const FOLDS: readonly string[] = [A.AB_FOLD, A.AB_CHECK_FOLD];
 const PHONE_BUTTONS = 3;
 const PHONE_EXTRAS: readonly string[] = [A.AB_PAROLE, A.AB_OPEN];
-/** How long a finger needs that is on its way. In seconds. */
-const REACTION = 0.3;
 const HAND_STRENGTH = 'handStrengthLabel';
 const SLIDER_CLOSED = -1;
 const SLIDER_TICKS = 10;
@@ -208,17 +205,6 @@ export class PokerActionsManager extends TableActionsManager {
     this._quickList = undefined;
     hideBy(this.quickActions, 'state');
     this.quickActions?.clearSelected();
-  }
-
-  /**
-   * The pre-actions and the buttons of the turn lie in the same places: what comes lets a tap pass that was meant for
-   * what went. In seconds.
-   */
-  letTapPass(element: 'quickActions' | 'controlsArea', time: number): void {
-    const target = Interfaces.cast(this.getButton(element), 'IClickable');
-    if (!target) return;
-    target.clickable = false;
-    gsap.set(target, { clickable: true, delay: time, overwrite: true });
   }
 
   /** Who was about to tap what went then, the pre-actions by default, has not seen yet what lies in its place now. */

@@ -1,3 +1,4 @@
+import { gsap } from 'gsap';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
@@ -17,6 +18,8 @@ import { hideBy, showBy, type ActionsOwner, type OfferedAction } from './Actions
 import { drawReplayControls } from './drawReplayControls';
 import { WaitingList } from './WaitingList';
 
+/** How long a finger needs that is on its way. In seconds. */
+export const REACTION = 0.3;
 /** As a hint or an icon: leave it as it is. */
 const UNCHANGED = 'empty';
 /** What is offered only to those who have no seat. */
@@ -153,6 +156,17 @@ export abstract class TableActionsManager implements IActionsManager {
   }
 
   // ---------------------------------------------------------------- switches and buttons
+
+  /**
+   * The pre-actions, the buttons of the turn and those of dialogs lie in the same places: what comes lets a tap pass that was
+   * meant for what went. In seconds.
+   */
+  letTapPass(element: 'quickActions' | 'controlsArea', time = REACTION): void {
+    const target = Interfaces.cast(this.getButton(element), 'IClickable');
+    if (!target) return;
+    target.clickable = false;
+    gsap.set(target, { clickable: true, delay: time, overwrite: true });
+  }
 
   /** States: -1 hidden, 0 off, 1 on, 2 on and flashing. */
   setGameSettingElement(id: string, state: number, labelFormat = '', labelParams?: readonly unknown[]): void {

@@ -16,5 +16,6 @@ export interface IActionsManager {
     buyChipsOpened: boolean,
     thisTableActionsEnabled?: boolean,
   ): void;
+  letTapPass(element: 'quickActions' | 'controlsArea', time?: number): void;
   setWaitingTableInfo(labelFormat?: string, ignoreIfTextEquals?: string): void;
 }

@@ -278,26 +278,32 @@ it('asks no longer for chips that have come by themselves', () => {
 });
 
 it.each([
-  ['what there is', '', ['warning: {locale|STR_TABLE_INFO_CHIPS_UNANSWERED}']],
+  ['what there is', '', ['Oak #7: {locale|STR_TABLE_INFO_CHIPS_UNANSWERED}']],
   [
     'what comes after the hand',
     '<ReservedChips amount="5"/>',
     ['warning: {locale|STR_TABLE_INFO_RESERVED_CHIPS|{currency|5|USD}}'],
   ],
-  ['that an add-on is missing', '', ['warning: {locale|STR_TABLE_INFO_CHIPS_UNANSWERED}'], 'addon'],
+  ['that an add-on is missing', '', ['Oak #7: {locale|STR_TABLE_INFO_CHIPS_UNANSWERED}'], 'addon'],
 ])(
   'tells %s when the answer to an order of chips was lost with the line',
   (_what, reserved, told, order = 'chips') => {
     const { game, table } = open();
     table.orders.place(order as Order);
     table['enterRequest']();
+    const notices = new Map<string, string>();
+    table.addEvent('showNotification', (_type, _table, { id, message }) => notices.set(id, message));
+    table.addEvent('hideNotification', (_type, _table, { id }) => notices.delete(id));
     const draw = () => {
       game.layer.toasts.clear();
       restoreEvents(game, {} as GameState);
-      return [...game.layer.toasts.values()];
+      return [...notices.values(), ...game.layer.toasts.values()];
     };
     expect(draw()).toEqual([]);
     table.receive(cashTable(), gameState('', reserved));
-    expect([draw(), draw()]).toEqual([told, []]);
+    expect(draw()).toEqual(told);
+    // Who buys anew knows.
+    table.orders.place('chips');
+    expect(draw()).toEqual([]);
   },
 );

@@ -76,7 +76,7 @@ class TestLayout extends TableLayout {
 
 export class TestGame extends TableGame {
   readonly actionsManager = spies(
-    'clear renew setButtons setWaitingList setWaitingPlayer setWaitingListButtons setWaitingTableInfo',
+    'clear renew setButtons setWaitingList setWaitingPlayer setWaitingListButtons setWaitingTableInfo letTapPass',
   ) as unknown as IActionsManager;
   readonly openInGameBuyChips = vi.fn();
   readonly shown = vi.fn();

@@ -152,11 +152,21 @@ it.each([
   const area = new InteractiveContainer();
   (game.elements as Map<string, unknown>).set('controlsArea', area);
   layer.showDialog({ id });
+  const look = () => [dialogs().length, area.clickable];
   const seen = [1, 0].map(seat => {
     table.play(turn(seat, '<Fold/><Check/>'));
-    return [dialogs().length, area.clickable];
+    return look();
   });
+  // Opened in the turn, it may stay until the last seconds.
+  layer.showDialog({ id });
+  area.clickable = true;
+  for (const time of [9000, 2000]) {
+    vi.advanceTimersByTime(time);
+    seen.push(look());
+  }
   expect(seen).toEqual([
+    [1, true],
+    [0, false],
     [1, true],
     [0, false],
   ]);
@@ -205,6 +215,8 @@ it('tells who sits out that owed blinds are posted, unless the player waits for 
   expect(says(act(0, 'SitIn'))).toContain('STR_PLAYS_NEXT_BLIND');
   table.play('<GameFlagsChange flags=""/>');
   expect(says('<NewHand number="2"/><ActiveSeats><Seat id="1"/></ActiveSeats>')).toContain('WITH_BLINDS');
+  // Who has only folded plays in this one.
+  expect(says(act(0, 'Fold') + '<GameFlagsChange flags=""/>')).toBe('');
 });
 
 it('tells who is left alone at a table that it waits for others', () => {

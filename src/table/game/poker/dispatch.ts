@@ -90,6 +90,7 @@ const OPERATIONS: Readonly<Record<string, (game: PokerTable, selected: boolean, 
 
     [A.EX_RESET_OBSERVE_STATE]: game => {
       game.externalBuyChipsOpened = false;
+      game.buttons.letTapPass('controlsArea');
       game.refreshWaitingListButtons();
     },
     [A.EX_JOIN_OBSERVE_STATE]: game => game.buttons.setWaitingListButtons(game.isAnySeatAvailable(), true),

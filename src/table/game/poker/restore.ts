@@ -15,6 +15,7 @@ import type { Release } from '../Pacing';
 import { clearSeat } from '../subjects/closing';
 import { drawTourneyRegisterState } from '../subjects/dependents';
 import { offerSitIn, parseByIn, showAnnonymMessage } from '../subjects/joining';
+import { makeWayForTurn } from '../subjects/messages';
 import { leavesOut } from '../subjects/players';
 import { putQuestions } from '../subjects/questions';
 import { beginRestore, endRestore, restoreEvents, seatStateOf } from '../subjects/restore';
@@ -23,7 +24,7 @@ import type { PokerTable } from './PokerTable';
 import { refreshRakeButtonState, refreshTotalPot, showBoardsCount, showHandStrength } from './readouts';
 import { offersSeats } from './seating';
 import { handName, openHandText } from './texts';
-import { funcActionsComplete, isOut, makeWayForTurn } from './turns';
+import { funcActionsComplete, isOut } from './turns';
 
 const TRACE = 'st';
 const OUT_OF_HAND: readonly unknown[] = [PokerActions.AB_FOLD, PokerActions.AB_SIT_OUT];

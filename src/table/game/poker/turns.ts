@@ -7,7 +7,7 @@ import type { TableAction, Turn } from '../../../sessions/table/state/records';
 import { hideBy, showBy } from '../../actions/ActionsOwner';
 import type { PokerSeatMobile } from '../../seats/PokerSeatMobile';
 import { showHeldBack } from '../subjects/limits';
-import { closeDialog, closeTelling } from '../subjects/messages';
+import { makeWayForTurn } from '../subjects/messages';
 import type { PokerTable } from './PokerTable';
 import { getMaxBet } from './readouts';
 
@@ -109,16 +109,6 @@ export function changeUnban(game: PokerTable): void {
   const { gameState, status } = game.session;
   game.interaction.hideMessage(InteractionIds.MESSAGE_BAN);
   if (status.activeSeats.includes(status.mySeat)) game.stateActive(gameState?.active, gameState?.actions);
-}
-
-/** Chips are for the next hand, and the turn can't wait. A tap that was meant for a dialog is none for the turn's buttons. */
-export function makeWayForTurn(game: PokerTable): void {
-  const closed = [
-    closeDialog(game, InteractionIds.DIALOG_BUY_CHIPS),
-    closeDialog(game, InteractionIds.DIALOG_REBUY),
-    closeTelling(game.interaction),
-  ];
-  if (closed.includes(true)) game.buttons.letLateTapPass('controlsArea', performance.now());
 }
 
 export function changeActiveChange(game: PokerTable, turn: Turn): void {

@@ -64,6 +64,19 @@ const TELLING: readonly (readonly [id: string, variation?: string])[] = [
 export const closeTelling = (interaction: Pick<InteractionNode, 'hideDialog'>): boolean =>
   TELLING.filter(([id, variation]) => interaction.hideDialog(id, variation)).length > 0;
 
+/**
+ * Chips are for the next hand, and the turn can't wait: neither when it begins nor in its last seconds. A tap that was meant for a
+ * dialog is none for the turn's buttons.
+ */
+export function makeWayForTurn(game: TableCore): void {
+  const closed = [
+    closeDialog(game, Ui.DIALOG_BUY_CHIPS),
+    closeDialog(game, Ui.DIALOG_REBUY),
+    closeTelling(game.interaction),
+  ];
+  if (closed.includes(true)) game.actionsManager?.letTapPass('controlsArea');
+}
+
 export function toggleDialog(game: TableCore, id: string, describe: () => Dialog): void {
   if (!closeDialog(game, id)) game.interaction.showDialog(describe());
 }

@@ -3,14 +3,13 @@ import { QVLog } from '../../../core/log/QVLog';
 import { RenderManager } from '../../../display/stage/RenderManager';
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
 import { InteractionIds as Ids } from '../../../net/vocabulary/views/InteractionIds';
-import { TIME_LONG } from '../../../net/vocabulary/views/toastTimes';
 import type { GameState, Seat } from '../../../sessions/table/state/records';
 import type { Release } from '../Pacing';
 import type { TableCore } from '../TableCore';
 import { firstOpenBuyChips } from './joining';
 import { stateBan } from './limits';
 import { changeReservedChipsChange, stateSessionStatistic } from './players';
-import { showAlert, toast } from './messages';
+import { showAlert } from './messages';
 import { putQuestions } from './questions';
 import { isAskedToRebuy, refreshWaitingTableInfo } from './tournament';
 import { canTakeAddon } from './tournamentTexts';
@@ -55,7 +54,7 @@ function tellUnansweredPayment(game: TableCore): void {
   // A state from before the line was lost doesn't know.
   if (!orders.paymentUnanswered || joining || details.isHistory) return;
   orders.paymentUnanswered = false;
-  if (status.mySeat < 0) return toast(game, 'warning', '{locale|STR_LOBBY_ORDER_NO_ANSWER}', TIME_LONG);
+  if (status.mySeat < 0) return game.session.tellOfPayment('{locale|STR_LOBBY_ORDER_NO_ANSWER}');
   if (status.meWaitingRebuyAmount > 0) return changeReservedChipsChange(game);
   // Those on their way are shown in the break, and an automatic add-on has been ordered again.
   const comes = status.pendingAddon || status.pendingRebuy || orders.open.length > 0;
@@ -63,7 +62,7 @@ function tellUnansweredPayment(game: TableCore): void {
   // In the break for add-ons nothing else can be bought.
   if (canTakeAddon(game.session)) return game.parseAction(Ids.ACTION_ADDON, false);
   // It may be read later, when an amount would be wrong.
-  toast(game, 'warning', '{locale|STR_TABLE_INFO_CHIPS_UNANSWERED}', TIME_LONG);
+  game.session.tellOfPayment('{locale|STR_TABLE_INFO_CHIPS_UNANSWERED}');
 }
 
 /** Shows what was drawn, and then lets the next change come. */

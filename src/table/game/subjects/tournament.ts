@@ -168,7 +168,7 @@ export function refreshWaitingTableInfo(game: TableCore, keep = true): void {
 }
 
 function waitingText(game: TableCore): string {
-  const { actionsStates, details, status, serverTime } = game.session;
+  const { actionsStates, details, gameState, status, serverTime } = game.session;
   const { tiStatus, tiParticipants } = details;
   if (status.waitingForOtherTables && tiStatus.finishing && tiStatus.finishing.periodTo < serverTime.time) {
     return '{locale|STR_TABLE_INFO_TOURNAMENT_TL_FINISH_OTHER_TABLE}';
@@ -193,7 +193,8 @@ function waitingText(game: TableCore): string {
   const waits = actionsStates.getGameSetting(C.GS_WAIT_BB);
   if (status.meOut) return waits === 0 ? '{locale|STR_SITS_IN_WITH_BLINDS}' : '';
   if (waits > 0) return '{locale|STR_PLAYS_NEXT_BLIND}';
-  if (!status.isHandInAction) return '';
+  // Who has acted in this hand has only folded.
+  if (!status.isHandInAction || gameState?.seats.seat[status.mySeat]?.lastAction) return '';
   return waits === 0 ? '{locale|STR_PLAYS_NEXT_HAND_WITH_BLINDS}' : '{locale|STR_PLAYS_NEXT_HAND}';
 }
 
