@@ -14,7 +14,7 @@ import { TargetBalanceType } from '../../net/vocabulary/players/TargetBalanceTyp
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
-import { STAYS, TIME_LONG, TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
+import { TIME_LONG, TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../../services/NetworkServices';
 import { baseId } from '../../sessions/games/tableIds';
 import { reportRefusal } from '../../sessions/lobby/Lobby';
@@ -134,15 +134,17 @@ export class BoostBuyIn {
 
   /** Whether an order went with the line shows once that is back. A buy-in that is still open can go on. */
   loseLine(): void {
-    if (this.isOrdered) this.warn('{locale|STR_TLOBBY_ORDER_UNKNOWN}', MESSAGE_ENTRIES, STAYS);
     this.offerJoinAgain();
   }
 
   /** What was ordered before is among the player's tables by now, with which the lobby begins a line, or was lost. */
   regainLine(): void {
     const order = this._order;
-    const settle = () => order === this._order && this.giveUp('{locale|STR_TLOBBY_ORDER_LOST}');
-    if (order) NetworkServices.networks.lobby?.requests.afterAll(settle);
+    if (!this.isOrdered) return;
+    this.warn('{locale|STR_TLOBBY_ORDER_UNKNOWN}', MESSAGE_ENTRIES);
+    NetworkServices.networks.lobby?.requests.afterAll(
+      () => order === this._order && this.giveUp('{locale|STR_TLOBBY_ORDER_LOST}'),
+    );
   }
 
   /** Until then no other entry is to be paid there. */
@@ -167,8 +169,8 @@ export class BoostBuyIn {
     if (!this._interaction.destroyed) this.warn(message);
   }
 
-  private warn(message: string, id: string = MESSAGE_ANY, time = TIME_LONG): void {
-    this._interaction.showSimpleMessage(id, MessageState.WARNING, message, time);
+  private warn(message: string, id: string = MESSAGE_ANY): void {
+    this._interaction.showSimpleMessage(id, MessageState.WARNING, message, TIME_LONG);
   }
 
   private offerJoinAgain(): void {
