@@ -229,6 +229,12 @@ export class LayoutNode {
   /** Lays the node out within its ancestors after its size changed along the given axes. */
   redrawInParent(horizontal = true, vertical = true): void {
     if (!horizontal && !vertical) return;
+    const { root } = this;
+    // By then the node may have been given back.
+    root!.place(() => this.root === root && this.redrawNow(horizontal, vertical));
+  }
+
+  private redrawNow(horizontal: boolean, vertical: boolean): void {
     const { parent, root, box } = this;
     this.invalidate();
     if (parent && !parent.box.isMeasured) {

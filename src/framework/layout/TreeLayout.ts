@@ -58,6 +58,8 @@ export class TreeLayout extends EventCaller implements LayoutRoot {
   private node: LayoutNode | undefined;
   private _enabled: boolean;
   private _isAutoSize = false;
+  /** What is being placed, and what has asked for it since. */
+  private readonly placings: (() => void)[] = [];
   private readonly limits = { minWidth: 0, maxWidth: 0, minHeight: 0, maxHeight: 0 };
 
   /** From a layout id or a layout element. */
@@ -176,21 +178,20 @@ export class TreeLayout extends EventCaller implements LayoutRoot {
     this.callEvent(SimpleCall.RESIZE);
   }
 
+  /** Elements that change while others are placed wait: places worked out before would be written after theirs. */
+  place(placing: () => void): void {
+    const { placings } = this;
+    if (placings.push(placing) > 1) return;
+    try {
+      for (const next of placings) next();
+    } finally {
+      placings.length = 0;
+    }
+  }
+
   /** Lays the elements out; by force also where nothing changed. */
   redraw(force = false): void {
-    if (!this._enabled || !this.node) return;
-    const { box } = this.node;
-    if (force) this.node.invalidate();
-    box.setRelative(0, 0);
-    box.setPosition(0, 0);
-    Object.assign(box, this.limits);
-    box.isAutoSize = this._isAutoSize;
-    if (box.isMeasured) {
-      this.measure();
-    } else if (!Number.isNaN(this.width)) {
-      box.setSize(this.width, this.height);
-      box.redraw();
-    }
+    this.place(() => this.redrawNow(force));
   }
 
   /** Starts from what the component gave: with the size measured before the layout could only grow. */
@@ -272,6 +273,22 @@ export class TreeLayout extends EventCaller implements LayoutRoot {
 
   override toString(): string {
     return `[TreeLayout id(${this.id}), size(${this.width}x${this.height})]`;
+  }
+
+  private redrawNow(force: boolean): void {
+    if (!this._enabled || !this.node) return;
+    const { box } = this.node;
+    if (force) this.node.invalidate();
+    box.setRelative(0, 0);
+    box.setPosition(0, 0);
+    Object.assign(box, this.limits);
+    box.isAutoSize = this._isAutoSize;
+    if (box.isMeasured) {
+      this.measure();
+    } else if (!Number.isNaN(this.width)) {
+      box.setSize(this.width, this.height);
+      box.redraw();
+    }
   }
 
   private setLimit(name: keyof TreeLayout['limits'], value: number): void {

@@ -118,6 +118,27 @@ it('names nodes after their first target or enabler', () => {
   expect(layout.getLayoutNode('own')!.bounds).toMatchObject({ x: 0, width: 0 });
 });
 
+it('ends with the places that fit what changed while it was placing', () => {
+  const [text, list, foot] = [new TestText(50), new TestElement(), new TestElement()];
+  Object.assign(list, {
+    IFastResize: true,
+    setSize(width: number, height: number) {
+      Object.assign(list, { width, height });
+      text.write(150);
+    },
+  });
+  layoutOf(
+    `<l type="v"><n target="text" box="as" align="h"/>
+      <n type="v" align="a"><n target="list" align="a"/><n target="foot" align="h" height="10"/></n></l>`,
+    { text, list, foot },
+  ).setSize(50, 100);
+  expect(rectsOf({ text, list, foot })).toEqual({
+    text: '0 0 50 30',
+    list: '0 30 50 60',
+    foot: '0 90 50 10',
+  });
+});
+
 it('touches only the branch in which something changed', () => {
   const elements = anyElements({ icon: new TestElement(10, 10) });
   const row = (name: string, child = '') =>

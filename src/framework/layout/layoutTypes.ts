@@ -42,6 +42,8 @@ export interface LayoutRoot {
   readonly height: number;
   getTarget(path: string): unknown;
   getSpecialValue(unit: string, converter: LengthConverter): number;
+  /** At once, or after what is being placed. */
+  place(placing: () => void): void;
   /** Measures the whole tree again. */
   measure(): void;
 }
