@@ -34,8 +34,8 @@ export class Regular {
   ) {
     this.referee = new Referee(phone);
     phone.line.onSend = frame => {
-      // The client asks for the state when it doesn't trust the turn.
-      if (frame.startsWith('<JoinTable')) return undefined;
+      // The client asks for the state when it doesn't trust the turn, and holds the answer back; a look at the cards goes out.
+      if (/^<(JoinTable|SeeCards)/.test(frame)) return undefined;
       const { follow } = this;
       this.follow = undefined;
       return follow?.();
