@@ -15,6 +15,8 @@ import type { LayoutRoot, LengthConverter } from './layoutTypes';
 import { TreeCalculator } from './TreeCalculator';
 
 const CALC_OPERATOR = '#calc';
+/** Sizes that depend on each other settle long before. */
+const MOST_PLACINGS = 1000;
 
 /** Values that lengths may name, beside the layout variables. */
 const SPECIAL: Readonly<Record<string, (layout: TreeLayout) => number>> = {
@@ -183,7 +185,10 @@ export class TreeLayout extends EventCaller implements LayoutRoot {
     const { placings } = this;
     if (placings.push(placing) > 1) return;
     try {
-      for (const next of placings) next();
+      for (const next of placings) {
+        if (placings.length > MOST_PLACINGS) throw new Error(`The sizes never settle: ${String(this)}`);
+        next();
+      }
     } finally {
       placings.length = 0;
     }

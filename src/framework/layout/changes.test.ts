@@ -139,6 +139,19 @@ it('ends with the places that fit what changed while it was placing', () => {
   });
 });
 
+it('gives up on sizes that never settle', () => {
+  const [text, list] = [new TestText(50), new TestElement()];
+  Object.assign(list, {
+    IFastResize: true,
+    setSize: (_width: number, height: number) => text.write(height > 70 ? 150 : 50),
+  });
+  const layout = layoutOf(
+    `<l type="v"><n target="text" box="as" align="h"/><n target="list" align="a"/></l>`,
+    { text, list },
+  );
+  expect(() => layout.setSize(50, 100)).toThrow('never settle');
+});
+
 it('touches only the branch in which something changed', () => {
   const elements = anyElements({ icon: new TestElement(10, 10) });
   const row = (name: string, child = '') =>
