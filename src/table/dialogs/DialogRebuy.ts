@@ -139,7 +139,9 @@ export abstract class DialogRebuy extends TableDialog {
       const offer = rebuyOffer(details, balance, isAddon, this._stopTime > 0 && !isAddon);
       const wallet = `{wallet|${details.mode}|shortName}`;
       const left = `{format|${offer.count === -1 ? '{locale|STR_TLOBBY_UNLIM}' : offer.count}|dialogFormats.rebuysCount}`;
-      this.title = isAddon ? wallet : `${wallet}, {locale|STR_DLG_BUYCHIPS_TXT_REBUYS_AVAILABLE} ${left}`;
+      this.title = isAddon
+        ? `${this.verb}, ${wallet}`
+        : `${wallet}, {locale|STR_DLG_BUYCHIPS_TXT_REBUYS_AVAILABLE} ${left}`;
       this.setLabel('balanceValue', this.currencyTarget(balance));
       this.setLabel('buttonAccept', this.verb);
       this.showOffer(offer);
