@@ -13,7 +13,7 @@ const SIZES = {
   luck: [-16, -62, 16, -30],
   shown: [-74, -61, 74, 26],
   words: [-76, 87, 76, 108],
-  longWords: [-100, 87, 100, 108],
+  longWords: [-100, 87, 100, 114],
   secondWords: [-52, 3, 52, 24],
   ownCards: [-114, -137, 114, 26],
   ownPlate: [-98, 26, 98, 90],

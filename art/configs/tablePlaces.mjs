@@ -56,7 +56,7 @@ const ORIENTATIONS = {
         place([78, 651], [190, 672], [176, 722], [190, 680]),
         place([78, 488], [218, 604], [178, 617], [232, 634]),
         place([78, 322], [190, 356], [184, 402]),
-        place([92, 166], [192, 292], [185, 226], [192, 300]),
+        place([92, 166], [192, 292], [185, 226], [192, 326]),
         UPRIGHT.shoulder,
       ],
     },
@@ -84,22 +84,22 @@ const ORIENTATIONS = {
       5: [WIDE.middle, WIDE.outer],
       6: [WIDE.low, WIDE.corner],
       7: [WIDE.low, WIDE.middleOfSeven, WIDE.outer],
-      8: [WIDE.low, WIDE.middle, place([210, 112], [214, 245], [312, 176], [171, 250])],
-      9: [WIDE.low, WIDE.middle, { ...WIDE.corner, win: [171, 252] }, WIDE.shoulder],
+      8: [WIDE.low, WIDE.middle, place([210, 112], [214, 245], [312, 176], [171, 259])],
+      9: [WIDE.low, WIDE.middle, { ...WIDE.corner, win: [171, 265] }, WIDE.shoulder],
       10: [
         WIDE.low,
         WIDE.middle,
-        place([140, 128], [175, 268], [233, 157], [171, 261]),
-        { ...WIDE.outer, dealer: [240, 118], win: [233, 206] },
+        place([140, 128], [175, 268], [233, 157], [171, 275]),
+        { ...WIDE.outer, dealer: [240, 118], win: [233, 215] },
       ],
     },
     right: {
       5: [WIDE.middle, { ...WIDE.outer, win: [435, 141] }],
       7: [WIDE.low, WIDE.middleOfSeven, { ...WIDE.outer, win: [435, 141] }],
-      9: [WIDE.low, WIDE.middle, { ...WIDE.corner, win: [171, 252] }, { ...WIDE.shoulder, win: [490, 141] }],
+      9: [WIDE.low, WIDE.middle, { ...WIDE.corner, win: [171, 265] }, { ...WIDE.shoulder, win: [490, 141] }],
     },
     // Between two neighbours there is no room beside the plate.
-    tops: { 10: place([550, 72], [562, 190], [646, 140], [590, 206]) },
+    tops: { 10: place([550, 72], [562, 190], [646, 140], [590, 212]) },
     // A seat at the top leaves one line for the pot and its label. With few seats the label has the middle of it.
     middle: seats => ({
       board: [550, 328],
