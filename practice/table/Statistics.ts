@@ -80,15 +80,19 @@ export class Statistics {
       _3BET_PF: percent(this.first.reraised, total),
       AFQ: percent(this.moves.raising, this.moves.total),
     };
-    const figures = {
-      ...(!rules.openFace && betting),
+    const money = {
       WON: (this.wins - this.bets) / 100,
       BUYIN: this.boughtIn / 100,
-      HANDS: total,
       RAKED_HANDS: raked,
+    };
+    const figures = {
+      ...(!rules.openFace && betting),
+      // Nobody buys the chips of a tournament: they are no money.
+      ...(this.boughtIn > 0 && money),
+      HANDS: total,
       ...this.fixed,
     };
-    const { VPIP = 0, AFQ = 0, WON, BUYIN, HANDS } = figures;
+    const { VPIP = 0, AFQ = 0, WON = 0, BUYIN = 0, HANDS } = figures;
     // Places in the lists of the panel's configuration.
     const style = HANDS >= KNOWN &&
       !rules.openFace && {
