@@ -44,6 +44,7 @@ const wallets = {
   ),
   walletResetIcon: stateIcon('arrow-counter-clockwise-bold', 'square', 36),
   exchangeCellFon: card(),
+  exchangeCellChosen: card('$mintTint', '$mint'),
   exchangeCellIcon: draw(
     64,
     64,

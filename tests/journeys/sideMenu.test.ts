@@ -118,6 +118,7 @@ journey(
     player.wire.clear();
     await player.tap('#contestsList #register');
     await player.gone('#contestsList #register');
+    await player.see('STR_CONTEST_REGISTERED');
     expect(player.wire.sent(/ContestDetails|InContest/)).toEqual(['<RegisterInContest id="hands"/>']);
     await player.tap('Hand of the Week');
     await player.tap('#tabWinners');

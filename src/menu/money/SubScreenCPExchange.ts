@@ -95,6 +95,8 @@ export class SubScreenCPExchange extends SystemSubScreen {
   private choose(offer: Offer | undefined): void {
     const button = this.element('buttonExchange', TButton);
     this._chosen = offer;
+    const rows = this.list.dataProvider as ArrayCollection<Offer> | null;
+    if (rows) rows.source = rows.toArray().map(row => ({ ...row, chosen: isSame(row, offer) }));
     button.visible = !!offer;
     if (offer)
       button.labelFormat = `{locale|STR_MENU_EXCHANGE_OFFER|${pointsText(offer)}|${moneyText(offer)}}`;
