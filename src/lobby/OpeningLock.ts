@@ -5,6 +5,8 @@ import { TIME_SHORT } from '../net/vocabulary/views/toastTimes';
 import type { IScreensPage } from '../shell/pages/IScreensPage';
 import type { PokerMobileScreen } from '../shell/pages/PokerMobileScreen';
 
+const { MESSAGE_ANY } = PokerInteraction;
+
 /** How long the input stays locked for an answer. */
 export const ANSWER_LIMIT = 15_000;
 /** On a line that lives, an answer that has not come by then is lost. */
@@ -76,11 +78,11 @@ export class OpeningLock {
     this.withdraw(order);
   }
 
-  /** The line is lost: says so if an order was under way, as nobody will answer it. */
+  /** The line is lost, and with it the answer to an order that was under way. */
   loseLine(): void {
     const ordered = !!this._held?.order;
     this.lose();
-    if (ordered) this.tell('{locale|STR_LOBBY_ORDER_NO_ANSWER}');
+    if (ordered) this.loseAnswer();
   }
 
   /** A switch has begun, and ends the lock itself. */
@@ -96,9 +98,12 @@ export class OpeningLock {
     this._left = undefined;
   }
 
-  protected tell(message: string): void {
-    const { MESSAGE_ANY } = PokerInteraction;
-    this._screen.interaction?.showSimpleMessage(MESSAGE_ANY, MessageState.WARNING, message, TIME_SHORT);
+  protected loseAnswer(): void {
+    this.tell('{locale|STR_LOBBY_ORDER_NO_ANSWER}');
+  }
+
+  protected tell(message: string, time: number = TIME_SHORT, id: string = MESSAGE_ANY): void {
+    this._screen.interaction?.showSimpleMessage(id, MessageState.WARNING, message, time);
   }
 
   private release(): void {

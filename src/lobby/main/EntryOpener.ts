@@ -2,7 +2,11 @@ import { QVLog } from '../../core/log/QVLog';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { CAKey } from '../../net/vocabulary/appearance/CAKey';
 import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
+import { TIME_LONG } from '../../net/vocabulary/views/toastTimes';
+import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
+import { baseId } from '../../sessions/games/tableIds';
+import { isTournamentTable } from '../../sessions/lobby/games/MyPokerGames';
 import type { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import { ScreensMap } from '../../shell/pages/ScreensMap';
@@ -25,12 +29,17 @@ export interface LobbyEntry {
 }
 
 const { WAITING_TYPE_PAGE_SWITCHING: FOR_TABLE, WAITING_TYPE_SCREEN_SWITCHING: FOR_SCREEN } = WaitingType;
-const { DIALOG_PASSWORD } = PokerInteraction;
+const { DIALOG_PASSWORD, MESSAGE_FIND } = PokerInteraction;
+
+const cashTables = ({ userTables }: LobbyNetwork) =>
+  userTables.toArray().filter(row => !isTournamentTable(row));
 
 /** Opens what the player taps in a lobby. */
 export class EntryOpener extends OpeningLock {
   /** Handed to the next table that opens. */
   private _trySitIn = false;
+  /** The player's tables as an order was given whose answer went with the line. */
+  private _tablesBefore: ReadonlySet<string | undefined> | undefined;
 
   /** One of the player's own games is only brought to the front. */
   processDefaultAction(entry: LobbyEntry | null | undefined, uiReferrer: string): void {
@@ -80,6 +89,35 @@ export class EntryOpener extends OpeningLock {
     if (this.held) this.hidePassword();
     this._trySitIn = false;
     super.unlock();
+  }
+
+  override handOver(): void {
+    // Among other tables the answer would be taken for one about those.
+    this._tablesBefore = undefined;
+    super.handOver();
+  }
+
+  /** With the player's tables, the new line has brought what became of an order for seats. */
+  regainLine(lobby: LobbyNetwork): void {
+    const before = this._tablesBefore;
+    this._tablesBefore = undefined;
+    if (!before) return;
+    const found = cashTables(lobby).find(({ id }) => !before.has(id));
+    if (!found) return this.tell('{locale|STR_TLOBBY_ORDER_LOST}', TIME_LONG, MESSAGE_FIND);
+    const { networks } = NetworkServices;
+    if (networks.processDefaultActionMobile(found, UiReferrer.QUICK_SEAT_BLOCK)?.switchToTables)
+      this.goToTables();
+  }
+
+  /** The list of the player's tables may be older than a seat that was just taken. */
+  protected override loseAnswer(): void {
+    const { lobby, tables } = NetworkServices.networks;
+    const seated = tables.filter(({ status }) => status.mySeat >= 0).map(({ tableId }) => baseId(tableId));
+    this._tablesBefore = new Set<string | undefined>([
+      ...seated,
+      ...(lobby ? cashTables(lobby) : []).map(({ id }) => id),
+    ]);
+    this.tell('{locale|STR_TLOBBY_ORDER_UNKNOWN}', TIME_LONG, MESSAGE_FIND);
   }
 
   private open(lobby: LobbyNetwork, entry: LobbyEntry, uiReferrer: string): void {

@@ -340,7 +340,10 @@ export class MainLobbyScreen extends PokerMobileScreen {
       [NetworkCall.DESTROYED]: () => this.stop(true),
       [NetworkCall.CONNECTION_LOST]: () => this.onConnectionLost(lobby),
       [NetworkCall.CONNECTION_ESTABLISHED]: () => this.interaction?.hideDialog(DIALOG_CONNECTION, this.id),
-      [NetworkCall.OPEN]: () => super.initializeComplete(),
+      [NetworkCall.OPEN]: () => {
+        this._opener.regainLine(lobby);
+        super.initializeComplete();
+      },
       [NetworkCall.INTERRUPTED]: () => this.initializeFailed('network interrupted'),
       // A wrong password leaves its dialog open.
       [NetworkCall.REQUEST_ERROR]: (_type, _lobby, { code }: LobbyError) =>

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest';
 import { useControls } from '../../controls/testControls';
+import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { QVLog } from '../../core/log/QVLog';
 import type { OpenRecord } from '../../dialogs/window/IDialog';
 import { openSession } from '../../format/testSession';
@@ -37,6 +38,9 @@ function browse() {
   };
   const screen = new MainLobbyScreen(page as never);
   return {
+    networks,
+    opener: screen['_opener'],
+    goToTables: vi.spyOn(screen, 'goToTables').mockReturnValue(),
     page,
     lobby,
     dialogs,
@@ -126,4 +130,28 @@ it.each([
   expect(dialogs.size).toBe(Number(connected));
   if (connected) tell('Error', { code: '030', description: 'No' });
   expect([dialogs.size, page.locked]).toEqual([0, false]);
+});
+
+it.each([
+  ['was lost', ['sat before'], ['find', 'warning', '{locale|STR_TLOBBY_ORDER_LOST}', 6000], 0],
+  ['has brought a seat', ['sat before', 'new'], undefined, 1],
+])('an order for seats whose answer went with the line %s', (_how, tables, word, switches) => {
+  const { lobby, networks, interaction, opener, goToTables } = browse();
+  const userTables = (ids: string[]) => ({ userTables: new ArrayCollection(ids.map(id => ({ id }))) });
+  const regain = (ids: string[]) => opener.regainLine(userTables(ids) as never);
+  Object.assign(lobby, userTables([]));
+  Object.assign(networks, {
+    tables: [{ tableId: 'sat before@1', status: { mySeat: 2 } }],
+    processDefaultActionMobile: () => ({ switchToTables: true }),
+  });
+  regain(tables);
+  opener.ask(lobby as never, vi.fn(), undefined, { dialogs: [], paid: true });
+  opener.loseLine();
+  interaction.showSimpleMessage.mockClear();
+  // The line may break again before it has brought anything.
+  opener.loseLine();
+  regain(tables);
+  regain(tables);
+  expect(interaction.showSimpleMessage.mock.calls).toEqual(word ? [word] : []);
+  expect(goToTables).toHaveBeenCalledTimes(switches);
 });
