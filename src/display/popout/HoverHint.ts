@@ -1,16 +1,19 @@
 import { Interfaces } from '../../core/events/Interfaces';
+import { Subscriptions } from '../../core/events/Subscriptions';
 import type { PopoutStyle } from '../animation/PopoutStyle';
 import type { IDataRoot } from '../binding/SimpleDataRootMixin';
+import { MouseCall } from '../objects/MouseCall';
 import { Resolution } from '../stage/Resolution';
 import { ToolTipController, type ToolTipView } from './ToolTipController';
 import type { ToolTipItem } from './ToolTipItem';
 
 /**
  * One component's use of the stage's shared tooltip, which opens at the pointer, or outside the owner where the style sets
- * a padding. The owner says when.
+ * a padding. The owner says when; any press ends it.
  */
 export class HoverHint {
   private _controller: ToolTipController | undefined;
+  private readonly _whileShown = new Subscriptions();
 
   constructor(private readonly _owner: IDataRoot) {}
 
@@ -26,9 +29,11 @@ export class HoverHint {
     if (Interfaces.check(view, 'IDataRoot')) this._owner.applyDataRoots(view);
     const around = style?.padding && Interfaces.cast(this._owner, 'IDisplayObject');
     this._controller = new ToolTipController(view, Resolution.stage, items, style, around);
+    this._whileShown.on(Resolution.stage, { [MouseCall.DOWN]: () => this.hide(true) });
   }
 
   hide(instantly = false): void {
+    this._whileShown.clear();
     this._controller?.close(instantly);
     this._controller = undefined;
   }

@@ -5,9 +5,12 @@ import { QVLog } from '../../core/log/QVLog';
 import { Interfaces } from '../../core/events/Interfaces';
 import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { PopoutStyle } from '../animation/PopoutStyle';
+import type { IDataRoot } from '../binding/SimpleDataRootMixin';
 import { InteractiveContainer } from '../objects/InteractiveContainer';
+import { MouseCall } from '../objects/MouseCall';
 import { Resolution } from '../stage/Resolution';
 import { useTestStage } from '../../framework/components/testStage';
+import { HoverHint } from './HoverHint';
 import { PopoutController } from './PopoutController';
 import { PopoutLayouter, type PopoutPlace } from './PopoutLayouter';
 import { ToolTipController } from './ToolTipController';
@@ -23,6 +26,7 @@ beforeEach(() => {
 afterEach(() => {
   vi.useRealTimers();
   vi.restoreAllMocks();
+  Resolution.toolTip = null;
 });
 
 const rect = (x: number, y: number, width = 0, height = 0) => ({ x, y, width, height });
@@ -285,5 +289,22 @@ describe('tooltips', () => {
     vi.advanceTimersByTime(1000);
     inert.close();
     expect(hint.parent).toBe(null);
+  });
+
+  test('go with any press, and come back only when the owner says so', () => {
+    const hint = new Hint();
+    Resolution.toolTip = hint;
+    const hover = new HoverHint({ applyDataRoots: vi.fn() } as unknown as IDataRoot);
+    const shownAfter = (wait: number) => {
+      hover.show(items('a'));
+      vi.advanceTimersByTime(wait);
+      stage.callEvent(MouseCall.DOWN);
+      vi.advanceTimersByTime(1000);
+      return [hint.parent, hover.shown];
+    };
+    expect([shownAfter(1000), shownAfter(100)]).toEqual([
+      [null, false],
+      [null, false],
+    ]);
   });
 });
