@@ -104,7 +104,8 @@ export abstract class PokerClientMobile extends PokerClientBase {
     Resolution.defaultHeight = SCALE_BOX.height * scale;
     Resolution.construct(stage, this._web);
     Object.assign(globalThis, { __PIXI_APP__: { canvas: main, stage: container, renderer } });
-    Resolution.toolTip = Object.assign(new ToolTip(), { theme: this.getBaseTheme(), skin: 'toolTip' });
+    const toolTip = { theme: this.getBaseTheme(), skin: 'toolTip', style: 'hint' };
+    Resolution.toolTip = Object.assign(new ToolTip(), toolTip);
     SafeArea.reset();
     return true;
   }
