@@ -37,8 +37,10 @@ const ORIENTATIONS = {
       dealer: [457, 18],
       ground: [320, 0, 640, 712],
     },
+    // Nobody sits on the left: the player moves there, away from the other.
+    ownOfTwo: { seat: [328, 62], centre: 560, dealer: [377, 18], ground: [240, 0, 640, 712] },
     others: {
-      2: [other([1040, 62], 1112, 162, 1)],
+      2: [other([1010, 62], 1082, 162, 1)],
       3: [other([242, 62], 170, 162, -1), other([1040, 62], 1112, 162, 1)],
     },
     observed: other([408, 270], 640, 200),
@@ -130,8 +132,11 @@ function otherPlace(place, cards) {
 }
 
 /** The player's own place, those of the others, and last the one that an observer sees in the player's stead. */
-function tableRects([name, { small, own, others, observed }], seats) {
-  const places = [ownPlace(own), ...[...others[seats], observed].map(place => otherPlace(place, small))];
+function tableRects([name, { small, own, ownOfTwo, others, observed }], seats) {
+  const places = [
+    ownPlace({ ...own, ...(seats === 2 && ownOfTwo) }),
+    ...[...others[seats], observed].map(place => otherPlace(place, small)),
+  ];
   const written = places.map(
     (rects, index) => `<rect id="${index}">${rects.map(each => rect(...each)).join('')}</rect>`,
   );
