@@ -185,6 +185,8 @@ journey(
     await tapMini(player, 1);
     await player.see('Stop cash games (4)');
     await player.picture('session options');
+    await player.tap('Stop cash games (4)');
+    await player.see('Tap again to give up your seats (4)');
     await player.tap('Sit out at all tables');
     await player.until('all to sit out', () => player.wire.sent('<SitOut').length === 4);
     await tapMini(player, 1);

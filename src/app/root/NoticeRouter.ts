@@ -7,6 +7,7 @@ import { QVLog } from '../../core/log/QVLog';
 import { toJson } from '../../core/utils/toJson';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { Resolution } from '../../display/stage/Resolution';
+import { Content } from '../../framework/components/Content';
 import { MainLobbyScreen } from '../../lobby/main/MainLobbyScreen';
 import { NetworkCall, TableNetworkCall } from '../../net/connection/NetworkCall';
 import { NotificationPriority } from '../../net/connection/NotificationPriority';
@@ -22,8 +23,10 @@ import type { NoticeDetails } from '../../shell/notices/INotification';
 import type { NoticePlace } from '../../shell/notices/NotificationNodeMobile';
 import { NotificationMobile } from '../../shell/notices/NotificationMobile';
 import { MobilePages } from '../../shell/pages/MobilePages';
+import type { PokerMobilePage } from '../../shell/pages/PokerMobilePage';
 import { WaitingType } from '../../shell/pages/WaitingType';
 import { WindowMessageService, type WindowMessage } from '../../shell/web/WindowMessageService';
+import { TableCore } from '../../table/game/TableCore';
 import { addonEnd } from '../../table/game/subjects/tournamentTexts';
 import { LobbyPage } from '../lobby/LobbyPage';
 import type { MobileApplication } from './MobileApplication';
@@ -36,6 +39,7 @@ interface NoticeAction extends ActionData, OpenOptions {
   link?: string;
 }
 
+const OFFERS = /^(buttonGame[A-Z]|(quickActions|gameSettingWaitBB|waitListLink)$)/;
 const GAME_LINK = /go\/(table|boost|tournament|jackpot|windfall)\?/;
 
 const referrerOf = (id: string | undefined) => `${UiReferrer.PLAYER_NOTIFICATION}:${id}`;
@@ -71,9 +75,8 @@ export class NoticeRouter {
       WindowMessageService.instance.addEvent(SimpleCall.ACTION, this.eventWebWindowMessage, this);
   }
 
-  /** They leave the buttons at the top free, and make way while the table in front waits for the player or offers him chips. */
   private placeNotices(_type: string, _source: unknown, waiting: readonly WaitingTable[]): void {
-    const { notification, system, switching } = this._application;
+    const { notification, switching } = this._application;
     const { selectedTable } = NetworkServices.networks;
     this._tableNews.follow();
     if (!switching && isReached(this._offer)) {
@@ -83,14 +86,21 @@ export class NoticeRouter {
     const waits =
       !!selectedTable &&
       (waiting.some(({ table }) => table === selectedTable) || addonEnd(selectedTable) !== undefined);
-    if (system.opened) notification.lieAt('page', isReached);
-    else if (this._router.isOn(MobilePages.TABLES)) notification.lieAt(waits ? 'aside' : 'table', isReached);
-    else notification.lieAt(this.placeOnPage, isReached);
+    notification.lieAt(this.findPlace(waits), isReached);
   }
 
-  /** Where least is to be touched: upright most screens begin with what is only read, the lists end with one row of many. */
-  private get placeOnPage(): NoticePlace {
-    const { currentPage } = this._application;
+  /**
+   * Where least is to be touched: at the end, as upright most screens begin with what is only read. At a table they make way
+   * for whatever the player does there.
+   */
+  private findPlace(waits: boolean): NoticePlace {
+    const { currentPage, system } = this._application;
+    if (system.opened) return 'end';
+    if (this._router.isOn(MobilePages.TABLES)) {
+      const offered = offeredAt(currentPage);
+      if (waits || Resolution.back.size || offered.includes('quickActions')) return 'aside';
+      return offered.length ? 'offers' : 'table';
+    }
     if (!(currentPage instanceof LobbyPage)) return 'page';
     if (currentPage.asks) return 'dialog';
     return currentPage.currentScreen instanceof MainLobbyScreen || !Resolution.isPortrait() ? 'end' : 'page';
@@ -264,6 +274,16 @@ function isReached(action = ''): boolean {
   if (name !== 'toTables' || !table?.watched) return false;
   const tournament = table.tournamentId ? `${table.tournamentId}_` : '';
   return ['any', `${tournament}any`, tournament + table.tableId].includes(place);
+}
+
+/** The names of the controls that stand in the place of the buttons for a turn. */
+function offeredAt(page: PokerMobilePage | undefined): string[] {
+  const tables = page?.element('gameContent', Content)?.children ?? [];
+  return tables
+    .filter(table => table instanceof TableCore && table.visible)
+    .flatMap(table => [...(table as TableCore).elements])
+    .filter(([name, { visible }]) => visible && OFFERS.test(name))
+    .map(([name]) => name);
 }
 
 /** The fields of an action may hold a session id. */

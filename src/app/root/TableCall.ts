@@ -1,39 +1,26 @@
-import type { PointData } from 'pixi.js';
 import { Button } from '../../controls/buttons/Button';
-import { TButton } from '../../controls/buttons/TButton';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
-import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import { Resolution } from '../../display/stage/Resolution';
 import { StageLayerMobile } from '../../display/stage/StageLayerMobile';
 import { VarService } from '../../display/style/VarService';
-import { Background } from '../../framework/components/Background';
-import { MainLobbyScreen } from '../../lobby/main/MainLobbyScreen';
-import { RegistrationScreen } from '../../lobby/tournament/RegistrationScreen';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
 import type { WaitingTable } from '../../sessions/table/WaitingTables';
-import { LobbyPage } from '../lobby/LobbyPage';
 import { findCall } from '../tables/findCall';
 import { TablesPage } from '../tables/TablesPage';
 import type { MobileApplication } from './MobileApplication';
 import type { NoticeRouter } from './NoticeRouter';
 
-/**
- * Beside the buttons in the corner of every header, in the corner itself while the menu's column stands alone, or on the
- * lobby's logo: there it hides nothing that is to be touched or read.
- */
+/** Over what covers the strip it stands in the corner: beside the button there, or alone with the menu's column. */
 const SIZE = { width: 148, height: 88 };
 const TOP = 12;
-const GAP = 8;
-/** From the corner. */
 const BESIDE_BUTTON = 112;
-const BESIDE_TWO = 180;
 const IN_CORNER = 6;
 
 /**
- * A table that waits for the player while he is elsewhere, or looks at something that lies over it, calls with a button over
- * everything, and one tap leads there.
+ * A table that waits for the player while he is elsewhere, or looks at something that lies over it, calls with a button in the
+ * strip, or over what covers the strip, and one tap leads there.
  */
 export class TableCall {
   private readonly _button = Object.assign(new Button(), {
@@ -44,10 +31,6 @@ export class TableCall {
     action: 'toTables',
     visible: false,
     isAutoSize: true,
-    minWidth: SIZE.width,
-    maxWidth: SIZE.width,
-    minHeight: SIZE.height,
-    maxHeight: SIZE.height,
   });
   private _table: HubTable | undefined;
 
@@ -70,30 +53,19 @@ export class TableCall {
     if (!first) return;
     const seconds = Math.max(0, Math.round((first.end - performance.now()) / 1000));
     this._button.labelFormat = `{locale|STR_BACK_TO_TABLE|${seconds}}`;
-    const { x, y } = this.inLobby ?? this.inHeader;
-    this._button.setPosition(x, y);
+    const { covered, tablesSelector } = this._application;
+    const { x, y, width, height } = covered ? this.corner : tablesSelector.freeRoom;
+    const bounds = { minWidth: width, maxWidth: width, minHeight: height, maxHeight: height };
+    Object.assign(this._button, bounds).setPosition(this._application.x + x, this._application.y + y);
   }
 
-  private get inHeader(): PointData {
-    const { covered, currentPage, system, x, y, width } = this._application;
+  private get corner() {
+    const { system, width } = this._application;
     const [top, right] = ['ScreenTop', 'ScreenRight'].map(name =>
       Resolution.convertStringValue(VarService.instance.getVar(name) ?? '0'),
     );
-    const beside = !covered && currentPage instanceof TablesPage ? BESIDE_TWO : BESIDE_BUTTON;
-    const gap = system.alone ? IN_CORNER : beside;
-    return { x: x + width - right! - gap - SIZE.width, y: y + top! + TOP };
-  }
-
-  /** On the lobby's first screen nothing else may be covered. The header of a game's page may end in the middle. */
-  private get inLobby(): PointData | undefined {
-    const { covered, currentPage } = this._application;
-    const screen = !covered && currentPage instanceof LobbyPage ? currentPage.currentScreen : undefined;
-    const logo = screen instanceof MainLobbyScreen ? screen.element('logo', Background) : undefined;
-    const beside =
-      screen instanceof RegistrationScreen ? screen.element('buttonRefresh', TButton) : undefined;
-    const anchor = logo ?? beside;
-    const x = beside ? -SIZE.width - GAP : 0;
-    return anchor && DisplayUtils.toContainerPoint({ x, y: (anchor.height - SIZE.height) / 2 }, anchor);
+    const beside = system.alone ? IN_CORNER : BESIDE_BUTTON;
+    return { ...SIZE, x: width - right! - beside - SIZE.width, y: top! + TOP };
   }
 
   private find(waiting: readonly WaitingTable[]): WaitingTable | undefined {

@@ -27,6 +27,10 @@ import { sessionCounts } from './sessionCounts';
 const { STOP_CASH, SIT_OUT_CASH_ON_BLINDS } = Option;
 const AUTO_SWITCH = PokerSettings.TABLE_AUTO_SWITCH_TABLES;
 const RESOLUTION_PADDING = new PixelPadding('20', '20', '20', '20');
+const STOP = '{locale|STR_SESSION_OPTIONS_STOP_CASH_MOBILE|%0}';
+const STOP_AGAIN = '{locale|STR_SESSION_OPTIONS_STOP_AGAIN|%0}';
+/** The second tap of two in a row is no answer. */
+const READ_MS = 500;
 const FADE_IN = 0.12;
 const FADE_OUT = 0.08;
 
@@ -66,7 +70,7 @@ const SESSION_BOXES: readonly (readonly [
     A.AB_SESSION_OPTIONS_SIT_OUT_ALL,
     [SIT_OUT_CASH_ON_BLINDS, STOP_CASH],
   ],
-  [STOP_CASH, 'Stop', '{locale|STR_SESSION_OPTIONS_STOP_CASH_MOBILE|%0}', A.AB_SESSION_OPTIONS_STOP_CASH, []],
+  [STOP_CASH, 'Stop', STOP, A.AB_SESSION_OPTIONS_STOP_CASH, []],
 ];
 
 const MENU = [
@@ -94,6 +98,8 @@ export class SessionOptionsPanelMobile extends ComplexQVComponent {
   private readonly _autoSwitch = new IconSwitchBox();
   private readonly _listening = new Subscriptions(this);
   private _opened = false;
+  /** When the player was asked whether he gives up his seats. */
+  private _askedAt: number | undefined;
 
   get opened(): boolean {
     return this._opened;
@@ -187,7 +193,10 @@ export class SessionOptionsPanelMobile extends ComplexQVComponent {
     const { active } = this;
     this._opened = opened;
     gsap.killTweensOf(active);
-    if (opened) Object.assign(active, { visible: true, alpha: 0 });
+    if (opened) {
+      Object.assign(active, { visible: true, alpha: 0 });
+      this.askToStop(false);
+    }
     const fade = { alpha: Number(opened), duration: opened ? FADE_IN : FADE_OUT, ease: 'none' };
     Resolution.registerAnimation(
       gsap.to(active, { ...fade, onComplete: () => void (active.visible = opened) }),
@@ -219,6 +228,8 @@ export class SessionOptionsPanelMobile extends ComplexQVComponent {
       const box = this.createButton(`session${id}`, style, `${this.skin}SessionIcon${id}`, label, action);
       box.labelParams = [0];
       this.addBox(this.sessionOptions, box, () => {
+        if (code === STOP_CASH && this._askedAt === undefined) return this.askToStop(true);
+        if (code === STOP_CASH && performance.now() - this._askedAt! < READ_MS) return;
         if (ends.includes(STOP_CASH)) this.boxes['sessionStop']!.selected = false;
         for (const ended of ends) AppSettings.setRecord(Option.KEY + ended, 'false');
         // To sit in again, or out, takes it back.
@@ -227,6 +238,12 @@ export class SessionOptionsPanelMobile extends ComplexQVComponent {
         this.raise(action, box);
       });
     }
+  }
+
+  /** Seats that are given up can be lost to others. */
+  private askToStop(asks: boolean): void {
+    this._askedAt = asks ? performance.now() : undefined;
+    this.boxes['sessionStop']!.labelFormat = asks ? STOP_AGAIN : STOP;
   }
 
   private createButton(

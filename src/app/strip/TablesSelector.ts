@@ -42,11 +42,16 @@ const LEAST_STEP = 100;
 const LEAST_GAP = 12;
 /** Below the mini tables the shown table writes its name. */
 const TABLE_LABEL_HEIGHT = 45;
+/** On its side the end of the band is kept for a table that calls. */
+const CALL_SIZE = { width: 148, height: 88 };
+const CALL_GAP = 10;
 const PADDING_POPOUT = new Padding(17, 12, 12, 17);
 const VAR_HEIGHT = 'TablesSelectorHeight';
 const VAR_WIDTH = 'TablesSelectorWidth';
 const SLIDE_TIME = 0.14;
-const JUST_COME_MS = 1000;
+/** So long after a table has come forward a tap on it is meant to bring it: longer when the player hasn't called it. */
+const JUST_CALLED_MS = 1000;
+const JUST_COME_MS = 3000;
 /** So long after a tap the player still expects its table. */
 const PATIENCE_MS = 1500;
 
@@ -73,8 +78,8 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
   private readonly _whilePanel = new Subscriptions(this);
   /** The most urgent table that waits for the player and isn't in front. */
   private _calling: MiniTable | undefined;
-  /** When a table last came forward. */
-  private _cameAt = -Infinity;
+  /** Until then a tap on the table in front doesn't open the session options. */
+  private _comesUntil = -Infinity;
   private _selectedTable: HubTable | undefined;
   private _selectedIndex = 0;
   private _positions = 0;
@@ -182,12 +187,29 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     this.drawPositions();
   }
 
+  get freeRoom() {
+    const { width, height } = this._band;
+    const tables = PADDING_TOP_PORTRAIT + TABLE_SIZE.height + PADDING_SEPARATOR;
+    return Resolution.isPortrait()
+      ? {
+          x: CALL_GAP,
+          y: this._band.y + tables + 3,
+          width: width - 2 * CALL_GAP,
+          height: TABLE_LABEL_HEIGHT - 5,
+        }
+      : {
+          ...CALL_SIZE,
+          x: width - (TABLE_SIZE.width + CALL_SIZE.width) / 2,
+          y: height - CALL_GAP - CALL_SIZE.height - variable(TreeLayout.VAR_SCREEN_BOTTOM),
+        };
+  }
+
   select(network: HubTable): void {
     if (network === this._selectedTable) return this.callEvent(SimpleCall.CHANGE);
     const before = this._selectedIndex;
     if (this._selectedTable) this.selectable = false;
     this.mark(network);
-    this._cameAt = performance.now();
+    this._comesUntil = performance.now() + JUST_COME_MS;
     this.selectDiv = this._selectedIndex - before;
     this.callEvent(SimpleCall.SELECT, network);
   }
@@ -210,8 +232,14 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     this._next = undefined;
     // Who has waited in vain does something else by now.
     if (performance.now() - next.tappedAt > PATIENCE_MS || this.indexOf(next.network) < 0) return;
+    this.choose(next.network);
+  }
+
+  private choose(network: HubTable): void {
+    const isOther = network !== this._selectedTable;
     NetworkServices.waitingTables.choose();
-    this.select(next.network);
+    this.select(network);
+    if (isOther) this._comesUntil = performance.now() + JUST_CALLED_MS;
   }
 
   private eventListenerTap(_type: string, { network }: MiniTable): void {
@@ -222,10 +250,9 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
       return;
     }
     // Who reaches for a table that has just come, or taps twice, wants to see it, and not its options over the buttons.
-    const hasCome = performance.now() - this._cameAt < JUST_COME_MS;
-    const togglesPanel = this._tableMode && network === this._selectedTable && !hasCome;
-    NetworkServices.waitingTables.choose();
-    this.select(network);
+    const comes = performance.now() < this._comesUntil;
+    const togglesPanel = this._tableMode && network === this._selectedTable && !comes;
+    this.choose(network);
     if (togglesPanel && this._panel.opened) this.back();
     else if (togglesPanel) this.openPanel();
   }
@@ -353,8 +380,8 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     this.drawBand(portrait);
     const { top, left, right, bottom } = style.padding('padding', PixelPadding.ZERO).convert(this.conv, this);
     const { width: wide, height } = style.size('tableSize', PixelSize.ZERO).convert(this.conv, this);
-    const area = (portrait ? this.width : this.height) - 2 * CLOCK_REACH;
-    const share = Math.floor((area - left - right + LEAST_GAP) / this.size);
+    const whole = (portrait ? this.width : this.height) - 2 * CLOCK_REACH;
+    const share = Math.floor((whole - left - right + LEAST_GAP) / this.size);
     const step = portrait
       ? Math.min(wide + style.number('hGap'), Math.max(LEAST_STEP, share))
       : height + style.number('vGap');
@@ -362,6 +389,9 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     const frame = { width: left + width + right, height: top + height + bottom };
     const length = portrait ? frame.width : frame.height;
     const content = step * (this.size - 1) + length;
+    // A long row ends where a short one, in the middle, doesn't reach.
+    const kept = portrait ? 0 : this.height - this.freeRoom.y;
+    const area = content > whole - 2 * kept ? whole - kept : whole;
     this._along = { axis: portrait ? 'x' : 'y', area, content, frame: length, step };
     const x = portrait ? left : this._band.width - Math.round((TABLE_SIZE.width + frame.width) / 2);
     const y = portrait ? PADDING_TOP_PORTRAIT : top;

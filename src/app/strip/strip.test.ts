@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { describe, expect, it, vi } from 'vitest';
 import { useControls } from '../../controls/testControls';
+import { SimpleCall } from '../../core/events/SimpleCall';
 import { XPath } from '../../core/xml/XPath';
 import { TreeLayout } from '../../framework/layout/TreeLayout';
 import { Orders } from '../../sessions/table/Orders';
@@ -10,6 +11,7 @@ import { rowType } from './miniCards';
 import { MiniState } from './MiniState';
 import { MiniTable } from './MiniTable';
 import { sessionCounts } from './sessionCounts';
+import { SessionOptionsPanelMobile } from './SessionOptionsPanelMobile';
 import { contentOffset, inSight, wrappedPosition } from './stripPlaces';
 
 type Item = readonly [name: string, record: object];
@@ -167,6 +169,29 @@ describe('a mini table in sight', () => {
     happen(table);
     mini.follow(awaitsMeUntil(table), true);
     expect([mini.stateIcon.visible ? 'icon' : 'cards', mini.timer.visible]).toEqual(expected);
+  });
+});
+
+describe('the session options', () => {
+  withTables();
+  const scene = useControls();
+
+  it('give up seats only when asked twice', () => {
+    TreeLayout.init('com', [XPath.XMLStringToJSON('<layout id="SessionOptions"/>')!]);
+    const panel = scene.show(Object.assign(new SessionOptionsPanelMobile(), { skin: 'x', style: 'x' }));
+    const raised = vi.fn();
+    panel.addEvent(SimpleCall.ACTION, raised);
+    const press = (later: number) => {
+      vi.advanceTimersByTime(later);
+      panel.boxes['sessionStop']!.callEvent(SimpleCall.ACTION);
+      return raised.mock.calls.length;
+    };
+    panel.show();
+    // A double tap is one.
+    expect([press(0), press(200), press(1000)]).toEqual([0, 0, 1]);
+    panel.hide();
+    panel.show();
+    expect(press(1000)).toBe(1);
   });
 });
 

@@ -31,10 +31,10 @@ const LONGEST_LOOK = 500;
 const CALM = 600;
 
 /**
- * Below the header of a page, over a dialog, at the end of a page, over a table, or out of the way of a table that waits for
- * the player.
+ * Below the header of a page or over a dialog, at the end of a page, at a table in the place of the buttons for a turn or
+ * above others that stand there, or out of the way.
  */
-export type NoticePlace = 'page' | 'dialog' | 'end' | 'table' | 'aside';
+export type NoticePlace = 'page' | 'dialog' | 'end' | 'table' | 'offers' | 'aside';
 
 const pool: NotificationMobile[] = [];
 let generated = 0;
@@ -186,33 +186,36 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     const place = this._place;
     if (place === 'aside') return [];
     return this._toasts.filter(toast => {
-      const passes = place === 'table' || leadsAway(toast);
+      const passes = place === 'table' || place === 'offers' || leadsAway(toast);
       return !passes || (place !== 'dialog' && toast.told < TOLD);
     });
   }
 
+  private get isBelowHeader(): boolean {
+    return this._place === 'page' || this._place === 'dialog';
+  }
+
   private parkedY({ height }: NotificationMobile): number {
-    return this._place === 'end' ? this.height + 5 : -height - 5;
+    return this.isBelowHeader ? -height - 5 : this.height + 5;
   }
 
   private slotOf(toast: NotificationMobile, index = this.lying.indexOf(toast)) {
-    const { look } = this;
+    const { look, isBelowHeader, _place: place } = this;
+    const offset = (name: string) => Resolution.conv(look.pixel(name));
     const upright = Resolution.isPortrait();
-    const atEnd = this._place === 'end';
     const x = Math.round(
-      atEnd && !upright
-        ? this.width - toast.width / 2 - Resolution.conv(look.pixel('endOffset'))
-        : this.width / 2,
+      isBelowHeader || upright ? this.width / 2 : this.width - toast.width / 2 - offset('endOffset'),
     );
     const slot = SLOTS[index];
     if (!slot) return { x, y: this.parkedY(toast), externalAlpha: 0 };
     const inset = (name: string) => Resolution.convertStringValue(VarService.instance.getVar(name) ?? '0');
-    const offset = (name: string) => Resolution.conv(look.pixel(name));
-    // Only a table on its side has room between the buttons in its corners.
-    const header = this._place === 'table' && !upright ? 0 : offset('headerOffset');
+    const hasButtons = place === 'offers' || (place === 'end' && upright);
     const footer =
-      inset('ScreenBottom') + inset('TablesSelectorHeight') + offset(upright ? 'footerOffset' : 'endOffset');
-    const y = atEnd ? this.height - footer - toast.height - SLOTS[0]!.y : inset('ScreenTop') + header;
+      Math.max(inset('ScreenBottom'), inset('TablesSelectorHeight')) +
+      offset(hasButtons ? 'footerOffset' : 'endOffset');
+    const y = isBelowHeader
+      ? inset('ScreenTop') + offset('headerOffset')
+      : this.height - footer - toast.height - SLOTS[0]!.y;
     return { x, y: y + slot.y, externalAlpha: slot.alpha };
   }
 

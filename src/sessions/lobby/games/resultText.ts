@@ -7,8 +7,8 @@ export const resultText = (ranked: RankedRecord): string =>
   FormatService.format(
     FormatIds.TOURNAMENT_PLAYER_RANKED,
     ranked,
-    'STR_MESSAGE_PLAYER_TAKES',
-    true,
+    'STR_MESSAGE_YOU_TAKE',
+    false,
     false,
     ranked.walletType,
     ranked.pocketType,
