@@ -182,8 +182,11 @@ journey(
     await seeTable(player, 1);
     await rest(player);
 
-    await tapMini(player, 1);
-    await player.see('Stop cash games (4)');
+    // The first taps may still be meant for a table that has come by itself.
+    await player.until('the session options', async () => {
+      await tapMini(player, 1);
+      return player.sees('Stop cash games (4)');
+    });
     await player.picture('session options');
     await player.tap('Stop cash games (4)');
     await player.see('Tap again to give up your seats (4)');
