@@ -160,6 +160,18 @@ it.each([
   expect([games.length, hub.tables.map(({ tableId }) => tableId)]).toEqual([ids.length, ids]);
 });
 
+const tick = ({ actionTimer }: Table) => actionTimer.callEvent('action', { action: 'actionTimerTick' });
+
+it("in a turn's last seconds the page's own dialogs make way at the table in front", () => {
+  const { tables } = show('12');
+  const hide = vi.spyOn(InteractionNode.prototype, 'hideDialogs').mockClear();
+  const hidden = [1, 0].map(index => {
+    tick(tables[index]!);
+    return hide.mock.calls.length;
+  });
+  expect(hidden).toEqual([0, 1]);
+});
+
 const close = (index: number) => {
   games[index]!.closed = true;
   games[index]!.external!.makeCall('closeWindow');
@@ -255,12 +267,7 @@ describe('a table that waits for the player', () => {
     it.each([
       ['he turns to another himself', true, () => choose(1)],
       ['the table closes', true, () => close(0)],
-      [
-        'the clock of a turn ticks there',
-        true,
-        ({ tables }: ReturnType<typeof show>) =>
-          Object.assign(tables[0]!.actionTimer, { running: true, tickActive: true }),
-      ],
+      ['the clock of a turn ticks there', true, ({ tables }: ReturnType<typeof show>) => tick(tables[0]!)],
       ['one behind closes', false, () => close(1)],
       [
         'he is called away',
@@ -385,7 +392,20 @@ it('comes forward neither under a finger nor between two taps', () => {
   expect([...touches, touch('mouseUp', 700)]).toEqual(['1', '1', '1', '2']);
 });
 
-it('waits for the keys that mean something, but not for what is written', () => {
+it('waits for a pause of who writes into a field', () => {
+  AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
+  const { page, strip, tables } = show('12');
+  tables[1]!.actionTimer.running = true;
+  Resolution.stage.focus = page;
+  const seen = [500, 500, 500, 1000].map(ms => {
+    window.dispatchEvent(new KeyboardEvent('keydown', { key: '2', code: 'Digit2' }));
+    vi.advanceTimersByTime(ms);
+    return strip.selectedTable?.tableId;
+  });
+  expect(seen).toEqual(['1', '1', '1', '2']);
+});
+
+it('waits for the keys that mean something, but not for others', () => {
   AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
   const { strip, tables } = show('12');
   tables[1]!.actionTimer.running = true;

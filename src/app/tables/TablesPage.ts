@@ -1,6 +1,7 @@
 import { QVTextEditor } from '../../controls/inputs/QVTextEditor';
 import { ListSwitcher } from '../../controls/selectors/ListSwitcher';
 import type { IPagedView } from '../../controls/selectors/pagedViews';
+import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { QVLog } from '../../core/log/QVLog';
@@ -55,6 +56,8 @@ const CALM_MS = 400;
 const PRESS_MS = 5000;
 /** "Alt" comes well before the digit. */
 const KEY_MS = 1000;
+/** Who pauses for longer between two keys of a text can be called. */
+const TYPING_MS = 700;
 /** In that time the player finds his way at a table that has come, and answers. */
 const ENOUGH_MS = 4000;
 /** So long after a lost line the tables come back one by one. */
@@ -178,10 +181,12 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       [MouseCall.UP]: keepBusy(CALM_MS),
       [MouseCall.LEAVE]: keepBusy(CALM_MS),
     });
-    const keepTyping = keepBusy(KEY_MS);
+    const [keepTyping, keepPressing] = [TYPING_MS, KEY_MS].map(keepBusy);
     listen.on(Hotkeys.status, {
-      [KeyboardCall.DOWN]: (_type, _registry, key: KeyRecord) =>
-        !key.repeat && Hotkeys.hasKey(key) && keepTyping(),
+      [KeyboardCall.DOWN]: (_type, _registry, key: KeyRecord) => {
+        if (Resolution.stage.focus) keepTyping();
+        else if (!key.repeat && Hotkeys.hasKey(key)) keepPressing();
+      },
     });
     listen.on(this.strip, {
       [SimpleCall.SELECT]: (_type, _strip, network: HubTable) => this.tableSelected(network),
@@ -313,6 +318,10 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this._content.addChild(game);
     game.addEvent(SimpleCall.ACTION, (_type, _game, data) => this.parseTableAction(table, data));
     game.addEvent(SimpleCall.COMPLETE, loaded);
+    this._whileCreated.on(network.actionTimer, {
+      [SimpleCall.ACTION]: (_type, _timer, { action }: ActionData) =>
+        action === PokerActions.AT_TIME_TICK && this.makeWayForTurn(table),
+    });
     game.net = network;
     game.active = game.visible = game.clickable = false;
     this._deck.add(table, NetworkServices.networks.tables);
@@ -378,9 +387,6 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     // Behind the menu it calls like any other.
     if (shown) shown.game.active = !this.application.covered;
     if (removing || this._locks.has('Switching') || performance.now() < this._busyUntil) return;
-    const { owner } = this._buyIn;
-    // Like the table's own dialogs it makes way for the last seconds of a turn.
-    if (owner && isMyTurn(owner.network) && owner.network.actionTimer.tickActive) this._buyIn.cancel();
     const over = this._deck.tables.find(
       table => table !== shown && (table.network.destroyed || (isOver(table.network) && !tellsResult(table))),
     );
@@ -396,6 +402,17 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (shown) this._left.add(shown);
     this._deck.call();
     this.strip.select(target);
+  }
+
+  /** In the last seconds of a turn. The table closes its own dialogs. */
+  private makeWayForTurn(table: PageTable): void {
+    if (table === this._buyIn.owner) this._buyIn.cancel();
+    if (table !== this._deck.shown) return;
+    this.interaction?.hideDialogs();
+    Interfaces.cast(this.strip, 'IBackTarget')?.back();
+    const { focus } = Resolution.stage;
+    // The keyboard of a phone lies on the buttons, too.
+    if (AppInfo.handheld && focus instanceof QVTextEditor) focus.unfocus();
   }
 
   /** The table out of sight that needs the player most. */

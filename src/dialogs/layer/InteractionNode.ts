@@ -217,11 +217,12 @@ export class InteractionNode extends FocusStack {
     return !!dialog;
   }
 
-  /** Closes all at once but those of the ids. */
-  hideDialogs(...keep: string[]): void {
-    for (const { id, dialog } of Array.from(this._dialogsStore.values())) {
-      if (!keep.includes(id) && dialog.opened) dialog.close(true);
-    }
+  /** Closes all at once but those of the ids. Says whether there was one to close. */
+  hideDialogs(...keep: string[]): boolean {
+    const shown = Array.from(this._dialogsStore.values());
+    const open = shown.filter(({ id, dialog }) => !keep.includes(id) && dialog.opened);
+    for (const { dialog } of open) dialog.close(true);
+    return open.length > 0;
   }
 
   /** Without an id: whether any dialog is there, if only a closing one. */

@@ -156,6 +156,19 @@ it('a rail without steps stops at whole cents', () => {
   expect(dialog.params['sliderValue']).toBe(183.41);
 });
 
+it('who is called away in the middle of an amount finds the one from before', () => {
+  const { dialog } = offer(900, 400, { max: 400 });
+  const input = part(part(dialog, 'slider'), 'input');
+  const focused = vi.spyOn(input, 'focused', 'get').mockReturnValue(true);
+  input.callEvent('focus');
+  input.text = '3';
+  input.callEvent('change');
+  dialog.visible = false;
+  focused.mockReturnValue(false);
+  input.callEvent('cancel');
+  expect([dialog.params['sliderValue'], input.text]).toEqual([200, '$200']);
+});
+
 it.each(['50', '999', ''])(
   'after "%s" was typed, one tap puts the amount right and only the next buys',
   async text => {

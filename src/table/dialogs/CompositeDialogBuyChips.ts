@@ -15,6 +15,7 @@ import { CompositeDialog } from '../../dialogs/window/CompositeDialog';
 import { Hotkeys, type KeyRecord } from '../../display/input/Hotkeys';
 import { KeyboardCall } from '../../display/input/KeyboardCall';
 import type { ActionData } from '../../display/objects/ActionSupport';
+import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import { Resolution } from '../../display/stage/Resolution';
 import { FormatService } from '../../format/FormatService';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
@@ -33,6 +34,8 @@ const MINIMUM = '{locale|STR_DLG_BUYCHIPS_TXT_MIN}';
 export class CompositeDialogBuyChips extends CompositeDialog {
   private readonly _whileOpen = new Subscriptions(this);
   private readonly _ofBalance = new Subscriptions(this);
+  /** The amount that stood there when the player began to type. */
+  private _before = 0;
 
   protected override get comesByItself(): boolean {
     return this.params.time > 0;
@@ -57,8 +60,10 @@ export class CompositeDialogBuyChips extends CompositeDialog {
       [SimpleCall.CHANGE]: this.refreshEntriesProvider,
       [SimpleCall.COMPLETE]: this.submit,
     });
-    // The slider has put an amount that can be bought in the place of what was typed.
-    this._whileOpen.on(this.slider.input, { [SimpleCall.CANCEL]: this.refreshAmount });
+    this._whileOpen.on(this.slider.input, {
+      [SimpleCall.FOCUS]: () => void (this._before = this.slider.value),
+      [SimpleCall.CANCEL]: this.endTyping,
+    });
     this._whileOpen.on(this.joinCount, { [SimpleCall.CHANGE]: this.refreshAmount });
     this._whileOpen.on(password, {
       [SimpleCall.CHANGE]: this.refreshAmount,
@@ -232,6 +237,13 @@ export class CompositeDialogBuyChips extends CompositeDialog {
   private allowRefresh(enabled: boolean): void {
     const button = Interfaces.cast(this.elements.get('refreshBalance'), 'IEnableElement');
     if (button) button.enabled = enabled;
+  }
+
+  /** The slider has put an amount that can be bought in the place of what was typed. */
+  private endTyping(): void {
+    // Who was called away in the middle of it has not seen that.
+    if (!this.params.sliderCorrect && !DisplayUtils.isOnVisible(this)) this.slider.value = this._before;
+    this.refreshAmount();
   }
 
   private inviteAmount(): void {

@@ -400,6 +400,17 @@ describe('what the server tells', () => {
     expect(ring).toHaveBeenCalledOnce();
   });
 
+  it("in a turn's last seconds only what the server asks, and what went wrong, lies over the buttons", () => {
+    const { game, table } = open();
+    const opened = 'DialogLeaveTable DialogBuyChips DialogPlayerNote DialogConnection DialogDealMaking'.split(
+      ' ',
+    );
+    for (const id of opened) game.interaction.showDialog({ id });
+    table.actionTimer.callEvent('action', { action: 'actionTimerTick' });
+    expect([...game.layer.dialogs.keys()]).toEqual(['DialogConnection', 'DialogDealMaking']);
+    expect(game.actionsManager.letTapPass).toHaveBeenCalledWith('controlsArea');
+  });
+
   it("keeps a captcha until the player's turn is over", () => {
     const { game, table } = open();
     const captcha = '<CaptchaState time="60000" elapsed="15000">AAAA</CaptchaState>';

@@ -108,7 +108,7 @@ export abstract class TableHandlers<Seat extends TableSeatMobile = TableSeatMobi
   eventListenerActionTimer(_type: string, _target: unknown, { action }: ActionRecord): void {
     QVLog.info(`[action][table] Timer action call « ${action} »`, this);
     if (action === PokerActions.AT_TIME_TICK) {
-      makeWayForTurn(this);
+      makeWayForTurn(this, true);
       this.runMetronome();
     } else if (action === PokerActions.AT_TIME_ATTENTION)
       this.audioPlayer.play(PokerSounds.SOUND_TIME_WARNING);

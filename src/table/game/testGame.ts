@@ -37,7 +37,8 @@ export class TestLayer extends InteractiveContainer {
   updateDialog = (_id: string, data: unknown) => this.updates.push(data);
   isDialogOpened = (id: string) => this.dialogs.has(id);
   hideDialog = (id: string) => this.dialogs.delete(id);
-  hideDialogs = () => this.dialogs.clear();
+  hideDialogs = (...keep: string[]) =>
+    [...this.dialogs.keys()].filter(id => !keep.includes(id) && this.hideDialog(id)).length > 0;
   showSimpleMessage = (id: string, state: string, text: string) => this.toasts.set(id, `${state}: ${text}`);
   showTimeMessage = this.showSimpleMessage;
   clearTemporary = () => {};

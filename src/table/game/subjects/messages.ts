@@ -58,6 +58,19 @@ const TELLING: readonly (readonly [id: string, variation?: string])[] = [
   [Ui.DIALOG_TOURNAMENT_DETAILS],
   [Ui.DIALOG_ROYALTY_INFO],
   [Ui.DIALOG_MESSAGE, Ui.MESSAGE_SCORING],
+  [Ui.DIALOG_MESSAGE, Ui.QUESTION_LEAVE_WAITING_LIST],
+];
+
+/** What the server asks in a time of its own, what has gone wrong, and the question about the turn itself. */
+const STAYS_OVER_TURN = [
+  Ui.DIALOG_NEW_ROUND,
+  Ui.DIALOG_DEAL_MAKING,
+  Ui.DIALOG_REMATCH,
+  Ui.DIALOG_TOURNAMENT_RESULT,
+  Ui.DIALOG_CAPTCHA,
+  Ui.DIALOG_LIMITS,
+  Ui.DIALOG_CONNECTION,
+  Ui.DIALOG_MESSAGE,
 ];
 
 /** The table waits for the player, and he needs what lies under them. Says whether there was something to close. */
@@ -65,14 +78,15 @@ export const closeTelling = (interaction: Pick<InteractionNode, 'hideDialog'>): 
   TELLING.filter(([id, variation]) => interaction.hideDialog(id, variation)).length > 0;
 
 /**
- * Chips are for the next hand, and the turn can't wait: neither when it begins nor in its last seconds. A tap that was meant for a
- * dialog is none for the turn's buttons.
+ * Chips are for the next hand, and the turn can't wait. In its last seconds nothing that the player has opened may lie on its
+ * buttons. A tap that was meant for a dialog is none for them.
  */
-export function makeWayForTurn(game: TableCore): void {
+export function makeWayForTurn(game: TableCore, isLate = game.session.actionTimer.tickActive): void {
   const closed = [
     closeDialog(game, Ui.DIALOG_BUY_CHIPS),
     closeDialog(game, Ui.DIALOG_REBUY),
     closeTelling(game.interaction),
+    isLate && game.interaction.hideDialogs(...STAYS_OVER_TURN),
   ];
   if (closed.includes(true)) game.actionsManager?.letTapPass('controlsArea');
 }
