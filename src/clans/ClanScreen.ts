@@ -133,13 +133,19 @@ export abstract class ClanScreen extends ClansAreaScreen {
     const deletes = this._network?.role === ClanRole.DIRECTOR;
     const what = deletes ? DELETE : 'LEAVE';
     this.interaction?.showDialog(
-      PokerInteraction.costlyQuestion(
+      PokerInteraction.message(
         `${PokerInteraction.QUESTION_DELETE_CLAN}|${what}`,
         deletes ? '{locale|STR_CLANS_QUIT_QUESTION_DELETE}' : '{locale|STR_CLANS_QUIT_QUESTION}',
-        `{locale|STR_CLANS_QUIT_${what}}`,
-        '{locale|STR_CANCEL}',
         `{locale|STR_CLANS_QUIT_TITLE_${what}}`,
         DialogState.WARNING,
+        [
+          {
+            labelFormat: `{locale|STR_CLANS_QUIT_${what}}`,
+            action: PokerInteraction.ACTION_OK,
+            positive: true,
+          },
+          { labelFormat: '{locale|STR_CANCEL}', action: PokerInteraction.ACTION_CLOSE },
+        ],
       ),
       this.id,
     );

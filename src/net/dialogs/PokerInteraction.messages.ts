@@ -56,22 +56,6 @@ export function question(
   return message(ofQuestion, text, title || MESSAGE, state || DialogState.QUESTION, buttons, modal);
 }
 
-/** Asks before a hand, seats or a clan are given up for good: the main answer is the one that costs nothing. */
-export function costlyQuestion(
-  ofQuestion: string,
-  text: string,
-  yesLabel = '{locale|STR_YES}',
-  noLabel = '{locale|STR_NO}',
-  title = MESSAGE,
-  state: string = DialogState.QUESTION,
-): Dialog {
-  const buttons = [
-    { labelFormat: yesLabel, action: Ids.ACTION_OK },
-    { labelFormat: noLabel, action: Ids.ACTION_CLOSE, positive: true },
-  ];
-  return message(ofQuestion, text, title, state, buttons);
-}
-
 /** How many games the player is in, and how many of them wait to start. */
 export interface GameCounts {
   sngActive: number;
@@ -81,7 +65,7 @@ export interface GameCounts {
   windfallsRegistered: number;
 }
 
-/** Tells of the games that a player is about to leave. The main answer is to stay. */
+/** Tells of the games that a player is about to leave. */
 export function exitWarning(games: GameCounts, type: 'LOGOUT' | 'EXIT' = 'LOGOUT'): Dialog {
   const { tablesActive } = games;
   const sngActive = games.sngActive - games.sngRegistered;
@@ -99,19 +83,23 @@ export function exitWarning(games: GameCounts, type: 'LOGOUT' | 'EXIT' = 'LOGOUT
   if (registered > 0) {
     lines.push(`{locale|STR_UNREG_AND_${type}${tablesActive > 0 ? '_TABLE' : ''}_WARNING}`);
     buttons = [
-      { labelFormat: `{locale|${isLogout ? 'STR_BTN_LOGOUT' : 'STR_LOBBY_MAINMENU_EXIT'}}`, action },
+      {
+        labelFormat: `{locale|${isLogout ? 'STR_BTN_LOGOUT' : 'STR_LOBBY_MAINMENU_EXIT'}}`,
+        action,
+        positive: true,
+      },
       {
         labelFormat: `{locale|STR_BTN_UNREG_AND_${type}|${registered}}`,
         action: isLogout ? Ids.ACTION_UNREG_AND_LOGOUT : Ids.ACTION_UNREG_AND_EXIT,
         negative: true,
       },
-      { labelFormat: Lang.lang('STR_CANCEL'), action: Ids.ACTION_CLOSE, positive: true },
+      { labelFormat: Lang.lang('STR_CANCEL'), action: Ids.ACTION_CLOSE },
     ];
   } else {
     lines.push(`{locale|STR_${type}_WARNING}`);
     buttons = [
-      { labelFormat: Lang.lang('STR_YES'), action },
-      { labelFormat: Lang.lang('STR_NO'), action: Ids.ACTION_CLOSE, positive: true },
+      { labelFormat: Lang.lang('STR_YES'), action, positive: true },
+      { labelFormat: Lang.lang('STR_NO'), action: Ids.ACTION_CLOSE },
     ];
   }
   return message(undefined, lines.join('\n'), MESSAGE, DialogState.WARNING, buttons, true);

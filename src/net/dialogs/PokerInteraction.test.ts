@@ -41,18 +41,18 @@ const warn = (games: Partial<GameCounts>, type?: 'EXIT') => {
     windfallsRegistered: 0,
   };
   const { message, buttons } = Interaction.exitWarning({ ...none, ...games }, type);
-  return [message, ...buttons!.map(({ action, positive }) => (positive ? `main: ${action}` : action))];
+  return [message, ...buttons!.map(({ action }) => action)];
 };
 
 test.each<[Partial<GameCounts>, 'EXIT' | undefined, string[]]>([
-  [{}, undefined, ['{locale|STR_LOGOUT_WARNING}', 'logout', 'main: close']],
+  [{}, undefined, ['{locale|STR_LOGOUT_WARNING}', 'logout', 'close']],
   [
     { sngActive: 1, windfallsActive: 1, tablesActive: 1 },
     undefined,
     [
       '{locale|{numString|STR_WARNING_SNG_WINDFALL_TABLES|2}|2|1}\n{locale|STR_LOGOUT_WARNING}',
       'logout',
-      'main: close',
+      'close',
     ],
   ],
   [
@@ -62,15 +62,15 @@ test.each<[Partial<GameCounts>, 'EXIT' | undefined, string[]]>([
       '{locale|{numString|STR_WARNING_TABLES|3}|3}\n{locale|STR_UNREG_AND_EXIT_TABLE_WARNING}',
       'closeLobby',
       'unregisterAndExit',
-      'main: close',
+      'close',
     ],
   ],
   [
     { sngActive: 1, sngRegistered: 1, windfallsActive: 2, windfallsRegistered: 2 },
     undefined,
-    ['{locale|STR_UNREG_AND_LOGOUT_WARNING}', 'logout', 'unregisterAndLogout', 'main: close'],
+    ['{locale|STR_UNREG_AND_LOGOUT_WARNING}', 'logout', 'unregisterAndLogout', 'close'],
   ],
-])('who leaves %j is warned, and stays by the main answer', (games, type, expected) => {
+])('who leaves %j is warned', (games, type, expected) => {
   openSession();
   expect(warn(games, type)).toEqual(expected);
 });

@@ -37,8 +37,18 @@ function endActions(game: ChineseTable): void {
   game.activeActions = false;
 }
 
+/** The main answer is the one that costs nothing. */
 function askToLayOut({ interaction }: ChineseTable): void {
-  const question = Ui.costlyQuestion(Ui.QUESTION_LAYOUT, '{locale|STR_QST_CONFIRM_LAYOUT}');
+  const question = Ui.message(
+    Ui.QUESTION_LAYOUT,
+    '{locale|STR_QST_CONFIRM_LAYOUT}',
+    '{locale|STR_MESSAGE}',
+    DialogState.QUESTION,
+    [
+      { labelFormat: '{locale|STR_YES}', action: Ui.ACTION_OK },
+      { labelFormat: '{locale|STR_NO}', action: Ui.ACTION_CLOSE, positive: true },
+    ],
+  );
   interaction.showDialog(question, Ui.QUESTION_LAYOUT);
 }
 

@@ -2,6 +2,7 @@
 import type { HotkeyData } from '../../../display/input/Hotkeys';
 import { request } from '../../../net/connection/request';
 import { PokerInteraction } from '../../../net/dialogs/PokerInteraction';
+import { DialogState } from '../../../net/vocabulary/views/DialogState';
 import { PokerActions as A } from '../../../net/vocabulary/views/PokerActions';
 import { ActionsConstants as C } from '../../../sessions/table/state/ActionsConstants';
 import type { PokerBets } from '../../../sessions/table/state/PokerBets';
@@ -129,11 +130,15 @@ function fold({ session: { requests } }: PokerTable, real: boolean): void {
 }
 
 function askToFold(game: PokerTable, real: boolean): void {
-  const question = PokerInteraction.costlyQuestion(
+  const question = PokerInteraction.message(
     `${QUESTION_FOLD}|${real}`,
     '{locale|STR_QST_CONFIRM_FOLD}',
-    '{locale|STR_CTRL_GAMECONTROL_FOLD}',
-    '{locale|STR_CANCEL}',
+    '{locale|STR_MESSAGE}',
+    DialogState.QUESTION,
+    [
+      { labelFormat: '{locale|STR_CTRL_GAMECONTROL_FOLD}', action: ACTION_OK, positive: true },
+      { labelFormat: '{locale|STR_CANCEL}', action: ACTION_CLOSE },
+    ],
   );
   game.interaction.showDialog(question, QUESTION_FOLD);
 }
