@@ -189,7 +189,7 @@ journey(
     });
     await player.picture('session options');
     await player.tap('Stop cash games (4)');
-    await player.see('Tap again to give up your seats (4)');
+    await player.see('Tap again to leave before the big blind');
     await player.tap('Sit out at all tables');
     await player.until('all to sit out', () => player.wire.sent('<SitOut').length === 4);
     await tapMini(player, 1);

@@ -8,6 +8,7 @@ import { toJson } from '../../core/utils/toJson';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { Resolution } from '../../display/stage/Resolution';
 import { Content } from '../../framework/components/Content';
+import { HijackScrollContainer } from '../../lobby/main/HijackScrollContainer';
 import { MainLobbyScreen } from '../../lobby/main/MainLobbyScreen';
 import { NetworkCall, TableNetworkCall } from '../../net/connection/NetworkCall';
 import { NotificationPriority } from '../../net/connection/NotificationPriority';
@@ -90,8 +91,8 @@ export class NoticeRouter {
   }
 
   /**
-   * Where least is to be touched: at the end, as upright most screens begin with what is only read. At a table they make way
-   * for whatever the player does there.
+   * Where least is to be touched: over the banner or the title that most screens begin with, or over one row of a list. At a
+   * table they make way for whatever the player does there.
    */
   private findPlace(waits: boolean): NoticePlace {
     const { currentPage, system } = this._application;
@@ -103,7 +104,9 @@ export class NoticeRouter {
     }
     if (!(currentPage instanceof LobbyPage)) return 'page';
     if (currentPage.asks) return 'dialog';
-    return currentPage.currentScreen instanceof MainLobbyScreen || !Resolution.isPortrait() ? 'end' : 'page';
+    const { currentScreen: screen } = currentPage;
+    if (!(screen instanceof MainLobbyScreen)) return Resolution.isPortrait() ? 'page' : 'end';
+    return screen.element('lobbyScrollContainer', HijackScrollContainer)?.state === 'tables' ? 'end' : 'page';
   }
 
   private show(notice: Notice): void {

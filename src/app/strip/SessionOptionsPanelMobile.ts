@@ -28,7 +28,7 @@ const { STOP_CASH, SIT_OUT_CASH_ON_BLINDS } = Option;
 const AUTO_SWITCH = PokerSettings.TABLE_AUTO_SWITCH_TABLES;
 const RESOLUTION_PADDING = new PixelPadding('20', '20', '20', '20');
 const STOP = '{locale|STR_SESSION_OPTIONS_STOP_CASH_MOBILE|%0}';
-const STOP_AGAIN = '{locale|STR_SESSION_OPTIONS_STOP_AGAIN|%0}';
+const STOP_AGAIN = '{locale|STR_SESSION_OPTIONS_STOP_AGAIN}';
 /** The second tap of two in a row is no answer. */
 const READ_MS = 500;
 const FADE_IN = 0.12;

@@ -381,16 +381,16 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     const { top, left, right, bottom } = style.padding('padding', PixelPadding.ZERO).convert(this.conv, this);
     const { width: wide, height } = style.size('tableSize', PixelSize.ZERO).convert(this.conv, this);
     const whole = (portrait ? this.width : this.height) - 2 * CLOCK_REACH;
-    const share = Math.floor((whole - left - right + LEAST_GAP) / this.size);
+    const kept = portrait ? 0 : this.height - this.freeRoom.y;
+    const share = Math.floor((whole - kept - left - right + LEAST_GAP) / this.size);
     const step = portrait
       ? Math.min(wide + style.number('hGap'), Math.max(LEAST_STEP, share))
-      : height + style.number('vGap');
+      : Math.min(height + style.number('vGap'), Math.max(height + LEAST_GAP, share));
     const width = portrait ? Math.min(wide, step - LEAST_GAP) : wide;
     const frame = { width: left + width + right, height: top + height + bottom };
     const length = portrait ? frame.width : frame.height;
     const content = step * (this.size - 1) + length;
     // A long row ends where a short one, in the middle, doesn't reach.
-    const kept = portrait ? 0 : this.height - this.freeRoom.y;
     const area = content > whole - 2 * kept ? whole - kept : whole;
     this._along = { axis: portrait ? 'x' : 'y', area, content, frame: length, step };
     const x = portrait ? left : this._band.width - Math.round((TABLE_SIZE.width + frame.width) / 2);

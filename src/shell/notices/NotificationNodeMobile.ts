@@ -31,8 +31,8 @@ const LONGEST_LOOK = 500;
 const CALM = 600;
 
 /**
- * Below the header of a page or over a dialog, at the end of a page, at a table in the place of the buttons for a turn or
- * above others that stand there, or out of the way.
+ * At the top of a page or over a dialog, at the end of a page, at a table in the place of the buttons for a turn or above others
+ * that stand there, or out of the way.
  */
 export type NoticePlace = 'page' | 'dialog' | 'end' | 'table' | 'offers' | 'aside';
 
@@ -191,20 +191,20 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     });
   }
 
-  private get isBelowHeader(): boolean {
+  private get isAtTop(): boolean {
     return this._place === 'page' || this._place === 'dialog';
   }
 
   private parkedY({ height }: NotificationMobile): number {
-    return this.isBelowHeader ? -height - 5 : this.height + 5;
+    return this.isAtTop ? -height - 5 : this.height + 5;
   }
 
   private slotOf(toast: NotificationMobile, index = this.lying.indexOf(toast)) {
-    const { look, isBelowHeader, _place: place } = this;
+    const { look, isAtTop, _place: place } = this;
     const offset = (name: string) => Resolution.conv(look.pixel(name));
     const upright = Resolution.isPortrait();
     const x = Math.round(
-      isBelowHeader || upright ? this.width / 2 : this.width - toast.width / 2 - offset('endOffset'),
+      upright || place === 'dialog' ? this.width / 2 : this.width - toast.width / 2 - offset('endOffset'),
     );
     const slot = SLOTS[index];
     if (!slot) return { x, y: this.parkedY(toast), externalAlpha: 0 };
@@ -213,8 +213,8 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     const footer =
       Math.max(inset('ScreenBottom'), inset('TablesSelectorHeight')) +
       offset(hasButtons ? 'footerOffset' : 'endOffset');
-    const y = isBelowHeader
-      ? inset('ScreenTop') + offset('headerOffset')
+    const y = isAtTop
+      ? inset('ScreenTop') + (upright ? offset('headerOffset') : 0)
       : this.height - footer - toast.height - SLOTS[0]!.y;
     return { x, y: y + slot.y, externalAlpha: slot.alpha };
   }
