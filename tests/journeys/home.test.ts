@@ -48,7 +48,10 @@ journey(
     await player.tap('#quickSeat_holdem');
     await atRest(player, '#buttonFind $20');
     await player.see('#stakesValueLabel $0.10 / $0.20');
+    player.practice.switches.notify('Come and play');
+    await atRest(player, 'Come and play');
     await player.picture('wizard');
+    // The notice leaves the button free.
     await player.tap('#buttonFind');
     expect(await player.sent('<SubmitQuickSeatWizardValues')).toContain(
       'id="holdem" stakes="0.2" seats="6" maxGames="1"',

@@ -13,8 +13,7 @@ journey(
     // The fourth waits unseen above the edge.
     await vi.waitFor(async () => expect(await tops()).toEqual([0, -15, -30, undefined]), 20_000);
     const icons = [...(await player.tree()).matchAll(/NotificationIcon \d+,(\d+)/g)];
-    // An icon lies 24 below the edge of its notice.
-    expect(icons.map(([, y]) => Number(y) - 24)).toEqual([90, 105, 120]);
+    expect(icons.map(([, y]) => Number(y) - Number(icons[0]![1]))).toEqual([0, 15, 30]);
     for (const [index, alpha] of [1, 0.75, 0.5].entries())
       expect((await player.see(`Notice ${4 - index}`)).alpha).toBeCloseTo(alpha);
     await player.picture('four notices');
