@@ -99,7 +99,8 @@ export class NoticeRouter {
     if (system.opened) return 'end';
     if (this._router.isOn(MobilePages.TABLES)) {
       const offered = offeredAt(currentPage);
-      if (waits || Resolution.back.size || offered.includes('quickActions')) return 'aside';
+      const isBusy = waits || Resolution.back.has(target => Resolution.focus.reaches(target));
+      if (isBusy || offered.includes('quickActions')) return 'aside';
       return offered.length ? 'offers' : 'table';
     }
     if (!(currentPage instanceof LobbyPage)) return 'page';

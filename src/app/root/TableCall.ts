@@ -17,6 +17,7 @@ const SIZE = { width: 148, height: 88 };
 const TOP = 12;
 const BESIDE_BUTTON = 112;
 const IN_CORNER = 6;
+const LOW_HIT_AREA = '28|10|10|10';
 
 /**
  * A table that waits for the player while he is elsewhere, or looks at something that lies over it, calls with a button in the
@@ -56,6 +57,8 @@ export class TableCall {
     const { covered, tablesSelector } = this._application;
     const { x, y, width, height } = covered ? this.corner : tablesSelector.freeRoom;
     const bounds = { minWidth: width, maxWidth: width, minHeight: height, maxHeight: height };
+    // Below the mini tables it is lower than a finger: what is tapped a little too high is meant for it, too.
+    this._button.specialHitArea = height < SIZE.height ? LOW_HIT_AREA : null;
     Object.assign(this._button, bounds).setPosition(this._application.x + x, this._application.y + y);
   }
 

@@ -13,6 +13,10 @@ export class BackList {
     return this._targets.length;
   }
 
+  has(chosen: (target: BackTarget) => boolean): boolean {
+    return this._targets.some(chosen);
+  }
+
   add(target: BackTarget): void {
     if (!this._targets.includes(target)) this._targets.push(target);
   }

@@ -21,7 +21,7 @@ const ENDINGS = [SimpleCall.DESTROYING, SimpleCall.DESTROYED];
 /** Passes hotkeys to the components that asked for the keyboard, the newest visible one first. */
 export class FocusList {
   /** Whether the player can get at the target, which may lie under something else. */
-  reaches: (target: IEventCaller) => boolean = () => true;
+  reaches: (target: object) => boolean = () => true;
   private readonly _targets: IEventCaller[] = [];
 
   constructor(private readonly _stage: object) {}
