@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { AppInfo } from '../../core/environment/AppInfo';
 import { EventCaller } from '../../core/events/EventCaller';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { PokerSettings } from '../../core/settings/PokerSettings';
@@ -160,16 +161,48 @@ it.each([
   expect([games.length, hub.tables.map(({ tableId }) => tableId)]).toEqual([ids.length, ids]);
 });
 
-const tick = ({ actionTimer }: Table) => actionTimer.callEvent('action', { action: 'actionTimerTick' });
+describe("in a turn's last seconds", () => {
+  function openMenu() {
+    const { page, strip, tables } = show('1');
+    const letTapPass = vi.fn();
+    Object.assign(games[0]!, { interaction: new InteractionNode(), actionsManager: { letTapPass } });
+    Object.assign(tables[0]!.actionTimer, { running: true, stopTime: performance.now() + 6000 });
+    Resolution.back.add(strip);
+    const menu = (ms: number) => {
+      vi.advanceTimersByTime(ms);
+      return [Resolution.back.size, letTapPass.mock.calls.length];
+    };
+    return { page, strip, tables, menu };
+  }
 
-it("in a turn's last seconds the page's own dialogs make way at the table in front", () => {
-  const { tables } = show('12');
-  const hide = vi.spyOn(InteractionNode.prototype, 'hideDialogs').mockClear();
-  const hidden = [1, 0].map(index => {
-    tick(tables[index]!);
-    return hide.mock.calls.length;
+  it('what lies on its buttons goes once, and a late tap presses none of them', () => {
+    const { strip, tables, menu } = openMenu();
+    const seen = [menu(750), menu(500)];
+    Resolution.back.add(strip);
+    seen.push(menu(500));
+    // The time bank.
+    tables[0]!.actionTimer.stopTime += 10_000;
+    seen.push(menu(5000), menu(5000));
+    expect(seen).toEqual([
+      [1, 0],
+      [0, 1],
+      [1, 1],
+      [1, 1],
+      [0, 2],
+    ]);
   });
-  expect(hidden).toEqual([0, 1]);
+
+  it('nothing takes the keyboard of a phone away', () => {
+    vi.spyOn(AppInfo, 'handheld', 'get').mockReturnValue(true);
+    const { page, menu } = openMenu();
+    Resolution.stage.focus = page;
+    const seen = [menu(3000)];
+    Resolution.stage.focus = null;
+    expect([...seen, menu(500)]).toEqual([
+      [1, 0],
+      [0, 1],
+    ]);
+  });
 });
 
 const close = (index: number) => {
@@ -267,7 +300,12 @@ describe('a table that waits for the player', () => {
     it.each([
       ['he turns to another himself', true, () => choose(1)],
       ['the table closes', true, () => close(0)],
-      ['the clock of a turn ticks there', true, ({ tables }: ReturnType<typeof show>) => tick(tables[0]!)],
+      [
+        'a turn there is in its last seconds',
+        true,
+        ({ tables }: ReturnType<typeof show>) =>
+          Object.assign(tables[0]!.actionTimer, { running: true, stopTime: performance.now() + 4000 }),
+      ],
       ['one behind closes', false, () => close(1)],
       [
         'he is called away',

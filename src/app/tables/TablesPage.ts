@@ -1,7 +1,6 @@
 import { QVTextEditor } from '../../controls/inputs/QVTextEditor';
 import { ListSwitcher } from '../../controls/selectors/ListSwitcher';
 import type { IPagedView } from '../../controls/selectors/pagedViews';
-import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { QVLog } from '../../core/log/QVLog';
@@ -24,6 +23,7 @@ import { SystemSubScreens } from '../../net/vocabulary/views/SystemSubScreens';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
 import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
+import { ActionTimer } from '../../sessions/table/ActionTimer';
 import { isOver } from '../../sessions/table/isOver';
 import { isPlaying } from '../../sessions/table/isPlaying';
 import { isMyTurn } from '../../sessions/table/questions';
@@ -35,7 +35,7 @@ import { PokerMobilePage } from '../../shell/pages/PokerMobilePage';
 import type { DialogActionsMap } from '../../shell/pages/ShellView';
 import type { PageRequest, TourneyParams } from '../../shell/pages/SwitchRequest';
 import { WaitingType } from '../../shell/pages/WaitingType';
-import { closeTelling } from '../../table/game/subjects/messages';
+import { closeTelling, isWriting, makeWayForTurn } from '../../table/game/subjects/messages';
 import { addonEnd } from '../../table/game/subjects/tournamentTexts';
 import { awaitTables } from './awaitTables';
 import { BoostBuyIn, type BuyChipsResult } from './BoostBuyIn';
@@ -83,6 +83,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   private _busyUntil = -Infinity;
   /** Those that the player was called away from, until he chooses one himself. */
   private readonly _left = new Set<PageTable>();
+  /** The end of the turn whose buttons were last freed. */
+  private _clearedFor = NaN;
   /** The last time at which all tables had their line, or none. */
   private _togetherAt = 0;
   private _content!: Content;
@@ -318,10 +320,6 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this._content.addChild(game);
     game.addEvent(SimpleCall.ACTION, (_type, _game, data) => this.parseTableAction(table, data));
     game.addEvent(SimpleCall.COMPLETE, loaded);
-    this._whileCreated.on(network.actionTimer, {
-      [SimpleCall.ACTION]: (_type, _timer, { action }: ActionData) =>
-        action === PokerActions.AT_TIME_TICK && this.makeWayForTurn(table),
-    });
     game.net = network;
     game.active = game.visible = game.clickable = false;
     this._deck.add(table, NetworkServices.networks.tables);
@@ -387,6 +385,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     // Behind the menu it calls like any other.
     if (shown) shown.game.active = !this.application.covered;
     if (removing || this._locks.has('Switching') || performance.now() < this._busyUntil) return;
+    if (shown) this.makeWayForTurn(shown);
     const over = this._deck.tables.find(
       table => table !== shown && (table.network.destroyed || (isOver(table.network) && !tellsResult(table))),
     );
@@ -404,15 +403,16 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this.strip.select(target);
   }
 
-  /** In the last seconds of a turn. The table closes its own dialogs. */
+  /** In its last seconds, the time bank's too, a turn's buttons are free. What the player opens after that, he wants. */
   private makeWayForTurn(table: PageTable): void {
+    const { stopTime } = table.network.actionTimer;
+    const isLate = isMyTurn(table.network) && stopTime - performance.now() <= ActionTimer.TIME_LARGE;
+    if (!isLate || stopTime === this._clearedFor || isWriting()) return;
+    this._clearedFor = stopTime;
     if (table === this._buyIn.owner) this._buyIn.cancel();
-    if (table !== this._deck.shown) return;
-    this.interaction?.hideDialogs();
-    Interfaces.cast(this.strip, 'IBackTarget')?.back();
-    const { focus } = Resolution.stage;
-    // The keyboard of a phone lies on the buttons, too.
-    if (AppInfo.handheld && focus instanceof QVTextEditor) focus.unfocus();
+    const strip = Interfaces.cast(this.strip, 'IBackTarget');
+    const closed = [this.interaction?.hideDialogs(), !!Resolution.back.back(target => target === strip)];
+    makeWayForTurn(table.game, true, closed.includes(true));
   }
 
   /** The table out of sight that needs the player most. */

@@ -19,6 +19,7 @@ import {
   watch,
 } from '../../sessions/table/testTable';
 import type { Release } from './Pacing';
+import { makeWayForTurn } from './subjects/messages';
 import { changeWaitingForRebuy } from './subjects/players';
 import { restoreEvents } from './subjects/restore';
 import { stateRematch } from './subjects/results';
@@ -400,14 +401,14 @@ describe('what the server tells', () => {
     expect(ring).toHaveBeenCalledOnce();
   });
 
-  it("in a turn's last seconds only what the server asks, and what went wrong, lies over the buttons", () => {
-    const { game, table } = open();
+  it("in a turn's last seconds only what can be opened again without a loss goes", () => {
+    const { game } = open();
     const opened = 'DialogLeaveTable DialogBuyChips DialogPlayerNote DialogConnection DialogDealMaking'.split(
       ' ',
     );
     for (const id of opened) game.interaction.showDialog({ id });
-    table.actionTimer.callEvent('action', { action: 'actionTimerTick' });
-    expect([...game.layer.dialogs.keys()]).toEqual(['DialogConnection', 'DialogDealMaking']);
+    makeWayForTurn(game, true);
+    expect([...game.layer.dialogs.keys()]).toEqual(opened.slice(2));
     expect(game.actionsManager.letTapPass).toHaveBeenCalledWith('controlsArea');
   });
 

@@ -15,7 +15,7 @@ import { dataCleaner, stateCleaner } from './subjects/closing';
 import { pushTableKind, updateWalletMode } from './subjects/dependents';
 import { answerQuestion, dialogResults } from './subjects/dialogResults';
 import { answerHandlers, changeHandlers } from './subjects/dispatch';
-import { isOpen, makeWayForTurn } from './subjects/messages';
+import { isOpen } from './subjects/messages';
 import { changeChipsRebuy } from './subjects/players';
 import { funcMeToFavoriteSeat } from './subjects/preferences';
 import { handleHotkey, handleInternalLink } from './subjects/routing';
@@ -107,11 +107,8 @@ export abstract class TableHandlers<Seat extends TableSeatMobile = TableSeatMobi
 
   eventListenerActionTimer(_type: string, _target: unknown, { action }: ActionRecord): void {
     QVLog.info(`[action][table] Timer action call « ${action} »`, this);
-    if (action === PokerActions.AT_TIME_TICK) {
-      makeWayForTurn(this, true);
-      this.runMetronome();
-    } else if (action === PokerActions.AT_TIME_ATTENTION)
-      this.audioPlayer.play(PokerSounds.SOUND_TIME_WARNING);
+    if (action === PokerActions.AT_TIME_TICK) this.runMetronome();
+    else if (action === PokerActions.AT_TIME_ATTENTION) this.audioPlayer.play(PokerSounds.SOUND_TIME_WARNING);
   }
 
   eventListenerCardDistributor(_type: string, _target: unknown, _report: ActionRecord): void {}

@@ -152,21 +152,11 @@ it.each([
   const area = new InteractiveContainer();
   (game.elements as Map<string, unknown>).set('controlsArea', area);
   layer.showDialog({ id });
-  const look = () => [dialogs().length, area.clickable];
   const seen = [1, 0].map(seat => {
     table.play(turn(seat, '<Fold/><Check/>'));
-    return look();
+    return [dialogs().length, area.clickable];
   });
-  // Opened in the turn, it may stay until the last seconds.
-  layer.showDialog({ id });
-  area.clickable = true;
-  for (const time of [9000, 2000]) {
-    vi.advanceTimersByTime(time);
-    seen.push(look());
-  }
   expect(seen).toEqual([
-    [1, true],
-    [0, false],
     [1, true],
     [0, false],
   ]);

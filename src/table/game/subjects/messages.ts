@@ -2,10 +2,12 @@
 import { AppInfo } from '../../../core/environment/AppInfo';
 import { Screening } from '../../../core/xml/Screening';
 import type { InteractionNode } from '../../../dialogs/layer/InteractionNode';
+import { Resolution } from '../../../display/stage/Resolution';
 import type { Dialog } from '../../../net/dialogs/Dialog';
 import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
 import type { MessageState } from '../../../net/vocabulary/views/MessageState';
 import { STAYS, TIME_SHORT } from '../../../net/vocabulary/views/toastTimes';
+import type { IActionsManager } from '../../contracts/IActionsManager';
 import type { TableCore } from '../TableCore';
 
 /** A text of the operator: it may hold markup, but no templates. */
@@ -61,34 +63,36 @@ const TELLING: readonly (readonly [id: string, variation?: string])[] = [
   [Ui.DIALOG_MESSAGE, Ui.QUESTION_LEAVE_WAITING_LIST],
 ];
 
-/** What the server asks in a time of its own, what has gone wrong, and the question about the turn itself. */
-const STAYS_OVER_TURN = [
-  Ui.DIALOG_NEW_ROUND,
-  Ui.DIALOG_DEAL_MAKING,
-  Ui.DIALOG_REMATCH,
-  Ui.DIALOG_TOURNAMENT_RESULT,
-  Ui.DIALOG_CAPTCHA,
-  Ui.DIALOG_LIMITS,
-  Ui.DIALOG_CONNECTION,
-  Ui.DIALOG_MESSAGE,
-];
-
 /** The table waits for the player, and he needs what lies under them. Says whether there was something to close. */
 export const closeTelling = (interaction: Pick<InteractionNode, 'hideDialog'>): boolean =>
   TELLING.filter(([id, variation]) => interaction.hideDialog(id, variation)).length > 0;
 
+interface Covered {
+  readonly interaction: Pick<InteractionNode, 'hideDialog'> | undefined;
+  readonly actionsManager: Pick<IActionsManager, 'letTapPass'> | undefined;
+}
+
+/** If a phone's keyboard went by itself, the next letter would press what lies under it. */
+export const isWriting = (): boolean => AppInfo.handheld && !!Resolution.stage.focus;
+
 /**
- * Chips are for the next hand, and the turn can't wait. In its last seconds nothing that the player has opened may lie on its
- * buttons. A tap that was meant for a dialog is none for them.
+ * Chips are for the next hand, and the turn can't wait. `isLate`: in its last seconds, all goes that the player has opened and
+ * can open again without a loss. A tap that was meant for what went, here or by the caller's hand, is none for the buttons.
  */
-export function makeWayForTurn(game: TableCore, isLate = game.session.actionTimer.tickActive): void {
+export function makeWayForTurn(
+  { interaction, actionsManager }: Covered,
+  isLate = false,
+  hasClosed = false,
+): void {
+  if (!interaction || isWriting()) return;
   const closed = [
-    closeDialog(game, Ui.DIALOG_BUY_CHIPS),
-    closeDialog(game, Ui.DIALOG_REBUY),
-    closeTelling(game.interaction),
-    isLate && game.interaction.hideDialogs(...STAYS_OVER_TURN),
+    hasClosed,
+    interaction.hideDialog(Ui.DIALOG_BUY_CHIPS),
+    interaction.hideDialog(Ui.DIALOG_REBUY),
+    closeTelling(interaction),
+    isLate && interaction.hideDialog(Ui.DIALOG_LEAVE_TABLE),
   ];
-  if (closed.includes(true)) game.actionsManager?.letTapPass('controlsArea');
+  if (closed.includes(true)) actionsManager?.letTapPass('controlsArea');
 }
 
 export function toggleDialog(game: TableCore, id: string, describe: () => Dialog): void {
