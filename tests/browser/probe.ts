@@ -71,6 +71,7 @@ export function installProbe(): void {
   type Stage = Container & {
     scaleX: number;
     _lastRenderSplitted: boolean;
+    callEvent(type: 'render'): void;
     requestRender(layer?: string): void;
   };
   const GENERATED = /#C\w+$|-I\d{5}$|^instance\./;
@@ -208,6 +209,10 @@ export function installProbe(): void {
       return taken;
     },
     scale: () => stage()?.scaleX ?? 1,
-    drawNow: () => stage()?.requestRender(stage()?._lastRenderSplitted ? 'all' : undefined),
+    drawNow() {
+      // As in every frame: what has just changed would show its old text.
+      stage()?.callEvent('render');
+      stage()?.requestRender(stage()?._lastRenderSplitted ? 'all' : undefined);
+    },
   };
 }
