@@ -50,8 +50,6 @@ export class DialogLeaveTable extends Dialog {
   override update(news: LeaveRecord): void {
     if (this.opened && news.loss && !this._record.loss) this.letLateTapPass();
     const record = (this._record = { ...this._record, ...news });
-    // The safe answer has the Enter key where the other one costs a hand.
-    this.mainActionOwner = record.loss ? 'buttonClose' : '';
     const accept = Interfaces.cast(this.buttonAccept, 'ISkinned');
     if (accept) accept.skin = record.loss ? 'buttonDanger' : 'buttonPrimary';
     const message = Interfaces.cast(this._elements.get('message'), 'IComplexLabel');
