@@ -1,6 +1,5 @@
 // @vitest-environment happy-dom
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { AppInfo } from '../../core/environment/AppInfo';
 import { EventCaller } from '../../core/events/EventCaller';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { PokerSettings } from '../../core/settings/PokerSettings';
@@ -161,48 +160,29 @@ it.each([
   expect([games.length, hub.tables.map(({ tableId }) => tableId)]).toEqual([ids.length, ids]);
 });
 
-describe("in a turn's last seconds", () => {
-  function openMenu() {
-    const { page, strip, tables } = show('1');
-    const letTapPass = vi.fn();
-    Object.assign(games[0]!, { interaction: new InteractionNode(), actionsManager: { letTapPass } });
-    Object.assign(tables[0]!.actionTimer, { running: true, stopTime: performance.now() + 6000 });
-    Resolution.back.add(strip);
-    const menu = (ms: number) => {
-      vi.advanceTimersByTime(ms);
-      return [Resolution.back.size, letTapPass.mock.calls.length];
-    };
-    return { page, strip, tables, menu };
-  }
-
-  it('what lies on its buttons goes once, and a late tap presses none of them', () => {
-    const { strip, tables, menu } = openMenu();
-    const seen = [menu(750), menu(500)];
-    Resolution.back.add(strip);
-    seen.push(menu(500));
-    // The time bank.
-    tables[0]!.actionTimer.stopTime += 10_000;
-    seen.push(menu(5000), menu(5000));
-    expect(seen).toEqual([
-      [1, 0],
-      [0, 1],
-      [1, 1],
-      [1, 1],
-      [0, 2],
-    ]);
-  });
-
-  it('nothing takes the keyboard of a phone away', () => {
-    vi.spyOn(AppInfo, 'handheld', 'get').mockReturnValue(true);
-    const { page, menu } = openMenu();
-    Resolution.stage.focus = page;
-    const seen = [menu(3000)];
-    Resolution.stage.focus = null;
-    expect([...seen, menu(500)]).toEqual([
-      [1, 0],
-      [0, 1],
-    ]);
-  });
+it("what lies on a turn's buttons goes once, in its last seconds, and a late tap presses none of them", () => {
+  const { strip, tables } = show('1');
+  const letTapPass = vi.fn();
+  Object.assign(games[0]!, { interaction: new InteractionNode(), actionsManager: { letTapPass } });
+  Object.assign(tables[0]!.actionTimer, { running: true, stopTime: performance.now() + 6000 });
+  Resolution.back.add(strip);
+  const menu = (ms: number) => {
+    vi.advanceTimersByTime(ms);
+    return [Resolution.back.size, letTapPass.mock.calls.length];
+  };
+  const seen = [menu(750), menu(500)];
+  Resolution.back.add(strip);
+  seen.push(menu(500));
+  // The time bank.
+  tables[0]!.actionTimer.stopTime += 10_000;
+  seen.push(menu(5000), menu(5000));
+  expect(seen).toEqual([
+    [1, 0],
+    [0, 1],
+    [1, 1],
+    [1, 1],
+    [0, 2],
+  ]);
 });
 
 const close = (index: number) => {

@@ -35,7 +35,7 @@ import { PokerMobilePage } from '../../shell/pages/PokerMobilePage';
 import type { DialogActionsMap } from '../../shell/pages/ShellView';
 import type { PageRequest, TourneyParams } from '../../shell/pages/SwitchRequest';
 import { WaitingType } from '../../shell/pages/WaitingType';
-import { closeTelling, isWriting, makeWayForTurn } from '../../table/game/subjects/messages';
+import { closeTelling, makeWayForTurn } from '../../table/game/subjects/messages';
 import { addonEnd } from '../../table/game/subjects/tournamentTexts';
 import { awaitTables } from './awaitTables';
 import { BoostBuyIn, type BuyChipsResult } from './BoostBuyIn';
@@ -407,7 +407,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   private makeWayForTurn(table: PageTable): void {
     const { stopTime } = table.network.actionTimer;
     const isLate = isMyTurn(table.network) && stopTime - performance.now() <= ActionTimer.TIME_LARGE;
-    if (!isLate || stopTime === this._clearedFor || isWriting()) return;
+    if (!isLate || stopTime === this._clearedFor) return;
     this._clearedFor = stopTime;
     if (table === this._buyIn.owner) this._buyIn.cancel();
     const strip = Interfaces.cast(this.strip, 'IBackTarget');

@@ -1,11 +1,13 @@
 // @vitest-environment happy-dom
 import { describe, expect, it, vi } from 'vitest';
+import { AppInfo } from '../../core/environment/AppInfo';
 import { EventsController } from '../../core/events/EventsController';
 import type { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { PokerSettings as S } from '../../core/settings/PokerSettings';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { DataService } from '../../data/DataService';
+import { Resolution } from '../../display/stage/Resolution';
 import { HistoryNetwork } from '../../sessions/table/history/HistoryNetwork';
 import { recordOf, type GameState } from '../../sessions/table/state/records';
 import {
@@ -409,7 +411,21 @@ describe('what the server tells', () => {
     for (const id of opened) game.interaction.showDialog({ id });
     makeWayForTurn(game, true);
     expect([...game.layer.dialogs.keys()]).toEqual(opened.slice(2));
-    expect(game.actionsManager.letTapPass).toHaveBeenCalledWith('controlsArea');
+    expect(game.actionsManager.letTapPass).toHaveBeenCalledWith('controlsArea', undefined);
+  });
+
+  it('a turn takes the keyboard of a phone away only in its last seconds, and a late letter presses nothing', () => {
+    const { game } = open();
+    vi.spyOn(AppInfo, 'handheld', 'get').mockReturnValue(true);
+    Resolution.stage.focus = game;
+    game.interaction.showDialog({ id: 'DialogBuyChips' });
+    const opened = [false, true].map(isLate => {
+      makeWayForTurn(game, isLate);
+      return game.layer.dialogs.size;
+    });
+    Resolution.stage.focus = null;
+    expect(opened).toEqual([1, 0]);
+    expect(game.actionsManager.letTapPass).toHaveBeenCalledWith('controlsArea', 1);
   });
 
   it("keeps a captcha until the player's turn is over", () => {

@@ -72,8 +72,8 @@ interface Covered {
   readonly actionsManager: Pick<IActionsManager, 'letTapPass'> | undefined;
 }
 
-/** If a phone's keyboard went by itself, the next letter would press what lies under it. */
-export const isWriting = (): boolean => AppInfo.handheld && !!Resolution.stage.focus;
+/** Where a phone's keyboard goes by itself, the next letter would press what lies under it. In seconds. */
+const LETTER_TIME = 1;
 
 /**
  * Chips are for the next hand, and the turn can't wait. `isLate`: in its last seconds, all goes that the player has opened and
@@ -84,7 +84,8 @@ export function makeWayForTurn(
   isLate = false,
   hasClosed = false,
 ): void {
-  if (!interaction || isWriting()) return;
+  const isWriting = AppInfo.handheld && !!Resolution.stage.focus;
+  if (!interaction || (isWriting && !isLate)) return;
   const closed = [
     hasClosed,
     interaction.hideDialog(Ui.DIALOG_BUY_CHIPS),
@@ -92,7 +93,7 @@ export function makeWayForTurn(
     closeTelling(interaction),
     isLate && interaction.hideDialog(Ui.DIALOG_LEAVE_TABLE),
   ];
-  if (closed.includes(true)) actionsManager?.letTapPass('controlsArea');
+  if (closed.includes(true)) actionsManager?.letTapPass('controlsArea', isWriting ? LETTER_TIME : undefined);
 }
 
 export function toggleDialog(game: TableCore, id: string, describe: () => Dialog): void {
