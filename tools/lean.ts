@@ -28,7 +28,7 @@ const WORKERS = 4;
 const cache = join(root, 'build/lean');
 
 const avif = (bytes: Buffer, quality: number) =>
-  sharp(bytes).avif({ quality, effort: 4, tune: 'iq' }).toBuffer();
+  sharp(bytes).avif({ quality, effort: 5, tune: 'iq' }).toBuffer();
 
 const makers = {
   brotli: promisify(brotliCompress) as Make,
