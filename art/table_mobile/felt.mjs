@@ -72,7 +72,7 @@ export const tablesOf = (shapes, radius) =>
           `skinTableShine${side}`,
           layer(size, (w, h) =>
             rect(MARGIN + RIM, MARGIN + RIM, w - RIM * 2, h - RIM * 2, r - RIM, {
-              fill: 'radial(.5 .3 .6, #ffffff8c, #ffffff00)',
+              fill: 'radial(.5 .3 .6, #ffffff40, #ffffff00)',
             }),
           ),
         ],

@@ -2,6 +2,7 @@
 import { setTimeout as pause } from 'node:timers/promises';
 import type { Request } from 'playwright-core';
 import { expect } from 'vitest';
+import { atTable, awaitTurn, BUTTONS, buyChips, serverStacks, sitDown } from './atTable';
 import { journey } from './driver/journey';
 import { atRest, inMenu, logOut, openMenu } from './logIn';
 
@@ -74,4 +75,22 @@ journey(
     await logOut(player);
   },
   { loggedIn: true },
+);
+
+journey(
+  'chips that were bought as the line died are told of in the turn that is on',
+  async player => {
+    const { switches } = player.practice;
+    await sitDown(player, 'Test', 20);
+    await awaitTurn(player);
+    await player.tap('#buyChips');
+    await player.see('#buttonAccept');
+    switches.slow['BuyChips'] = 60_000;
+    await buyChips(player, 10);
+    switches.drop({ place: 'table' });
+    await player.see('STR_TABLE_INFO_CHIPS_UNANSWERED');
+    await player.see(BUTTONS.call);
+    expect(Object.values(serverStacks(player))).toContain(19.9);
+  },
+  atTable({ seats: 2, small: 10, big: 20, house: { 1: 20_00 } }),
 );

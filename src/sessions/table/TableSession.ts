@@ -164,7 +164,7 @@ export abstract class TableSession extends DataNetwork {
     const id = `${NotificationType.WARNING}${this.dataRoot}`;
     if (!message) return this.callEvent(NetworkCall.HIDE_NOTIFICATION, { id });
     const { TIME: state } = NotificationState;
-    const { HIGH: priority } = NotificationPriority;
+    const { IMMEDIATE: priority } = NotificationPriority;
     const notice: Notice = { id, state, priority, message: `${this.details.tableName}: ${message}` };
     this.callEvent(NetworkCall.SHOW_NOTIFICATION, notice);
   }

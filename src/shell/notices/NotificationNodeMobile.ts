@@ -9,6 +9,7 @@ import { Frame } from '../../display/stage/Frame';
 import { Resolution } from '../../display/stage/Resolution';
 import { ControlsConfigurator } from '../../display/style/ControlsConfigurator';
 import { VarService } from '../../display/style/VarService';
+import { NotificationPriority } from '../../net/connection/NotificationPriority';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { NotificationType } from '../../net/vocabulary/views/NotificationType';
 import { phoneContainer } from '../../services/containers';
@@ -32,7 +33,7 @@ const CALM = 600;
 
 /**
  * At the top of a page or over a dialog, at the end of a page, at a table in the place of the buttons for a turn or above others
- * that stand there, or out of the way.
+ * that stand there, or out of the way, where only what can't wait is told, at the very top.
  */
 export type NoticePlace = 'page' | 'dialog' | 'end' | 'table' | 'offers' | 'aside';
 
@@ -42,6 +43,10 @@ let generated = 0;
 /** The strip shows what leads to a table, too. */
 const leadsAway = ({ applyAction }: NotificationMobile) =>
   applyAction.startsWith(InteractionIds.ACTION_TO_TABLES);
+
+/** It tells of the player's money at the table that he plays. */
+const cannotWait = (toast: NotificationMobile) =>
+  toast.priority === NotificationPriority.IMMEDIATE && !leadsAway(toast);
 
 /** The notices over every page, and the one hint that points at an edge. Raises "action" for what the player does. */
 export class NotificationNodeMobile extends InteractiveContainer implements INotification {
@@ -184,23 +189,24 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
 
   private get lying(): NotificationMobile[] {
     const place = this._place;
-    if (place === 'aside') return [];
     return this._toasts.filter(toast => {
-      const passes = place === 'table' || place === 'offers' || leadsAway(toast);
+      if (place === 'aside' && !cannotWait(toast)) return false;
+      const passes = ['table', 'offers', 'aside'].includes(place) || leadsAway(toast);
       return !passes || (place !== 'dialog' && toast.told < TOLD);
     });
   }
 
-  private get isAtTop(): boolean {
-    return this._place === 'page' || this._place === 'dialog';
+  private liesAtTop(toast: NotificationMobile): boolean {
+    const place = this._place;
+    return place === 'page' || place === 'dialog' || (place === 'aside' && cannotWait(toast));
   }
 
-  private parkedY({ height }: NotificationMobile): number {
-    return this.isAtTop ? -height - 5 : this.height + 5;
+  private parkedY(toast: NotificationMobile): number {
+    return this.liesAtTop(toast) ? -toast.height - 5 : this.height + 5;
   }
 
   private slotOf(toast: NotificationMobile, index = this.lying.indexOf(toast)) {
-    const { look, isAtTop, _place: place } = this;
+    const { look, _place: place } = this;
     const offset = (name: string) => Resolution.conv(look.pixel(name));
     const upright = Resolution.isPortrait();
     const x = Math.round(
@@ -213,8 +219,8 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     const footer =
       Math.max(inset('ScreenBottom'), inset('TablesSelectorHeight')) +
       offset(hasButtons ? 'footerOffset' : 'endOffset');
-    const y = isAtTop
-      ? inset('ScreenTop') + (upright ? offset('headerOffset') : 0)
+    const y = this.liesAtTop(toast)
+      ? inset('ScreenTop') + (upright && place !== 'aside' ? offset('headerOffset') : 0)
       : this.height - footer - toast.height - SLOTS[0]!.y;
     return { x, y: y + slot.y, externalAlpha: slot.alpha };
   }

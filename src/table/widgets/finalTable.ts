@@ -1,9 +1,8 @@
-import { Container, RenderTexture, Texture } from 'pixi.js';
+import { Texture } from 'pixi.js';
 import { SkinsResources } from '../../assets/atlas/SkinsResources';
+import { CanvasUtils, type DrawableImage } from '../../assets/images/CanvasUtils';
 import { SkinsManager } from '../../assets/skins/SkinsManager';
 import { QVLog } from '../../core/log/QVLog';
-import { drawToTexture } from '../../display/renderer/drawToTexture';
-import { Resolution } from '../../display/stage/Resolution';
 
 export const APPEND_FINAL_TABLE = 'TypeFinal';
 export const ORIENTATIONS = ['Portrait', 'Landscape'] as const;
@@ -18,28 +17,27 @@ export function composeFinalTable(theme: string, skin: string): string {
   return name;
 }
 
+/**
+ * In the page's memory: a graphics processor would first have to be given each layer, and then to hand back the
+ * picture, while everything else stands still.
+ */
 function compose(theme: string, skin: string, side: string): Texture {
-  const [table, light, shine] = [skin, 'skinTableLight', 'skinTableShine'].map(layer =>
-    SkinsManager.hasSource(theme, layer + side) ? SkinsManager.getSkin(theme, layer + side) : undefined,
-  );
+  const [table, light, shine] = [skin, 'skinTableLight', 'skinTableShine'].map(layer => {
+    const name = layer + side;
+    if (!SkinsManager.hasSource(theme, name)) return undefined;
+    return SkinsResources.getClientAtlas(theme, name)?.getData(name)?.info.frame?.texture;
+  });
   if (!light || !shine)
     QVLog.warn(`Warning!!! Some of final table skins are not found! Theme: ${theme}`, 'finalTable');
-  if (shine) shine.blendMode = 'overlay';
-  const { width, height } = table?.getCoreSize() ?? { width: 1, height: 1 };
-  const layers = [table, light, shine].filter(layer => !!layer);
-  const holder = new Container({ isRenderGroup: true });
-  for (const layer of layers) {
-    layer.setSize(width, height);
-    holder.addChild(layer).position.set(0, 0);
+  const { width, height } = table?.frame ?? { width: 1, height: 1 };
+  const canvas = CanvasUtils.createPageCanvas(width, height);
+  const context = CanvasUtils.getContext(canvas, true);
+  for (const layer of [table, light, shine]) {
+    if (!layer) continue;
+    const { frame, source } = layer;
+    const image = source.resource as DrawableImage;
+    context.globalCompositeOperation = layer === shine ? 'overlay' : 'source-over';
+    context.drawImage(image, frame.x, frame.y, frame.width, frame.height, 0, 0, width, height);
   }
-  const { renderer } = Resolution.stage;
-  const target = RenderTexture.create({ width, height, resolution: 1.5 });
-  drawToTexture(renderer, holder, target);
-  // A picture in memory outlives a lost context, and every layer's renderer can draw it.
-  const picture = Texture.from(renderer.extract.canvas(target) as HTMLCanvasElement);
-  holder.removeChildren();
-  holder.destroy();
-  target.destroy(true);
-  for (const layer of layers) SkinsManager.storeSkin(layer);
-  return picture;
+  return Texture.from(canvas);
 }
