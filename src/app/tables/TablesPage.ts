@@ -382,10 +382,11 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   /** Brings forward the table that waits for the player, as soon as neither the page nor his finger is busy. */
   private answerCall(_type: string, _source: unknown, waiting: readonly WaitingTable[]): void {
     const { shown, removing } = this._deck;
+    const { covered } = this.application;
     // Behind the menu it calls like any other.
-    if (shown) shown.game.active = !this.application.covered;
+    if (shown) shown.game.active = !covered;
     if (removing || this._locks.has('Switching') || performance.now() < this._busyUntil) return;
-    if (shown) this.makeWayForTurn(shown);
+    if (shown && !covered) this.makeWayForTurn(shown);
     const over = this._deck.tables.find(
       table => table !== shown && (table.network.destroyed || (isOver(table.network) && !tellsResult(table))),
     );

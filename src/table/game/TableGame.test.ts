@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { describe, expect, it, vi } from 'vitest';
+import { QVTextEditor } from '../../controls/inputs/QVTextEditor';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { EventsController } from '../../core/events/EventsController';
 import type { ArrayCollection } from '../../core/lists/ArrayCollection';
@@ -417,14 +418,18 @@ describe('what the server tells', () => {
   it('a turn takes the keyboard of a phone away only in its last seconds, and a late letter presses nothing', () => {
     const { game } = open();
     vi.spyOn(AppInfo, 'handheld', 'get').mockReturnValue(true);
-    Resolution.stage.focus = game;
-    game.interaction.showDialog({ id: 'DialogBuyChips' });
-    const opened = [false, true].map(isLate => {
+    const editor = (Resolution.stage.focus = new QVTextEditor());
+    const leave = vi.spyOn(editor, 'unfocus').mockReturnValue();
+    game.interaction.showDialog({ id: 'DialogPlayerNote' });
+    const left = [false, true].map(isLate => {
       makeWayForTurn(game, isLate);
-      return game.layer.dialogs.size;
+      return [leave.mock.calls.length, game.layer.dialogs.size];
     });
     Resolution.stage.focus = null;
-    expect(opened).toEqual([1, 0]);
+    expect(left).toEqual([
+      [0, 1],
+      [1, 1],
+    ]);
     expect(game.actionsManager.letTapPass).toHaveBeenCalledWith('controlsArea', 1);
   });
 

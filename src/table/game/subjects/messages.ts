@@ -1,4 +1,5 @@
 // Toasts, and the small ways with dialogs that every subject shares.
+import { QVTextEditor } from '../../../controls/inputs/QVTextEditor';
 import { AppInfo } from '../../../core/environment/AppInfo';
 import { Screening } from '../../../core/xml/Screening';
 import type { InteractionNode } from '../../../dialogs/layer/InteractionNode';
@@ -84,16 +85,20 @@ export function makeWayForTurn(
   isLate = false,
   hasClosed = false,
 ): void {
-  const isWriting = AppInfo.handheld && !!Resolution.stage.focus;
-  if (!interaction || (isWriting && !isLate)) return;
+  const { focus } = Resolution.stage;
+  const editor = AppInfo.handheld && focus instanceof QVTextEditor ? focus : undefined;
+  if (!interaction || (editor && !isLate)) return;
+  // What is written in the chat or in a note stays there.
+  editor?.unfocus();
   const closed = [
     hasClosed,
+    !!editor,
     interaction.hideDialog(Ui.DIALOG_BUY_CHIPS),
     interaction.hideDialog(Ui.DIALOG_REBUY),
     closeTelling(interaction),
     isLate && interaction.hideDialog(Ui.DIALOG_LEAVE_TABLE),
   ];
-  if (closed.includes(true)) actionsManager?.letTapPass('controlsArea', isWriting ? LETTER_TIME : undefined);
+  if (closed.includes(true)) actionsManager?.letTapPass('controlsArea', editor && LETTER_TIME);
 }
 
 export function toggleDialog(game: TableCore, id: string, describe: () => Dialog): void {
