@@ -1,5 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { QVTextEditor } from '../../controls/inputs/QVTextEditor';
+import { AppInfo } from '../../core/environment/AppInfo';
 import { EventCaller } from '../../core/events/EventCaller';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { PokerSettings } from '../../core/settings/PokerSettings';
@@ -183,6 +185,20 @@ it("what lies on a turn's buttons goes once, in its last seconds, and a late tap
     [1, 1],
     [0, 2],
   ]);
+});
+
+it("no late letter presses the strip when a phone's keyboard has made way for the turn", () => {
+  vi.spyOn(AppInfo, 'handheld', 'get').mockReturnValue(true);
+  const { strip, tables } = show('12');
+  Object.assign(games[0]!, { interaction: new InteractionNode() });
+  Object.assign(tables[0]!.actionTimer, { running: true, stopTime: performance.now() + 5200 });
+  const editor = (Resolution.stage.focus = new QVTextEditor());
+  vi.spyOn(editor, 'unfocus').mockImplementation(() => void (Resolution.stage.focus = null));
+  const taken = [0, 250, 750, 250].map(ms => {
+    vi.advanceTimersByTime(ms);
+    return strip.clickable;
+  });
+  expect(taken).toEqual([true, false, false, true]);
 });
 
 const close = (index: number) => {

@@ -35,7 +35,7 @@ import { PokerMobilePage } from '../../shell/pages/PokerMobilePage';
 import type { DialogActionsMap } from '../../shell/pages/ShellView';
 import type { PageRequest, TourneyParams } from '../../shell/pages/SwitchRequest';
 import { WaitingType } from '../../shell/pages/WaitingType';
-import { closeTelling, makeWayForTurn } from '../../table/game/subjects/messages';
+import { closeTelling, LETTER_TIME, makeWayForTurn } from '../../table/game/subjects/messages';
 import { addonEnd } from '../../table/game/subjects/tournamentTexts';
 import { awaitTables } from './awaitTables';
 import { BoostBuyIn, type BuyChipsResult } from './BoostBuyIn';
@@ -413,7 +413,10 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (table === this._buyIn.owner) this._buyIn.cancel();
     const strip = Interfaces.cast(this.strip, 'IBackTarget');
     const closed = [this.interaction?.hideDialogs(), !!Resolution.back.back(target => target === strip)];
-    makeWayForTurn(table.game, true, closed.includes(true));
+    if (!makeWayForTurn(table.game, true, closed.includes(true))) return;
+    // Its lowest keys lay on the strip: they must lead to no other table.
+    this.strip.clickable = false;
+    Delay.wait(LETTER_TIME * 1000, () => (this.strip.clickable = true));
   }
 
   /** The table out of sight that needs the player most. */

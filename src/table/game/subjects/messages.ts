@@ -74,20 +74,21 @@ interface Covered {
 }
 
 /** Where a phone's keyboard goes by itself, the next letter would press what lies under it. In seconds. */
-const LETTER_TIME = 1;
+export const LETTER_TIME = 1;
 
 /**
  * Chips are for the next hand, and the turn can't wait. `isLate`: in its last seconds, all goes that the player has opened and
  * can open again without a loss. A tap that was meant for what went, here or by the caller's hand, is none for the buttons.
+ * Says whether a phone's keyboard has gone, too.
  */
 export function makeWayForTurn(
   { interaction, actionsManager }: Covered,
   isLate = false,
   hasClosed = false,
-): void {
+): boolean {
   const { focus } = Resolution.stage;
   const editor = AppInfo.handheld && focus instanceof QVTextEditor ? focus : undefined;
-  if (!interaction || (editor && !isLate)) return;
+  if (!interaction || (editor && !isLate)) return false;
   // What is written in the chat or in a note stays there.
   editor?.unfocus();
   const closed = [
@@ -99,6 +100,7 @@ export function makeWayForTurn(
     isLate && interaction.hideDialog(Ui.DIALOG_LEAVE_TABLE),
   ];
   if (closed.includes(true)) actionsManager?.letTapPass('controlsArea', editor && LETTER_TIME);
+  return !!editor;
 }
 
 export function toggleDialog(game: TableCore, id: string, describe: () => Dialog): void {
