@@ -187,18 +187,22 @@ it("what lies on a turn's buttons goes once, in its last seconds, and a late tap
   ]);
 });
 
-it("no late letter presses the strip when a phone's keyboard has made way for the turn", () => {
+it("no late letter presses the strip when a phone's keyboard has gone by itself", () => {
   vi.spyOn(AppInfo, 'handheld', 'get').mockReturnValue(true);
-  const { strip, tables } = show('12');
+  const { page, strip, tables } = show('12');
   Object.assign(games[0]!, { interaction: new InteractionNode() });
   Object.assign(tables[0]!.actionTimer, { running: true, stopTime: performance.now() + 5200 });
   const editor = (Resolution.stage.focus = new QVTextEditor());
   vi.spyOn(editor, 'unfocus').mockImplementation(() => void (Resolution.stage.focus = null));
-  const taken = [0, 250, 750, 250].map(ms => {
-    vi.advanceTimersByTime(ms);
-    return strip.clickable;
-  });
-  expect(taken).toEqual([true, false, false, true]);
+  const taken = () => [0, 900, 200].map(ms => (vi.advanceTimersByTime(ms), strip.clickable));
+  // It makes way for the turn.
+  vi.advanceTimersByTime(250);
+  const seen = [taken()];
+  // The player is led away from what he wrote.
+  vi.spyOn(QVTextEditor, 'leaveHidden').mockReturnValueOnce(true);
+  page.selectedIndex = 1;
+  seen.push(taken());
+  expect(seen).toEqual(Array(2).fill([false, false, true]));
 });
 
 const close = (index: number) => {

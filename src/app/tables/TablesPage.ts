@@ -1,6 +1,7 @@
 import { QVTextEditor } from '../../controls/inputs/QVTextEditor';
 import { ListSwitcher } from '../../controls/selectors/ListSwitcher';
 import type { IPagedView } from '../../controls/selectors/pagedViews';
+import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { QVLog } from '../../core/log/QVLog';
@@ -114,7 +115,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (value !== this._deck.selectedIndex) this.leaveBuyIn(this._deck.tables[value]);
     this._deck.show(value);
     // The player may be called away in the middle of a note.
-    QVTextEditor.leaveHidden();
+    if (QVTextEditor.leaveHidden() && AppInfo.handheld) this.letLetterPass();
   }
 
   get positions(): number {
@@ -413,8 +414,11 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (table === this._buyIn.owner) this._buyIn.cancel();
     const strip = Interfaces.cast(this.strip, 'IBackTarget');
     const closed = [this.interaction?.hideDialogs(), !!Resolution.back.back(target => target === strip)];
-    if (!makeWayForTurn(table.game, true, closed.includes(true))) return;
-    // Its lowest keys lay on the strip: they must lead to no other table.
+    if (makeWayForTurn(table.game, true, closed.includes(true))) this.letLetterPass();
+  }
+
+  /** The lowest keys of a phone's keyboard that has gone by itself lay on the strip: they must lead to no other table. */
+  private letLetterPass(): void {
     this.strip.clickable = false;
     Delay.wait(LETTER_TIME * 1000, () => (this.strip.clickable = true));
   }

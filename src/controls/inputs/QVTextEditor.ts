@@ -72,10 +72,15 @@ export class QVTextEditor extends TextEditing {
     next.focus();
   }
 
-  /** Ends the typing into what was hidden meanwhile: its keys, or the keyboard, would be in the way of what came. */
-  static leaveHidden(): void {
+  /**
+   * Ends the typing into what was hidden meanwhile: its keys, or the keyboard, would be in the way of what came. Says whether
+   * there was any.
+   */
+  static leaveHidden(): boolean {
     const editor = QVTextEditor._currentInput;
-    if (editor && !DisplayUtils.isOnVisible(editor)) editor.unfocus();
+    if (!editor || DisplayUtils.isOnVisible(editor)) return false;
+    editor.unfocus();
+    return true;
   }
 
   static override toString(): string {
