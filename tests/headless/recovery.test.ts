@@ -68,6 +68,19 @@ it('logs the player out when the tokens have not been refreshed for twice their 
   expect([networks.lobby, networks.recoveryState]).toEqual([undefined, 'normal']);
 });
 
+it('gives up all lines that were asked together at the same time', async () => {
+  const { networks } = services;
+  const lobby = await visit.enter();
+  const lines = [await visit.watchTable(lobby), await visit.watchTable(lobby, 1), lobby];
+  visit.practice.switches.silent = true;
+  for (const line of lines) line.probe();
+  await visit.pass(3500);
+  expect(lines.map(({ connected }) => connected)).toEqual([true, true, true]);
+  await visit.pass(1000);
+  expect(lines.map(({ connected }) => connected)).toEqual([false, false, false]);
+  expect(networks.recoveryState).toBe('checking');
+});
+
 it('leaves the lobby alone while only a table is down', async () => {
   const { networks } = services;
   const lobby = await visit.enter();

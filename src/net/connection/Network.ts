@@ -206,6 +206,11 @@ export class Network extends EventCaller {
     this.ping();
   }
 
+  /** Asks whether the line still lives, unless that is being asked: another ping would put the answer off. */
+  probe(): void {
+    if (!this._forcePingSend) this.forcePing();
+  }
+
   /** With its answer all that was sent before has arrived. If the line dies first, `onAnswer` is never called. */
   ping(onAnswer?: () => void): boolean {
     const sent = this.send(this.getPingRequest());

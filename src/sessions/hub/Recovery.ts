@@ -146,7 +146,7 @@ export class Recovery {
       // A table that was left neither answers nor comes back.
       if (!network.reconnect && network !== this._hub.lobby) continue;
       this._checked.add(network);
-      if (network.connected) network.forcePing();
+      if (network.connected) network.probe();
       else this._down.add(network);
     }
     this._timer = Delay.wait(INTERVAL_PING_CHECK, () => this.take('timeUp'));
