@@ -144,7 +144,8 @@ export function clientAppearance(): string {
   return xml(
     'ClientAppearanceConfig',
     { levelsVisibility: 'PLAYERS_CHOICE' },
-    xml('MyGames', { weight: 'bold', pinTable: 'SOFT_PIN', pinTournament: 'SOFT_PIN' }),
+    // The colour says why they stand above the others, whatever the order.
+    xml('MyGames', { backgroundColor: '#35d0a5', pinTable: 'SOFT_PIN', pinTournament: 'SOFT_PIN' }),
     xml(
       'MediaStorage',
       {},

@@ -216,10 +216,11 @@ export function liveliness({ averagePot, settings, seats }: TableState) {
   const players = seats.filter(Boolean).length;
   // Larger pots come from more players who pay to see the next cards.
   const callers = Math.min(90, Math.round(14 + (averagePot * 2) / settings.big));
+  const hasFlop = settings.rules.streets.length > 0 && !settings.rules.openFace;
   return {
     'average-pot': toAmount(averagePot),
     'hands-per-hour': players > 1 ? Math.round(440 / (players + 1.5)) : 0,
-    'players-per-2nd-round': players > 1 && !settings.rules.openFace ? callers : 0,
+    'players-per-2nd-round': players > 1 && hasFlop ? callers : 0,
   };
 }
 
