@@ -202,6 +202,18 @@ test('an object that follows a resting pointer is told how its button stands', a
   expect(await resting()).toEqual(['down']);
 });
 
+test('a resting pointer leaves what moves away from under it', async () => {
+  const page = await openGallery(browser, 'stage-pointer');
+  await record(page, 'object', ['mouseOver', 'mouseOut']);
+  await page.mouse.move(195, 422);
+  await page.evaluate(() => void (window.gallery.stage.getContainer().children[0]!.children[0]!.y = 9000));
+  await page.waitForFunction(() => (window as { log?: string[] }).log!.length > 1);
+  expect(await recorded(page)).toEqual([
+    expect.stringContaining('mouseOver'),
+    expect.stringContaining('mouseOut'),
+  ]);
+});
+
 test('a tap asks for fullscreen once, a swipe not at all', async () => {
   const page = await openGallery(browser, 'stage-pointer', { ...PHONE, isMobile: true });
   await record(page, 'object', ['mouseUp']);

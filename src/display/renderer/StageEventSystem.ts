@@ -84,9 +84,13 @@ export class StageEventSystem extends Base {
   override setCursor(mode: string): void {
     const { rootTarget, trackingData } = this.rootBoundary as unknown as PointerTracking;
     const { overTargets } = trackingData.call(this.rootBoundary, this.pointer.pointerId);
-    const isPressed = (object: Container) =>
-      object !== rootTarget && Interfaces.cast(object, 'IEventCaller')?.hasEvents(MouseCall.CLICK);
-    super.setCursor(mode || (overTargets?.some(isPressed) ? 'pointer' : ''));
+    const isHeard = (type: string) =>
+      overTargets?.some(
+        object => object !== rootTarget && Interfaces.cast(object, 'IEventCaller')?.hasEvents(type),
+      );
+    super.setCursor(mode || (isHeard(MouseCall.CLICK) ? 'pointer' : ''));
+    // What is lit hears it, too, when something comes between it and a resting pointer.
+    if (isHeard(MouseCall.OUT)) EventsTicker.pauseUpdate = false;
   }
 
   /** The renderer hands touches on without their event: give them what listeners ask of one. */
