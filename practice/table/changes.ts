@@ -145,7 +145,7 @@ export function handChange(table: TableState, event: HandEvent, me: number): str
     case 'show':
       return by(event.seat, opening(hand, event.seat, 'Show'));
     case 'muck':
-      return by(event.seat, xml('Muck'));
+      return by(event.seat, event.seat === me ? opening(hand, me, 'Muck') : xml('Muck'));
     case 'odds':
       return strengths(hand, me);
     case 'vote':

@@ -60,6 +60,21 @@ it('offers a blind, sits out who declines it, and asks a lone winner whether to 
   expect(socket.frames.join()).toContain('<Show combination="pair of aces">');
 });
 
+it('tells what was mucked to nobody but its player', async () => {
+  const moves = { 1: '' };
+  const kings = { 0: 'kh kd', 1: 'ah ad' };
+  const { socket } = await sit({
+    scripts: [
+      { ...ACES, moves, cards: kings },
+      { ...ACES, moves, button: 1 },
+    ],
+  });
+  await play(socket, 'Call 0.1', 'Check', 'Check', 'Check', 'Muck', 'Check', 'Check', 'Check', 'Check');
+  await socket.next('EndHand');
+  const mucked = socket.frames.join('').match(/<Muck[^>]*>(?=<Cards>.*?>kd<|<\/PlayerAction>)/g);
+  expect(mucked).toEqual(['<Muck combination="pair of kings">', '<Muck/>']);
+});
+
 it('keeps the cards of Teen Patti from their own player until the player looks', async () => {
   const cards = { 0: 'ah ad ac', 1: 'kh kd kc' };
   const { socket } = await sit({ rules: GAMES.TEEN_PATTI, scripts: [{ button: 1, cards }] });

@@ -30,6 +30,7 @@ import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
 import { LobbyNetworkCall } from '../lobby/LobbyNetworkCall';
 import { defaultTableDetails } from './defaultTableDetails';
+import { finishHistory } from './handlers/hands';
 import { PokerProtocolHandler } from './handlers/poker/PokerProtocolHandler';
 import { CHAT_REFUSALS, errorMessage, moveOn, TABLE_ERRORS } from './handlers/tableLife';
 import type { TableProtocolHandler } from './handlers/TableProtocolHandler';
@@ -394,10 +395,9 @@ export class TableNetwork extends TableSession implements ITableSession {
 
   /** Place and prize are told once: who is moved on or loses the line before he sees them hears of them all the same. */
   protected override clearQueueAndPaused(): void {
+    const changes = this.waitingChanges();
     const waiting = (name: string) =>
-      this.waitingChanges()
-        .filter(item => XPath.nodeName(item) === name)
-        .map(GameChangesDataParser.parseChange);
+      changes.filter(item => XPath.nodeName(item) === name).map(GameChangesDataParser.parseChange);
     const isMine = ({ seat }: Change<'getTournamentPlayerRanked'>) => seat === this.status.mySeat;
     const result = waiting(P.XML_TOURNAMENT_PLAYER_RANKED).find(item => isMine(recordOf(item)));
     const offered = waiting(P.XML_REMATCH)
@@ -407,6 +407,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     // The offer of a rematch tells them, too, and may be over when the line is back.
     if (offered && !this.details.isHistory) this.unseenResult = offered;
     try {
+      if (this._protocolHandler) finishHistory(this._protocolHandler, changes);
       if (result) this._protocolHandler?.parseChanges(result);
     } catch (error) {
       this.failed('Synch Data Error', error);

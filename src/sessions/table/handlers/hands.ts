@@ -1,5 +1,8 @@
 // The beginning and the end of a hand, and the turns in it, in every game.
 import { AppSettings } from '../../../core/settings/AppSettings';
+import type { INode } from '../../../core/xml/INode';
+import { XPath } from '../../../core/xml/XPath';
+import { GameChangesDataParser } from '../../../net/parsers/table/GameChangesDataParser';
 import { PokerProtocol as P } from '../../../net/vocabulary/protocol/PokerProtocol';
 import { GameTypes } from '../../../net/vocabulary/tables/GameTypes';
 import { HandHistory } from '../history/HandHistory';
@@ -28,6 +31,26 @@ export function startHistory(keeper: Keeper): void {
   );
 }
 
+function storeHistory(keeper: Keeper): void {
+  const { main, state, history } = keeper;
+  if (!history) return;
+  main.status.lastHand = history.handId;
+  history.seatDiv = main.status.seatDiv;
+  history.calcValue(state);
+  keeper.history = undefined;
+  HistoryManager.commitHand(history);
+  main.actionsStates.setMenuButton(C.MB_LAST_HAND, 1);
+}
+
+/** The changes that have come will not be shown. If the running hand ends among them, it is known as a whole all the same. */
+export function finishHistory(keeper: Keeper, changes: readonly INode[]): void {
+  const bounds: unknown[] = [P.XML_END_HAND, P.SD_GAME_STATE, 'NewGameState'];
+  const end = changes.findIndex(change => bounds.includes(XPath.nodeName(change)));
+  if (!keeper.history || end < 0 || XPath.nodeName(changes[end]) !== P.XML_END_HAND) return;
+  for (const change of changes.slice(0, end)) keeper.history.parse(GameChangesDataParser.parseChange(change));
+  storeHistory(keeper);
+}
+
 export function changeNewHand(keeper: Keeper, hand: Change<'getNewHand'>): void {
   const { main, state } = keeper;
   const { status, details, serverTime } = main;
@@ -54,7 +77,7 @@ export function changeNewHand(keeper: Keeper, hand: Change<'getNewHand'>): void 
 }
 
 export function changeEndHand(keeper: Keeper, { endRound }: Change<'getEndHand'>): void {
-  const { main, state, history } = keeper;
+  const { main, state } = keeper;
   const { status, details, actionsStates } = main;
   const seated = status.mySeat >= 0;
   if (seated) {
@@ -81,14 +104,7 @@ export function changeEndHand(keeper: Keeper, { endRound }: Change<'getEndHand'>
     status.handBB = details.defaultHandBB;
   }
 
-  if (history) {
-    status.lastHand = history.handId;
-    history.seatDiv = status.seatDiv;
-    history.calcValue(state);
-    keeper.history = undefined;
-    HistoryManager.commitHand(history);
-    actionsStates.setMenuButton(C.MB_LAST_HAND, 1);
-  }
+  storeHistory(keeper);
   if (keeper.announcedShutdown && !main.connected) shutdown(keeper);
   keeper.notices?.process();
 }
