@@ -28,15 +28,17 @@ const SLOTS = [
 /** For how long one is told over a table, in milliseconds; then it waits until the player leaves the table. */
 const TOLD = 8000;
 const LONGEST_LOOK = 500;
+const STRIP = 'TablesSelectorHeight';
 /** A touch that was meant for what lies below goes there. */
 const CALM = 600;
 
 /**
  * At the top of a page or over a dialog, at the end of a page, at a table in the place of the buttons for a turn or above others
- * that stand there, or out of the way, where only what can't wait is told, at the very top.
+ * that stand there, or out of the way. What can't wait is told before all else there, at the very top.
  */
 export type NoticePlace = 'page' | 'dialog' | 'end' | 'table' | 'offers' | 'aside';
 
+const AT_TABLE: readonly NoticePlace[] = ['table', 'offers', 'aside'];
 const pool: NotificationMobile[] = [];
 let generated = 0;
 
@@ -53,7 +55,10 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
   theme = '';
   /** The front one first. */
   private _toasts: NotificationMobile[] = [];
-  private _place: NoticePlace = 'page';
+  /** Where the others lie. */
+  private _given: NoticePlace = 'page';
+  /** Where the front one has last been placed. */
+  private _spot = '';
   private _lookedAt = 0;
   private _front: NotificationMobile | undefined;
   private _calm: Delay | undefined;
@@ -72,14 +77,18 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
   lieAt(place: NoticePlace, isReached: (action: string) => boolean): void {
     const now = performance.now();
     const before = this.lying;
-    if (before[0] && !Resolution.hidden) before[0].told += Math.min(now - this._lookedAt, LONGEST_LOOK);
-    const moves = place !== this._place;
+    const isSeen = !Resolution.hidden && !Resolution.web?.opened;
+    if (before[0] && isSeen) before[0].told += Math.min(now - this._lookedAt, LONGEST_LOOK);
     this._lookedAt = now;
-    this._place = place;
+    this._given = place;
     this.hideWhere(
       ({ shownIn, totalTime, applyAction }) =>
         isReached(applyAction) || (totalTime >= 0 && shownIn + totalTime <= now),
     );
+    // The strip of tables comes and goes below a page that stays.
+    const spot = `${this.place} ${VarService.instance.getVar(STRIP)}`;
+    const moves = spot !== this._spot;
+    this._spot = spot;
     if (!moves && this.lying.length === before.length) return;
     if (moves) this._front = undefined;
     this.markFront();
@@ -109,10 +118,8 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     toast.show(message, time, applyAction, cancelAction, notificationData);
     reportShown(applyAction);
     if (!known) {
-      const { x, externalAlpha } = this.slotOf(toast, this.lying.length);
-      Object.assign(toast, { x, externalAlpha });
-      toast.y = this.parkedY(this._toasts.at(-1) ?? toast);
       this._toasts.unshift(toast);
+      Object.assign(toast, this.slotOf(toast, this.lying.length - 1), { y: this.parkedY(toast) });
     }
     this._toasts.sort(sortNotifications);
     for (const other of this._toasts) this.setChildIndex(other, 0);
@@ -187,18 +194,24 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     return ControlsConfigurator.link('NotificationNodeMobile', '', this.theme);
   }
 
+  private get place(): NoticePlace {
+    const isUrgent =
+      AT_TABLE.includes(this._given) && this._toasts.some(each => cannotWait(each) && each.told < TOLD);
+    return isUrgent ? 'aside' : this._given;
+  }
+
   private get lying(): NotificationMobile[] {
-    const place = this._place;
+    const { place } = this;
     return this._toasts.filter(toast => {
       if (place === 'aside' && !cannotWait(toast)) return false;
-      const passes = ['table', 'offers', 'aside'].includes(place) || leadsAway(toast);
+      const passes = AT_TABLE.includes(place) || leadsAway(toast);
       return !passes || (place !== 'dialog' && toast.told < TOLD);
     });
   }
 
   private liesAtTop(toast: NotificationMobile): boolean {
-    const place = this._place;
-    return place === 'page' || place === 'dialog' || (place === 'aside' && cannotWait(toast));
+    const { place } = this;
+    return place === 'page' || place === 'dialog' || (AT_TABLE.includes(place) && cannotWait(toast));
   }
 
   private parkedY(toast: NotificationMobile): number {
@@ -206,7 +219,7 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
   }
 
   private slotOf(toast: NotificationMobile, index = this.lying.indexOf(toast)) {
-    const { look, _place: place } = this;
+    const { look, place } = this;
     const offset = (name: string) => Resolution.conv(look.pixel(name));
     const upright = Resolution.isPortrait();
     const x = Math.round(
@@ -217,8 +230,7 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     const inset = (name: string) => Resolution.convertStringValue(VarService.instance.getVar(name) ?? '0');
     const hasButtons = place === 'offers' || (place === 'end' && upright);
     const footer =
-      Math.max(inset('ScreenBottom'), inset('TablesSelectorHeight')) +
-      offset(hasButtons ? 'footerOffset' : 'endOffset');
+      Math.max(inset('ScreenBottom'), inset(STRIP)) + offset(hasButtons ? 'footerOffset' : 'endOffset');
     const y = this.liesAtTop(toast)
       ? inset('ScreenTop') + (upright && place !== 'aside' ? offset('headerOffset') : 0)
       : this.height - footer - toast.height - SLOTS[0]!.y;

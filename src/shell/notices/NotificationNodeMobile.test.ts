@@ -1,0 +1,68 @@
+// @vitest-environment happy-dom
+import { expect, test, vi } from 'vitest';
+import { useControls } from '../../controls/testControls';
+import { Resolution } from '../../display/stage/Resolution';
+import { ResolutionCall } from '../../display/stage/ResolutionCall';
+import { VarService } from '../../display/style/VarService';
+import { NotificationPriority } from '../../net/connection/NotificationPriority';
+import { NotificationState } from '../../net/vocabulary/views/NotificationState';
+import type { NotificationMobile } from './NotificationMobile';
+import { NotificationNodeMobile, type NoticePlace } from './NotificationNodeMobile';
+
+const HEIGHT = 1000;
+const scene = useControls(
+  '<control class="NotificationNodeMobile" minWidth="300" maxWidth="300" headerOffset="100" footerOffset="132" endOffset="16"/>',
+);
+
+function showStack() {
+  const stack = scene.show(new NotificationNodeMobile());
+  stack.setSize(600, HEIGHT);
+  const { MEDIUM, IMMEDIATE } = NotificationPriority;
+  stack.showNotification('news', NotificationState.INFO, MEDIUM, 'News');
+  return {
+    addPayment: () => stack.showNotification('payment', NotificationState.TIME, IMMEDIATE, 'See your chips'),
+
+    /** Where what shows lies after some time at a place. */
+    after(place: NoticePlace, time: number) {
+      for (let passed = 0; passed < time; passed += 250) {
+        stack.lieAt(place, () => false);
+        for (let frame = 0; frame < 5; frame++) {
+          scene.stage.callEvent(ResolutionCall.ENTER_FRAME);
+          scene.wait(50);
+        }
+      }
+      const toasts = stack.children as NotificationMobile[];
+      const shown = toasts.filter(({ alpha, y }) => alpha && y > 0 && y < HEIGHT);
+      return Object.fromEntries(shown.map(({ id, y }) => [id, y]));
+    },
+  };
+}
+
+test('a lost payment is told at the top of a table, whatever the player does there, and then what waits', () => {
+  const { addPayment, after } = showStack();
+  addPayment();
+  for (const place of ['aside', 'offers', 'table'] as const)
+    expect(after(place, 2000)).toEqual({ payment: 20 });
+  const { news, ...others } = after('table', 4000);
+  expect(news).toBeGreaterThan(HEIGHT / 2);
+  expect(others).toEqual({});
+});
+
+test("nothing counts as read at a table that lies below an operator's page", () => {
+  const { after } = showStack();
+  const web = vi.spyOn(Resolution, 'web', 'get');
+  web.mockReturnValue({ active: {}, opened: true, switching: false, resize() {} });
+  after('table', 9000);
+  web.mockReturnValue(undefined);
+  expect(after('table', 1000)).toHaveProperty('news');
+  expect(after('table', 9000)).toEqual({});
+});
+
+test('a notice at the end of a page makes room for the strip of tables', () => {
+  const { after } = showStack();
+  const { news: before } = after('end', 1000);
+  VarService.instance.setVar('TablesSelectorHeight', '150');
+  const { news } = after('end', 1000);
+  VarService.instance.setVar('TablesSelectorHeight', '0');
+  expect(before! - news!).toBe(150);
+});
