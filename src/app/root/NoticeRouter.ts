@@ -200,7 +200,7 @@ export class NoticeRouter {
       if (table) [tournamentId, tableId] = [table.tournamentId ?? '', table.tableId];
     }
     this._application.system.hide(true);
-    waitingTables.choose();
+    waitingTables.choose(true);
     networks.selectTableById(tableId, tournamentId);
     // The tables page clears away those that have failed.
     const settled = networks.tables.every(({ opened, interrupted }) => opened || interrupted);

@@ -299,6 +299,14 @@ describe('a table that waits for the player', () => {
 
     it.each([
       ['he turns to another himself', true, () => choose(1)],
+      [
+        'he follows a call himself',
+        false,
+        () => {
+          NetworkServices.waitingTables.choose(true);
+          arrive(1);
+        },
+      ],
       ['the table closes', true, () => close(0)],
       [
         'a turn there is in its last seconds',

@@ -157,7 +157,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this.updateTableSkins();
     networks.clearWaitForSwap();
     this._buyIn.cancel();
-    this._whileCreated.on(NetworkServices.waitingTables, { [SimpleCall.SELECT]: () => this._left.clear() });
+    this._whileCreated.on(NetworkServices.waitingTables, { [SimpleCall.SELECT]: this.eventListenerChoice });
     this._whileCreated.on(AppSettings.status, { [SimpleCall.REFRESH]: this.eventSettingChanged });
     this._whileCreated.on(this._content, { [SimpleCall.RESIZE]: () => this._deck.drawSizes() });
     this._whileCreated.add(
@@ -372,6 +372,13 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     // Its sounds are heard while it is still sliding in: a call for the player may have brought it.
     if (table) table.game.active = true;
     this._replay?.backToGame('switcher select table', 'clear history');
+  }
+
+  /** Who follows a call is led back, as if it had come by itself; who chooses a table is not. */
+  private eventListenerChoice(_type: string, _source: unknown, isCalled: boolean): void {
+    const { shown } = this._deck;
+    if (isCalled && shown && !this._stopped) this._left.add(shown);
+    else this._left.clear();
   }
 
   /** It stays open at the table that the player is called away from. */

@@ -85,9 +85,9 @@ export class WaitingTables extends EventCaller {
 
   /**
    * To be called just before the player goes to a table that he has chosen himself: he knows which others wait, unless the one
-   * that he leaves has only just begun to.
+   * that he leaves has only just begun to. `isCalled`: he follows a call.
    */
-  choose(): void {
+  choose(isCalled = false): void {
     this.look();
     const now = (this._chosenAt = performance.now());
     const { selectedTable } = NetworkServices.networks;
@@ -96,6 +96,6 @@ export class WaitingTables extends EventCaller {
     });
     this._waits = new Map(known);
     this._turn = undefined;
-    this.callEvent(SimpleCall.SELECT);
+    this.callEvent(SimpleCall.SELECT, isCalled);
   }
 }
