@@ -44,7 +44,7 @@ function storeHistory(keeper: Keeper): void {
 
 /** The changes that have come will not be shown. If the running hand ends among them, it is known as a whole all the same. */
 export function finishHistory(keeper: Keeper, changes: readonly INode[]): void {
-  const bounds: unknown[] = [P.XML_END_HAND, P.SD_GAME_STATE, 'NewGameState'];
+  const bounds: unknown[] = [P.XML_END_HAND, P.XML_NEW_HAND, P.SD_GAME_STATE, 'NewGameState'];
   const end = changes.findIndex(change => bounds.includes(XPath.nodeName(change)));
   if (!keeper.history || end < 0 || XPath.nodeName(changes[end]) !== P.XML_END_HAND) return;
   for (const change of changes.slice(0, end)) keeper.history.parse(GameChangesDataParser.parseChange(change));

@@ -88,6 +88,7 @@ it.each([
   ['come, though not on the screen', '<EndHand/><NewHand number="2"/><EndHand/>', { 1: 1.71, 3: 0 }],
   ['not come', '', { 3: 0 }],
   ['not come, but that of another', '<NewGameState/><EndHand/>', { 3: 0 }],
+  ['not come, but that of the next', '<NewHand number="2"/><EndHand/>', { 3: 0 }],
 ])('loses a hand with the line only if its end has %s', (_case, rest, stored) => {
   const table = TestTable.joined();
   const [early, late] = hand(1).replace('<EndHand/>', '').split('<DealingFlop>');
