@@ -79,7 +79,8 @@ export class TableCall {
   }
 
   private answer(): void {
-    if (!this._table) return;
+    // It lies where the strip does: a letter that the strip lets pass is none for it, either.
+    if (!this._table || !this._application.tablesSelector.clickable) return;
     const { tableId, tournamentId } = this._table;
     Interfaces.cast(Resolution.web, 'IWebView')?.close();
     this._application.animationLayer?.clear();
