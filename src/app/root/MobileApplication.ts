@@ -117,7 +117,16 @@ export class MobileApplication extends InteractiveContainer implements IApplicat
   }
 
   get covered(): boolean {
-    return this.system.opened || !!this.animationLayer?.children.length || !!Resolution.web?.opened;
+    return this.system.opened || this.overlaid;
+  }
+
+  get inMenu(): boolean {
+    return this.system.alone && !this.overlaid;
+  }
+
+  /** A bonus or a web page lies over all else. */
+  private get overlaid(): boolean {
+    return !!this.animationLayer?.children.length || !!Resolution.web?.opened;
   }
 
   /** The busy screen shows, or the input is locked. */

@@ -117,7 +117,7 @@ function show(ids: string, failed = '') {
     tablesSelector: strip,
     setWaiting: waits.set.bind(waits),
     notification: { hideNotification() {} },
-    system: new EventCaller(),
+    system: Object.assign(new EventCaller(), { hide() {} }),
   };
   const page = new Page();
   page.application = application as unknown as IApplication;
@@ -423,6 +423,20 @@ it('calls back from another table to a turn that ran behind the menu', () => {
   Object.assign(page.application, { covered: false });
   vi.advanceTimersByTime(500);
   expect(strip.selectedTable).toBe(tables[0]);
+});
+
+it.each([
+  ['the table below it', 0, true, [true, false, '1']],
+  ['another table', 1, true, [true, false, '2']],
+  ['another table, unless something is open in it', 1, false, [true, true, '1']],
+])('the menu makes way for the last seconds of a turn at %s', (_where, index, inMenu, seen) => {
+  AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
+  const { page, strip, tables } = show('12');
+  const hide = () => void Object.assign(page.application, { covered: false, inMenu: false });
+  Object.assign(page.application, { covered: true, inMenu, system: { hide } });
+  Object.assign(tables[index]!.actionTimer, { running: true, stopTime: performance.now() + 8000 });
+  const covered = [1500, 2500].map(ms => (vi.advanceTimersByTime(ms), page.application.covered));
+  expect([...covered, strip.selectedTable?.tableId]).toEqual(seen);
 });
 
 it('comes forward neither under a finger nor between two taps', () => {

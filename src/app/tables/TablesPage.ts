@@ -390,11 +390,11 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   /** Brings forward the table that waits for the player, as soon as neither the page nor his finger is busy. */
   private answerCall(_type: string, _source: unknown, waiting: readonly WaitingTable[]): void {
     const { shown, removing } = this._deck;
-    const { covered } = this.application;
+    const { covered, inMenu, system } = this.application;
     // Behind the menu it calls like any other.
     if (shown) shown.game.active = !covered;
     if (removing || this._locks.has('Switching') || performance.now() < this._busyUntil) return;
-    if (shown && !covered) this.makeWayForTurn(shown);
+    if (shown && (!covered || inMenu)) this.makeWayForTurn(shown);
     const over = this._deck.tables.find(
       table => table !== shown && (table.network.destroyed || (isOver(table.network) && !tellsResult(table))),
     );
@@ -403,6 +403,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     const call = this.findCall(waiting);
     if (!call?.comes || (gathers && call.end - performance.now() > LAST_CALL_MS)) return;
     const { table: target } = call;
+    system.hide(true);
+    if (target === shown?.network) return;
     this.logTable(`Auto switch to table - ${String(target)} ${target.actionTimer.currentTime}`);
     Resolution.back.closeTemporary();
     const { interaction } = this._deck.tables[this._deck.indexOf(target)]?.game ?? {};
@@ -420,7 +422,13 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this._clearedFor = stopTime;
     if (table === this._buyIn.owner) this._buyIn.cancel();
     const strip = Interfaces.cast(this.strip, 'IBackTarget');
-    const closed = [this.interaction?.hideDialogs(), !!Resolution.back.back(target => target === strip)];
+    const { inMenu, system } = this.application;
+    const closed = [
+      inMenu,
+      this.interaction?.hideDialogs(),
+      !!Resolution.back.back(target => target === strip),
+    ];
+    system.hide(true);
     if (makeWayForTurn(table.game, true, closed.includes(true))) this.letLetterPass();
   }
 
@@ -432,9 +440,11 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
 
   /** The table out of sight that needs the player most. */
   findCall(waiting: readonly WaitingTable[]): Call | undefined {
-    // Nobody sees the tables under the menu.
-    if (this.application.covered) return findCall(waiting);
     const { shown, tables } = this._deck;
+    const { covered, inMenu } = this.application;
+    // Nobody sees the tables under the menu.
+    if (covered)
+      return findCall(waiting, undefined, inMenu ? Math.min(LAST_CALL_MS, this.yieldsTo(shown, waiting)) : 0);
     // Nor the one under a replay.
     const front = this.replay ? undefined : shown;
     const within = this.yieldsTo(front, waiting);

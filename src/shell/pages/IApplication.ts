@@ -77,6 +77,8 @@ export interface IApplication extends InteractiveContainer {
   readonly waitingToSwitch: boolean;
   /** The side menu, a bonus or a web page lies over the page, and over the strip. */
   readonly covered: boolean;
+  /** Nothing but the menu covers it, and nothing is open there: it can be closed without a loss. */
+  readonly inMenu: boolean;
   /** Locks the input for a reason, or ends that reason; `waiter` shows the busy screen too. */
   setWaiting(id: string, lock: boolean, waiter: boolean, reason: string): void;
   processSwitching(type: SwitchPageType): void;
