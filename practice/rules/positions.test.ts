@@ -42,6 +42,12 @@ test.each<[string, Positions | undefined, Candidate[], string | undefined]>([
   ['the button is dead when the small blind has left', at(0, 1, 2), seated(0, 2, 3, 4), '1/2/3: 0 2s 3B 4'],
   ['a newcomer posts the big blind', at(0, 1, 2), seated(0, 1, 2, 3, newcomer(5)), '1/2/3: 0 1 2s 3B 5B'],
   ['a newcomer may wait for it', at(0, 1, 2), seated(0, 1, 2, 3, newcomer(5, true)), '1/2/3: 0 1 2s 3B'],
+  [
+    'so may one who owes nothing',
+    at(0, 1, 2),
+    seated(0, 1, 2, 3, { seat: 5, owes: { big: false, small: false }, waits: true }),
+    '1/2/3: 0 1 2s 3B',
+  ],
   ['who waits is in when it comes', at(0, 1, 2), seated(0, 1, 2, newcomer(3, true), 5), '1/2/3: 0 1 2s 3B 5'],
   [
     'nobody comes in between button and big blind',

@@ -14,7 +14,7 @@ export interface Candidate {
   seat: number;
   /** Blinds to make good before the player is dealt in anywhere but in the big blind. A newcomer owes the big one. */
   owes: Debts;
-  /** Rather waits for the big blind than pays. */
+  /** Is dealt in nowhere but in the big blind, owing or not. */
   waits: boolean;
 }
 
@@ -55,8 +55,9 @@ export function lineUp(last: Positions | undefined, candidates: readonly Candida
   for (const { seat, owes, waits } of sorted) {
     const debt = owes.big || owes.small;
     if (seat === big) dealt.push({ seat, blind: 'big' });
+    else if (waits) continue;
     else if (!debt) dealt.push(seat === positions.small ? { seat, blind: 'small' } : { seat });
-    else if (!waits && !isBetween(seat, positions.button, big)) {
+    else if (!isBetween(seat, positions.button, big)) {
       dealt.push({ seat, blind: owes.big ? 'big' : 'small', dead: owes.big && owes.small });
     }
   }

@@ -99,7 +99,7 @@ export abstract class BaseTable implements DealtTable {
 
   setOut(seat: number): void {
     const seated = this.seats[seat]!;
-    Object.assign(seated, { out: true, outNextHand: false, outOnBigBlind: false });
+    Object.assign(seated, { out: true, mayWait: true, outNextHand: false, outOnBigBlind: false });
     this.tell(me => playerAction(seat, me, xml('SitOut')));
     this.tellFlags(seat);
   }

@@ -18,8 +18,10 @@ export class Seated {
   /** Gets up when the hand is over. */
   leaving = false;
   owes: Debts = { big: true, small: false };
-  /** Rather waits for the big blind than posts one. */
+  /** Is dealt in only when the big blind comes. */
   waits = false;
+  /** Has played no hand since sitting down or sitting out, and may choose to wait. */
+  mayWait = true;
   /** Hands missed in a row. */
   missed = 0;
   /** What is left of the time bank, in milliseconds. */
@@ -47,11 +49,6 @@ export class Seated {
     this.bank = bank;
     const { multiBoard, straddle }: Asks = account?.settings ?? { multiBoard: 'AskMe', straddle: 'AskMe' };
     this.asks = { multiBoard, straddle };
-  }
-
-  /** Whether there is a blind to wait for; who sits out may choose that before one is missed. */
-  get mayWait(): boolean {
-    return this.out || this.owes.big || this.owes.small;
   }
 
   /** The answer of a player who need not be asked: who sits out, or has settled the question for good. */

@@ -186,6 +186,33 @@ it('follows the last wish to sit out, also of a player who is all in', async () 
   expect(await flags('SitIn')).toBe('');
 });
 
+it('deals a player who comes back in on the big blind, if that is the wish, said before or after', async () => {
+  practice = await startPractice({ instant: true, seed: 'tables' });
+  const [table] = practice.world.tables;
+  const { dealer } = table!;
+  const [account] = practice.world.accounts.all;
+  const comeBack = [() => table!.waitForBigBlind(account!, true), () => table!.sitIn(account!)];
+  const posts: (string | undefined)[] = [];
+  let plays = false;
+  const send = (text: string) => {
+    const seat = table!.seatOf(account!);
+    if (text.includes('<ActiveChange')) setImmediate(() => dealer.pass(seat));
+    if (text.includes('<NewHand')) {
+      const mine = dealer.hand!.setup.entries.find(entry => entry.seat === seat);
+      plays = !!mine;
+      if (mine) posts.push(mine.post?.name);
+    }
+    if (!text.includes('<EndHand') || !plays) return;
+    table!.sitOut(account!, false);
+    for (const act of posts.length % 2 ? comeBack : comeBack.toReversed()) act();
+  };
+  table!.join(account!, 200_00);
+  table!.watch({ account: account!, backlog: 0, send });
+  await vi.waitFor(() => expect(posts.length).toBeGreaterThan(6));
+  // Nobody owes anything when a game begins.
+  expect(new Set(posts.slice(1))).toEqual(new Set(['PostBigBlind']));
+});
+
 it('gives a player who comes back the turn, and the seat that the player had left', async () => {
   const [player] = await untilMyTurn(200);
   const table = practice.world.tables.find(({ settings }) => settings.id === '1005')!;

@@ -180,7 +180,9 @@ export class Table extends BaseTable {
       outNextHand: false,
       outOnBigBlind: false,
     });
-    seated.waits &&= seated.mayWait;
+    const player = this.dealer.hand?.player(seat);
+    // Who comes back to a hand that is not lost yet just plays on.
+    if (player && !player.folded) seated.waits = seated.mayWait = false;
     if (wasOut) this.tell(me => playerAction(seat, me, xml('SitIn')));
     this.tellFlags(seat);
     this.dealer.wake();

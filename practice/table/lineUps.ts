@@ -31,7 +31,8 @@ export function postOf({ rules, small, big }: TableSettings, { blind, dead }: Po
 export function noteBlinds(table: TableState, next: Lineup): void {
   table.seats.forEach((seated, seat) => {
     if (!seated) return;
-    if (next.dealt.some(each => each.seat === seat)) {
+    seated.mayWait = next.dealt.every(each => each.seat !== seat);
+    if (!seated.mayWait) {
       seated.owes = { big: false, small: false };
       seated.missed = 0;
       if (!seated.waits) return;
@@ -40,7 +41,10 @@ export function noteBlinds(table: TableState, next: Lineup): void {
     } else {
       const { big, small } = missedBlinds(seat, table.dealer.positions, next);
       // A newcomer who waits owes the big blind only.
-      seated.owes = { big: seated.owes.big || big, small: seated.owes.small || (small && seated.out) };
+      seated.owes = {
+        big: seated.owes.big || big,
+        small: seated.owes.small || (small && (seated.out || !seated.owes.big)),
+      };
       seated.missed++;
     }
   });
