@@ -65,7 +65,8 @@ const ENOUGH_MS = 4000;
 const GATHER_MS = 3000;
 const { TABLE_AUTO_SWITCH_TABLES, TABLE_SKIN_PREFIX, TABLE_SKIN_IS_CURRENCY } = PokerSettings;
 
-const PAYMENTS = [
+const DECISIONS = [
+  InteractionIds.DIALOG_LEAVE_TABLE,
   InteractionIds.DIALOG_BUY_CHIPS,
   InteractionIds.DIALOG_REBUY,
   InteractionIds.DIALOG_REGISTRATION,
@@ -133,9 +134,9 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     return this._replay?.table && this._replay;
   }
 
-  private isPaying(table: PageTable): boolean {
+  private isDeciding(table: PageTable): boolean {
     const { interaction } = table.game;
-    return table === this._buyIn.owner || PAYMENTS.some(id => interaction?.isDialogOpened(id));
+    return table === this._buyIn.owner || DECISIONS.some(id => interaction?.isDialogOpened(id));
   }
 
   private get strip() {
@@ -448,8 +449,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     // Nor the one under a replay.
     const front = this.replay ? undefined : shown;
     const within = this.yieldsTo(front, waiting);
-    // Once nothing else waits, the player is led back to what he was paying.
-    const left = within < Infinity ? [] : [...this._left].filter(table => this.isPaying(table));
+    // Once nothing else waits, the player is led back to what he was deciding.
+    const left = within < Infinity ? [] : [...this._left].filter(table => this.isDeciding(table));
     const all = [...waiting, ...left.map(({ network }) => ({ table: network, end: Infinity, isNews: true }))];
     // Where there is no line, nothing can be answered.
     const ready = all.filter(
@@ -465,9 +466,9 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (!AppSettings.boolean(TABLE_AUTO_SWITCH_TABLES)) return 0;
     if (!front) return LAST_CALL_MS;
     const { network } = front;
-    const pays = this.isPaying(front);
-    if (isMyTurn(network) && !pays) return 0;
-    if (pays || waiting.some(({ table }) => table === network)) return LAST_CALL_MS;
+    const decides = this.isDeciding(front);
+    if (isMyTurn(network) && !decides) return 0;
+    if (decides || waiting.some(({ table }) => table === network)) return LAST_CALL_MS;
     // Whoever stands before an offer that ends first can go afterwards.
     const offer = (addonEnd(network) ?? 0) - performance.now();
     return offer > 0 ? offer + ENOUGH_MS : Infinity;

@@ -132,14 +132,10 @@ export function handleCloseRequest(game: TableCore, seatedBehind = false): void 
   const entries = details.groupMyWaitingListEntries || (Number.isFinite(waitingListOf(game)?.me) ? 1 : 0);
   const seated = seatedBehind || status.mySeat > -1;
   if (!entries && !seated) return saveCloseTable(game);
-  game.interaction.showDialog(
-    Ui.leaveTable(
-      entries,
-      seated,
-      status.rematchAccepted && isOpen(game, Ui.DIALOG_REMATCH),
-      lossOf(game.session),
-    ),
-  );
+  const rematches = status.rematchAccepted && isOpen(game, Ui.DIALOG_REMATCH);
+  // Another table may have come between two taps.
+  const title = details.tableName ?? '';
+  game.interaction.showDialog({ ...Ui.leaveTable(entries, seated, rematches, lossOf(game.session)), title });
 }
 
 /** A hand may begin or end while the player thinks about leaving. */
