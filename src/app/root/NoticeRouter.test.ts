@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest';
 import { EventCaller } from '../../core/events/EventCaller';
+import { NetworkCall } from '../../net/connection/NetworkCall';
 import { holdServices } from '../../services/NetworkServices';
 import { NoticeRouter } from './NoticeRouter';
 
@@ -26,3 +27,16 @@ it.each([
     expect(selectTableById).toHaveBeenCalledWith(...to);
   },
 );
+
+it.each([
+  ['before they are open again', false, 1],
+  ['when they have never gone', true, 0],
+])('the lobby tells of open tables %s: %s', (_when, opened, times) => {
+  const networks = Object.assign(new EventCaller(), { tables: [{ opened }] });
+  holdServices({ networks } as never);
+  const notification = { showNotification: vi.fn() };
+  void new NoticeRouter({ notification } as never, {} as never);
+  const notice = { id: 'tournament|active', applyAction: 'toTables|any' };
+  networks.callEvent(NetworkCall.SHOW_NOTIFICATION, notice);
+  expect(notification.showNotification).toHaveBeenCalledTimes(times);
+});

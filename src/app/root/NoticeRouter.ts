@@ -19,6 +19,7 @@ import { WebServiceWorkerMessages } from '../../net/vocabulary/web/WebServiceWor
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
 import { WebSessionAction } from '../../services/session/WebSessionAction';
+import { TOURNAMENT_ACTIVE } from '../../sessions/hub/PokerNetworks';
 import type { WaitingTable } from '../../sessions/table/WaitingTables';
 import type { NoticeDetails } from '../../shell/notices/INotification';
 import type { NoticePlace } from '../../shell/notices/NotificationNodeMobile';
@@ -87,7 +88,7 @@ export class NoticeRouter {
     const waits =
       !!selectedTable &&
       (waiting.some(({ table }) => table === selectedTable) || addonEnd(selectedTable) !== undefined);
-    notification.lieAt(this.findPlace(waits), isReached);
+    for (const id of notification.lieAt(this.findPlace(waits), isReached)) this._tableNews.read(id);
   }
 
   /**
@@ -113,7 +114,9 @@ export class NoticeRouter {
   private show(notice: Notice): void {
     const { switching, switchToPageId, currentPageId, notification } = this._application;
     const { id, state, priority, message, time, applyAction, cancelAction, showOnlyOnPage } = notice;
-    if (isReached(applyAction)) return;
+    // The lobby tells of open tables after each break of its line, also when they are still there.
+    const isKnown = id === TOURNAMENT_ACTIVE && NetworkServices.networks.tables.some(table => table.opened);
+    if (isKnown || isReached(applyAction)) return;
     if (showOnlyOnPage && showOnlyOnPage !== (switching ? switchToPageId : currentPageId)) {
       return QVLog.info(
         `[application][notification] Ignored from networks « id:${id} ${nameOf(applyAction)}/${nameOf(cancelAction)} »`,

@@ -73,6 +73,16 @@ it('one notice tells where the player was sat out, until he sits in or has seen 
   expect(look(1000)).toEqual([]);
 });
 
+it('where the player was sat out and has read it is not told again with the next table', () => {
+  const [oak, elm] = ['Oak', 'Elm'].map(name => open(cashTable().replace('Oak #7', name)));
+  timeOut(oak!);
+  look();
+  news.read([...shown.keys()][0]!);
+  expect(look()).toEqual([]);
+  timeOut(elm!);
+  expect(look()).toEqual(satOut('Elm'));
+});
+
 it('a move within a tournament is no news', () => {
   const table = open(TOURNAMENT_TABLE);
   timeOut(table);
@@ -100,6 +110,7 @@ it('an add-on is offered from the beginning of its break to the end, and once mo
   expect(look()).toEqual([]);
   change(pause());
   expect(look(30_000)).toEqual([expect.stringContaining('ADDON_BREAK_PLAYERS|{number|300}|{currency|5|')]);
+  news.read([...shown.keys()][0]!);
   expect(look(20_000)).toEqual([expect.stringContaining('%time%')]);
   expect(told).toHaveBeenCalledTimes(2);
   change('<CurrentLevel number="4"/>');

@@ -28,6 +28,7 @@ interface Kind {
 }
 
 interface News extends Notice {
+  readonly together: boolean;
   readonly seen: Seen;
   readonly tables: readonly HubTable[];
 }
@@ -88,6 +89,11 @@ export class TableNews {
     for (const each of news) if (each.message !== before.get(each.id)?.message) this._show(each);
   }
 
+  /** One that has been read doesn't come back with the next table that it tells of. */
+  read(id: string): void {
+    if (this._told.get(id)?.together) this.close(id);
+  }
+
   /** Who closes a notice has read it. */
   close(id: string): void {
     const { tables = [], seen } = this._told.get(id) ?? {};
@@ -95,14 +101,17 @@ export class TableNews {
   }
 }
 
-function newsOf({ holds, tell, together }: Kind, seen: Seen, passed: number, id: string): News[] {
+function newsOf({ holds, tell, together = false }: Kind, seen: Seen, passed: number, id: string): News[] {
   const tables = NetworkServices.networks.tables.filter(table => !table.closed && holds(table));
   for (const table of seen.keys()) if (!tables.includes(table)) seen.delete(table);
   for (const table of tables) seen.set(table, (seen.get(table) ?? 0) + (table.watched ? passed : 0));
   const unseen = tables.filter(table => !table.watched && seen.get(table)! < SEEN_MS);
-  const names = unseen.map(({ details }) => details.tableName).join(', ');
-  if (together) return unseen.slice(0, 1).map(first => ({ ...tell(first, names), id, seen, tables: unseen }));
-  return unseen.map(table => ({ ...tell(table, names), id: id + table.dataRoot, seen, tables: [table] }));
+  const groups = together && unseen.length ? [unseen] : unseen.map(table => [table]);
+  return groups.map(told => {
+    const names = told.map(({ details }) => details.tableName).join(', ');
+    const own = together ? id : id + told[0]!.dataRoot;
+    return { ...tell(told[0]!, names), id: own, together, seen, tables: told };
+  });
 }
 
 /** A tournament may move the player meanwhile. */

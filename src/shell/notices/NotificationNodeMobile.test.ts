@@ -20,6 +20,7 @@ function showStack() {
   const { MEDIUM, IMMEDIATE } = NotificationPriority;
   stack.showNotification('news', NotificationState.INFO, MEDIUM, 'News');
   return {
+    news: stack.children[0] as NotificationMobile,
     addPayment: () => stack.showNotification('payment', NotificationState.TIME, IMMEDIATE, 'See your chips'),
 
     /** Where what shows lies after some time at a place. */
@@ -46,6 +47,21 @@ test('a lost payment is told at the top of a table, whatever the player does the
   const { news, ...others } = after('table', 4000);
   expect(news).toBeGreaterThan(HEIGHT / 2);
   expect(others).toEqual({});
+  // Nor does it come back in a menu that opens there.
+  expect(Object.keys(after('end', 1000))).toEqual(['news']);
+});
+
+test('what makes way for a turn comes back unless there was time to read it, and takes no more touches', () => {
+  const { after, news } = showStack();
+  const shown = () => [after('aside', 1000), Object.keys(after('table', 1000))];
+  after('table', 1500);
+  expect(news.clickable).toBe(true);
+  after('aside', 250);
+  expect(news.clickable).toBe(false);
+  expect(shown()).toEqual([{}, ['news']]);
+  after('table', 2000);
+  expect(shown()).toEqual([{}, []]);
+  expect(after('page', 1000)).toHaveProperty('news');
 });
 
 test("nothing counts as read at a table that lies below an operator's page", () => {

@@ -25,8 +25,10 @@ const SLOTS = [
   { y: -10, alpha: 0.5 },
 ];
 
-/** For how long one is told over a table, in milliseconds; then it waits until the player leaves the table. */
+/** For how long one is told, in milliseconds. At a table others then wait until the player leaves it. */
 const TOLD = 8000;
+/** One that makes way after so long has been read. */
+const READ = 3000;
 const LONGEST_LOOK = 500;
 const STRIP = 'TablesSelectorHeight';
 /** A touch that was meant for what lies below goes there. */
@@ -50,6 +52,9 @@ const leadsAway = ({ applyAction }: NotificationMobile) =>
 const cannotWait = (toast: NotificationMobile) =>
   toast.priority === NotificationPriority.IMMEDIATE && !leadsAway(toast);
 
+/** What is of no use later goes for good. */
+const isOver = (toast: NotificationMobile) => toast.told >= TOLD && (leadsAway(toast) || cannotWait(toast));
+
 /** The notices over every page, and the one hint that points at an edge. Raises "action" for what the player does. */
 export class NotificationNodeMobile extends InteractiveContainer implements INotification {
   theme = '';
@@ -72,27 +77,32 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
 
   /**
    * To be told several times a second: notices go when their countdown is over or the player is where they lead, and make way
-   * for the game.
+   * for the game. Answers which have been read and go for good.
    */
-  lieAt(place: NoticePlace, isReached: (action: string) => boolean): void {
+  lieAt(place: NoticePlace, isReached: (action: string) => boolean): string[] {
     const now = performance.now();
     const before = this.lying;
+    const [front] = before;
     const isSeen = !Resolution.hidden && !Resolution.web?.opened;
-    if (before[0] && isSeen) before[0].told += Math.min(now - this._lookedAt, LONGEST_LOOK);
+    if (front && isSeen) front.told += Math.min(now - this._lookedAt, LONGEST_LOOK);
     this._lookedAt = now;
     this._given = place;
     this.hideWhere(
       ({ shownIn, totalTime, applyAction }) =>
         isReached(applyAction) || (totalTime >= 0 && shownIn + totalTime <= now),
     );
+    if (front && front.told >= READ && !this.lying.includes(front)) front.told = TOLD;
+    const read = this._toasts.filter(isOver);
+    this.hideWhere(isOver);
     // The strip of tables comes and goes below a page that stays.
     const spot = `${this.place} ${VarService.instance.getVar(STRIP)}`;
     const moves = spot !== this._spot;
     this._spot = spot;
-    if (!moves && this.lying.length === before.length) return;
-    if (moves) this._front = undefined;
-    this.markFront();
-    this.shiftSoon(1);
+    if (moves || this.lying.length !== before.length) {
+      this.markFront(moves);
+      this.shiftSoon(1);
+    }
+    return read.map(({ id }) => id);
   }
 
   showNotification(
@@ -119,7 +129,7 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     reportShown(applyAction);
     if (!known) {
       this._toasts.unshift(toast);
-      Object.assign(toast, this.slotOf(toast, this.lying.length - 1), { y: this.parkedY(toast) });
+      Object.assign(toast, { x: this.slotOf(toast).x, y: this.parkedY(toast), externalAlpha: 0 });
     }
     this._toasts.sort(sortNotifications);
     for (const other of this._toasts) this.setChildIndex(other, 0);
@@ -195,17 +205,15 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
   }
 
   private get place(): NoticePlace {
-    const isUrgent =
-      AT_TABLE.includes(this._given) && this._toasts.some(each => cannotWait(each) && each.told < TOLD);
-    return isUrgent ? 'aside' : this._given;
+    return AT_TABLE.includes(this._given) && this._toasts.some(cannotWait) ? 'aside' : this._given;
   }
 
   private get lying(): NotificationMobile[] {
     const { place } = this;
     return this._toasts.filter(toast => {
-      if (place === 'aside' && !cannotWait(toast)) return false;
-      const passes = AT_TABLE.includes(place) || leadsAway(toast);
-      return !passes || (place !== 'dialog' && toast.told < TOLD);
+      if (place === 'aside') return cannotWait(toast);
+      if (place === 'dialog') return !leadsAway(toast);
+      return !AT_TABLE.includes(place) || toast.told < TOLD;
     });
   }
 
@@ -251,10 +259,10 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     return hidden.length > 0;
   }
 
-  private markFront(): void {
+  private markFront(moved = false): void {
     const [front] = this.lying;
     for (const toast of this._toasts) toast.active = toast === front;
-    if (front === this._front) return;
+    if (front === this._front && !moved) return;
     this._front = front;
     this._calm?.destructor();
     for (const toast of this._toasts) toast.clickable = false;
@@ -266,7 +274,12 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     this._pendingShift ??= Frame.wait(frames, () => {
       this.stopShift();
       const shift = (this._shift = gsap.timeline({ defaults: { duration: 0.32, ease: 'sine.out' } }));
-      for (const toast of this._toasts) shift.to(toast, this.slotOf(toast), 0);
+      for (const toast of this._toasts) {
+        const slot = this.slotOf(toast);
+        // It doesn't pass over the buttons below.
+        if (this.place === 'offers' && !toast.externalAlpha) toast.y = slot.y;
+        shift.to(toast, slot, 0);
+      }
     });
   }
 

@@ -66,7 +66,7 @@ export interface IApplication extends InteractiveContainer {
   readonly system: ISystemScreen;
   readonly notification: INotification &
     ILayer & {
-      lieAt(place: NoticePlace, isReached: (action: string) => boolean): void;
+      lieAt(place: NoticePlace, isReached: (action: string) => boolean): string[];
     };
   readonly tablesSelector: ITablesSelector;
   readonly animationLayer: IAnimationLayer | undefined;
