@@ -350,6 +350,19 @@ it.each(['SitOutOnBB', 'SitOutNextHand', ''])('buys for who plays on, not with t
   expect(table.sent().includes('<BuyChips')).toBe(!flags);
 });
 
+it.each([
+  ['with the time to buy chips', 9000, ['Oak #7: {locale|STR_TABLE_INFO_CHIPS_TOO_LATE}']],
+  ['before', 5000, []],
+])('tells of a seat that is lost %s', (_when, passed, told) => {
+  const table = TestTable.joined();
+  const notices: string[] = [];
+  table.addEvent(NetworkCall.SHOW_NOTIFICATION, (_type, _table, { message }) => notices.push(message));
+  table.receive('<BalanceInfo min="4" max="40" time="9000"/>');
+  vi.advanceTimersByTime(passed);
+  table.play('<NewPlayer seat="0"/>');
+  expect(notices).toEqual(told);
+});
+
 it('plays on where the player has left the seat, though not the table, and sits down again', () => {
   const table = TestTable.joined();
   table.sessionOptions.stopThisTable = true;

@@ -157,8 +157,8 @@ export abstract class TableSession extends DataNetwork {
   }
 
   /**
-   * What has become of a payment whose answer was lost is told wherever the player is by now, until he pays anew or the table
-   * closes.
+   * What has become of a payment whose answer was lost, or of the seat that none was made for, is told wherever the player is by
+   * now, until he has read it, pays anew or the table closes.
    */
   tellOfPayment(message?: string): void {
     const id = `${NotificationType.WARNING}${this.dataRoot}`;

@@ -63,7 +63,7 @@ const WAITS_FOR_ME: Readonly<
     !rematch?.accepted?.includes(mySeat),
 };
 
-const endOf = ({ startTime = NaN, time = NaN }: TimedOffer) => startTime + time;
+export const endOf = ({ startTime = NaN, time = NaN }: TimedOffer) => startTime + time;
 
 /** The player has time to act, or has asked for more. */
 export const isMyTurn = ({

@@ -285,6 +285,11 @@ it.each([
     ['warning: {locale|STR_TABLE_INFO_RESERVED_CHIPS|{currency|5|USD}}'],
   ],
   ['that an add-on is missing', '', ['Oak #7: {locale|STR_TABLE_INFO_CHIPS_UNANSWERED}'], 'addon'],
+  [
+    'what there is, though it asks again,',
+    '<Timer time="9000"><BuyChips min="4" max="40"/></Timer>',
+    ['Oak #7: {locale|STR_TABLE_INFO_CHIPS_UNANSWERED}'],
+  ],
 ])(
   'tells %s when the answer to an order of chips was lost with the line',
   (_what, reserved, told, order = 'chips') => {

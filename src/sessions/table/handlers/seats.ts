@@ -6,6 +6,7 @@ import { ClientPermissions } from '../../../data/ClientPermissions';
 import { Permissions } from '../../../data/Permissions';
 import { TableNetworkCall } from '../../../net/connection/NetworkCall';
 import { PokerProtocol as P } from '../../../net/vocabulary/protocol/PokerProtocol';
+import { endOf } from '../questions';
 import { ActionsConstants as C } from '../state/ActionsConstants';
 import {
   drop,
@@ -32,6 +33,8 @@ import {
 
 /** For how long a seat is kept for somebody who waits: the offer doesn't tell. */
 const HELD_MS = 60_000;
+/** Who loses the seat so shortly before the time to buy chips is over has lost it by that: the clocks differ a little. */
+const CLOSE_MS = 1000;
 
 export function vacate(seat: Seat): void {
   for (const key of Object.keys(seat))
@@ -70,6 +73,8 @@ export function changeNewPlayer(keeper: Keeper, change: NewPlayerChange): void {
 function standUp(keeper: Keeper): void {
   const { main, state } = keeper;
   const { status, details } = main;
+  if (keeper.buyIn && endOf(keeper.buyIn) - performance.now() < CLOSE_MS)
+    main.tellOfPayment('{locale|STR_TABLE_INFO_CHIPS_TOO_LATE}');
   drop(ownSeat(keeper), 'me', 'timer');
   keeper.buyIn = undefined;
   main.orders.endChips();

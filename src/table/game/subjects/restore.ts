@@ -48,7 +48,7 @@ export function restoreEvents(game: TableCore, state: GameState): void {
   putQuestions(game, state, false);
 }
 
-/** The answer was lost with the line: the player hears of it. Who has a seat and none is asked again. */
+/** The answer was lost with the line: the player hears of it, also where he is asked again. */
 function tellUnansweredPayment(game: TableCore): void {
   const { orders, status, details, buyIn, joining } = game.session;
   // A state from before the line was lost doesn't know.
@@ -58,9 +58,9 @@ function tellUnansweredPayment(game: TableCore): void {
   if (status.meWaitingRebuyAmount > 0) return changeReservedChipsChange(game);
   // Those on their way are shown in the break, and an automatic add-on has been ordered again.
   const comes = status.pendingAddon || status.pendingRebuy || orders.open.length > 0;
-  if (buyIn || comes || isAskedToRebuy(game)) return;
+  if (buyIn?.auto || comes) return;
   // In the break for add-ons nothing else can be bought.
-  if (canTakeAddon(game.session)) return game.parseAction(Ids.ACTION_ADDON, false);
+  if (canTakeAddon(game.session) && !isAskedToRebuy(game)) return game.parseAction(Ids.ACTION_ADDON, false);
   // It may be read later, when an amount would be wrong.
   game.session.tellOfPayment('{locale|STR_TABLE_INFO_CHIPS_UNANSWERED}');
 }
