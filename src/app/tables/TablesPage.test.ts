@@ -439,6 +439,16 @@ it.each([
   expect([...covered, strip.selectedTable?.tableId]).toEqual(seen);
 });
 
+it('leaves the player time for what he has just opened', () => {
+  AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
+  const { strip, tables } = show('12');
+  Resolution.back.add({ temporary: true, back() {} });
+  Resolution.stage.callEvent('mouseUp');
+  Object.assign(tables[1]!.actionTimer, { running: true, stopTime: performance.now() + 60_000 });
+  const seen = [4000, 3000].map(ms => (vi.advanceTimersByTime(ms), strip.selectedTable?.tableId));
+  expect(seen).toEqual(['1', '2']);
+});
+
 it('comes forward neither under a finger nor between two taps', () => {
   AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
   const { strip, tables } = show('12');

@@ -65,6 +65,9 @@ const ENOUGH_MS = 4000;
 const GATHER_MS = 3000;
 const { TABLE_AUTO_SWITCH_TABLES, TABLE_SKIN_PREFIX, TABLE_SKIN_IS_CURRENCY } = PokerSettings;
 
+/** So long after his last touch the player still looks at what he has opened. */
+const LOOK_MS = 5000;
+
 const DECISIONS = [
   InteractionIds.DIALOG_LEAVE_TABLE,
   InteractionIds.DIALOG_BUY_CHIPS,
@@ -468,7 +471,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     const { network } = front;
     const decides = this.isDeciding(front);
     if (isMyTurn(network) && !decides) return 0;
-    if (decides || waiting.some(({ table }) => table === network)) return LAST_CALL_MS;
+    const looks = Resolution.back.size > 0 && performance.now() - this._busyUntil < LOOK_MS;
+    if (decides || looks || waiting.some(({ table }) => table === network)) return LAST_CALL_MS;
     // Whoever stands before an offer that ends first can go afterwards.
     const offer = (addonEnd(network) ?? 0) - performance.now();
     return offer > 0 ? offer + ENOUGH_MS : Infinity;
