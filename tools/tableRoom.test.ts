@@ -26,6 +26,7 @@ const SEAT: Box[] = [
   [-74, 26, 74, 90],
   [-50, 90, 50, 104],
 ];
+const PLATE = 2;
 
 const parse = (xml: string) => XPath.XMLStringToJSON(xml, true);
 const [common, table, actions] = ['com/config', `${THEME}/config.table`, `${THEME}/config.actions`].map(
@@ -44,7 +45,8 @@ function arrange(aspect: number, seats: number, isTournament: boolean) {
   const found = new Map<string, TestText>();
   const get = (name: string): TestText => found.get(name) ?? found.set(name, new TestText(100)).get(name)!;
   const elements = Object.assign(new Map<string, TestText>(), { get });
-  Object.assign(get('interaction'), { toastArea: new TestText(100) });
+  const toasts = new TestText(100);
+  Object.assign(get('interaction'), { toastArea: toasts });
   get('tournamentStatus').visible = isTournament;
   const gameLayoutId = `TEXAS_HOLDEM_${seats}`;
   new TreeLayout('PokerTableLandscape', { elements, gameLayoutId }, THEME).setSize(width, height);
@@ -63,7 +65,7 @@ function arrange(aspect: number, seats: number, isTournament: boolean) {
       return [x1! + left + content.x, y1! + top + content.y, x2! + left + content.x, y2! + top + content.y];
     });
   });
-  return { get, others };
+  return { get, others, toasts };
 }
 
 const boxOf = ({ x, y, width, height }: TestElement): Box => [x, y, x + width, y + height];
@@ -75,7 +77,7 @@ test.each([4 / 3, 1.4, 1.5, 1.6, 5 / 3, 1.72, 16 / 9, 1.85, 2, 13 / 6, 21 / 9])(
   aspect => {
     const faults = [2, 3, 4, 5, 6, 7, 8, 9, 10].flatMap(seats =>
       [false, true].flatMap(isTournament => {
-        const { get, others } = arrange(aspect, seats, isTournament);
+        const { get, others, toasts } = arrange(aspect, seats, isTournament);
         const [x1, y1, x2] = boxOf(get('tableCaption'));
         const covers: Record<string, Box> = {
           // The game with its stakes fills its second line.
@@ -96,6 +98,7 @@ test.each([4 / 3, 1.4, 1.5, 1.6, 5 / 3, 1.72, 16 / 9, 1.85, 2, 13 / 6, 21 / 9])(
           );
           const names = Object.keys(covers).filter(name => boxes.some(box => meet(box, covers[name]!)));
           if (Math.min(...reach) < DIAL.radius) names.push('dial');
+          if (meet(boxes[PLATE]!, boxOf(toasts))) names.push('toasts');
           return names.map(
             name => `${name} / seat ${index + 1} of ${seats}${isTournament ? ', tournament' : ''}`,
           );

@@ -308,6 +308,8 @@ test('toasts stack around the middle, and leave by their time or their id', () =
   expect(places()).toEqual({ a: 280 });
   layer.toastArea.setSize(400, 200);
   expect([toasts()[0]!.x, toasts()[0]!.y]).toEqual([100, 80]);
+  layer.toastArea.setSize(400, 30);
+  expect(toasts()[0]!.y).toBe(0);
   layer.showSimpleMessage('a', 'info', 'A', 500);
   run();
   expect(places()).toEqual({});

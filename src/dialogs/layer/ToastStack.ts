@@ -125,7 +125,9 @@ export class ToastStack {
     const extent = (toasts: Message[]) =>
       toasts.reduce((sum, { height, visible }) => sum + (visible ? height + gap : 0), 0);
     const { y, height } = this.place;
-    const top = y + (height - (extent(listed) - gap)) / 2 + Resolution.conv(this.style.padding?.top);
+    // What has no room there reaches out below.
+    const above = Math.max(0, (height - (extent(listed) - gap)) / 2);
+    const top = y + above + Resolution.conv(this.style.padding?.top);
     return Math.round(top + extent(listed.slice(0, listed.indexOf(toast))));
   }
 
