@@ -36,6 +36,8 @@ export class DataNetwork extends Network implements INetworkDataParser {
 
   protected _active = false;
   protected _entering = false;
+  /** When the server was last asked for its time, by the clock that goes on while the device sleeps. */
+  protected _askedAt = NaN;
   protected readonly _responses: Map<string, Answer>;
   private readonly _serverTime: ServerTime;
   private readonly _dataRoot: string;
@@ -179,7 +181,7 @@ export class DataNetwork extends Network implements INetworkDataParser {
 
   protected responseServerTime(data: ServerTimeRecord | INode): void {
     const { time, timeUTCOffset = 0 } = ('$INode' in data ? data.$ : data) as ServerTimeRecord;
-    this._serverTime.synchronize(Number(time), Number(timeUTCOffset));
+    this._serverTime.synchronize(Number(time), Number(timeUTCOffset), this._askedAt);
   }
 
   protected override makeReconnect(reason: string): void {

@@ -69,7 +69,13 @@ export class ServerTime extends EventCaller {
     return time + new Date(time).getTimezoneOffset() * TimeMeasures.MINUTE + this._utcOffset;
   }
 
-  synchronize(serverTime: number, utcOffset = 0): void {
+  /**
+   * An answer that was long under way tells an earlier time than it is. As far as the wait since the question (`askedAt`,
+   * by the device's clock) explains that, it doesn't put the clock back: a turn that is over would seem open.
+   */
+  synchronize(serverTime: number, utcOffset = 0, askedAt = NaN): void {
+    const ahead = this.time - this.lag - serverTime;
+    if (this._runtimeOffset > 0 && ahead > 0 && ahead < Date.now() - askedAt) serverTime += ahead;
     this._lastSynchronize = performance.now();
     this._deviceTime = Date.now();
     const runtimeOffset = serverTime + this.lag - this._lastSynchronize;

@@ -216,6 +216,24 @@ it('counts the time that an answer needs on its way', async () => {
   expect(timeOuts()).toBe(before);
 });
 
+it.each([
+  ['JoinTable', (time: number) => gameState().replace(`${NOW}`, `${time}`)],
+  ['GetServerTime', (time: number) => `<ServerTime time="${time}" timeUTCOffset="0"/>`],
+])('an answer to %s that was long under way does not put the clock back', async (question, answer) => {
+  peer.answer = () => undefined;
+  for (const [wait, shown] of [
+    [2000, NOW + 2000],
+    // So soon, the server's clock is another.
+    [100, NOW + 500],
+  ] as const) {
+    table.send(`<${question}/>`);
+    vi.advanceTimersByTime(wait);
+    peer.send(answer(NOW + 500));
+    await settle();
+    expect(table.serverTime.time).toBe(shown);
+  }
+});
+
 it('stays with an answer of the last moment, whatever is still on its way', async () => {
   peer.answer = () => undefined;
   table.forcePing();

@@ -52,6 +52,8 @@ const LONGEST_LAG_MS = 3000;
 /** How long the server needs to answer, beside the line. */
 const ANSWER_MS = 1000;
 const BUILDING_MS = 1500;
+/** A whole state tells the time, too. */
+const ASKS_TIME = new RegExp(`^<(${P.REQ_JOIN_TABLE}|${P.REQ_GET_SERVER_TIME})\\b`);
 /** In Seka the nine of clubs is the joker. */
 const NINE_OF_CLUBS = /(<Card id="\d">)9c(?=<\/Card>)/gi;
 
@@ -76,8 +78,6 @@ export class TableNetwork extends TableSession implements ITableSession {
   private _joining = false;
   /** Until a state comes, another turn may be open than the one on the screen. */
   private _outdated = true;
-  /** When a state was last asked for, by the clock that goes on while the device sleeps. */
-  private _askedAt = 0;
   private _rewind = false;
   /** A view that was just built is to get the kept state. */
   private _waitForGameState: IDestructor | undefined;
@@ -308,7 +308,6 @@ export class TableNetwork extends TableSession implements ITableSession {
   }
 
   private askForState(): void {
-    this._askedAt = Date.now();
     this.requests.actionJoinTable(this._password);
   }
 
@@ -421,6 +420,7 @@ export class TableNetwork extends TableSession implements ITableSession {
   // ---------------------------------------------------------------- the socket
 
   override send(text: string, params?: RequestParams | null): boolean {
+    if (ASKS_TIME.test(text)) this._askedAt = Date.now();
     const turn = this._ownTurn.answeredBy(text, this.gameState, this.status.mySeat);
     const leavesHand = text.startsWith(`<${P.REQ_FAST_FOLD}`);
     // After a pause the screen is behind the game, and on the way to another table it shows the last one: the answer
@@ -511,7 +511,7 @@ export class TableNetwork extends TableSession implements ITableSession {
       if (this.details.gameType === GameTypes.SEKA21) data = data.replace(NINE_OF_CLUBS, '$1seka9c');
       // A state may wait long for its turn: the clock is set by it while it is still true.
       const time = /<GameState\s[^>]*?serverTime="(\d+)"/.exec(data)?.[1];
-      if (time) this.serverTime.synchronize((this._latestStateTime = Number(time)));
+      if (time) this.serverTime.synchronize((this._latestStateTime = Number(time)), 0, this._askedAt);
     }
     super.dataEventHandler(type, target, data);
   }
