@@ -9,22 +9,37 @@ import { TableCall } from './TableCall';
 
 const scene = useControls();
 
-it('a letter that the strip lets pass does not answer a call that stands there', () => {
+/** The button with which a table calls, beside a strip. */
+function call(application: object) {
   const tablesSelector = Object.assign(new InteractiveContainer(), {
-    freeRoom: { x: 0, y: 0, width: 300, height: 40 },
+    freeRoom: { x: 0, y: 0, width: 300, height: 40, above: 81 },
   });
-  const application = { x: 0, y: 0, tablesSelector, system: { hide() {} } };
   const waitingTables = new EventCaller();
   holdServices({ waitingTables } as never);
   const button = vi.fn<(element: InteractiveContainer) => void>();
   Object.assign(scene.stage, { addElement: button });
   const toTables = vi.fn();
-  new TableCall(application as never, { toTables }).start();
+  const root = { x: 0, y: 0, tablesSelector, system: { hide() {} }, ...application };
+  new TableCall(root as never, { toTables }).start();
   waitingTables.callEvent(SimpleCall.REFRESH, [{ table: { tableId: '7' }, end: performance.now() + 5000 }]);
+  return { tablesSelector, toTables, button: button.mock.lastCall![0] };
+}
+
+it('a letter that the strip lets pass does not answer a call that stands there', () => {
+  const { tablesSelector, toTables, button } = call({});
   const answered = [false, true].map(takesTouches => {
     tablesSelector.clickable = takesTouches;
-    button.mock.lastCall![0].callEvent(SimpleCall.ACTION);
+    button.callEvent(SimpleCall.ACTION);
     return toTables.mock.calls.length;
   });
   expect(answered).toEqual([0, 1]);
+});
+
+it('a touch on the mini tables answers the call while they are locked, as the lobby waits for an answer', () => {
+  const reached = [false, true].map(waiting => {
+    const { button } = call({ waiting });
+    scene.show(button as never);
+    return button.hitArea?.contains(150, -70);
+  });
+  expect(reached).toEqual([false, true]);
 });

@@ -54,11 +54,13 @@ export class TableCall {
     if (!first) return;
     const seconds = Math.max(0, Math.round((first.end - performance.now()) / 1000));
     this._button.labelFormat = `{locale|STR_BACK_TO_TABLE|${seconds}}`;
-    const { covered, tablesSelector } = this._application;
-    const { x, y, width, height } = covered ? this.corner : tablesSelector.freeRoom;
+    const { covered, waiting: locked, tablesSelector } = this._application;
+    const { x, y, width, height, above } = covered ? this.corner : tablesSelector.freeRoom;
     const bounds = { minWidth: width, maxWidth: width, minHeight: height, maxHeight: height };
-    // Below the mini tables it is lower than a finger: what is tapped a little too high is meant for it, too.
-    this._button.specialHitArea = height < SIZE.height ? LOW_HIT_AREA : null;
+    // Below the mini tables it is lower than a finger: what is tapped a little too high is meant for it, too. While the lobby
+    // waits for an answer the mini tables take no touch, so it takes theirs.
+    const low = height < SIZE.height ? LOW_HIT_AREA : null;
+    this._button.specialHitArea = locked && above ? `${above}|10|10|10` : low;
     Object.assign(this._button, bounds).setPosition(this._application.x + x, this._application.y + y);
   }
 
@@ -68,7 +70,7 @@ export class TableCall {
       Resolution.convertStringValue(VarService.instance.getVar(name) ?? '0'),
     );
     const beside = system.alone ? IN_CORNER : BESIDE_BUTTON;
-    return { ...SIZE, x: width - right! - beside - SIZE.width, y: top! + TOP };
+    return { ...SIZE, x: width - right! - beside - SIZE.width, y: top! + TOP, above: 0 };
   }
 
   private find(waiting: readonly WaitingTable[]): WaitingTable | undefined {

@@ -188,12 +188,12 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
   }
 
   get freeRoom() {
-    const { width, height } = this._band;
+    const { width, height, y: top } = this._band;
     const tables = PADDING_TOP_PORTRAIT + TABLE_SIZE.height + PADDING_SEPARATOR;
-    return Resolution.isPortrait()
+    const room = Resolution.isPortrait()
       ? {
           x: CALL_GAP,
-          y: this._band.y + tables + 3,
+          y: top + tables + 3,
           width: width - 2 * CALL_GAP,
           height: TABLE_LABEL_HEIGHT - 5,
         }
@@ -202,6 +202,7 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
           x: width - (TABLE_SIZE.width + CALL_SIZE.width) / 2,
           y: height - CALL_GAP - CALL_SIZE.height - variable(TreeLayout.VAR_SCREEN_BOTTOM),
         };
+    return { ...room, above: room.y - top };
   }
 
   select(network: HubTable): void {

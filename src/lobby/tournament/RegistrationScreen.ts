@@ -28,6 +28,7 @@ import { WaitingType } from '../../shell/pages/WaitingType';
 import type { RegistrationOrder } from '../../table/dialogs/DialogRegistrationMobile';
 import { getErrorMessage, INTERNAL_ERRORS } from '../main/lobbyErrors';
 import { OpeningLock, type Order } from '../OpeningLock';
+import { followOrder, hasWorked, type EntryOrder } from './followOrder';
 import { TournamentRegistrationBar } from './TournamentRegistrationBar';
 
 export type RegistrationAction = DialogAction & RegistrationOrder & { mode: string };
@@ -68,9 +69,7 @@ export abstract class RegistrationScreen<
   protected readonly _opening = new OpeningLock(this, this._owner);
   /** Held while the player registers or unregisters. */
   protected readonly _ordering = new OpeningLock(this, this._owner);
-  /** The player's entries as the last order was given, and those that it gives up. */
-  private _entriesBefore: readonly string[] = [];
-  private _leaving: readonly string[] = [];
+  private _given: EntryOrder = { before: [], leaving: [] };
   /** The answer to it. Once that is lost or late, the entries have the last word. */
   private _answer: 'awaited' | 'lost' | undefined;
   private _responses: Answers | undefined;
@@ -101,15 +100,19 @@ export abstract class RegistrationScreen<
 
   override stop(clean = false): void {
     super.stop(clean);
+    // An order that was refused has no answer, but isn't held either.
+    const isOpen = this._answer === 'lost' || (this._answer && this._ordering.held);
     this._opening.unlock();
     this._ordering.unlock();
     this.notification.hideNotification(ORDER_NOTICE);
+    if (isOpen) followOrder(this.gameId, this._given, this.notification);
     this._network = undefined;
     this._answer = undefined;
     this.tournamentName = '';
     this._offered = false;
   }
 
+  protected abstract get gameId(): string;
   /** The bar, and perhaps the dialog that opens by itself. */
   protected abstract refreshActivePanel(): void;
   protected abstract showRegistration(network: Connection): void;
@@ -296,8 +299,7 @@ export abstract class RegistrationScreen<
 
   protected awaitAnswer(reason: string, leaving: readonly string[] = []): void {
     this._answer = 'awaited';
-    this._entriesBefore = this._network?.entryIds ?? [];
-    this._leaving = leaving;
+    this._given = { before: this._network?.entryIds ?? [], leaving };
     const look = () => {
       this.loseAnswer();
       this._network?.updateInfo();
@@ -308,12 +310,11 @@ export abstract class RegistrationScreen<
   /** The player's entries are there again, and give the answer that was lost. */
   protected settleOrder(): void {
     if (this._answer !== 'lost') return;
-    const { _entriesBefore: before, _leaving: leaving } = this;
-    const entries = this._network?.entryIds ?? [];
     this._answer = undefined;
-    if (leaving.some(id => !entries.includes(id))) this.onTournamentPlayerUnRegistered();
-    else if (!leaving.length && entries.some(id => !before.includes(id))) this.onTournamentPlayerRegistered();
-    else this.endOrder(MessageState.ERROR, '{locale|STR_TLOBBY_ORDER_LOST}');
+    if (!hasWorked(this._given, this._network?.entryIds ?? []))
+      this.endOrder(MessageState.ERROR, '{locale|STR_TLOBBY_ORDER_LOST}');
+    else if (this._given.leaving.length) this.onTournamentPlayerUnRegistered();
+    else this.onTournamentPlayerRegistered();
   }
 
   private endOrder(state: string, message: string): void {

@@ -52,6 +52,10 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     return MobileScreens.TOURNEY_LOBBY;
   }
 
+  protected get gameId(): string {
+    return this.tournamentId;
+  }
+
   /** The list below has to show what changed here. */
   override get backParams(): ViewParams | undefined {
     return this._registrationChanged ? { lastTablesResponse: 0 } : undefined;

@@ -34,6 +34,10 @@ export class WindfallLobbyScreen extends RegistrationScreen<WindfallNetwork> {
     return MobileScreens.WINDFALL_LOBBY;
   }
 
+  protected get gameId(): string {
+    return this.windfallId;
+  }
+
   override start(): void {
     super.start();
     const network = NetworkServices.networks.openWindfall(this.windfallId);

@@ -70,7 +70,17 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
     isDialogOpened: () => true,
   });
   const open = () => network;
-  const networks = { openTournament: open, openWindfall: open, ...silent('stopTournament stopWindfall') };
+  const lobby = {
+    myGames: new EventCaller(),
+    userTournaments: new ArrayCollection<object>(),
+    ...silent('refreshMyGames'),
+  };
+  const networks = {
+    lobby,
+    openTournament: open,
+    openWindfall: open,
+    ...silent('stopTournament stopWindfall'),
+  };
   holdServices({
     networks: { ...networks, ...noting('openTable selectTableById') },
     waitingTables: { choose() {} },
@@ -102,6 +112,7 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
   return {
     page,
     network,
+    lobby,
     bar,
     tell: (frame: string, more = () => {}) =>
       after(() => {
@@ -272,6 +283,39 @@ describe('without an answer', () => {
       ),
     );
     expect(told).toEqual([['hideNotification order', toast(result)], []]);
+  });
+
+  it.each([
+    [TourneyLobbyScreen, { id: '5', entries: [{ entryId: 'a' }, { entryId: 'b' }] }],
+    [WindfallLobbyScreen, { id: 'b', windfallId: '5' }],
+  ])('%o: who is called to a table meanwhile reads there that he is registered', (Screen, game) => {
+    const { network, bar, answer, lobby } = visit(Screen);
+    network.entryIds = ['a'];
+    answer('DialogRegistration', {});
+    calls.length = 0;
+    (bar.parent as TourneyLobbyScreen).stop();
+    const told = [[], [game], [game]].map(games => {
+      lobby.userTournaments.source = games;
+      lobby.myGames.callEvent('change');
+      return calls.filter(call => call.startsWith('showNotification'));
+    });
+    const text = 'showNotification info {locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY}';
+    expect(told).toEqual([[], [text], [text]]);
+    vi.advanceTimersByTime(60_000);
+    expect(calls).not.toContainEqual(expect.stringContaining('NO_ANSWER'));
+  });
+
+  it.each([
+    ['that is still open', false, ['showNotification time {locale|STR_LOBBY_ORDER_NO_ANSWER}']],
+    ['that was refused', true, []],
+  ])('who leaves an order %s behind is told of a missing answer: %s', (_order, isRefused, expected) => {
+    const { bar, answer, tell } = visit(TourneyLobbyScreen);
+    answer('DialogRegistration', {});
+    if (isRefused) tell(error('006'));
+    calls.length = 0;
+    (bar.parent as TourneyLobbyScreen).stop();
+    vi.advanceTimersByTime(60_000);
+    expect(calls.filter(call => call.startsWith('showNotification'))).toEqual(expected);
   });
 
   it('an answer that has come is not told to be missing when the line is lost right behind it', () => {

@@ -33,8 +33,8 @@ export interface ITablesSelector extends ILayer {
   readonly selectedTable: HubTable | undefined;
   /** To which side the selection went last. */
   readonly selectDiv: number;
-  /** Where nothing of the strip stands, in its own units. */
-  readonly freeRoom: Readonly<Record<'x' | 'y' | 'width' | 'height', number>>;
+  /** Where nothing of the strip stands, in its own units, and how much of the strip lies above. */
+  readonly freeRoom: Readonly<Record<'x' | 'y' | 'width' | 'height' | 'above', number>>;
   select(network: HubTable): void;
   removeTable(network: HubTable, next?: HubTable): void;
   removeTables(): void;
