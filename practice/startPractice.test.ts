@@ -191,10 +191,13 @@ it('knows the player by the cookie until the log-out', async () => {
   );
   const [, { id }] = await post('rest/public/profile/avatars', { body: form });
   const choose = { body: JSON.stringify({ avatarId: id }) };
+  const table = await player.sit('1001', 40);
   expect(await post('rest/public/profile/avatars/selected', choose)).toMatchObject([
     200,
     { group: 'Custom', selected: true },
   ]);
+  const [shown] = (await table.next('PlayerInfoChanged')).children;
+  expect(shown!.attributes).toMatchObject({ nickname: 'player', avatar: id });
   expect((await get(`storage/${id}`)).headers.get('content-type')).toBe('image/png');
 
   await get('client/logout', { headers });

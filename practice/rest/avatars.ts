@@ -22,6 +22,13 @@ const find = (call: Call, id: string) => {
   return account;
 };
 
+/** Puts a picture on or, without an id, takes it off, also where the player sits. */
+function wear({ world }: Call, account: Account, id: string): void {
+  account.avatar = id;
+  const tables = [...world.tables, ...world.tournaments.flatMap(tournament => tournament.tables)];
+  for (const table of tables) table.tellProfile(account);
+}
+
 /** The pictures of the players. */
 export const AVATAR_ROUTES: Routes = {
   [`GET ${PATH}`]: call => {
@@ -47,11 +54,11 @@ export const AVATAR_ROUTES: Routes = {
     const { avatarId } = await readJson(call);
     const id = typeof avatarId === 'string' ? avatarId : '';
     const account = find(call, id);
-    account.avatar = id;
+    wear(call, account, id);
     return { body: avatar(account, id) };
   },
   [`DELETE ${PATH}/selected`]: call => {
-    sessionOf(call).account.avatar = '';
+    wear(call, sessionOf(call).account, '');
     return { status: 204 };
   },
   [`GET ${PATH}/*`]: (call, id = '') => ({ body: avatar(find(call, id), id) }),

@@ -8,7 +8,7 @@ import { xml } from '../xml';
 import { playerAction } from './changes';
 import { Dealer, type DealtTable, type News } from './Dealer';
 import { Guard } from './Guard';
-import { flags, gameState, message, newPlayer, waitingList } from './messages';
+import { flags, gameState, message, newPlayer, seatedXml, waitingList } from './messages';
 import type { Seated } from './Seated';
 import type { TableSettings } from './TableSettings';
 import type { Change } from './TableState';
@@ -110,6 +110,13 @@ export abstract class BaseTable implements DealtTable {
   }
 
   // Telling
+
+  /** Shows a seated player anew. */
+  tellProfile(account: Account): void {
+    const seat = this.seatOf(account);
+    if (seat < 0) return;
+    this.tell((_, viewer) => xml('PlayerInfoChanged', { seat }, seatedXml(this, seat, viewer)));
+  }
 
   isPresent(account: Account): boolean {
     return this.viewersOf(account).length > 0;
