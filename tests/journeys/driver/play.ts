@@ -2,6 +2,7 @@ import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Browser, BrowserContext } from 'playwright-core';
 import { WALLETS } from '../../../practice/accounts/wallets';
+import { welcome } from '../../../practice/promotions/bonuses';
 import { startPractice, type PracticeOptions } from '../../../practice/startPractice';
 import { buildSite } from '../../../tools/buildSite';
 import { root } from '../../../tools/install.mjs';
@@ -27,7 +28,7 @@ export interface PlayOptions {
   lenient?: boolean;
   /** Prints every line of the client's log. */
   log?: boolean;
-  /** Nothing is left of an earlier visit. */
+  /** Nothing is left of an earlier visit, and the promised bonuses are there. */
   newcomer?: boolean;
   /** The practice player is logged in already, so that the client opens with its lobby. */
   loggedIn?: boolean;
@@ -62,6 +63,7 @@ export async function play(
   const what = gallery ? { gallery: true, entries: [gallery] } : {};
   const clientFolder = options.site ?? (await buildSite({ ...what, lenient: true, minify: false }));
   const practice = await startPractice({ seed: 'journey', ...options.practice, clientFolder });
+  if (options.newcomer) for (const account of practice.world.accounts.all) welcome(practice.world, account);
   const launch = options.wholeBrowser ? launchBrowser : launchShell;
   const browser = options.browser ?? (await launch(...(options.flags ?? [])));
   const logs = new Map<Player, string[]>();
