@@ -234,6 +234,22 @@ it.each([
   }
 });
 
+it('asks for the time once a slow line is fast again', async () => {
+  peer.answer = () => undefined;
+  const asked = () => peer.frames.filter(frame => frame === '<GetServerTime/>').length;
+  for (const [lag, times] of [
+    [1000, 0],
+    [100, 1],
+    [100, 1],
+  ] as const) {
+    table.forcePing();
+    vi.advanceTimersByTime(lag);
+    peer.send('<Ping/>');
+    await settle();
+    expect(asked()).toBe(times);
+  }
+});
+
 it('stays with an answer of the last moment, whatever is still on its way', async () => {
   peer.answer = () => undefined;
   table.forcePing();

@@ -45,7 +45,7 @@ import { RematchFunds } from './RematchFunds';
 import { tellAnswers } from './standingChoices';
 import { recordOf, required, timeOf, type Change, type GameState, type Turn } from './state/records';
 import { emptyItem, TableDataQueue } from './TableDataQueue';
-import { TableSession } from './TableSession';
+import { SLOW_LINE_MS, TableSession } from './TableSession';
 
 /** More than that is the server's time, and not the line's. */
 const LONGEST_LAG_MS = 3000;
@@ -269,6 +269,8 @@ export class TableNetwork extends TableSession implements ITableSession {
 
   /** The best of all measures counts: the others have waited for something, such as a page that builds a table. */
   protected override pinged(lag: number): void {
+    // What set the clock may have been slow, too, and has left it behind.
+    if (this.latestLag > SLOW_LINE_MS && lag <= SLOW_LINE_MS) this.requests.actionGetServerTime();
     this.latestLag = lag;
     this.serverTime.lag = Math.min(lag, this.serverTime.lag || LONGEST_LAG_MS);
   }
