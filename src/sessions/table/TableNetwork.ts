@@ -43,7 +43,15 @@ import { countsDown } from './questions';
 import { Rejoining } from './Rejoining';
 import { RematchFunds } from './RematchFunds';
 import { tellAnswers } from './standingChoices';
-import { recordOf, required, timeOf, type Change, type GameState, type Turn } from './state/records';
+import {
+  recordOf,
+  required,
+  timeOf,
+  type Change,
+  type GameState,
+  type NewPlayerChange,
+  type Turn,
+} from './state/records';
 import { emptyItem, TableDataQueue } from './TableDataQueue';
 import { SLOW_LINE_MS, TableSession } from './TableSession';
 
@@ -181,7 +189,8 @@ export class TableNetwork extends TableSession implements ITableSession {
     this.requiredDisconnect = true;
     this.exit();
     if (this.entryId) {
-      // Whatever place the last entry has taken, a new one begins.
+      // Whatever place the last entry has taken, a new one begins. Who has several at a time is told of each.
+      if (this.unseenResult && this.details.isMultiEntry) this.tellInLobby(this.unseenResult);
       this.unseenResult = undefined;
       this.status.meRanked = false;
     }
@@ -397,22 +406,39 @@ export class TableNetwork extends TableSession implements ITableSession {
   /** Place and prize are told once: who is moved on or loses the line before he sees them hears of them all the same. */
   protected override clearQueueAndPaused(): void {
     const changes = this.waitingChanges();
-    const waiting = (name: string) =>
-      changes.filter(item => XPath.nodeName(item) === name).map(GameChangesDataParser.parseChange);
-    const isMine = ({ seat }: Change<'getTournamentPlayerRanked'>) => seat === this.status.mySeat;
-    const result = waiting(P.XML_TOURNAMENT_PLAYER_RANKED).find(item => isMine(recordOf(item)));
+    const waiting = (...names: string[]) =>
+      changes.filter(item => names.includes(XPath.nodeName(item))).map(GameChangesDataParser.parseChange);
+    const results = waiting(P.XML_NEW_PLAYER, P.XML_TOURNAMENT_PLAYER_RANKED);
     const offered = waiting(P.XML_REMATCH)
       .map(item => recordOf<Change<'getRematch'>>(item).tournamentPlayerRanked)
-      .find(isMine);
+      .find(({ seat }) => seat === this.status.mySeat);
     super.clearQueueAndPaused();
     // The offer of a rematch tells them, too, and may be over when the line is back.
     if (offered && !this.details.isHistory) this.unseenResult = offered;
     try {
       if (this._protocolHandler) finishHistory(this._protocolHandler, changes);
-      if (result) this._protocolHandler?.parseChanges(result);
+      this.takeResults(results);
     } catch (error) {
       this.failed('Synch Data Error', error);
     }
+  }
+
+  /** Another entry of the player may have come to this table after the first was out: the lobby tells what became of it. */
+  private takeResults(changes: readonly INode[]): void {
+    let { mySeat } = this.status;
+    let hasCome = false;
+    for (const change of changes) {
+      const { seat, me } = recordOf<NewPlayerChange>(change);
+      if (me) [mySeat, hasCome] = [seat, true];
+      else if (seat !== mySeat) continue;
+      else if (XPath.nodeName(change) === P.XML_NEW_PLAYER) mySeat = -1;
+      else if (hasCome) this.tellInLobby(recordOf(change));
+      else this._protocolHandler?.parseChanges(change);
+    }
+  }
+
+  private tellInLobby(result: Change<'getTournamentPlayerRanked'>): void {
+    if (!this.details.isHistory) NetworkServices.networks.lobby?.tellResult(result);
   }
 
   pendingChanges(name: string): readonly INode[] {

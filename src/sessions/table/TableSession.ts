@@ -176,9 +176,9 @@ export abstract class TableSession extends DataNetwork {
     this.actionTimer.stop();
     this._closeReason = reason;
     this._closed = this.status.closed = this.requiredDisconnect = true;
-    this.status.mySeat = -1;
     this.actionsStates.playerActionsActive = this.reconnect = false;
     this.exit();
+    this.status.mySeat = -1;
     this.tellOfPayment();
     if (soft) this.callEvent(NetworkCall.CLOSE);
   }

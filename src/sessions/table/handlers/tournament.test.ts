@@ -1,6 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import { QVTicker } from '../../../core/time/QVTicker';
 import { DataService } from '../../../data/DataService';
+import { holdServices } from '../../../services/NetworkServices';
 import { isOver } from '../isOver';
 import { ActionsConstants as C } from '../state/ActionsConstants';
 import type { TournamentTableStatuses } from '../state/TournamentTableStatuses';
@@ -191,6 +192,37 @@ it('keeps the place of a state for who was offline as the tournament ended, with
   const table = TestTable.joined(TOURNAMENT_TABLE, gameState(ended));
   expect([table.unseenResult?.placeFrom, table.status.meRanked]).toEqual([2, true]);
   expect(table.gameState?.tournamentPlayerRanked).toBe(undefined);
+});
+
+describe('place and prize that come with the end of a table', () => {
+  const out = (seat: number, place: number) =>
+    `<TournamentPlayerRanked seat="${seat}" placeFrom="${place}"/><NewPlayer seat="${seat}"/>`;
+  const comes = (seat: number, more = '') =>
+    `<NewPlayer seat="${seat}" ${more}><PlayerInfo nickname="Bo"/></NewPlayer>`;
+
+  it.each([
+    ['are told of each of several entries', 'MULTI_ENTRY', [3, 8]],
+    ['are old news for who has entered again', 'RE_ENTRY', [3]],
+  ])('%s', (_what, entryType, places) => {
+    const tellResult = vi.fn();
+    holdServices({ networks: { lobby: { tellResult } } } as never);
+    const details = TOURNAMENT_TABLE.replace('game=', `entryType="${entryType}" game=`);
+    const table = TestTable.joined(details, gameState(info(LEVEL)));
+    table.addQueueHandler(table);
+    table.pause();
+    table.play(out(0, 8), comes(0), comes(1, 'me="true"'), out(0, 4), out(1, 3), comes(1), out(1, 1));
+    table.reseat('7@2');
+    expect(tellResult.mock.calls.map(([{ placeFrom }]) => placeFrom)).toEqual(places);
+  });
+
+  it('wait to be seen when it closes', () => {
+    const table = joined(LEVEL);
+    table.addQueueHandler(table);
+    table.pause();
+    table.play(out(0, 8));
+    table.close();
+    expect(table.unseenResult?.placeFrom).toBe(8);
+  });
 });
 
 it('announces a break five minutes ahead, and then for the end of the hand', () => {
