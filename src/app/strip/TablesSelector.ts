@@ -7,11 +7,13 @@ import { Padding } from '../../core/geometry/Padding';
 import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { PixelSize } from '../../core/geometry/PixelSize';
 import { Delay } from '../../core/time/Delay';
+import type { BackTarget } from '../../display/input/BackList';
 import { HotkeyCoreConfig } from '../../display/input/HotkeyCore';
 import { Hotkeys, type HotkeyData } from '../../display/input/Hotkeys';
 import { KeyboardCall } from '../../display/input/KeyboardCall';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import type { ClickData } from '../../display/objects/ClickData';
+import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import { MaskSkin } from '../../display/objects/MaskSkin';
 import { MouseCall } from '../../display/objects/MouseCall';
 import { PopoutLayouter } from '../../display/popout/PopoutLayouter';
@@ -22,6 +24,7 @@ import { Background } from '../../framework/components/Background';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 import { Content } from '../../framework/components/Content';
 import { TreeLayout } from '../../framework/layout/TreeLayout';
+import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
 import type { WaitingTable } from '../../sessions/table/WaitingTables';
@@ -54,6 +57,12 @@ const JUST_CALLED_MS = 1000;
 const JUST_COME_MS = 3000;
 /** So long after a tap the player still expects its table. */
 const PATIENCE_MS = 1500;
+
+/** It lies at the table in front, and the options would lie on its buttons. Who only waits for the line may go elsewhere. */
+const isQuestion = (target: BackTarget) =>
+  Interfaces.check(target, 'IDialog') &&
+  target.id !== InteractionIds.DIALOG_CONNECTION &&
+  DisplayUtils.isOnVisible(target);
 
 const variable = (name: string) => Number(VarService.instance.getVar(name)) || 0;
 
@@ -255,7 +264,7 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     const togglesPanel = this._tableMode && network === this._selectedTable && !comes;
     this.choose(network);
     if (togglesPanel && this._panel.opened) this.back();
-    else if (togglesPanel) this.openPanel();
+    else if (togglesPanel && !Resolution.back.has(isQuestion)) this.openPanel();
   }
 
   // ---------------------------------------------------------------- adding and taking out

@@ -6,6 +6,7 @@ import { EventCaller } from '../../core/events/EventCaller';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { PokerSettings } from '../../core/settings/PokerSettings';
 import { InteractionNode } from '../../dialogs/layer/InteractionNode';
+import { Dialog } from '../../dialogs/window/Dialog';
 import { BackList } from '../../display/input/BackList';
 import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
 import { Resolution } from '../../display/stage/Resolution';
@@ -185,6 +186,30 @@ it("what lies on a turn's buttons goes once, in its last seconds, and a late tap
     [1, 1],
     [0, 2],
   ]);
+});
+
+class Question extends Dialog {
+  override get id() {
+    return 'DialogBuyChips';
+  }
+}
+
+it.each([
+  ['opens the session options', () => {}, true],
+  [
+    'opens nothing over a question',
+    () => Resolution.back.add(Object.assign(new Question(), { visible: true })),
+    false,
+  ],
+])('a tap on the mini table in front %s', (_what, prepare, opens) => {
+  const { strip } = show('12');
+  vi.spyOn(hub, 'lobby', 'get').mockReturnValue({ connected: true } as never);
+  const open = vi.spyOn(strip as unknown as { openPanel(): void }, 'openPanel').mockReturnValue();
+  prepare();
+  vi.advanceTimersByTime(1500);
+  const front = strip['_tables'].find(({ network }) => network === strip.selectedTable);
+  front!.callEvent('mouseClick');
+  expect(open.mock.calls.length > 0).toBe(opens);
 });
 
 it("no late letter presses the strip when a phone's keyboard has gone by itself", () => {

@@ -425,15 +425,10 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (!isLate || stopTime === this._clearedFor) return;
     this._clearedFor = stopTime;
     if (table === this._buyIn.owner) this._buyIn.cancel();
-    const strip = Interfaces.cast(this.strip, 'IBackTarget');
     const { inMenu, system } = this.application;
-    const closed = [
-      inMenu,
-      this.interaction?.hideDialogs(),
-      !!Resolution.back.back(target => target === strip),
-    ];
+    const hasClosed = !!this.interaction?.hideDialogs() || inMenu;
     system.hide(true);
-    if (makeWayForTurn(table.game, true, closed.includes(true))) this.letLetterPass();
+    if (makeWayForTurn(table.game, true, hasClosed)) this.letLetterPass();
   }
 
   /** The lowest keys of a phone's keyboard that has gone by itself lay on the strip: they must lead to no other table. */

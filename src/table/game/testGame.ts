@@ -5,7 +5,9 @@ import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { QVTicker } from '../../core/time/QVTicker';
+import { BackList } from '../../display/input/BackList';
 import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
+import { Resolution } from '../../display/stage/Resolution';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
 import type { OpenRecord } from '../../dialogs/window/IDialog';
 import { ObjectBuilder } from '../../framework/builder/ObjectBuilder';
@@ -132,6 +134,7 @@ export function withGames() {
   beforeEach(() => {
     Object.assign(AppInfo, { mobile: true, desktop: false });
     stage = useTestStage();
+    vi.spyOn(Resolution, 'back', 'get').mockReturnValue(new BackList());
     vi.spyOn(ResourceManager, 'getThemes').mockReturnValue(['day#poker', 'night#poker']);
     vi.spyOn(ObjectBuilder, 'build').mockImplementation(game => build(game as TestGame));
     AppSettings.setRecord('themePoker', 'day');

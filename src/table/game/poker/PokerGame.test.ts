@@ -2,6 +2,7 @@
 import { gsap } from 'gsap';
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { PokerSounds } from '../../../assets/sound/PokerSounds';
+import { ListButtonsPanel } from '../../../controls/selectors/ListButtonsPanel';
 import { UrlNavigator } from '../../../core/addresses/UrlNavigator';
 import { EventCaller } from '../../../core/events/EventCaller';
 import { AppInfo } from '../../../core/environment/AppInfo';
@@ -160,6 +161,21 @@ it.each([
     [1, true],
     [0, false],
   ]);
+});
+
+it.each([
+  ['close', true, 1],
+  ["don't close for one at a table behind", false, 0],
+])("the strip's options lie on the buttons of a turn that begins: they %s", (_what, visible, closed) => {
+  const { game, table } = open();
+  const strip = Object.assign(new ListButtonsPanel(), { temporary: true, back: vi.fn() });
+  Resolution.back.add(strip);
+  game.visible = visible;
+  const seen = [1, 0].map(seat => (table.play(turn(seat, '<Fold/><Check/>')), strip.back.mock.calls.length));
+  // What the player opens during his turn stays.
+  Resolution.back.add(strip);
+  vi.advanceTimersByTime(1000);
+  expect([...seen, Resolution.back.size]).toEqual([0, closed, 1]);
 });
 
 it("gives the buttons of the player's turn back when a ban is lifted", () => {

@@ -1,8 +1,10 @@
 // Toasts, and the small ways with dialogs that every subject shares.
 import { QVTextEditor } from '../../../controls/inputs/QVTextEditor';
 import { AppInfo } from '../../../core/environment/AppInfo';
+import { Interfaces } from '../../../core/events/Interfaces';
 import { Screening } from '../../../core/xml/Screening';
 import type { InteractionNode } from '../../../dialogs/layer/InteractionNode';
+import { DisplayUtils } from '../../../display/objects/DisplayUtils';
 import { Resolution } from '../../../display/stage/Resolution';
 import type { Dialog } from '../../../net/dialogs/Dialog';
 import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
@@ -69,7 +71,7 @@ export const closeTelling = (interaction: Pick<InteractionNode, 'hideDialog'>): 
   TELLING.filter(([id, variation]) => interaction.hideDialog(id, variation)).length > 0;
 
 interface Covered {
-  readonly interaction: Pick<InteractionNode, 'hideDialog'> | undefined;
+  readonly interaction: InteractionNode | undefined;
   readonly actionsManager: Pick<IActionsManager, 'letTapPass'> | undefined;
 }
 
@@ -77,9 +79,9 @@ interface Covered {
 export const LETTER_TIME = 1;
 
 /**
- * Chips are for the next hand, and the turn can't wait. `isLate`: in its last seconds, all goes that the player has opened and
- * can open again without a loss. A tap that was meant for what went, here or by the caller's hand, is none for the buttons.
- * Says whether a phone's keyboard has gone, too.
+ * Chips are for the next hand, and the turn can't wait; the strip's options lie on its buttons. `isLate`: in its last seconds,
+ * all goes that the player has opened and can open again without a loss. A tap that was meant for what went, here or by the
+ * caller's hand, is none for the buttons. Says whether a phone's keyboard has gone, too.
  */
 export function makeWayForTurn(
   { interaction, actionsManager }: Covered,
@@ -94,6 +96,8 @@ export function makeWayForTurn(
   const closed = [
     hasClosed,
     !!editor,
+    DisplayUtils.isOnVisible(interaction) &&
+      !!Resolution.back.back(target => Interfaces.check(target, 'IListSelector')),
     interaction.hideDialog(Ui.DIALOG_BUY_CHIPS),
     interaction.hideDialog(Ui.DIALOG_REBUY),
     closeTelling(interaction),
