@@ -234,6 +234,19 @@ it.each([
   expect(awaitsMeUntil(table) === undefined).toBe(here);
 });
 
+it.each([
+  ['lets the time to buy chips run out', 'timeout', 9000, 1],
+  ['declines them', 'close', 3000, 0],
+])('who %s loses the seat, and is told why only if need be', (_who, answer, passed, told) => {
+  const { game, table } = open();
+  const tell = vi.spyOn(table, 'tellOfPayment');
+  table.receive('<BalanceInfo min="4" max="40" time="9000"/>');
+  vi.advanceTimersByTime(passed);
+  game.answer('DialogBuyChips', answer);
+  table.play('<NewPlayer seat="0"/>');
+  expect(tell).toHaveBeenCalledTimes(told);
+});
+
 describe('a captcha', () => {
   it.each([false, true])('runs on while the table is drawn anew; its start is told: %s', told => {
     const { game, table } = open();

@@ -71,9 +71,10 @@ export function changeNewPlayer(keeper: Keeper, change: NewPlayerChange): void {
 }
 
 function standUp(keeper: Keeper): void {
-  const { main, state } = keeper;
+  const { buyIn, main, state } = keeper;
   const { status, details } = main;
-  if (keeper.buyIn && endOf(keeper.buyIn) - performance.now() < CLOSE_MS)
+  // Who has declined has no time left, either.
+  if (buyIn?.time && endOf(buyIn) - performance.now() < CLOSE_MS)
     main.tellOfPayment('{locale|STR_TABLE_INFO_CHIPS_TOO_LATE}');
   drop(ownSeat(keeper), 'me', 'timer');
   keeper.buyIn = undefined;

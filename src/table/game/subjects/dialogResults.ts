@@ -50,10 +50,8 @@ const refreshBalance =
     game.session.balance.requestTargetBalance(type, result[idField], result.mode, true);
 
 const cancelBuying = (id: string) => (game: TableCore) => {
-  const { buyIn, gameState, requests } = game.session;
+  const { gameState, requests } = game.session;
   closeDialog(game, id);
-  // The player may keep the seat, sitting out, and is not to be asked again.
-  if (buyIn) buyIn.time = 0;
   if (gameState?.waitingForRebuy) gameState.waitingForRebuy.declined = true;
   requests.actionCancelBuyChips();
 };
@@ -84,6 +82,9 @@ const buyChips = byAction({
     }
   },
   [Ui.ACTION_CLOSE]: game => {
+    const { buyIn } = game.session;
+    // The player may keep the seat, sitting out, and is not to be asked again.
+    if (buyIn) buyIn.time = 0;
     cancelBuying(Ui.DIALOG_BUY_CHIPS)(game);
     if (!game.session.details.isTournament && isSittingOut(game))
       game.actionsManager?.setButtons([{ name: A.AB_SIT_IN }]);
