@@ -415,11 +415,14 @@ export class TableNetwork extends TableSession implements ITableSession {
     super.clearQueueAndPaused();
     // The offer of a rematch tells them, too, and may be over when the line is back.
     if (offered && !this.details.isHistory) this.unseenResult = offered;
-    try {
-      if (this._protocolHandler) finishHistory(this._protocolHandler, changes);
-      this.takeResults(results);
-    } catch (error) {
-      this.failed('Synch Data Error', error);
+    const { _protocolHandler: handler } = this;
+    // What fails in the record of a hand doesn't cost the player the news of a prize.
+    for (const take of [() => handler && finishHistory(handler, changes), () => this.takeResults(results)]) {
+      try {
+        take();
+      } catch (error) {
+        this.failed('Synch Data Error', error);
+      }
     }
   }
 

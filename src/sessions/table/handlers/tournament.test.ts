@@ -2,6 +2,7 @@ import { describe, expect, it, vi } from 'vitest';
 import { QVTicker } from '../../../core/time/QVTicker';
 import { DataService } from '../../../data/DataService';
 import { holdServices } from '../../../services/NetworkServices';
+import { HistoryManager } from '../history/HistoryManager';
 import { isOver } from '../isOver';
 import { ActionsConstants as C } from '../state/ActionsConstants';
 import type { TournamentTableStatuses } from '../state/TournamentTableStatuses';
@@ -215,11 +216,15 @@ describe('place and prize that come with the end of a table', () => {
     expect(tellResult.mock.calls.map(([{ placeFrom }]) => placeFrom)).toEqual(places);
   });
 
-  it('wait to be seen when it closes', () => {
+  it('wait to be seen when it closes, also where the last hand can not be stored', () => {
+    vi.spyOn(HistoryManager, 'commitHand').mockImplementation(() => {
+      throw new Error('full');
+    });
     const table = joined(LEVEL);
+    table.play('<NewHand number="1"/>');
     table.addQueueHandler(table);
     table.pause();
-    table.play(out(0, 8));
+    table.play('<EndHand/>', out(0, 8));
     table.close();
     expect(table.unseenResult?.placeFrom).toBe(8);
   });
