@@ -450,28 +450,65 @@ it('calls back from another table to a turn that ran behind the menu', () => {
   expect(strip.selectedTable).toBe(tables[0]);
 });
 
-it.each([
-  ['the table below it', 0, true, [true, false, '1']],
-  ['another table', 1, true, [true, false, '2']],
-  ['another table, unless something is open in it', 1, false, [true, true, '1']],
-])('the menu makes way for the last seconds of a turn at %s', (_where, index, inMenu, seen) => {
+it.each<[string, number, { inMenu?: boolean; connected?: boolean }, unknown[]]>([
+  ['the table below it', 0, {}, [true, false, '1']],
+  ['another table', 1, {}, [true, false, '2']],
+  ['another table, unless something is open in it', 1, { inMenu: false }, [true, true, '1']],
+  ['another table, unless that has no line', 1, { connected: false }, [true, true, '1']],
+])(
+  'the menu makes way for the last seconds of a turn at %s',
+  (_where, index, { inMenu = true, connected = true }, seen) => {
+    AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
+    const { page, strip, tables } = show('12');
+    const hide = () => void Object.assign(page.application, { covered: false, inMenu: false });
+    Object.assign(page.application, { covered: true, inMenu, system: { hide } });
+    tables[index]!.connected = connected;
+    Object.assign(tables[index]!.actionTimer, { running: true, stopTime: performance.now() + 8000 });
+    const covered = [1500, 2500].map(ms => (vi.advanceTimersByTime(ms), page.application.covered));
+    expect([...covered, strip.selectedTable?.tableId]).toEqual(seen);
+  },
+);
+
+it('the menu makes way for a question below it, but stays when the player opens it again', () => {
   AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
-  const { page, strip, tables } = show('12');
-  const hide = () => void Object.assign(page.application, { covered: false, inMenu: false });
-  Object.assign(page.application, { covered: true, inMenu, system: { hide } });
-  Object.assign(tables[index]!.actionTimer, { running: true, stopTime: performance.now() + 8000 });
-  const covered = [1500, 2500].map(ms => (vi.advanceTimersByTime(ms), page.application.covered));
-  expect([...covered, strip.selectedTable?.tableId]).toEqual(seen);
+  const { page, tables } = show('1');
+  const setMenu = (open: boolean) => Object.assign(page.application, { covered: open, inMenu: open });
+  Object.assign(page.application, { system: { hide: () => setMenu(false) } });
+  Object.assign(tables[0]!, { orders: new Orders(), buyIn: { startTime: performance.now(), time: 8000 } });
+  const seen = [2500, 1000].map(ms => {
+    setMenu(true);
+    vi.advanceTimersByTime(ms);
+    return [page.application.covered, games[0]!.clickable];
+  });
+  expect(seen).toEqual([
+    [false, false],
+    [true, true],
+  ]);
 });
 
-it('leaves the player time for what he has just opened', () => {
+it('a replay ends for the last seconds of a turn at its own table', () => {
+  AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
+  const { page, tables } = show('1');
+  const replay = page['_replay']!;
+  const back = vi.spyOn(replay, 'backToGame').mockReturnValue();
+  vi.spyOn(replay, 'table', 'get').mockReturnValue(page['_deck'].shown);
+  Object.assign(tables[0]!.actionTimer, { running: true, stopTime: performance.now() + 8000 });
+  const ended = [1500, 1000].map(ms => (vi.advanceTimersByTime(ms), back.mock.calls.length > 0));
+  expect(ended).toEqual([false, true]);
+});
+
+it.each([
+  ['leaves the player time for what he has just opened', true, ['1', '2']],
+  ['does not wait for what is open at a table behind', false, ['2', '2']],
+])('%s', (_what, isReached, expected) => {
   AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
   const { strip, tables } = show('12');
+  vi.spyOn(Resolution, 'focus', 'get').mockReturnValue({ reaches: () => isReached } as never);
   Resolution.back.add({ temporary: true, back() {} });
   Resolution.stage.callEvent('mouseUp');
   Object.assign(tables[1]!.actionTimer, { running: true, stopTime: performance.now() + 60_000 });
   const seen = [4000, 3000].map(ms => (vi.advanceTimersByTime(ms), strip.selectedTable?.tableId));
-  expect(seen).toEqual(['1', '2']);
+  expect(seen).toEqual(expected);
 });
 
 it('comes forward neither under a finger nor between two taps', () => {

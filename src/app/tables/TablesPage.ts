@@ -90,6 +90,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   private readonly _left = new Set<PageTable>();
   /** The end of the turn whose buttons were last freed. */
   private _clearedFor = NaN;
+  /** The end of the wait for which the menu last made way. */
+  private _uncoveredFor = NaN;
   /** The last time at which all tables had their line, or none. */
   private _togetherAt = 0;
   private _content!: Content;
@@ -407,15 +409,17 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     const call = this.findCall(waiting);
     if (!call?.comes || (gathers && call.end - performance.now() > LAST_CALL_MS)) return;
     const { table: target } = call;
+    if (covered) this._uncoveredFor = call.end;
     system.hide(true);
-    if (target === shown?.network) return;
     this.logTable(`Auto switch to table - ${String(target)} ${target.actionTimer.currentTime}`);
     Resolution.back.closeTemporary();
     const { interaction } = this._deck.tables[this._deck.indexOf(target)]?.game ?? {};
     if (interaction) closeTelling(interaction);
     if (shown) this._left.add(shown);
     this._deck.call();
-    this.strip.select(target);
+    // Only the menu lay over it.
+    if (target === shown?.network && !this.replay) this._deck.show(this._deck.selectedIndex);
+    else this.strip.select(target);
   }
 
   /** In its last seconds, the time bank's too, a turn's buttons are free. What the player opens after that, he wants. */
@@ -441,12 +445,10 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   findCall(waiting: readonly WaitingTable[]): Call | undefined {
     const { shown, tables } = this._deck;
     const { covered, inMenu } = this.application;
-    // Nobody sees the tables under the menu.
-    if (covered)
-      return findCall(waiting, undefined, inMenu ? Math.min(LAST_CALL_MS, this.yieldsTo(shown, waiting)) : 0);
-    // Nor the one under a replay.
-    const front = this.replay ? undefined : shown;
-    const within = this.yieldsTo(front, waiting);
+    // Nobody sees the tables under the menu, nor the one under a replay.
+    const front = covered || this.replay ? undefined : shown;
+    let within = this.yieldsTo(covered ? shown : front, waiting);
+    if (covered) within = inMenu ? Math.min(LAST_CALL_MS, within) : 0;
     // Once nothing else waits, the player is led back to what he was deciding.
     const left = within < Infinity ? [] : [...this._left].filter(table => this.isDeciding(table));
     const all = [...waiting, ...left.map(({ network }) => ({ table: network, end: Infinity, isNews: true }))];
@@ -456,7 +458,9 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
         table === shown?.network ||
         (table.connected && tables[this._deck.indexOf(table)]?.game.stateIsLoaded),
     );
-    return findCall(ready, front?.network, within);
+    const call = findCall(ready, front?.network, within);
+    // Who opens the menu again wants it.
+    return covered && call?.end === this._uncoveredFor ? { ...call, comes: false } : call;
   }
 
   /** Another table takes the place of this one only when it has no more time than that. */
@@ -466,7 +470,9 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     const { network } = front;
     const decides = this.isDeciding(front);
     if (isMyTurn(network) && !decides) return 0;
-    const looks = Resolution.back.size > 0 && performance.now() - this._busyUntil < LOOK_MS;
+    const looks =
+      performance.now() - this._busyUntil < LOOK_MS &&
+      Resolution.back.has(target => Resolution.focus.reaches(target));
     if (decides || looks || waiting.some(({ table }) => table === network)) return LAST_CALL_MS;
     // Whoever stands before an offer that ends first can go afterwards.
     const offer = (addonEnd(network) ?? 0) - performance.now();
