@@ -57,6 +57,10 @@ test('back answers no dialog that the player cannot see', () => {
   application.covered = false;
   expect([button.close(), button.close(), closed]).toEqual([true, false, ['menu', 'buy-in']]);
   behind!.visible = true;
+  // Another page has come.
+  stage.removeChild(currentPage);
+  expect(button.close()).toBe(false);
+  stage.addChild(currentPage);
   expect([button.close(), closed]).toEqual([true, ['menu', 'buy-in', 'rebuy']]);
 });
 

@@ -55,14 +55,15 @@ export class BackButton {
   }
 
   /**
-   * To close a dialog is an answer, so none is closed behind another table or on a covered page; keys answer none there
-   * either. One that is just opening is itself still invisible.
+   * To close a dialog is an answer, so none is closed behind another table, on a covered page or on one that was left; keys
+   * answer none there either. One that is just opening is itself still invisible.
    */
   reaches(target: object): boolean {
     const object = Interfaces.cast(target, 'IDisplayObject');
     const { covered, currentPage } = this._application;
     if (!object) return true;
     return (
+      DisplayUtils.isOnStage(object) &&
       DisplayUtils.isOnVisible(object.parent) &&
       !(covered && DisplayUtils.objectContained(object, currentPage))
     );

@@ -13,7 +13,6 @@ import { Hotkeys, type HotkeyData } from '../../display/input/Hotkeys';
 import { KeyboardCall } from '../../display/input/KeyboardCall';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import type { ClickData } from '../../display/objects/ClickData';
-import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import { MaskSkin } from '../../display/objects/MaskSkin';
 import { MouseCall } from '../../display/objects/MouseCall';
 import { PopoutLayouter } from '../../display/popout/PopoutLayouter';
@@ -62,7 +61,7 @@ const PATIENCE_MS = 1500;
 const isQuestion = (target: BackTarget) =>
   Interfaces.check(target, 'IDialog') &&
   target.id !== InteractionIds.DIALOG_CONNECTION &&
-  DisplayUtils.isOnVisible(target);
+  Resolution.focus.reaches(target);
 
 const variable = (name: string) => Number(VarService.instance.getVar(name)) || 0;
 

@@ -8,6 +8,7 @@ import { PokerSettings } from '../../core/settings/PokerSettings';
 import { InteractionNode } from '../../dialogs/layer/InteractionNode';
 import { Dialog } from '../../dialogs/window/Dialog';
 import { BackList } from '../../display/input/BackList';
+import { FocusList } from '../../display/input/FocusList';
 import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
 import { Resolution } from '../../display/stage/Resolution';
 import { Content } from '../../framework/components/Content';
@@ -98,6 +99,7 @@ beforeEach(() => {
   vi.useFakeTimers();
   stage = useTestStage();
   vi.spyOn(Resolution, 'back', 'get').mockReturnValue(new BackList());
+  vi.spyOn(Resolution, 'focus', 'get').mockReturnValue(new FocusList(stage));
   holdServices({
     awards: new AwardsManager(),
     notifications: new NotificationManager(),
@@ -196,11 +198,7 @@ class Question extends Dialog {
 
 it.each([
   ['opens the session options', () => {}, true],
-  [
-    'opens nothing over a question',
-    () => Resolution.back.add(Object.assign(new Question(), { visible: true })),
-    false,
-  ],
+  ['opens nothing over a question', () => Resolution.back.add(new Question()), false],
 ])('a tap on the mini table in front %s', (_what, prepare, opens) => {
   const { strip } = show('12');
   vi.spyOn(hub, 'lobby', 'get').mockReturnValue({ connected: true } as never);
@@ -503,7 +501,7 @@ it.each([
 ])('%s', (_what, isReached, expected) => {
   AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
   const { strip, tables } = show('12');
-  vi.spyOn(Resolution, 'focus', 'get').mockReturnValue({ reaches: () => isReached } as never);
+  Resolution.focus.reaches = () => isReached;
   Resolution.back.add({ temporary: true, back() {} });
   Resolution.stage.callEvent('mouseUp');
   Object.assign(tables[1]!.actionTimer, { running: true, stopTime: performance.now() + 60_000 });
