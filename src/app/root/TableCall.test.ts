@@ -3,8 +3,11 @@ import { expect, it, vi } from 'vitest';
 import { useControls } from '../../controls/testControls';
 import { EventCaller } from '../../core/events/EventCaller';
 import { SimpleCall } from '../../core/events/SimpleCall';
+import { AppSettings } from '../../core/settings/AppSettings';
+import { PokerSettings } from '../../core/settings/PokerSettings';
 import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
 import { holdServices } from '../../services/NetworkServices';
+import { LobbyPage } from '../lobby/LobbyPage';
 import { TableCall } from './TableCall';
 
 const scene = useControls();
@@ -21,7 +24,9 @@ function call(application: object) {
   const toTables = vi.fn();
   const root = { x: 0, y: 0, tablesSelector, system: { hide() {} }, ...application };
   new TableCall(root as never, { toTables }).start();
-  waitingTables.callEvent(SimpleCall.REFRESH, [{ table: { tableId: '7' }, end: performance.now() + 5000 }]);
+  waitingTables.callEvent(SimpleCall.REFRESH, [
+    { table: { tableId: '7' }, end: performance.now() + 5000, isNews: true },
+  ]);
   return { tablesSelector, toTables, button: button.mock.lastCall![0] };
 }
 
@@ -42,4 +47,14 @@ it('a touch on the mini tables answers the call while they are locked, as the lo
     return button.hitArea?.contains(150, -70);
   });
   expect(reached).toEqual([false, true]);
+});
+
+it.each([
+  ['leads there by itself', false, 1],
+  ['waits for him while he is asked something', true, 0],
+])('in the last seconds of a turn, the call to a player in the lobby %s', (_what, asks, times) => {
+  AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
+  const currentPage = Object.create(LobbyPage.prototype, { asks: { value: asks } });
+  const { button, toTables } = call({ currentPage });
+  expect([toTables.mock.calls.length, button.visible]).toEqual([times, asks]);
 });

@@ -1,13 +1,17 @@
 import { Button } from '../../controls/buttons/Button';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
+import { AppSettings } from '../../core/settings/AppSettings';
+import { PokerSettings } from '../../core/settings/PokerSettings';
+import { MouseCall } from '../../display/objects/MouseCall';
 import { Resolution } from '../../display/stage/Resolution';
 import { StageLayerMobile } from '../../display/stage/StageLayerMobile';
 import { VarService } from '../../display/style/VarService';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
-import type { WaitingTable } from '../../sessions/table/WaitingTables';
-import { findCall } from '../tables/findCall';
+import { LAST_CALL_MS, type WaitingTable } from '../../sessions/table/WaitingTables';
+import { LobbyPage } from '../lobby/LobbyPage';
+import { findCall, type Call } from '../tables/findCall';
 import { TablesPage } from '../tables/TablesPage';
 import type { MobileApplication } from './MobileApplication';
 import type { NoticeRouter } from './NoticeRouter';
@@ -18,10 +22,13 @@ const TOP = 12;
 const BESIDE_BUTTON = 112;
 const IN_CORNER = 6;
 const LOW_HIT_AREA = '28|10|10|10';
+/** Who has just touched the screen is about to tap again. */
+const CALM_MS = 1000;
 
 /**
  * A table that waits for the player while he is elsewhere, or looks at something that lies over it, calls with a button in the
- * strip, or over what covers the strip, and one tap leads there.
+ * strip, or over what covers the strip, and one tap leads there. In its last seconds it leads there by itself, if the player wants
+ * to be led to his turns and is asked nothing in the lobby.
  */
 export class TableCall {
   private readonly _button = Object.assign(new Button(), {
@@ -34,6 +41,7 @@ export class TableCall {
     isAutoSize: true,
   });
   private _table: HubTable | undefined;
+  private _touchedAt = -Infinity;
 
   constructor(
     private readonly _application: MobileApplication,
@@ -45,13 +53,18 @@ export class TableCall {
 
   start(): void {
     NetworkServices.waitingTables.addEvent(SimpleCall.REFRESH, this.follow, this);
+    const touched = () => void (this._touchedAt = performance.now());
+    for (const type of [MouseCall.DOWN, MouseCall.MOVE, MouseCall.UP])
+      Resolution.stage.addEvent(type, touched);
   }
 
   private follow(_type: string, _source: unknown, waiting: readonly WaitingTable[]): void {
     const first = this.find(waiting);
     this._table = first?.table;
-    this._button.visible = !!first;
+    this._button.visible = !!first && !first.comes;
     if (!first) return;
+    // At the tables their page brings it.
+    if (first.comes) return void (this._application.currentPage instanceof TablesPage || this.answer());
     const seconds = Math.max(0, Math.round((first.end - performance.now()) / 1000));
     this._button.labelFormat = `{locale|STR_BACK_TO_TABLE|${seconds}}`;
     const { covered, waiting: locked, tablesSelector } = this._application;
@@ -73,11 +86,19 @@ export class TableCall {
     return { ...SIZE, x: width - right! - beside - SIZE.width, y: top! + TOP, above: 0 };
   }
 
-  private find(waiting: readonly WaitingTable[]): WaitingTable | undefined {
+  private find(waiting: readonly WaitingTable[]): Call | undefined {
     const { covered, currentPage, switching } = this._application;
     if (switching && !covered) return undefined;
-    const call = currentPage instanceof TablesPage ? currentPage.findCall(waiting) : findCall(waiting);
-    return call?.comes ? undefined : call;
+    if (currentPage instanceof TablesPage) return currentPage.findCall(waiting);
+    return findCall(waiting, undefined, this.isIdle ? LAST_CALL_MS : 0);
+  }
+
+  /** In the lobby there is nothing that the player would lose. */
+  private get isIdle(): boolean {
+    const { covered, currentPage, inMenu, waiting } = this._application;
+    const isBusy = waiting || !!Resolution.stage.focus || performance.now() - this._touchedAt < CALM_MS;
+    const isFree = currentPage instanceof LobbyPage && !currentPage.asks && (!covered || inMenu);
+    return isFree && !isBusy && AppSettings.boolean(PokerSettings.TABLE_AUTO_SWITCH_TABLES);
   }
 
   private answer(): void {
