@@ -24,6 +24,8 @@ const IN_CORNER = 6;
 const LOW_HIT_AREA = '28|10|10|10';
 /** Who has just touched the screen is about to tap again. */
 const CALM_MS = 1000;
+/** From the lobby the way is longer: the tables are drawn anew. */
+const WAY_MS = 2000;
 
 /**
  * A table that waits for the player while he is elsewhere, or looks at something that lies over it, calls with a button in the
@@ -90,7 +92,7 @@ export class TableCall {
     const { covered, currentPage, switching } = this._application;
     if (switching && !covered) return undefined;
     if (currentPage instanceof TablesPage) return currentPage.findCall(waiting);
-    return findCall(waiting, undefined, this.isIdle ? LAST_CALL_MS : 0);
+    return findCall(waiting, undefined, this.isIdle ? LAST_CALL_MS + WAY_MS : 0);
   }
 
   /** In the lobby there is nothing that the player would lose. */
