@@ -414,8 +414,8 @@ describe('a table that waits for the player', () => {
   });
 
   it.each([
-    ['comes after an add-on that ends well before its turn', 6, ['1', '2']],
-    ['does not wait for an add-on that ends later', 9, ['2', '2']],
+    ['comes after an add-on that ends well before its turn', 4, ['1', '2']],
+    ['comes in its last seconds while an add-on is offered', 60, ['1', '2']],
   ])('%s', (_what, seconds, seen) => {
     const { strip, tables } = show('12');
     const tiBreak = { active: true, isAddon: true, periodTo: performance.now() + 1000 * seconds };

@@ -59,8 +59,6 @@ const PRESS_MS = 5000;
 const KEY_MS = 1000;
 /** Who pauses for longer between two keys of a text can be called. */
 const TYPING_MS = 700;
-/** In that time the player finds his way at a table that has come, and answers. */
-const ENOUGH_MS = 4000;
 /** So long after a lost line the tables come back one by one. */
 const GATHER_MS = 3000;
 const { TABLE_AUTO_SWITCH_TABLES, TABLE_SKIN_PREFIX, TABLE_SKIN_IS_CURRENCY } = PokerSettings;
@@ -474,9 +472,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       performance.now() - this._busyUntil < LOOK_MS &&
       Resolution.back.has(target => Resolution.focus.reaches(target));
     if (decides || looks || waiting.some(({ table }) => table === network)) return LAST_CALL_MS;
-    // Whoever stands before an offer that ends first can go afterwards.
-    const offer = (addonEnd(network) ?? 0) - performance.now();
-    return offer > 0 ? offer + ENOUGH_MS : Infinity;
+    // An add-on calls nobody back: who stands before it has time for it.
+    return (addonEnd(network) ?? 0) > performance.now() ? LAST_CALL_MS : Infinity;
   }
 
   /** Which table is the most urgent shows only when all have come back. */
