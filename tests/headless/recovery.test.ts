@@ -122,6 +122,32 @@ it.each([
   },
 );
 
+it.each([
+  ['begins anew, as it would hold up the others, when they come back', 50, true],
+  ['goes on when they come back on a line that is as slow', 3000, false],
+])('an opening that takes 5 s %s', async (_what, refreshMs, renewed) => {
+  const { session } = services;
+  const { switches } = visit.practice;
+  const lobby = await visit.enter();
+  const [table, other] = [await visit.watchTable(lobby), await visit.watchTable(lobby, 1)];
+  const failures = heard(table, NetworkCall.FAILED);
+  switches.silent = true;
+  table.restoreConnection();
+  await visit.pass(5000);
+  switches.silent = false;
+  visit.sent();
+  const refresh = session.refreshTokens.bind(session);
+  vi.spyOn(session, 'refreshTokens').mockImplementation(async (...how) => {
+    await new Promise(resolve => setTimeout(resolve, refreshMs));
+    return refresh(...how);
+  });
+  switches.drop();
+  await visit.pass(refreshMs + 500);
+  expect([lobby.connected, other.connected, table.connected]).toEqual([true, true, renewed]);
+  expect(entries().length).toBe(renewed ? 3 : 2);
+  expect([failures, table.enterCount]).toEqual([[], renewed ? 3 : 2]);
+});
+
 it.each(['clan', 'tournament'] as const)(
   "a %s that can't be reached again has closed, so that its screens let go of it",
   async place => {

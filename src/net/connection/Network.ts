@@ -81,6 +81,7 @@ export class Network extends EventCaller {
   protected _interrupted = false;
   protected _destroyed = false;
   protected _enterCount = 0;
+  protected _enteredAt = 0;
   protected _forcePingSend = false;
   protected _reconnectDelay: Delay | undefined;
 
@@ -326,8 +327,18 @@ export class Network extends EventCaller {
     this.cancelReconnection();
     this._connected = this._isReadyForEnterCall = false;
     this._enterCount++;
+    this._enteredAt = performance.now();
     this._connecting = true;
     this._connection.open(this._url);
+  }
+
+  /** Begins an opening anew that has taken longer than so many milliseconds. Nobody hears of the first one's end. */
+  renewOpening(limit: number): void {
+    if (!this._connecting || this._isReadyForEnterCall || performance.now() - this._enteredAt <= limit)
+      return;
+    this.note(`Opening hangs, requestId='${this.requestId}'`);
+    this._isReadyForEnterCall = true;
+    this.enter();
   }
 
   /** Leaves the server. A pending reconnection goes on: who leaves for good clears `reconnect` too. */

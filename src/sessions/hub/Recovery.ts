@@ -15,6 +15,10 @@ export const INTERVAL_PING_CHECK = 16_000;
 
 const ABNORMAL_CLOSURE = 1006;
 
+/** An opening goes to the server and back three times, a refresh of the tokens at least once. */
+const OPENING_ROUNDS = 3;
+const OPENING_SPARE_MS = 1000;
+
 /** The hub, as far as its recovery goes. */
 export interface Recovering {
   readonly lobby: Network | undefined;
@@ -200,6 +204,7 @@ export class Recovery {
   /** The server may have turned the socket away for its tokens. */
   private async retryWithFreshTokens(network: Network): Promise<void> {
     network.isWaitingForToken = true;
+    const askedAt = performance.now();
     const refreshed = await this._session
       .refreshTokens(RefreshTokenReason.SOCKET, !network.inited)
       .catch((error: unknown) => {
@@ -216,6 +221,9 @@ export class Recovery {
     this.log('[networks] Tokens successfully refreshed, trying to reconnect...');
     this._lastChance.add(network);
     network.enter();
+    // The line is good. Browsers open one socket at a time to a server: an opening that got lost holds up all others.
+    const limit = OPENING_ROUNDS * (performance.now() - askedAt) + OPENING_SPARE_MS;
+    for (const other of this.all) other.renewOpening(limit);
   }
 
   private interrupt(network: Network, closeCode = 0): void {
