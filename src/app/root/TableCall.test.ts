@@ -8,26 +8,28 @@ import { PokerSettings } from '../../core/settings/PokerSettings';
 import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
 import { holdServices } from '../../services/NetworkServices';
 import { LobbyPage } from '../lobby/LobbyPage';
+import { TablesPage } from '../tables/TablesPage';
 import { TableCall } from './TableCall';
 
 const scene = useControls();
 
 /** The button with which a table calls, beside a strip. */
-function call(application: object) {
+function call(application: object, opened = true) {
   const tablesSelector = Object.assign(new InteractiveContainer(), {
     freeRoom: { x: 0, y: 0, width: 300, height: 40, above: 81 },
   });
   const waitingTables = new EventCaller();
-  holdServices({ waitingTables } as never);
+  holdServices({ waitingTables, networks: { tables: [{ opened }] } } as never);
   const button = vi.fn<(element: InteractiveContainer) => void>();
   Object.assign(scene.stage, { addElement: button });
   const toTables = vi.fn();
   const root = { x: 0, y: 0, tablesSelector, system: { hide() {} }, ...application };
   new TableCall(root as never, { toTables }).start();
-  waitingTables.callEvent(SimpleCall.REFRESH, [
-    { table: { tableId: '7' }, end: performance.now() + 5000, isNews: true },
-  ]);
-  return { tablesSelector, toTables, button: button.mock.lastCall![0] };
+  const table = { tableId: '7', connected: true };
+  const tell = (time: number) =>
+    waitingTables.callEvent(SimpleCall.REFRESH, [{ table, end: performance.now() + time, isNews: true }]);
+  tell(5000);
+  return { root, table, tablesSelector, tell, toTables, button: button.mock.lastCall![0] };
 }
 
 it('a letter that the strip lets pass does not answer a call that stands there', () => {
@@ -50,11 +52,29 @@ it('a touch on the mini tables answers the call while they are locked, as the lo
 });
 
 it.each([
-  ['leads there by itself', false, 1],
-  ['waits for him while he is asked something', true, 0],
-])('in the last seconds of a turn, the call to a player in the lobby %s', (_what, asks, times) => {
+  ['leads there by itself', false, true, 1],
+  ['waits for him while he is asked something', true, true, 0],
+  ['waits for him while another table opens', false, false, 0],
+])('in the last seconds of a turn, the call to a player in the lobby %s', (_what, asks, opened, times) => {
   AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
   const currentPage = Object.create(LobbyPage.prototype, { asks: { value: asks } });
-  const { button, toTables } = call({ currentPage });
-  expect([toTables.mock.calls.length, button.visible]).toEqual([times, asks]);
+  const { button, toTables } = call({ currentPage }, opened);
+  expect([toTables.mock.calls.length, button.visible]).toEqual([times, !times]);
+});
+
+it('who goes to the lobby in the last seconds of a turn is led back only when there is more time for it, and a line', () => {
+  AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
+  const tables = Object.create(TablesPage.prototype, { findCall: { value: () => undefined } });
+  const { root, table, tell, toTables } = call({ currentPage: tables });
+  Object.assign(root, { currentPage: Object.create(LobbyPage.prototype, { asks: { value: false } }) });
+  const led = [
+    [5000, true],
+    [7500, false],
+    [7500, true],
+  ].map(([time, connected]) => {
+    Object.assign(table, { connected });
+    tell(Number(time));
+    return toTables.mock.calls.length;
+  });
+  expect(led).toEqual([0, 0, 1]);
 });

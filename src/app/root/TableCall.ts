@@ -26,6 +26,8 @@ const LOW_HIT_AREA = '28|10|10|10';
 const CALM_MS = 1000;
 /** From the lobby the way is longer: the tables are drawn anew. */
 const WAY_MS = 2000;
+/** The time bank gives more. What ends later by less is the same turn, read from a fresh state. */
+const SAME_MS = 1000;
 
 /**
  * A table that waits for the player while he is elsewhere, or looks at something that lies over it, calls with a button in the
@@ -44,6 +46,8 @@ export class TableCall {
   });
   private _table: HubTable | undefined;
   private _touchedAt = -Infinity;
+  /** What waited in its last seconds when the player was last at the tables. */
+  private _seen: readonly WaitingTable[] = [];
 
   constructor(
     private readonly _application: MobileApplication,
@@ -91,8 +95,16 @@ export class TableCall {
   private find(waiting: readonly WaitingTable[]): Call | undefined {
     const { covered, currentPage, switching } = this._application;
     if (switching && !covered) return undefined;
-    if (currentPage instanceof TablesPage) return currentPage.findCall(waiting);
-    return findCall(waiting, undefined, this.isIdle ? LAST_CALL_MS + WAY_MS : 0);
+    const within = LAST_CALL_MS + WAY_MS;
+    if (currentPage instanceof TablesPage) {
+      this._seen = waiting.filter(({ end }) => end - performance.now() <= within);
+      return currentPage.findCall(waiting);
+    }
+    // Who has left the tables in those seconds wants the lobby. Where there is no line, nothing can be answered.
+    const isNews = ({ table, end, isNews }: WaitingTable) =>
+      isNews && table.connected && !this._seen.some(seen => seen.table === table && end - seen.end < SAME_MS);
+    const all = waiting.map(wait => ({ ...wait, isNews: isNews(wait) }));
+    return findCall(all, undefined, this.isIdle ? within : 0);
   }
 
   /** In the lobby there is nothing that the player would lose. */
@@ -100,7 +112,9 @@ export class TableCall {
     const { covered, currentPage, inMenu, waiting } = this._application;
     const isBusy = waiting || !!Resolution.stage.focus || performance.now() - this._touchedAt < CALM_MS;
     const isFree = currentPage instanceof LobbyPage && !currentPage.asks && (!covered || inMenu);
-    return isFree && !isBusy && AppSettings.boolean(PokerSettings.TABLE_AUTO_SWITCH_TABLES);
+    if (!isFree || isBusy || !AppSettings.boolean(PokerSettings.TABLE_AUTO_SWITCH_TABLES)) return false;
+    // The way there is locked, maybe for long, until all have opened.
+    return NetworkServices.networks.tables.every(({ opened, interrupted }) => opened || interrupted);
   }
 
   private answer(): void {
