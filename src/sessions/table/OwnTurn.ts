@@ -5,7 +5,8 @@ const MOVE_CARDS: string = P.XML_MOVE_CARDS;
 
 /** Sees to it that the player is not offered a turn again that is answered or over, when a table is drawn anew. */
 export class OwnTurn {
-  private _answered: number | undefined;
+  /** As the kept state holds it: a time bank that prolongs the turn moves its start. */
+  private _answered: Turn | undefined;
   /** Its offer was taken out of a state: if the answer is refused, nobody holds it any more. */
   private _dropped = false;
 
@@ -20,19 +21,19 @@ export class OwnTurn {
   }
 
   /** The answer went out. */
-  answered({ startTime }: Turn): void {
-    this._answered = startTime;
+  answered(turn: Turn): void {
+    this._answered = turn;
     this._dropped = false;
   }
 
-  /** The start of the turn whose answer nobody has confirmed yet. */
-  underWay(state: GameState | undefined, mySeat: number): number | undefined {
+  /** The turn whose answer nobody has confirmed yet. */
+  underWay(state: GameState | undefined, mySeat: number): Turn | undefined {
     const turn = turnOf(state, mySeat);
     return this._dropped || (turn && this.isAnswered(turn)) ? this._answered : undefined;
   }
 
-  forget(startTime = this._answered): void {
-    if (startTime !== this._answered) return;
+  forget(turn = this._answered): void {
+    if (turn !== this._answered) return;
     this._answered = undefined;
     this._dropped = false;
   }
@@ -56,7 +57,7 @@ export class OwnTurn {
   }
 
   private isAnswered({ startTime }: Turn): boolean {
-    return this._answered !== undefined && startTime === this._answered;
+    return !!this._answered && startTime === this._answered.startTime;
   }
 
   private dropTurns(state: GameState, isPast: (turn: Turn) => boolean): void {

@@ -268,6 +268,22 @@ it('stays with an answer of the last moment, whatever is still on its way', asyn
   expect([table.gameState?.active, peer.frames.includes('<TimedOut/>')]).toEqual([undefined, false]);
 });
 
+it('does not offer an answered turn again when the time bank that was asked for before prolongs it', async () => {
+  peer.send(message(turn(0, '<Check/>')));
+  await until(() => seen.includes('ActiveChange'));
+  table.requests.actionUseTimeBank();
+  table.send('<Check/>');
+  peer.send(message(act(0, `UseTimeBank time="9000" startTime="${NOW + 1000}"`)));
+  await until(() => seen.includes('PlayerActionUseTimeBank'));
+  const drawn: unknown[] = [];
+  table.addEvent(NetworkCall.SYNCH_DATA, (_type, _table, item: INode) => drawn.push(item.$?.['active']));
+  table.fastJoinTable();
+  vi.advanceTimersByTime(10);
+  await settle();
+  expect(drawn[0]).toBeUndefined();
+  expect(drawn).toHaveLength(2);
+});
+
 it('folds no hand twice ahead of the turn, and asks nothing more in it', async () => {
   const offered = () => [table.gameState?.active?.seat, table.gameState?.actions?.map(({ name }) => name)];
   const ahead = turn(1, '<FastFold/><Check/>');

@@ -303,12 +303,12 @@ export class TableNetwork extends TableSession implements ITableSession {
   private doubtAnswers(): void {
     // None has gone out on this line.
     if (this._outdated) return;
-    const startTime = this._ownTurn.underWay(this.gameState, this.status.mySeat);
+    const turn = this._ownTurn.underWay(this.gameState, this.status.mySeat);
     const { _lateAnswer: last, offers } = this;
     const { leftHand } = offers;
-    if (startTime === undefined && !offers.hasLeftHand) return;
+    if (!turn && !offers.hasLeftHand) return;
     this.ping(() => {
-      this._ownTurn.forget(startTime);
+      this._ownTurn.forget(turn);
       if (this._lateAnswer === last) this._lateAnswer = undefined;
       if (offers.leftHand === leftHand) offers.leftHand = undefined;
     });
