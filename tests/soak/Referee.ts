@@ -25,14 +25,23 @@ export class Referee {
   calmSince = Date.now();
   private readonly money: number;
   private readonly answers = new WeakMap<TableNetwork, string>();
+  /** Of the turns that run on the time bank, the start that they had before. */
+  private readonly beginnings = new WeakMap<object, number>();
 
   constructor(private readonly phone: Phone) {
     this.money = this.countMoney();
-    const { timeOut } = Dealer.prototype;
+    const { timeOut, useBank } = Dealer.prototype;
     const check = (dealer: Dealer, seat: number) => this.checkClock(dealer, seat);
     vi.spyOn(Dealer.prototype, 'timeOut').mockImplementation(function (this: Dealer, seat) {
       check(this, seat);
       timeOut.call(this, seat);
+    });
+    const { beginnings } = this;
+    vi.spyOn(Dealer.prototype, 'useBank').mockImplementation(function (this: Dealer, seat) {
+      const before = this.turns.get(seat);
+      useBank.call(this, seat);
+      const turn = this.turns.get(seat);
+      if (before && turn && turn !== before) beginnings.set(turn, before.started);
     });
   }
 
@@ -69,6 +78,7 @@ export class Referee {
   /**
    * Follows an answer that goes out to its turn. Requests name no turn: one that was held up on the line may stray, but not one that
    * went straight through. And a turn is answered once, unless the line broke meanwhile; at open-face tables a second answer does no harm, as each names its cards.
+   * The time bank gives a turn another start, and that news may cross the answer.
    */
   follow(table: TableNetwork, turn: Turn): () => void {
     const answer = `${table.enterCount} ${turn.startTime}`;
@@ -79,7 +89,8 @@ export class Referee {
     const sent = Date.now();
     return () => {
       const open = dealer?.turns.get(turn.seat);
-      if (open?.started === turn.startTime) this.seen.answers++;
+      const starts = open && [open.started, this.beginnings.get(open)];
+      if (starts?.includes(turn.startTime)) this.seen.answers++;
       else if (Date.now() - sent > HELD_UP_MS || table.details.isOpenFace) this.seen.late++;
       else this.phone.fault(`${table}: the answer to the turn of ${turn.startTime} meets ${open?.started}`);
     };
