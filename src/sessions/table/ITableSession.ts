@@ -10,7 +10,7 @@ import type { ActionsStates } from './state/ActionsStates';
 import type { GameDetails } from './state/GameDetails';
 import type { GameStatus } from './state/GameStatus';
 import type { PokerBets } from './state/PokerBets';
-import type { BuyInOffer, Change, GameState } from './state/records';
+import type { BuyInOffer, Change, GameState, Turn } from './state/records';
 import type { TableRequests } from './TableRequests';
 
 /** The session with one table, as its handlers, its chat log and its views know it. */
@@ -91,6 +91,8 @@ export interface ITableSession extends DataNetwork {
 
   /** Whether the player can still answer what the server has offered. */
   readonly offers: OpenOffers;
+  /** The player's turn, as long as it is neither answered nor over. */
+  readonly openTurn: Turn | undefined;
   /** Sets the clock by the time of a game state, unless it was set when that state arrived. */
   synchronizeWithState(serverTime: number): void;
   /** The changes of that name that have arrived but wait for the view. */

@@ -54,20 +54,18 @@ export class OpenOffers {
   }
 
   /** Whether something waits that the server said once this turn was over, or nobody asks for it any more. */
-  isOvertaken({ startTime = Infinity }: TimedOffer): boolean {
+  isOvertaken(turn: TimedOffer): boolean {
+    return this.hasLeftHand || this._waiting().some(item => this.overtakes(item, turn));
+  }
+
+  /** Whether the server said that once this turn was over. */
+  overtakes(item: INode, { startTime = Infinity }: TimedOffer): boolean {
     const { status, details } = this._session;
-    if (this.hasLeftHand) return true;
+    const name = XPath.nodeName(item);
+    if (name !== P.XML_ACTIVE_CHANGE) return name === P.XML_END_HAND;
     // At an open-face table one player may still lay out while others take their turns.
-    const endsTurn = (seat: unknown) => !details.isOpenFace || Number(seat) === status.mySeat;
-    return this._waiting().some(item => {
-      const name = XPath.nodeName(item);
-      return (
-        name === P.XML_END_HAND ||
-        (name === P.XML_ACTIVE_CHANGE &&
-          endsTurn(item.$?.['seat']) &&
-          Number(item.$?.['startTime']) > startTime)
-      );
-    });
+    const endsTurn = !details.isOpenFace || Number(item.$?.['seat']) === status.mySeat;
+    return endsTurn && Number(item.$?.['startTime']) > startTime;
   }
 
   /** Whether the turn ended while the device slept: right after waking, neither the clocks nor the state tell. */

@@ -5,10 +5,7 @@ const MOVE_CARDS: string = P.XML_MOVE_CARDS;
 
 /** Sees to it that the player is not offered a turn again that is answered or over, when a table is drawn anew. */
 export class OwnTurn {
-  /** As the kept state holds it: a time bank that prolongs the turn moves its start. */
-  private _answered: Turn | undefined;
-  /** Its offer was taken out of a state: if the answer is refused, nobody holds it any more. */
-  private _dropped = false;
+  private _answered: { startTime: number } | undefined;
 
   constructor(private readonly _isOpen: (turn: Turn) => boolean) {}
 
@@ -21,21 +18,22 @@ export class OwnTurn {
   }
 
   /** The answer went out. */
-  answered(turn: Turn): void {
-    this._answered = turn;
-    this._dropped = false;
+  answered({ startTime }: Turn): void {
+    this._answered = { startTime };
   }
 
-  /** The turn whose answer nobody has confirmed yet. */
-  underWay(state: GameState | undefined, mySeat: number): Turn | undefined {
-    const turn = turnOf(state, mySeat);
-    return this._dropped || (turn && this.isAnswered(turn)) ? this._answered : undefined;
+  /** The answered turn, until the server has gone on from there. */
+  get underWay(): Pick<Turn, 'startTime'> | undefined {
+    return this._answered;
   }
 
   forget(turn = this._answered): void {
-    if (turn !== this._answered) return;
-    this._answered = undefined;
-    this._dropped = false;
+    if (turn === this._answered) this._answered = undefined;
+  }
+
+  /** The time bank begins in the player's turn, and gives it another start. */
+  prolong(startTime: number, state: GameState | undefined, mySeat: number): void {
+    if (this._answered && !this.unanswered(state, mySeat)) this._answered.startTime = startTime;
   }
 
   /** The one that still waits for an answer. */
@@ -47,8 +45,8 @@ export class OwnTurn {
   /** Takes the offer out of a state that was written before the answer arrived. */
   dropAnswered(state: GameState, mySeat: number): void {
     const isAnswered = (turn: Turn) => turn.seat === mySeat && this.isAnswered(turn);
-    this._dropped ||= !!turnOf(state, mySeat) && !this.unanswered(state, mySeat);
-    this.dropTurns(state, isAnswered);
+    if (this.unanswered(state, mySeat) || !turnOf(state, mySeat)) this.forget();
+    else this.dropTurns(state, isAnswered);
   }
 
   /** Takes the offer out of a copy of the kept state, which may be behind the server's. */
@@ -57,7 +55,7 @@ export class OwnTurn {
   }
 
   private isAnswered({ startTime }: Turn): boolean {
-    return !!this._answered && startTime === this._answered.startTime;
+    return startTime === this._answered?.startTime;
   }
 
   private dropTurns(state: GameState, isPast: (turn: Turn) => boolean): void {

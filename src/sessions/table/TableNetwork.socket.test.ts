@@ -268,20 +268,39 @@ it('stays with an answer of the last moment, whatever is still on its way', asyn
   expect([table.gameState?.active, peer.frames.includes('<TimedOut/>')]).toEqual([undefined, false]);
 });
 
-it('does not offer an answered turn again when the time bank that was asked for before prolongs it', async () => {
-  peer.send(message(turn(0, '<Check/>')));
-  await until(() => seen.includes('ActiveChange'));
-  table.requests.actionUseTimeBank();
-  table.send('<Check/>');
-  peer.send(message(act(0, `UseTimeBank time="9000" startTime="${NOW + 1000}"`)));
-  await until(() => seen.includes('PlayerActionUseTimeBank'));
-  const drawn: unknown[] = [];
-  table.addEvent(NetworkCall.SYNCH_DATA, (_type, _table, item: INode) => drawn.push(item.$?.['active']));
-  table.fastJoinTable();
-  vi.advanceTimersByTime(10);
-  await settle();
-  expect(drawn[0]).toBeUndefined();
-  expect(drawn).toHaveLength(2);
+it.each([false, true])(
+  'does not offer an answered turn again when the time bank that was asked for before prolongs it; a state came between: %s',
+  async comesBetween => {
+    const open = (startTime: number) =>
+      gameState(`<Active seat="0" time="15000" startTime="${startTime}"/><Actions><Check/></Actions>`);
+    peer.send(message(turn(0, '<Check/>')));
+    await until(() => seen.includes('ActiveChange'));
+    table.requests.actionUseTimeBank();
+    table.send('<Check/>');
+    table.actionTimer.stop();
+    if (comesBetween) peer.send(open(NOW));
+    peer.send(message(act(0, `UseTimeBank time="9000" startTime="${NOW + 1000}"`)));
+    await until(() => seen.includes('PlayerActionUseTimeBank'));
+    const drawn: unknown[] = [];
+    table.addEvent(NetworkCall.SYNCH_DATA, (_type, _table, item: INode) => drawn.push(item.$?.['active']));
+    if (comesBetween) peer.send(open(NOW + 1000));
+    else table.fastJoinTable();
+    vi.advanceTimersByTime(10);
+    await until(() => drawn.length > 0);
+    expect([drawn[0], table.actionTimer.running]).toEqual([undefined, false]);
+  },
+);
+
+it('offers a turn that was answered by itself again only when the answer is refused', async () => {
+  const open = gameState(`<Active seat="0" time="15000" startTime="${NOW}"/><Actions><Check/></Actions>`);
+  peer.answer = () => undefined;
+  table.quickAction.action = 'Check';
+  peer.send(message(turn(0, '<Check/>')), open);
+  await until(() => seen.includes('GameState'));
+  expect([table.gameState?.active, peer.frames.includes('<Check/>')]).toEqual([undefined, true]);
+  peer.answer = frame => ({ '<Ping/>': frame, '<JoinTable/>': open })[frame];
+  peer.send('<Error code="030"/>');
+  await until(() => !!table.gameState?.active);
 });
 
 it('folds no hand twice ahead of the turn, and asks nothing more in it', async () => {

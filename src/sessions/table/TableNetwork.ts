@@ -62,6 +62,7 @@ const ANSWER_MS = 1000;
 const BUILDING_MS = 1500;
 /** A whole state tells the time, too. */
 const ASKS_TIME = new RegExp(`^<(${P.REQ_JOIN_TABLE}|${P.REQ_GET_SERVER_TIME})\\b`);
+const USE_TIME_BANK = P.XML_PLAYER_ACTION + P.XML_USE_TIME_BANK;
 /** In Seka the nine of clubs is the joker. */
 const NINE_OF_CLUBS = /(<Card id="\d">)9c(?=<\/Card>)/gi;
 
@@ -257,7 +258,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     this.watchGroup(details.groupId);
   }
 
-  protected override get openTurn(): Turn | undefined {
+  override get openTurn(): Turn | undefined {
     const turn = this._outdated ? undefined : this._ownTurn.unanswered(this.gameState, this.status.mySeat);
     return turn && !this.offers.isOvertaken(turn) ? turn : undefined;
   }
@@ -303,7 +304,7 @@ export class TableNetwork extends TableSession implements ITableSession {
   private doubtAnswers(): void {
     // None has gone out on this line.
     if (this._outdated) return;
-    const turn = this._ownTurn.underWay(this.gameState, this.status.mySeat);
+    const { underWay: turn } = this._ownTurn;
     const { _lateAnswer: last, offers } = this;
     const { leftHand } = offers;
     if (!turn && !offers.hasLeftHand) return;
@@ -656,7 +657,10 @@ export class TableNetwork extends TableSession implements ITableSession {
       const handler = required(this._protocolHandler, 'table details');
       if (name === P.SD_GAME_STATE) inside = this.applyState(handler, recordOf<GameState>(item)) || inside;
       else if (name === P.SD_WAINIG_LIST) handler.parseWaitingList(recordOf(item));
-      else handler.parseChanges(item);
+      else {
+        this.followAnswer(item);
+        handler.parseChanges(item);
+      }
       if (name === P.XML_END_HAND) this._rejoining.recovered();
     } catch (error) {
       this.failed('Synch Data Error', error);
@@ -675,6 +679,17 @@ export class TableNetwork extends TableSession implements ITableSession {
       this._announced = item;
       super.synchDataEventHandler(item, inside);
       if (name === P.XML_END_HAND) this.status.showWinners = false;
+    }
+  }
+
+  private followAnswer(item: INode): void {
+    const { underWay } = this._ownTurn;
+    if (!underWay) return;
+    const { mySeat } = this.status;
+    if (this.offers.overtakes(item, underWay)) this._ownTurn.forget();
+    else if (XPath.nodeName(item) === USE_TIME_BANK) {
+      const { seat, startTime } = recordOf<Change<'getPlayerActionUseTimeBank'>>(item);
+      if (seat === mySeat) this._ownTurn.prolong(startTime, this.gameState, mySeat);
     }
   }
 

@@ -206,8 +206,7 @@ export abstract class TableSession extends DataNetwork {
     this._closed = true;
   }
 
-  /** The player's turn, as long as it is neither answered nor over. */
-  protected abstract get openTurn(): Turn | undefined;
+  abstract get openTurn(): Turn | undefined;
 
   protected override createDataRoot(): string {
     return StringUtils.generateStringId({ prefix: 'table', indexDigits: 4, dateMark: true });

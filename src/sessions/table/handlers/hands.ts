@@ -139,9 +139,11 @@ export function changeActiveChange(keeper: Keeper, turn: Turn): void {
   // In a backlog the server has gone past it: whoever answered now would meet a later turn.
   const past = !details.isHistory && !main.offers.isTurnOpen({ startTime: turn.startTime });
   if (mine && !past) startClock(keeper, turn);
-  const answered = mine && !!turn.actions && (past || keeper.processMyActiveChange(turn.actions, turn));
-  put(state, 'active', answered ? undefined : turn);
-  put(state, 'actions', answered || main.offers.hasLeftHand ? undefined : turn.actions);
+  // Also what answers the turn by itself goes by the kept state.
+  state.active = turn;
+  put(state, 'actions', main.offers.hasLeftHand ? undefined : turn.actions);
+  if (mine && turn.actions && (past || keeper.processMyActiveChange(turn.actions, turn)))
+    drop(state, 'active', 'actions');
 }
 
 /** The player's turn leaves the list when it is answered at once. */
@@ -169,7 +171,8 @@ export function changePlayerActionUseTimeBank(
 ): void {
   const turn = turnOf(state, seat);
   if (turn) Object.assign(turn, { useTimeBank: true, startTime, timeBank: time });
-  if (main.details.isHistory || seat !== main.status.mySeat) return;
+  // An answer may be under way already.
+  if (main.details.isHistory || seat !== main.status.mySeat || !main.openTurn) return;
   main.actionTimer.bankActive = true;
   main.actionTimer.setDelay(time, startTime, main.serverTime.time, time, true);
 }

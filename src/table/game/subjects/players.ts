@@ -124,7 +124,8 @@ export function changePlayerActionUseTimeBank(
   seat.lastAction = change.lastAction;
   seat.animation = false;
   seat.setTimeBank(time, startTime, now);
-  if (seat !== game.ownSeat) return;
+  // The player may have answered before the bank was granted.
+  if (seat !== game.ownSeat || !game.session.actionTimer.running) return;
   game.runMetronome();
   game.timeBank?.visibility.process('game', true);
   game.timeBank?.startTimeBank(time, startTime, now);
