@@ -10,6 +10,7 @@ import {
   tableOf,
   takeSeat,
   tell,
+  tellState,
 } from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
@@ -145,6 +146,9 @@ journey(
     await player.turn();
     await player.see('#hudPanel #separatorVertical');
     await player.picture('turned');
+    // The player needs to see the own cards when the turn is offered.
+    tellState(player);
+    await player.gone('#hudPanel');
   },
   { ...atTable(TABLE, 600_000), upright: true },
 );

@@ -433,6 +433,23 @@ describe('what the server tells', () => {
     expect(game.actionsManager.letTapPass).toHaveBeenCalledWith('controlsArea', 1);
   });
 
+  it('a turn uncovers the own cards, but lets who is at a computer finish a note', () => {
+    const { game } = open();
+    const hudPanel = { temporary: false, back: vi.fn<() => void>() };
+    Resolution.back.add(hudPanel);
+    const closed = [new QVTextEditor(), null].map(focus => {
+      Resolution.stage.focus = focus;
+      makeWayForTurn({
+        ...game,
+        interaction: game.interaction,
+        actionsManager: game.actionsManager,
+        hudPanel,
+      });
+      return hudPanel.back.mock.calls.length;
+    });
+    expect(closed).toEqual([0, 1]);
+  });
+
   it("keeps a captcha until the player's turn is over", () => {
     const { game, table } = open();
     const captcha = '<CaptchaState time="60000" elapsed="15000">AAAA</CaptchaState>';

@@ -73,23 +73,26 @@ export const closeTelling = (interaction: Pick<InteractionNode, 'hideDialog'>): 
 interface Covered {
   readonly interaction: InteractionNode | undefined;
   readonly actionsManager: Pick<IActionsManager, 'letTapPass'> | undefined;
+  readonly hudPanel?: unknown;
 }
 
 /** Where a phone's keyboard goes by itself, the next letter would press what lies under it. In seconds. */
 export const LETTER_TIME = 1;
 
 /**
- * Chips are for the next hand, and the turn can't wait; the strip's options lie on its buttons. `isLate`: in its last seconds,
- * all goes that the player has opened and can open again without a loss. A tap that was meant for what went, here or by the
- * caller's hand, is none for the buttons. Says whether a phone's keyboard has gone, too.
+ * Chips are for the next hand, and the turn can't wait; the strip's options lie on its buttons, and what tells of a player on
+ * the own cards. `isLate`: in its last seconds, all goes that the player has opened and can open again without a loss. A tap
+ * that was meant for what went, here or by the caller's hand, is none for the buttons. Says whether a phone's keyboard has
+ * gone, too.
  */
 export function makeWayForTurn(
-  { interaction, actionsManager }: Covered,
+  { interaction, actionsManager, hudPanel }: Covered,
   isLate = false,
   hasClosed = false,
 ): boolean {
   const { focus } = Resolution.stage;
-  const editor = AppInfo.handheld && focus instanceof QVTextEditor ? focus : undefined;
+  const isWriting = focus instanceof QVTextEditor;
+  const editor = AppInfo.handheld && isWriting ? focus : undefined;
   if (!interaction || (editor && !isLate)) return false;
   // What is written in the chat or in a note stays there.
   editor?.unfocus();
@@ -98,6 +101,8 @@ export function makeWayForTurn(
     !!editor,
     DisplayUtils.isOnVisible(interaction) &&
       !!Resolution.back.back(target => Interfaces.check(target, 'IListSelector')),
+    // On a computer the rest of a note would go to the table's keys.
+    (!isWriting || !!editor) && !!Resolution.back.back(target => target === hudPanel),
     interaction.hideDialog(Ui.DIALOG_BUY_CHIPS),
     interaction.hideDialog(Ui.DIALOG_REBUY),
     closeTelling(interaction),
