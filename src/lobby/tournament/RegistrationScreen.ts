@@ -99,13 +99,20 @@ export abstract class RegistrationScreen<
   }
 
   override stop(clean = false): void {
+    const { _network: network, awaitsAnswer } = this;
+    // First of all: the answer may come as the screen lets go of the connection.
+    if (awaitsAnswer || this._answer === 'lost')
+      followOrder(
+        this.gameId,
+        network?.details?.name ?? '',
+        this._given,
+        this.notification,
+        awaitsAnswer ? network : undefined,
+      );
     super.stop(clean);
-    // An order that was refused has no answer, but isn't held either.
-    const isOpen = this._answer === 'lost' || (this._answer && this._ordering.held);
     this._opening.unlock();
     this._ordering.unlock();
     this.notification.hideNotification(ORDER_NOTICE);
-    if (isOpen) followOrder(this.gameId, this._given, this.notification);
     this._network = undefined;
     this._answer = undefined;
     this.tournamentName = '';
@@ -120,6 +127,11 @@ export abstract class RegistrationScreen<
   /** Says whether the error needs nothing more. */
   protected abstract takeError(error: ErrorRecord, message: string): boolean;
   protected abstract goBack(afterError?: boolean): void;
+
+  /** An order that was refused has no answer, but isn't held either. */
+  protected get awaitsAnswer(): boolean {
+    return this._answer === 'awaited' && this._ordering.held;
+  }
 
   /** Whether requests go out. */
   protected get ready(): boolean {

@@ -98,8 +98,8 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
 
   override stop(clean = false): void {
     const network = this._network;
-    // Ended first: letting go of its queue would replay what a pause has held.
-    if (network) NetworkServices.networks.stopTournament(network.tournamentId);
+    // Ended first: letting go of its queue would replay what a pause has held. That may be the answer to an order.
+    if (network && !this.awaitsAnswer) NetworkServices.networks.stopTournament(network.tournamentId);
     super.stop(clean);
   }
 

@@ -1,11 +1,17 @@
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
 import { Delay } from '../../core/time/Delay';
+import type { INode } from '../../core/xml/INode';
+import { XPath } from '../../core/xml/XPath';
+import { NetworkCall } from '../../net/connection/NetworkCall';
 import { NotificationPriority } from '../../net/connection/NotificationPriority';
+import type { ErrorRecord } from '../../net/parsers/ErrorDataParser';
 import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { NotificationType } from '../../net/vocabulary/views/NotificationType';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
+import { refusalMessage } from '../../sessions/tournament/refusals';
+import type { TournamentLobbyConnection } from '../../sessions/tournament/TournamentLobbyConnection';
 import type { INotification } from '../../shell/notices/INotification';
 import { PAID_ANSWER_LIMIT } from '../OpeningLock';
 
@@ -27,27 +33,59 @@ const entriesIn = ({ userTournaments }: LobbyNetwork, gameId: string): string[] 
     return id === gameId ? entries.map(({ entryId }, index) => entryId || String(index)) : [];
   });
 
-/** Tells a player whom a table has called away from an order what became of it. The list of his games knows. */
-export function followOrder(gameId: string, order: EntryOrder, notification: INotification): void {
-  const { lobby } = NetworkServices.networks;
+/** The answer to an order that worked, and what the player reads then. */
+const ENTERED = [
+  'TournamentPlayerRegistered',
+  '{locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY}',
+] as const;
+const LEFT = [
+  'TournamentPlayerUnregistered',
+  '{locale|STR_TLOBBY_MESSAGE_UNREGISTERING_SUCCESSFULLY}',
+] as const;
+
+/**
+ * Tells a player whom a table has called away from an order what became of it. The connection that it went out on has the answer,
+ * unless that was lost: then the list of his games knows.
+ */
+export function followOrder(
+  gameId: string,
+  name: string,
+  order: EntryOrder,
+  notification: INotification,
+  line?: TournamentLobbyConnection,
+): void {
+  const { networks } = NetworkServices;
+  const { lobby } = networks;
   if (!lobby) return;
   const waits = new Subscriptions();
+  let isOpen = true;
+  waits.add(() => (isOpen = false));
   const end = (state: string, text: string) => {
+    if (!isOpen) return;
     waits.clear();
-    if (lobby !== NetworkServices.networks.lobby) return;
-    notification.showNotification(
-      NotificationType.ANY,
-      state,
-      NotificationPriority.IMMEDIATE,
-      `{locale|${text}}`,
-    );
+    // Left open for the answer alone, unless the player is back in the tournament's lobby.
+    if (networks.tournaments.some(open => open === line && open.autonomic)) networks.stopTournament(gameId);
+    if (lobby !== networks.lobby) return;
+    const message = name ? `${name}: ${text}` : text;
+    notification.showNotification(NotificationType.ANY, state, NotificationPriority.IMMEDIATE, message);
   };
-  const done = `STR_TLOBBY_MESSAGE_${order.leaving.length ? 'UN' : ''}REGISTERING_SUCCESSFULLY`;
-  waits.on(lobby.myGames, {
-    [SimpleCall.CHANGE]: () =>
-      hasWorked(order, entriesIn(lobby, gameId)) && end(NotificationState.INFO, done),
+  const [answer, text] = order.leaving.length ? LEFT : ENTERED;
+  const succeed = () => end(NotificationState.INFO, text);
+  waits.on(line, {
+    [NetworkCall.ASYNCH_DATA]: (_type, _line, item: INode) => {
+      const name = XPath.nodeName(item);
+      if (name === answer) succeed();
+      // An error names no request: the order may still have its answer.
+      else if (name === 'Error')
+        line!.afterAnswers(() => end(NotificationState.ERROR, refusalMessage(item.$ as ErrorRecord)));
+    },
   });
-  const limit = Delay.wait(PAID_ANSWER_LIMIT, () => end(NotificationState.TIME, 'STR_LOBBY_ORDER_NO_ANSWER'));
+  waits.on(lobby.myGames, {
+    [SimpleCall.CHANGE]: () => hasWorked(order, entriesIn(lobby, gameId)) && succeed(),
+  });
+  const limit = Delay.wait(PAID_ANSWER_LIMIT, () =>
+    end(NotificationState.TIME, '{locale|STR_LOBBY_ORDER_NO_ANSWER}'),
+  );
   waits.add(() => limit.destructor());
   void lobby.refreshMyGames();
 }

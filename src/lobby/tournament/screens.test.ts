@@ -50,7 +50,13 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
     closed: false,
     opened: true,
     dataRoot: 'tourney',
-    details: { status: 'REGISTERING', tournamentType: 'KIND', cpExchangeLimit: 80, bountyJpId: 'j3' },
+    details: {
+      name: 'Sunday',
+      status: 'REGISTERING',
+      tournamentType: 'KIND',
+      cpExchangeLimit: 80,
+      bountyJpId: 'j3',
+    },
     registrationList: new ArrayCollection([{ type: 'BALANCE' }]),
     tables: new ArrayCollection(),
     playerTables,
@@ -79,7 +85,9 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
     lobby,
     openTournament: open,
     openWindfall: open,
-    ...silent('stopTournament stopWindfall'),
+    tournaments: [] as object[],
+    ...noting('stopTournament'),
+    ...silent('stopWindfall'),
   };
   holdServices({
     networks: { ...networks, ...noting('openTable selectTableById') },
@@ -112,6 +120,7 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
   return {
     page,
     network,
+    networks,
     lobby,
     bar,
     tell: (frame: string, more = () => {}) =>
@@ -299,14 +308,14 @@ describe('without an answer', () => {
       lobby.myGames.callEvent('change');
       return calls.filter(call => call.startsWith('showNotification'));
     });
-    const text = 'showNotification info {locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY}';
+    const text = 'showNotification info Sunday: {locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY}';
     expect(told).toEqual([[], [text], [text]]);
     vi.advanceTimersByTime(60_000);
     expect(calls).not.toContainEqual(expect.stringContaining('NO_ANSWER'));
   });
 
   it.each([
-    ['that is still open', false, ['showNotification time {locale|STR_LOBBY_ORDER_NO_ANSWER}']],
+    ['that is still open', false, ['showNotification time Sunday: {locale|STR_LOBBY_ORDER_NO_ANSWER}']],
     ['that was refused', true, []],
   ])('who leaves an order %s behind is told of a missing answer: %s', (_order, isRefused, expected) => {
     const { bar, answer, tell } = visit(TourneyLobbyScreen);
@@ -316,6 +325,24 @@ describe('without an answer', () => {
     (bar.parent as TourneyLobbyScreen).stop();
     vi.advanceTimersByTime(60_000);
     expect(calls.filter(call => call.startsWith('showNotification'))).toEqual(expected);
+  });
+
+  it.each([
+    ['refusal', error('006'), 'error Sunday: {locale|STR_DLG_MESSAGEBOX_ERROR_006}'],
+    [
+      'confirmation',
+      '<TournamentPlayerRegistered/>',
+      'info Sunday: {locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY}',
+    ],
+  ])('who is called to a table meanwhile reads there the %s as it comes', (_answer, frame, text) => {
+    const { network, networks, bar, answer, tell } = visit(TourneyLobbyScreen);
+    networks.tournaments.push(Object.assign(network, { autonomic: true }));
+    answer('DialogRegistration', {});
+    calls.length = 0;
+    (bar.parent as TourneyLobbyScreen).stop();
+    expect(calls).not.toContain('stopTournament 5');
+    const told = tell(frame, () => vi.advanceTimersByTime(60_000));
+    expect(told).toEqual(['stopTournament 5', `showNotification ${text}`]);
   });
 
   it('an answer that has come is not told to be missing when the line is lost right behind it', () => {
