@@ -8,6 +8,7 @@ import { ClientSettings } from '../../core/settings/ClientSettings';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import type { OpenRecord } from '../../dialogs/window/IDialog';
 import type { ActionData } from '../../display/objects/ActionSupport';
+import { MouseCall } from '../../display/objects/MouseCall';
 import { Await } from '../../display/stage/Await';
 import { Resolution } from '../../display/stage/Resolution';
 import { NetworkCall, PokerNetworkCall } from '../../net/connection/NetworkCall';
@@ -48,6 +49,9 @@ const TOLD_ERRORS = ['046', '029', '034'];
 /** Of the dialog with a result: the phone's back button closes it too. */
 const LEAVING: readonly string[] = [PokerActions.BACK, PokerInteraction.ACTION_CLOSE];
 
+/** Who has just touched the screen is about to tap again. */
+const CALM_MS = 1000;
+
 /** Whence each new line to the lobby opens the tables that go on: whoever logs in or comes back stays in the lobby. */
 const RUNNING_GAMES: readonly string[] = [UiReferrer.MY_GAMES, UiReferrer.MY_TOURNAMENTS];
 
@@ -61,6 +65,7 @@ export class LobbyPage extends ScreensPage {
   clan: string | undefined;
   tourney: TourneyParams | undefined;
   private _network: LobbyNetwork | undefined;
+  private _touchedAt = -Infinity;
 
   get id(): string {
     return MobilePages.LOBBY;
@@ -101,6 +106,12 @@ export class LobbyPage extends ScreensPage {
     });
     this._whileCreated.on(NetworkServices.waitingTables, {
       [SimpleCall.REFRESH]: () => network.processLobbyRequests(RESULT),
+    });
+    const touched = () => void (this._touchedAt = performance.now());
+    this._whileCreated.on(Resolution.stage, {
+      [MouseCall.DOWN]: touched,
+      [MouseCall.MOVE]: touched,
+      [MouseCall.UP]: touched,
     });
     const newsType: unknown = Reflect.get(this._elements.get('logoBanner') ?? {}, 'newsType');
     if (newsType) network.addNewsType(String(newsType));
@@ -169,6 +180,8 @@ export class LobbyPage extends ScreensPage {
   }
 
   override close(clearState = false): void {
+    // Who has left a result open has read it.
+    this.interaction?.hideDialog(RESULT, '', true);
     super.close(clearState);
     this._network = undefined;
   }
@@ -230,6 +243,8 @@ export class LobbyPage extends ScreensPage {
     const { tables } = NetworkServices.networks;
     // It covers nothing that the player reads, and waits while a table waits for him.
     if (this.asks || tables.some(table => awaitsMeUntil(table) !== undefined)) return;
+    // A page on its way in takes no touch yet, and brings it along.
+    if (!this._stopped && performance.now() - this._touchedAt < CALM_MS) return;
     this.interaction?.showDialog(dialog);
     this._network?.successLobbyRequests(dialog.id);
   }
