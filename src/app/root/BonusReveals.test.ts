@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { EventCaller } from '../../core/events/EventCaller';
+import { NetworkCall } from '../../net/connection/NetworkCall';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { holdServices } from '../../services/NetworkServices';
 import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
@@ -9,12 +10,12 @@ import { BonusReveals } from './BonusReveals';
 const CARDS = { randomBonusOptions: { bonusSetting: [{}] } };
 
 test.each([
-  [MobilePages.LOBBY, false, ['unseen', CARDS, 'card'], 0],
-  [MobilePages.TABLES, false, [CARDS, 'card'], 1],
-  [MobilePages.TABLES, true, [], 1],
+  [MobilePages.LOBBY, false, ['unseen', CARDS, 'card'], 0, 0],
+  [MobilePages.TABLES, false, [CARDS, 'card'], 1, 0],
+  [MobilePages.TABLES, true, [], 1, 3],
 ])(
   'on the page %s, with a hand that waits for the player: %s, bonuses play %j',
-  (page, running, expected, asked) => {
+  (page, running, expected, asked, reasons) => {
     const played: unknown[] = [];
     let badges = 0;
     const scene = { playAnimation: (data: unknown) => void played.push(data), isAnimationNow: true };
@@ -26,6 +27,8 @@ test.each([
     });
     const networks = Object.assign(new EventCaller(), { lobby, tables: [{ actionTimer: { running } }] });
     holdServices({ networks } as never);
+    const told: string[] = [];
+    lobby.addEvent(NetworkCall.SHOW_NOTIFICATION, (_type, _lobby, { id }) => void told.push(id));
     let lists = 0;
     const system = { hide() {}, show: () => void lists++, setDataRoot() {} };
     const reveals = new BonusReveals({
@@ -38,6 +41,7 @@ test.each([
     lobby.callEvent(LobbyNetworkCall.RANDOM_BONUS_OPTIONS, CARDS);
     lobby.callEvent(LobbyNetworkCall.UNSEALED_RANDOM_BONUS, 'card');
     expect([played, badges]).toEqual([expected, asked]);
+    expect(told.filter(id => id === 'bonusWaits')).toHaveLength(reasons);
     reveals.answer({ action: PokerActions.RBA_COMPLETE });
     expect(lists).toBe(running ? 0 : 1);
   },

@@ -9,6 +9,7 @@ import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { SystemSubScreens } from '../../net/vocabulary/views/SystemSubScreens';
 import { NetworkServices } from '../../services/NetworkServices';
 import { notify } from '../../sessions/lobby/Lobby';
+import type { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
 import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
 import { ask, refusalOf } from '../../sessions/lobby/replies';
 import { refusalMessage } from '../../sessions/tournament/refusals';
@@ -19,7 +20,15 @@ interface RandomOptions {
   readonly randomBonusOptions: { readonly bonusSetting?: readonly unknown[] };
 }
 
+const TURN_FIRST = 'bonusWaits';
+
 const playerMustAct = () => NetworkServices.networks.tables.some(table => table.actionTimer?.running);
+
+/** A bonus that doesn't show, or goes from under the player's finger, isn't lost. */
+const tellTurnFirst = (lobby: LobbyNetwork) =>
+  notify(lobby, NotificationState.INFO, NotificationPriority.MEDIUM, '{locale|STR_BONUS_TURN_FIRST}', {
+    id: TURN_FIRST,
+  });
 
 /**
  * Plays the lobby's bonuses on the animation layer, and tells the lobby what the player did with them. They make way for
@@ -85,12 +94,15 @@ export class BonusReveals {
     if (!lobby) return;
     const { system, animationLayer } = this._application;
     const playRandom = (data: unknown) => {
-      if (!playerMustAct())
-        animationLayer?.randomBonusesAnimation.playAnimation(data, lobby.serverTime.runtimeOffset);
+      if (playerMustAct()) tellTurnFirst(lobby);
+      else animationLayer?.randomBonusesAnimation.playAnimation(data, lobby.serverTime.runtimeOffset);
     };
     lobby.addEvent(LobbyNetworkCall.RECEIVE_UNSEEN_PROMO_USAGES, (_type, _lobby, data) => {
-      // What stays unseen is still to be counted.
-      if (playerMustAct()) return lobby.requests.getBonusBadge();
+      if (playerMustAct()) {
+        tellTurnFirst(lobby);
+        // What stays unseen is still to be counted.
+        return lobby.requests.getBonusBadge();
+      }
       if (this._application.currentPageId === MobilePages.TABLES) lobby.requests.getBonusBadge();
       else animationLayer?.bonusesAnimation.playAnimation(data, lobby.serverTime.runtimeOffset);
       if (!animationLayer?.bonusesAnimation.isAnimationNow) system.show(SystemSubScreens.BONUSES);
@@ -116,6 +128,9 @@ export class BonusReveals {
     if (!playerMustAct()) return;
     this._revealed = '';
     animationLayer.clear();
-    NetworkServices.networks.lobby?.requests.getBonusBadge();
+    const { lobby } = NetworkServices.networks;
+    if (!lobby) return;
+    tellTurnFirst(lobby);
+    lobby.requests.getBonusBadge();
   }
 }
