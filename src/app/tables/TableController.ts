@@ -13,6 +13,8 @@ export interface TableController extends BuilderQVComponent {
   active: boolean;
   readonly interaction: InteractionNode | undefined;
   readonly actionsManager: Pick<IActionsManager, 'letTapPass'> | undefined;
+  /** It has its elements: "initialize" has been called. */
+  readonly initialized: boolean;
   readonly stateIsLoaded: boolean;
   readonly closed: boolean;
   updateTheme(): void;

@@ -5,6 +5,7 @@ import { RenderManager } from '../../display/stage/RenderManager';
 import { Resolution } from '../../display/stage/Resolution';
 import type { Content } from '../../framework/components/Content';
 import type { HubTable } from '../../sessions/hub/connections';
+import type { WaitingTable } from '../../sessions/table/WaitingTables';
 import { swipePlaces } from './swipePlaces';
 import type { PageTable, TableController } from './TableController';
 
@@ -20,7 +21,10 @@ const LONGEST_SLIDE_MS = 3000;
 const ANSWERS = /^(buttonGame|(quickActions|betSlider|interaction)$)/;
 const FAINT = 0.35;
 
-/** The tables of the page in the hub's order, and where each stands. One that is not shown is not drawn. */
+/**
+ * The tables of the page in the hub's order, and where each stands. One that is not shown is not drawn. To build one takes so long
+ * that the player would feel it: each is built when it comes into sight, or behind the one in front, one after another.
+ */
 export class TableDeck {
   readonly tables: PageTable[] = [];
   selectedIndex = 0;
@@ -35,7 +39,12 @@ export class TableDeck {
   private _leaving:
     { readonly game: TableController; readonly wait: Delay; tween?: gsap.core.Timeline } | undefined;
 
-  constructor(private readonly _content: Content) {}
+  private _restsUntil = -Infinity;
+
+  constructor(
+    private readonly _content: Content,
+    private readonly _build: (table: PageTable) => void,
+  ) {}
 
   get shown(): PageTable | undefined {
     return this.tables[this.selectedIndex];
@@ -62,6 +71,25 @@ export class TableDeck {
     this.keepSelected(shown);
   }
 
+  build(network: unknown): void {
+    const table = this.tables[this.indexOf(network)];
+    if (table && !table.game.initialized) this._build(table);
+  }
+
+  /** The table that needs the player most goes first. Half of the time belongs to the one in front. */
+  buildNext(waiting: readonly WaitingTable[]): void {
+    const start = performance.now();
+    if (start < this._restsUntil) return;
+    const isMissing = (network: unknown) => this.tables[this.indexOf(network)]?.game.initialized === false;
+    const next = [...waiting.map(({ table }) => table), ...this.tables.map(({ network }) => network)].find(
+      isMissing,
+    );
+    if (!next) return;
+    this.build(next);
+    const end = performance.now();
+    this._restsUntil = end + (end - start);
+  }
+
   /** With a side (-1 or 1) the table sinks away while `next` slides in from there. */
   remove(table: PageTable, next: PageTable | undefined, side: number, done: () => void): void {
     const { game } = table;
@@ -78,6 +106,7 @@ export class TableDeck {
     });
     this._leaving = { game, wait };
     if (!animated) return;
+    this.build(next.network);
     this.call();
     Object.assign(next.game, { visible: true, x: side * width });
     game.pivot.set(width / 2, height / 2);
@@ -124,9 +153,10 @@ export class TableDeck {
     const swipe = swipePlaces(this.tables.length, this.selectedIndex, this.positions);
     let comes = false;
     for (let index = 0; index < this.tables.length; index++) {
-      const { game } = this.tables[index]!;
+      const { game, network } = this.tables[index]!;
       const selected = index === this.selectedIndex;
       const { visible } = game;
+      if (selected || index === swipe?.second) this.build(network);
       game.visible = game.active = selected || index === swipe?.second;
       // A touch that was meant for the table that leaves must not press a button of the one that comes.
       game.clickable = selected && this.touchable && !this._called;

@@ -59,18 +59,22 @@ class Game extends InteractiveContainer {
   external: { makeCall(name: string): void } | undefined;
   active = false;
   closed = false;
+  initialized = false;
   stateIsLoaded = false;
   readonly elements = new Map([['buttonGameLeft', new InteractiveContainer()]]);
   externalAction() {}
   updateTheme() {}
   clearDistributors() {}
   initialize() {
-    this.stateIsLoaded = true;
+    this.initialized = this.stateIsLoaded = true;
+    built.push((this.net as Table).tableId);
     this.callEvent('complete');
   }
 }
 
 const games: Game[] = [];
+/** The tables that have been built, in that order. */
+const built: string[] = [];
 vi.stubGlobal('console', { ...console, log: () => undefined });
 vi.mock('./controllers', () => ({
   createController: () => {
@@ -95,7 +99,7 @@ let hub: PokerNetworks;
 const turns = new EventCaller();
 
 beforeEach(() => {
-  games.length = 0;
+  games.length = built.length = 0;
   vi.useFakeTimers();
   stage = useTestStage();
   vi.spyOn(Resolution, 'back', 'get').mockReturnValue(new BackList());
@@ -163,6 +167,53 @@ it.each([
   late.opened = opens;
   late.callEvent(opens ? 'open' : 'close');
   expect([games.length, hub.tables.map(({ tableId }) => tableId)]).toEqual([ids.length, ids]);
+});
+
+describe('with several tables', () => {
+  beforeEach(() => AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'false'));
+
+  const openLate = (id: string) => Object.assign(hub.openTable(id)!, { opened: false }) as unknown as Table;
+  const arrive = (table: Table) => {
+    table.opened = true;
+    table.callEvent('open');
+  };
+
+  it('is there with the selected one; the others are built behind it, the most urgent first, or when they are picked', () => {
+    const late = ['8', '9'].map(openLate);
+    open('1');
+    hub.selectTableByIndex(2);
+    const { page, strip, tables } = show('2345');
+    tables[2]!.actionTimer.running = true;
+    const build = (act: () => unknown, ms = 0) => {
+      act();
+      vi.advanceTimersByTime(ms);
+      return [built.join(''), strip.selectable && !page['_locks'].any];
+    };
+    const touch = (type: string) => () => Resolution.stage.callEvent(type);
+    expect([
+      build(touch('mouseDown'), 900),
+      build(touch('mouseUp'), 700),
+      build(() => arrive(late[0]!)),
+      build(() => (page.positions = 1.5)),
+      build(() => (late[1]!.close(), late[1]!.callEvent('close')), 1000),
+    ]).toEqual([
+      ['1', true],
+      ['14', true],
+      ['14', true],
+      ['142', true],
+      ['142835', true],
+    ]);
+    expect(hub.tables.map(({ tableId }) => tableId).join('')).toBe('812345');
+  });
+
+  it('brings the one forward that was selected before it had opened', () => {
+    const { strip } = show('12');
+    const late = openLate('3');
+    hub.selectTableById('3');
+    expect(strip.selectedTable?.tableId).toBe('1');
+    arrive(late);
+    expect(strip.selectedTable?.tableId).toBe('3');
+  });
 });
 
 it("what lies on a turn's buttons goes once, in its last seconds, and a late tap presses none of them", () => {

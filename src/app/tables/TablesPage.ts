@@ -150,7 +150,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
 
   protected override configurateComponents(): void {
     this._content = required(this.element('gameContent', Content), 'content for the tables');
-    this._deck = new TableDeck(this._content);
+    this._deck = new TableDeck(this._content, table => this.buildTable(table));
     this._buyIn = new BoostBuyIn(this._deck.tables, required(this.interaction, 'layer of dialogs'));
   }
 
@@ -180,6 +180,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this._locks.set('Closing', false, 'page started');
     this.setStarted(true);
     const { waitingTables, actionTimerService } = NetworkServices;
+    listen.on(waitingTables, { [SimpleCall.REFRESH]: this.buildNext });
     listen.on(waitingTables, { [SimpleCall.REFRESH]: this.answerCall });
     listen.on(actionTimerService, { [SimpleCall.SWITCH]: () => waitingTables.tell() });
     const keepBusy = (time: number) => () => void (this._busyUntil = performance.now() + time);
@@ -275,14 +276,11 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this._elements.get('connectingInfo')?.removeFromParent();
     Interfaces.cast(this._elements.get('connectingInfo'), 'IDestructor')?.destructor();
     this._elements.delete('connectingInfo');
-    // A table that opened meanwhile has waited for this one.
     this._replay = new HandReplay(this._locks, () => {
-      if (this._locks.has('Opening')) this.checkLoaded();
       // The table's own turn may have ended the replay.
-      else if (networks.selectedTable === this._deck.shown?.network)
-        this._deck.show(this._deck.selectedIndex);
+      if (networks.selectedTable === this._deck.shown?.network) this._deck.show(this._deck.selectedIndex);
     });
-    for (const network of networks.tables.slice()) this.addTable(network);
+    for (const network of networks.tables) if (network.opened) this.addTable(network);
     this._switcher = new ListSwitcher(this, this.strip, true);
     listen.on(this._switcher, {
       [SimpleCall.SELECT]: () => {
@@ -311,39 +309,53 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     listen.add(() => report.destructor());
   }
 
+  /** Until the table is built, its session goes on by itself. */
   private addTable(network: HubTable): void {
-    network.pause();
     const game = createController(network.details.gameType);
     const table = { network, game };
+    game.external = new ExternalMobile(this._handlers, (name, data) => this.mainCall(name, data, table));
+    this._content.addChild(game);
+    game.addEvent(SimpleCall.ACTION, (_type, _game, data) => this.parseTableAction(table, data));
+    game.net = network;
+    game.active = game.visible = game.clickable = false;
+    this._deck.add(table, NetworkServices.networks.tables);
+    this._deck.drawSizes();
+  }
+
+  private buildTable({ network, game }: PageTable): void {
     const loaded = () => {
       game.removeEvent(SimpleCall.COMPLETE, loaded);
       if (this._created && !this._paused) network.resume();
       this.checkLoaded();
     };
-    game.updateTheme();
-    game.external = new ExternalMobile(this._handlers, (name, data) => this.mainCall(name, data, table));
-    this._content.addChild(game);
-    game.addEvent(SimpleCall.ACTION, (_type, _game, data) => this.parseTableAction(table, data));
+    network.pause();
     game.addEvent(SimpleCall.COMPLETE, loaded);
-    game.net = network;
-    game.active = game.visible = game.clickable = false;
-    this._deck.add(table, NetworkServices.networks.tables);
-    this._deck.drawSizes();
+    game.updateTheme();
     game.initialize();
+  }
+
+  /** Those out of sight come one by one, as long as neither the page nor the player's finger is busy. */
+  private buildNext(_type: string, _source: unknown, waiting: readonly WaitingTable[]): void {
+    if (!this._locks.any && performance.now() >= this._busyUntil) this._deck.buildNext(waiting);
   }
 
   private eventListenerTableAdded(_type: string, _hub: unknown, network: HubTable): void {
     if (this._deck.indexOf(network) >= 0) return;
-    this._locks.set('Opening', true, 'table added');
     this.addTable(network);
     this.jumpTo(this._deck.selectedIndex);
+    if (network === NetworkServices.networks.selectedTable) this._deck.build(network);
+    this.checkLoaded();
   }
 
+  /** The page is there as soon as the table in front is. */
   private checkLoaded(): void {
-    if (!this._deck.tables.every(({ game }) => game.stateIsLoaded || game === this._replay?.table?.game))
-      return;
+    const { selectedTable } = NetworkServices.networks;
+    const selected = this._deck.tables[this._deck.indexOf(selectedTable)];
+    // It was selected before it had opened. To one that slides in, the strip points already.
+    if (selected?.game.stateIsLoaded && selectedTable !== this.strip.selectedTable)
+      this.updateSelectedTable();
+    if (!this._locks.has('Opening') || !this._deck.shown?.game.stateIsLoaded) return;
     this.completeCreation();
-    this.updateSelectedTable();
     this._locks.set('Opening', false, 'table opened');
   }
 
@@ -399,9 +411,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (shown) shown.game.active = !covered;
     if (removing || this._locks.has('Switching') || performance.now() < this._busyUntil) return;
     if (shown && (!covered || inMenu)) this.makeWayForTurn(shown);
-    const over = this._deck.tables.find(
-      table => table !== shown && (table.network.destroyed || (isOver(table.network) && !tellsResult(table))),
-    );
+    const over = this._deck.tables.find(table => table !== shown && isDone(table));
     if (over && !this.replay) return this.removeTable(over);
     const gathers = this.gathers();
     const call = this.findCall(waiting);
@@ -533,7 +543,6 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       this.jumpTo(this._deck.selectedIndex);
       this._locks.set('Switching', false, 'table removed');
       if (!this._stopped) this._locks.set('Closing', false, 'table removed');
-      // It may have been the one that the others waited for.
       this.checkLoaded();
       this.removeClosed();
     });
@@ -693,7 +702,13 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
 }
 
 const tellsResult = ({ game }: PageTable) =>
-  !!game.interaction?.isDialogOpened(InteractionIds.DIALOG_TOURNAMENT_RESULT);
+  game.initialized && !!game.interaction?.isDialogOpened(InteractionIds.DIALOG_TOURNAMENT_RESULT);
+
+/** One that the player has left may have closed before it was built. */
+const isDone = (table: PageTable) => {
+  const { network } = table;
+  return network.destroyed || (network.leaving && network.closed) || (isOver(network) && !tellsResult(table));
+};
 
 function selectInHub(network: HubTable | undefined): void {
   const { networks } = NetworkServices;

@@ -5,9 +5,13 @@ import type { HubTable } from '../../sessions/hub/connections';
 import type { PokerNetworks } from '../../sessions/hub/PokerNetworks';
 import type { ITablesSelector } from '../../shell/pages/IApplication';
 
+/** One that opens closed is shown, with the reason. */
+const hasFailed = ({ interrupted, opened, closed }: HubTable) => interrupted || (closed && !opened);
+
 /**
- * Waits until every table of the hub is open, and drops those that fail. Answers what ends the wait. A table may have
- * failed long after it had come to the strip, whose places must stay those of the hub.
+ * Waits until the selected table of the hub is open: the others may follow. Drops those that fail, also later, before they have
+ * opened. Answers what ends that. A table may have failed long after it had come to the strip, whose places must stay those of
+ * the hub.
  */
 export function awaitTables(
   hub: PokerNetworks,
@@ -16,13 +20,14 @@ export function awaitTables(
   failed: (message?: string) => void,
 ): () => void {
   const waits = new Subscriptions();
+  let isReady = false;
   const stop = () => {
     waits.clear();
     for (const table of hub.tables.toReversed()) {
-      // One that opens closed is shown, with the reason.
-      if (!table.interrupted && (table.opened || !table.closed)) continue;
+      // By then the page itself sees to those that are open.
+      if (!hasFailed(table) || (isReady && table.opened)) continue;
       hub.stopTable(table);
-      strip.removeTable(table, hub.selectedTable);
+      if (table.opened) strip.removeTable(table, hub.selectedTable);
     }
   };
   const check = (what: string, message?: string) => {
@@ -30,8 +35,6 @@ export function awaitTables(
     const { length } = hub.tables;
     const pending = hub.tables.filter(table => !table.opened);
     QVLog.info(`[application][table] ${what}[${length - pending.length}/${length}]`, hub);
-    if (!length) failed(message);
-    else if (!pending.length) ready();
     for (const table of pending) {
       const cancel = (_type: string, { tableId }: HubTable, reason?: string) =>
         check(`TablePage cancel opened ${tableId}`, reason);
@@ -41,7 +44,14 @@ export function awaitTables(
         [NetworkCall.CLOSE]: cancel,
       });
     }
+    if (isReady) return;
+    isReady = !!hub.selectedTable?.opened;
+    if (isReady) ready();
+    else if (!length) failed(message);
   };
   check('Configurate networks ');
-  return stop;
+  return () => {
+    isReady = false;
+    stop();
+  };
 }

@@ -113,6 +113,10 @@ export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> 
     return required(this._net, 'table network');
   }
 
+  get initialized(): boolean {
+    return this._configured;
+  }
+
   get external(): IExternal | undefined {
     return this._external;
   }
