@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest';
 import type { Line } from '../../practice/sockets/Line';
 import type { INode } from '../../src/core/xml/INode';
 import { DataService } from '../../src/data/DataService';
+import { lineIsBack } from '../../src/net/connection/lineWaits';
 import { NetworkCall } from '../../src/net/connection/NetworkCall';
 import { until } from '../../src/net/connection/testPeer';
 import { NetworkServices as services } from '../../src/services/NetworkServices';
@@ -53,6 +54,47 @@ it('gets over two minutes of silence: refreshes every 5 s, then the lobby first 
   await visit.pass(31_000);
   expect(visit.sent()).toEqual(expect.arrayContaining(['GetMyTables', 'GetServerInfo']));
   expect(opened).toHaveLength(1);
+});
+
+it('comes back at once after a long silence, when the device says that it is online', async () => {
+  const { networks } = services;
+  const lobby = await visit.enter();
+  const table = await visit.watchTable(lobby);
+  visit.practice.switches.silent = true;
+  while (networks.recoveryState !== 'refreshing') await visit.pass(1000);
+  visit.practice.switches.silent = false;
+  lineIsBack();
+  await visit.pass(300);
+  expect([lobby.connected, table.connected]).toEqual([true, true]);
+});
+
+it.each([
+  ['at the second call for tokens, when the first breaks', 200, 2],
+  ['at the third, when both break', 700, 3],
+])('brings all lines back together %s', async (_when, deadMs, calls) => {
+  const lobby = await visit.enter();
+  const lines = [await visit.watchTable(lobby), await visit.watchTable(lobby, 1), lobby];
+  const { switches } = visit.practice;
+  switches.unreachable = /refresh-tokens/;
+  switches.drop();
+  await visit.pass(deadMs);
+  expect(lines.map(({ connected }) => connected)).toEqual([false, false, false]);
+  switches.unreachable = undefined;
+  await visit.pass(500);
+  expect(lines.map(({ connected }) => connected)).toEqual([true, true, true]);
+  expect(visit.callsTo(REFRESH)).toHaveLength(calls);
+});
+
+it('tries a line that waits for its time as soon as another one is back', async () => {
+  const lobby = await visit.enter();
+  const [table, other] = [await visit.watchTable(lobby), await visit.watchTable(lobby, 1)];
+  visit.practice.switches.unreachable = /refresh-tokens/;
+  visit.practice.switches.drop({ id: table.tableId });
+  await visit.pass(1500);
+  expect(table.connected).toBe(false);
+  other.restoreConnection();
+  await visit.pass(200);
+  expect([other.connected, table.connected]).toEqual([true, true]);
 });
 
 it('logs the player out when the tokens have not been refreshed for twice their interval', async () => {

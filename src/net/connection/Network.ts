@@ -1,7 +1,5 @@
-import { page } from '../../core/environment/page';
 import { EventCaller } from '../../core/events/EventCaller';
 import { QVLog } from '../../core/log/QVLog';
-import type { IDelay } from '../../core/time/DeferredCall';
 import { Delay } from '../../core/time/Delay';
 import { UpdateTimer } from '../../core/time/UpdateTimer';
 import { StringUtils } from '../../core/utils/StringUtils';
@@ -19,6 +17,7 @@ import {
   withoutToken,
   type RequestParams,
 } from './frameTexts';
+import { lineIsBack, lineWaits } from './lineWaits';
 import type { Logger } from './Logger';
 import { NetworkCall } from './NetworkCall';
 import { Pings } from './Pings';
@@ -35,15 +34,6 @@ const LONGEST_TIMER = 2 ** 31;
 const DEBUG_URL = 'debug';
 const DISCONNECTED = 'Network is disconnected';
 const PING = 'Ping';
-
-/** Those of all networks that wait for their time: once the device is online again, they go at once. */
-const reconnections: IDelay[] = [];
-const hurry = () => {
-  for (const delay of reconnections.slice()) delay.stop();
-};
-globalThis.addEventListener?.('online', hurry);
-// The phone's container tells the document.
-page.document?.addEventListener('online', hurry);
 
 /** Splits an incoming element into items for the paced queue and items that are announced at once. */
 export interface INetworkDataParser {
@@ -442,9 +432,9 @@ export class Network extends EventCaller {
         this.processReconnect,
         this,
         [requestId],
-        reconnections,
+        lineWaits,
       );
-      reconnections.push(this._reconnectDelay);
+      lineWaits.push(this._reconnectDelay);
     }
   }
 
@@ -483,6 +473,7 @@ export class Network extends EventCaller {
     this._pingTimer.start();
     this._connected = true;
     this.callEvent(NetworkCall.CONNECTION_ESTABLISHED);
+    lineIsBack();
   }
 
   protected closeEventHandler(_type?: string, _target?: unknown, info?: CloseInfo): void {

@@ -20,6 +20,8 @@ const OTP_LIMIT_MS = 3000;
 const PATIENCE_MS = 15_000;
 /** A call into a dead line may stay there when the line is back. */
 const LIMIT_MS = 30_000;
+/** A line that is just coming back breaks the first calls, and nothing tells when it is there: the pauses between them. */
+const RETRIES_MS = [300, 700];
 
 export interface RefreshOutcome {
   readonly result: 0 | 1;
@@ -149,7 +151,8 @@ export class SessionTokens {
     );
   }
 
-  private async request(reason: RefreshTokenReason): Promise<RefreshOutcome> {
+  private async request(reason: RefreshTokenReason, tries = 0): Promise<RefreshOutcome> {
+    const ended = this._ended;
     const requestId = StringUtils.generateUniqId();
     this.log(`Refresh tokens, reason='${reason}', requestId='${requestId}'`);
     try {
@@ -164,7 +167,13 @@ export class SessionTokens {
       this._lastSuccess = QVTicker.now;
     } catch (error) {
       if (error instanceof CancelError) return { result: 0 };
-      if (statusOf(error) !== AuthServiceErrors.STATUS_429) return { result: 0, error };
+      const status = statusOf(error);
+      const pause = RETRIES_MS[tries];
+      if (status === undefined && pause) {
+        await Delay.stop(pause);
+        return ended === this._ended ? this.request(reason, tries + 1) : { result: 0 };
+      }
+      if (status !== AuthServiceErrors.STATUS_429) return { result: 0, error };
       // Too soon after the last one: the tokens are fresh.
       this.log("Refresh tokens, success '429'");
     }

@@ -1,6 +1,7 @@
 import { QVLog } from '../../core/log/QVLog';
 import { Delay } from '../../core/time/Delay';
 import { ConnectionClose } from '../../net/connection/ConnectionCall';
+import { lineWaits } from '../../net/connection/lineWaits';
 import type { Network } from '../../net/connection/Network';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import { ServerError } from '../../net/vocabulary/errors/ServerError';
@@ -178,14 +179,16 @@ export class Recovery {
 
   private scheduleRefresh(since: number): void {
     const interval = this._shutdownAnnounced ? INTERVAL_RESTORABLE_RECONNECT : INTERVAL_SIMPLE_RECONNECT;
-    const timer: Delay = (this._timer = Delay.wait(interval, async () => {
+    const refresh = async () => {
       const hopeless = performance.now() - since > 2 * this._session.tokenRefreshInterval;
       const refreshed = await this._session.refreshTokens(RefreshTokenReason.RESTORABLE, hopeless);
       // The state was left meanwhile.
       if (this._timer !== timer) return;
       if (refreshed) this.take('tokensRefreshed');
       else if (this._session.loggedIn && !this._session.logouting) this.scheduleRefresh(since);
-    }));
+    };
+    const timer = (this._timer = Delay.wait(interval, refresh, null, null, lineWaits));
+    lineWaits.push(timer);
   }
 
   private restoreLobby(): void {
