@@ -106,6 +106,8 @@ export class NoticeRouter {
     }
     if (!(currentPage instanceof LobbyPage)) return 'page';
     if (currentPage.asks) return 'dialog';
+    // A toast is there for seconds only, and would lie below them.
+    if (currentPage.interaction?.tells) return 'end';
     const { currentScreen: screen } = currentPage;
     if (!(screen instanceof MainLobbyScreen)) return Resolution.isPortrait() ? 'page' : 'end';
     return screen.element('lobbyScrollContainer', HijackScrollContainer)?.state === 'tables' ? 'end' : 'page';

@@ -114,6 +114,11 @@ export class InteractionNode extends FocusStack {
     return this._toasts.area;
   }
 
+  /** A toast is there. */
+  get tells(): boolean {
+    return this._toasts.toasts.length > 0;
+  }
+
   get enabled(): boolean {
     return this._enabled;
   }
