@@ -15,6 +15,9 @@ const LONGEST_SHOW_MS = 150;
 const WISHES_EVERY_MS = 3000;
 const LONGEST_GLANCE_MS = 500;
 const FOLDS_AHEAD_ONCE_IN = 8;
+const CHOOSES_AHEAD_ONCE_IN = 3;
+/** What answers the next turn by itself. */
+const CHOICES = ['CheckFold', 'CallAny', 'Check', 'Fold'];
 
 /** What players do in the middle of a turn, and what must not cost it. */
 const ASIDES: Record<string, (player: TablePlayer, random: Random) => void> = {
@@ -158,6 +161,8 @@ export class TablePlayer {
       this.think(Math.min(LONGEST_THOUGHT_MS, turn!.time / 3));
     } else if (turns.some(canLeaveHand) && !this.random.below(FOLDS_AHEAD_ONCE_IN))
       this.table.requests.actionFold();
+    else if (!this.random.below(CHOOSES_AHEAD_ONCE_IN))
+      this.table.quickAction.action = this.random.pick(CHOICES);
   }
 
   /** Something else may come first, once in a turn. */
