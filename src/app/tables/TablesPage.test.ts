@@ -206,6 +206,14 @@ describe('with several tables', () => {
     expect(hub.tables.map(({ tableId }) => tableId).join('')).toBe('812345');
   });
 
+  it('does not wait for a silent one when there is little time left at another', () => {
+    openLate('9');
+    const { strip, tables } = show('12');
+    Object.assign(tables[1]!.actionTimer, { running: true, stopTime: performance.now() + 8000 });
+    const seen = [1000, 1500].map(ms => (vi.advanceTimersByTime(ms), built[0]));
+    expect([...seen, strip.selectedTable]).toEqual([undefined, '2', tables[1]]);
+  });
+
   it('brings the one forward that was selected before it had opened', () => {
     const { strip } = show('12');
     const late = openLate('3');
