@@ -107,6 +107,7 @@ export class LobbyPage extends ScreensPage {
     this._whileCreated.on(NetworkServices.waitingTables, {
       [SimpleCall.REFRESH]: () => network.processLobbyRequests(RESULT),
     });
+    this._whileCreated.on(this, { [SimpleCall.CHANGE]: this.placeToasts });
     const touched = () => void (this._touchedAt = performance.now());
     this._whileCreated.on(Resolution.stage, {
       [MouseCall.DOWN]: touched,
@@ -229,6 +230,11 @@ export class LobbyPage extends ScreensPage {
         if (address) void UrlNavigator.open(String(address));
       }
     }
+  }
+
+  private placeToasts(): void {
+    const room = this._elements.get('inMainLobby');
+    if (room) room.visible = this.currentScreen?.id === MAIN_LOBBY;
   }
 
   /** Two lobbies of the same tournament would share its connection, and the first to go would end it. */

@@ -106,11 +106,11 @@ export class NoticeRouter {
     }
     if (!(currentPage instanceof LobbyPage)) return 'page';
     if (currentPage.asks) return 'dialog';
-    // A toast is there for seconds only, and would lie below them.
-    if (currentPage.interaction?.tells) return 'end';
     const { currentScreen: screen } = currentPage;
     if (!(screen instanceof MainLobbyScreen)) return Resolution.isPortrait() ? 'page' : 'end';
-    return screen.element('lobbyScrollContainer', HijackScrollContainer)?.state === 'tables' ? 'end' : 'page';
+    const scroll = screen.element('lobbyScrollContainer', HijackScrollContainer);
+    // A toast would lie below them, and is there for seconds only.
+    return scroll?.state === 'tables' || screen.interaction?.tells ? 'end' : 'page';
   }
 
   private show(notice: Notice): void {
