@@ -56,6 +56,7 @@ export class BonusReveals {
       case PokerActions.BA_START:
       case PokerActions.RBA_START:
         system.hide(false);
+        this._application.notification.hideNotification(TURN_FIRST);
         break;
       case PokerActions.BA_MARK_AS_SEEN:
         this.markAsSeen(String(id ?? ''));
