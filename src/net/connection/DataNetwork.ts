@@ -3,13 +3,21 @@ import { XPath } from '../../core/xml/XPath';
 import { DataService } from '../../data/DataService';
 import { PokerProtocol } from '../vocabulary/protocol/PokerProtocol';
 import type { CloseInfo } from './ConnectionCall';
+import type { RequestParams } from './frameTexts';
 import { Network, type INetworkDataParser } from './Network';
+import { Question } from './Question';
 import { ServerTime } from './ServerTime';
 
 /** Handles one kind of answer: gets the parsed record, or the element when nobody parsed it. */
 export type Answer = (data: any) => void;
 
 const CLEAR_DELAY = 5000;
+
+/** Slower answers leave the clock too far behind. */
+const PROMPT_MS = 500;
+/** On a line that stays slow the server is asked for its time no more often in a row. */
+const TIME_TRIES = 5;
+const ASKS_TIME = new RegExp(`^<?${PokerProtocol.REQ_GET_SERVER_TIME}\\b`);
 
 /** What the default split doesn't pace. */
 const IMMEDIATE = new Set(
@@ -36,8 +44,8 @@ export class DataNetwork extends Network implements INetworkDataParser {
 
   protected _active = false;
   protected _entering = false;
-  /** When the server was last asked for its time, by the clock that goes on while the device sleeps. */
-  protected _askedAt = NaN;
+  private readonly _timeQuestion = new Question();
+  private _timeTries = 0;
   protected readonly _responses: Map<string, Answer>;
   private readonly _serverTime: ServerTime;
   private readonly _dataRoot: string;
@@ -68,6 +76,12 @@ export class DataNetwork extends Network implements INetworkDataParser {
   /** The enter request went out, and its answers are not complete yet. */
   get entering(): boolean {
     return this._entering;
+  }
+
+  override send(request: string, params?: RequestParams | null): boolean {
+    const sent = super.send(request, params);
+    if (sent && ASKS_TIME.test(request)) this._timeQuestion.ask();
+    return sent;
   }
 
   override exit(): void {
@@ -181,7 +195,22 @@ export class DataNetwork extends Network implements INetworkDataParser {
 
   protected responseServerTime(data: ServerTimeRecord | INode): void {
     const { time, timeUTCOffset = 0 } = ('$INode' in data ? data.$ : data) as ServerTimeRecord;
-    this._serverTime.synchronize(Number(time), Number(timeUTCOffset), this._askedAt);
+    this._serverTime.synchronize(Number(time), Number(timeUTCOffset), this._timeQuestion.answered());
+    this.refineTime();
+  }
+
+  /** Asks for the time until an answer was quick: the line may be slow just now, or the page busy while it loads. */
+  protected refineTime(): void {
+    if (this._serverTime.doubt <= PROMPT_MS || this._timeQuestion.open || this._timeTries >= TIME_TRIES)
+      return;
+    this._timeTries++;
+    this.send(PokerProtocol.REQ_GET_SERVER_TIME);
+  }
+
+  protected override pinged(lag: number): void {
+    if (lag > PROMPT_MS) return;
+    this._timeTries = 0;
+    this.refineTime();
   }
 
   protected override makeReconnect(reason: string): void {
@@ -193,6 +222,8 @@ export class DataNetwork extends Network implements INetworkDataParser {
     if (this._entering) return;
     this._active = false;
     this._entering = true;
+    this._timeQuestion.drop();
+    this._timeTries = 0;
     this.enterRequest();
     super.connectEventHandler();
   }

@@ -31,6 +31,16 @@ describe('ServerTime', () => {
     clock.synchronize(5_000_251, 3_600_000);
     expect(changes).toHaveBeenCalledTimes(2);
   });
+
+  it('follows the surer one of two clocks', () => {
+    const [sure, unsure] = [new ServerTime(-1), new ServerTime(-1)];
+    sure.synchronize(5_000_000, 0, 100);
+    unsure.synchronize(4_998_000, 0, 2500);
+    sure.lag = 80;
+    sure.follow(unsure);
+    unsure.follow(sure);
+    expect([sure.time, unsure.time]).toEqual([5_000_080, 5_000_000]);
+  });
 });
 
 it('takes only the answer to the latest request, once', () => {

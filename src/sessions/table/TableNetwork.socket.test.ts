@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import { NetworkCall } from '../../net/connection/NetworkCall';
@@ -181,13 +181,13 @@ it('counts the time that an answer needs on its way', async () => {
   vi.advanceTimersByTime(800);
   peer.send('<Ping/>', gameState());
   await until(() => seen.includes('GameState'));
-  expect(table.serverTime.time).toBe(NOW + 800);
+  expect(table.serverTime.time).toBe(NOW + 800 + 800);
   // A later measure moves the clock at once: in play no whole state comes for long.
   table.forcePing();
   vi.advanceTimersByTime(500);
   peer.send('<Ping/>');
   await settle();
-  expect(table.serverTime.time).toBe(NOW + 500 + 500);
+  expect(table.serverTime.time).toBe(NOW + 1300 + 500);
   vi.advanceTimersByTime(300);
 
   // Who does nothing is timed out no earlier than the server would, and not if it grants more time by itself.
@@ -234,20 +234,55 @@ it.each([
   }
 });
 
-it('asks for the time once a slow line is fast again', async () => {
-  peer.answer = () => undefined;
-  const asked = () => peer.frames.filter(frame => frame === '<GetServerTime/>').length;
-  for (const [lag, times] of [
-    [1000, 0],
-    [100, 1],
-    [100, 1],
-  ] as const) {
-    table.forcePing();
-    vi.advanceTimersByTime(lag);
-    peer.send('<Ping/>');
+describe('a clock that a slow answer has set', () => {
+  const asked = (question: string) => peer.frames.filter(frame => frame === `<${question}/>`).length;
+  const tell = async (time: number) => {
+    peer.send(`<ServerTime time="${NOW + time}" timeUTCOffset="0"/>`);
     await settle();
-    expect(asked()).toBe(times);
-  }
+  };
+
+  beforeEach(async () => {
+    table.destructor();
+    peer.answer = frame => (frame.startsWith('<EnterTable') ? cashTable() : undefined);
+    const joined = asked('JoinTable');
+    table = new TableNetwork(peer.url, 's', '7@2');
+    table.enter();
+    await until(() => asked('JoinTable') > joined);
+    peer.frames.length = 0;
+    vi.advanceTimersByTime(3000);
+    peer.send(gameState(`<Active seat="0" time="15000" startTime="${NOW}"/><Actions><Check/></Actions>`));
+    await settle();
+  });
+
+  it('is set by a quicker one, and a fresh state shows what is left of the turn', async () => {
+    expect([table.serverTime.time, asked('GetServerTime')]).toEqual([NOW, 1]);
+    vi.advanceTimersByTime(900);
+    await tell(3100);
+    expect([asked('GetServerTime'), asked('JoinTable')]).toEqual([2, 1]);
+    vi.advanceTimersByTime(100);
+    await tell(3950);
+    expect([table.serverTime.time, asked('GetServerTime')]).toEqual([NOW + 3950, 2]);
+  });
+
+  it('is asked for a few times on a line that stays slow, and again when that is fast', async () => {
+    for (let time = 1000; time < 6000; time += 700) {
+      vi.advanceTimersByTime(700);
+      await tell(time);
+    }
+    expect(asked('GetServerTime')).toBe(5);
+    table.forcePing();
+    vi.advanceTimersByTime(100);
+    // The first one is for the ping that measures a new line.
+    peer.send('<Ping/>', '<Ping/>');
+    await settle();
+    expect(asked('GetServerTime')).toBe(6);
+  });
+
+  it('gives no turn more time than it has', async () => {
+    peer.send(message(turn(0, '<Check/>', NOW + 2900)));
+    await settle();
+    expect(table.actionTimer.currentTime).toBe(15_000);
+  });
 });
 
 it('stays with an answer of the last moment, whatever is still on its way', async () => {

@@ -10,10 +10,12 @@ import { ClientPermissions } from '../../data/ClientPermissions';
 import { Permissions } from '../../data/Permissions';
 import type { IConnection } from '../../net/connection/Connection';
 import type { CloseInfo } from '../../net/connection/ConnectionCall';
+import type { ServerTimeRecord } from '../../net/connection/DataNetwork';
 import type { RequestParams } from '../../net/connection/frameTexts';
 import { LogCategories, Logger } from '../../net/connection/Logger';
 import { NetworkCall, TableNetworkCall } from '../../net/connection/NetworkCall';
 import { PokerSocketConnection } from '../../net/connection/PokerSocketConnection';
+import { Question } from '../../net/connection/Question';
 import type { ResponseChecker } from '../../net/connection/ReplyWaits';
 import { request } from '../../net/connection/request';
 import type { ErrorRecord } from '../../net/parsers/ErrorDataParser';
@@ -53,15 +55,20 @@ import {
   type Turn,
 } from './state/records';
 import { emptyItem, TableDataQueue } from './TableDataQueue';
-import { SLOW_LINE_MS, TableSession } from './TableSession';
+import { TableSession } from './TableSession';
 
 /** More than that is the server's time, and not the line's. */
 const LONGEST_LAG_MS = 3000;
 /** How long the server needs to answer, beside the line. */
 const ANSWER_MS = 1000;
 const BUILDING_MS = 1500;
-/** A whole state tells the time, too. */
-const ASKS_TIME = new RegExp(`^<(${P.REQ_JOIN_TABLE}|${P.REQ_GET_SERVER_TIME})\\b`);
+/** So much more than there is must not stay on the screen. */
+const WRONG_CLOCK_MS = 500;
+const STATE_TIME = new RegExp(`<${P.SD_GAME_STATE}\\s[^>]*?serverTime="(\\d+)"`);
+const BEGINNING = new RegExp(
+  `<(?:${P.XML_ACTIVE_CHANGE}|${P.XML_USE_TIME_BANK}|${P.XML_NEW_HAND})\\s[^>]*?startTime="(\\d+)"`,
+  'g',
+);
 const USE_TIME_BANK = P.XML_PLAYER_ACTION + P.XML_USE_TIME_BANK;
 /** In Seka the nine of clubs is the joker. */
 const NINE_OF_CLUBS = /(<Card id="\d">)9c(?=<\/Card>)/gi;
@@ -87,6 +94,7 @@ export class TableNetwork extends TableSession implements ITableSession {
   private _joining = false;
   /** Until a state comes, another turn may be open than the one on the screen. */
   private _outdated = true;
+  private readonly _stateQuestion = new Question();
   private _rewind = false;
   /** A view that was just built is to get the kept state. */
   private _waitForGameState: IDestructor | undefined;
@@ -217,6 +225,10 @@ export class TableNetwork extends TableSession implements ITableSession {
     this.offers.leftHand = undefined;
     this.forgetJoining();
     this.serverTime.lag = 0;
+    // After a reload the page is busy: the lobby may have heard of the time sooner.
+    const lobbyTime = NetworkServices.networks?.lobby?.serverTime;
+    if (lobbyTime) this.serverTime.follow(lobbyTime);
+    this._stateQuestion.drop();
     this.stopMeasuring();
     const attributes = {
       sessionId: this.sessionId,
@@ -279,8 +291,7 @@ export class TableNetwork extends TableSession implements ITableSession {
 
   /** The best of all measures counts: the others have waited for something, such as a page that builds a table. */
   protected override pinged(lag: number): void {
-    // What set the clock may have been slow, too, and has left it behind.
-    if (this.latestLag > SLOW_LINE_MS && lag <= SLOW_LINE_MS) this.requests.actionGetServerTime();
+    super.pinged(lag);
     this.latestLag = lag;
     this.serverTime.lag = Math.min(lag, this.serverTime.lag || LONGEST_LAG_MS);
   }
@@ -290,9 +301,9 @@ export class TableNetwork extends TableSession implements ITableSession {
     const { _lateAnswer: late } = this;
     const turn = late && this._ownTurn.answeredBy(late.text, this.gameState, this.status.mySeat);
     if (!turn || turn.startTime !== late.startTime) return;
-    // The state needed its time to come, as the answer will: too late, it would meet the next turn.
-    const arrival = state.serverTime + Date.now() - this._askedAt;
-    if (arrival >= turn.startTime + timeOf(turn) || !this.send(late.text)) return;
+    // Too late, it would meet the next turn.
+    const { time, doubt } = this.serverTime;
+    if (time + doubt >= turn.startTime + timeOf(turn) || !this.send(late.text)) return;
     this.actionTimer.stop();
     this._ownTurn.dropAnswered(state, this.status.mySeat);
   }
@@ -452,7 +463,6 @@ export class TableNetwork extends TableSession implements ITableSession {
   // ---------------------------------------------------------------- the socket
 
   override send(text: string, params?: RequestParams | null): boolean {
-    if (ASKS_TIME.test(text)) this._askedAt = Date.now();
     const turn = this._ownTurn.answeredBy(text, this.gameState, this.status.mySeat);
     const leavesHand = text.startsWith(`<${P.REQ_FAST_FOLD}`);
     // After a pause the screen is behind the game, and on the way to another table it shows the last one: the answer
@@ -472,6 +482,7 @@ export class TableNetwork extends TableSession implements ITableSession {
       return false;
     }
     const sent = super.send(text, params);
+    if (sent && text.startsWith(`<${P.REQ_JOIN_TABLE}`)) this._stateQuestion.ask();
     // What no line has taken goes out with the next one, too.
     if (turn) this._lateAnswer = { text, startTime: turn.startTime };
     if (sent && turn) this._ownTurn.answered(turn);
@@ -541,11 +552,30 @@ export class TableNetwork extends TableSession implements ITableSession {
   protected override dataEventHandler(type: string, target: unknown, data: string | INode): void {
     if (typeof data === 'string') {
       if (this.details.gameType === GameTypes.SEKA21) data = data.replace(NINE_OF_CLUBS, '$1seka9c');
-      // A state may wait long for its turn: the clock is set by it while it is still true.
-      const time = /<GameState\s[^>]*?serverTime="(\d+)"/.exec(data)?.[1];
-      if (time) this.serverTime.synchronize((this._latestStateTime = Number(time)), 0, this._askedAt);
+      this.takeTimes(data);
     }
     super.dataEventHandler(type, target, data);
+  }
+
+  /** What came may wait long for its turn: the clock is set by it while it is still true. */
+  private takeTimes(data: string): void {
+    const { serverTime } = this;
+    const time = Number(STATE_TIME.exec(data)?.[1]);
+    if (time) {
+      this._latestStateTime = time;
+      serverTime.synchronize(time, 0, this._stateQuestion.answered());
+      this.refineTime();
+    }
+    if (!this.details.isHistory)
+      for (const [, start] of data.matchAll(BEGINNING)) serverTime.hasBegun(Number(start));
+  }
+
+  /** A clock of the player's turn that runs already shows too much, if the time was told late: a fresh state sets it. */
+  protected override responseServerTime(data: ServerTimeRecord | INode): void {
+    const { runtimeOffset } = this.serverTime;
+    super.responseServerTime(data);
+    const behind = this.serverTime.runtimeOffset - runtimeOffset;
+    if (behind > WRONG_CLOCK_MS && this.openTurn && !this.joining) this.askForState();
   }
 
   protected override parseNetData(element: INode): void {

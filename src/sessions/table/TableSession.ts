@@ -31,7 +31,7 @@ import { TableRequests } from './TableRequests';
 import { Wishes } from './Wishes';
 
 /** From then on an answer may come when the next turn has begun. */
-export const SLOW_LINE_MS = 500;
+const SLOW_LINE_MS = 500;
 
 /** What a table's session is and has: its names, and the models that views bind to. `TableNetwork` adds the traffic. */
 export abstract class TableSession extends DataNetwork {

@@ -105,7 +105,7 @@ export function shutdown(keeper: Keeper): void {
 
 function responseShutdownTable(keeper: Keeper, notice: Change<'getShutdownTable'>): void {
   const { main } = keeper;
-  if (notice.serverTime) main.serverTime.synchronize(notice.serverTime);
+  if (notice.serverTime) main.serverTime.hasBegun(notice.serverTime);
   // Also for who looks elsewhere just now.
   main.assignData(DataKeyLobby.SHUTDOWN_TIME, notice.time || 0);
   if (notice.restorable !== undefined) keeper.announcedShutdown = notice.restorable ? 'restorable' : 'final';
