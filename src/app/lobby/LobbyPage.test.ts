@@ -58,15 +58,17 @@ it.each([
 });
 
 it.each([
-  ['with the page that slides in', true, 0, true],
-  ['never under a finger', false, 0, false],
-  ['once the player is still', false, 2000, true],
-])("a tournament's result opens %s", (_what, _stopped, stillFor, opens) => {
+  ['with the page that slides in', { switching: true, switchToPageId: 'Lobby' }, true, 0, true],
+  ['not with one that slides out', { switching: true, switchToPageId: 'Tables' }, true, 2000, false],
+  ['not behind the menu', { covered: true }, false, 2000, false],
+  ['never under a finger', {}, false, 0, false],
+  ['once the player is still', {}, false, 2000, true],
+])("a tournament's result opens %s", (_what, application, _stopped, stillFor, opens) => {
   const page = new LobbyPage();
   holdServices({ networks: { tables: [] } as never });
   const showDialog = vi.fn();
   vi.spyOn(page, 'interaction', 'get').mockReturnValue({ isDialogOpened: () => false, showDialog } as never);
-  Object.assign(page, { _stopped, _touchedAt: performance.now() - stillFor });
+  Object.assign(page, { application, _stopped, _touchedAt: performance.now() - stillFor });
   page['eventListenerRequests']('lobbyRequest', undefined, { id: 'DialogTournamentResult' });
   expect(showDialog).toHaveBeenCalledTimes(opens ? 1 : 0);
 });

@@ -247,6 +247,9 @@ export class LobbyPage extends ScreensPage {
 
   private eventListenerRequests(_type: string, _lobby: unknown, dialog: OpenRecord & { id: string }): void {
     const { tables } = NetworkServices.networks;
+    const { covered, switching, switchToPageId } = this.application;
+    // It opens once: not where nobody sees it, nor on a page on its way out, which would take it along.
+    if (covered || (switching && switchToPageId !== this.id)) return;
     // It covers nothing that the player reads, and waits while a table waits for him.
     if (this.asks || tables.some(table => awaitsMeUntil(table) !== undefined)) return;
     // A page on its way in takes no touch yet, and brings it along.
