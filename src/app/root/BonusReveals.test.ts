@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest';
 import { EventCaller } from '../../core/events/EventCaller';
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { AppSettings } from '../../core/settings/AppSettings';
+import { InGameSettings } from '../../core/settings/InGameSettings';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { holdServices } from '../../services/NetworkServices';
@@ -8,11 +11,14 @@ import { MobilePages } from '../../shell/pages/MobilePages';
 import { BonusReveals } from './BonusReveals';
 
 const CARDS = { randomBonusOptions: { bonusSetting: [{}] } };
+const PRIZE = { unsealedRandomBonus: { bonus: { offlinePrize: [{ comment: 'a cap' }] } } };
+const WON = '{locale|STR_BONUS_RANDOM_WIN|a cap}';
+const WAITS = '{locale|STR_BONUS_TURN_FIRST}';
 
 test.each([
-  [MobilePages.LOBBY, false, ['unseen', CARDS, 'card'], 0, 0],
-  [MobilePages.TABLES, false, [CARDS, 'card'], 1, 0],
-  [MobilePages.TABLES, true, [], 1, 3],
+  [MobilePages.LOBBY, false, ['unseen', CARDS, PRIZE], 0, 0],
+  [MobilePages.TABLES, false, [CARDS, PRIZE], 1, 0],
+  [MobilePages.TABLES, true, [], 1, 2],
 ])(
   'on the page %s, with a hand that waits for the player: %s, bonuses play %j',
   (page, running, expected, asked, reasons) => {
@@ -34,15 +40,46 @@ test.each([
     const reveals = new BonusReveals({
       currentPageId: page,
       system,
-      animationLayer: { bonusesAnimation: scene, randomBonusesAnimation: scene },
+      animationLayer: { bonusesAnimation: scene, randomBonusesAnimation: scene, children: [] },
     } as never);
     lobby.callEvent(LobbyNetworkCall.RECEIVE_UNSEEN_PROMO_USAGES, 'unseen');
     lobby.callEvent(LobbyNetworkCall.RANDOM_BONUS_OPTIONS, { randomBonusOptions: {} });
     lobby.callEvent(LobbyNetworkCall.RANDOM_BONUS_OPTIONS, CARDS);
-    lobby.callEvent(LobbyNetworkCall.UNSEALED_RANDOM_BONUS, 'card');
+    lobby.callEvent(LobbyNetworkCall.UNSEALED_RANDOM_BONUS, PRIZE);
     expect([played, badges]).toEqual([expected, asked]);
     expect(told.filter(id => id === 'bonusWaits')).toHaveLength(reasons);
     reveals.answer({ action: PokerActions.RBA_COMPLETE });
     expect(lists).toBe(running ? 0 : 1);
   },
 );
+
+test.each([
+  ['none was picked', ['turn', 'turn'], [WAITS, WAITS]],
+  ['its answer is on the way', ['pick', 'turn', 'turn', 'answer'], [WON]],
+  ['it shows what it has brought', ['pick', 'answer', 'turn', 'turn'], [WON]],
+])('cards make way for a turn, and what is told of them is true when %s', (_when, steps, expected) => {
+  const actionTimer = { running: false };
+  const scene = { playAnimation() {}, isAnimationNow: true };
+  const children = [scene];
+  const lobby = Object.assign(new EventCaller(), { serverTime: {}, requests: { getBonusBadge() {} } });
+  holdServices({ networks: Object.assign(new EventCaller(), { lobby, tables: [{ actionTimer }] }) } as never);
+  const told: string[] = [];
+  lobby.addEvent(NetworkCall.SHOW_NOTIFICATION, (_type, _lobby, { message }) => void told.push(message));
+  const reveals = new BonusReveals({
+    system: { hide() {}, setDataRoot() {} },
+    notification: { hideNotification() {} },
+    animationLayer: { randomBonusesAnimation: scene, children, clear() {} },
+  } as never);
+  const happen: Record<string, () => void> = {
+    pick: () => reveals.answer({ action: PokerActions.RBA_CHOOSE }),
+    answer: () => lobby.callEvent(LobbyNetworkCall.UNSEALED_RANDOM_BONUS, PRIZE),
+    turn: () => {
+      actionTimer.running = true;
+      AppSettings.status.callEvent(SimpleCall.REFRESH, [InGameSettings.ACTION_TIMER]);
+    },
+  };
+  reveals.answer({ action: PokerActions.RBA_START });
+  for (const step of steps) happen[step]!();
+  children.pop();
+  expect(told).toEqual(expected);
+});

@@ -2,8 +2,11 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { InGameSettings } from '../../core/settings/InGameSettings';
 import type { ActionData } from '../../display/objects/ActionSupport';
+import { drawnText } from '../../lobby/bonuses/prizeTexts';
 import { NotificationPriority } from '../../net/connection/NotificationPriority';
 import { request } from '../../net/connection/request';
+import type { Parsed } from '../../net/parsers/fields';
+import type { parseUnsealedRandomBonus } from '../../net/parsers/lobby/PromotionsDataParser.bonuses';
 import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { SystemSubScreens } from '../../net/vocabulary/views/SystemSubScreens';
@@ -20,15 +23,20 @@ interface RandomOptions {
   readonly randomBonusOptions: { readonly bonusSetting?: readonly unknown[] };
 }
 
+interface Unsealed {
+  readonly unsealedRandomBonus: Parsed<typeof parseUnsealedRandomBonus>;
+}
+
 const TURN_FIRST = 'bonusWaits';
 
 const playerMustAct = () => NetworkServices.networks.tables.some(table => table.actionTimer?.running);
 
+const tell = (lobby: LobbyNetwork, text: string, more?: { id: string }) =>
+  notify(lobby, NotificationState.INFO, NotificationPriority.MEDIUM, text, more);
+
 /** A bonus that doesn't show, or goes from under the player's finger, isn't lost. */
 const tellTurnFirst = (lobby: LobbyNetwork) =>
-  notify(lobby, NotificationState.INFO, NotificationPriority.MEDIUM, '{locale|STR_BONUS_TURN_FIRST}', {
-    id: TURN_FIRST,
-  });
+  tell(lobby, '{locale|STR_BONUS_TURN_FIRST}', { id: TURN_FIRST });
 
 /**
  * Plays the lobby's bonuses on the animation layer, and tells the lobby what the player did with them. They make way for
@@ -37,6 +45,8 @@ const tellTurnFirst = (lobby: LobbyNetwork) =>
 export class BonusReveals {
   /** The bonus on the screen: seen once its reveal was left to its end. */
   private _revealed = '';
+  /** A card has been picked on the screen: that bonus waits no more. The text says what it has brought, once that is known. */
+  private _drawn: string | undefined;
 
   constructor(private readonly _application: IApplication) {
     NetworkServices.networks.addEvent(LobbyNetworkCall.NEW_LOBBY_NETWORK, this.followLobby, this);
@@ -55,6 +65,7 @@ export class BonusReveals {
         break;
       case PokerActions.BA_START:
       case PokerActions.RBA_START:
+        this._drawn = undefined;
         system.hide(false);
         this._application.notification.hideNotification(TURN_FIRST);
         break;
@@ -62,6 +73,7 @@ export class BonusReveals {
         this.markAsSeen(String(id ?? ''));
         break;
       case PokerActions.RBA_CHOOSE:
+        this._drawn = '';
         if (id) void this.choose(String(id), String(selected));
     }
   }
@@ -85,7 +97,7 @@ export class BonusReveals {
       if (!lobby || lobby !== NetworkServices.networks.lobby) return;
       // Without an answer the card may have been drawn, and its prize paid.
       const text = refusal ? refusalMessage(refusal) : '{locale|STR_LOBBY_ORDER_NO_ANSWER}';
-      notify(lobby, NotificationState.INFO, NotificationPriority.MEDIUM, text);
+      tell(lobby, text);
     }
   }
 
@@ -94,10 +106,8 @@ export class BonusReveals {
     this._revealed = '';
     if (!lobby) return;
     const { system, animationLayer } = this._application;
-    const playRandom = (data: unknown) => {
-      if (playerMustAct()) tellTurnFirst(lobby);
-      else animationLayer?.randomBonusesAnimation.playAnimation(data, lobby.serverTime.runtimeOffset);
-    };
+    const playRandom = (data: unknown) =>
+      animationLayer?.randomBonusesAnimation.playAnimation(data, lobby.serverTime.runtimeOffset);
     lobby.addEvent(LobbyNetworkCall.RECEIVE_UNSEEN_PROMO_USAGES, (_type, _lobby, data) => {
       if (playerMustAct()) {
         tellTurnFirst(lobby);
@@ -109,17 +119,23 @@ export class BonusReveals {
       if (!animationLayer?.bonusesAnimation.isAnimationNow) system.show(SystemSubScreens.BONUSES);
     });
     lobby.addEvent(LobbyNetworkCall.RANDOM_BONUS_OPTIONS, (_type, _lobby, data: RandomOptions) => {
-      if (data.randomBonusOptions.bonusSetting?.length) playRandom(data);
-      else
-        notify(
-          lobby,
-          NotificationState.INFO,
-          NotificationPriority.MEDIUM,
-          '{locale|STR_BONUS_RANDOM_EXPIRED}',
-        );
+      if (!data.randomBonusOptions.bonusSetting?.length) tell(lobby, '{locale|STR_BONUS_RANDOM_EXPIRED}');
+      else if (playerMustAct()) tellTurnFirst(lobby);
+      else playRandom(data);
     });
-    lobby.addEvent(LobbyNetworkCall.UNSEALED_RANDOM_BONUS, (_type, _lobby, data) => playRandom(data));
+    lobby.addEvent(LobbyNetworkCall.UNSEALED_RANDOM_BONUS, (_type, _lobby, data: Unsealed) => {
+      const { bonus } = data.unsealedRandomBonus;
+      this._drawn = bonus ? drawnText(bonus) : '';
+      if (animationLayer?.randomBonusesAnimation.isAnimationNow && !playerMustAct()) playRandom(data);
+      else this.tellDrawn(lobby);
+    });
     system.setDataRoot(lobby.dataRoot);
+  }
+
+  /** Once: the cards are still fading as the turn's timer goes on. */
+  private tellDrawn(lobby: LobbyNetwork): void {
+    if (this._drawn) tell(lobby, this._drawn);
+    this._drawn = '';
   }
 
   private eventListenerSettings(_type: string, _settings: unknown, keys: readonly string[] | null): void {
@@ -131,7 +147,8 @@ export class BonusReveals {
     animationLayer.clear();
     const { lobby } = NetworkServices.networks;
     if (!lobby) return;
-    tellTurnFirst(lobby);
+    if (this._drawn === undefined) tellTurnFirst(lobby);
+    else this.tellDrawn(lobby);
     lobby.requests.getBonusBadge();
   }
 }

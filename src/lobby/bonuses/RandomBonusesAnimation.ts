@@ -19,7 +19,7 @@ import type { Prizes } from '../../net/parsers/lobby/PromotionsDataParser.prizes
 import { VIPLevels } from '../../net/vocabulary/players/VIPLevels';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { BonusScene, stateOf } from './BonusScene';
-import { pickedCard } from './prizeTexts';
+import { drawnText, pickedCard } from './prizeTexts';
 
 const CARDS = [0, 1, 2, 3, 4, 5, 6, 7, 8];
 /** The frames from which the dealt cards, and the button of the chosen one, take a touch. */
@@ -159,8 +159,8 @@ export class RandomBonusesAnimation extends BonusScene {
     this.drawPrizes(bonus);
     if (!bonus) return;
     this.expired = bonus.status === 'CANCELED';
-    const won = `{locale|STR_BONUS_SCREEN_GRATZ}\n{locale|STR_BONUS_RANDOM_WIN|${pickedCard(bonus)?.text ?? ''}}`;
-    this.writeHeader('textPrize', this.expired ? '{locale|STR_BONUS_RANDOM_EXPIRED}' : won);
+    const greeting = this.expired ? '' : '{locale|STR_BONUS_SCREEN_GRATZ}\n';
+    this.writeHeader('textPrize', greeting + drawnText(bonus));
     this._buttonGet.labelFormat = this.expired
       ? '{locale|STR_DLG_CASHIER_BUTTON_CLOSE}'
       : '{locale|STR_BONUS_RANDOM_BONUS_COLLECT}';

@@ -71,3 +71,9 @@ export function pickedCard(prizes: Prizes | undefined): Card | undefined {
     }
   );
 }
+
+/** What the picked card has brought. */
+export const drawnText = (bonus: Prizes & { readonly status?: string }): string =>
+  bonus.status === 'CANCELED'
+    ? '{locale|STR_BONUS_RANDOM_EXPIRED}'
+    : `{locale|STR_BONUS_RANDOM_WIN|${pickedCard(bonus)?.text ?? ''}}`;

@@ -43,12 +43,13 @@ export interface ITablesSelector extends ILayer {
 }
 
 interface IReveal {
+  readonly isAnimationNow: boolean;
   playAnimation(data: unknown, runtimeOffset: number): void;
 }
 
 /** Where bonuses are revealed. Raises "action". */
 export interface IAnimationLayer extends ILayer {
-  readonly bonusesAnimation: IReveal & { readonly isAnimationNow: boolean };
+  readonly bonusesAnimation: IReveal;
   readonly randomBonusesAnimation: IReveal;
   clear(): void;
 }
