@@ -28,7 +28,7 @@ import { WaitingType } from '../../shell/pages/WaitingType';
 import type { RegistrationOrder } from '../../table/dialogs/DialogRegistrationMobile';
 import { getErrorMessage, INTERNAL_ERRORS } from '../main/lobbyErrors';
 import { OpeningLock, type Order } from '../OpeningLock';
-import { followOrder, hasWorked, type EntryOrder } from './followOrder';
+import { followOrder, hasWorked, takeBack, type EntryOrder } from './followOrder';
 import { TournamentRegistrationBar } from './TournamentRegistrationBar';
 
 export type RegistrationAction = DialogAction & RegistrationOrder & { mode: string };
@@ -95,6 +95,8 @@ export abstract class RegistrationScreen<
 
   override resume(): void {
     super.resume();
+    const order = takeBack(this.gameId);
+    if (order) this.awaitOrder(order, 'Back at an order');
     this.refreshActivePanel();
   }
 
@@ -310,8 +312,12 @@ export abstract class RegistrationScreen<
   }
 
   protected awaitAnswer(reason: string, leaving: readonly string[] = []): void {
+    this.awaitOrder({ before: this._network?.entryIds ?? [], leaving }, reason);
+  }
+
+  private awaitOrder(order: EntryOrder, reason: string): void {
     this._answer = 'awaited';
-    this._given = { before: this._network?.entryIds ?? [], leaving };
+    this._given = order;
     const look = () => {
       this.loseAnswer();
       this._network?.updateInfo();

@@ -43,6 +43,12 @@ const LEFT = [
   '{locale|STR_TLOBBY_MESSAGE_UNREGISTERING_SUCCESSFULLY}',
 ] as const;
 
+/** By game: orders whose answer is still to come on a line that lives. */
+const left = new Map<string, () => EntryOrder | undefined>();
+
+/** Who is back where he gave the order waits for its answer there: given again meanwhile, it would be paid twice. */
+export const takeBack = (gameId: string): EntryOrder | undefined => left.get(gameId)?.();
+
 /**
  * Tells a player whom a table has called away from an order what became of it. The connection that it went out on has the answer,
  * unless that was lost: then the list of his games knows.
@@ -69,9 +75,17 @@ export function followOrder(
     const message = name ? `${name}: ${text}` : text;
     notification.showNotification(NotificationType.ANY, state, NotificationPriority.IMMEDIATE, message);
   };
+  if (line) {
+    left.set(gameId, () => {
+      waits.clear();
+      return lobby === networks.lobby ? order : undefined;
+    });
+    waits.add(() => left.delete(gameId));
+  }
   const [answer, text] = order.leaving.length ? LEFT : ENTERED;
   const succeed = () => end(NotificationState.INFO, text);
   waits.on(line, {
+    [NetworkCall.CONNECTION_LOST]: () => left.delete(gameId),
     [NetworkCall.ASYNCH_DATA]: (_type, _line, item: INode) => {
       const name = XPath.nodeName(item);
       if (name === answer) succeed();

@@ -66,7 +66,7 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
     requests: noting('openTable'),
     afterAnswers: (then: () => unknown) => void then(),
     ...noting('updateInfo registerTournamentPlayer unRegisterTournamentPlayer send'),
-    ...silent('addQueueHandler removeQueueHandler'),
+    ...silent('addQueueHandler removeQueueHandler resume'),
   });
   const interaction = Object.assign(new EventCaller(), {
     ...noting('showSimpleMessage', (...all) => all.slice(0, 4)),
@@ -344,6 +344,23 @@ describe('without an answer', () => {
     const told = tell(frame, () => vi.advanceTimersByTime(60_000));
     expect(told).toEqual(['stopTournament 5', `showNotification ${text}`]);
   });
+
+  it.each([TourneyLobbyScreen, WindfallLobbyScreen])(
+    '%o: who is back before the answer gives no second order, and is told there',
+    Screen => {
+      const { bar, answer, tell, page } = visit(Screen);
+      const screen = bar.parent as TourneyLobbyScreen;
+      answer('DialogRegistration', {});
+      screen.stop();
+      screen.start();
+      screen.resume();
+      expect(page.locked).toBe(true);
+      expect(answer('DialogRegistration', {})).not.toContainEqual(expect.stringMatching(/^register/));
+      const told = tell('<TournamentPlayerRegistered/>').filter(call => call.startsWith('show'));
+      expect(told).toEqual([toast(REGISTERED)]);
+      screen.stop();
+    },
+  );
 
   it('an answer that has come is not told to be missing when the line is lost right behind it', () => {
     const { page, network, answer, tell } = visit(TourneyLobbyScreen);
