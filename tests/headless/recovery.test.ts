@@ -164,6 +164,32 @@ it.each([
   },
 );
 
+it('lets no player go whose line breaks once more while it is coming back', async () => {
+  const lobby = await visit.enter();
+  const table = await visit.watchTable(lobby);
+  const { url } = lobby;
+  lobby.url = table.url = 'ws://127.0.0.1:1/game';
+  visit.practice.switches.drop();
+  await visit.pass(200);
+  lobby.url = table.url = url;
+  await visit.pass(4000);
+  expect([services.session.loggedIn, lobby.connected, table.connected]).toEqual([true, true, true]);
+});
+
+it('does not storm a server that drops all lines as soon as they are open', async () => {
+  const lobby = await visit.enter();
+  const table = await visit.watchTable(lobby);
+  visit.sent();
+  for (let tenth = 0; tenth < 100; tenth++) {
+    visit.practice.switches.drop();
+    await visit.pass(100);
+  }
+  expect(entries().length).toBeLessThan(12);
+  expect(visit.callsTo(REFRESH).length).toBeLessThan(12);
+  await visit.pass(4000);
+  expect([lobby.connected, table.connected]).toEqual([true, true]);
+});
+
 it.each([
   ['begins anew, as it would hold up the others, when they come back', 50, true],
   ['goes on when they come back on a line that is as slow', 3000, false],

@@ -27,6 +27,8 @@ import { SocketConnection } from './SocketConnection';
 const ANSWER_DELAY = 4000;
 const PING_INTERVAL = 30000;
 const RECONNECT_INTERVAL = 3000;
+/** From opening to loss. */
+const SHORT_LIFE_MS = 1000;
 
 /** Timers run at once beyond it. */
 const LONGEST_TIMER = 2 ** 31;
@@ -68,6 +70,7 @@ export class Network extends EventCaller {
   protected _isWaitingForToken = false;
   protected _restorableDisconnect = false;
   protected _connectionReplaced = false;
+  protected _shortLives = 0;
   protected _interrupted = false;
   protected _destroyed = false;
   protected _enterCount = 0;
@@ -133,6 +136,11 @@ export class Network extends EventCaller {
 
   get interrupted(): boolean {
     return this._interrupted;
+  }
+
+  /** It is lost again and again as soon as it is open: only the pause before the next try keeps that from being a storm. */
+  get turnedAway(): boolean {
+    return this._shortLives > 1;
   }
 
   get enterCount(): number {
@@ -434,7 +442,7 @@ export class Network extends EventCaller {
         [requestId],
         lineWaits,
       );
-      lineWaits.push(this._reconnectDelay);
+      if (!this.turnedAway) lineWaits.push(this._reconnectDelay);
     }
   }
 
@@ -482,6 +490,8 @@ export class Network extends EventCaller {
     this._disconnectTimer.stop();
     this._forcePingSend = false;
     this.failReplies();
+    const isShortLife = this._connected && performance.now() - this._enteredAt < SHORT_LIFE_MS;
+    this._shortLives = isShortLife ? this._shortLives + 1 : 0;
     if (this._connected) {
       this.announce(`Connection lost${code}, requestId='${this.requestId}'`);
       this._pingTimer.stop();

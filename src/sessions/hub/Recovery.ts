@@ -19,6 +19,8 @@ const ABNORMAL_CLOSURE = 1006;
 /** An opening goes to the server and back three times, a refresh of the tokens at least once. */
 const OPENING_ROUNDS = 3;
 const OPENING_SPARE_MS = 1000;
+/** A line that is coming back breaks more than one opening. */
+const COMING_BACK_MS = 3000;
 
 /** The hub, as far as its recovery goes. */
 export interface Recovering {
@@ -37,8 +39,8 @@ export class Recovery {
   /** The connections of a check, and those of them that are down. */
   private readonly _checked = new Set<Network>();
   private readonly _down = new Set<Network>();
-  /** They have fresh tokens: if they fail again, something else is wrong. */
-  private readonly _lastChance = new Set<Network>();
+  /** Since when they have had fresh tokens: if they still fail, something else is wrong. */
+  private readonly _freshSince = new Map<Network, number>();
 
   private readonly _onEnter: Readonly<Record<RecoveryState, () => void>> = {
     normal: () => this.endCheck(),
@@ -69,10 +71,12 @@ export class Recovery {
   /** An established connection has ended (`lost`), or an attempt has failed. */
   failed(network: Network, lost: boolean, code?: number): void {
     if (this.fullDisconnect) return;
-    if (this._lastChance.delete(network)) {
-      // While the server restarts as announced, nothing is wrong with the connection: its own retries go on.
-      if (!this._shutdownAnnounced || !network.inited) this.interrupt(network, code);
-    } else if (!network.inited || code === ABNORMAL_CLOSURE) void this.retryWithFreshTokens(network);
+    if (lost) this._freshSince.delete(network);
+    const hasFresh = this._freshSince.has(network);
+    // It has no retries of its own.
+    if (hasFresh && !network.inited) this.interrupt(network, code);
+    else if (hasFresh || !network.inited || code === ABNORMAL_CLOSURE)
+      void this.retryWithFreshTokens(network, code);
     else {
       if (network === this._hub.lobby) this._session.pauseSessionTimer();
       if (!lost) return;
@@ -87,7 +91,7 @@ export class Recovery {
   }
 
   established(network: Network): void {
-    this._lastChance.delete(network);
+    this._freshSince.delete(network);
     if (this._down.delete(network)) this.evaluate();
     if (network !== this._hub.lobby) return;
     this._session.resumeSessionTimer();
@@ -100,7 +104,7 @@ export class Recovery {
   }
 
   forget(network: Network): void {
-    this._lastChance.delete(network);
+    this._freshSince.delete(network);
     this._checked.delete(network);
     if (this._down.delete(network) && !this._down.size) this.evaluate();
   }
@@ -116,12 +120,12 @@ export class Recovery {
 
   /** A critical error is being handled: failures that follow from it are none of their own. */
   forgive(): void {
-    this._lastChance.clear();
+    this._freshSince.clear();
   }
 
   stop(): void {
     this._shutdownAnnounced = false;
-    this._lastChance.clear();
+    this._freshSince.clear();
     this.take('stopped');
   }
 
@@ -198,14 +202,15 @@ export class Recovery {
   }
 
   private restore(network: Network): void {
+    this._freshSince.delete(network);
     network.restoreConnection();
     network.callEvent(NetworkCall.SESSION_REFRESHED);
   }
 
   // ---------------------------------------------------------------- one connection
 
-  /** The server may have turned the socket away for its tokens. */
-  private async retryWithFreshTokens(network: Network): Promise<void> {
+  /** The server may have turned the socket away for its tokens. Whether they can be had tells whether the line is there, too. */
+  private async retryWithFreshTokens(network: Network, code?: number): Promise<void> {
     network.isWaitingForToken = true;
     const askedAt = performance.now();
     const refreshed = await this._session
@@ -220,9 +225,18 @@ export class Recovery {
       return;
     }
     network.isWaitingForToken = false;
-    if (!refreshed) return;
+    const freshSince = this._freshSince.get(network);
+    if (!refreshed) this._freshSince.delete(network);
+    // Its own retry follows, after a pause.
+    if (!refreshed || network.turnedAway || this.fullDisconnect) return;
+    if (freshSince !== undefined) {
+      // While the server restarts as announced, nothing is wrong with the connection.
+      if (!this._shutdownAnnounced && performance.now() - freshSince >= COMING_BACK_MS)
+        this.interrupt(network, code);
+      return;
+    }
     this.log('[networks] Tokens successfully refreshed, trying to reconnect...');
-    this._lastChance.add(network);
+    this._freshSince.set(network, performance.now());
     network.enter();
     // The line is good. Browsers open one socket at a time to a server: an opening that got lost holds up all others.
     const limit = OPENING_ROUNDS * (performance.now() - askedAt) + OPENING_SPARE_MS;
@@ -233,6 +247,7 @@ export class Recovery {
     const code =
       closeCode === ConnectionClose.OPENING_TIMEOUT ? ServerError.ERROR_8006 : ServerError.ERROR_8001;
     const description = `Socket connection failed on reconnect..${closeCode > 0 ? ` Code ${closeCode}` : ''}, inited: ${network.inited}`;
+    this._freshSince.delete(network);
     network.reconnect = false;
     network.interrupt(getInternalErrorMessage(code));
     void this._hub.handleCriticalError(code, description, network);
