@@ -57,6 +57,12 @@ it('enters first, and holds nothing before the entry is complete', () => {
   expect(network.active).toBe(false);
 });
 
+it('asks for the time only where the server has told it before: a clan knows no such request', () => {
+  network.ping();
+  connection.hear('<Ping/>');
+  expect(connection.sent).toEqual(['<Ping/>']);
+});
+
 it('answers with the record of a parsed element before the views hear of it', () => {
   const order: unknown[] = [];
   network['_responses'].set('Medals', record => void order.push(record));

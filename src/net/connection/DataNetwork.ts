@@ -201,8 +201,10 @@ export class DataNetwork extends Network implements INetworkDataParser {
 
   /** Asks for the time until an answer was quick: the line may be slow just now, or the page busy while it loads. */
   protected refineTime(): void {
-    if (this._serverTime.doubt <= PROMPT_MS || this._timeQuestion.open || this._timeTries >= TIME_TRIES)
-      return;
+    const { doubt } = this._serverTime;
+    // Where nobody has told it yet, the server may not know the question.
+    if (doubt <= PROMPT_MS || doubt === Infinity) return;
+    if (this._timeQuestion.open || this._timeTries >= TIME_TRIES) return;
     this._timeTries++;
     this.send(PokerProtocol.REQ_GET_SERVER_TIME);
   }

@@ -1,9 +1,9 @@
 /**
- * When something was asked, by the clock that goes on while the device sleeps. Of several questions under way the first
- * counts, as an answer doesn't say to which it belongs.
+ * When something was asked: one clock stands still while the device sleeps, the other may be set. Of several questions under
+ * way the first counts, as an answer doesn't say to which it belongs.
  */
 export class Question {
-  private _askedAt = NaN;
+  private _askedAt: readonly [date: number, runtime: number] | undefined;
   private _open = false;
 
   get open(): boolean {
@@ -11,14 +11,16 @@ export class Question {
   }
 
   ask(): void {
-    if (!this._open) this._askedAt = Date.now();
+    if (!this._open) this._askedAt = [Date.now(), performance.now()];
     this._open = true;
   }
 
   /** Gives how long the answer may have been under way; nothing when nobody has asked. */
   answered(): number | undefined {
     this._open = false;
-    return Number.isNaN(this._askedAt) ? undefined : Math.max(0, Date.now() - this._askedAt);
+    if (!this._askedAt) return undefined;
+    const [date, runtime] = this._askedAt;
+    return Math.max(Date.now() - date, performance.now() - runtime);
   }
 
   /** No answer comes any more. */

@@ -4,6 +4,7 @@ import { QVLog } from '../../core/log/QVLog';
 import { Logger } from './Logger';
 import { NetworkCall } from './NetworkCall';
 import { NetworkDependentService } from './NetworkDependentService';
+import { Question } from './Question';
 import { RequestId } from './RequestId';
 import { ServerTime } from './ServerTime';
 
@@ -41,6 +42,14 @@ describe('ServerTime', () => {
     unsure.follow(sure);
     expect([sure.time, unsure.time]).toEqual([5_000_080, 5_000_000]);
   });
+});
+
+it('knows how long an answer was under way, though the clock of the device was put back meanwhile', () => {
+  const question = new Question();
+  question.ask();
+  vi.advanceTimersByTime(700);
+  vi.setSystemTime(Date.now() - 3_600_000);
+  expect(question.answered()).toBe(700);
 });
 
 it('takes only the answer to the latest request, once', () => {

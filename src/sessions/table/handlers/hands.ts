@@ -131,8 +131,8 @@ export function changeActiveChange(keeper: Keeper, turn: Turn): void {
   status.activeSeat = seat.id;
   status.activeSeats = [seat.id];
   if (!status.seatsInGame.includes(seat.id)) status.seatsInGame.push(seat.id);
-  if (details.isHistory || (details.boostPoker && status.mySeat < 0))
-    main.serverTime.synchronize(turn.startTime);
+  // A live table's clock has heard of it as it came.
+  if (details.isHistory) main.serverTime.synchronize(turn.startTime);
   noteFastFold(keeper, turn.actions);
 
   const mine = seat.id === status.mySeat;

@@ -264,6 +264,18 @@ it('leaves a fast-fold hand by "check/fold" only once checking is not free any m
   expect(sent).toEqual(['', '<FastFold/>']);
 });
 
+it('keeps its clock when it shows a fast-fold turn late to who has no seat yet', () => {
+  const table = TestTable.joined();
+  Object.assign(table.details, { boostPoker: true });
+  table.status.mySeat = -1;
+  const handler = {};
+  table.addQueueHandler(handler);
+  table.play('<Dealer number="0"/>', turn(1));
+  vi.advanceTimersByTime(3000);
+  table.processQueue();
+  expect([table.status.activeSeat, table.serverTime.time]).toEqual([1, NOW + 3000]);
+});
+
 it('waits for the big blind after each pause, where the player always does', () => {
   AppSettings.setRecord(PokerSettings.TABLE_WAIT_FOR_BB, true);
   const table = TestTable.joined();
