@@ -15,12 +15,17 @@ export class Question {
     this._open = true;
   }
 
-  /** Gives how long the answer may have been under way; nothing when nobody has asked. */
-  answered(): number | undefined {
-    this._open = false;
+  /** Nothing when nobody has asked. */
+  get elapsed(): number | undefined {
     if (!this._askedAt) return undefined;
     const [date, runtime] = this._askedAt;
     return Math.max(Date.now() - date, performance.now() - runtime);
+  }
+
+  /** Gives how long the answer may have been under way. */
+  answered(): number | undefined {
+    this._open = false;
+    return this.elapsed;
   }
 
   /** No answer comes any more. */

@@ -326,6 +326,22 @@ it.each([false, true])(
   },
 );
 
+it('does not send a lost answer again that would come too late on a line that has become slow', async () => {
+  const startTime = NOW - 12_000;
+  peer.send(message(turn(0, '<Check/>', startTime)));
+  await until(() => seen.includes('ActiveChange'));
+  table.send('<Check/>');
+  peer.answer = frame => (frame.startsWith('<EnterTable') ? cashTable() : undefined);
+  table['enterRequest']();
+  await settle();
+  vi.advanceTimersByTime(2500);
+  const open = `<Active seat="0" time="15000" startTime="${startTime}"/><Actions><Check/></Actions>`;
+  peer.send(gameState(open).replace(`serverTime="${NOW}"`, `serverTime="${NOW + 1250}"`));
+  await settle();
+  expect(table.gameState?.active?.startTime).toBe(startTime);
+  expect(peer.frames.filter(frame => frame === '<Check/>')).toHaveLength(1);
+});
+
 it('offers a turn that was answered by itself again only when the answer is refused', async () => {
   const open = gameState(`<Active seat="0" time="15000" startTime="${NOW}"/><Actions><Check/></Actions>`);
   peer.answer = () => undefined;

@@ -301,9 +301,9 @@ export class TableNetwork extends TableSession implements ITableSession {
     const { _lateAnswer: late } = this;
     const turn = late && this._ownTurn.answeredBy(late.text, this.gameState, this.status.mySeat);
     if (!turn || turn.startTime !== late.startTime) return;
-    // Too late, it would meet the next turn.
-    const { time, doubt } = this.serverTime;
-    if (time + doubt >= turn.startTime + timeOf(turn) || !this.send(late.text)) return;
+    // It needs its time, as the state did. Too late, it would meet the next turn.
+    const arrival = state.serverTime + (this._stateQuestion.elapsed ?? 0);
+    if (arrival >= turn.startTime + timeOf(turn) || !this.send(late.text)) return;
     this.actionTimer.stop();
     this._ownTurn.dropAnswered(state, this.status.mySeat);
   }
