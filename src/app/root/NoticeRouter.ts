@@ -207,9 +207,9 @@ export class NoticeRouter {
     this._application.system.hide(true);
     waitingTables.choose(true);
     networks.selectTableById(tableId, tournamentId);
-    // The tables page clears away those that have failed.
-    const settled = networks.tables.every(({ opened, interrupted }) => opened || interrupted);
-    const ready = networks.tables.length > 0 && settled && (!tournamentId || tableId !== 'any');
+    // The tables page waits for no other, and clears away those that have failed.
+    const { opened, interrupted } = networks.selectedTable ?? {};
+    const ready = (opened || interrupted) && (!tournamentId || tableId !== 'any');
     if (ready || this._router.isOn(MobilePages.TABLES)) this.showTables();
     else this._router.awaitTable();
   }

@@ -1,14 +1,13 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest';
 import { useControls } from '../../controls/testControls';
-import { EventCaller } from '../../core/events/EventCaller';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { PokerSettings } from '../../core/settings/PokerSettings';
 import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
-import { holdServices } from '../../services/NetworkServices';
+import { holdServices, NetworkServices } from '../../services/NetworkServices';
+import { WaitingTables } from '../../sessions/table/WaitingTables';
 import { LobbyPage } from '../lobby/LobbyPage';
-import { TablesPage } from '../tables/TablesPage';
 import { TableCall } from './TableCall';
 
 const scene = useControls();
@@ -18,16 +17,19 @@ function call(application: object, opened = true) {
   const tablesSelector = Object.assign(new InteractiveContainer(), {
     freeRoom: { x: 0, y: 0, width: 300, height: 40, above: 81 },
   });
-  const waitingTables = new EventCaller();
-  holdServices({ waitingTables, networks: { tables: [{ opened }] } } as never);
+  const turn = { running: true, stopTime: 0 };
+  const table = { tableId: '7', connected: true, opened: true, actionTimer: turn };
+  const other = { opened, actionTimer: {} };
+  holdServices({ waitingTables: new WaitingTables(), networks: { tables: [table, other] } } as never);
   const button = vi.fn<(element: InteractiveContainer) => void>();
   Object.assign(scene.stage, { addElement: button });
   const toTables = vi.fn();
   const root = { x: 0, y: 0, tablesSelector, system: { hide() {} }, ...application };
   new TableCall(root as never, { toTables }).start();
-  const table = { tableId: '7', connected: true };
-  const tell = (time: number) =>
-    waitingTables.callEvent(SimpleCall.REFRESH, [{ table, end: performance.now() + time, isNews: true }]);
+  const tell = (time: number) => {
+    turn.stopTime = performance.now() + time;
+    NetworkServices.waitingTables.tell();
+  };
   tell(5000);
   return { root, table, tablesSelector, tell, toTables, button: button.mock.lastCall![0] };
 }
@@ -54,7 +56,7 @@ it('a touch on the mini tables answers the call while they are locked, as the lo
 it.each([
   ['leads there by itself', false, true, 1],
   ['waits for him while he is asked something', true, true, 0],
-  ['waits for him while another table opens', false, false, 0],
+  ['does not wait until another table has opened', false, false, 1],
 ])('in the last seconds of a turn, the call to a player in the lobby %s', (_what, asks, opened, times) => {
   AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
   const currentPage = Object.create(LobbyPage.prototype, { asks: { value: asks } });
@@ -64,8 +66,8 @@ it.each([
 
 it('who goes to the lobby in the last seconds of a turn is led back only when there is more time for it, and a line', () => {
   AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
-  const tables = Object.create(TablesPage.prototype, { findCall: { value: () => undefined } });
-  const { root, table, tell, toTables } = call({ currentPage: tables });
+  const { root, table, tell, toTables } = call({});
+  NetworkServices.waitingTables.leave();
   Object.assign(root, { currentPage: Object.create(LobbyPage.prototype, { asks: { value: false } }) });
   const led = [
     [5000, true],

@@ -3,13 +3,17 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { PokerSettings } from '../../core/settings/PokerSettings';
+import { Hotkeys, type KeyRecord } from '../../display/input/Hotkeys';
+import { KeyboardCall } from '../../display/input/KeyboardCall';
 import { MouseCall } from '../../display/objects/MouseCall';
 import { Resolution } from '../../display/stage/Resolution';
 import { StageLayerMobile } from '../../display/stage/StageLayerMobile';
 import { VarService } from '../../display/style/VarService';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
-import { LAST_CALL_MS, type WaitingTable } from '../../sessions/table/WaitingTables';
+import { LAST_CALL_MS, LOBBY_CALL_MS, type WaitingTable } from '../../sessions/table/WaitingTables';
+import { isMyTurn } from '../../sessions/table/questions';
+import { addonEnd } from '../../table/game/subjects/tournamentTexts';
 import { LobbyPage } from '../lobby/LobbyPage';
 import { findCall, type Call } from '../tables/findCall';
 import { TablesPage } from '../tables/TablesPage';
@@ -23,16 +27,22 @@ const BESIDE_BUTTON = 112;
 const IN_CORNER = 6;
 const LOW_HIT_AREA = '28|10|10|10';
 /** Who has just touched the screen is about to tap again. */
-const CALM_MS = 1000;
-/** From the lobby the way is longer: the tables are drawn anew. */
-const WAY_MS = 2000;
-/** The time bank gives more. What ends later by less is the same turn, read from a fresh state. */
-const SAME_MS = 1000;
+const CALM_MS = 400;
+/** A finger that is down for longer rests, or its release was lost. */
+const PRESS_MS = 5000;
+/** "Alt" comes well before the digit. */
+const KEY_MS = 1000;
+/** Who pauses for longer between two keys of a text can be called. */
+const TYPING_MS = 700;
+/** So long after his last touch the player still looks at what he has opened. */
+const LOOK_MS = 5000;
+/** So long after a lost line the tables come back one by one. */
+const GATHER_MS = 3000;
 
 /**
- * A table that waits for the player while he is elsewhere, or looks at something that lies over it, calls with a button in the
- * strip, or over what covers the strip, and one tap leads there. In its last seconds it leads there by itself, if the player wants
- * to be led to his turns and is asked nothing in the lobby.
+ * Calls the player to the table that waits for him, wherever he is. If he wants to be led to his turns, the table comes by itself,
+ * the later the more he would leave behind. Otherwise it calls with a button in the strip, or over what covers the strip, and one
+ * tap leads there.
  */
 export class TableCall {
   private readonly _button = Object.assign(new Button(), {
@@ -45,9 +55,10 @@ export class TableCall {
     isAutoSize: true,
   });
   private _table: HubTable | undefined;
-  private _touchedAt = -Infinity;
-  /** What waited in its last seconds when the player was last at the tables. */
-  private _seen: readonly WaitingTable[] = [];
+  /** Until then the player's finger or keys are busy: nobody is called away from under them. */
+  private _busyUntil = -Infinity;
+  /** The last time at which all tables had their line, or none. */
+  private _togetherAt = 0;
 
   constructor(
     private readonly _application: MobileApplication,
@@ -59,21 +70,33 @@ export class TableCall {
 
   start(): void {
     NetworkServices.waitingTables.addEvent(SimpleCall.REFRESH, this.follow, this);
-    const touched = () => void (this._touchedAt = performance.now());
-    for (const type of [MouseCall.DOWN, MouseCall.MOVE, MouseCall.UP])
-      Resolution.stage.addEvent(type, touched);
+    const keepBusy = (time: number) => void (this._busyUntil = performance.now() + time);
+    Resolution.stage.addEvent(MouseCall.DOWN, () => keepBusy(PRESS_MS));
+    for (const type of [MouseCall.UP, MouseCall.LEAVE])
+      Resolution.stage.addEvent(type, () => keepBusy(CALM_MS));
+    Hotkeys.status.addEvent(KeyboardCall.DOWN, (_type, _registry, key: KeyRecord) => {
+      if (Resolution.stage.focus) keepBusy(TYPING_MS);
+      else if (!key.repeat && Hotkeys.hasKey(key)) keepBusy(KEY_MS);
+    });
   }
 
   private follow(_type: string, _source: unknown, waiting: readonly WaitingTable[]): void {
-    const first = this.find(waiting);
-    this._table = first?.table;
-    this._button.visible = !!first && !first.comes;
-    if (!first) return;
-    // At the tables their page brings it.
-    if (first.comes) return void (this._application.currentPage instanceof TablesPage || this.answer());
-    const seconds = Math.max(0, Math.round((first.end - performance.now()) / 1000));
+    const { covered, currentPage, waiting: locked, tablesSelector } = this._application;
+    const tables = currentPage instanceof TablesPage ? currentPage : undefined;
+    const isBusy = performance.now() < this._busyUntil;
+    const mayCome = !tables || tables.attend(waiting, isBusy);
+    const gathers = !!tables && this.gathers();
+    const call = this.find(waiting, isBusy, tables);
+    this._table = call?.table;
+    this._button.visible = !!call && !call.comes;
+    if (!call) return;
+    const timeLeft = call.end - performance.now();
+    if (call.comes) {
+      if (!mayCome || (gathers && timeLeft > LAST_CALL_MS)) return;
+      return tables ? tables.bring(call) : this.answer();
+    }
+    const seconds = Math.max(0, Math.round(timeLeft / 1000));
     this._button.labelFormat = `{locale|STR_BACK_TO_TABLE|${seconds}}`;
-    const { covered, waiting: locked, tablesSelector } = this._application;
     const { x, y, width, height, above } = covered ? this.corner : tablesSelector.freeRoom;
     const bounds = { minWidth: width, maxWidth: width, minHeight: height, maxHeight: height };
     // Below the mini tables it is lower than a finger: what is tapped a little too high is meant for it, too. While the lobby
@@ -92,29 +115,44 @@ export class TableCall {
     return { ...SIZE, x: width - right! - beside - SIZE.width, y: top! + TOP, above: 0 };
   }
 
-  private find(waiting: readonly WaitingTable[]): Call | undefined {
-    const { covered, currentPage, switching } = this._application;
+  /** The table out of sight that needs the player most, wherever he is. */
+  private find(waiting: readonly WaitingTable[], isBusy: boolean, tables?: TablesPage): Call | undefined {
+    const { covered, currentPage: page, inMenu, switching, waiting: locked } = this._application;
     if (switching && !covered) return undefined;
-    const within = LAST_CALL_MS + WAY_MS;
-    if (currentPage instanceof TablesPage) {
-      this._seen = waiting.filter(({ end }) => end - performance.now() <= within);
-      return currentPage.findCall(waiting);
-    }
-    // Who has left the tables in those seconds wants the lobby. Where there is no line, nothing can be answered.
-    const isNews = ({ table, end, isNews }: WaitingTable) =>
-      isNews && table.connected && !this._seen.some(seen => seen.table === table && end - seen.end < SAME_MS);
-    const all = waiting.map(wait => ({ ...wait, isNews: isNews(wait) }));
-    return findCall(all, undefined, this.isIdle ? within : 0);
+    const { shown, replay, deciding = [] } = tables ?? {};
+    const isIdle = page instanceof LobbyPage && !page.asks && !locked && !Resolution.stage.focus && !isBusy;
+    const decides = !!shown && deciding.includes(shown);
+    const isAsked = waiting.some(({ table }) => table === shown) || (!!shown && isOffered(shown));
+    const hasOpened =
+      performance.now() - this._busyUntil < LOOK_MS &&
+      Resolution.back.has(target => Resolution.focus.reaches(target));
+    // With so much time left a table takes him away by itself. The first row that holds counts.
+    const rules: readonly [holds: unknown, within: number][] = [
+      [!AppSettings.boolean(PokerSettings.TABLE_AUTO_SWITCH_TABLES), 0],
+      // What is open there would be lost.
+      [covered && !inMenu, 0],
+      [isIdle, LOBBY_CALL_MS],
+      [!shown || (isMyTurn(shown) && !decides && !replay), 0],
+      [covered || replay || decides || isAsked || hasOpened, LAST_CALL_MS],
+      [true, Infinity],
+    ];
+    const within = rules.find(([holds]) => holds)![1];
+    const ready = waiting.filter(({ table }) => table === shown || isBack(table));
+    // Nobody sees the tables under the menu, nor the one under a replay.
+    const call = findCall(ready, covered || replay ? undefined : shown, within);
+    if (call || within < Infinity) return call;
+    // Nothing else waits: he is led back to what he was deciding.
+    const { left } = NetworkServices.waitingTables;
+    const table = deciding.find(other => left.has(other) && isBack(other));
+    return table && { table, end: Infinity, isNews: true, marks: new Set(), comes: true };
   }
 
-  /** In the lobby there is nothing that the player would lose. */
-  private get isIdle(): boolean {
-    const { covered, currentPage, inMenu, waiting } = this._application;
-    const isBusy = waiting || !!Resolution.stage.focus || performance.now() - this._touchedAt < CALM_MS;
-    const isFree = currentPage instanceof LobbyPage && !currentPage.asks && (!covered || inMenu);
-    if (!isFree || isBusy || !AppSettings.boolean(PokerSettings.TABLE_AUTO_SWITCH_TABLES)) return false;
-    // The way there is locked, maybe for long, until all have opened.
-    return NetworkServices.networks.tables.every(({ opened, interrupted }) => opened || interrupted);
+  /** Which table is the most urgent shows only when all have come back. */
+  private gathers(): boolean {
+    const open = NetworkServices.networks.tables.filter(({ closed, opened }) => opened && !closed);
+    const isApart = new Set(open.map(isBack)).size > 1;
+    if (!isApart) this._togetherAt = performance.now();
+    return isApart && performance.now() - this._togetherAt < GATHER_MS;
   }
 
   private answer(): void {
@@ -125,12 +163,13 @@ export class TableCall {
     this._application.animationLayer?.clear();
     this._application.system.hide(true, true);
     this._notices.toTables(tournamentId ? `${tournamentId}_${tableId}` : tableId);
-    this.replay?.backToGame();
+    const { currentPage: page } = this._application;
+    if (page instanceof TablesPage) page.replay?.backToGame();
     this._button.visible = false;
   }
-
-  private get replay() {
-    const { currentPage } = this._application;
-    return currentPage instanceof TablesPage ? currentPage.replay : undefined;
-  }
 }
+
+/** An add-on calls nobody back: who stands before it has time for it. */
+const isOffered = (table: HubTable) => (addonEnd(table) ?? 0) > performance.now();
+/** Where there is no line, nothing can be answered. */
+const isBack = ({ connected, joining }: HubTable) => connected && !joining;

@@ -23,6 +23,7 @@ import { PokerNetworks } from '../../sessions/hub/PokerNetworks';
 import { Orders } from '../../sessions/table/Orders';
 import { WaitingTables } from '../../sessions/table/WaitingTables';
 import type { IApplication } from '../../shell/pages/IApplication';
+import { TableCall } from '../root/TableCall';
 import { WaitingReasons } from '../root/WaitingReasons';
 import { TablesSelector } from '../strip/TablesSelector';
 import { BoostBuyIn } from './BoostBuyIn';
@@ -127,7 +128,9 @@ function show(ids: string, failed = '') {
     system: Object.assign(new EventCaller(), { hide() {} }),
   };
   const page = new Page();
-  page.application = application as unknown as IApplication;
+  page.application = Object.assign(application, { currentPage: page }) as unknown as IApplication;
+  Object.assign(stage, { addElement() {} });
+  new TableCall(application as never, { toTables() {} }).start();
   stage.addChild(page);
   const tables = [...ids].map(open);
   for (const table of tables) table.interrupted = table.tableId === failed;
@@ -430,6 +433,13 @@ describe('a table that waits for the player', () => {
     expect(seen).toEqual(['1', '2', '1', '2']);
   });
 
+  it('is no news to who leaves the tables in its last seconds', () => {
+    const { page, tables } = show('12');
+    hurry(tables, { 0: 5, 1: 20 });
+    page.stop();
+    expect(NetworkServices.waitingTables.look().map(({ isNews }) => isNews)).toEqual([false, true]);
+  });
+
   it('comes after one that was left with less time', () => {
     const { strip, tables } = show('123');
     hurry(tables, { 0: 12 });
@@ -619,6 +629,8 @@ it('leaves the call to the strip while something lies over the table', () => {
   const { page } = show('1');
   const heard = [true, false].map(covered => {
     Object.assign(page.application, { covered });
+    // The next one may be meant for the table already.
+    Resolution.stage.callEvent('mouseDown');
     vi.advanceTimersByTime(250);
     return games[0]!.active;
   });

@@ -9,10 +9,7 @@ import { AppSettings } from '../../core/settings/AppSettings';
 import { PokerSettings } from '../../core/settings/PokerSettings';
 import { Delay } from '../../core/time/Delay';
 import { toJson } from '../../core/utils/toJson';
-import { Hotkeys, type KeyRecord } from '../../display/input/Hotkeys';
-import { KeyboardCall } from '../../display/input/KeyboardCall';
 import type { ActionData } from '../../display/objects/ActionSupport';
-import { MouseCall } from '../../display/objects/MouseCall';
 import { Resolution } from '../../display/stage/Resolution';
 import { Content } from '../../framework/components/Content';
 import { NetworkCall, PokerNetworkCall } from '../../net/connection/NetworkCall';
@@ -29,7 +26,7 @@ import { isOver } from '../../sessions/table/isOver';
 import { isPlaying } from '../../sessions/table/isPlaying';
 import { isMyTurn } from '../../sessions/table/questions';
 import { required } from '../../sessions/table/state/records';
-import { LAST_CALL_MS, type WaitingTable } from '../../sessions/table/WaitingTables';
+import type { WaitingTable } from '../../sessions/table/WaitingTables';
 import { MobileActions } from '../../shell/pages/MobileActions';
 import { MobilePages } from '../../shell/pages/MobilePages';
 import { PokerMobilePage } from '../../shell/pages/PokerMobilePage';
@@ -37,13 +34,11 @@ import type { DialogActionsMap } from '../../shell/pages/ShellView';
 import type { PageRequest, TourneyParams } from '../../shell/pages/SwitchRequest';
 import { WaitingType } from '../../shell/pages/WaitingType';
 import { closeTelling, LETTER_TIME, makeWayForTurn } from '../../table/game/subjects/messages';
-import { addonEnd } from '../../table/game/subjects/tournamentTexts';
 import { awaitTables } from './awaitTables';
 import { BoostBuyIn, type BuyChipsResult } from './BoostBuyIn';
 import { BridgeHandlers } from './BridgeHandlers';
 import { createController } from './controllers';
 import { ExternalMobile } from './ExternalMobile';
-import { findCall, type Call } from './findCall';
 import { HandReplay } from './HandReplay';
 import { PageLocks } from './PageLocks';
 import { reportTableCount } from './reportTableCount';
@@ -51,20 +46,7 @@ import type { PageTable } from './TableController';
 import { TableDeck } from './TableDeck';
 
 const REPORT_DELAY = 300_000;
-/** Who has just touched the screen is about to tap again. */
-const CALM_MS = 400;
-/** A finger that is down for longer rests, or its release was lost. */
-const PRESS_MS = 5000;
-/** "Alt" comes well before the digit. */
-const KEY_MS = 1000;
-/** Who pauses for longer between two keys of a text can be called. */
-const TYPING_MS = 700;
-/** So long after a lost line the tables come back one by one. */
-const GATHER_MS = 3000;
-const { TABLE_AUTO_SWITCH_TABLES, TABLE_SKIN_PREFIX, TABLE_SKIN_IS_CURRENCY } = PokerSettings;
-
-/** So long after his last touch the player still looks at what he has opened. */
-const LOOK_MS = 5000;
+const { TABLE_SKIN_PREFIX, TABLE_SKIN_IS_CURRENCY } = PokerSettings;
 
 const DECISIONS = [
   InteractionIds.DIALOG_LEAVE_TABLE,
@@ -82,16 +64,6 @@ const REQUESTS: readonly string[] = [PokerActions.MB_LEAVE_TABLE, PokerActions.F
 export class TablesPage extends PokerMobilePage implements IPagedView {
   private readonly _locks = new PageLocks(() => this.updateTablesSelectable());
   private readonly _handlers = new BridgeHandlers();
-  /** Until then the player's finger belongs to the table in front. */
-  private _busyUntil = -Infinity;
-  /** Those that the player was called away from, until he chooses one himself. */
-  private readonly _left = new Set<PageTable>();
-  /** The end of the turn whose buttons were last freed. */
-  private _clearedFor = NaN;
-  /** The end of the wait for which the menu last made way. */
-  private _uncoveredFor = NaN;
-  /** The last time at which all tables had their line, or none. */
-  private _togetherAt = 0;
   private _content!: Content;
   private _deck!: TableDeck;
   private _buyIn!: BoostBuyIn;
@@ -137,9 +109,16 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     return this._replay?.table && this._replay;
   }
 
-  private isDeciding(table: PageTable): boolean {
-    const { interaction } = table.game;
-    return table === this._buyIn.owner || DECISIONS.some(id => interaction?.isDialogOpened(id));
+  get shown(): HubTable | undefined {
+    return this._deck.shown?.network;
+  }
+
+  /** The tables at which the player pays or answers something. */
+  get deciding(): readonly HubTable[] {
+    const isOpen = ({ game }: PageTable) =>
+      game.initialized && DECISIONS.some(id => game.interaction?.isDialogOpened(id));
+    const tables = this._deck.tables.filter(table => table === this._buyIn.owner || isOpen(table));
+    return tables.map(({ network }) => network);
   }
 
   private get strip() {
@@ -161,7 +140,6 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this.updateTableSkins();
     networks.clearWaitForSwap();
     this._buyIn.cancel();
-    this._whileCreated.on(NetworkServices.waitingTables, { [SimpleCall.SELECT]: this.eventListenerChoice });
     this._whileCreated.on(AppSettings.status, { [SimpleCall.REFRESH]: this.eventSettingChanged });
     this._whileCreated.on(this._content, { [SimpleCall.RESIZE]: () => this._deck.drawSizes() });
     this._whileCreated.add(
@@ -180,22 +158,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this._locks.set('Closing', false, 'page started');
     this.setStarted(true);
     const { waitingTables, actionTimerService } = NetworkServices;
-    listen.on(waitingTables, { [SimpleCall.REFRESH]: this.buildNext });
-    listen.on(waitingTables, { [SimpleCall.REFRESH]: this.answerCall });
     listen.on(actionTimerService, { [SimpleCall.SWITCH]: () => waitingTables.tell() });
-    const keepBusy = (time: number) => () => void (this._busyUntil = performance.now() + time);
-    listen.on(Resolution.stage, {
-      [MouseCall.DOWN]: keepBusy(PRESS_MS),
-      [MouseCall.UP]: keepBusy(CALM_MS),
-      [MouseCall.LEAVE]: keepBusy(CALM_MS),
-    });
-    const [keepTyping, keepPressing] = [TYPING_MS, KEY_MS].map(keepBusy);
-    listen.on(Hotkeys.status, {
-      [KeyboardCall.DOWN]: (_type, _registry, key: KeyRecord) => {
-        if (Resolution.stage.focus) keepTyping();
-        else if (!key.repeat && Hotkeys.hasKey(key)) keepPressing();
-      },
-    });
     listen.on(this.strip, {
       [SimpleCall.SELECT]: (_type, _strip, network: HubTable) => this.tableSelected(network),
       [SimpleCall.ACTION]: this.eventListenerAction,
@@ -212,13 +175,13 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   override stop(): void {
     if (this._stopped) return;
     super.stop();
+    NetworkServices.waitingTables.leave();
     this._locks.set('Closing', true, 'page stopped');
     this.setStarted(false);
   }
 
   override close(clearState = false): void {
     this._switcher?.destructor();
-    this._left.clear();
     this._deck.clear();
     this._replay?.destructor();
     this._switcher = this._replay = undefined;
@@ -334,11 +297,6 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     game.initialize();
   }
 
-  /** Those out of sight come one by one, as long as neither the page nor the player's finger is busy. */
-  private buildNext(_type: string, _source: unknown, waiting: readonly WaitingTable[]): void {
-    if (!this._locks.any && performance.now() >= this._busyUntil) this._deck.buildNext(waiting);
-  }
-
   private eventListenerTableAdded(_type: string, _hub: unknown, network: HubTable): void {
     if (this._deck.indexOf(network) >= 0) return;
     this.addTable(network);
@@ -390,40 +348,43 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this._replay?.backToGame('switcher select table', 'clear history');
   }
 
-  /** Who follows a call is led back, as if it had come by itself; who chooses a table is not. */
-  private eventListenerChoice(_type: string, _source: unknown, isCalled: boolean): void {
-    const { shown } = this._deck;
-    if (isCalled && shown && !this._stopped) this._left.add(shown);
-    else this._left.clear();
-  }
-
   /** It stays open at the table that the player is called away from. */
   private leaveBuyIn(next: PageTable | undefined): void {
     const { owner } = this._buyIn;
-    if (!owner || (owner !== next && !this._left.has(owner))) this._buyIn.cancel();
+    const { left } = NetworkServices.waitingTables;
+    if (!owner || (owner !== next && !left.has(owner.network))) this._buyIn.cancel();
   }
 
-  /** Brings forward the table that waits for the player, as soon as neither the page nor his finger is busy. */
-  private answerCall(_type: string, _source: unknown, waiting: readonly WaitingTable[]): void {
+  /** Does what waits until the page and the player's finger are at rest. Says whether another table may come now. */
+  attend(waiting: readonly WaitingTable[], isBusy: boolean): boolean {
+    if (this._stopped) return false;
     const { shown, removing } = this._deck;
-    const { covered, inMenu, system } = this.application;
+    const { covered, inMenu } = this.application;
     // Behind the menu it calls like any other.
     if (shown) shown.game.active = !covered;
-    if (removing || this._locks.has('Switching') || performance.now() < this._busyUntil) return;
-    if (shown && (!covered || inMenu)) this.makeWayForTurn(shown);
+    if (isBusy || removing || this._locks.has('Switching')) return false;
+    if (!this._locks.any) this._deck.buildNext(waiting);
+    const wait = waiting.find(({ table }) => table === shown?.network);
+    if (shown && wait && (!covered || inMenu)) this.makeWayForTurn(shown, wait.marks);
     const over = this._deck.tables.find(table => table !== shown && isDone(table));
-    if (over && !this.replay) return this.removeTable(over);
-    const gathers = this.gathers();
-    const call = this.findCall(waiting);
-    if (!call?.comes || (gathers && call.end - performance.now() > LAST_CALL_MS)) return;
-    const { table: target } = call;
-    if (covered) this._uncoveredFor = call.end;
+    if (!over || this.replay) return true;
+    this.removeTable(over);
+    return false;
+  }
+
+  /** Brings the table forward that waits for the player, as soon as it is built. */
+  bring({ table: target, marks }: WaitingTable): void {
+    const { shown, tables } = this._deck;
+    const { covered, system } = this.application;
+    const game = tables[this._deck.indexOf(target)]?.game;
+    if (!game?.stateIsLoaded) return this._deck.build(target);
+    // Who opens the menu again wants it.
+    if (covered) marks.add('passed');
     system.hide(true);
     this.logTable(`Auto switch to table - ${String(target)} ${target.actionTimer.currentTime}`);
     Resolution.back.closeTemporary();
-    const { interaction } = this._deck.tables[this._deck.indexOf(target)]?.game ?? {};
-    if (interaction) closeTelling(interaction);
-    if (shown) this._left.add(shown);
+    if (game.interaction) closeTelling(game.interaction);
+    if (shown) NetworkServices.waitingTables.left.add(shown.network);
     this._deck.call();
     // Only the menu lay over it.
     if (target === shown?.network && !this.replay) this._deck.show(this._deck.selectedIndex);
@@ -431,11 +392,10 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   }
 
   /** In its last seconds, the time bank's too, a turn's buttons are free. What the player opens after that, he wants. */
-  private makeWayForTurn(table: PageTable): void {
-    const { stopTime } = table.network.actionTimer;
-    const isLate = isMyTurn(table.network) && stopTime - performance.now() <= ActionTimer.TIME_LARGE;
-    if (!isLate || stopTime === this._clearedFor) return;
-    this._clearedFor = stopTime;
+  private makeWayForTurn(table: PageTable, marks: WaitingTable['marks']): void {
+    const timeLeft = table.network.actionTimer.stopTime - performance.now();
+    if (!isMyTurn(table.network) || timeLeft > ActionTimer.TIME_LARGE || marks.has('freed')) return;
+    marks.add('freed');
     if (table === this._buyIn.owner) this._buyIn.cancel();
     const { inMenu, system } = this.application;
     const hasClosed = !!this.interaction?.hideDialogs() || inMenu;
@@ -447,52 +407,6 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   private letLetterPass(): void {
     this.strip.clickable = false;
     Delay.wait(LETTER_TIME * 1000, () => (this.strip.clickable = true));
-  }
-
-  /** The table out of sight that needs the player most. */
-  findCall(waiting: readonly WaitingTable[]): Call | undefined {
-    const { shown, tables } = this._deck;
-    const { covered, inMenu } = this.application;
-    // Nobody sees the tables under the menu, nor the one under a replay.
-    const front = covered || this.replay ? undefined : shown;
-    let within = this.yieldsTo(covered ? shown : front, waiting);
-    if (covered) within = inMenu ? Math.min(LAST_CALL_MS, within) : 0;
-    // Once nothing else waits, the player is led back to what he was deciding.
-    const left = within < Infinity ? [] : [...this._left].filter(table => this.isDeciding(table));
-    const all = [...waiting, ...left.map(({ network }) => ({ table: network, end: Infinity, isNews: true }))];
-    // Where there is no line, nothing can be answered.
-    const ready = all.filter(
-      ({ table }) =>
-        table === shown?.network ||
-        (table.connected && tables[this._deck.indexOf(table)]?.game.stateIsLoaded),
-    );
-    const call = findCall(ready, front?.network, within);
-    // Who opens the menu again wants it.
-    return covered && call?.end === this._uncoveredFor ? { ...call, comes: false } : call;
-  }
-
-  /** Another table takes the place of this one only when it has no more time than that. */
-  private yieldsTo(front: PageTable | undefined, waiting: readonly WaitingTable[]): number {
-    if (!AppSettings.boolean(TABLE_AUTO_SWITCH_TABLES)) return 0;
-    if (!front) return LAST_CALL_MS;
-    const { network } = front;
-    const decides = this.isDeciding(front);
-    if (isMyTurn(network) && !decides) return 0;
-    const looks =
-      performance.now() - this._busyUntil < LOOK_MS &&
-      Resolution.back.has(target => Resolution.focus.reaches(target));
-    if (decides || looks || waiting.some(({ table }) => table === network)) return LAST_CALL_MS;
-    // An add-on calls nobody back: who stands before it has time for it.
-    return (addonEnd(network) ?? 0) > performance.now() ? LAST_CALL_MS : Infinity;
-  }
-
-  /** Which table is the most urgent shows only when all have come back. */
-  private gathers(): boolean {
-    const open = this._deck.tables.filter(({ network }) => !network.closed);
-    const back = open.filter(({ network }) => network.connected && !network.joining);
-    const now = performance.now();
-    if (!back.length || back.length === open.length) this._togetherAt = now;
-    return now - this._togetherAt > 0 && now - this._togetherAt < GATHER_MS;
   }
 
   // ---------------------------------------------------------------- removing
@@ -546,7 +460,6 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       this.checkLoaded();
       this.removeClosed();
     });
-    this._left.delete(table);
     if (table === this._buyIn.owner) this._buyIn.cancel();
   }
 

@@ -19,6 +19,10 @@ const STAY_PART = 1 / 4;
 const LONGEST_STAY_MS = 10_000;
 /** So much time before an answer is due the player is called again. */
 export const LAST_CALL_MS = 6000;
+/** From the lobby the way is longer: the tables are drawn anew. */
+export const LOBBY_CALL_MS = LAST_CALL_MS + 2000;
+/** The time bank gives more. What ends later by less is the same time, read from a fresh state. */
+const SAME_MS = 1000;
 
 /** A table that waits for the player, and until when, by the local clock. */
 export interface WaitingTable {
@@ -26,9 +30,11 @@ export interface WaitingTable {
   readonly end: number;
   /** The player has to be told: he doesn't know it yet, or it will soon be too late. */
   readonly isNews: boolean;
+  /** Of its last seconds, until the time bank gives new ones: the player has turned away in them, or its buttons were freed. */
+  readonly marks: Set<'passed' | 'freed'>;
 }
 
-interface Wait {
+interface Wait extends WaitingTable {
   readonly since: number;
   /** The player has chosen another table although this one waited. */
   readonly isKnown: boolean;
@@ -36,11 +42,13 @@ interface Wait {
 
 /**
  * Tells all who call the player which tables wait for him, the most urgent first. Nothing says when an answer has gone out,
- * or the time for it is over: so this looks again and again, and raises "refresh" each time. "select" tells that the player chooses a table.
+ * or the time for it is over: so this looks again and again, and raises "refresh" each time.
  */
 export class WaitingTables extends EventCaller {
+  /** The tables that the player was called away from, until he chooses one himself. */
+  readonly left = new Set<HubTable>();
   private readonly _timer = new Timer(LOOK_MS);
-  private _waits: ReadonlyMap<HubTable, Wait> = new Map();
+  private _waits: readonly Wait[] = [];
   /** The selected table, in the player's turn. */
   private _turn: HubTable | undefined;
   /** When the player last chose a table himself, unless he has played a turn since. */
@@ -66,36 +74,39 @@ export class WaitingTables extends EventCaller {
     // Who has played a turn is free for all that he has passed over.
     const isFree = !!this._turn && ends.get(this._turn) === undefined;
     if (isFree) this._chosenAt = -Infinity;
-    const waits = new Map<HubTable, Wait>();
-    const waiting: WaitingTable[] = [];
-    for (const [table, end] of ends) {
-      if (end === undefined) continue;
-      const { since = now, isKnown = false } = this._waits.get(table) ?? {};
-      const wait = { since, isKnown: isKnown && !isFree && table !== selectedTable };
+    const waits = [...ends].flatMap(([table, end]): Wait[] => {
+      if (end === undefined) return [];
+      const before = this._waits.find(wait => wait.table === table);
+      const marks = before && end - before.end < SAME_MS ? before.marks : new Set<never>();
+      const isKnown = !!before?.isKnown && !isFree && table !== selectedTable;
       const lastCall = end - LAST_CALL_MS;
       const isLate = this._chosenAt < lastCall && lastCall <= now;
       const stay = Math.min((end - now) * STAY_PART, LONGEST_STAY_MS);
-      waits.set(table, wait);
-      waiting.push({ table, end, isNews: now - this._chosenAt >= stay && (!wait.isKnown || isLate) });
-    }
-    this._waits = waits;
+      const isNews = now - this._chosenAt >= stay && (!isKnown || isLate) && !marks.has('passed');
+      return [{ table, end, isNews, marks, since: before?.since ?? now, isKnown }];
+    });
     this._turn = selectedTable && isMyTurn(selectedTable) ? selectedTable : undefined;
-    return waiting.toSorted((a, b) => a.end - b.end);
+    return (this._waits = waits.toSorted((a, b) => a.end - b.end));
   }
 
   /**
    * To be called just before the player goes to a table that he has chosen himself: he knows which others wait, unless the one
-   * that he leaves has only just begun to. `isCalled`: he follows a call.
+   * that he leaves has only just begun to. `isCalled`: he follows a call, and is led back, as if it had come by itself.
    */
   choose(isCalled = false): void {
     this.look();
     const now = (this._chosenAt = performance.now());
     const { selectedTable } = NetworkServices.networks;
-    const known = [...this._waits].map(([table, { since }]) => {
-      return [table, { since, isKnown: table !== selectedTable || now - since >= NOTICE_MS }] as const;
-    });
-    this._waits = new Map(known);
+    const isKnown = ({ table, since }: Wait) => table !== selectedTable || now - since >= NOTICE_MS;
+    this._waits = this._waits.map(wait => ({ ...wait, isKnown: isKnown(wait) }));
     this._turn = undefined;
-    this.callEvent(SimpleCall.SELECT, isCalled);
+    if (!isCalled) this.left.clear();
+    else if (selectedTable) this.left.add(selectedTable);
+  }
+
+  /** The player leaves the tables. Where he goes in a turn's last seconds, he wants to be. */
+  leave(): void {
+    const now = performance.now();
+    for (const { end, marks } of this.look()) if (end - now <= LOBBY_CALL_MS) marks.add('passed');
   }
 }
