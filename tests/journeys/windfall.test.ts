@@ -2,7 +2,7 @@ import type { Download } from 'playwright-core';
 import sharp from 'sharp';
 import { expect } from 'vitest';
 import { DRAWS } from '../../practice/tournaments/kinds';
-import { playTurn } from './atTable';
+import { playTurn, reload } from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
 import { inTournament, register } from './inTournament';
@@ -74,8 +74,7 @@ journey(
   async player => {
     const game = await awaitDraw(player);
     await player.see('#Values');
-    await player.open();
-    await player.tap('STR_OPEN_ACTIVE_TABLES');
+    await reload(player);
     await player.see('#tournamentStatus');
     await player.gone('#windfallScreen', 30_000);
     game.scripts.push({ button: 0, moves: {} });
