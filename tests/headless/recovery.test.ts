@@ -176,6 +176,20 @@ it('lets no player go whose line breaks once more while it is coming back', asyn
   expect([services.session.loggedIn, lobby.connected, table.connected]).toEqual([true, true, true]);
 });
 
+it('lets no player go whose line dies just as something opens, and opens it when the line is back', async () => {
+  const { networks, session } = services;
+  const { url } = await visit.enter();
+  visit.practice.switches.unreachable = /refresh-tokens/;
+  const tournament = networks.openTournament('2002')!;
+  tournament.restoreConnection('ws://127.0.0.1:1/game');
+  await visit.pass(2000);
+  expect([session.loggedIn, tournament.inited]).toEqual([true, false]);
+  tournament.url = url;
+  visit.practice.switches.unreachable = undefined;
+  await visit.pass(4000);
+  expect(tournament.connected).toBe(true);
+});
+
 it('does not storm a server that drops all lines as soon as they are open', async () => {
   const lobby = await visit.enter();
   const table = await visit.watchTable(lobby);

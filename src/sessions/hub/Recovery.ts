@@ -72,10 +72,7 @@ export class Recovery {
   failed(network: Network, lost: boolean, code?: number): void {
     if (this.fullDisconnect) return;
     if (lost) this._freshSince.delete(network);
-    const hasFresh = this._freshSince.has(network);
-    // It has no retries of its own.
-    if (hasFresh && !network.inited) this.interrupt(network, code);
-    else if (hasFresh || !network.inited || code === ABNORMAL_CLOSURE)
+    if (!network.inited || code === ABNORMAL_CLOSURE || this._freshSince.has(network))
       void this.retryWithFreshTokens(network, code);
     else {
       if (network === this._hub.lobby) this._session.pauseSessionTimer();
@@ -213,8 +210,10 @@ export class Recovery {
   private async retryWithFreshTokens(network: Network, code?: number): Promise<void> {
     network.isWaitingForToken = true;
     const askedAt = performance.now();
+    // Who has got in stays in: a table may open just as the line dies.
+    const isFirst = !network.inited && !this._hub.lobby?.inited;
     const refreshed = await this._session
-      .refreshTokens(RefreshTokenReason.SOCKET, !network.inited)
+      .refreshTokens(RefreshTokenReason.SOCKET, isFirst)
       .catch((error: unknown) => {
         QVLog.error(`[networks] Hard error with token: ${String(error)}`, this);
         return 0;
