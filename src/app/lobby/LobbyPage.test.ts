@@ -65,10 +65,11 @@ it.each([
   ['once the player is still', {}, false, 2000, true],
 ])("a tournament's result opens %s", (_what, application, _stopped, stillFor, opens) => {
   const page = new LobbyPage();
-  holdServices({ networks: { tables: [] } as never });
+  const waitingTables = { busyUntil: performance.now() - stillFor };
+  holdServices({ networks: { tables: [] }, waitingTables } as never);
   const showDialog = vi.fn();
   vi.spyOn(page, 'interaction', 'get').mockReturnValue({ isDialogOpened: () => false, showDialog } as never);
-  Object.assign(page, { application, _stopped, _touchedAt: performance.now() - stillFor });
+  Object.assign(page, { application, _stopped });
   page['eventListenerRequests']('lobbyRequest', undefined, { id: 'DialogTournamentResult' });
   expect(showDialog).toHaveBeenCalledTimes(opens ? 1 : 0);
 });

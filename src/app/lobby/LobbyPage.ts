@@ -8,7 +8,6 @@ import { ClientSettings } from '../../core/settings/ClientSettings';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import type { OpenRecord } from '../../dialogs/window/IDialog';
 import type { ActionData } from '../../display/objects/ActionSupport';
-import { MouseCall } from '../../display/objects/MouseCall';
 import { Await } from '../../display/stage/Await';
 import { Resolution } from '../../display/stage/Resolution';
 import { NetworkCall, PokerNetworkCall } from '../../net/connection/NetworkCall';
@@ -49,8 +48,8 @@ const TOLD_ERRORS = ['046', '029', '034'];
 /** Of the dialog with a result: the phone's back button closes it too. */
 const LEAVING: readonly string[] = [PokerActions.BACK, PokerInteraction.ACTION_CLOSE];
 
-/** Who has just touched the screen is about to tap again. */
-const CALM_MS = 1000;
+/** Between two taps in the lobby the player looks longer than at a table. */
+const CALM_MS = 600;
 
 /** Whence each new line to the lobby opens the tables that go on: whoever logs in or comes back stays in the lobby. */
 const RUNNING_GAMES: readonly string[] = [UiReferrer.MY_GAMES, UiReferrer.MY_TOURNAMENTS];
@@ -65,7 +64,6 @@ export class LobbyPage extends ScreensPage {
   clan: string | undefined;
   tourney: TourneyParams | undefined;
   private _network: LobbyNetwork | undefined;
-  private _touchedAt = -Infinity;
 
   get id(): string {
     return MobilePages.LOBBY;
@@ -82,6 +80,11 @@ export class LobbyPage extends ScreensPage {
   /** A dialog is there, of the page or of the screen in front. */
   get asks(): boolean {
     return [this, this.currentScreen].some(view => view?.interaction?.isDialogOpened());
+  }
+
+  /** Who has just touched the screen is about to tap again. */
+  get isStill(): boolean {
+    return performance.now() - NetworkServices.waitingTables.busyUntil >= CALM_MS;
   }
 
   override configurate(): void {
@@ -108,12 +111,6 @@ export class LobbyPage extends ScreensPage {
       [SimpleCall.REFRESH]: () => network.processLobbyRequests(RESULT),
     });
     this._whileCreated.on(this, { [SimpleCall.CHANGE]: this.placeToasts });
-    const touched = () => void (this._touchedAt = performance.now());
-    this._whileCreated.on(Resolution.stage, {
-      [MouseCall.DOWN]: touched,
-      [MouseCall.MOVE]: touched,
-      [MouseCall.UP]: touched,
-    });
     const newsType: unknown = Reflect.get(this._elements.get('logoBanner') ?? {}, 'newsType');
     if (newsType) network.addNewsType(String(newsType));
     this.refreshOrientationDependent();
@@ -253,7 +250,7 @@ export class LobbyPage extends ScreensPage {
     // It covers nothing that the player reads, and waits while a table waits for him.
     if (this.asks || tables.some(table => awaitsMeUntil(table) !== undefined)) return;
     // A page on its way in takes no touch yet, and brings it along.
-    if (!this._stopped && performance.now() - this._touchedAt < CALM_MS) return;
+    if (!this._stopped && !this.isStill) return;
     this.interaction?.showDialog(dialog);
     this._network?.successLobbyRequests(dialog.id);
   }

@@ -13,6 +13,7 @@ import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
 import { LAST_CALL_MS, LOBBY_CALL_MS, type WaitingTable } from '../../sessions/table/WaitingTables';
 import { isMyTurn } from '../../sessions/table/questions';
+import { MobilePages } from '../../shell/pages/MobilePages';
 import { addonEnd } from '../../table/game/subjects/tournamentTexts';
 import { LobbyPage } from '../lobby/LobbyPage';
 import { findCall, type Call } from '../tables/findCall';
@@ -55,8 +56,6 @@ export class TableCall {
     isAutoSize: true,
   });
   private _table: HubTable | undefined;
-  /** Until then the player's finger or keys are busy: nobody is called away from under them. */
-  private _busyUntil = -Infinity;
   /** The last time at which all tables had their line, or none. */
   private _togetherAt = 0;
 
@@ -69,8 +68,9 @@ export class TableCall {
   }
 
   start(): void {
-    NetworkServices.waitingTables.addEvent(SimpleCall.REFRESH, this.follow, this);
-    const keepBusy = (time: number) => void (this._busyUntil = performance.now() + time);
+    const { waitingTables } = NetworkServices;
+    waitingTables.addEvent(SimpleCall.REFRESH, this.follow, this);
+    const keepBusy = (time: number) => void (waitingTables.busyUntil = performance.now() + time);
     Resolution.stage.addEvent(MouseCall.DOWN, () => keepBusy(PRESS_MS));
     for (const type of [MouseCall.UP, MouseCall.LEAVE])
       Resolution.stage.addEvent(type, () => keepBusy(CALM_MS));
@@ -83,10 +83,9 @@ export class TableCall {
   private follow(_type: string, _source: unknown, waiting: readonly WaitingTable[]): void {
     const { covered, currentPage, waiting: locked, tablesSelector } = this._application;
     const tables = currentPage instanceof TablesPage ? currentPage : undefined;
-    const isBusy = performance.now() < this._busyUntil;
-    const mayCome = !tables || tables.attend(waiting, isBusy);
+    const mayCome = !tables || tables.attend(waiting);
     const gathers = !!tables && this.gathers();
-    const call = this.find(waiting, isBusy, tables);
+    const call = this.find(waiting, tables);
     this._table = call?.table;
     this._button.visible = !!call && !call.comes;
     if (!call) return;
@@ -116,15 +115,20 @@ export class TableCall {
   }
 
   /** The table out of sight that needs the player most, wherever he is. */
-  private find(waiting: readonly WaitingTable[], isBusy: boolean, tables?: TablesPage): Call | undefined {
+  private find(waiting: readonly WaitingTable[], tables?: TablesPage): Call | undefined {
     const { covered, currentPage: page, inMenu, switching, waiting: locked } = this._application;
-    if (switching && !covered) return undefined;
+    const { networks, waitingTables } = NetworkServices;
+    // On the way to a table that has not opened, and may be silent for long.
+    const toTables = this._application.switchToPageId === MobilePages.TABLES;
+    const isStuck = toTables && !networks.selectedTable?.opened;
+    if (switching && !covered && !isStuck) return undefined;
     const { shown, replay, deciding = [] } = tables ?? {};
-    const isIdle = page instanceof LobbyPage && !page.asks && !locked && !Resolution.stage.focus && !isBusy;
+    const isIdle =
+      page instanceof LobbyPage && page.isStill && !page.asks && !locked && !Resolution.stage.focus;
     const decides = !!shown && deciding.includes(shown);
     const isAsked = waiting.some(({ table }) => table === shown) || (!!shown && isOffered(shown));
     const hasOpened =
-      performance.now() - this._busyUntil < LOOK_MS &&
+      performance.now() - waitingTables.busyUntil < LOOK_MS &&
       Resolution.back.has(target => Resolution.focus.reaches(target));
     // With so much time left a table takes him away by itself. The first row that holds counts.
     const rules: readonly [holds: unknown, within: number][] = [
@@ -132,18 +136,18 @@ export class TableCall {
       // What is open there would be lost.
       [covered && !inMenu, 0],
       [isIdle, LOBBY_CALL_MS],
-      [!shown || (isMyTurn(shown) && !decides && !replay), 0],
+      [isStuck, LAST_CALL_MS],
+      [!shown || (isMyTurn(shown) && isBack(shown) && !decides && !replay), 0],
       [covered || replay || decides || isAsked || hasOpened, LAST_CALL_MS],
       [true, Infinity],
     ];
     const within = rules.find(([holds]) => holds)![1];
-    const ready = waiting.filter(({ table }) => table === shown || isBack(table));
+    const ready = waiting.filter(({ table }) => isBack(table));
     // Nobody sees the tables under the menu, nor the one under a replay.
     const call = findCall(ready, covered || replay ? undefined : shown, within);
     if (call || within < Infinity) return call;
     // Nothing else waits: he is led back to what he was deciding.
-    const { left } = NetworkServices.waitingTables;
-    const table = deciding.find(other => left.has(other) && isBack(other));
+    const table = deciding.find(other => waitingTables.left.has(other) && isBack(other));
     return table && { table, end: Infinity, isNews: true, marks: new Set(), comes: true };
   }
 

@@ -258,8 +258,9 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
       this._next = isOther ? { network, tappedAt: performance.now() } : undefined;
       return;
     }
-    // Who reaches for a table that has just come, or taps twice, wants to see it, and not its options over the buttons.
-    const comes = performance.now() < this._comesUntil;
+    // Who reaches for a table that has just come, or taps twice, wants to see it, and not its options over the buttons. Those
+    // that were open have made way for a turn that has just begun: a tap that was to close them must not open them again.
+    const comes = performance.now() < this._comesUntil || NetworkServices.waitingTables.hasJustBegun(network);
     const togglesPanel = this._tableMode && network === this._selectedTable && !comes;
     this.choose(network);
     if (togglesPanel && this._panel.opened) this.back();

@@ -130,7 +130,7 @@ function show(ids: string, failed = '') {
   const page = new Page();
   page.application = Object.assign(application, { currentPage: page }) as unknown as IApplication;
   Object.assign(stage, { addElement() {} });
-  new TableCall(application as never, { toTables() {} }).start();
+  new TableCall(application as never, { toTables: id => hub.selectTableById(id) }).start();
   stage.addChild(page);
   const tables = [...ids].map(open);
   for (const table of tables) table.interrupted = table.tableId === failed;
@@ -210,8 +210,10 @@ describe('with several tables', () => {
   });
 
   it('does not wait for a silent one when there is little time left at another', () => {
+    AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
     openLate('9');
-    const { strip, tables } = show('12');
+    const { page, strip, tables } = show('12');
+    Object.assign(page.application, { currentPage: undefined, switching: true, switchToPageId: page.id });
     Object.assign(tables[1]!.actionTimer, { running: true, stopTime: performance.now() + 8000 });
     const seen = [1000, 1500].map(ms => (vi.advanceTimersByTime(ms), built[0]));
     expect([...seen, strip.selectedTable]).toEqual([undefined, '2', tables[1]]);
@@ -261,12 +263,20 @@ class Question extends Dialog {
 it.each([
   ['opens the session options', () => {}, true],
   ['opens nothing over a question', () => Resolution.back.add(new Question()), false],
+  [
+    'does not open them anew when they have just made way for a turn',
+    ([table]: Table[]) => {
+      table!.actionTimer.running = true;
+      vi.advanceTimersByTime(500);
+    },
+    false,
+  ],
 ])('a tap on the mini table in front %s', (_what, prepare, opens) => {
-  const { strip } = show('12');
+  const { strip, tables } = show('12');
   vi.spyOn(hub, 'lobby', 'get').mockReturnValue({ connected: true } as never);
   const open = vi.spyOn(strip as unknown as { openPanel(): void }, 'openPanel').mockReturnValue();
-  prepare();
   vi.advanceTimersByTime(1500);
+  prepare(tables);
   const front = strip['_tables'].find(({ network }) => network === strip.selectedTable);
   front!.callEvent('mouseClick');
   expect(open.mock.calls.length > 0).toBe(opens);
@@ -350,6 +360,13 @@ describe('a table that waits for the player', () => {
       Object.assign(tables[Number(index)]!.actionTimer, { running: true, stopTime });
     }
   };
+
+  it('comes in its last seconds when the one in front has a turn, but no line', () => {
+    const { strip, tables } = show('12');
+    tables[0]!.connected = false;
+    hurry(tables, { 0: 7, 1: 9 });
+    expect([front(strip, 500), front(strip, 2500)]).toEqual(['1', '2']);
+  });
 
   describe('while the player pays at the one in front', () => {
     const pay = (index: number) => {

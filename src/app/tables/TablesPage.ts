@@ -356,12 +356,13 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   }
 
   /** Does what waits until the page and the player's finger are at rest. Says whether another table may come now. */
-  attend(waiting: readonly WaitingTable[], isBusy: boolean): boolean {
+  attend(waiting: readonly WaitingTable[]): boolean {
     if (this._stopped) return false;
     const { shown, removing } = this._deck;
     const { covered, inMenu } = this.application;
     // Behind the menu it calls like any other.
     if (shown) shown.game.active = !covered;
+    const isBusy = performance.now() < NetworkServices.waitingTables.busyUntil;
     if (isBusy || removing || this._locks.has('Switching')) return false;
     if (!this._locks.any) this._deck.buildNext(waiting);
     const wait = waiting.find(({ table }) => table === shown?.network);

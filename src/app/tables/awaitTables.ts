@@ -2,10 +2,8 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
 import { QVLog } from '../../core/log/QVLog';
 import { NetworkCall } from '../../net/connection/NetworkCall';
-import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
 import type { PokerNetworks } from '../../sessions/hub/PokerNetworks';
-import { LAST_CALL_MS, type WaitingTable } from '../../sessions/table/WaitingTables';
 import type { ITablesSelector } from '../../shell/pages/IApplication';
 
 /** One that opens closed is shown, with the reason. */
@@ -51,14 +49,8 @@ export function awaitTables(
     isReady = !!hub.selectedTable?.opened;
     if (isReady) ready();
     else if (!length) failed(message);
-    else waits.on(NetworkServices.waitingTables, { [SimpleCall.REFRESH]: goWhereTimeIsShort });
-  };
-  /** The selected one may be silent for long, and nothing else leads to the others meanwhile. */
-  const goWhereTimeIsShort = (_type: string, _source: unknown, waiting: readonly WaitingTable[]) => {
-    const [first] = waiting.filter(({ table }) => table.opened && table.connected);
-    if (!first || first.end - performance.now() > LAST_CALL_MS) return;
-    hub.selectTableByIndex(hub.tables.indexOf(first.table));
-    check(`TablePage goes to ${first.table.tableId}`);
+    // The player may be called to another one, if the selected one is silent.
+    else waits.on(hub, { [SimpleCall.SELECT]: () => check('TablePage goes to another table') });
   };
   check('Configurate networks ');
   return () => {

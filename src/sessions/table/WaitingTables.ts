@@ -47,6 +47,8 @@ interface Wait extends WaitingTable {
 export class WaitingTables extends EventCaller {
   /** The tables that the player was called away from, until he chooses one himself. */
   readonly left = new Set<HubTable>();
+  /** Until then the player's finger or keys are busy: nothing may come from under them. */
+  busyUntil = -Infinity;
   private readonly _timer = new Timer(LOOK_MS);
   private _waits: readonly Wait[] = [];
   /** The selected table, in the player's turn. */
@@ -95,18 +97,29 @@ export class WaitingTables extends EventCaller {
    */
   choose(isCalled = false): void {
     this.look();
-    const now = (this._chosenAt = performance.now());
+    this._chosenAt = performance.now();
     const { selectedTable } = NetworkServices.networks;
-    const isKnown = ({ table, since }: Wait) => table !== selectedTable || now - since >= NOTICE_MS;
-    this._waits = this._waits.map(wait => ({ ...wait, isKnown: isKnown(wait) }));
+    this._waits = this._waits.map(wait => ({
+      ...wait,
+      isKnown: wait.table !== selectedTable || !isNew(wait),
+    }));
     this._turn = undefined;
     if (!isCalled) this.left.clear();
     else if (selectedTable) this.left.add(selectedTable);
   }
 
+  /** It waits for the player, who can't have noticed that yet: what he taps is meant for what was there before. */
+  hasJustBegun(table: HubTable): boolean {
+    this.look();
+    return this._waits.some(wait => wait.table === table && isNew(wait));
+  }
+
   /** The player leaves the tables. Where he goes in a turn's last seconds, he wants to be. */
   leave(): void {
     const now = performance.now();
+    this.left.clear();
     for (const { end, marks } of this.look()) if (end - now <= LOBBY_CALL_MS) marks.add('passed');
   }
 }
+
+const isNew = ({ since }: Wait) => performance.now() - since < NOTICE_MS;
