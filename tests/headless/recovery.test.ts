@@ -85,6 +85,25 @@ it.each([
   expect(visit.callsTo(REFRESH)).toHaveLength(calls);
 });
 
+it.each([
+  ['fresh tokens', /none/],
+  ['a line that is back', /refresh-tokens/],
+])('opens the table in sight first with %s', async (_what, unreachable) => {
+  const lobby = await visit.enter();
+  const lines = [lobby, await visit.watchTable(lobby), await visit.watchTable(lobby, 1)];
+  lines[2]!.addQueueHandler({ active: true });
+  const opened: number[] = [];
+  lines.forEach((line, index) => {
+    const enter = line.enter.bind(line);
+    vi.spyOn(line, 'enter').mockImplementation(() => (opened.push(index), enter()));
+  });
+  visit.practice.switches.unreachable = unreachable;
+  visit.practice.switches.drop();
+  await visit.pass(1500);
+  lineIsBack();
+  expect([opened[0], new Set(opened).size]).toEqual([2, 3]);
+});
+
 it('tries a line that waits for its time as soon as another one is back', async () => {
   const lobby = await visit.enter();
   const [table, other] = [await visit.watchTable(lobby), await visit.watchTable(lobby, 1)];

@@ -442,7 +442,10 @@ export class Network extends EventCaller {
         [requestId],
         lineWaits,
       );
-      if (!this.turnedAway) lineWaits.push(this._reconnectDelay);
+      if (this.turnedAway) return;
+      // Browsers open one socket at a time to a server.
+      if (this.watched) lineWaits.unshift(this._reconnectDelay);
+      else lineWaits.push(this._reconnectDelay);
     }
   }
 

@@ -236,8 +236,10 @@ export class Recovery {
     }
     this.log('[networks] Tokens successfully refreshed, trying to reconnect...');
     this._freshSince.set(network, performance.now());
+    // Browsers open one socket at a time to a server. On a slow line the table in sight must not be the last.
+    if (!network.watched) await Delay.stop(0);
     network.enter();
-    // The line is good. Browsers open one socket at a time to a server: an opening that got lost holds up all others.
+    // The line is good: an opening that got lost would hold up all others.
     const limit = OPENING_ROUNDS * (performance.now() - askedAt) + OPENING_SPARE_MS;
     for (const other of this.all) other.renewOpening(limit);
   }
