@@ -135,8 +135,7 @@ export class TableCall {
       [!AppSettings.boolean(PokerSettings.TABLE_AUTO_SWITCH_TABLES), 0],
       // What is open there would be lost.
       [covered && !inMenu, 0],
-      [isIdle, LOBBY_CALL_MS],
-      [isStuck, LAST_CALL_MS],
+      [isIdle || isStuck, LOBBY_CALL_MS],
       [!shown || (isMyTurn(shown) && isBack(shown) && !decides && !replay), 0],
       [covered || replay || decides || isAsked || hasOpened, LAST_CALL_MS],
       [true, Infinity],

@@ -214,7 +214,7 @@ describe('with several tables', () => {
     openLate('9');
     const { page, strip, tables } = show('12');
     Object.assign(page.application, { currentPage: undefined, switching: true, switchToPageId: page.id });
-    Object.assign(tables[1]!.actionTimer, { running: true, stopTime: performance.now() + 8000 });
+    Object.assign(tables[1]!.actionTimer, { running: true, stopTime: performance.now() + 10_000 });
     const seen = [1000, 1500].map(ms => (vi.advanceTimersByTime(ms), built[0]));
     expect([...seen, strip.selectedTable]).toEqual([undefined, '2', tables[1]]);
   });
