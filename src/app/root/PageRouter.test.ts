@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest';
 import { EventCaller } from '../../core/events/EventCaller';
+import { useTestStage } from '../../framework/components/testStage';
 import { holdServices } from '../../services/NetworkServices';
 import { MobileActions } from '../../shell/pages/MobileActions';
 import { MobilePages } from '../../shell/pages/MobilePages';
@@ -27,16 +28,30 @@ it.each([
   expect([reasons.locked, showNotification.mock.calls.length]).toEqual([false, 1]);
 });
 
-it('asks who gives up on a lost line before he leaves his games, and keeps who wants another page there', () => {
+it('asks who gives up on a lost line before he leaves his games, and lets who wants another page go when it is back', () => {
   vi.spyOn(console, 'log').mockReturnValue();
+  const stage = useTestStage();
   const tables = [{ closed: false, status: { mySeat: 2 } }];
-  const networks = Object.assign(new EventCaller(), { tables, connectionRecoveryState: true });
+  const lobby = Object.assign(new EventCaller(), { myGames: { hasActive: true } });
+  const networks = Object.assign(new EventCaller(), { tables, lobby, connectionRecoveryState: true });
   holdServices({ session: new EventCaller(), networks } as never);
   const currentPage = { askToLogOut: vi.fn(), showConnectionRestoring: vi.fn() };
-  const router = new PageRouter(Object.assign(new EventCaller(), { currentPage }) as never);
+  const back = vi.fn();
+  const router = new PageRouter(Object.assign(new EventCaller(), { currentPage, back }) as never);
   router.switchTo({ page: MobilePages.LOBBY });
   expect(currentPage.showConnectionRestoring).toHaveBeenCalledOnce();
   expect(currentPage.askToLogOut).not.toHaveBeenCalled();
   router.switchTo(MobileActions.GIVE_UP);
   expect(currentPage.askToLogOut).toHaveBeenCalledOnce();
+
+  const comeBack = () => {
+    networks.connectionRecoveryState = false;
+    lobby.callEvent('connection_established');
+    return back.mock.calls.length;
+  };
+  stage.callEvent('mouseDown');
+  expect(comeBack()).toBe(0);
+  networks.connectionRecoveryState = true;
+  router.switchTo({ page: MobilePages.LOBBY });
+  expect([comeBack(), comeBack()]).toEqual([1, 1]);
 });

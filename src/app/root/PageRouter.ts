@@ -5,7 +5,10 @@ import { AppSettings } from '../../core/settings/AppSettings';
 import { InGameSettings } from '../../core/settings/InGameSettings';
 import { Delay } from '../../core/time/Delay';
 import type { ActionData } from '../../display/objects/ActionSupport';
+import { MouseCall } from '../../display/objects/MouseCall';
+import { Resolution } from '../../display/stage/Resolution';
 import { ANSWER_LIMIT } from '../../lobby/OpeningLock';
+import { NetworkCall } from '../../net/connection/NetworkCall';
 import { NotificationPriority } from '../../net/connection/NotificationPriority';
 import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { NotificationType } from '../../net/vocabulary/views/NotificationType';
@@ -41,6 +44,7 @@ export class PageRouter {
   private _switchToTablesWhenPossible = false;
   private _asksWhenPossible = false;
   private readonly _tableWait = new Subscriptions(this);
+  private readonly _lineWait = new Subscriptions(this);
 
   constructor(private readonly _application: MobileApplication) {
     // Before the lobby reads it.
@@ -87,7 +91,7 @@ export class PageRouter {
     else if (request === MobileActions.BACK) this.backAction();
     else if (request === MobileActions.EXIT) this.closeApplication();
     else if (recovering && this.playing && NetworkServices.networks.tables.some(({ closed }) => !closed))
-      this._application.currentPage?.showConnectionRestoring();
+      this.awaitLine(request);
     else if (recovering && !this.playing) {
       QVLog.error('[application] Force logout due to user activity while connection problem', this);
       logOut('recovery state');
@@ -171,6 +175,19 @@ export class PageRouter {
     this._tableWait.on(networks, { [SimpleCall.ADDED]: this.goToTables });
   }
 
+  /** Who touches nothing else goes to that page when the line is back. */
+  private awaitLine(request: PageRequest): void {
+    const waits = this._lineWait;
+    waits.clear();
+    this._application.currentPage?.showConnectionRestoring();
+    const go = () => {
+      waits.clear();
+      this.switchTo(request);
+    };
+    waits.on(NetworkServices.networks.lobby, { [NetworkCall.CONNECTION_ESTABLISHED]: go });
+    waits.on(Resolution.stage, { [MouseCall.DOWN]: () => waits.clear() });
+  }
+
   private goToPage(request: PageRequest): void {
     const application = this._application;
     if (request.page === MobilePages.LOGIN) return;
@@ -204,6 +221,7 @@ export class PageRouter {
   }
 
   private eventListenerAppChange(): void {
+    this._lineWait.clear();
     const { networks } = NetworkServices;
     const { tablesSelector: strip } = this._application;
     if (this.isOn(MobilePages.LOBBY)) {
