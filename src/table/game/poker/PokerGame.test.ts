@@ -225,6 +225,27 @@ it('tells who sits out that owed blinds are posted, unless the player waits for 
   expect(says(act(0, 'Fold') + '<GameFlagsChange flags=""/>')).toBe('');
 });
 
+it.each([
+  ['the button and the blinds', 4, [1, 2, 3, 4], 'STR_PLAYS_NEXT_HAND_WITH_BLINDS'],
+  ['the blinds', 3, [1, 2, 3, 4], 'STR_PLAYS_BEHIND_BUTTON'],
+  ['the big blind and the next', 2, [1, 2, 3, 4], 'STR_PLAYS_NEXT_HAND_WITH_BLINDS'],
+  ['the blinds of two', 2, [1, 2], 'STR_PLAYS_BEHIND_BUTTON'],
+  ['the big blind of two and the button', 1, [1, 2], 'STR_PLAYS_NEXT_HAND_WITH_BLINDS'],
+])('tells who has sat down between %s when the first hand comes', (_, dealer, dealt, text) => {
+  const others = [2, 3, 4].map(id => `<Seat id="${id}"><PlayerInfo nickname="P${id}"/></Seat>`).join('');
+  const state = gameState().replace('<Seat id="2"/>', others).replace('me="0"', 'me="0" mayWaitForBB="true"');
+  const { game, table } = open(TestTable.joined(cashTable(), state));
+  const line = vi.spyOn(game.buttons, 'setWaitingTableInfo');
+  const says = (changes: string) => {
+    table.play(changes);
+    return line.mock.lastCall?.[0];
+  };
+  const seats = dealt.map(id => `<Seat id="${id}"/>`).join('');
+  expect(says(`<NewHand number="1" dealer="${dealer}"/><ActiveSeats>${seats}</ActiveSeats>`)).toContain(text);
+  // Blinds that have folded were blinds all the same.
+  expect(says(act(1, 'Fold') + '<GameFlagsChange flags=""/>')).toContain(text);
+});
+
 it('tells who is left alone at a table that it waits for others', () => {
   const { game, table } = open();
   const line = vi.spyOn(game.buttons, 'setWaitingTableInfo');

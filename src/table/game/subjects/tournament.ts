@@ -195,7 +195,23 @@ function waitingText(game: TableCore): string {
   if (waits > 0) return '{locale|STR_PLAYS_NEXT_BLIND}';
   // Who has acted in this hand has only folded.
   if (!status.isHandInAction || gameState?.seats.seat[status.mySeat]?.lastAction) return '';
-  return waits === 0 ? '{locale|STR_PLAYS_NEXT_HAND_WITH_BLINDS}' : '{locale|STR_PLAYS_NEXT_HAND}';
+  if (waits < 0) return '{locale|STR_PLAYS_NEXT_HAND}';
+  return sitsBetweenBlinds(game)
+    ? '{locale|STR_PLAYS_BEHIND_BUTTON}'
+    : '{locale|STR_PLAYS_NEXT_HAND_WITH_BLINDS}';
+}
+
+/** The blinds of this hand are button and small blind of the next, and nobody comes in between those. */
+function sitsBetweenBlinds({ session: { gameState, status } }: TableCore): boolean {
+  const seats = gameState?.seats.seat ?? [];
+  const first = status.dealer + 1;
+  const dealt = [...seats.slice(first), ...seats.slice(0, first)].filter(
+    // A fold stays on its seat until the hand is over.
+    seat =>
+      seat.id === status.mySeat || seat.activeInHand || (seat.lastAction && seat.status !== SeatState.OUT),
+  );
+  // Of two players the one at the button has the small blind.
+  return dealt.findIndex(({ id }) => id === status.mySeat) === (dealt.length > 3 ? 1 : 0);
 }
 
 export function stateDeal(game: TableCore, deal: GameState['dealState']): void {
