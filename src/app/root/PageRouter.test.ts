@@ -34,7 +34,8 @@ it('asks who gives up on a lost line before he leaves his games, and lets who wa
   const tables = [{ closed: false, status: { mySeat: 2 } }];
   const lobby = Object.assign(new EventCaller(), { myGames: { hasActive: true } });
   const networks = Object.assign(new EventCaller(), { tables, lobby, connectionRecoveryState: true });
-  holdServices({ session: new EventCaller(), networks } as never);
+  const look = vi.fn(() => [] as unknown[]);
+  holdServices({ session: new EventCaller(), networks, waitingTables: { look } } as never);
   const currentPage = { askToLogOut: vi.fn(), showConnectionRestoring: vi.fn() };
   const back = vi.fn();
   const router = new PageRouter(Object.assign(new EventCaller(), { currentPage, back }) as never);
@@ -51,7 +52,14 @@ it('asks who gives up on a lost line before he leaves his games, and lets who wa
   };
   stage.callEvent('mouseDown');
   expect(comeBack()).toBe(0);
-  networks.connectionRecoveryState = true;
-  router.switchTo({ page: MobilePages.LOBBY });
-  expect([comeBack(), comeBack()]).toEqual([1, 1]);
+  const goBack = (waiting: unknown[]) => {
+    networks.connectionRecoveryState = true;
+    look.mockReturnValueOnce(waiting);
+    router.switchTo({ page: MobilePages.LOBBY });
+    return [comeBack(), comeBack()];
+  };
+  expect([goBack([{}]), goBack([])]).toEqual([
+    [0, 0],
+    [1, 1],
+  ]);
 });

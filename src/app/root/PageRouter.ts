@@ -175,14 +175,14 @@ export class PageRouter {
     this._tableWait.on(networks, { [SimpleCall.ADDED]: this.goToTables });
   }
 
-  /** Who touches nothing else goes to that page when the line is back. */
+  /** Who touches nothing else goes to that page when the line is back, unless a table waits for him by then. */
   private awaitLine(request: PageRequest): void {
     const waits = this._lineWait;
     waits.clear();
     this._application.currentPage?.showConnectionRestoring();
     const go = () => {
       waits.clear();
-      this.switchTo(request);
+      if (!NetworkServices.waitingTables.look().length) this.switchTo(request);
     };
     waits.on(NetworkServices.networks.lobby, { [NetworkCall.CONNECTION_ESTABLISHED]: go });
     waits.on(Resolution.stage, { [MouseCall.DOWN]: () => waits.clear() });
