@@ -415,6 +415,17 @@ describe('what the server tells', () => {
     expect(game.actionsManager.letTapPass).toHaveBeenCalledWith('controlsArea', undefined);
   });
 
+  it('does not ask who comes from another table for his turn whether he wants to leave', () => {
+    const { game } = open();
+    const left = [true, false].map(isShown => {
+      game.layer.visible = isShown;
+      game.interaction.showDialog({ id: 'DialogLeaveTable' });
+      makeWayForTurn(game);
+      return game.layer.dialogs.size;
+    });
+    expect(left).toEqual([1, 0]);
+  });
+
   it('a turn takes the keyboard of a phone away only in its last seconds, and a late letter presses nothing', () => {
     const { game } = open();
     vi.spyOn(AppInfo, 'handheld', 'get').mockReturnValue(true);

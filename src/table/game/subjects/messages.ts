@@ -96,17 +96,18 @@ export function makeWayForTurn(
   if (!interaction || (editor && !isLate)) return false;
   // What is written in the chat or in a note stays there.
   editor?.unfocus();
+  const isShown = DisplayUtils.isOnVisible(interaction);
   const closed = [
     hasClosed,
     !!editor,
-    DisplayUtils.isOnVisible(interaction) &&
-      !!Resolution.back.back(target => Interfaces.check(target, 'IListSelector')),
+    isShown && !!Resolution.back.back(target => Interfaces.check(target, 'IListSelector')),
     // On a computer the rest of a note would go to the table's keys.
     (!isWriting || !!editor) && !!Resolution.back.back(target => target === hudPanel),
     interaction.hideDialog(Ui.DIALOG_BUY_CHIPS),
     interaction.hideDialog(Ui.DIALOG_REBUY),
     closeTelling(interaction),
-    isLate && interaction.hideDialog(Ui.DIALOG_LEAVE_TABLE),
+    // Who has gone on to another table comes back for the turn.
+    (isLate || !isShown) && interaction.hideDialog(Ui.DIALOG_LEAVE_TABLE),
   ];
   if (closed.includes(true)) actionsManager?.letTapPass('controlsArea', editor && LETTER_TIME);
   return !!editor;
