@@ -417,8 +417,8 @@ describe('what the server tells', () => {
 
   it('does not ask who comes from another table for his turn whether he wants to leave', () => {
     const { game } = open();
-    const left = [true, false].map(isShown => {
-      game.layer.visible = isShown;
+    const left = [true, false].map(isHere => {
+      game.clickable = isHere;
       game.interaction.showDialog({ id: 'DialogLeaveTable' });
       makeWayForTurn(game);
       return game.layer.dialogs.size;
@@ -454,6 +454,7 @@ describe('what the server tells', () => {
         ...game,
         interaction: game.interaction,
         actionsManager: game.actionsManager,
+        clickable: true,
         hudPanel,
       });
       return hudPanel.back.mock.calls.length;

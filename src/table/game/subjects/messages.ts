@@ -74,6 +74,8 @@ interface Covered {
   readonly interaction: InteractionNode | undefined;
   readonly actionsManager: Pick<IActionsManager, 'letTapPass'> | undefined;
   readonly hudPanel?: unknown;
+  /** Off while the player is elsewhere, and until a table that comes for its turn has been seen. */
+  readonly clickable: boolean;
 }
 
 /** Where a phone's keyboard goes by itself, the next letter would press what lies under it. In seconds. */
@@ -81,12 +83,12 @@ export const LETTER_TIME = 1;
 
 /**
  * Chips are for the next hand, and the turn can't wait; the strip's options lie on its buttons, and what tells of a player on
- * the own cards. `isLate`: in its last seconds, all goes that the player has opened and can open again without a loss. A tap
- * that was meant for what went, here or by the caller's hand, is none for the buttons. Says whether a phone's keyboard has
- * gone, too.
+ * the own cards. Who has left a question to leave for another table comes back for the turn. `isLate`: in its last seconds,
+ * all goes that the player has opened and can open again without a loss. A tap that was meant for what went, here or by the
+ * caller's hand, is none for the buttons. Says whether a phone's keyboard has gone, too.
  */
 export function makeWayForTurn(
-  { interaction, actionsManager, hudPanel }: Covered,
+  { interaction, actionsManager, hudPanel, clickable }: Covered,
   isLate = false,
   hasClosed = false,
 ): boolean {
@@ -96,18 +98,17 @@ export function makeWayForTurn(
   if (!interaction || (editor && !isLate)) return false;
   // What is written in the chat or in a note stays there.
   editor?.unfocus();
-  const isShown = DisplayUtils.isOnVisible(interaction);
   const closed = [
     hasClosed,
     !!editor,
-    isShown && !!Resolution.back.back(target => Interfaces.check(target, 'IListSelector')),
+    DisplayUtils.isOnVisible(interaction) &&
+      !!Resolution.back.back(target => Interfaces.check(target, 'IListSelector')),
     // On a computer the rest of a note would go to the table's keys.
     (!isWriting || !!editor) && !!Resolution.back.back(target => target === hudPanel),
     interaction.hideDialog(Ui.DIALOG_BUY_CHIPS),
     interaction.hideDialog(Ui.DIALOG_REBUY),
     closeTelling(interaction),
-    // Who has gone on to another table comes back for the turn.
-    (isLate || !isShown) && interaction.hideDialog(Ui.DIALOG_LEAVE_TABLE),
+    (isLate || !clickable) && interaction.hideDialog(Ui.DIALOG_LEAVE_TABLE),
   ];
   if (closed.includes(true)) actionsManager?.letTapPass('controlsArea', editor && LETTER_TIME);
   return !!editor;
