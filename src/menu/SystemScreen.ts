@@ -37,6 +37,16 @@ import { SubScreenStage } from './SubScreenStage';
 import { trackAction } from './trackAction';
 
 const LAYOUT = 'SystemScreenLayout';
+/** What the player has begun there would be lost. */
+const FORMS: readonly (string | undefined)[] = [
+  SystemSubScreens.AVATARS,
+  SystemSubScreens.BUYIN,
+  SystemSubScreens.CASHIER,
+  SystemSubScreens.CP_EXCHANGE,
+  SystemSubScreens.CREATE_PRIVATE_TABLE,
+  SystemSubScreens.PROMO_CODE,
+  SystemSubScreens.REPORT,
+];
 /** "Log out" comes to lie where the menu's button was: it lets the second half of a double tap pass. In seconds. */
 const DOUBLE_TAP = 0.6;
 /** The layers of the application that stay above the menu. */
@@ -75,6 +85,10 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
 
   get alone(): boolean {
     return this._opened && !this._subScreens.shownId;
+  }
+
+  get idle(): boolean {
+    return this._opened && !FORMS.includes(this._subScreens.shownId);
   }
 
   /** It lives as long as the application. */

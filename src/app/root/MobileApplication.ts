@@ -121,12 +121,13 @@ export class MobileApplication extends InteractiveContainer implements IApplicat
   }
 
   get inMenu(): boolean {
-    return this.system.alone && !this.overlaid;
+    return this.system.idle && !this.overlaid;
   }
 
   /** A bonus or a web page lies over all else. */
   private get overlaid(): boolean {
-    return !!this.animationLayer?.children.length || !!Resolution.web?.opened;
+    const { web } = Resolution;
+    return !!this.animationLayer?.children.length || !!web?.opened || !!web?.switching;
   }
 
   /** The busy screen shows, or the input is locked. */

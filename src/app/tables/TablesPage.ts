@@ -585,6 +585,10 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   /** Each table speaks for its own connection. */
   protected override eventDialogConnection(): void {}
 
+  override showConnectionRestoring(): void {
+    if (this._deck.shown?.network.connected) super.showConnectionRestoring();
+  }
+
   private eventListenerDialogData(_type: string, _lobby: unknown, data: Record<string, unknown>): void {
     if (data['id'] !== InteractionIds.DIALOG_JACKPOT_INFO) return;
     const title = '{locale|STR_JACKPOT_INFORMATION}';

@@ -16,6 +16,8 @@ export interface ISystemScreen extends ILayer {
   readonly opened: boolean;
   /** It is open, and no sub-screen lies beside its column. */
   readonly alone: boolean;
+  /** It is open, and nothing is being written or paid there. */
+  readonly idle: boolean;
   show(subScreen?: string, deep?: boolean, data?: unknown): void;
   hide(fade?: boolean, clear?: boolean): void;
   setDataRoot(root: string): void;
