@@ -36,7 +36,12 @@ it('asks who gives up on a lost line before he leaves his games, and lets who wa
   const networks = Object.assign(new EventCaller(), { tables, lobby, connectionRecoveryState: true });
   const look = vi.fn(() => [] as unknown[]);
   holdServices({ session: new EventCaller(), networks, waitingTables: { look } } as never);
-  const currentPage = { askToLogOut: vi.fn(), showConnectionRestoring: vi.fn() };
+  const hideDialog = vi.fn();
+  const currentPage = {
+    askToLogOut: vi.fn(),
+    showConnectionRestoring: vi.fn(),
+    interaction: { hideDialog },
+  };
   const back = vi.fn();
   const router = new PageRouter(Object.assign(new EventCaller(), { currentPage, back }) as never);
   router.switchTo({ page: MobilePages.LOBBY });
@@ -50,15 +55,16 @@ it('asks who gives up on a lost line before he leaves his games, and lets who wa
     lobby.callEvent('connection_established');
     return back.mock.calls.length;
   };
-  stage.callEvent('mouseDown');
-  expect(comeBack()).toBe(0);
-  const goBack = (waiting: unknown[]) => {
+  expect([comeBack(), hideDialog.mock.calls]).toEqual([0, [['DialogMessage']]]);
+  const goBack = (waiting: unknown[], touches = false) => {
     networks.connectionRecoveryState = true;
-    look.mockReturnValueOnce(waiting);
+    look.mockReturnValue(waiting);
     router.switchTo({ page: MobilePages.LOBBY });
+    if (touches) stage.callEvent('mouseDown');
     return [comeBack(), comeBack()];
   };
-  expect([goBack([{}]), goBack([])]).toEqual([
+  expect([goBack([], true), goBack([{}]), goBack([])]).toEqual([
+    [0, 0],
     [0, 0],
     [1, 1],
   ]);

@@ -10,6 +10,7 @@ import { Resolution } from '../../display/stage/Resolution';
 import { ANSWER_LIMIT } from '../../lobby/OpeningLock';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import { NotificationPriority } from '../../net/connection/NotificationPriority';
+import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { NotificationType } from '../../net/vocabulary/views/NotificationType';
 import { phoneContainer } from '../../services/containers';
@@ -28,6 +29,7 @@ import { LobbyPage } from '../lobby/LobbyPage';
 import { TablesPage } from '../tables/TablesPage';
 import type { MobileApplication } from './MobileApplication';
 
+const { DIALOG_MESSAGE: MESSAGE } = InteractionIds;
 const { WAITING_TYPE_PAGE_SWITCHING: PAGE_SWITCHING, WAITING_TYPE_ALL: ALL } = WaitingType;
 
 const NOTIFICATION_TYPES_TO_HIDE = [
@@ -86,13 +88,17 @@ export class PageRouter {
   switchTo(request: SwitchRequest): void {
     const recovering = NetworkServices.networks.connectionRecoveryState;
     this.log(`Switch request ${describeParams(request).trim()}${recovering ? ' [recovery]' : ''}`);
-    if (request === MobileActions.GIVE_UP && this.playing) this.askToLogOut();
-    else if (request === MobileActions.LOGOUT || request === MobileActions.GIVE_UP) logOut('logout action');
+    if (request === MobileActions.GIVE_UP && this.playing) {
+      this.askToLogOut();
+      if (recovering) this.awaitLine(() => this._application.currentPage?.interaction?.hideDialog(MESSAGE));
+    } else if (request === MobileActions.LOGOUT || request === MobileActions.GIVE_UP) logOut('logout action');
     else if (request === MobileActions.BACK) this.backAction();
     else if (request === MobileActions.EXIT) this.closeApplication();
-    else if (recovering && this.playing && NetworkServices.networks.tables.some(({ closed }) => !closed))
-      this.awaitLine(request);
-    else if (recovering && !this.playing) {
+    else if (recovering && this.playing && NetworkServices.networks.tables.some(({ closed }) => !closed)) {
+      this._application.currentPage?.showConnectionRestoring();
+      // A table that waits for him by then keeps him.
+      this.awaitLine(() => NetworkServices.waitingTables.look().length || this.switchTo(request));
+    } else if (recovering && !this.playing) {
       QVLog.error('[application] Force logout due to user activity while connection problem', this);
       logOut('recovery state');
     } else this.goToPage(request);
@@ -175,16 +181,15 @@ export class PageRouter {
     this._tableWait.on(networks, { [SimpleCall.ADDED]: this.goToTables });
   }
 
-  /** Who touches nothing else goes to that page when the line is back, unless a table waits for him by then. */
-  private awaitLine(request: PageRequest): void {
+  /** For who touches nothing else until the line is back. */
+  private awaitLine(then: () => unknown): void {
     const waits = this._lineWait;
     waits.clear();
-    this._application.currentPage?.showConnectionRestoring();
-    const go = () => {
+    const goOn = () => {
       waits.clear();
-      if (!NetworkServices.waitingTables.look().length) this.switchTo(request);
+      then();
     };
-    waits.on(NetworkServices.networks.lobby, { [NetworkCall.CONNECTION_ESTABLISHED]: go });
+    waits.on(NetworkServices.networks.lobby, { [NetworkCall.CONNECTION_ESTABLISHED]: goOn });
     waits.on(Resolution.stage, { [MouseCall.DOWN]: () => waits.clear() });
   }
 
