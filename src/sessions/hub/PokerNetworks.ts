@@ -234,7 +234,8 @@ export class PokerNetworks extends EventCaller {
     ignoreEntryId = false,
     priorityEntryId?: string,
   ): HubTable | undefined {
-    return findTable(ofTournament(this.tables, tournamentId), tableId, ignoreEntryId, priorityEntryId);
+    const tables = ofTournament(this.tables, tournamentId);
+    return findTable(tables, tableId, ignoreEntryId, priorityEntryId, tournamentId);
   }
 
   /** With `goToTablesOnOpen` the hub raises "openTable" when that table opens. */

@@ -15,15 +15,16 @@ export function findTable<T extends Identified>(
   tableId: string,
   ignoreEntryId = false,
   priorityEntryId?: string,
+  tournamentId?: string,
 ): T | undefined {
   const base = baseId(tableId);
   const found =
     tables.find(table => table.tableId === tableId) ?? tables.find(table => table.tableId === base);
   if (found || !ignoreEntryId) return found;
-  return (
-    tables.find(table => priorityEntryId && table.entryId === priorityEntryId) ??
-    tables.findLast(table => baseId(table.tableId) === base)
-  );
+  const isSame = (table: T) => baseId(table.tableId) === base;
+  // Other tournaments and pools may number their entries alike.
+  const ofEntry = tables.filter(table => priorityEntryId && table.entryId === priorityEntryId);
+  return ofEntry.find(table => tournamentId || isSame(table)) ?? tables.findLast(isSame);
 }
 
 /** A table on its time bank before one that isn't; among equals the one with less time left, else the first. */

@@ -67,6 +67,8 @@ it.each([
   ['1 2', { tableId: '2', prevTableId: '1' }, '2* (2)'],
   ['3 1 2', { tableId: '2', prevTableId: '1' }, '3* (1) 2'],
   ['3 2@a 2@b', { tableId: '2@c', prevTableId: '9', priorityEntryId: 'a' }, '3* 2@c 2@b'],
+  // Another tournament has an entry of the same number.
+  ['3 9@1 2@1', { tableId: '2', prevTableId: '2@1', priorityEntryId: '1' }, '3* 9@1 2'],
   ['3', { tableId: '2', prevTableId: '1' }, '3* 2'],
 ])('with %s open, %j gives %s', (before, request, after) => {
   open(...before.split(' '));
