@@ -195,6 +195,18 @@ it('lets no player go whose line breaks once more while it is coming back', asyn
   expect([services.session.loggedIn, lobby.connected, table.connected]).toEqual([true, true, true]);
 });
 
+it('lets no player go whose line dies for some seconds as it is coming back', async () => {
+  const { switches } = visit.practice;
+  const lobby = await visit.enter();
+  const table = await visit.watchTable(lobby);
+  switches.silent = true;
+  switches.drop();
+  await visit.pass(10_000);
+  switches.silent = false;
+  await visit.pass(14_000);
+  expect([services.session.loggedIn, lobby.connected, table.connected]).toEqual([true, true, true]);
+});
+
 it('lets no player go whose line dies just as something opens, and opens it when the line is back', async () => {
   const { networks, session } = services;
   const { url } = await visit.enter();

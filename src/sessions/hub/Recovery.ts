@@ -39,8 +39,8 @@ export class Recovery {
   /** The connections of a check, and those of them that are down. */
   private readonly _checked = new Set<Network>();
   private readonly _down = new Set<Network>();
-  /** Since when they have had fresh tokens: if they still fail, something else is wrong. */
-  private readonly _freshSince = new Map<Network, number>();
+  /** They have fresh tokens. Since when they fail all the same: if they still do, something else is wrong. */
+  private readonly _freshFailing = new Map<Network, number>();
 
   private readonly _onEnter: Readonly<Record<RecoveryState, () => void>> = {
     normal: () => this.endCheck(),
@@ -71,8 +71,8 @@ export class Recovery {
   /** An established connection has ended (`lost`), or an attempt has failed. */
   failed(network: Network, lost: boolean, code?: number): void {
     if (this.fullDisconnect) return;
-    if (lost) this._freshSince.delete(network);
-    if (!network.inited || code === ABNORMAL_CLOSURE || this._freshSince.has(network))
+    if (lost) this._freshFailing.delete(network);
+    if (!network.inited || code === ABNORMAL_CLOSURE || this._freshFailing.has(network))
       void this.retryWithFreshTokens(network, code);
     else {
       if (network === this._hub.lobby) this._session.pauseSessionTimer();
@@ -88,7 +88,7 @@ export class Recovery {
   }
 
   established(network: Network): void {
-    this._freshSince.delete(network);
+    this._freshFailing.delete(network);
     if (this._down.delete(network)) this.evaluate();
     if (network !== this._hub.lobby) return;
     this._session.resumeSessionTimer();
@@ -101,7 +101,7 @@ export class Recovery {
   }
 
   forget(network: Network): void {
-    this._freshSince.delete(network);
+    this._freshFailing.delete(network);
     this._checked.delete(network);
     if (this._down.delete(network) && !this._down.size) this.evaluate();
   }
@@ -117,12 +117,12 @@ export class Recovery {
 
   /** A critical error is being handled: failures that follow from it are none of their own. */
   forgive(): void {
-    this._freshSince.clear();
+    this._freshFailing.clear();
   }
 
   stop(): void {
     this._shutdownAnnounced = false;
-    this._freshSince.clear();
+    this._freshFailing.clear();
     this.take('stopped');
   }
 
@@ -199,7 +199,7 @@ export class Recovery {
   }
 
   private restore(network: Network): void {
-    this._freshSince.delete(network);
+    this._freshFailing.delete(network);
     network.restoreConnection();
     network.callEvent(NetworkCall.SESSION_REFRESHED);
   }
@@ -224,18 +224,20 @@ export class Recovery {
       return;
     }
     network.isWaitingForToken = false;
-    const freshSince = this._freshSince.get(network);
-    if (!refreshed) this._freshSince.delete(network);
+    const failingSince = this._freshFailing.get(network);
+    if (!refreshed) this._freshFailing.delete(network);
     // Its own retry follows, after a pause.
     if (!refreshed || network.turnedAway || this.fullDisconnect) return;
-    if (freshSince !== undefined) {
+    const now = performance.now();
+    if (failingSince !== undefined) {
       // While the server restarts as announced, nothing is wrong with the connection.
-      if (!this._shutdownAnnounced && performance.now() - freshSince >= COMING_BACK_MS)
-        this.interrupt(network, code);
+      if (!this._shutdownAnnounced && now - failingSince >= COMING_BACK_MS) this.interrupt(network, code);
+      else this._freshFailing.set(network, Math.min(failingSince, now));
       return;
     }
     this.log('[networks] Tokens successfully refreshed, trying to reconnect...');
-    this._freshSince.set(network, performance.now());
+    // An opening lasts as long as the line is dead: only the next one tells. Who is just logging in doesn't wait for that.
+    this._freshFailing.set(network, isFirst ? now : Infinity);
     // Browsers open one socket at a time to a server. On a slow line the table in sight must not be the last.
     if (!network.watched) await Delay.stop(0);
     network.enter();
@@ -248,7 +250,7 @@ export class Recovery {
     const code =
       closeCode === ConnectionClose.OPENING_TIMEOUT ? ServerError.ERROR_8006 : ServerError.ERROR_8001;
     const description = `Socket connection failed on reconnect..${closeCode > 0 ? ` Code ${closeCode}` : ''}, inited: ${network.inited}`;
-    this._freshSince.delete(network);
+    this._freshFailing.delete(network);
     network.reconnect = false;
     network.interrupt(getInternalErrorMessage(code));
     void this._hub.handleCriticalError(code, description, network);
