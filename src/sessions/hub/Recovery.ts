@@ -236,8 +236,8 @@ export class Recovery {
       return;
     }
     this.log('[networks] Tokens successfully refreshed, trying to reconnect...');
-    // An opening lasts as long as the line is dead: only the next one tells. Who is just logging in doesn't wait for that.
-    this._freshFailing.set(network, isFirst ? now : Infinity);
+    // An opening lasts as long as the line is dead: only the next one tells. Who waits for a first one is told sooner.
+    this._freshFailing.set(network, network.inited ? Infinity : now);
     // Browsers open one socket at a time to a server. On a slow line the table in sight must not be the last.
     if (!network.watched) await Delay.stop(0);
     network.enter();
