@@ -174,13 +174,14 @@ const background = build(
         [1.7 + i * 0.5, 0.1],
         [2.6 + i * 0.5, size],
       ]),
+      // Nothing else is on the screen by then, and the player waits for what comes next.
       disappear: scene(
-        1.43,
+        0.5,
         [
-          [0.4, 1],
-          [1.43, 0],
+          [0, 1],
+          [0.5, 0],
         ],
-        (i, size) => popOut(i * 0.05, size),
+        (_i, size) => popOut(0, size),
       ),
     };
   },
@@ -218,7 +219,7 @@ const main = build(
     return {
       appear: scene(2.57, popIn(0.3, size), popIn(0.7), { showBonus: 2.23 }),
       idle: scene(2.77, breathe(2.77, size), [1]),
-      disappear: scene(5.8, popOut(4.9, size), popOut(4.7), { hidePrizes: 1.73, hide: 5.37 }),
+      disappear: scene(2.6, popOut(2.1, size), popOut(1.9), { hidePrizes: 1.73, hide: 2.3 }),
     };
   },
 );
@@ -457,8 +458,8 @@ const random = build(
           { startRotation: 2.7, showCollectButton: 3.3 },
         ),
         [`idleTake_${chosen}`]: scene(5.6, [0], [1], alone(chosen, breathe(5.6, large))),
-        [`disappear_${chosen}`]: scene(1.2, [0], popOut(0.1), alone(chosen, popOut(0.4, large)), {
-          removeBg: 0.8,
+        [`disappear_${chosen}`]: scene(0.7, [0], popOut(0), alone(chosen, popOut(0.2, large)), {
+          removeBg: 0.4,
         }),
       })),
       rotation: animation(24, { rays: { turn: times(5, i => [i * 6, -90 * i]) } }),
