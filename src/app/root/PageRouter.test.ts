@@ -40,7 +40,7 @@ it('asks who gives up on a lost line before he leaves his games, and lets who wa
   const currentPage = {
     askToLogOut: vi.fn(),
     showConnectionRestoring: vi.fn(),
-    interaction: { hideDialog },
+    interaction: Object.assign(new EventCaller(), { hideDialog }),
   };
   const back = vi.fn();
   const router = new PageRouter(Object.assign(new EventCaller(), { currentPage, back }) as never);
@@ -55,7 +55,12 @@ it('asks who gives up on a lost line before he leaves his games, and lets who wa
     lobby.callEvent('connection_established');
     return back.mock.calls.length;
   };
+  stage.callEvent('mouseDown');
   expect([comeBack(), hideDialog.mock.calls]).toEqual([0, [['DialogMessage']]]);
+  networks.connectionRecoveryState = true;
+  router.switchTo(MobileActions.GIVE_UP);
+  currentPage.interaction.callEvent('action');
+  expect([comeBack(), hideDialog.mock.calls.length]).toEqual([0, 1]);
   const goBack = (waiting: unknown[], touches = false) => {
     networks.connectionRecoveryState = true;
     look.mockReturnValue(waiting);

@@ -1,3 +1,4 @@
+import type { IEventCaller } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
 import { QVLog } from '../../core/log/QVLog';
@@ -89,8 +90,10 @@ export class PageRouter {
     const recovering = NetworkServices.networks.connectionRecoveryState;
     this.log(`Switch request ${describeParams(request).trim()}${recovering ? ' [recovery]' : ''}`);
     if (request === MobileActions.GIVE_UP && this.playing) {
+      const interaction = this._application.currentPage?.interaction;
       this.askToLogOut();
-      if (recovering) this.awaitLine(() => this._application.currentPage?.interaction?.hideDialog(MESSAGE));
+      // Only an answer ends the question: a touch beside it doesn't.
+      if (recovering) this.awaitLine(() => interaction?.hideDialog(MESSAGE), interaction, SimpleCall.ACTION);
     } else if (request === MobileActions.LOGOUT || request === MobileActions.GIVE_UP) logOut('logout action');
     else if (request === MobileActions.BACK) this.backAction();
     else if (request === MobileActions.EXIT) this.closeApplication();
@@ -181,8 +184,12 @@ export class PageRouter {
     this._tableWait.on(networks, { [SimpleCall.ADDED]: this.goToTables });
   }
 
-  /** For who touches nothing else until the line is back. */
-  private awaitLine(then: () => unknown): void {
+  /** Unless the player does something else until the line is back: by default, touches anything. */
+  private awaitLine(
+    then: () => unknown,
+    source: IEventCaller | undefined = Resolution.stage,
+    event: string = MouseCall.DOWN,
+  ): void {
     const waits = this._lineWait;
     waits.clear();
     const goOn = () => {
@@ -190,7 +197,7 @@ export class PageRouter {
       then();
     };
     waits.on(NetworkServices.networks.lobby, { [NetworkCall.CONNECTION_ESTABLISHED]: goOn });
-    waits.on(Resolution.stage, { [MouseCall.DOWN]: () => waits.clear() });
+    waits.on(source, { [event]: () => waits.clear() });
   }
 
   private goToPage(request: PageRequest): void {
