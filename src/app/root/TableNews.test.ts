@@ -15,6 +15,7 @@ import { TableNews } from './TableNews';
 
 const tables: TestTable[] = [];
 const shown = new Map<string, string>();
+const priorities: number[] = [];
 const told = vi.fn();
 let inFront: TestTable | undefined;
 let news: TableNews;
@@ -39,11 +40,12 @@ withTables();
 beforeEach(() => {
   tables.length = 0;
   shown.clear();
+  priorities.length = 0;
   told.mockClear();
   inFront = undefined;
   holdServices({ networks: { tables } } as never);
   news = new TableNews(
-    ({ id, message: text }) => (shown.set(id, text), told(text)),
+    ({ id, message: text, priority }) => (shown.set(id, text), priorities.push(priority), told(text)),
     id => shown.delete(id),
   );
 });
@@ -113,8 +115,12 @@ it('an add-on is offered from the beginning of its break to the end, and once mo
   news.read([...shown.keys()][0]!);
   expect(look(20_000)).toEqual([expect.stringContaining('%time%')]);
   expect(told).toHaveBeenCalledTimes(2);
+  // Who was sat out meanwhile can still read it.
+  timeOut(open(cashTable()));
+  look();
+  expect(priorities[2]).toBeLessThan(priorities[1]!);
   change('<CurrentLevel number="4"/>');
-  expect(look()).toEqual([]);
+  expect(look()).toEqual(satOut('Oak #7'));
 });
 
 it('a place that came at a table behind is told until the player has seen it there', () => {

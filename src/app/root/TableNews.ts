@@ -52,7 +52,8 @@ const KINDS: readonly Kind[] = [
     holds: ({ actionsStates }) => actionsStates.getGameSetting(ActionsConstants.GS_SIT_OUT) > 1,
     tell: (table, names) => ({
       state: NotificationState.TIME,
-      priority: IMMEDIATE,
+      // An add-on is gone for good with its break, while the seat stays.
+      priority: IMMEDIATE - 1,
       message: `{locale|STR_SAT_OUT_ELSEWHERE|${names}}`,
       applyAction: wayTo(table),
     }),
