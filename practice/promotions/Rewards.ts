@@ -20,7 +20,7 @@ export class Rewards {
   held: HeldBonus[] = [];
   /** Random prizes that are not picked yet: their names by id. */
   readonly sealed = new Map<string, string>();
-  /** Given, but not shown yet, by id. */
+  /** Neither shown nor paid yet, by id. */
   readonly unseen = new Map<string, readonly Prize[]>();
   private count = 0;
 

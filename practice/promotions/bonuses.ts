@@ -34,12 +34,10 @@ export function pay(site: Site, account: Account, prize: Prize): void {
 export const badgeXml = ({ rewards }: Account, news = ''): string =>
   xml('BonusBadge', { unseen: rewards.unseen.size, waiting: rewards.sealed.size }, news);
 
-/** Pays prizes, which the player then has as one unseen bonus. */
+/** The prizes wait as one unseen bonus, and are paid once the player has seen them. */
 export function giveBonus(site: Site, account: Account, ...prizes: Prize[]): void {
-  for (const prize of prizes) pay(site, account, prize);
   account.rewards.unseen.set(account.rewards.newId(), prizes);
   tellInLobby(site, account, badgeXml(account, xml('Unseen', { type: 'Reward' })));
-  tellMoney(site, account, FACE_WALLET);
 }
 
 /** One bonus of each kind, and the next level a few hands away. */
@@ -67,7 +65,15 @@ export function releaseBonuses(site: Site, account: Account, points: number): vo
   const released = rewards.held.filter(bonus => bonus.earned >= bonus.points);
   rewards.held = rewards.held.filter(bonus => !released.includes(bonus));
   for (const { amount, kind } of released) {
-    if (kind === 'game') tellInLobby(site, account, '<GameBonusReleased/>');
-    giveBonus(site, account, { kind: 'cash', amount });
+    const prize: Prize = { kind: 'cash', amount };
+    if (kind === 'locked') {
+      giveBonus(site, account, prize);
+      continue;
+    }
+    // The player is told of this one at once, and has it then.
+    pay(site, account, prize);
+    tellInLobby(site, account, '<GameBonusReleased/>');
+    tellInLobby(site, account, badgeXml(account));
+    tellMoney(site, account, FACE_WALLET);
   }
 }

@@ -74,9 +74,14 @@ export const BONUS_ANSWERS: Answers<Session> = {
       {},
       [...account.rewards.unseen].map(([id, prizes]) => xml('Reward', { id }, prizes.map(prizeXml))),
     ),
-  MarkPromoUsageAsSeen: ({ account }, { attributes: { id = '' } }) => {
-    for (const each of id.split(',')) account.rewards.unseen.delete(each);
-    return badgeXml(account);
+  MarkPromoUsageAsSeen: (session, { attributes: { id = '' } }) => {
+    const { world, account } = session;
+    for (const each of id.split(',')) {
+      const prizes = account.rewards.unseen.get(each) ?? [];
+      account.rewards.unseen.delete(each);
+      for (const prize of prizes) pay(world, account, prize);
+    }
+    return [badgeXml(account), playerInfo(session)];
   },
   GetWaitingRandomBonusOptions: (session, { attributes }) =>
     xml(

@@ -40,6 +40,7 @@ journey(
     const account = accountOf(player);
     const [reveal, pick] = [scene(player, 'bonusesAnimation'), scene(player, 'randomBonusesAnimation')];
     await atRest(player, '#homeCash');
+    const before = account.cash.USD!;
     giveBonus(
       player.practice.world,
       account,
@@ -60,6 +61,8 @@ journey(
       player.page.evaluate(`!${APPLICATION}.animationLayer.children.length`),
     );
     expect(account.rewards.unseen.size).toBe(0);
+    // What was told arrives, once.
+    expect(account.cash.USD).toBe(before + 20_00);
 
     await atRest(player, '#randomBonusesList Welcome cards');
     await player.tap('#randomBonusesList Welcome cards');
