@@ -633,13 +633,18 @@ it('waits for the keys that mean something, but not for others', () => {
   expect([press('Alt', 'AltLeft'), press('a', 'KeyA')]).toEqual(['1', '2']);
 });
 
-it('asks before the log-out who sits in a tournament that the list of games lacks', async () => {
-  const { page } = show('1');
+it.each([
+  ['sits in a tournament that the list of games lacks', { mySeat: 0 }],
+  ['has just taken a seat', { mySeat: -1, isTakingSeat: true }],
+])('asks before the log-out who %s', async (_who, status) => {
+  const { page, tables } = show('1');
+  Object.assign(tables[0]!.status, status);
   const lobby = { connected: false, myGames: { hasActive: false, tablesActive: 0 } };
   vi.spyOn(hub, 'lobby', 'get').mockReturnValue(lobby as never);
   const ask = vi.spyOn(InteractionNode.prototype, 'showDialog').mockReturnValueOnce(true);
   await page.askToLogOut();
   expect(ask).toHaveBeenCalledOnce();
+  ask.mockRestore();
 });
 
 it('leaves the call to the strip while something lies over the table', () => {

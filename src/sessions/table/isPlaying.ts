@@ -1,8 +1,11 @@
 import type { GameCounts } from '../../net/dialogs/PokerInteraction.messages';
 import { NetworkServices } from '../../services/NetworkServices';
 
+/** The seat that the player has just taken may wait behind the hand that is shown. */
 const seatedTables = () =>
-  NetworkServices.networks.tables.filter(({ closed, status }) => !closed && status.mySeat >= 0);
+  NetworkServices.networks.tables.filter(
+    ({ closed, status }) => !closed && (status.mySeat >= 0 || status.isTakingSeat),
+  );
 
 /** Whoever leaves the client now leaves a game. The list of games may be old, and counts no scheduled tournaments. */
 export function isPlaying(): boolean {
