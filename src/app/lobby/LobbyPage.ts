@@ -38,6 +38,7 @@ import { ShareResult } from '../../table/game/facilities';
 const {
   DIALOG_TOURNAMENT_RESULT: RESULT,
   DIALOG_JACKPOT_INFO,
+  DIALOG_MESSAGE,
   DIALOG_NOTIFICATION_REQUEST,
 } = PokerInteraction;
 const { MAIN_LOBBY, CLANS_LIST, CLAN_LOBBY, TOURNEY_LOBBY, WINDFALL_LOBBY } = MobileScreens;
@@ -178,8 +179,8 @@ export class LobbyPage extends ScreensPage {
   }
 
   override close(clearState = false): void {
-    // Who has left a result open has read it.
-    this.interaction?.hideDialog(RESULT, '', true);
+    // Who has left a result or a question open, such as that before a log-out, is done with it.
+    for (const id of [RESULT, DIALOG_MESSAGE]) this.interaction?.hideDialog(id, '', true);
     super.close(clearState);
     this._network = undefined;
   }

@@ -1,6 +1,7 @@
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { InGameSettings } from '../../core/settings/InGameSettings';
+import { Delay } from '../../core/time/Delay';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { drawnText } from '../../lobby/bonuses/prizeTexts';
 import { NotificationPriority } from '../../net/connection/NotificationPriority';
@@ -28,15 +29,13 @@ interface Unsealed {
 }
 
 const TURN_FIRST = 'bonusWaits';
+/** The turn comes between, and then the player reads it. */
+const TOLD_MS = 20_000;
 
 const playerMustAct = () => NetworkServices.networks.tables.some(table => table.actionTimer?.running);
 
 const tell = (lobby: LobbyNetwork, text: string, more?: { id: string }) =>
   notify(lobby, NotificationState.INFO, NotificationPriority.MEDIUM, text, more);
-
-/** A bonus that doesn't show, or goes from under the player's finger, isn't lost. */
-const tellTurnFirst = (lobby: LobbyNetwork) =>
-  tell(lobby, '{locale|STR_BONUS_TURN_FIRST}', { id: TURN_FIRST });
 
 /**
  * Plays the lobby's bonuses on the animation layer, and tells the lobby what the player did with them. They make way for
@@ -110,7 +109,7 @@ export class BonusReveals {
       animationLayer?.randomBonusesAnimation.playAnimation(data, lobby.serverTime.runtimeOffset);
     lobby.addEvent(LobbyNetworkCall.RECEIVE_UNSEEN_PROMO_USAGES, (_type, _lobby, data) => {
       if (playerMustAct()) {
-        tellTurnFirst(lobby);
+        this.tellTurnFirst(lobby);
         // What stays unseen is still to be counted.
         return lobby.requests.getBonusBadge();
       }
@@ -120,7 +119,7 @@ export class BonusReveals {
     });
     lobby.addEvent(LobbyNetworkCall.RANDOM_BONUS_OPTIONS, (_type, _lobby, data: RandomOptions) => {
       if (!data.randomBonusOptions.bonusSetting?.length) tell(lobby, '{locale|STR_BONUS_RANDOM_EXPIRED}');
-      else if (playerMustAct()) tellTurnFirst(lobby);
+      else if (playerMustAct()) this.tellTurnFirst(lobby);
       else playRandom(data);
     });
     lobby.addEvent(LobbyNetworkCall.UNSEALED_RANDOM_BONUS, (_type, _lobby, data: Unsealed) => {
@@ -130,6 +129,12 @@ export class BonusReveals {
       else this.tellDrawn(lobby);
     });
     system.setDataRoot(lobby.dataRoot);
+  }
+
+  /** A bonus that doesn't show, or goes from under the player's finger, isn't lost. */
+  private tellTurnFirst(lobby: LobbyNetwork): void {
+    tell(lobby, '{locale|STR_BONUS_TURN_FIRST}', { id: TURN_FIRST });
+    Delay.wait(TOLD_MS, () => this._application.notification.hideNotification(TURN_FIRST));
   }
 
   /** Once: the cards are still fading as the turn's timer goes on. */
@@ -147,7 +152,7 @@ export class BonusReveals {
     animationLayer.clear();
     const { lobby } = NetworkServices.networks;
     if (!lobby) return;
-    if (this._drawn === undefined) tellTurnFirst(lobby);
+    if (this._drawn === undefined) this.tellTurnFirst(lobby);
     else this.tellDrawn(lobby);
     lobby.requests.getBonusBadge();
   }
