@@ -9,6 +9,8 @@ import type { Phone } from './Phone';
 
 /** The money that tournaments are played for; the cash tables have another. */
 const WALLET = 'USD';
+/** The news of a tournament that has only just ended may still be on its way. */
+const NEWS_MS = 1000;
 
 /** What a player would write down: what tournaments have cost, and what the client says that they have brought. */
 export class Book {
@@ -45,7 +47,8 @@ export class Book {
         0,
       );
       cash += won - entries.reduce((sum, { spent }) => sum + spent, 0);
-      if (tournament.end && entries.length) this.checkTold(tournament, won);
+      if (tournament.end && Date.now() - tournament.end > NEWS_MS && entries.length)
+        this.checkTold(tournament, won);
     }
     if (cash !== this.cash) this.phone.fault(`${this.cash - cash} cents too much are in the account`);
   }
