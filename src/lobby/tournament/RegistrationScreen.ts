@@ -97,6 +97,7 @@ export abstract class RegistrationScreen<
     super.resume();
     const order = takeBack(this.gameId);
     if (order) this.awaitOrder(order, 'Back at an order');
+    if (order?.refusal) this.onError(order.refusal);
     this.refreshActivePanel();
   }
 
@@ -384,6 +385,7 @@ export abstract class RegistrationScreen<
     const { code, denialMessage } = error;
     const message = getErrorMessage(error);
     this._opening.unlock();
+    this._given.refusal = error;
     // An error names no request: with the order still under way, a second one would be paid, too.
     if (PASSWORD_ERRORS.includes(code)) this._ordering.unlock();
     else this._ordering.refuse(then => this._network?.afterAnswers(then));

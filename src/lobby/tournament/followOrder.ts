@@ -21,6 +21,8 @@ export interface EntryOrder {
   readonly before: readonly string[];
   /** Those that it gives up. */
   readonly leaving: readonly string[];
+  /** An error came since. It names no request: the order may still have its answer. */
+  refusal?: ErrorRecord;
 }
 
 export const hasWorked = ({ before, leaving }: EntryOrder, entries: readonly string[]): boolean =>
@@ -84,14 +86,16 @@ export function followOrder(
   }
   const [answer, text] = order.leaving.length ? LEFT : ENTERED;
   const succeed = () => end(NotificationState.INFO, text);
+  const refuse = (error: ErrorRecord) => {
+    order.refusal = error;
+    line?.afterAnswers(() => end(NotificationState.ERROR, refusalMessage(error)));
+  };
   waits.on(line, {
     [NetworkCall.CONNECTION_LOST]: () => left.delete(gameId),
     [NetworkCall.ASYNCH_DATA]: (_type, _line, item: INode) => {
       const name = XPath.nodeName(item);
       if (name === answer) succeed();
-      // An error names no request: the order may still have its answer.
-      else if (name === 'Error')
-        line!.afterAnswers(() => end(NotificationState.ERROR, refusalMessage(item.$ as ErrorRecord)));
+      else if (name === 'Error') refuse(item.$ as ErrorRecord);
     },
   });
   waits.on(lobby.myGames, {
@@ -101,5 +105,6 @@ export function followOrder(
     end(NotificationState.TIME, '{locale|STR_LOBBY_ORDER_NO_ANSWER}'),
   );
   waits.add(() => limit.destructor());
+  if (order.refusal) refuse(order.refusal);
   void lobby.refreshMyGames();
 }

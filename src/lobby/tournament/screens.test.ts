@@ -362,6 +362,28 @@ describe('without an answer', () => {
     },
   );
 
+  it.each(['as he leaves', 'while he is away'])(
+    'a refusal that comes %s gives the input back to who returns at once, and is read there',
+    when => {
+      const { page, network, bar, answer, tell } = visit(TourneyLobbyScreen);
+      const screen = bar.parent as TourneyLobbyScreen;
+      const waiting: (() => unknown)[] = [];
+      network.afterAnswers = then => void waiting.push(then);
+      answer('DialogRegistration', {});
+      if (when === 'as he leaves') tell(error('006'));
+      screen.stop();
+      if (when === 'while he is away') tell(error('006'));
+      screen.start();
+      calls.length = 0;
+      screen.resume();
+      expect(calls).toContain(toast('006 warning {locale|STR_DLG_MESSAGEBOX_ERROR_006} 6000'));
+      expect(page.locked).toBe(true);
+      for (const then of waiting) then();
+      expect(page.locked).toBe(false);
+      screen.stop();
+    },
+  );
+
   it('an answer that has come is not told to be missing when the line is lost right behind it', () => {
     const { page, network, answer, tell } = visit(TourneyLobbyScreen);
     answer('DialogRegistration', {});
