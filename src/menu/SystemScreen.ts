@@ -128,6 +128,8 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
       this.enter();
       Object.assign(this.element('entries', ScrollableContent) ?? {}, { vPosition: 0 });
       this._whileOpened.on(avatars, { [SimpleCall.SELECT]: () => this._entries.drawAvatar() });
+      // The answer at log-in may have been lost with the line.
+      if (!avatars.selectedAvatar) void avatars.actionGetUserAvatar();
       this.standAlone();
     }
     this.setDataRoot(lobby.dataRoot);
