@@ -5,6 +5,7 @@ import { RenderManager } from '../../display/stage/RenderManager';
 import { Resolution } from '../../display/stage/Resolution';
 import type { Content } from '../../framework/components/Content';
 import type { HubTable } from '../../sessions/hub/connections';
+import { awaitsMeUntil } from '../../sessions/table/questions';
 import type { WaitingTable } from '../../sessions/table/WaitingTables';
 import { swipePlaces } from './swipePlaces';
 import type { PageTable, TableController } from './TableController';
@@ -16,6 +17,9 @@ const LEAVE_DROP = 50;
 const LEAVE_SCALE = 0.6;
 /** So long it takes to see which table has come, once it stands still. */
 const SEEN_MS = 600;
+/** Who has little time left has to hurry: no more than this part of it goes by. */
+const SEEN_PART = 1 / 5;
+const LEAST_SEEN_MS = 200;
 const LONGEST_SLIDE_MS = 3000;
 /** What the player answers with is faint as long as it takes no touch. */
 const ANSWERS = /^(buttonGame|(quickActions|betSlider|interaction)$)/;
@@ -131,7 +135,11 @@ export class TableDeck {
   show(index: number): void {
     this.selectedIndex = this.positions = index;
     // Touches that come too soon end here, too: they must not make the wait longer.
-    if (this._isComing) this.ignoreTouches(SEEN_MS);
+    if (this._isComing) {
+      const end = this.shown && awaitsMeUntil(this.shown.network);
+      const timeLeft = (end ?? Infinity) - performance.now();
+      this.ignoreTouches(gsap.utils.clamp(LEAST_SEEN_MS, SEEN_MS, timeLeft * SEEN_PART));
+    }
     this._isComing = false;
     this.drawPositions();
   }

@@ -337,6 +337,19 @@ describe('a table that waits for the player', () => {
     expect(front(strip)).toBe('2');
   });
 
+  it.each([
+    [10_000, 600],
+    [2000, 400],
+  ])('with %s ms left takes touches %s ms after it stands in front', (timeLeft, time) => {
+    const { page, strip, tables } = show('12');
+    Object.assign(tables[1]!.actionTimer, { running: true, stopTime: performance.now() + timeLeft });
+    turns.callEvent('switch', '2');
+    expect(strip.selectedTable).toBe(tables[1]);
+    page.selectedIndex = 1;
+    const taken = [time - 10, 10].map(ms => (vi.advanceTimersByTime(ms), games[1]!.clickable));
+    expect(taken).toEqual([false, true]);
+  });
+
   it('waits until the player has answered at the one before, and does not call back who leaves it', () => {
     const { strip, tables } = show('123');
     const [first, second, third] = tables.map(({ actionTimer }) => actionTimer);
