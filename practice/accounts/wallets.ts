@@ -65,7 +65,7 @@ export const walletInfo = {
 };
 
 /** The letter before the symbol, and what stands after the amount. */
-const POCKETS = { CASH: ['', ''], TM: ['T', ''], BONUS: ['', ' BM'], GB: ['', ' GB'] };
+const POCKETS = { CASH: ['', ''], TM: ['T', ''], BONUS: ['', ' BM'], GB: ['', ' bonus'] };
 
 export const formatRules = {
   walletFormatRules: Object.fromEntries(
