@@ -371,16 +371,33 @@ it('folds no hand twice ahead of the turn, and asks nothing more in it', async (
   expect([...offered(), table.send('<FastFold/>')]).toEqual([1, ['FastFold', 'Check'], true]);
 });
 
-it('offers a turn after all when the server has passed over a fold between two rounds', async () => {
-  peer.send(message(`<NewHand number="1"/>${turn(1, '<FastFold/><Check/>')}`));
+it('offers a turn after all once a fold between two rounds must have been passed over, however slow the line is', async () => {
+  const ahead = '<FastFold/><Check/>';
+  peer.send(message(`<NewHand number="1"/>${turn(1, ahead)}`));
   await until(() => seen.includes('ActiveChange'));
+  peer.answer = () => undefined;
   table.send('<FastFold/>');
-  peer.send(message(turn(0, '<FastFold/><Check/>')));
+  const passed = async (time: number) => {
+    vi.advanceTimersByTime(time);
+    await settle();
+    return [
+      peer.frames.slice(peer.frames.indexOf('<FastFold/>')).includes('<JoinTable/>'),
+      table.send('<FastFold/>'),
+    ];
+  };
+  // The line was quick and is slow now: what comes has left the server before the fold was there.
+  peer.send(message(turn(1, ahead, NOW + 1)));
+  expect(await passed(3500)).toEqual([false, false]);
+  // Then the answer waits behind what is still shown.
+  const view = {};
+  table.addQueueHandler(view);
+  peer.send(message(act(1, 'Check') + turn(0, ahead, NOW + 2)), '<Ping/>', '<Ping/>');
   await settle();
-  expect([table.gameState?.actions, peer.frames.at(-1)]).toEqual([undefined, '<FastFold/>']);
-  vi.advanceTimersByTime(1500);
+  expect(await passed(SERVER_MS)).toEqual([false, false]);
+  table.removeQueueHandler(view);
+  peer.send('<Ping/>');
   await settle();
-  expect(peer.frames.slice(peer.frames.indexOf('<FastFold/>'))).toContain('<JoinTable/>');
+  expect(await passed(SERVER_MS)).toEqual([true, true]);
 });
 
 it('sends no answer to the last table while it moves to the next', async () => {

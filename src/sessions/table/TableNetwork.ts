@@ -59,8 +59,6 @@ import { TableSession } from './TableSession';
 
 /** More than that is the server's time, and not the line's. */
 const LONGEST_LAG_MS = 3000;
-/** How long the server needs to answer, beside the line. */
-const ANSWER_MS = 1000;
 const BUILDING_MS = 1500;
 /** So much more than there is must not stay on the screen. */
 const WRONG_CLOCK_MS = 500;
@@ -276,13 +274,14 @@ export class TableNetwork extends TableSession implements ITableSession {
   }
 
   /**
-   * Between two betting rounds the server passes a fold over, without a word. Once an answer must have come, the player is in
-   * the hand like any other, and a turn that was held for answered is offered after all.
+   * Between two betting rounds the server passes a fold over, without a word. Once its answer must be on the screen, the
+   * player is in the hand like any other, and a turn that was held for answered is offered after all. Sooner, a second fold
+   * would meet the next hand.
    */
   private leaveHand(): void {
     const hand = (this.offers.leftHand = this.status.currentHand);
-    Delay.wait(this.serverTime.lag + ANSWER_MS, () => {
-      if (this._destroyed || this.offers.leftHand !== hand) return;
+    this.afterNews(() => {
+      if (this.offers.leftHand !== hand) return;
       this.offers.leftHand = undefined;
       const { currentHand, activeSeats, mySeat } = this.status;
       if (currentHand === hand && activeSeats.includes(mySeat)) this.askForState();
@@ -509,15 +508,17 @@ export class TableNetwork extends TableSession implements ITableSession {
 
   afterOrders(then?: () => void): void {
     const { open } = this.orders;
-    const wait = (): void =>
-      this.afterAnswers(() => {
-        // The answer may have come, and wait behind what the table still shows.
-        if (this.waitingChanges().length) return wait();
+    if (!open.length) then?.();
+    else if (this.connected)
+      this.afterNews(() => {
         this.orders.endAll(open);
         then?.();
       });
-    if (!open.length) then?.();
-    else if (this.connected) wait();
+  }
+
+  /** Calls when the answers to all that was sent have been applied: they may have come, and wait behind what is still shown. */
+  private afterNews(then: () => void): void {
+    this.afterAnswers(() => (this.waitingChanges().length ? this.afterNews(then) : then()));
   }
 
   protected override getNewConnection(): IConnection {
