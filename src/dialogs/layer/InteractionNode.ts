@@ -46,7 +46,7 @@ export class InteractionNode extends FocusStack {
   /** The name of the control style; read once, on the first arrival on the stage. */
   style = '';
   /** Whether what went wrong is to be told later. */
-  toastsWait = (): boolean => false;
+  toastsWait = (_id: string): boolean => false;
 
   private _enabled = true;
   private _configurate = false;

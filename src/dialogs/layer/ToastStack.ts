@@ -19,7 +19,7 @@ const START_GAPS = 3;
 interface Layer extends DataSprite {
   readonly theme: string;
   readonly enabled: boolean;
-  readonly toastsWait: () => boolean;
+  readonly toastsWait: (id: string) => boolean;
   setFocusAtTarget(target: Message): void;
   eventListenerAction(type: string, target: object, data: ActionData): void;
 }
@@ -71,7 +71,7 @@ export class ToastStack {
     toast.theme = this._layer.theme;
     this.limit(toast);
     this._layer.addChild(toast);
-    const waits = () => this._layer.toastsWait();
+    const waits = () => this._layer.toastsWait(id);
     Object.assign(toast, { id, state, action, enabled: this._layer.enabled, waits });
     start(toast);
     toast.x = this.xOf(toast);

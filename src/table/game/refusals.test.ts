@@ -290,6 +290,13 @@ it('asks no longer for chips that have come by themselves', () => {
   expect(asks).toEqual([true, false]);
 });
 
+it('confirms chips that are bought in a turn at once, while other warnings wait for its end', () => {
+  const { game, table } = open();
+  table.play(turn(0, '<Fold/><Call amount="0.1"/>'), '<ReservedChipsChange amount="5"/>');
+  const ids = [...game.layer.toasts.keys(), '030'];
+  expect(ids.map(id => game.interaction.toastsWait(id))).toEqual([false, true]);
+});
+
 it.each([
   ['what there is', '', ['Oak #7: {locale|STR_TABLE_INFO_CHIPS_UNANSWERED}']],
   [

@@ -82,6 +82,7 @@ export const InteractionIds = {
   MESSAGE_DEAL_MAKING: 'dealMaking',
   MESSAGE_TOURNAMENT_STATE: 'tournamentState',
   MESSAGE_REBUY: 'rebuy',
+  MESSAGE_RESERVED_CHIPS: 'reservedChips',
   MESSAGE_CLOSE: 'close',
   MESSAGE_RESEATING: 'reseating',
   MESSAGE_SHUTDOWN: 'shutdown',

@@ -114,7 +114,9 @@ export function listenToHost(game: TableCore): void {
 /** The chat sends what is typed, and it and the settings never show together. Warnings make way for the settings and the turn. */
 export function listenToPanels(game: TableCore): void {
   const { chat, gameSettings, gameEvents, interaction } = game;
-  interaction.toastsWait = () => !!gameSettings?.opened || (!!game.net && isMyTurn(game.net));
+  // Who has just bought chips in his turn wants to know that they are paid.
+  const inTurn = (id: string) => id !== Ui.MESSAGE_RESERVED_CHIPS && !!game.net && isMyTurn(game.net);
+  interaction.toastsWait = id => !!gameSettings?.opened || inTurn(id);
   gameEvents.on(chat, {
     action: (_type, _chat, data) => {
       const { message } = data;

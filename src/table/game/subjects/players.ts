@@ -148,7 +148,8 @@ export function changeReservedChipsChange(game: TableCore): void {
   const { status, details } = game.session;
   if (details.isHistory) return;
   const amount = `{currency|${status.meWaitingRebuyAmount}|${details.playMode}}`;
-  toast(game, 'warning', `{locale|STR_TABLE_INFO_RESERVED_CHIPS|${amount}}`);
+  const text = `{locale|STR_TABLE_INFO_RESERVED_CHIPS|${amount}}`;
+  toast(game, 'warning', text, TIME_SHORT, Ui.MESSAGE_RESERVED_CHIPS);
 }
 
 export function changePendingRebuy(game: TableCore, { amount }: Change<'getPendingReBuy'>): void {
