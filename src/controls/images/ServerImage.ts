@@ -5,6 +5,7 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Measure } from '../../core/geometry/Measure';
 import { QVLog } from '../../core/log/QVLog';
+import { Delay } from '../../core/time/Delay';
 import { HitArea } from '../../display/objects/HitArea';
 import { MouseCall } from '../../display/objects/MouseCall';
 import { HoverHint } from '../../display/popout/HoverHint';
@@ -16,6 +17,9 @@ import type { ImageConfig } from '../../display/style/ImageConfig';
 import { StyledQVComponent } from '../../framework/components/StyledQVComponent';
 import { Style } from '../contracts/Style';
 import { textureOf } from './textureOf';
+
+/** What failed with the line comes with its return, without a reload. */
+const PAUSE_MS = 30_000;
 
 /** An image that is fetched, with a skin of our own until it is there or when it fails. Raises "valid" with the outcome. */
 export class ServerImage extends StyledQVComponent {
@@ -173,6 +177,7 @@ export class ServerImage extends StyledQVComponent {
         this.preparePreviousImage();
         this.prepareDefaultImage(0);
       }
+      Delay.wait(PAUSE_MS, () => this.isOnStage() && this.drawProperties());
     }
     this.switchEntities(instantly);
   }

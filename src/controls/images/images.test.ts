@@ -53,7 +53,7 @@ test('the old picture stays until the latest request has arrived, then fades', (
   expect(shown(image)).toEqual(['b 1']);
 });
 
-test('a failure falls back to the skin, and the same reference may be tried again', () => {
+test('a failure falls back to the skin, and the same reference is tried again, at the latest after a while', () => {
   const image = scene.put(new ServerImage(), { skin: 'cell', animated: false, imageUrl: 'cached' });
   const outcomes: boolean[] = [];
   image.addEvent('valid', (_type, _image, valid) => outcomes.push(valid));
@@ -61,9 +61,12 @@ test('a failure falls back to the skin, and the same reference may be tried agai
   downloads[1]!.arrive(false);
   expect(shown(image)).toEqual(['cell 1']);
   image.imageUrl = 'a';
-  downloads[2]!.arrive();
+  downloads[2]!.arrive(false);
+  scene.wait(30_000);
+  downloads[3]!.arrive();
   image.imageUrl = 'a';
-  expect([shown(image), outcomes, downloads.length]).toEqual([['a 1'], [false, true], 3]);
+  scene.wait(30_000);
+  expect([shown(image), outcomes, downloads.length]).toEqual([['a 1'], [false, false, true], 4]);
 });
 
 test('an avatar lies inset between its background and its border', () => {
