@@ -20,7 +20,7 @@ import {
 import { lineIsBack, lineWaits } from './lineWaits';
 import type { Logger } from './Logger';
 import { NetworkCall } from './NetworkCall';
-import { Pings } from './Pings';
+import { Pings, type OnAnswer } from './Pings';
 import { ReplyWaits, type ResponseChecker } from './ReplyWaits';
 import { SocketConnection } from './SocketConnection';
 
@@ -211,7 +211,7 @@ export class Network extends EventCaller {
   }
 
   /** With its answer all that was sent before has arrived. If the line dies first, `onAnswer` is never called. */
-  ping(onAnswer?: () => void): boolean {
+  ping(onAnswer?: OnAnswer): boolean {
     const sent = this.send(this.getPingRequest());
     if (sent) this._pings.add(onAnswer);
     return sent;

@@ -190,30 +190,27 @@ it('counts the time that an answer needs on its way', async () => {
   expect(table.serverTime.time).toBe(NOW + 1300 + 500);
   vi.advanceTimersByTime(300);
 
-  // Who does nothing is timed out no earlier than the server would, and not if it grants more time by itself.
+  // Who does nothing is timed out once the server must have done so, and not if it grants more time by itself. On a line that
+  // has just become slow that is left to the server: the message could hit the next turn.
   const timeOuts = () => peer.frames.filter(frame => frame === '<TimedOut/>').length;
-  for (const more of [act(0, `UseTimeBank time="9000" startTime="${NOW + 15_000}"`), '']) {
+  for (const [more, lag, told] of [
+    [act(0, `UseTimeBank time="9000" startTime="${NOW + 15_000}"`), 100, 0],
+    ['', 100, 1],
+    ['', 600, 0],
+  ] as const) {
     const before = timeOuts();
-    peer.send(message(turn(0, '<Fold/>', table.serverTime.time - 800)));
+    peer.send(message(turn(0, '<Fold/>', table.serverTime.time)));
     await settle();
-    vi.advanceTimersByTime(14_300);
+    vi.advanceTimersByTime(15_000);
     if (more) peer.send(message(more));
+    vi.advanceTimersByTime(lag);
     await settle();
     expect(timeOuts()).toBe(before);
-    vi.advanceTimersByTime(800);
+    // The heartbeat may have asked, too.
+    peer.send('<Ping/>', '<Ping/>');
     await settle();
-    expect(timeOuts()).toBe(before + (more ? 0 : 1));
+    expect(timeOuts()).toBe(before + told);
   }
-
-  // On a line that has become slow that is left to the server: the message could hit the next turn.
-  const before = timeOuts();
-  table.forcePing();
-  vi.advanceTimersByTime(1600);
-  peer.send('<Ping/>', message(turn(0, '<Fold/>', table.serverTime.time)));
-  await settle();
-  vi.advanceTimersByTime(17_000);
-  await settle();
-  expect(timeOuts()).toBe(before);
 });
 
 it.each([

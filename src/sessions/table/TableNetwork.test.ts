@@ -178,6 +178,8 @@ it('times a turn out once, by the clock of the server', () => {
   vi.advanceTimersByTime(12_950);
   expect([table.sent(), actions]).toEqual(['', ['actionTimerBank', 'actionTimerTick']]);
   vi.advanceTimersByTime(50);
+  expect(table.sent()).toBe('');
+  table.arrive();
   expect(table.sent()).toBe('<TimedOut/>');
   vi.advanceTimersByTime(60_000);
   expect(table.sent()).toBe('');
@@ -192,6 +194,7 @@ it('does not time out a turn whose time bank is on its way', () => {
   expect(table.sent()).toBe('<UseTimeBank/>');
   table.play(act(0, `UseTimeBank time="9000" startTime="${NOW + 15_000}"`));
   vi.advanceTimersByTime(9000);
+  table.arrive();
   expect(table.sent()).toBe('<TimedOut/>');
 });
 

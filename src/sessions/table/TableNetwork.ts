@@ -291,7 +291,6 @@ export class TableNetwork extends TableSession implements ITableSession {
   /** The best of all measures counts: the others have waited for something, such as a page that builds a table. */
   protected override pinged(lag: number): void {
     super.pinged(lag);
-    this.latestLag = lag;
     this.serverTime.lag = Math.min(lag, this.serverTime.lag || LONGEST_LAG_MS);
   }
 

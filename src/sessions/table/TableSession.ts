@@ -1,6 +1,5 @@
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { AppSettings } from '../../core/settings/AppSettings';
-import { Delay } from '../../core/time/Delay';
 import { StringUtils } from '../../core/utils/StringUtils';
 import { DataService } from '../../data/DataService';
 import type { DataWatcher } from '../../data/DataWatcher';
@@ -59,8 +58,6 @@ export abstract class TableSession extends DataNetwork {
   readonly orders = new Orders(() => this.tellOfPayment());
   readonly wishes = new Wishes(then => this.ping(then));
 
-  /** How long the last ping took; the clock goes by the best of them. */
-  protected latestLag = 0;
   protected _protocolHandler: TableProtocolHandler | undefined;
   /** On the way to another table its details are still to come, and then its state: until that is there, the last one shows. */
   protected _move: 'none' | 'entering' | 'joining' = 'none';
@@ -250,14 +247,14 @@ export abstract class TableSession extends DataNetwork {
     // A time-out that follows the question for the time bank would end the turn that the bank has just prolonged. Where
     // the server refuses the bank, its own clock ends the turn.
     if (data.action !== PokerActions.AT_TIME_OUT || this.actionTimer.bankAsked) return;
-    // It names no turn: once this one is answered, it would end whichever is open then.
+    // It names no turn: told late, it would end the next one. The server ends this one in any case.
     const { startTime } = this.openTurn ?? {};
-    const tell = () => this.openTurn?.startTime === startTime && this.requests.actionTimedOut();
-    const { lag } = this.serverTime;
-    // The server ends it in any case. Told late, the end would hit the player's next turn.
-    if (startTime === undefined || this.latestLag > SLOW_LINE_MS) return;
-    if (!lag) tell();
+    if (startTime === undefined) return;
     // The clock is ahead by the line's delay, and the server may be about to prolong the turn by itself.
-    else Delay.wait(lag, () => !this.actionTimer.running && !this.actionTimer.bankAsked && tell());
+    this.ping(lag => {
+      const isOpen =
+        this.openTurn?.startTime === startTime && !this.actionTimer.running && !this.actionTimer.bankAsked;
+      if (isOpen && lag <= SLOW_LINE_MS) this.requests.actionTimedOut();
+    });
   }
 }
