@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, it, vi } from 'vitest';
 import { holdServices } from '../../services/NetworkServices';
+import { isOver } from '../../sessions/table/isOver';
 import {
   act,
   cashTable,
@@ -123,10 +124,16 @@ it('an add-on is offered from the beginning of its break to the end, and once mo
   expect(look()).toEqual(satOut('Oak #7'));
 });
 
-it('a place that came at a table behind is told until the player has seen it there', () => {
-  const table = open(TOURNAMENT_TABLE);
-  table.receive(message('<TournamentPlayerRanked seat="0" place="3"/>'));
-  expect(look()).toHaveLength(1);
-  table.unseenResult = undefined;
-  expect(look()).toEqual([]);
+it('a place that came at a table behind is told until the player has seen it there, or has closed the notice', () => {
+  for (const end of [
+    (table: TestTable) => (table.unseenResult = undefined),
+    () => news.close([...shown.keys()][0]!),
+  ]) {
+    const table = open(TOURNAMENT_TABLE);
+    table.receive(message('<TournamentPlayerRanked seat="0" place="3"/>'));
+    expect([look().length, isOver(table)]).toEqual([1, false]);
+    end(table);
+    // The table can go, and the lobby has nothing to tell of it again.
+    expect([look(), isOver(table)]).toEqual([[], true]);
+  }
 });

@@ -23,12 +23,14 @@ type Seen = Map<HubTable, number>;
 interface Kind {
   readonly holds: (table: HubTable) => boolean;
   readonly tell: (table: HubTable, names: string) => Omit<Notice, 'id'>;
+  /** Who has closed the notice doesn't need the table for it any more. */
+  readonly known?: (table: HubTable) => void;
   /** One notice tells it of all tables. */
   readonly together?: boolean;
 }
 
 interface News extends Notice {
-  readonly together: boolean;
+  readonly kind: Kind;
   readonly seen: Seen;
   readonly tables: readonly HubTable[];
 }
@@ -47,6 +49,7 @@ const KINDS: readonly Kind[] = [
       message: resultText(table.unseenResult!),
       applyAction: wayTo(table),
     }),
+    known: table => (table.unseenResult = undefined),
   },
   {
     holds: ({ actionsStates }) => actionsStates.getGameSetting(ActionsConstants.GS_SIT_OUT) > 1,
@@ -92,17 +95,21 @@ export class TableNews {
 
   /** One that has been read doesn't come back with the next table that it tells of. */
   read(id: string): void {
-    if (this._told.get(id)?.together) this.close(id);
+    if (this._told.get(id)?.kind.together) this.close(id);
   }
 
   /** Who closes a notice has read it. */
   close(id: string): void {
-    const { tables = [], seen } = this._told.get(id) ?? {};
-    for (const table of tables) seen?.set(table, Infinity);
+    const { tables = [], seen, kind } = this._told.get(id) ?? {};
+    for (const table of tables) {
+      seen?.set(table, Infinity);
+      kind?.known?.(table);
+    }
   }
 }
 
-function newsOf({ holds, tell, together = false }: Kind, seen: Seen, passed: number, id: string): News[] {
+function newsOf(kind: Kind, seen: Seen, passed: number, id: string): News[] {
+  const { holds, tell, together } = kind;
   const tables = NetworkServices.networks.tables.filter(table => !table.closed && holds(table));
   for (const table of seen.keys()) if (!tables.includes(table)) seen.delete(table);
   for (const table of tables) seen.set(table, (seen.get(table) ?? 0) + (table.watched ? passed : 0));
@@ -111,7 +118,7 @@ function newsOf({ holds, tell, together = false }: Kind, seen: Seen, passed: num
   return groups.map(told => {
     const names = told.map(({ details }) => details.tableName).join(', ');
     const own = together ? id : id + told[0]!.dataRoot;
-    return { ...tell(told[0]!, names), id: own, together, seen, tables: told };
+    return { ...tell(told[0]!, names), id: own, kind, seen, tables: told };
   });
 }
 
