@@ -6,6 +6,7 @@ import { QVLog } from '../core/log/QVLog';
 import { XPath } from '../core/xml/XPath';
 import { ObjectBuilder } from '../framework/builder/ObjectBuilder';
 import { holdServices } from '../services/NetworkServices';
+import { asTyped } from '../sessions/clan/records';
 import { ClanScreen } from './ClanScreen';
 import { ClansListScreen } from './list/ClansListScreen';
 
@@ -31,14 +32,18 @@ class BareScreen extends ClanScreen {
 
 class BareList extends ClansListScreen {
   override recreateLayout(): void {}
+
+  act(action: string): void {
+    this.eventListenerAction('action', this, { action });
+  }
 }
 
 function dialogLayer() {
   const opened = new Set<string>();
   const interaction = Object.assign(new EventCaller(), {
-    showDialog: ({ id }: { id: string }, variation = '') => opened.add(`${id} ${variation}`),
+    showDialog: vi.fn(({ id }: { id: string }, variation = '') => opened.add(`${id} ${variation}`)),
     hideDialog: (id: string, variation = '') => opened.delete(`${id} ${variation}`),
-    showSimpleMessage() {},
+    showSimpleMessage: vi.fn(),
   });
   return { opened, interaction };
 }
@@ -49,7 +54,7 @@ function openList() {
   vi.spyOn(ObjectBuilder, 'build').mockReturnValue(undefined as never);
   const layer = dialogLayer();
   const state = { opened: true, active: true, inited: true, connected: true, dataRoot: 'lobby' };
-  const lobby = Object.assign(new EventCaller(), state, { send() {} });
+  const lobby = Object.assign(new EventCaller(), state, { send: vi.fn() });
   holdServices({ networks: { lobby, openLobby: () => lobby }, connection: {} } as never);
   const owner = { size: 1, setWaiting() {}, interaction: layer.interaction };
   const screen = scene.show(new BareList(owner as never), { theme: 'com' });
@@ -81,6 +86,27 @@ it('a clan that may have been founded is not offered again; one that is refused 
   expect(staysAfter(true, () => scene.wait(15_000))).toBe(false);
   expect(staysAfter(true, loseLine)).toBe(false);
   expect(staysAfter(false, loseLine)).toBe(true);
+});
+
+it('a founding without an answer says so, asks for the clans, and keeps what was typed until the clan is there', () => {
+  const { interaction, lobby, screen } = openList();
+  const id = 'DialogEditClan';
+  const clans: unknown[] = [];
+  vi.spyOn(screen, 'getServiceData').mockReturnValue({ clan: clans });
+  const typed = { name: 'A & B', description: 'Friends' };
+  interaction.callEvent('action', { id, action: 'addClan', ...typed, subTargets: [{ id, IDialog: true }] });
+  lobby.send.mockClear();
+  scene.wait(15_000);
+  expect(interaction.showSimpleMessage.mock.lastCall).toContain('{locale|STR_LOBBY_ORDER_NO_ANSWER}');
+  expect(lobby.send.mock.calls).toEqual([['<GetMyClans/>']]);
+  const offered = () => {
+    lobby.callEvent('net_asynch_data', XPath.XMLStringToJSON('<MyClans/>'));
+    screen.act('clansAddClan');
+    return interaction.showDialog.mock.lastCall![0];
+  };
+  expect(offered()).toEqual({ id, action: 'addClan', title: 'A & B', description: 'Friends' });
+  clans.push({ name: asTyped('A & B') });
+  expect(offered()).toEqual({ id, action: 'addClan' });
 });
 
 it.each([

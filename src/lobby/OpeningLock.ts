@@ -20,8 +20,10 @@ export interface Order {
   readonly close?: () => void;
   /** One for money waits longer for its answer: given again, it would be paid twice. */
   readonly paid?: boolean;
-  /** Asks what became of it, when there was no answer in time, and tells the player so. */
+  /** Asks what became of it, when there was no answer in time. */
   readonly look?: () => void;
+  /** Tells the player so, in place of a warning. */
+  readonly tell?: () => void;
 }
 
 /** Locks the input while something opens or is ordered, for no longer than the server's answer may take. */
@@ -43,8 +45,9 @@ export class OpeningLock {
     this._page.setWaiting(type, true, true, reason);
     const giveUp = () => {
       this.lose();
-      if (order?.look) order.look();
+      if (order?.tell) order.tell();
       else this.tell(`{locale|${order ? 'STR_LOBBY_ORDER_NO_ANSWER' : 'STR_LOBBY_NO_ANSWER'}}`);
+      order?.look?.();
     };
     this._held = {
       type,

@@ -11,7 +11,7 @@ import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { NetworkServices } from '../../services/NetworkServices';
 import { ClanRequests } from '../../sessions/clan/ClanRequests';
-import { rawText } from '../../sessions/clan/records';
+import { asTyped, rawText } from '../../sessions/clan/records';
 import { denialOf, messageOf } from '../../sessions/clan/refusals';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import type { DialogAction, DialogActionsMap } from '../../shell/pages/ShellView';
@@ -29,6 +29,8 @@ const TOLD_ERRORS = [DENIED, '061', '062', '063', '064'];
 export class ClansListScreen extends ClansAreaScreen {
   private readonly _requests = new ClanRequests();
   private readonly _clans = new ArrayCollection();
+  /** What was typed for a clan that isn't founded yet: without an answer its dialog closes. */
+  private _draft: Partial<ClanRecord> | undefined;
   /** No answer tells that a clan has let the player in. */
   private readonly _timer = new UpdateTimer(UPDATE_INTERVAL, 0, () => this._requests.getMyClans());
 
@@ -38,6 +40,7 @@ export class ClansListScreen extends ClansAreaScreen {
     ClanFound: answer => this.showFound(XPath.node(answer, 'Clan')),
     ClanCreated: answer => {
       this._opening.unlock();
+      this._draft = undefined;
       this.interaction?.hideDialog(DIALOG_EDIT_CLAN);
       this._requests.getMyClans();
       this.openClan(XPath.string(answer, 'Clan/@id'));
@@ -68,7 +71,7 @@ export class ClansListScreen extends ClansAreaScreen {
       this.interaction?.showDialog(
         PokerInteraction.find('{locale|STR_CLANS_FIND_TITLE}', '{locale|STR_CLANS_FIND_PLACEHOLDER}'),
       ),
-    [PokerActions.LOBBY_CLANS_ADD_CLAN]: () => this.showClan({ action: ADD_CLAN }),
+    [PokerActions.LOBBY_CLANS_ADD_CLAN]: () => this.showClan({ ...this._draft, action: ADD_CLAN }),
   };
 
   get id(): string {
@@ -124,7 +127,8 @@ export class ClansListScreen extends ClansAreaScreen {
   }
 
   private drawClans(): void {
-    const clans: unknown[] = this.getServiceData(ProtocolData.MY_CLANS)?.clan ?? [];
+    const clans: { readonly name: string }[] = this.getServiceData(ProtocolData.MY_CLANS)?.clan ?? [];
+    if (clans.some(({ name }) => name === asTyped(this._draft?.title))) this._draft = undefined;
     this._clans.source = [...clans];
     if (this.list) this.list.dataProvider = this._clans;
     showElements(this, { listEmpty: !clans.length });
@@ -160,6 +164,7 @@ export class ClansListScreen extends ClansAreaScreen {
         dialogs: [DIALOG_EDIT_CLAN],
         look: () => this._requests.getMyClans(),
       });
+      this._draft = { title: String(name), description: String(description) };
       this._requests.createClan(String(name), String(description), String(logo));
     } else if (action === 'error') this.showInputError(answer);
     else if (action === JOIN_CLAN) {

@@ -319,11 +319,11 @@ export abstract class RegistrationScreen<
   private awaitOrder(order: EntryOrder, reason: string): void {
     this._answer = 'awaited';
     this._given = order;
-    const look = () => {
-      this.loseAnswer();
-      this._network?.updateInfo();
-    };
-    this._ordering.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, reason, { ...PAID_ORDER, look });
+    this._ordering.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, reason, {
+      ...PAID_ORDER,
+      tell: () => this.loseAnswer(),
+      look: () => this._network?.updateInfo(),
+    });
   }
 
   /** The player's entries are there again, and give the answer that was lost. */
