@@ -1,5 +1,7 @@
 /** How long toasts show, in milliseconds. */
 export const TIME_SHORT = 3000;
+/** What happens in a hand. */
+export const TIME_HAND = 3500;
 export const TIME_LONG = 6000;
 export const TIME_MAJOR = 12_000;
 /** Until it is hidden. */

@@ -6,6 +6,7 @@ import { Lang } from '../../../../format/locale/Lang';
 import { factsOf } from '../../../../net/vocabulary/tables/GameTypes';
 import { MessageState } from '../../../../net/vocabulary/views/MessageState';
 import { PokerActions as A } from '../../../../net/vocabulary/views/PokerActions';
+import { TIME_HAND } from '../../../../net/vocabulary/views/toastTimes';
 import type { Card, Change, Seats, TableAction } from '../../../../sessions/table/state/records';
 import { DistributorActions as Play } from '../../../contracts/DistributorActions';
 import type { PokerSeatMobile } from '../../../seats/PokerSeatMobile';
@@ -16,7 +17,6 @@ import type { CardsAction, PlayerAction, PokerTable } from '../PokerTable';
 import { funcActionsComplete, funcSeatComplete } from '../turns';
 
 export const MESSAGE_BURN = 'burn';
-const MESSAGE_TIME = 3500;
 
 export const SELECTING_ACTIONS: readonly string[] = [A.AB_CHANGE_CARDS, A.AB_DISCARD];
 
@@ -31,7 +31,7 @@ function askForCards(game: PokerTable): void {
       MESSAGE_BURN,
       MessageState.INFO,
       '{locale|STR_PLAYER_MUST_BURN}',
-      MESSAGE_TIME,
+      TIME_HAND,
     );
 }
 

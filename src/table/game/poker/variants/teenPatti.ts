@@ -2,6 +2,7 @@
 import { QVLog } from '../../../../core/log/QVLog';
 import { MessageState } from '../../../../net/vocabulary/views/MessageState';
 import { PokerActions as A } from '../../../../net/vocabulary/views/PokerActions';
+import { TIME_HAND } from '../../../../net/vocabulary/views/toastTimes';
 import { nameOf, type TableAction } from '../../../../sessions/table/state/records';
 import type { Release } from '../../Pacing';
 import { actions, atOnce, type Handlers } from '../changes';
@@ -13,7 +14,6 @@ import { handName } from '../texts';
 export const MESSAGE_SIDE_SHOW = 'sideshow';
 export const MESSAGE_SIDE_SHOW_WATCHERS = 'sideshowwatchers';
 export const SIDE_SHOW_ANSWERS: readonly string[] = [A.AB_SIDE_SHOW_ACCEPT, A.AB_SIDE_SHOW_REJECT];
-const NEWS_TIME = 3500;
 const REPLAY_BET_PAUSE = 600;
 
 const isActing = ({ session: { status } }: PokerTable) => status.activeSeats.includes(status.mySeat);
@@ -23,7 +23,7 @@ const nickAt = ({ session }: PokerTable, seat = -1) => nameOf(session.details.se
 function tellWatchers(game: PokerTable, ...text: string[]): void {
   if (isActing(game)) return;
   const news = `{locale|${text.join('|')}}`;
-  game.interaction.showSimpleMessage(MESSAGE_SIDE_SHOW_WATCHERS, MessageState.INFO, news, NEWS_TIME);
+  game.interaction.showSimpleMessage(MESSAGE_SIDE_SHOW_WATCHERS, MessageState.INFO, news, TIME_HAND);
 }
 
 /** The cards are dealt, and nobody has seen them yet. */
