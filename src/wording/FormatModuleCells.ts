@@ -76,7 +76,7 @@ export interface WindfallEntry {
   readonly placeRemaining?: number;
 }
 
-const { OFC_PINEAPPLE, JOKER_PINEAPPLE, TEEN_PATTI, SEKA21, TURKISH } = GameTypes;
+const { OFC_PINEAPPLE, JOKER_PINEAPPLE, TEEN_PATTI, ANTE_GAMES } = GameTypes;
 
 const coloured = (text: unknown, color: unknown): string =>
   FormatService.format(CoreFormatIds.COLOR, text, color);
@@ -124,7 +124,7 @@ export class FormatModuleCells extends TextModule {
     if (record.attrs?.includes(ProtocolData.TABLE_ATTRS_BUTTON_BLIND)) {
       return `${largeMoney(high || low, { mode })}, ${locale('STR_ANTE')}: ${ante()}`;
     }
-    if (beginsWith(game, TEEN_PATTI, SEKA21)) return ante();
+    if (beginsWith(game, TEEN_PATTI, ...ANTE_GAMES)) return ante();
     return stakes(low, high, stake => largeMoney(stake, { mode }));
   }
 
@@ -170,7 +170,7 @@ export class FormatModuleCells extends TextModule {
     if (beginsWith(game, OFC_PINEAPPLE, JOKER_PINEAPPLE)) {
       return `${locale('STR_POINT_SCORE')}: ${money(row.pointScore, chips)}`;
     }
-    if (beginsWith(game, TEEN_PATTI, SEKA21, TURKISH)) return money(row.ante, chips);
+    if (beginsWith(game, TEEN_PATTI, ...ANTE_GAMES)) return money(row.ante, chips);
     const high = row.highStake! > 0 ? `/${largeMoney(row.highStake, chips)}` : '';
     const ante = row.ante ? `, ${locale('STR_ANTE')}: ${largeMoney(row.ante, chips)}` : '';
     return largeMoney(row.lowStake, chips) + high + ante;

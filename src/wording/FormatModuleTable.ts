@@ -1,6 +1,6 @@
 import { AppInfo } from '../core/environment/AppInfo';
 import { FormatIds } from '../net/vocabulary/keys/FormatIds';
-import { GameTypes } from '../net/vocabulary/tables/GameTypes';
+import { factsOf, GameTypes } from '../net/vocabulary/tables/GameTypes';
 import { PokerActions } from '../net/vocabulary/views/PokerActions';
 import { CoreFormatIds } from '../format/CoreFormatIds';
 import { CurrencyModeTypes } from '../format/money/CurrencyModeTypes';
@@ -43,10 +43,7 @@ export interface LobbyTable extends Cash {
   readonly ante?: string;
 }
 
-const { TURKISH, TEEN_PATTI, SEKA21 } = GameTypes;
-
-/** The games that are played for an ante only. */
-const ANTE_GAMES: readonly unknown[] = [TURKISH, TEEN_PATTI, SEKA21];
+const { TURKISH, TEEN_PATTI } = GameTypes;
 
 /** The texts of tables. */
 export class FormatModuleTable extends TextModule {
@@ -107,7 +104,8 @@ export class FormatModuleTable extends TextModule {
     if (!record) return '';
     const { low, high, pointScore, cap, ante } = stakesOf(record);
     let text: string;
-    if (ANTE_GAMES.includes(record.gameType)) text = ante ? money(ante, record) : '';
+    if (record.gameType === TEEN_PATTI || factsOf(record.gameType).ante)
+      text = ante ? money(ante, record) : '';
     else {
       text = isOpenFace(record.gameType)
         ? money(pointScore, record)
@@ -156,7 +154,7 @@ export class FormatModuleTable extends TextModule {
 function gameAndStakes(details: TableDetails): string {
   const { gameType, stacksLow, stacksHigh } = details;
   const game = locale(`STR_${gameType}_${details.limitMode}_SHORT`);
-  if (gameType === TURKISH || gameType === SEKA21) return `${game} `;
+  if (factsOf(gameType).ante) return `${game} `;
   return `${game} ${stakes(stacksLow, stacksHigh, stake => money(stake, details))}`;
 }
 

@@ -2,7 +2,7 @@ import { AppInfo } from '../core/environment/AppInfo';
 import type { BuyIn } from '../net/parsers/records/NetworkDataParser.registration';
 import { FormatIds } from '../net/vocabulary/keys/FormatIds';
 import { FormatModifierWindowTitle as Modifier } from '../net/vocabulary/keys/FormatModifierWindowTitle';
-import { GameTypes } from '../net/vocabulary/tables/GameTypes';
+import { factsOf, GameTypes } from '../net/vocabulary/tables/GameTypes';
 import { TournamentStatus } from '../net/vocabulary/tournaments/TournamentStatus';
 import { FormatService } from '../format/FormatService';
 import type { TableDetails } from './FormatModuleTable';
@@ -28,7 +28,7 @@ export interface TitleDetails extends TableDetails {
   readonly tiCurrentLevel?: Level | null;
 }
 
-const { TURKISH, SEKA21, TEEN_PATTI } = GameTypes;
+const { TEEN_PATTI } = GameTypes;
 const { RUNNING, LATE_REG, CANCELLING, CANCELED } = TournamentStatus;
 
 /** The titles of the windows of the lobby, of tournaments and of tables. */
@@ -114,7 +114,7 @@ function cashTitle(details: TitleDetails): string {
     parts.push(`${locale('STR_DETAILS_POINT_SCORE')} ${amount(details.pointScore)} ${capText}`);
     game += ` (${locale(`STR_DETAILS_FANTASY_${details.fantasy}`)})`;
   } else if (gameType === TEEN_PATTI) parts.push(amount(details.stacksHigh));
-  else if (gameType !== TURKISH && gameType !== SEKA21) {
+  else if (!factsOf(gameType).ante) {
     parts.push(stakes(details.stacksLow, details.stacksHigh, amount));
   }
   if (details.bombPot && !isOpenFace(gameType))

@@ -74,7 +74,7 @@ function stakesOf(node: Source, { game, attrs, ante, isChina }: GameRow & { ante
   const text = XPath.string(node, '@stakes');
   const stakes = text ? text.split('/') : [];
   if (attrs.includes(CAKey.BUTTON_BLIND)) return [stakes[1] ?? stakes[0] ?? ''];
-  if (game.includes(GameTypes.TURKISH) || game.includes(GameTypes.SEKA21)) return [ante];
+  if (GameTypes.ANTE_GAMES.some(id => game.includes(id))) return [ante];
   if (game.includes(GameTypes.TEEN_PATTI)) return [stakes.at(-1) ?? ''];
   return isChina ? [XPath.string(node, '@pointScore')] : stakes;
 }

@@ -102,6 +102,8 @@ export const GameTypes = {
   ...ids,
   /** The open-face games. */
   CHINESE_GAMES: gamesWith('openFace'),
+  /** The games that are played for an ante, without blinds. */
+  ANTE_GAMES: gamesWith('ante'),
   /** The games whose stacks can be shown in big blinds. */
   HOLDEM_GAMES,
   /** The games with a big blind to sit out at or to wait for. */
