@@ -49,7 +49,7 @@ journey(
     );
     await player.received('<BonusBadge unseen="1"');
     await player.until('the badge', () => player.page.evaluate(`${BUTTON}.unseenCounter`));
-    await tapBonuses(player);
+    await player.tap('#footerBonuses');
     await player.until('the header', async () => /idle|disappear/.test((await reveal.state()) ?? ''));
     await reveal.speed(0);
     await player.picture('reveal');

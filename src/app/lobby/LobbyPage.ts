@@ -11,6 +11,7 @@ import type { ActionData } from '../../display/objects/ActionSupport';
 import { Await } from '../../display/stage/Await';
 import { Resolution } from '../../display/stage/Resolution';
 import { NetworkCall, PokerNetworkCall } from '../../net/connection/NetworkCall';
+import { request } from '../../net/connection/request';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { PokerPermissions } from '../../net/vocabulary/keys/PokerPermissions';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
@@ -221,6 +222,9 @@ export class LobbyPage extends ScreensPage {
       case PokerActions.LOBBY_OPEN_CONTESTS:
         return system.show(SystemSubScreens.CONTESTS);
       case PokerActions.AB_OPEN_BONUSES:
+        // What is unseen is not on that list: it is revealed first, and the menu opens after it.
+        if (NetworkServices.networks.hasUnseenBonus && this._network?.send(request('GetUnseenPromoUsages')))
+          return;
         return system.show(SystemSubScreens.BONUSES);
       case 'redirect': {
         // A composite button has taken the address out of its action.
