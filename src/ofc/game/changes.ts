@@ -8,7 +8,7 @@ import { isFantasyDeal } from '../../sessions/ofc/rows';
 import type { Change } from '../../sessions/table/state/records';
 import { DistributorActions as Play } from '../../table/contracts/DistributorActions';
 import type { Release } from '../../table/game/Pacing';
-import { offerSitIn } from '../../table/game/subjects/joining';
+import { offerSitIn } from '../../table/game/subjects/sitIn';
 import { closeDialog, isOpen, toast } from '../../table/game/subjects/messages';
 import { refreshWaitingTableInfo, showPausedMessage } from '../../table/game/subjects/tournament';
 import type { ChineseSeatMobile } from '../seat/ChineseSeatMobile';

@@ -8,7 +8,7 @@ import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { ActionsConstants } from '../../sessions/table/state/ActionsConstants';
 import type { Change, TableAction, Turn } from '../../sessions/table/state/records';
 import { hideBy, showBy } from '../../table/actions/ActionsOwner';
-import { offerSitIn } from '../../table/game/subjects/joining';
+import { offerSitIn } from '../../table/game/subjects/sitIn';
 import { showHeldBack } from '../../table/game/subjects/limits';
 import { closeTelling, makeWayForTurn } from '../../table/game/subjects/messages';
 import type { ChineseSeatMobile } from '../seat/ChineseSeatMobile';

@@ -116,8 +116,16 @@ describe('what was refused is offered again', () => {
     if (change.startsWith('<Player')) table.play(change);
     else table.receive(change);
     expect(buttons).toHaveBeenLastCalledWith(offered);
-    table.receive(refusal('030'));
-    expect(buttons).toHaveBeenLastCalledWith(offered);
+    table.status.meOut = true;
+    for (const drawAnew of [
+      () => table.receive(refusal('030')),
+      () => table.play('<CaptchaState success="false" failReason="WRONG_ANSWER"/>'),
+      () => game.answer('DialogBuyChips', 'close'),
+    ]) {
+      buttons.mockClear();
+      drawAnew();
+      expect(buttons).toHaveBeenLastCalledWith(offered);
+    }
   });
 
   it.each(['by the player', 'by the settings'])(

@@ -10,7 +10,7 @@ import { foldRequest } from '../../contracts/foldRequest';
 import type { Release } from '../Pacing';
 import { clearSeat } from '../subjects/closing';
 import { drawTourneyRegisterState } from '../subjects/dependents';
-import { offerSitIn } from '../subjects/joining';
+import { offerSitIn } from '../subjects/sitIn';
 import { refreshWaitingTableInfo, showPausedMessage } from '../subjects/tournament';
 import { flashing } from './playerActions';
 import type { PokerTable } from './PokerTable';

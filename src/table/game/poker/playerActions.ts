@@ -7,7 +7,7 @@ import type { Change, TableAction } from '../../../sessions/table/state/records'
 import { ActionSounds } from '../../actions/ActionSounds';
 import type { PokerSeatMobile } from '../../seats/PokerSeatMobile';
 import type { Release } from '../Pacing';
-import { offerSitIn } from '../subjects/joining';
+import { offerSitIn } from '../subjects/sitIn';
 import { refreshWaitingTableInfo } from '../subjects/tournament';
 import type { PlayerAction, PokerTable } from './PokerTable';
 import { refreshTotalPot, yieldToCombination } from './readouts';

@@ -28,6 +28,7 @@ import { fetchLimits, limitsIn, openLimitsDialog } from './limits';
 import { closeDialog, isOpen, showConnectionLost, showRebuyPause, toast, updateOpenDialog } from './messages';
 import { setSitOut } from './preferences';
 import { sharePicture } from './screen';
+import { offerSitIn } from './sitIn';
 import { closeDealMaking, refreshAddonBreak, showTimeLimitFinish } from './tournament';
 
 type Handler = (game: TableCore, result: ActionRecord) => unknown;
@@ -86,8 +87,7 @@ const buyChips = byAction({
     // The player may keep the seat, sitting out, and is not to be asked again.
     if (buyIn) buyIn.time = 0;
     cancelBuying(Ui.DIALOG_BUY_CHIPS)(game);
-    if (!game.session.details.isTournament && isSittingOut(game))
-      game.actionsManager?.setButtons([{ name: A.AB_SIT_IN }]);
+    if (!game.session.details.isTournament && isSittingOut(game)) offerSitIn(game);
     sitOutWithoutChips(game);
     game.refreshWaitingListButtons();
   },

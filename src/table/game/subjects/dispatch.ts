@@ -14,7 +14,8 @@ import { showDialogBonuses } from './broadcasts';
 import { parseShutdownTable } from './closing';
 import { drawTourneyRegisterState } from './dependents';
 import { parseError } from './errors';
-import { firstOpenBuyChips, offerAgain, parseByIn, prepareRegistration, renewSitIn } from './joining';
+import { firstOpenBuyChips, offerAgain, parseByIn, prepareRegistration } from './joining';
+import { renewSitIn } from './sitIn';
 import * as limits from './limits';
 import {
   closeDialog,

@@ -6,7 +6,6 @@ import { ArrayCollection } from '../../../core/lists/ArrayCollection';
 import { QVLog } from '../../../core/log/QVLog';
 import { AppSettings } from '../../../core/settings/AppSettings';
 import { InGameSettings } from '../../../core/settings/InGameSettings';
-import { Delay } from '../../../core/time/Delay';
 import type { INode } from '../../../core/xml/INode';
 import { XPath } from '../../../core/xml/XPath';
 import { ClientPermissions } from '../../../data/ClientPermissions';
@@ -35,6 +34,7 @@ import { drawTourneyRegisterState } from './dependents';
 import { tellRefusal } from './errors';
 import { fetchLimits, hasSessionLimits, openLimitsDialog, refreshLimits } from './limits';
 import { closeDialog, isOpen, toast } from './messages';
+import { offerSitIn, renewSitIn } from './sitIn';
 
 const allowed = (permission: string) => ClientPermissions.checkPermission(permission);
 const mayAskForSeat = (status: GameStatus) => !status.isTakingSeat && status.mySeat < 0;
@@ -226,25 +226,6 @@ export function showAnnonymMessage(game: TableCore): void {
     return;
   game.needShowAnonymousMessage = isOpen(game, Ui.DIALOG_PASSWORD);
   if (!game.needShowAnonymousMessage) showHiddenPlayersNotice(game);
-}
-
-/**
- * Who sits out may come back, unless the tournament is over: not while the limits of the session impose a rest, nor
- * before the server has answered the last time.
- */
-export function offerSitIn(game: TableCore): void {
-  const { session, actionsManager } = game;
-  const { details, status, serverTime } = session;
-  const wait = Math.max(status.sitInFrom, status.restsUntil) - serverTime.time;
-  const offered = !details.tiStatus.ended && !(wait > 0);
-  actionsManager?.setButtons(offered ? [{ name: PokerActions.AB_SIT_IN }] : []);
-  game.sitInDelay?.destructor();
-  game.sitInDelay =
-    wait > 0 ? Delay.wait(wait, () => game.isShowing(session) && renewSitIn(game)) : undefined;
-}
-
-export function renewSitIn(game: TableCore): void {
-  if (game.ownSeat?.state === SeatState.OUT && !game.activeActions) offerSitIn(game);
 }
 
 /** A tap takes its button or its dialog away. When the server has refused what was asked, the player may ask again. */

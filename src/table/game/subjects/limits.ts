@@ -6,7 +6,6 @@ import { Permissions } from '../../../data/Permissions';
 import { desktopShade, dialog } from '../../../net/dialogs/Dialog';
 import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
 import { GameChangesDataParser } from '../../../net/parsers/table/GameChangesDataParser';
-import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
 import { STAYS, TIME_LONG } from '../../../net/vocabulary/views/toastTimes';
 import { restriction, timeReminder } from '../../../sessions/table/handlers/limits';
 import type { ITableSession } from '../../../sessions/table/ITableSession';
@@ -14,6 +13,7 @@ import { recordOf, type Change, type SessionLimits } from '../../../sessions/tab
 import type { TableCore } from '../TableCore';
 import { banText, refusalOf, tellRefusal } from './errors';
 import { closeDialog, countdown, isOpen, toast } from './messages';
+import { offerSitIn } from './sitIn';
 
 const CAPTCHA_FAILURES: Readonly<Record<string, string>> = {
   WRONG_ANSWER: '{locale|STR_CAPTCHA_ANSWER_INCORRECT}',
@@ -83,7 +83,7 @@ function showCaptchaFailure(game: TableCore, reason: string): void {
     : '{locale|STR_CAPTCHA_SITOUT_NEXT_HAND}';
   const lines = [CAPTCHA_FAILURES[reason], status.meOut ? '{locale|STR_CAPTCHA_AGAIN}' : sitOut];
   toast(game, 'warning', lines.filter(Boolean).join('\n'), TIME_LONG);
-  if (status.meOut) game.actionsManager?.setButtons([{ name: PokerActions.AB_SIT_IN }]);
+  if (status.meOut) offerSitIn(game);
 }
 
 export const limitsIn = (answer: INode): SessionLimits => recordOf(GameChangesDataParser.parseChange(answer));
