@@ -97,6 +97,7 @@ export class ClansListScreen extends ClansAreaScreen {
 
   override stop(clean = false): void {
     this._timer.stop();
+    if (clean) this._draft = undefined;
     if (this.list) this.list.dataProvider = BuilderQVComponent.EMPTY_PROVIDER;
     this._requests.setNetwork(undefined);
     super.stop(clean);
