@@ -1,4 +1,6 @@
-import { expect, test } from 'vitest';
+// @vitest-environment happy-dom
+import { describe, expect, test, vi } from 'vitest';
+import { useControls } from '../../controls/testControls';
 import { EventCaller } from '../../core/events/EventCaller';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { AppSettings } from '../../core/settings/AppSettings';
@@ -7,13 +9,14 @@ import { NetworkCall } from '../../net/connection/NetworkCall';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { holdServices } from '../../services/NetworkServices';
 import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
+import { NotificationNodeMobile } from '../../shell/notices/NotificationNodeMobile';
 import { MobilePages } from '../../shell/pages/MobilePages';
 import { BonusReveals } from './BonusReveals';
 
 const CARDS = { randomBonusOptions: { bonusSetting: [{}] } };
 const PRIZE = { unsealedRandomBonus: { bonus: { offlinePrize: [{ comment: 'a cap' }] } } };
 const WON = '{locale|STR_BONUS_RANDOM_WIN|a cap}';
-const WAITS = '{locale|STR_BONUS_TURN_FIRST}';
+const WAITS = expect.stringContaining('STR_BONUS_TURN_FIRST');
 
 test.each([
   [MobilePages.LOBBY, false, ['unseen', CARDS, PRIZE], 0, 0],
@@ -82,4 +85,28 @@ test.each([
   for (const step of steps) happen[step]!();
   children.pop();
   expect(told).toEqual(expected);
+});
+
+describe('what is told of a bonus that waits', () => {
+  const scene = useControls();
+
+  test('goes by itself, and lasts as long when it is told again', () => {
+    vi.spyOn(console, 'log').mockReturnValue();
+    const stack = scene.show(new NotificationNodeMobile());
+    const lobby = new EventCaller();
+    const tables = [{ actionTimer: { running: true } }];
+    holdServices({ networks: Object.assign(new EventCaller(), { lobby, tables }) } as never);
+    lobby.addEvent(NetworkCall.SHOW_NOTIFICATION, (_type, _lobby, { id, state, priority, message, time }) =>
+      stack.showNotification(id, state, priority, message, time),
+    );
+    void new BonusReveals({ system: { setDataRoot() {} } } as never);
+    const after = (ms: number) => {
+      vi.advanceTimersByTime(ms);
+      stack.lieAt('page', () => false);
+      return stack.notificationsCount;
+    };
+    const tell = () => lobby.callEvent(LobbyNetworkCall.RANDOM_BONUS_OPTIONS, CARDS);
+    const seen = [(tell(), after(15_000)), (tell(), after(15_000)), after(6000)];
+    expect(seen).toEqual([1, 1, 0]);
+  });
 });

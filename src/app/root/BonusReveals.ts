@@ -1,13 +1,13 @@
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { InGameSettings } from '../../core/settings/InGameSettings';
-import { Delay } from '../../core/time/Delay';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { drawnText } from '../../lobby/bonuses/prizeTexts';
 import { NotificationPriority } from '../../net/connection/NotificationPriority';
 import { request } from '../../net/connection/request';
 import type { Parsed } from '../../net/parsers/fields';
 import type { parseUnsealedRandomBonus } from '../../net/parsers/lobby/PromotionsDataParser.bonuses';
+import type { Notice } from '../../net/vocabulary/views/Notice';
 import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { SystemSubScreens } from '../../net/vocabulary/views/SystemSubScreens';
@@ -28,14 +28,17 @@ interface Unsealed {
   readonly unsealedRandomBonus: Parsed<typeof parseUnsealedRandomBonus>;
 }
 
-const TURN_FIRST = 'bonusWaits';
-/** The turn comes between, and then the player reads it. */
-const TOLD_MS = 20_000;
+/** The turn comes between, and then the player reads it. The text takes the countdown, and doesn't show it. */
+const TURN_FIRST = { id: 'bonusWaits', time: 20_000 };
+const TURN_FIRST_TEXT = '{locale|STR_BONUS_TURN_FIRST|%time%}';
 
 const playerMustAct = () => NetworkServices.networks.tables.some(table => table.actionTimer?.running);
 
-const tell = (lobby: LobbyNetwork, text: string, more?: { id: string }) =>
+const tell = (lobby: LobbyNetwork, text: string, more?: Partial<Notice>) =>
   notify(lobby, NotificationState.INFO, NotificationPriority.MEDIUM, text, more);
+
+/** A bonus that doesn't show, or goes from under the player's finger, isn't lost. */
+const tellTurnFirst = (lobby: LobbyNetwork) => tell(lobby, TURN_FIRST_TEXT, TURN_FIRST);
 
 /**
  * Plays the lobby's bonuses on the animation layer, and tells the lobby what the player did with them. They make way for
@@ -66,7 +69,7 @@ export class BonusReveals {
       case PokerActions.RBA_START:
         this._drawn = undefined;
         system.hide(false);
-        this._application.notification.hideNotification(TURN_FIRST);
+        this._application.notification.hideNotification(TURN_FIRST.id);
         break;
       case PokerActions.BA_MARK_AS_SEEN:
         this.markAsSeen(String(id ?? ''));
@@ -109,7 +112,7 @@ export class BonusReveals {
       animationLayer?.randomBonusesAnimation.playAnimation(data, lobby.serverTime.runtimeOffset);
     lobby.addEvent(LobbyNetworkCall.RECEIVE_UNSEEN_PROMO_USAGES, (_type, _lobby, data) => {
       if (playerMustAct()) {
-        this.tellTurnFirst(lobby);
+        tellTurnFirst(lobby);
         // What stays unseen is still to be counted.
         return lobby.requests.getBonusBadge();
       }
@@ -119,7 +122,7 @@ export class BonusReveals {
     });
     lobby.addEvent(LobbyNetworkCall.RANDOM_BONUS_OPTIONS, (_type, _lobby, data: RandomOptions) => {
       if (!data.randomBonusOptions.bonusSetting?.length) tell(lobby, '{locale|STR_BONUS_RANDOM_EXPIRED}');
-      else if (playerMustAct()) this.tellTurnFirst(lobby);
+      else if (playerMustAct()) tellTurnFirst(lobby);
       else playRandom(data);
     });
     lobby.addEvent(LobbyNetworkCall.UNSEALED_RANDOM_BONUS, (_type, _lobby, data: Unsealed) => {
@@ -129,12 +132,6 @@ export class BonusReveals {
       else this.tellDrawn(lobby);
     });
     system.setDataRoot(lobby.dataRoot);
-  }
-
-  /** A bonus that doesn't show, or goes from under the player's finger, isn't lost. */
-  private tellTurnFirst(lobby: LobbyNetwork): void {
-    tell(lobby, '{locale|STR_BONUS_TURN_FIRST}', { id: TURN_FIRST });
-    Delay.wait(TOLD_MS, () => this._application.notification.hideNotification(TURN_FIRST));
   }
 
   /** Once: the cards are still fading as the turn's timer goes on. */
@@ -152,7 +149,7 @@ export class BonusReveals {
     animationLayer.clear();
     const { lobby } = NetworkServices.networks;
     if (!lobby) return;
-    if (this._drawn === undefined) this.tellTurnFirst(lobby);
+    if (this._drawn === undefined) tellTurnFirst(lobby);
     else this.tellDrawn(lobby);
     lobby.requests.getBonusBadge();
   }
