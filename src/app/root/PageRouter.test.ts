@@ -1,10 +1,12 @@
 // @vitest-environment happy-dom
-import { expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { EventCaller } from '../../core/events/EventCaller';
 import { useTestStage } from '../../framework/components/testStage';
 import { holdServices } from '../../services/NetworkServices';
 import { MobileActions } from '../../shell/pages/MobileActions';
 import { MobilePages } from '../../shell/pages/MobilePages';
+import { TablesSelector } from '../strip/TablesSelector';
+import { TablesPage } from '../tables/TablesPage';
 import { PageRouter } from './PageRouter';
 import { WaitingReasons } from './WaitingReasons';
 
@@ -68,9 +70,93 @@ it('asks who gives up on a lost line before he leaves his games, and lets who wa
     if (touches) stage.callEvent('mouseDown');
     return [comeBack(), comeBack()];
   };
-  expect([goBack([], true), goBack([{}]), goBack([])]).toEqual([
+  expect([goBack([], true), goBack([{ table: {} }]), goBack([])]).toEqual([
     [0, 0],
     [0, 0],
     [1, 1],
   ]);
+});
+
+describe('with three tables open', () => {
+  const { TABLES, LOBBY } = MobilePages;
+  const tables = ['1', '2', '3'].map(tableId => Object.assign(new EventCaller(), { tableId }));
+  let waiting: string[];
+  let stage: ReturnType<typeof useTestStage>;
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    vi.spyOn(console, 'log').mockReturnValue();
+    waiting = [];
+    stage = useTestStage();
+  });
+
+  function open(currentPageId: MobilePages) {
+    const lobby = Object.assign(new EventCaller(), { connected: true, ping: vi.fn() });
+    const networks = Object.assign(new EventCaller(), { lobby, tables, stopClans() {} });
+    const look = () => tables.filter(({ tableId }) => waiting.includes(tableId)).map(table => ({ table }));
+    const waitingTables = Object.assign(new EventCaller(), { look, choose() {} });
+    holdServices({ session: new EventCaller(), networks, waitingTables, notifications: {} } as never);
+    const strip = new TablesSelector();
+    strip.configurate();
+    for (const table of tables) networks.callEvent('added', table);
+    strip.selectedIndex = 0;
+    strip.tableMode = currentPageId === TABLES;
+    const reasons = new WaitingReasons();
+    const told = vi.fn();
+    const application = Object.assign(new EventCaller(), {
+      currentPageId,
+      currentPage: Object.assign(Object.create(TablesPage.prototype), { showConnectionRestoring: told }),
+      pages: 3,
+      tablesSelector: strip,
+      setWaiting: reasons.set.bind(reasons),
+      back: vi.fn(),
+    });
+    const router = new PageRouter(application as never);
+    router.start();
+    return { application, lobby, reasons, router, strip, told };
+  }
+
+  it.each<[string, MobilePages, string, (application: EventCaller) => unknown]>([
+    ['is followed', LOBBY, '2', () => {}],
+    ['is followed, whichever table waits by then', LOBBY, '2', () => (waiting = ['3'])],
+    ['is forgotten when the player touches something else', LOBBY, '1', () => stage.callEvent('mouseDown')],
+    ['is followed', TABLES, '2', () => (waiting = ['2'])],
+    ['is forgotten when another table waits by then', TABLES, '1', () => (waiting = ['1', '2'])],
+    ['is forgotten when another page has come', TABLES, '1', application => application.callEvent('change')],
+  ])('a tap on the strip without a line %s when it is back (%s)', (_what, page, expected, happen) => {
+    const { application, lobby, strip } = open(page);
+    lobby.connected = false;
+    strip['_tables'][1]!.callEvent('mouseClick');
+    vi.advanceTimersByTime(20_000);
+    const before = strip.selectedTable?.tableId;
+    happen(application);
+    lobby.connected = true;
+    lobby.callEvent('connection_established');
+    expect([before, strip.selectedTable?.tableId]).toEqual(['1', expected]);
+  });
+
+  it.each<[string, (router: PageRouter) => unknown]>([
+    ['the lobby', router => router.switchTo({ page: LOBBY })],
+    ['back', router => router.backAction()],
+  ])('the way to %s locks no turn for as long as the line is silent', (_way, go) => {
+    const { application, lobby, reasons, router, told } = open(TABLES);
+    const state = () => [application.back.mock.calls.length, reasons.locked, told.mock.calls.length];
+    go(router);
+    const seen = [state()];
+    waiting = ['1'];
+    go(router);
+    seen.push(state());
+    lobby.ping.mock.lastCall![0]();
+    seen.push(state());
+    go(router);
+    vi.advanceTimersByTime(2000);
+    lobby.ping.mock.lastCall![0]();
+    seen.push(state());
+    expect(seen).toEqual([
+      [1, false, 0],
+      [1, true, 0],
+      [2, false, 0],
+      [2, false, 1],
+    ]);
+  });
 });

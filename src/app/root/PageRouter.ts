@@ -19,19 +19,24 @@ import { NetworkServices } from '../../services/NetworkServices';
 import { oweLogout } from '../../services/session/remembered';
 import type { SessionResult } from '../../services/session/SessionResult';
 import { WebSessionAction } from '../../services/session/WebSessionAction';
+import type { HubTable } from '../../sessions/hub/connections';
 import { isOver } from '../../sessions/table/isOver';
 import { isPlaying } from '../../sessions/table/isPlaying';
 import { describeParams } from '../../shell/pages/describeParams';
 import { MobileActions } from '../../shell/pages/MobileActions';
 import { MobilePages } from '../../shell/pages/MobilePages';
-import type { PageRequest, SwitchRequest } from '../../shell/pages/SwitchRequest';
+import type { PageRequest, SwitchRequest, ViewParams } from '../../shell/pages/SwitchRequest';
 import { WaitingType } from '../../shell/pages/WaitingType';
 import { LobbyPage } from '../lobby/LobbyPage';
 import { TablesPage } from '../tables/TablesPage';
 import type { MobileApplication } from './MobileApplication';
 
 const { DIALOG_MESSAGE: MESSAGE } = InteractionIds;
-const { WAITING_TYPE_PAGE_SWITCHING: PAGE_SWITCHING, WAITING_TYPE_ALL: ALL } = WaitingType;
+const {
+  WAITING_TYPE_PAGE_SWITCHING: PAGE_SWITCHING,
+  WAITING_TYPE_FOR_ANSWER: FOR_ANSWER,
+  WAITING_TYPE_ALL: ALL,
+} = WaitingType;
 
 const NOTIFICATION_TYPES_TO_HIDE = [
   NotificationType.TOURNAMENT,
@@ -41,6 +46,8 @@ const NOTIFICATION_TYPES_TO_HIDE = [
 const EXIT_DELAY = 300;
 /** As long as a page may take to be created. */
 const TABLE_LIMIT = 40_000;
+/** Who has a turn isn't kept from it longer by a silent line. */
+const SILENCE_MS = 2000;
 
 /** Decides which page comes next: for the pages' requests, the tables that the hub opens, and the end of the session. */
 export class PageRouter {
@@ -67,6 +74,10 @@ export class PageRouter {
     application.removeEvent(SimpleCall.SWITCH, this.eventListenerEarlySwitch, this);
     application.addEvent(SimpleCall.SWITCH, (_type, _root, request: SwitchRequest) => this.switchTo(request));
     application.addEvent(SimpleCall.CHANGE, this.eventListenerAppChange, this);
+    const { tablesSelector: strip } = application;
+    strip.addEvent(SimpleCall.WAITING, (_type, _strip, table: HubTable) =>
+      this.goLater(() => strip.selectSoon(table), table),
+    );
     application.addEvent(SimpleCall.FAILED, () => {
       this.log('Fail to switch pages, go to login..');
       logOut('page switch failed');
@@ -97,11 +108,9 @@ export class PageRouter {
     } else if (request === MobileActions.LOGOUT || request === MobileActions.GIVE_UP) logOut('logout action');
     else if (request === MobileActions.BACK) this.backAction();
     else if (request === MobileActions.EXIT) this.closeApplication();
-    else if (recovering && this.playing && NetworkServices.networks.tables.some(({ closed }) => !closed)) {
-      this._application.currentPage?.showConnectionRestoring();
-      // A table that waits for him by then keeps him.
-      this.awaitLine(() => NetworkServices.waitingTables.look().length || this.switchTo(request));
-    } else if (recovering && !this.playing) {
+    else if (recovering && this.playing && NetworkServices.networks.tables.some(({ closed }) => !closed))
+      this.goLater(() => this.switchTo(request));
+    else if (recovering && !this.playing) {
       QVLog.error('[application] Force logout due to user activity while connection problem', this);
       logOut('recovery state');
     } else this.goToPage(request);
@@ -131,10 +140,10 @@ export class PageRouter {
     else if (waiting || switching)
       this.log(`Lock back action ${waiting ? '[waiting]' : ''}${switching ? '[switching]' : ''}`);
     else if (this.atLobby) this.askToLogOut();
-    else {
-      const clan = currentPage instanceof TablesPage && currentPage.clanId;
-      return this._application.back(-1, clan ? { clan } : undefined);
-    }
+    else if (currentPage instanceof TablesPage) {
+      const { clanId: clan } = currentPage;
+      this.backToLobby(clan ? { clan } : undefined);
+    } else return this._application.back();
     return true;
   }
 
@@ -184,6 +193,35 @@ export class PageRouter {
     this._tableWait.on(networks, { [SimpleCall.ADDED]: this.goToTables });
   }
 
+  /** When the line is back. Who is at the tables stays if another one than `table` waits for him by then. */
+  private goLater(go: () => unknown, table?: HubTable): void {
+    // There a box tells of the line.
+    if (this.isOn(MobilePages.LOBBY)) return this.awaitLine(go);
+    this._application.currentPage?.showConnectionRestoring();
+    this.awaitLine(() => NetworkServices.waitingTables.look().some(other => other.table !== table) || go());
+  }
+
+  /** While a table waits for the player the lobby has to answer first: a silent line would lock that table on the way. */
+  private backToLobby(params?: ViewParams): void {
+    const application = this._application;
+    const { networks, waitingTables } = NetworkServices;
+    const { lobby } = networks;
+    const go = () => application.back(1, params);
+    if (!lobby?.connected || !this.isOn(MobilePages.TABLES) || !waitingTables.look().length) return void go();
+    const lock = (on: boolean) => application.setWaiting(FOR_ANSWER, on, true, 'The lobby is asked');
+    lock(true);
+    const limit = Delay.wait(SILENCE_MS, () => {
+      lock(false);
+      application.currentPage?.showConnectionRestoring();
+    });
+    lobby.ping(() => {
+      if (!limit.running) return;
+      limit.destructor();
+      lock(false);
+      go();
+    });
+  }
+
   /** Unless the player does something else until the line is back: by default, touches anything. */
   private awaitLine(
     then: () => unknown,
@@ -206,7 +244,7 @@ export class PageRouter {
     if (this.isOn(request.page)) application.updateCurrent(request);
     else if (request.page === MobilePages.TABLES) this.goToTables();
     else if (application.pages === 1) application.add(LobbyPage, undefined, request.switchType);
-    else application.back(1, request);
+    else this.backToLobby(request);
   }
 
   /** The lobby runs some frames before the start-up ends, and the server may seat the player in just those. */

@@ -56,8 +56,6 @@ const JUST_CALLED_MS = 1000;
 const JUST_COME_MS = 3000;
 /** So long after a tap the player still expects its table. */
 const PATIENCE_MS = 1500;
-/** In the lobby nothing else can be done while the line is lost. */
-const LINE_PATIENCE_MS = 10_000;
 
 /** It lies at the table in front, and the options would lie on its buttons. Who only waits for the line may go elsewhere. */
 const isQuestion = (target: BackTarget) =>
@@ -95,8 +93,8 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
   private _positions = 0;
   private _tableMode = false;
   private _selectable = true;
-  /** Was tapped while another table was still on its way, or without a line. */
-  private _next: { readonly network: HubTable; readonly until: number } | undefined;
+  /** Was tapped while another table was still on its way. */
+  private _next: { readonly network: HubTable; readonly tappedAt: number } | undefined;
   /** Along the band: its axis, its length, that of the row and of a frame, and the distance from one to the next. */
   private _along = { axis: 'x' as 'x' | 'y', area: 0, content: 0, frame: 0, step: 0 };
 
@@ -225,6 +223,11 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     this.callEvent(SimpleCall.SELECT, network);
   }
 
+  selectSoon(network: HubTable): void {
+    this._next = { network, tappedAt: performance.now() };
+    this.selectNext();
+  }
+
   private mark(network: HubTable | undefined): void {
     // The panel points at the selected table, and its "leave table" means that one.
     if (network !== this._selectedTable) this.back();
@@ -239,10 +242,10 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
 
   private selectNext(): void {
     const next = this._next;
-    if (!next || !this._selectable || !NetworkServices.networks.lobby?.connected) return;
+    if (!next || !this._selectable) return;
     this._next = undefined;
     // Who has waited in vain does something else by now.
-    if (performance.now() > next.until || this.indexOf(next.network) < 0) return;
+    if (performance.now() - next.tappedAt > PATIENCE_MS || this.indexOf(next.network) < 0) return;
     this.choose(next.network);
   }
 
@@ -255,13 +258,8 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
 
   private eventListenerTap(_type: string, { network }: MiniTable): void {
     if (!network) return;
-    const isLost = !NetworkServices.networks.lobby?.connected;
-    if (isLost || !this._selectable) {
-      const isOther = this._tableMode ? network !== this._selectedTable : isLost;
-      const patience = this._tableMode ? PATIENCE_MS : LINE_PATIENCE_MS;
-      this._next = isOther ? { network, until: performance.now() + patience } : undefined;
-      return;
-    }
+    if (!NetworkServices.networks.lobby?.connected) return this.callEvent(SimpleCall.WAITING, network);
+    if (!this._selectable) return this.selectSoon(network);
     // Who reaches for a table that has just come, or taps twice, wants to see it, and not its options over the buttons. Those
     // that were open have made way for a turn that has just begun: a tap that was to close them must not open them again.
     const comes = performance.now() < this._comesUntil || NetworkServices.waitingTables.hasJustBegun(network);
@@ -325,7 +323,6 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
 
   /** A table that calls must not stand beyond the edge. */
   private followCalls(_type: string, _source: unknown, waiting: readonly WaitingTable[]): void {
-    this.selectNext();
     for (const mini of this._tables) {
       const { end } = waiting.find(({ table }) => table === mini.network) ?? {};
       mini.follow(end, mini.active);

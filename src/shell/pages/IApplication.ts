@@ -23,7 +23,10 @@ export interface ISystemScreen extends ILayer {
   setDataRoot(root: string): void;
 }
 
-/** The strip of mini tables. Raises "select", "change", "added", "removed", "action" and "resize". */
+/**
+ * The strip of mini tables. Raises "select", "change", "added", "removed", "action" and "resize", and "waiting" with a table
+ * that was tapped without a line.
+ */
 export interface ITablesSelector extends ILayer {
   tableMode: boolean;
   lobbyMode: boolean;
@@ -38,6 +41,8 @@ export interface ITablesSelector extends ILayer {
   /** Where nothing of the strip stands, in its own units, and how much of the strip lies above. */
   readonly freeRoom: Readonly<Record<'x' | 'y' | 'width' | 'height' | 'above', number>>;
   select(network: HubTable): void;
+  /** As the player has just asked: at once, or when the table that is on its way has come. */
+  selectSoon(network: HubTable): void;
   removeTable(network: HubTable, next?: HubTable): void;
   removeTables(): void;
   removeClosed(): void;
