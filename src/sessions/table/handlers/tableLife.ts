@@ -108,6 +108,7 @@ function responseShutdownTable(keeper: Keeper, notice: Change<'getShutdownTable'
   if (notice.serverTime) main.serverTime.hasBegun(notice.serverTime);
   // Also for who looks elsewhere just now.
   main.assignData(DataKeyLobby.SHUTDOWN_TIME, notice.time || 0);
+  keeper.notices?.closeAt(notice.time || 0);
   if (notice.restorable !== undefined) keeper.announcedShutdown = notice.restorable ? 'restorable' : 'final';
   if (keeper.announcedShutdown && !notice.lastHand) shutdown(keeper);
 }

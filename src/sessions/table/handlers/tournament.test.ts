@@ -230,6 +230,23 @@ describe('place and prize that come with the end of a table', () => {
   });
 });
 
+it('tells that the server stops the table, also after a pause and in a break, until it does', () => {
+  const table = joined(LEVEL);
+  QVTicker.instance.stop();
+  const told = () => notices(table).has('TABLE_CLOSES');
+  table.receive(`<ShutdownTable time="${NOW + 2 * MINUTE}"/>`);
+  const through = ['RUNNING', 'PAUSED', 'RUNNING'].map(status => {
+    table.play(`<TournamentInfoChange>${info(ADDON_BREAK, status)}</TournamentInfoChange>`);
+    return told();
+  });
+  expect(through).toEqual([true, false, true]);
+  vi.advanceTimersByTime(2 * MINUTE + 1000);
+  expect(told()).toBe(false);
+  // It doesn't stop after all.
+  table.receive(`<ShutdownTable time="${table.serverTime.time + MINUTE}"/>`, '<ShutdownTable/>');
+  expect(told()).toBe(false);
+});
+
 it('announces a break five minutes ahead, and then for the end of the hand', () => {
   const table = joined(`${LEVEL}<Break periodFrom="${NOW + 20 * MINUTE}" duration="${MINUTE}"/>`);
   // Twenty minutes of frames would only cost time.
