@@ -44,6 +44,7 @@ export class ServerImage extends StyledQVComponent {
   protected _urlEntity: SkinObject | undefined;
   protected _urlImageId = '';
   protected _uploadFail = false;
+  private _again: Delay | undefined;
   private _skin = '';
   private _imageUrl = '';
   private _hitOnImageArea = false;
@@ -52,6 +53,7 @@ export class ServerImage extends StyledQVComponent {
   override destructor(): void {
     if (this.destroyed) return;
     this._toolTip.hide(true);
+    this._again?.destructor();
     this.destructUrlImage();
     this.destructPrevious();
     this.destructCurrent();
@@ -177,7 +179,8 @@ export class ServerImage extends StyledQVComponent {
         this.preparePreviousImage();
         this.prepareDefaultImage(0);
       }
-      Delay.wait(PAUSE_MS, () => this.isOnStage() && this.drawProperties());
+      this._again?.destructor();
+      this._again = Delay.wait(PAUSE_MS, () => this.drawProperties());
     }
     this.switchEntities(instantly);
   }

@@ -69,6 +69,25 @@ test('a failure falls back to the skin, and the same reference is tried again, a
   expect([shown(image), outcomes, downloads.length]).toEqual([['a 1'], [false, false, true], 4]);
 });
 
+test('one request in half a minute is enough for a picture that is missing, however often it was asked for', () => {
+  const image = scene.put(new ServerImage(), { skin: 'cell', imageUrl: 'a' });
+  downloads[0]!.arrive(false);
+  scene.wait(10_000);
+  image.imageUrl = 'b';
+  downloads[1]!.arrive(false);
+  // The player is at a table meanwhile.
+  image.removeFromParent();
+  const asked = [29_000, 2000, 29_000, 2000].map(time => {
+    scene.wait(time);
+    for (const download of downloads.slice(2)) if (!download.valid) download.arrive(false);
+    return downloads.length;
+  });
+  expect(asked).toEqual([2, 3, 3, 4]);
+  image.destructor();
+  scene.wait(30_000);
+  expect(downloads.length).toBe(4);
+});
+
 test('an avatar lies inset between its background and its border', () => {
   const avatar = scene.put(new AvatarIcon(), { skin: 'cell', imageUrl: 'cached', width: 50, height: 50 });
   expect(avatar.children.map(({ name, x, width }) => [name, x, width])).toEqual([
