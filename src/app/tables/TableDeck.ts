@@ -137,7 +137,8 @@ export class TableDeck {
     // Touches that come too soon end here, too: they must not make the wait longer.
     if (this._isComing) {
       const end = this.shown && awaitsMeUntil(this.shown.network);
-      const timeLeft = (end ?? Infinity) - performance.now();
+      // A question may tell no time.
+      const timeLeft = (end || Infinity) - performance.now();
       this.ignoreTouches(gsap.utils.clamp(LEAST_SEEN_MS, SEEN_MS, timeLeft * SEEN_PART));
     }
     this._isComing = false;

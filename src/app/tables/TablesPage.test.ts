@@ -340,11 +340,11 @@ describe('a table that waits for the player', () => {
   it.each([
     [10_000, 600],
     [2000, 400],
+    [NaN, 600],
   ])('with %s ms left takes touches %s ms after it stands in front', (timeLeft, time) => {
-    const { page, strip, tables } = show('12');
+    const { page, tables } = show('12');
     Object.assign(tables[1]!.actionTimer, { running: true, stopTime: performance.now() + timeLeft });
-    turns.callEvent('switch', '2');
-    expect(strip.selectedTable).toBe(tables[1]);
+    choose(1);
     page.selectedIndex = 1;
     const taken = [time - 10, 10].map(ms => (vi.advanceTimersByTime(ms), games[1]!.clickable));
     expect(taken).toEqual([false, true]);
