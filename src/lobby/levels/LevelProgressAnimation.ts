@@ -19,7 +19,7 @@ const BLOCK = 1.9;
 export function prizeText({ type, name = '', amount }: LevelPrize): string {
   if (type === VIPLevels.PRIZE_MONEY) return `{currency|${amount}|${name}}`;
   if (type === VIPLevels.PRIZE_TM) return `{currency|${amount}|${name}|pocket=TM}`;
-  if (!VIPLevels.PRIORITY.includes(type ?? '')) return '';
+  if (!VIPLevels.PRIORITY.includes(type)) return '';
   return amount > 1 ? `${amount} x ${name}` : name;
 }
 
@@ -164,7 +164,7 @@ export class LevelProgressAnimation extends ComplexQVComponent {
   }
 
   /** A kind of prize without an icon shows its text alone. */
-  private createHolder({ type = '', id }: LevelPrize): Content {
+  private createHolder({ type, id }: LevelPrize): Content {
     const holder = this.addChild(Object.assign(new Content(), { name: `${type}_${id}` }));
     const skin = `${this._skin}Icon_${type.toLowerCase()}`;
     const icon = skinInOwnSize(this.theme, skin);

@@ -12,8 +12,7 @@ import type { LevelPrize } from '../../sessions/lobby/player/levelPrizes';
 import type { LevelProgress } from '../../sessions/lobby/player/levelProgress';
 import { SystemSubScreen } from '../SystemSubScreen';
 
-/** Nothing for a kind of prize that the client doesn't know. */
-export function prizeLabel({ type = '', name = '', amount }: LevelPrize): string {
+function prizeLabel({ type, name = '', amount }: LevelPrize): string {
   const styled = (text: string) => `{format|${text}|levelProgressPrizesListText.${type.toLowerCase()}}`;
   const times = amount > 1 ? `${amount} x ` : '';
   switch (type) {
@@ -24,7 +23,7 @@ export function prizeLabel({ type = '', name = '', amount }: LevelPrize): string
     case VIPLevels.PRIZE_TICKET:
       return `${times}{locale|STR_TLOBBY_REPORT_PRIZEINFO_TXT_TICKET_TO|${styled(`'${name}'`)}}`;
     default:
-      return VIPLevels.PRIORITY.includes(type) ? times + styled(name) : '';
+      return times + styled(name);
   }
 }
 
@@ -35,7 +34,7 @@ export class SubScreenLevelProgress extends SystemSubScreen {
     const animation = this.element('levelProgressAnimation', LevelProgressAnimation);
     this.watch(DataKeyGlobal.LEVEL_PROGRESS);
     this.updateData('', progress);
-    const obtained = progress?.obtainedPrizes.filter(prizeLabel) ?? [];
+    const obtained = progress?.obtainedPrizes ?? [];
     animation.visible = obtained.length > 0;
     if (!progress || !animation.visible) return;
     this._whileShown.on(animation, { [SimpleCall.COMPLETE]: () => void (animation.visible = false) });
@@ -55,9 +54,7 @@ export class SubScreenLevelProgress extends SystemSubScreen {
     });
     Object.assign(this.element('progressBar', ProgressBar), { maximum: max, value: current });
     this.element('prizesList', List).dataProvider = new ArrayCollection(
-      prizes
-        .map(prize => ({ icon: `iconPrize${prize.type}`, label: prizeLabel(prize) }))
-        .filter(({ label }) => label),
+      prizes.map(prize => ({ icon: `iconPrize${prize.type}`, label: prizeLabel(prize) })),
     );
   }
 }

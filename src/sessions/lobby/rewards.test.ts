@@ -31,11 +31,19 @@ it.each([
 
 const money = (amount: number, wallet = 'USD', type = 'CASH') => ({ amount, wallet, type });
 
-it('adds up the same prizes of levels, and leaves out those that failed', () => {
+it('adds up the same prizes of levels, and leaves out those that failed or are never shown', () => {
   const ticket = { ticket: [{ to: 'Cup', tournamentSettingsId: 's' }] };
   const earlier = gatherPrizes([ticket, { money: [money(10.1)] }]);
   expect(
-    gatherPrizes([ticket, { flatAmount: [money(0.2)] }, { money: [money(5)], status: 'FAILED' }], earlier),
+    gatherPrizes(
+      [
+        ticket,
+        { flatAmount: [money(0.2)] },
+        { money: [money(5)], status: 'FAILED' },
+        { upgradeCpLevel: [{ level: 5 }] },
+      ],
+      earlier,
+    ),
   ).toMatchObject([
     { type: 'Money', amount: 10.3 },
     { type: 'Ticket', amount: 2 },

@@ -8,7 +8,8 @@ import { ClientAppearanceManager } from '../../games/ClientAppearanceManager';
 /** One kind of prize that a level brings, and how much of it. */
 export interface LevelPrize {
   readonly id?: string | undefined;
-  readonly type?: string;
+  /** One of `VIPLevels.PRIORITY`. */
+  readonly type: string;
   /** A text or a label template. */
   readonly name?: string;
   amount: number;
@@ -17,13 +18,14 @@ export interface LevelPrize {
 
 type Bonus = Prizes & { readonly status?: string };
 
-/** Adds the prize of a bonus to a list, or its amount to the same prize there. */
+/** Adds the prize of a bonus to a list, or its amount to the same prize there. One of a kind that isn't shown is none. */
 export function parsePrize(bonus: Bonus, prizes: LevelPrize[]): void {
-  if (bonus.status === VIPLevels.STATUS_FAILED) return;
-  const prize = { amount: 1, ...prizeOf(bonus) };
+  const found = bonus.status !== VIPLevels.STATUS_FAILED && prizeOf(bonus);
+  if (!found) return;
+  const prize = { amount: 1, ...found };
   const same = prizes.find(({ id, type }) => id === prize.id && type === prize.type);
   if (same) same.amount = BigMath.sum(same.amount, prize.amount);
-  else prizes.push({ ...prize, priority: VIPLevels.PRIORITY.indexOf(prize.type ?? '') });
+  else prizes.push({ ...prize, priority: VIPLevels.PRIORITY.indexOf(prize.type) });
 }
 
 /** A new list: the earlier prizes and those of the bonuses, in the order in which they are shown. */
@@ -38,7 +40,7 @@ export function gatherPrizes(
 
 const named = (type: string, name: string) => ({ type, id: name, name });
 
-function prizeOf(bonus: Bonus): Partial<Omit<LevelPrize, 'priority'>> {
+function prizeOf(bonus: Bonus): (Omit<LevelPrize, 'priority' | 'amount'> & { amount?: number }) | undefined {
   const money = bonus.money?.[0] ?? bonus.flatAmount?.[0];
   const [offline, ticket, level, random] = [
     bonus.offlinePrize?.[0],
@@ -53,7 +55,7 @@ function prizeOf(bonus: Bonus): Partial<Omit<LevelPrize, 'priority'>> {
   if (offline) return named(VIPLevels.PRIZE_OFFLINE, offline.comment);
   if (ticket) return { type: VIPLevels.PRIZE_TICKET, id: ticket.tournamentSettingsId, name: ticket.to };
   if (level) return named(VIPLevels.PRIZE_CP_LEVEL, levelTitle(level.level, level.levelName));
-  return random ? named(VIPLevels.PRIZE_RANDOM, random.name) : {};
+  return random && named(VIPLevels.PRIZE_RANDOM, random.name);
 }
 
 function levelTitle(level: number, levelName: string | undefined): string {
