@@ -113,7 +113,7 @@ describe('with three tables open', () => {
     });
     const router = new PageRouter(application as never);
     router.start();
-    return { application, lobby, reasons, router, strip, told };
+    return { application, lobby, networks, reasons, router, strip, told };
   }
 
   it.each<[string, MobilePages, string, (application: EventCaller) => unknown]>([
@@ -138,25 +138,29 @@ describe('with three tables open', () => {
   it.each<[string, (router: PageRouter) => unknown]>([
     ['the lobby', router => router.switchTo({ page: LOBBY })],
     ['back', router => router.backAction()],
-  ])('the way to %s locks no turn for as long as the line is silent', (_way, go) => {
-    const { application, lobby, reasons, router, told } = open(TABLES);
+  ])('the way to %s locks no turn for as long as the line is silent, and is still open then', (_way, go) => {
+    const { application, lobby, networks, reasons, router, told } = open(TABLES);
     const state = () => [application.back.mock.calls.length, reasons.locked, told.mock.calls.length];
-    go(router);
-    const seen = [state()];
-    waiting = ['1'];
-    go(router);
-    seen.push(state());
-    lobby.ping.mock.lastCall![0]();
-    seen.push(state());
-    go(router);
-    vi.advanceTimersByTime(2000);
-    lobby.ping.mock.lastCall![0]();
-    seen.push(state());
-    expect(seen).toEqual([
+    const answer = () => lobby.ping.mock.lastCall![0]();
+    const steps = [
+      () => go(router),
+      () => ((waiting = ['1']), go(router)),
+      answer,
+      () => (go(router), vi.advanceTimersByTime(2000)),
+      answer,
+      () => (go(router), vi.advanceTimersByTime(2000), stage.callEvent('mouseDown'), answer()),
+      () => (go(router), networks.callEvent('select'), answer()),
+      () => ((lobby.connected = false), go(router)),
+    ];
+    expect(steps.map(step => (step(), state()))).toEqual([
       [1, false, 0],
       [1, true, 0],
       [2, false, 0],
       [2, false, 1],
+      [3, false, 1],
+      [3, false, 2],
+      [3, false, 2],
+      [3, false, 3],
     ]);
   });
 });

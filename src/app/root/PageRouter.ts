@@ -1,3 +1,4 @@
+import { EventCaller } from '../../core/events/EventCaller';
 import type { IEventCaller } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
@@ -207,19 +208,31 @@ export class PageRouter {
     const { networks, waitingTables } = NetworkServices;
     const { lobby } = networks;
     const go = () => application.back(1, params);
-    if (!lobby?.connected || !this.isOn(MobilePages.TABLES) || !waitingTables.look().length) return void go();
+    if (!this.isOn(MobilePages.TABLES) || !waitingTables.look().length) return void go();
+    if (!lobby?.connected) return this.goLater(go);
+    const waits = this._lineWait;
+    const answer = new EventCaller();
+    const follow = () => {
+      waits.clear();
+      go();
+    };
+    const awaitAnswer = () => waits.on(answer, { [SimpleCall.COMPLETE]: follow });
     const lock = (on: boolean) => application.setWaiting(FOR_ANSWER, on, true, 'The lobby is asked');
+    waits.clear();
     lock(true);
     const limit = Delay.wait(SILENCE_MS, () => {
-      lock(false);
-      application.currentPage?.showConnectionRestoring();
+      this.goLater(go);
+      // The line may only be slow.
+      awaitAnswer();
     });
-    lobby.ping(() => {
-      if (!limit.running) return;
+    waits.add(() => {
       limit.destructor();
       lock(false);
-      go();
     });
+    // What calls him to a table can be tapped all the while.
+    waits.on(networks, { [SimpleCall.SELECT]: () => waits.clear() });
+    awaitAnswer();
+    lobby.ping(() => answer.callEvent(SimpleCall.COMPLETE));
   }
 
   /** Unless the player does something else until the line is back: by default, touches anything. */

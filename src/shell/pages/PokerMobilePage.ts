@@ -166,8 +166,8 @@ export abstract class PokerMobilePage extends ShellView {
   /** Only the box about the lost line leads out of a game. */
   showConnectionRestoring(): void {
     const { MESSAGE_ANY } = PokerInteraction;
-    const text = '{locale|STR_CONNECTION_RESTORING}';
-    this.interaction?.showSimpleMessage(MESSAGE_ANY, MessageState.WARNING, text, TIME_SHORT);
+    const text = '{locale|STR_CONNECTION_AWAITED}';
+    this.interaction?.showSimpleMessage(MESSAGE_ANY, MessageState.INFO, text, TIME_SHORT);
   }
 
   goToBack(): void {
