@@ -105,6 +105,31 @@ journey(
 );
 
 journey(
+  "what a player has straddled shows until his own cards lie there, and nobody's once the hand is won",
+  async player => {
+    const restore = (showWinners: boolean) =>
+      player.page.evaluate(showWinners => {
+        const { seats, net } = window.sampleTable;
+        net.status.showWinners = showWinners;
+        seats.forEach((seat, at) =>
+          seat.restoreState({ lastAction: { name: 'PostStraddle', amount: at + 1 } }),
+        );
+      }, showWinners);
+    const hints = async () => (await player.texts()).filter(text => text.startsWith('Straddle')).toSorted();
+    await player.page.evaluate(() => window.sampleTable.replace(2));
+    await restore(false);
+    await player.see('Straddle $1');
+    expect(await hints()).toEqual(['Straddle $1', 'Straddle $2']);
+    await player.page.evaluate(() => window.sampleTable.lay('as kh'));
+    await restore(false);
+    expect(await hints()).toEqual(['Straddle $2']);
+    await restore(true);
+    expect(await hints()).toEqual([]);
+  },
+  options,
+);
+
+journey(
   'a table that is cleared in the middle of a deal stays empty and silent',
   async player => {
     const left = await player.page.evaluate(async () => {

@@ -217,9 +217,10 @@ export class PokerSeatMobile extends TableSeatMobile {
     this.setCombination();
   }
 
-  /** `state` is "STRADDLE", "RESTRADDLE", "BLIND" or "NONE". */
+  /** `state` is "STRADDLE", "RESTRADDLE", "BLIND" or "NONE". It goes with the player's own cards, and with the winners. */
   setStraddleHint(state: string, amount = 0, instantly = false): void {
-    if (state === 'NONE' || !this.sameLevel) return this.straddlePopout?.hide(instantly);
+    const over = this.status?.showWinners || (this.mainSeat && this.cards.cards.length > 0);
+    if (state === 'NONE' || over || !this.sameLevel) return this.straddlePopout?.hide(instantly);
     const name = 'straddlePopout';
     const look = {
       name,
