@@ -60,13 +60,16 @@ const news = (above: string, title: string, below: string, ...look: Look) =>
     0.88,
   );
 
-function strip(words: string, ...look: Look) {
-  const { w, h, body } = scene(672, 96, look, text(words, 32, 58, 29), 0.48);
-  return {
-    w,
-    h,
-    body: `<clipPath id="round">${rect(0, 0, w, h, 22)}</clipPath>${group(body, { 'clip-path': 'url(#round)' })}`,
-  };
+/** Below the log-in's buttons, and nothing happens when it is touched: it has no plate, only a glow. */
+function strip(words: string, [ground, props]: Look) {
+  const [w, h] = [672, 96];
+  const light = GROUNDS[ground][1];
+  const glow = circle(0, 0, h / 2, { fill: `radial(.5 .5 .5, ${light}4d, ${light}00)` });
+  const body =
+    group(glow, { transform: `translate(${w / 2} ${h / 2}) scale(${w / h} 1)` }) +
+    group(PROPS[props](), { transform: `translate(${w - 156} 0) scale(0.48)` }) +
+    text(words, 32, 58, 29);
+  return { w, h, body };
 }
 
 const TILES: Record<string, Look> = {
@@ -144,4 +147,4 @@ for (const [id, { look, texts }] of Object.entries(NEWS))
     write(inLanguage(`news-${id}`, language), news(...lines, ...look), 2);
 for (const [id, { look, texts }] of Object.entries(WELCOMES))
   for (const [language, words] of Object.entries(texts))
-    write(inLanguage(`welcome-${id}`, language), strip(words, ...look), 2);
+    write(inLanguage(`welcome-${id}`, language), strip(words, look), 2);

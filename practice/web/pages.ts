@@ -3,8 +3,10 @@ import { LANGUAGES, translateXml } from '../language/translate';
 import { escape } from '../xml';
 import type { Call, Handler } from './http';
 
+/** The client's own letters, where this server has the client. */
 const STYLE = `
-body{margin:0;min-height:100vh;display:grid;place-items:center;font:17px/1.45 system-ui;text-align:center;color:#f2f5fb;background:radial-gradient(120% 55% at 50% 0,#11443f,#0d1424)}
+@import url(/fonts/fonts.css);
+body{margin:0;min-height:100vh;display:grid;place-items:center;font:18px/1.45 'Roboto Condensed',system-ui;text-align:center;color:#f2f5fb;background:radial-gradient(120% 55% at 50% 0,#11443f,#0d1424)}
 main{box-sizing:border-box;width:min(100%,25em);padding:4em 1.5em 2em}
 h1{margin:.2em 0;font-size:1.8em} p{color:#b9c5dd} small{letter-spacing:.15em;color:#35d0a5} img{border-radius:10px}
 input,button{box-sizing:border-box;display:block;width:100%;height:48px;margin-top:12px;padding:0 14px;border-radius:10px;font:inherit}
@@ -51,7 +53,7 @@ const PAGES: Readonly<Record<string, (call: Call) => string | Promise<string>>> 
   register: () =>
     page(
       'Join the game',
-      `<p>The account lasts until the server stops.</p>${accountForm('/web/register', 'Join')}`,
+      `<p>You play for free, with practice money.</p>${accountForm('/web/register', 'Create account')}`,
     ),
   captcha: async ({ world }) => {
     const { hash, image } = await world.captcha.create();
