@@ -2,9 +2,10 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { EventCaller } from '../../core/events/EventCaller';
 import { useTestStage } from '../../framework/components/testStage';
-import { holdServices } from '../../services/NetworkServices';
+import { holdServices, NetworkServices } from '../../services/NetworkServices';
 import { MobileActions } from '../../shell/pages/MobileActions';
 import { MobilePages } from '../../shell/pages/MobilePages';
+import { LobbyPage } from '../lobby/LobbyPage';
 import { TablesSelector } from '../strip/TablesSelector';
 import { TablesPage } from '../tables/TablesPage';
 import { PageRouter } from './PageRouter';
@@ -133,6 +134,29 @@ describe('with three tables open', () => {
     lobby.connected = true;
     lobby.callEvent('connection_established');
     expect([before, strip.selectedTable?.tableId]).toEqual(['1', expected]);
+  });
+
+  it('a tournament that begins takes nobody from a dialog in the lobby that he is busy with', () => {
+    const { application, networks } = open(LOBBY);
+    const { waitingTables } = NetworkServices;
+    const page = { asks: true };
+    const add = vi.fn();
+    Object.assign(application, {
+      add,
+      currentPage: Object.create(LobbyPage.prototype, { asks: { get: () => page.asks } }),
+    });
+    Object.assign(networks, { getTable: () => tables[1], selectTableById() {} });
+    waitingTables.busyUntil = performance.now();
+    const begin = (order = {}) => networks.callEvent('openTable', { tableId: '2', ...order });
+    const steps = [
+      () => begin(),
+      () => vi.advanceTimersByTime(2000),
+      () => ((page.asks = false), vi.advanceTimersByTime(500)),
+      // Who rests may wait for just that, and what he has ordered is no surprise.
+      () => ((page.asks = true), vi.advanceTimersByTime(5000), begin()),
+      () => ((waitingTables.busyUntil = performance.now()), begin({ selectTable: true })),
+    ];
+    expect(steps.map(step => (step(), add.mock.calls.length))).toEqual([0, 0, 1, 2, 3]);
   });
 
   it.each<[string, (router: PageRouter) => unknown]>([

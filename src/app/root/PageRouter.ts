@@ -21,6 +21,7 @@ import { oweLogout } from '../../services/session/remembered';
 import type { SessionResult } from '../../services/session/SessionResult';
 import { WebSessionAction } from '../../services/session/WebSessionAction';
 import type { HubTable } from '../../sessions/hub/connections';
+import type { OpenTableRequest } from '../../sessions/lobby/LobbyNetworkCall';
 import { isOver } from '../../sessions/table/isOver';
 import { isPlaying } from '../../sessions/table/isPlaying';
 import { describeParams } from '../../shell/pages/describeParams';
@@ -49,6 +50,9 @@ const EXIT_DELAY = 300;
 const TABLE_LIMIT = 40_000;
 /** Who has a turn isn't kept from it longer by a silent line. */
 const SILENCE_MS = 2000;
+/** So long after his last touch the player still decides something; and so often it is asked whether he has. */
+const LEISURE_MS = 5000;
+const DECIDING_MS = 500;
 
 /** Decides which page comes next: for the pages' requests, the tables that the hub opens, and the end of the session. */
 export class PageRouter {
@@ -266,11 +270,7 @@ export class PageRouter {
       this._switchToTablesWhenPossible = true;
   }
 
-  private eventNetsOpenTable(
-    _type: string,
-    _hub: unknown,
-    table: { tableId: string; tournamentId?: string },
-  ): void {
+  private eventNetsOpenTable(type: string, hub: unknown, table: OpenTableRequest): void {
     // First of all: the page that the player leaves is the current one until the end of the switch.
     if (this._application.switching) {
       this.log('Open table while switching pages, put off');
@@ -278,9 +278,24 @@ export class PageRouter {
       return;
     }
     if (this.isOn(MobilePages.TABLES)) return;
+    const { networks } = NetworkServices;
+    const { tableId, tournamentId } = table;
+    if (!table.selectTable && !table.isWindfallAndNeedToOpen && this.decides()) {
+      // A tournament has begun while he pays for another one, say.
+      const goOn = () =>
+        networks.getTable(tableId, tournamentId) && this.eventNetsOpenTable(type, hub, table);
+      return void Delay.wait(DECIDING_MS, goOn);
+    }
     this._application.setWaiting(PAGE_SWITCHING, true, true, 'Open table from main');
-    NetworkServices.networks.selectTableById(table.tableId, table.tournamentId);
+    networks.selectTableById(tableId, tournamentId);
     this.goToTables();
+  }
+
+  /** The player is busy with a dialog in the lobby, which would go with the page. */
+  private decides(): boolean {
+    const { currentPage: page } = this._application;
+    const { busyUntil } = NetworkServices.waitingTables;
+    return page instanceof LobbyPage && page.asks && performance.now() - busyUntil < LEISURE_MS;
   }
 
   private eventListenerAppChange(): void {

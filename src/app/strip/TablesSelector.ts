@@ -157,7 +157,8 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
   set tableMode(value: boolean) {
     this._tableMode = this._frames.visible = value;
     this._next = undefined;
-    if (!value) this.back();
+    if (value) this._comesUntil = performance.now() + JUST_COME_MS;
+    else this.back();
   }
 
   // ---------------------------------------------------------------- selecting

@@ -260,22 +260,23 @@ class Question extends Dialog {
   }
 }
 
-it.each([
+it.each<[string, (tables: Table[]) => unknown, boolean, number?]>([
   ['opens the session options', () => {}, true],
+  ['opens nothing while the player still taps to come there', () => {}, false, 1500],
   ['opens nothing over a question', () => Resolution.back.add(new Question()), false],
   [
     'does not open them anew when they have just made way for a turn',
-    ([table]: Table[]) => {
+    ([table]) => {
       table!.actionTimer.running = true;
       vi.advanceTimersByTime(500);
     },
     false,
   ],
-])('a tap on the mini table in front %s', (_what, prepare, opens) => {
+])('a tap on the mini table in front %s', (_what, prepare, opens, pause = 3000) => {
   const { strip, tables } = show('12');
   vi.spyOn(hub, 'lobby', 'get').mockReturnValue({ connected: true } as never);
   const open = vi.spyOn(strip as unknown as { openPanel(): void }, 'openPanel').mockReturnValue();
-  vi.advanceTimersByTime(1500);
+  vi.advanceTimersByTime(pause);
   prepare(tables);
   const front = strip['_tables'].find(({ network }) => network === strip.selectedTable);
   front!.callEvent('mouseClick');
