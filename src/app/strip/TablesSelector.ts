@@ -157,8 +157,11 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
   set tableMode(value: boolean) {
     this._tableMode = this._frames.visible = value;
     this._next = undefined;
-    if (value) this._comesUntil = performance.now() + JUST_COME_MS;
-    else this.back();
+    if (value) {
+      // Over the buttons of a turn the options would cost the player his hand.
+      const time = NetworkServices.waitingTables.look().length ? JUST_COME_MS : JUST_CALLED_MS;
+      this._comesUntil = Math.max(this._comesUntil, performance.now() + time);
+    } else this.back();
   }
 
   // ---------------------------------------------------------------- selecting
