@@ -81,7 +81,7 @@ export function awaitsMeUntil(table: ITableSession): number | undefined {
     ends.push(endOf(buyIn));
   for (const question of QUESTIONS) {
     const asked: TimedOffer | null | undefined = state?.[question];
-    if (!state || !asked?.time || !offers.isOpen(asked)) continue;
+    if (!state || !asked?.time || !asked.startTime || !offers.isOpen(asked)) continue;
     if (WAITS_FOR_ME[question](state, status, table)) ends.push(endOf(asked) - serverTime.runtimeOffset);
   }
   return ends.length ? Math.min(...ends) : undefined;
