@@ -3,7 +3,9 @@ import { expect, it, vi } from 'vitest';
 import { EventCaller } from '../../core/events/EventCaller';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import { holdServices } from '../../services/NetworkServices';
+import { MobilePages } from '../../shell/pages/MobilePages';
 import { NoticeRouter } from './NoticeRouter';
+import { PageRouter } from './PageRouter';
 
 it.each([
   ['any', 'c', ['3', 'T']],
@@ -39,4 +41,36 @@ it.each([
   const notice = { id: 'tournament|active', applyAction: 'toTables|any' };
   networks.callEvent(NetworkCall.SHOW_NOTIFICATION, notice);
   expect(notification.showNotification).toHaveBeenCalledTimes(times);
+});
+
+it.each([
+  ['leaves the lobby at once', MobilePages.LOBBY, [true, false]],
+  ['stays for as long as it is in front', MobilePages.TABLES, [false, false]],
+])('with the notice of its result a tournament table %s', (_what, currentPageId, closed) => {
+  const table = (result?: object) => ({
+    dataRoot: 'a',
+    closed: false,
+    details: {},
+    status: { meRanked: !!result },
+    actionsStates: { getGameSetting: () => 0 },
+    unseenResult: result,
+    close() {
+      this.closed = true;
+    },
+  });
+  const tables = [table({ placeFrom: 3 }), table()];
+  const networks = Object.assign(new EventCaller(), { tables, stopClosedTables() {} });
+  const waitingTables = new EventCaller();
+  const fcmService = Object.assign(new EventCaller(), { releaseBackgroundMessages() {} });
+  const notifications = { removeNotification() {} };
+  holdServices({ networks, waitingTables, fcmService, notifications, session: new EventCaller() } as never);
+  const showNotification = vi.fn();
+  const notification = Object.assign(new EventCaller(), { showNotification, lieAt: () => [] });
+  const tablesSelector = { removeClosed() {} };
+  const parts = { notification, tablesSelector, currentPageId, system: { opened: true } };
+  const application = Object.assign(new EventCaller(), parts) as never;
+  new NoticeRouter(application, new PageRouter(application)).start();
+  waitingTables.callEvent('refresh', []);
+  notification.callEvent('action', { action: 'close', notificationId: showNotification.mock.lastCall![0] });
+  expect(tables.map(each => each.closed)).toEqual(closed);
 });

@@ -186,6 +186,7 @@ export class NoticeRouter {
         break;
       case 'close': {
         if (id) this._tableNews.close(id);
+        this._router.clearTables();
         const toasts = (data.subTargets ?? []).filter(target => target instanceof NotificationMobile);
         for (const closed of id ? [id] : toasts.map(toast => toast.id))
           notifications.removeNotification(closed);

@@ -102,6 +102,15 @@ export class PageRouter {
     return this._application.currentPageId === page;
   }
 
+  /** In the lobby the tables where nothing is left to see go at once. The page of the tables clears its own. */
+  clearTables(): void {
+    if (!this.isOn(MobilePages.LOBBY)) return;
+    const { networks } = NetworkServices;
+    for (const table of networks.tables.filter(isOver)) table.close();
+    this._application.tablesSelector.removeClosed();
+    networks.stopClosedTables();
+  }
+
   switchTo(request: SwitchRequest): void {
     const recovering = NetworkServices.networks.connectionRecoveryState;
     this.log(`Switch request ${describeParams(request).trim()}${recovering ? ' [recovery]' : ''}`);
@@ -305,9 +314,7 @@ export class PageRouter {
     if (this.isOn(MobilePages.LOBBY)) {
       strip.selectable = strip.lobbyMode = true;
       strip.tableMode = false;
-      for (const table of networks.tables) if (isOver(table)) table.close();
-      strip.removeClosed();
-      networks.stopClosedTables();
+      this.clearTables();
     } else {
       this._switchToTablesWhenPossible = false;
       networks.stopClans();
