@@ -44,17 +44,27 @@ it('opens no second lobby of the tournament or windfall that is in front', () =>
 });
 
 it.each([
-  ['a tap on the list', UiReferrer.TABLES_LIST, 1],
-  ['a line that is back, with the table as it was', UiReferrer.MY_GAMES, 0],
-  ['a line that is back, with a tournament that began meanwhile', UiReferrer.MY_TOURNAMENTS, 0],
-])('a table that opens after %s takes the player there or not', (_what, uiReferrer, times) => {
+  ['a tap on the list', { uiReferrer: UiReferrer.TABLES_LIST }, 'by the page'],
+  ['a line that is back, with the table as it was', { uiReferrer: UiReferrer.MY_GAMES }, undefined],
+  [
+    'a line that is back, with a tournament that began meanwhile',
+    { tournamentId: '6', uiReferrer: UiReferrer.MY_TOURNAMENTS },
+    undefined,
+  ],
+  [
+    'the start of a tournament, for which he may be too busy',
+    { tournamentId: '6', uiReferrer: UiReferrer.UNKNOWN },
+    'by the application',
+  ],
+])('a table that opens after %s takes the player there or not', (_what, order, expected) => {
   const page = new LobbyPage();
-  holdServices({ networks: { selectTableById() {} } as never });
-  Object.assign(page, { application: {} });
-  const goToTables = vi.spyOn(page, 'goToTables').mockReturnValue();
+  const led: string[] = [];
+  const callEvent = (type: string) => type === 'openTable' && led.push('by the application');
+  holdServices({ networks: { selectTableById() {}, callEvent } as never });
+  Object.assign(page, { application: {}, goToTables: () => led.push('by the page') });
   page['_stopped'] = false;
-  page['eventListenerOpenTable']('openTable', undefined, { tableId: '1', uiReferrer });
-  expect(goToTables).toHaveBeenCalledTimes(times);
+  page['eventListenerOpenTable']('openTable', undefined, { tableId: '1', ...order });
+  expect(led).toEqual(expected ? [expected] : []);
 });
 
 it.each([

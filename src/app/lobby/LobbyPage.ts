@@ -282,14 +282,16 @@ export class LobbyPage extends ScreensPage {
     _lobby: unknown,
     order: { tableId: string; tournamentId?: string; uiReferrer?: string },
   ): void {
-    const { tableId, uiReferrer = '' } = order;
+    const { tableId, tournamentId, uiReferrer = '' } = order;
     // On the way to one table another may open; that one only invites.
     if (RUNNING_GAMES.includes(uiReferrer) || this.application.switchToPageId === MobilePages.TABLES) return;
     const { networks } = NetworkServices;
     networks.selectTableById(tableId);
     if (uiReferrer && networks.selectedTable) networks.selectedTable.uiReferrer = uiReferrer;
-    if (!this._stopped) this.goToTables();
-    // Nobody hears a page that is still sliding in; the application keeps the order until then.
+    const begins = !!tournamentId && uiReferrer === UiReferrer.UNKNOWN;
+    if (!this._stopped && !begins) this.goToTables();
+    // Nobody hears a page that is still sliding in, and a tournament that begins may find the player busy: the application
+    // keeps the order until then.
     else networks.callEvent(LobbyNetworkCall.OPEN_TABLE, order);
   }
 
