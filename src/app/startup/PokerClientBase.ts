@@ -72,6 +72,7 @@ export abstract class PokerClientBase {
   private _launcher: PokerLauncher | undefined;
   /** What the last check of the server gave. */
   private _connection: SessionResult | undefined;
+  private _retry: Delay | undefined;
 
   constructor() {
     // The page traced what came before this log; its later lines come here.
@@ -286,7 +287,9 @@ export abstract class PokerClientBase {
       if (this._state !== 'loading') return;
       this._launcher?.setState(PokerLauncherState.FAIL_CONNECTION);
       this._launcher?.failToConnect(result);
-      lineWaits.push(Delay.wait(RETRY_MS, this.retryAlone, this, null, lineWaits));
+      this._retry?.destructor();
+      this._retry = Delay.wait(RETRY_MS, this.retryAlone, this, null, lineWaits);
+      lineWaits.push(this._retry);
     } else if (this.followUpdate(result)) {
       // The page is on its way out: the packs must not open the application meanwhile.
       this._connection = undefined;
