@@ -157,8 +157,11 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
   set tableMode(value: boolean) {
     this._tableMode = this._frames.visible = value;
     this._next = undefined;
-    if (value) this._comesUntil = Math.max(this._comesUntil, performance.now() + JUST_CALLED_MS);
-    else this.back();
+    if (value) {
+      // Over the buttons of a turn the options would cost the player his hand.
+      const time = NetworkServices.waitingTables.look().length ? JUST_COME_MS : JUST_CALLED_MS;
+      this._comesUntil = Math.max(this._comesUntil, performance.now() + time);
+    } else this.back();
   }
 
   // ---------------------------------------------------------------- selecting
@@ -261,14 +264,13 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     if (!network) return;
     if (!NetworkServices.networks.lobby?.connected) return this.callEvent(SimpleCall.WAITING, network);
     if (!this._selectable) return this.selectSoon(network);
-    const isFront = this._tableMode && network === this._selectedTable;
-    // Over the buttons of a turn the options would cost the hand. And who reaches for a table that has just come, or taps
-    // twice, wants to see it.
-    const waits = NetworkServices.waitingTables.look().some(({ table }) => table === network);
-    const comes = waits || performance.now() < this._comesUntil;
+    // Who reaches for a table that has just come, or taps twice, wants to see it, and not its options over the buttons. Those
+    // that were open have made way for a turn that has just begun: a tap that was to close them must not open them again.
+    const comes = performance.now() < this._comesUntil || NetworkServices.waitingTables.hasJustBegun(network);
+    const togglesPanel = this._tableMode && network === this._selectedTable && !comes;
     this.choose(network);
-    if (isFront && this._panel.opened) this.back();
-    else if (isFront && !comes && !Resolution.back.has(isQuestion)) this.openPanel();
+    if (togglesPanel && this._panel.opened) this.back();
+    else if (togglesPanel && !Resolution.back.has(isQuestion)) this.openPanel();
   }
 
   // ---------------------------------------------------------------- adding and taking out

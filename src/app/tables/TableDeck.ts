@@ -137,7 +137,7 @@ export class TableDeck {
     // Touches that come too soon end here, too: they must not make the wait longer.
     if (this._isComing) {
       const end = this.shown && awaitsMeUntil(this.shown.network);
-      // A question may tell no time.
+      // The player may have come without being asked for anything there.
       const timeLeft = (end || Infinity) - performance.now();
       this.ignoreTouches(gsap.utils.clamp(LEAST_SEEN_MS, SEEN_MS, timeLeft * SEEN_PART));
     }

@@ -260,17 +260,33 @@ class Question extends Dialog {
   }
 }
 
-it.each<[string, (tables: Table[]) => unknown, boolean, number?]>([
+it.each<[string, (tables: Table[], strip: TablesSelector) => unknown, boolean, number?]>([
   ['opens the session options', () => {}, true],
   ['opens nothing while the player still taps to come there', () => {}, false, 500],
+  [
+    'opens nothing for longer where he comes to a turn',
+    ([table], strip) => {
+      table!.actionTimer.running = true;
+      strip.tableMode = true;
+      vi.advanceTimersByTime(1500);
+    },
+    false,
+  ],
   ['opens nothing over a question', () => Resolution.back.add(new Question()), false],
-  ['opens nothing over the buttons of a turn', ([table]) => (table!.actionTimer.running = true), false],
+  [
+    'does not open them anew when they have just made way for a turn',
+    ([table]) => {
+      table!.actionTimer.running = true;
+      vi.advanceTimersByTime(500);
+    },
+    false,
+  ],
 ])('a tap on the mini table in front %s', (_what, prepare, opens, pause = 1500) => {
   const { strip, tables } = show('12');
   vi.spyOn(hub, 'lobby', 'get').mockReturnValue({ connected: true } as never);
   const open = vi.spyOn(strip as unknown as { openPanel(): void }, 'openPanel').mockReturnValue();
   vi.advanceTimersByTime(pause);
-  prepare(tables);
+  prepare(tables, strip);
   const front = strip['_tables'].find(({ network }) => network === strip.selectedTable);
   front!.callEvent('mouseClick');
   expect(open.mock.calls.length > 0).toBe(opens);

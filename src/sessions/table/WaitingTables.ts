@@ -108,6 +108,12 @@ export class WaitingTables extends EventCaller {
     else if (selectedTable) this.left.add(selectedTable);
   }
 
+  /** It waits for the player, who can't have noticed that yet: what he taps is meant for what was there before. */
+  hasJustBegun(table: HubTable): boolean {
+    this.look();
+    return this._waits.some(wait => wait.table === table && isNew(wait));
+  }
+
   /** The player leaves the tables. Where he goes in a turn's last seconds, he wants to be. */
   leave(): void {
     const now = performance.now();
