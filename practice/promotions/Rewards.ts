@@ -20,6 +20,8 @@ export class Rewards {
   held: HeldBonus[] = [];
   /** Random prizes that are not picked yet: their names by id. */
   readonly sealed = new Map<string, string>();
+  /** What has come out of them. */
+  readonly drawn = new Map<string, number>();
   /** Neither shown nor paid yet, by id. */
   readonly unseen = new Map<string, readonly Prize[]>();
   private count = 0;

@@ -91,11 +91,15 @@ export const BONUS_ANSWERS: Answers<Session> = {
     ),
   UnsealWaitingRandomBonus: (session, { attributes }) => {
     const { world, account } = session;
-    const id = sealedId(session, attributes.id);
-    const chosenOption = new Random(`${world.seed} ${id} ${attributes.selected}`).below(RANDOM_PRIZES.length);
+    const { drawn, sealed } = account.rewards;
+    const { id = '', selected } = attributes;
+    // The answer may have been lost with the line: asked again, it is the same.
+    const chosenOption =
+      drawn.get(id) ??
+      new Random(`${world.seed} ${sealedId(session, id)} ${selected}`).below(RANDOM_PRIZES.length);
     const prize = RANDOM_PRIZES[chosenOption]!;
-    account.rewards.sealed.delete(id);
-    pay(world, account, prize);
+    drawn.set(id, chosenOption);
+    if (sealed.delete(id)) pay(world, account, prize);
     return [
       xml('UnsealedRandomBonus', { chosenOption }, xml('Bonus', { id, status: 'RELEASED' }, prizeXml(prize))),
       badgeXml(account),

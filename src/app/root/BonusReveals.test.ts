@@ -87,6 +87,36 @@ test.each([
   expect(told).toEqual(expected);
 });
 
+test.each([
+  ['what the card has brought', [PRIZE], [WON]],
+  ['that nobody knows whether it was drawn', [], ['{locale|STR_LOBBY_ORDER_NO_ANSWER}']],
+])(
+  'when the line dies with a pick, the lobby is asked again on its return, and tells %s',
+  async (_what, answers, expected) => {
+    const told: string[] = [];
+    const sendAsync = vi.fn<() => Promise<never>>().mockRejectedValue('no line');
+    const requests = { getBonusBadge() {} };
+    const lobby = Object.assign(new EventCaller(), { connected: true, serverTime: {}, requests, sendAsync });
+    holdServices({ networks: Object.assign(new EventCaller(), { lobby, tables: [] }) } as never);
+    lobby.addEvent(NetworkCall.SHOW_NOTIFICATION, (_type, _lobby, { message }) => void told.push(message));
+    const reveals = new BonusReveals({
+      system: { setDataRoot() {} },
+      animationLayer: { randomBonusesAnimation: {}, children: [], clear() {} },
+    } as never);
+    reveals.answer({ action: PokerActions.RBA_CHOOSE, id: 'b1', selected: 4 });
+    lobby.connected = false;
+    await vi.waitFor(() => expect(sendAsync).toHaveBeenCalledOnce());
+    await new Promise(setImmediate);
+    expect(told).toEqual([]);
+    lobby.connected = true;
+    if (answers.length) sendAsync.mockReturnValue(new Promise(() => {}));
+    lobby.callEvent(NetworkCall.CONNECTION_ESTABLISHED);
+    for (const answer of answers) lobby.callEvent(LobbyNetworkCall.UNSEALED_RANDOM_BONUS, answer);
+    await new Promise(setImmediate);
+    expect([sendAsync.mock.calls.length, told]).toEqual([2, expected]);
+  },
+);
+
 describe('what is told of a bonus that waits', () => {
   const scene = useControls();
 

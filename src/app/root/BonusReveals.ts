@@ -1,8 +1,10 @@
 import { SimpleCall } from '../../core/events/SimpleCall';
+import { Subscriptions } from '../../core/events/Subscriptions';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { InGameSettings } from '../../core/settings/InGameSettings';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { drawnText } from '../../lobby/bonuses/prizeTexts';
+import { NetworkCall } from '../../net/connection/NetworkCall';
 import { NotificationPriority } from '../../net/connection/NotificationPriority';
 import { request } from '../../net/connection/request';
 import type { Parsed } from '../../net/parsers/fields';
@@ -49,6 +51,7 @@ export class BonusReveals {
   private _revealed = '';
   /** A card has been picked on the screen: that bonus waits no more. The text says what it has brought, once that is known. */
   private _drawn: string | undefined;
+  private readonly _untilLine = new Subscriptions(this);
 
   constructor(private readonly _application: IApplication) {
     NetworkServices.networks.addEvent(LobbyNetworkCall.NEW_LOBBY_NETWORK, this.followLobby, this);
@@ -87,7 +90,7 @@ export class BonusReveals {
   }
 
   /** No other card can be picked then: without an answer the reveal ends, and the bonus stays. */
-  private async choose(id: string, selected: string): Promise<void> {
+  private async choose(id: string, selected: string, isAgain = false): Promise<void> {
     const { lobby } = NetworkServices.networks;
     const pick = request('UnsealWaitingRandomBonus', { id, selected });
     try {
@@ -97,8 +100,18 @@ export class BonusReveals {
       const refusal = refusalOf(reason);
       this._application.animationLayer?.clear();
       if (!lobby || lobby !== NetworkServices.networks.lobby) return;
-      // Without an answer the card may have been drawn, and its prize paid.
-      const text = refusal ? refusalMessage(refusal) : '{locale|STR_LOBBY_ORDER_NO_ANSWER}';
+      if (!lobby.connected && !isAgain) {
+        // The pick was lost with the line, or only its answer: the server knows.
+        this._untilLine.on(lobby, {
+          [NetworkCall.CONNECTION_ESTABLISHED]: () => {
+            this._untilLine.clear();
+            void this.choose(id, selected, true);
+          },
+        });
+        return;
+      }
+      // The card may have been drawn, and its prize paid.
+      const text = refusal && !isAgain ? refusalMessage(refusal) : '{locale|STR_LOBBY_ORDER_NO_ANSWER}';
       tell(lobby, text);
     }
   }
