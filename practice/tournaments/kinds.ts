@@ -154,7 +154,7 @@ export const TOURNAMENTS: readonly TournamentKind[] = [
     entries: { type: 'MULTI_ENTRY', most: 3 },
     payments: ALL_WAYS,
   }),
-  kind(2011, 'Polaris', 'The prizes come to $250, however few may play.', {
+  kind(2011, 'Polaris', '$250 in prizes, guaranteed.', {
     buyIn: 1_00,
     fee: 10,
     players: { least: 9, most: 45 },
@@ -176,7 +176,7 @@ export const TOURNAMENTS: readonly TournamentKind[] = [
     company: 7,
     shootout: true,
   }),
-  kind(2014, 'Perseids', 'Who folds is in the next hand at once.', {
+  kind(2014, 'Perseids', 'Fast fold: fold, and you are in the next hand at once.', {
     players: { least: 12, most: 12 },
     company: 10,
     chips: 1500,
