@@ -88,7 +88,7 @@ const BANNERS: Record<string, { from: string; to: string; drawings: string[] }> 
 
 const TITLES: Record<string, { text: string; colour: string; icon: string }> = {
   'title-fornax': { text: 'Fornax', colour: '#ff9a56', icon: 'bomb' },
-  'title-aquila': { text: 'Aquila', colour: '#ffd45e', icon: 'high-voltage' },
+  'title-aquila': { text: 'Aquila', colour: '#ffd45e', icon: 'eagle' },
 };
 
 /** The name of a table as a picture. */
