@@ -99,9 +99,11 @@ test.each([
     const lobby = Object.assign(new EventCaller(), { connected: true, serverTime: {}, requests, sendAsync });
     holdServices({ networks: Object.assign(new EventCaller(), { lobby, tables: [] }) } as never);
     lobby.addEvent(NetworkCall.SHOW_NOTIFICATION, (_type, _lobby, { message }) => void told.push(message));
+    // The line is back at once.
+    const fading = { isAnimationNow: true, isClosing: true, playAnimation() {} };
     const reveals = new BonusReveals({
       system: { setDataRoot() {} },
-      animationLayer: { randomBonusesAnimation: {}, children: [], clear() {} },
+      animationLayer: { randomBonusesAnimation: fading, children: [], clear() {} },
     } as never);
     reveals.answer({ action: PokerActions.RBA_CHOOSE, id: 'b1', selected: 4 });
     lobby.connected = false;

@@ -141,7 +141,8 @@ export class BonusReveals {
     lobby.addEvent(LobbyNetworkCall.UNSEALED_RANDOM_BONUS, (_type, _lobby, data: Unsealed) => {
       const { bonus } = data.unsealedRandomBonus;
       this._drawn = bonus ? drawnText(bonus) : '';
-      if (animationLayer?.randomBonusesAnimation.isAnimationNow && !playerMustAct()) playRandom(data);
+      const cards = animationLayer?.randomBonusesAnimation;
+      if (cards?.isAnimationNow && !cards.isClosing && !playerMustAct()) playRandom(data);
       else this.tellDrawn(lobby);
     });
     system.setDataRoot(lobby.dataRoot);

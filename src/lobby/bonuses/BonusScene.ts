@@ -131,7 +131,7 @@ export abstract class BonusScene extends ComplexQVComponent {
   }
 
   /** Being skipped. */
-  protected get isClosing(): boolean {
+  get isClosing(): boolean {
     return !!this._fade;
   }
 

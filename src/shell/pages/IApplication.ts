@@ -51,6 +51,8 @@ export interface ITablesSelector extends ILayer {
 
 interface IReveal {
   readonly isAnimationNow: boolean;
+  /** It still fades, and shows nothing new. */
+  readonly isClosing: boolean;
   playAnimation(data: unknown, runtimeOffset: number): void;
 }
 
