@@ -3,18 +3,16 @@ import type { RankedRecord } from '../../../net/parsers/table/GameStateDataParse
 import { FormatIds } from '../../../net/vocabulary/keys/FormatIds';
 
 /** The tournament, and the player's place and prize there, in one line for a notice. */
-export function resultText(ranked: RankedRecord): string {
-  const { placeFrom, placeTo, pocketType, tournamentName, walletType } = ranked;
+export function resultText({ tournamentName, ...ranked }: RankedRecord): string {
+  // With the name the text would have it in a line of its own, and only where there is a place.
   const text = FormatService.format(
     FormatIds.TOURNAMENT_PLAYER_RANKED,
     ranked,
     'STR_MESSAGE_YOU_TAKE',
     false,
     false,
-    walletType,
-    pocketType,
+    ranked.walletType,
+    ranked.pocketType,
   );
-  // Without a place the text has no title.
-  const title = placeFrom > 0 && placeTo > 0 ? '' : `${tournamentName}: `;
-  return title + text.replace('\n\n', ': ');
+  return tournamentName ? `${tournamentName}: ${text}` : text;
 }
