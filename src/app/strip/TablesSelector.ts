@@ -267,10 +267,10 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     // Who reaches for a table that has just come, or taps twice, wants to see it, and not its options over the buttons. Those
     // that were open have made way for a turn that has just begun: a tap that was to close them must not open them again.
     const comes = performance.now() < this._comesUntil || NetworkServices.waitingTables.hasJustBegun(network);
-    const togglesPanel = this._tableMode && network === this._selectedTable && !comes;
+    const isFront = this._tableMode && network === this._selectedTable;
     this.choose(network);
-    if (togglesPanel && this._panel.opened) this.back();
-    else if (togglesPanel && !Resolution.back.has(isQuestion)) this.openPanel();
+    if (isFront && this._panel.opened) this.back();
+    else if (isFront && !comes && !Resolution.back.has(isQuestion)) this.openPanel();
   }
 
   // ---------------------------------------------------------------- adding and taking out
