@@ -15,7 +15,7 @@ import { BonusReveals } from './BonusReveals';
 
 const CARDS = { randomBonusOptions: { bonusSetting: [{}] } };
 const PRIZE = { unsealedRandomBonus: { bonus: { offlinePrize: [{ comment: 'a cap' }] } } };
-const WON = '{locale|STR_BONUS_RANDOM_WIN|a cap|%time%}';
+const WON = '{locale|STR_BONUS_RANDOM_WIN|a cap}';
 const WAITS = expect.stringContaining('STR_BONUS_TURN_FIRST');
 
 test.each([

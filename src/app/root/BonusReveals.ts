@@ -32,7 +32,6 @@ interface Unsealed {
 
 /** The turn comes between, and then the player reads it. The text takes the countdown, and doesn't show it. */
 const TURN_FIRST = { id: 'bonusWaits', time: 20_000 };
-const DRAWN_MS = 60_000;
 const TURN_FIRST_TEXT = '{locale|STR_BONUS_TURN_FIRST|%time%}';
 
 const playerMustAct = () => NetworkServices.networks.tables.some(table => table.actionTimer?.running);
@@ -149,10 +148,9 @@ export class BonusReveals {
     system.setDataRoot(lobby.dataRoot);
   }
 
-  /** Once: the cards are still fading as the turn's timer goes on. It goes by itself, or later it would read as one more prize. */
+  /** Once: the cards are still fading as the turn's timer goes on. */
   private tellDrawn(lobby: LobbyNetwork): void {
-    // The text takes the countdown, and doesn't show it.
-    if (this._drawn) tell(lobby, this._drawn.replace(/}$/, '|%time%}'), { time: DRAWN_MS });
+    if (this._drawn) tell(lobby, this._drawn);
     this._drawn = '';
   }
 
