@@ -292,7 +292,9 @@ export class PageRouter {
     if (!table.selectTable && !table.isWindfallAndNeedToOpen && this.decides()) {
       // A tournament has begun while he pays for another one, say.
       const goOn = () =>
-        networks.getTable(tableId, tournamentId) && this.eventNetsOpenTable(type, hub, table);
+        this.isOn(MobilePages.LOBBY) &&
+        networks.getTable(tableId, tournamentId) &&
+        this.eventNetsOpenTable(type, hub, table);
       return void Delay.wait(DECIDING_MS, goOn);
     }
     this._application.setWaiting(PAGE_SWITCHING, true, true, 'Open table from main');
