@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest';
 import { SkinsManager } from '../../assets/skins/SkinsManager';
+import { CheckBox } from '../../controls/buttons/CheckBox';
 import { ClampButton } from '../../controls/buttons/ClampButton';
 import { TButton } from '../../controls/buttons/TButton';
 import { ButtonTimer } from '../../controls/progress/ButtonTimer';
@@ -51,8 +52,9 @@ function table() {
   const slider = scene.show(new MobileGameSlider(), { name: 'betSlider' });
   const timer = scene.show(new ButtonTimer(), { name: 'buttonTimer' });
   const buyChips = scene.show(new TButton(), { name: 'buyChips', skin: 'own' });
+  const waits = scene.show(new CheckBox(), { name: 'gameSettingWaitBB', skin: 'own' });
   const elements = new Map(
-    [...slots, quick, slider, timer, buyChips].map(element => [element.name, element]),
+    [...slots, quick, slider, timer, buyChips, waits].map(element => [element.name, element]),
   );
   const config = new AppConfig(XPath.XMLStringToJSON(CONFIG) ?? null);
   const manager = new PokerActionsManager({ net, elements, config, ownSeat: undefined });
@@ -69,6 +71,7 @@ function table() {
     quick,
     slider,
     buyChips,
+    waits,
     shown: () => actions(slots),
     ahead: () => actions(quick.elements),
     offer(offered: OfferedAction[], myBet = 0) {
@@ -114,6 +117,15 @@ test('the clock is on Check, and runs on when the buttons are labelled anew', ()
     'Bet',
     undefined,
   ]);
+});
+
+test('a tap that comes as the time runs out ticks no box in the place of the buttons', () => {
+  const { offer, manager, waits } = table();
+  offer(plain('Fold Call'));
+  manager.hideButtons();
+  expect(waits.clickable).toBe(false);
+  scene.wait(400);
+  expect(waits.clickable).toBe(true);
 });
 
 test('a key presses no grey button, and a chosen card keeps "Discard" lit under a new label', () => {

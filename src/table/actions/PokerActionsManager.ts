@@ -193,7 +193,11 @@ export class PokerActionsManager extends TableActionsManager {
       Interfaces.cast(this.getButton('buttonTimer'), 'IButtonTimer')?.stopDelay();
       this._boostAction = '';
       this._offer = this._sliderOptions = undefined;
-      if (this._activeActions.length) this._turnButtonsWent = performance.now();
+      if (this._activeActions.length) {
+        this._turnButtonsWent = performance.now();
+        // It comes in their place when the time has run out.
+        this.letTapPass(C.GS_WAIT_BB);
+      }
       this._activeActions = [];
       for (const slot of C.GB_MAP) hideBy(this.getButton(C.GAME_BUTTON + slot), 'state');
       hideBy(this.getButton('timeBank'), 'game');

@@ -161,7 +161,7 @@ export abstract class TableActionsManager implements IActionsManager {
    * The pre-actions, the buttons of the turn and those of dialogs lie in the same places: what comes lets a tap pass that was
    * meant for what went. In seconds.
    */
-  letTapPass(element: 'quickActions' | 'controlsArea', time = REACTION): void {
+  letTapPass(element: 'quickActions' | 'controlsArea' | 'gameSettingWaitBB', time = REACTION): void {
     const target = Interfaces.cast(this.getButton(element), 'IClickable');
     if (!target) return;
     target.clickable = false;
