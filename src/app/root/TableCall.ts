@@ -107,11 +107,11 @@ export class TableCall {
 
   private get corner() {
     const { system, width } = this._application;
-    const [top, right] = ['ScreenTop', 'ScreenRight'].map(name =>
+    const [top, band, right] = ['ScreenTop', 'FSLeaveTop', 'ScreenRight'].map(name =>
       Resolution.convertStringValue(VarService.instance.getVar(name) ?? '0'),
     );
     const beside = system.alone ? IN_CORNER : BESIDE_BUTTON;
-    return { ...SIZE, x: width - right! - beside - SIZE.width, y: top! + TOP, above: 0 };
+    return { ...SIZE, x: width - right! - beside - SIZE.width, y: top! + band! + TOP, above: 0 };
   }
 
   /** The table out of sight that needs the player most, wherever he is. */

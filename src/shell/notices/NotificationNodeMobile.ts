@@ -240,7 +240,7 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     const footer =
       Math.max(inset('ScreenBottom'), inset(STRIP)) + offset(hasButtons ? 'footerOffset' : 'endOffset');
     const y = this.liesAtTop(toast)
-      ? inset('ScreenTop') + (upright && place !== 'aside' ? offset('headerOffset') : 0)
+      ? inset('ScreenTop') + inset('FSLeaveTop') + (upright && place !== 'aside' ? offset('headerOffset') : 0)
       : this.height - footer - toast.height - SLOTS[0]!.y;
     return { x, y: y + slot.y, externalAlpha: slot.alpha };
   }
