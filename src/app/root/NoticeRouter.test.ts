@@ -23,10 +23,15 @@ it.each([
     const networks = Object.assign(new EventCaller(), { tables: [a, b, c], selectTableById });
     const waiting = { a, b, c }[waits];
     const waitingTables = { choose() {}, look: () => (waiting ? [{ table: waiting, end: 1 }] : []) };
-    holdServices({ networks, waitingTables } as never);
+    const session = { loggedIn: true, logouting: false };
+    holdServices({ networks, session, waitingTables } as never);
     const application = { system: { hide() {} }, updateCurrent() {} };
-    new NoticeRouter(application as never, { isOn: () => true } as never).toTables(place);
-    expect(selectTableById).toHaveBeenCalledWith(...to);
+    const router = new NoticeRouter(application as never, { isOn: () => true } as never);
+    router.toTables(place);
+    // Who logs out meanwhile stays out.
+    session.logouting = true;
+    router.toTables(place);
+    expect(selectTableById.mock.calls).toEqual([to]);
   },
 );
 

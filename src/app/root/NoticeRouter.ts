@@ -196,7 +196,9 @@ export class NoticeRouter {
 
   /** `place` is a table id, or a tournament id, "_" and a table id. "any": the one that needs the player most. */
   toTables(place: string): void {
-    const { networks, waitingTables } = NetworkServices;
+    const { networks, session, waitingTables } = NetworkServices;
+    // What calls there stands a moment longer than the session.
+    if (!session.loggedIn || session.logouting) return;
     const cut = place.indexOf('_');
     let tournamentId = place.slice(0, Math.max(cut, 0));
     let tableId = place.slice(cut + 1);
