@@ -479,6 +479,8 @@ export class PokerNetworks extends EventCaller {
   }
 
   private eventListenerSession(_type: string, _session: unknown, { action }: SessionResult): void {
-    if (action === WebSessionAction.LOGOUT_STARTED) this.stopAllNetworks();
+    // A page that was on its way in may have opened the lobby again meanwhile.
+    if (action === WebSessionAction.LOGOUT_STARTED || action === WebSessionAction.LOGGED_OUT)
+      this.stopAllNetworks();
   }
 }

@@ -1,10 +1,12 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { EventCaller } from '../../core/events/EventCaller';
+import { SimpleCall } from '../../core/events/SimpleCall';
 import { TableNetworkCall } from '../../net/connection/NetworkCall';
 import { holdServices } from '../../services/NetworkServices';
 import { NotificationManager } from '../../services/notices/NotificationManager';
 import { AwardsManager } from '../../services/players/AwardsManager';
 import { SessionService } from '../../services/session/SessionService';
+import { WebSessionAction } from '../../services/session/WebSessionAction';
 import type { OpenTableRequest } from '../lobby/LobbyNetworkCall';
 import { ConnectionMakers, type HubTable } from './connections';
 import { PokerNetworks } from './PokerNetworks';
@@ -36,6 +38,7 @@ class Table extends EventCaller {
 }
 
 let hub: PokerNetworks;
+let session: SessionService;
 
 vi.stubGlobal('console', { ...console, log: () => undefined });
 
@@ -44,7 +47,8 @@ beforeEach(() => {
   ConnectionMakers.table.fill(
     (_url, _session, id, _referrer, tournament) => new Table(id, tournament) as unknown as HubTable,
   );
-  hub = new PokerNetworks(new SessionService());
+  session = new SessionService();
+  hub = new PokerNetworks(session);
 });
 
 const open = (...ids: string[]) => ids.map(id => hub.openTable(id)!);
@@ -146,4 +150,12 @@ it.each([
     .split(' ')
     .map(time => ({ actionTimer: { currentTime: parseInt(time), bankUsed: time.endsWith('b') } }));
   expect(mostUrgent(tables)).toBe(tables[index]);
+});
+
+it('a lobby that a page opens during the log-out does not wait for the next player', () => {
+  hub.openLobby();
+  session.callEvent(SimpleCall.ACTION, { action: WebSessionAction.LOGOUT_STARTED });
+  hub.openLobby();
+  session.callEvent(SimpleCall.ACTION, { action: WebSessionAction.LOGGED_OUT });
+  expect(hub.lobby).toBeUndefined();
 });
