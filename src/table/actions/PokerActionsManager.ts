@@ -195,8 +195,8 @@ export class PokerActionsManager extends TableActionsManager {
       this._offer = this._sliderOptions = undefined;
       if (this._activeActions.length) {
         this._turnButtonsWent = performance.now();
-        // It comes in their place when the time has run out.
-        this.letTapPass(C.GS_WAIT_BB);
+        // It comes in their place when the time has run out, and stays beside the way back into the game.
+        if (!this.canGameAction(A.AB_SIT_IN)) this.letTapPass(C.GS_WAIT_BB);
       }
       this._activeActions = [];
       for (const slot of C.GB_MAP) hideBy(this.getButton(C.GAME_BUTTON + slot), 'state');
