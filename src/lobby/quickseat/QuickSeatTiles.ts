@@ -7,8 +7,9 @@ import { QuickSeatTile } from './QuickSeatTile';
 const FEWEST_COLUMNS = 3;
 /** Four tiles stand beside each other from this width on. */
 const WIDE = 808;
-/** A little less round than the tiles' rims, which hide the rough edge of the cut. */
+/** A little less round than the tiles' rims, and a little within, so that they hide the rough edge of the cut. */
 const CORNER = 17;
+const WITHIN = 0.5;
 
 /** The tiles of the quick-seat blocks. Its "action" names the tile, out of which the panel grows. */
 export class QuickSeatTiles extends SmartList {
@@ -39,7 +40,8 @@ export class QuickSeatTiles extends SmartList {
     // One that is left over takes the whole row.
     if (last && last.y > before!.y) last.setSize(this.width, last.height);
     this._clip.clear();
-    for (const { x, y, width, height } of this._cells) this._clip.roundRect(x, y, width, height, CORNER);
+    for (const { x, y, width, height } of this._cells)
+      this._clip.roundRect(x + WITHIN, y + WITHIN, width - 2 * WITHIN, height - 2 * WITHIN, CORNER);
     this.mask = this._cells.length ? this.addChild(this._clip.fill(0)) : null;
   }
 
