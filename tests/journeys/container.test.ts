@@ -6,7 +6,7 @@ import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
 import { inContainer, raise, startContainer, stored, tapNotification } from './inContainer';
 import { listen } from './listen';
-import { atRest, logIn, openMenu, reachLobby } from './logIn';
+import { atRest, logIn, openMenu, reachLobby, submitForm } from './logIn';
 import { unpack } from './unpack';
 
 const phoneShows = ({ page }: Player) => page.evaluate(() => ({ ...document.documentElement.dataset }));
@@ -141,4 +141,21 @@ journey(
     await page.route('**/phone-agent.js', route => route.fulfill({ contentType: 'text/javascript', body }));
     await startContainer(player);
   }),
+);
+
+journey(
+  'whose session ends while the news open stays at the form, and gets in again',
+  async player => {
+    const context = player.page.context();
+    const tokens = /(create-otp|refresh-tokens)/;
+    player.expectFault(tokens, '[web]');
+    await context.route(tokens, route => route.fulfill({ status: 401, json: {} }));
+    await submitForm(player, 'news');
+    await player.received('refresh-tokens');
+    await context.unrouteAll();
+    await submitForm(player, 'news');
+    await player.tap('Skip');
+    await reachLobby(player);
+  },
+  inContainer(startContainer),
 );

@@ -199,7 +199,10 @@ export abstract class LoginScreen extends PokerMobileScreen {
     container?.appsFlyerManager?.setShortUserId(session.playerShortId);
     // What the last session was told, and why it ended, is no business of whoever comes next.
     this.notification.hideNotifications();
-    this.goToLobby(popUpNews ? await this.openNews(delivered) : this.leaveWebPage(delivered));
+    const type = popUpNews ? await this.openNews(delivered) : this.leaveWebPage(delivered);
+    // The news ask for a token, and whose session gives none is logged out meanwhile.
+    if (session.loggedIn && !session.logouting) this.goToLobby(type);
+    else Interfaces.cast(Resolution.web, 'IWebView')?.close(WebViewSwitch.INSTANTLY);
     this.waitForAnswer(false, 'Session logged in');
   }
 
