@@ -2,7 +2,7 @@
 import { expect, it, vi } from 'vitest';
 import type { Card } from '../../../../sessions/table/state/records';
 import type { PokerTable } from '../PokerTable';
-import { restore, takeSelection } from './draw';
+import { openSelection, restore, takeSelection } from './draw';
 
 it('keeps of the cards that were picked only those that still lie in their places', () => {
   const cards = ['ah', '2c', '9d'].map(value => ({ value, state: '' }));
@@ -31,7 +31,8 @@ it.each([
     const hint = { visible: false };
     const showSimpleMessage = vi.fn();
     const session = { details: { burnCards }, gameBets: {} };
-    const game = { buttons, optional: () => hint, interaction: { showSimpleMessage }, session };
+    const ownSeat = { selectionRow: {}, showSelectedCards() {} };
+    const game = { buttons, optional: () => hint, interaction: { showSimpleMessage }, ownSeat, session };
     const says = (cards: Card[]) => {
       takeSelection(game as unknown as PokerTable, cards);
       return [hint.visible, showSimpleMessage.mock.calls.map(call => call[2])];
@@ -39,5 +40,7 @@ it.each([
     expect(says([{ id: 0, value: 'ah' }])).toEqual([false, []]);
     expect(buttons.renewButtonDiscardState).toHaveBeenCalledTimes(1);
     expect(says([])).toEqual([hinted, toast]);
+    openSelection(game as unknown as PokerTable, [{ name: burnCards ? 'Discard' : 'ChangeCards' }]);
+    expect(showSimpleMessage).toHaveBeenCalledTimes(toast.length * 2);
   },
 );
