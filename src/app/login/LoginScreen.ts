@@ -199,19 +199,20 @@ export abstract class LoginScreen extends PokerMobileScreen {
     container?.appsFlyerManager?.setShortUserId(session.playerShortId);
     // What the last session was told, and why it ended, is no business of whoever comes next.
     this.notification.hideNotifications();
-    const type = popUpNews ? await this.openNews(delivered) : this.leaveWebPage(delivered);
+    const news = popUpNews ? await this.openNews() : undefined;
     // The news ask for a token, and whose session gives none is logged out meanwhile.
-    if (session.loggedIn && !session.logouting) this.goToLobby(type);
-    else Interfaces.cast(Resolution.web, 'IWebView')?.close(WebViewSwitch.INSTANTLY);
+    if (!session.loggedIn || session.logouting) news?.close(WebViewSwitch.INSTANTLY);
+    else if (news) {
+      showNews(news, this._owner.application);
+      this.goToLobby(SwitchPageType.MANUAL);
+    } else this.goToLobby(this.leaveWebPage(delivered));
     this.waitForAnswer(false, 'Session logged in');
   }
 
-  private async openNews(delivered?: WebViewRecord): Promise<SwitchPageType | undefined> {
+  private async openNews(): Promise<FullscreenWebView | undefined> {
     QVLog.info('[application][web] Show light-box webview on login', this);
     const opened = await UrlNavigator.open(PokerWebLinks.LIGHT_BOX);
-    if (!(opened instanceof FullscreenWebView)) return this.leaveWebPage(delivered);
-    showNews(opened, this._owner.application);
-    return SwitchPageType.MANUAL;
+    return opened instanceof FullscreenWebView ? opened : undefined;
   }
 
   /** A web page that covers the form stays until the lobby stands behind it. */
