@@ -201,7 +201,8 @@ export abstract class LoginScreen extends PokerMobileScreen {
     this.notification.hideNotifications();
     const news = popUpNews ? await this.openNews() : undefined;
     // The news ask for a token, and whose session gives none is logged out meanwhile.
-    if (!session.loggedIn || session.logouting) news?.close(WebViewSwitch.INSTANTLY);
+    if (!session.loggedIn || session.logouting)
+      Interfaces.cast(Resolution.web, 'IWebView')?.close(WebViewSwitch.INSTANTLY);
     else if (news) {
       showNews(news, this._owner.application);
       this.goToLobby(SwitchPageType.MANUAL);
