@@ -1,11 +1,12 @@
 import { CompositeComponent } from '../../composite/component/CompositeComponent';
 import { ActionMixin } from '../../composite/mixins/ActionMixin';
+import { AutoLocaleMixin } from '../../controls/labels/AutoLocaleMixin';
 import { Interfaces } from '../../core/events/Interfaces';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { WebViewOverlay, type WebViewRecord } from './WebViewRecord';
 
 /** The button over a web page that leads back to the client. Touches beside it reach the page. */
-export class WebOverlayScreen extends ActionMixin(CompositeComponent) {
+export class WebOverlayScreen extends ActionMixin(AutoLocaleMixin(CompositeComponent)) {
   constructor() {
     super();
     this.visible = false;
