@@ -38,6 +38,7 @@ import { takeOfferedSeat } from '../subjects/joining';
 import { funcMeToFavoriteSeat } from '../subjects/preferences';
 import { putQuestions } from '../subjects/questions';
 import { spies, TestDialog, TestHost, withGames, type TestLayer } from '../testGame';
+import { changeCombinationChange } from './hands';
 import { PokerGame } from './PokerGame';
 import { stateActive } from './turns';
 
@@ -244,6 +245,16 @@ it.each([
   expect(says(`<NewHand number="1" dealer="${dealer}"/><ActiveSeats>${seats}</ActiveSeats>`)).toContain(text);
   // Blinds that have folded were blinds all the same.
   expect(says(act(1, 'Fold') + '<GameFlagsChange flags=""/>')).toContain(text);
+});
+
+it.each([
+  ['follows the board', true, 1],
+  ['waits for the showdown', false, 0],
+])('the name of a hand at a seat %s, where it stands already: %s', (_what, showsCombination, times) => {
+  const seat = { showsCombination, setCombination: vi.fn() };
+  const game = { session: { status: {} }, seatAt: () => seat };
+  changeCombinationChange(game as never, { seat: 0, combination: { strength: 'Full house' } } as never);
+  expect(seat.setCombination).toHaveBeenCalledTimes(times);
 });
 
 it('tells who is left alone at a table that it waits for others', () => {

@@ -90,7 +90,8 @@ export function changeCombinationChange(game: PokerTable, change: Change<'getCom
   const { combination } = change;
   const seat = game.seatAt(change.seat);
   const text = showWinners ? openHandText(combination) : handName(combination.strength);
-  if (showWinners) seat.setCombination(text, combination.board ?? 0);
+  // Who came back all-in has the name at the seat while others still play.
+  if (showWinners || seat.showsCombination) seat.setCombination(text, combination.board ?? 0);
   if (seat === game.ownSeat) showHandStrength(game, showWinners && boards > 1 ? '' : text);
 }
 
