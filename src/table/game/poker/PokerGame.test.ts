@@ -248,11 +248,13 @@ it.each([
 });
 
 it.each([
-  ['follows the board', true, 1],
-  ['waits for the showdown', false, 0],
-])('the name of a hand at a seat %s, where it stands already: %s', (_what, showsCombination, times) => {
+  ['of who came back all-in follows the board', true, true, 1],
+  ['stands elsewhere before the showdown', true, false, 0],
+  ['comes at the showdown for others', false, true, 0],
+])('the name of a hand %s', (_what, mine, showsCombination, times) => {
   const seat = { showsCombination, setCombination: vi.fn() };
-  const game = { session: { status: {} }, seatAt: () => seat };
+  const buttons = { setHandStrength() {} };
+  const game = { session: { status: {} }, seatAt: () => seat, ownSeat: mine ? seat : undefined, buttons };
   changeCombinationChange(game as never, { seat: 0, combination: { strength: 'Full house' } } as never);
   expect(seat.setCombination).toHaveBeenCalledTimes(times);
 });

@@ -89,10 +89,11 @@ export function changeCombinationChange(game: PokerTable, change: Change<'getCom
   const { showWinners, boards } = game.session.status;
   const { combination } = change;
   const seat = game.seatAt(change.seat);
+  const mine = seat === game.ownSeat;
   const text = showWinners ? openHandText(combination) : handName(combination.strength);
   // Who came back all-in has the name at the seat while others still play.
-  if (showWinners || seat.showsCombination) seat.setCombination(text, combination.board ?? 0);
-  if (seat === game.ownSeat) showHandStrength(game, showWinners && boards > 1 ? '' : text);
+  if (showWinners || (mine && seat.showsCombination)) seat.setCombination(text, combination.board ?? 0);
+  if (mine) showHandStrength(game, showWinners && boards > 1 ? '' : text);
 }
 
 // ---------------------------------------------------------------- several boards
