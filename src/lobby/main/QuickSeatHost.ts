@@ -94,7 +94,7 @@ export class QuickSeatHost implements BackTarget {
     if (block.bannerLink)
       return void UrlNavigator.open(block.bannerLink, { sourceReferrer: referrerOf(block) });
     this._page.setWaiting(WaitingType.WAITING_TYPE_FOR_ANSWER, false);
-    // A panel that is still closing would take with it what is asked for now.
+    // A panel that is still closing would take the new request with it.
     this._panel?.interrupt();
     // Nor may the answer to another tile open its game while this one is asked about.
     this.forget();
