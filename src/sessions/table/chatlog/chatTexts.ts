@@ -64,6 +64,10 @@ export function produceMessage(text: string, level: MessageLevel, time: number):
 export const screenPlayerName = (name: string | undefined): string =>
   name ? `<text>${name.replace(/\s/g, '\u00a0')}</text>` : '';
 
+/** Who has written a line. In a format of its own, so that nobody can type what looks like the line of another. */
+export const authorOf = (name: string): string =>
+  setFormat(`${name}: `, `${LEVEL_FORMATS[ChatMessageLevel.PLAYER]}Author`);
+
 /** What somebody typed shows as typed: it is neither markup, nor a template, nor a service symbol. */
 export const typed = (text: string | null | undefined): string =>
   `<text excludeProcessors='serviceBMP'>${Screening.convertRawString(Screening.encodeXMLSymbols(text))}</text>`;

@@ -14,6 +14,7 @@ import { canAffordRematch } from '../canAffordRematch';
 import { nameOf, type Change, type Turn } from '../state/records';
 import type { TournamentInfo } from '../state/tournamentRecords';
 import {
+  authorOf,
   ChatMessageLevel as Level,
   fill,
   LEVEL_FORMATS,
@@ -40,7 +41,7 @@ function chatMessage(writer: ChatWriter, message: Change<'getChatMessage'>): New
     const mine = writer.isMine(seat);
     const author =
       mine && writer.table.details.anonymous ? writer.name(seat) : screenPlayerName(message.sender);
-    const line = writer.line(setFormat(`${author}: `, `${LEVEL_FORMATS[level]}Author`) + text, level);
+    const line = writer.line(authorOf(author) + text, level);
     return mine ? { ...line, me: true } : line;
   }
   if (Object.hasOwn(LEVEL_FORMATS, level)) return writer.line(text);

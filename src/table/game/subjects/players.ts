@@ -16,9 +16,10 @@ import { SeatState } from '../../../net/vocabulary/tables/SeatState';
 import { BroadcastAction } from '../../../net/vocabulary/views/BroadcastAction';
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
 import { TIME_LONG, TIME_SHORT } from '../../../net/vocabulary/views/toastTimes';
-import { screenPlayerName, typed } from '../../../sessions/table/chatlog/chatTexts';
+import { authorOf, screenPlayerName, typed } from '../../../sessions/table/chatlog/chatTexts';
 import { rebuyAsks } from '../../../sessions/table/questions';
 import type { Change, PlayerInfo, WaitingForRebuyChange } from '../../../sessions/table/state/records';
+import { ChatSupport } from '../../chat/ChatSupport';
 import type { GameDetails } from '../../contracts/tableInfo';
 import { checkEmoji } from '../facilities';
 import type { TableCore } from '../TableCore';
@@ -195,10 +196,8 @@ export function parseChatMessage(game: TableCore, line: Change<'getChatMessage'>
       game.audioPlayer.play(PokerSounds.SOUND_CHAT_MESSAGE);
     const isMe = line.seat > -1 && line.seat === status.mySeat;
     const sender = screenPlayerName(details.anonymous && isMe ? game.ownSeat?.nick : line.sender);
-    const chat = {
-      action: PokerActions.CHAT,
-      message: { level: line.level, simpleText: `${sender}: ${text}`, me: isMe },
-    };
+    const message = { level: line.level, simpleText: authorOf(sender) + text, me: isMe };
+    const chat = { action: PokerActions.CHAT, message: ChatSupport.plain(message) };
     updateOpenDialog(game, Ui.DIALOG_REMATCH, chat);
     updateOpenDialog(game, Ui.DIALOG_DEAL_MAKING, chat);
   }
