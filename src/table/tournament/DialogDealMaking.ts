@@ -25,6 +25,8 @@ type Update = DealInfo | { action: string; message: DialogChatLine };
 export class DialogDealMaking extends TableDialog {
   private _dealInfo: DealInfo | undefined;
   private _selectedDealType: string | null = null;
+  /** Accepted, and the server hasn't told of a new state of the talk yet. */
+  private _answered = false;
   /** With the columns of all kinds of deals. */
   private _gridConfig: INode | null = null;
 
@@ -47,7 +49,7 @@ export class DialogDealMaking extends TableDialog {
   ): void {
     super.prepareForOpen(record);
     this._dealInfo = record.dealInfo ?? this._dealInfo;
-    this._selectedDealType = null;
+    this._answered = false;
     if (!this.opened) this.element('chat', DialogChat)?.renew();
     const timer = this.element('timer', FieldTimer);
     const { time = 0, startTime = 0 } = this._dealInfo ?? {};
@@ -61,9 +63,11 @@ export class DialogDealMaking extends TableDialog {
     super.prepareForClose();
   }
 
-  override update(data: Update | undefined): void {
-    if (data && 'action' in data) return this.element('chat', DialogChat)?.addMessages([data.message]);
-    this._dealInfo = data ?? this._dealInfo;
+  override update(data: Update | string | undefined): void {
+    // The server has refused the answer.
+    if (typeof data === 'string') this._answered = false;
+    else if (data && 'action' in data) return this.element('chat', DialogChat)?.addMessages([data.message]);
+    else this._dealInfo = data ?? this._dealInfo;
     this.refreshData();
   }
 
@@ -84,7 +88,11 @@ export class DialogDealMaking extends TableDialog {
   }
 
   override processActionData(data: ActionData): ActionScope | Promise<ActionScope> {
-    if (data.action === PokerActions.DM_ACCEPT_DEAL && !this._selectedDealType) return 'internal';
+    if (data.action === PokerActions.DM_ACCEPT_DEAL) {
+      if (!this._selectedDealType) return 'internal';
+      this._answered = true;
+      this.refreshData();
+    }
     // Who plays can't just look away: the table asks whether the talk is to end.
     if (data.action === Dialog.ACTION_CLOSE && this.observerClose?.visible === false)
       data.action = PokerActions.DM_REJECT_DEAL;
@@ -109,8 +117,9 @@ export class DialogDealMaking extends TableDialog {
       nickAt: seat => nameOf(details.seats?.[seat]?.playerInfo) ?? '',
       money: amount => FormatService.format('currency', amount, details.mode, `pocket=${details.pocket}`),
     });
+    const turned = deal.dealType !== this._selectedDealType;
     this._selectedDealType = deal.dealType;
-    this.refreshGrid(deal, rows, proposes);
+    this.refreshGrid(deal, rows, proposes && !this._answered);
 
     let caption = seated ? `PLAYER_CAPTION|${rows[0]!.nick}` : 'OBSERVER_CAPTION';
     if (voting) caption = votes ? 'VOTING_CAPTION' : 'VOTING_WAITING_CAPTION';
@@ -122,8 +131,9 @@ export class DialogDealMaking extends TableDialog {
     for (const [name, visible] of Object.entries(shown))
       Object.assign(this._elements.get(name) ?? {}, { visible });
     const { buttonAccept } = this;
-    const asks = (proposes || votes) && !!deal.dealType;
-    if (this.opened && asks && !buttonAccept?.enabled) this.letLateTapPass();
+    const asks = (proposes || votes) && !!deal.dealType && !this._answered;
+    // The answer to an earlier choice may turn a later one back.
+    if (this.opened && asks && (turned || !buttonAccept?.enabled)) this.letLateTapPass();
     if (buttonAccept) buttonAccept.enabled = asks;
     this.drawLayout();
   }

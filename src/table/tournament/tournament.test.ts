@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { describe, expect, it, vi } from 'vitest';
+import { TButton } from '../../controls/buttons/TButton';
 import { List } from '../../controls/lists/List';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
@@ -19,6 +20,7 @@ import { BoostAnimation } from './BoostAnimation';
 import { BountyDistributor } from './BountyDistributor';
 import { dealRows } from './dealRows';
 import { DialogChat } from './DialogChat';
+import { DialogDealMaking } from './DialogDealMaking';
 import { DialogRematch } from './DialogRematch';
 import { knockoutsOf } from './knockouts';
 import { prizeCells, reelLines, reelPlan } from './reel';
@@ -151,6 +153,43 @@ it('lists a deal by stacks, the chip leader first among equals, and sums the off
     { nick: '0' },
     { chips: 700, prize_ICM: '0.6' },
   ]);
+});
+
+it('a deal takes one touch on "Accept", and none that was meant for another kind of deal', () => {
+  vi.spyOn(Dialog.prototype, 'prepareForOpen').mockReturnValue();
+  vi.spyOn(Dialog.prototype, 'opened', 'get').mockReturnValue(true);
+  const dialog = new DialogDealMaking();
+  const accept = new TButton();
+  dialog['_elements'].set('buttonAccept', accept);
+  const passes = (dialog['letLateTapPass'] = vi.fn());
+  const told = (dealType: string, acceptance = false) =>
+    dialog.prepareForOpen({
+      details: {} as never,
+      status: { mySeat: 0 } as never,
+      dealInfo: {
+        dealType,
+        acceptance,
+        chipLeader: 0,
+        currentGameInfo: [{ seat: 0 }],
+        dealMakingInfo: [],
+      } as never,
+    });
+  const after = (step: () => unknown) => {
+    passes.mockClear();
+    step();
+    return [accept.enabled, passes.mock.calls.length];
+  };
+  told('ICM');
+  expect(after(() => dialog.getActionData({ action: 'selectDeal|EQUAL' }))).toEqual([true, 0]);
+  expect(after(() => told('ICM'))).toEqual([true, 1]);
+  const press = () => dialog.processActionData({ action: 'acceptDeal' });
+  expect(after(press)).toEqual([false, 0]);
+  expect(after(() => dialog.update('refused'))).toEqual([true, 1]);
+  press();
+  expect(after(() => told('ICM', true))).toEqual([true, 1]);
+  press();
+  // Another player has accepted.
+  expect(after(() => dialog.update(undefined))).toEqual([false, 0]);
 });
 
 it('a rematch that is offered again keeps the chosen way to pay and what was typed, a new one neither', () => {

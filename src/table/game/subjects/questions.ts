@@ -42,6 +42,7 @@ export function askAgain(game: TableCore): void {
   const { gameState: state, status, offers, closed } = game.session;
   if (!state || closed) return;
   const { mutualActions: call } = state;
+  updateOpenDialog(game, Ui.DIALOG_DEAL_MAKING, Ui.DIALOG_UPDATE_ENABLED);
   if (!status.rematchAccepted) updateOpenDialog(game, Ui.DIALOG_REMATCH, Ui.DIALOG_UPDATE_ENABLED);
   if (isAskedToRebuy(game) && !isOpen(game, Ui.DIALOG_REBUY)) PUT.waitingForRebuy(game, state);
   if (!call || !status.activeSeats.includes(status.mySeat)) return;
