@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { BlobWriter, TextReader, Uint8ArrayReader, ZipWriter } from '@zip.js/zip.js';
+import sharp from 'sharp';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ServerAssets } from './ServerAssets';
 
@@ -78,6 +79,29 @@ test.each([
   send(body, type);
   const url = `/storage/${type}/${resourceType}`;
   expect(await ServerAssets.receive('image', url)).toMatchObject({ resourceType });
+});
+
+test('what could move but has one frame is a picture, and so is a WebP that the browser can not play', async () => {
+  const film = (frames: number) =>
+    sharp(Buffer.from(Array.from({ length: frames * 300 }, (_, at) => at)), {
+      raw: { width: 10, height: 10 * frames, channels: 3, pageHeight: 10 },
+    });
+  const typeOf = async (format: 'gif' | 'webp', frames: number) => {
+    const name = `/storage/${format}${frames}`;
+    send(new Uint8Array(await film(frames).toFormat(format).toBuffer()), `image/${format}`);
+    const type = (await ServerAssets.receive('image', name))?.resourceType;
+    ServerAssets.destroy(name);
+    return type;
+  };
+  const types = async () => [
+    await typeOf('gif', 1),
+    await typeOf('gif', 2),
+    await typeOf('webp', 1),
+    await typeOf('webp', 2),
+  ];
+  expect(await types()).toEqual(['image', 'gif', 'image', 'image']);
+  vi.stubGlobal('ImageDecoder', class {});
+  expect(await types()).toEqual(['image', 'gif', 'image', 'webp']);
 });
 
 test('a failed download answers nothing and leaves the address free', async () => {

@@ -3,18 +3,15 @@ import { StringUtils } from '../../core/utils/StringUtils';
 import { ResourceType } from '../packs/ResourceType';
 import { AssetsUtils } from './AssetsUtils';
 import { checkPixels } from './checkPixels';
-import { pngChunks } from './pngChunks';
+import { movingTypes } from './movingTypes';
 import { ServerAssetRoot } from './ServerAssetRoot';
 
 const TYPES = new Map<string | null, ResourceType>([
-  ['image/webp', ResourceType.WEBP],
-  ['image/gif', ResourceType.GIF],
   ['image/svg', ResourceType.VECTOR_IMAGE],
   ['image/svg+xml', ResourceType.VECTOR_IMAGE],
   ['video/lottie+json', ResourceType.LOTTIE],
   ['application/json', ResourceType.LOTTIE],
 ]);
-const PNG = 'image/png';
 
 /** An image or animation of a server, or a picture that was handed over as a data address. */
 export class ServerImageAsset extends ServerAssetRoot {
@@ -71,8 +68,8 @@ export class ServerImageAsset extends ServerAssetRoot {
   }
 
   protected override detectResourceType(contentType: string | null): ResourceType {
-    if (contentType === PNG && isAnimated(this._source!)) return ResourceType.APNG;
-    return TYPES.get(contentType) ?? ResourceType.IMAGE;
+    const [type, moves] = movingTypes.get(contentType) ?? [];
+    return moves?.(this._source!) ? type! : (TYPES.get(contentType) ?? ResourceType.IMAGE);
   }
 
   protected async processResult(): Promise<boolean> {
@@ -99,10 +96,4 @@ export class ServerImageAsset extends ServerAssetRoot {
 
 function isEvent(error: unknown): error is Event {
   return typeof Event !== 'undefined' && error instanceof Event;
-}
-
-/** Whether a PNG has a chunk that announces an animation. */
-function isAnimated(source: ArrayBuffer): boolean {
-  for (const { type } of pngChunks(source)) if (type === 'acTL') return true;
-  return false;
 }
