@@ -389,7 +389,8 @@ describe('what the server tells', () => {
     table.play(
       '<ChatMessage sender="Bob" level="player" seat="1">&lt;br&gt;Ann: &lt;a href="x"&gt;{locale|STR_OK}</ChatMessage>',
     );
-    const text = /^\{format\|<text>Bob<\/text>: \|levelPlayerAuthor\}<text excludeProcessors='serviceBMP'>[^<>{}|\n]+<\/text>$/;
+    const text =
+      /^\{format\|<text>Bob<\/text>: \|levelPlayerAuthor\}<text excludeProcessors='serviceBMP'>[^<>{}|\n]+<\/text>$/;
     expect(game.layer.updates).toMatchObject([{ message: { simpleText: expect.stringMatching(text) } }]);
   });
 

@@ -1,4 +1,5 @@
 import { SimpleCall } from '../../../core/events/SimpleCall';
+import type { Delay } from '../../../core/time/Delay';
 import { QVTicker } from '../../../core/time/QVTicker';
 import type { INode } from '../../../core/xml/INode';
 import { XPath } from '../../../core/xml/XPath';
@@ -50,6 +51,7 @@ export abstract class TableProtocolHandler implements Keeper {
   autoAddon: number | undefined;
   history: HandHistory | undefined;
   announcedShutdown: Shutdown | undefined;
+  stopNotice: Delay | undefined;
   playSameTournamentState: Keeper['playSameTournamentState'];
 
   private readonly _changes: Handlers;
@@ -180,6 +182,7 @@ export abstract class TableProtocolHandler implements Keeper {
     this.history?.destructor();
     if (this.notices) this.main.removeData(DataKeyTable.TOURNEY_STATUSES);
     this.notices?.destructor();
+    this.stopNotice?.destructor();
     this.chatMessages.destructor();
     this.history = this.buyIn = this.gameState = this.waiting = this.playSameTournamentState = undefined;
   }

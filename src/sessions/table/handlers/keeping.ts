@@ -1,5 +1,6 @@
 // What all handlers of a table's messages share: the kept state, and the few operations on seats and chips.
 import { BigMath } from '../../../core/math/BigMath';
+import type { Delay } from '../../../core/time/Delay';
 import { ObjectUtils } from '../../../core/utils/ObjectUtils';
 import type { INode } from '../../../core/xml/INode';
 import { XPath } from '../../../core/xml/XPath';
@@ -43,6 +44,8 @@ export interface Keeper {
   /** The running hand; none in a replay. */
   history: HandHistory | undefined;
   announcedShutdown: Shutdown | undefined;
+  /** Runs until the table stops. */
+  stopNotice: Delay | undefined;
   playSameTournamentState: Change<'getTournamentPlayerRanked'>['playSameSng'];
 
   getMySeat(): number;

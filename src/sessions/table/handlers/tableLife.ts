@@ -1,4 +1,5 @@
 // The answers that come outside the flow of a hand, errors, and the ways in which a table ends.
+import { Delay } from '../../../core/time/Delay';
 import type { INode } from '../../../core/xml/INode';
 import { Screening } from '../../../core/xml/Screening';
 import { XPath } from '../../../core/xml/XPath';
@@ -103,12 +104,20 @@ export function shutdown(keeper: Keeper): void {
   main.callEvent(LobbyNetworkCall.DELAYED_SHUTDOWN, restorable);
 }
 
+/** Also for who looks elsewhere just now. What is over isn't announced any longer: the table may go on. */
+function announceStop(keeper: Keeper, time: number): void {
+  const { main } = keeper;
+  const tell = (stop: number) => main.assignData(DataKeyLobby.SHUTDOWN_TIME, stop);
+  keeper.stopNotice?.destructor();
+  tell(time);
+  keeper.stopNotice = Delay.wait(Math.max(0, main.serverTime.getInterval(time)), tell, null, [0]);
+  keeper.notices?.closeAt(time);
+}
+
 function responseShutdownTable(keeper: Keeper, notice: Change<'getShutdownTable'>): void {
   const { main } = keeper;
   if (notice.serverTime) main.serverTime.hasBegun(notice.serverTime);
-  // Also for who looks elsewhere just now.
-  main.assignData(DataKeyLobby.SHUTDOWN_TIME, notice.time || 0);
-  keeper.notices?.closeAt(notice.time || 0);
+  announceStop(keeper, notice.time || 0);
   if (notice.restorable !== undefined) keeper.announcedShutdown = notice.restorable ? 'restorable' : 'final';
   if (keeper.announcedShutdown && !notice.lastHand) shutdown(keeper);
 }

@@ -234,14 +234,16 @@ it('tells that the server stops the table, also after a pause and in a break, un
   const table = joined(LEVEL);
   QVTicker.instance.stop();
   const told = () => notices(table).has('TABLE_CLOSES');
+  // Other tables show it in the place of their name.
+  const announced = () => DataService.getData(`${table.dataRoot}.shutDownTime`);
   table.receive(`<ShutdownTable time="${NOW + 2 * MINUTE}"/>`);
   const through = ['RUNNING', 'PAUSED', 'RUNNING'].map(status => {
     table.play(`<TournamentInfoChange>${info(ADDON_BREAK, status)}</TournamentInfoChange>`);
     return told();
   });
-  expect(through).toEqual([true, false, true]);
+  expect([through, announced()]).toEqual([[true, false, true], NOW + 2 * MINUTE]);
   vi.advanceTimersByTime(2 * MINUTE + 1000);
-  expect(told()).toBe(false);
+  expect([told(), announced()]).toEqual([false, 0]);
   // It doesn't stop after all.
   table.receive(`<ShutdownTable time="${table.serverTime.time + MINUTE}"/>`, '<ShutdownTable/>');
   expect(told()).toBe(false);

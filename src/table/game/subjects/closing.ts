@@ -165,6 +165,7 @@ export function parseShutdownTable(
   game: TableCore,
   { time, lastHand = false }: Change<'getShutdownTable'>,
 ): void {
-  storeShutdown(game, time || 0, lastHand);
+  // The session keeps the time.
+  DataService.setData(pathOf(game, DataKeyTable.IS_LAST_HAND), lastHand);
   if (lastHand || time) showShutdown(game, Ui.MESSAGE_SHUTDOWN);
 }
