@@ -184,6 +184,31 @@ it('takes no session up again whose log-out the server has not heard', async () 
   expect(await reloadClient(visit.practice.url)).toMatchObject({ action: 'loggedIn' });
 });
 
+it.each([
+  ['a new picture for the captcha', '/client/captcha', () => services.session.generateCaptcha()],
+  ['a new password', '/client/change-password', () => services.session.rePassword('Longer-than-8')],
+  ['a look for a session', '/client/startup', () => services.session.startup()],
+] as const)('a session hears nothing of %s that was asked for before it', async (_what, path, ask) => {
+  const { session } = services;
+  AppSettings.setRecord(WebSessionSetting.REMEMBER_ME, true);
+  fail('/client/login', 409, { code: '1011' });
+  await logIn();
+  const results = heard<SessionResult>(session, 'action');
+  const server = fetch;
+  let answer!: (response: Response) => void;
+  vi.stubGlobal('fetch', (url: string, init: RequestInit) =>
+    url.includes(path) ? new Promise(resolve => (answer = resolve)) : server(url, init),
+  );
+  void ask();
+  await logIn();
+  const { sessionId } = session;
+  answer(Response.json({ code: '1001' }, { status: 409 }));
+  await visit.pass(0);
+  expect([session.loggedIn, session.sessionId]).toEqual([true, sessionId]);
+  expect(results.map(({ action }) => action)).toEqual(['loggedIn']);
+  expect(await CredentialStore.get(WebSessionSetting.PASSWORD)).toBe(password);
+});
+
 describe('the tokens', () => {
   it.each([
     ['Timer', 403, false, 0, 'stays'],
@@ -226,6 +251,19 @@ describe('the tokens', () => {
     const token = (await session.createOtp())!.accessToken;
     expect(visit.callsTo(REFRESH)).toHaveLength(2);
     expect(visit.log).not.toContain(token);
+  });
+
+  it('are refreshed on time after the clock was an hour ahead', async () => {
+    const { session } = services;
+    await logIn();
+    const [now, interval] = [Date.now(), session.tokenRefreshInterval];
+    vi.setSystemTime(now + 3_600_000);
+    await visit.pass(5000);
+    vi.setSystemTime(now + 5000);
+    const before = visit.callsTo(REFRESH).length;
+    await vi.advanceTimersByTimeAsync(interval);
+    await visit.pass(5000);
+    expect(visit.callsTo(REFRESH).length - before).toBeGreaterThan(0);
   });
 
   it('hold nobody up when their server is slow, and are no business of the next session', async () => {

@@ -19,6 +19,7 @@ import { CoreRestConfig } from '../../net/vocabulary/web/RestConfig';
 import type { GeoLocation } from '../containers';
 import type { Channel, Languages, LoginRequest, SessionAnswer, SiteInfo } from '../rest/answers';
 import type { OneTimeToken } from '../rest/AuthService';
+import { CancelableRequest } from '../rest/CancelableRequest';
 import {
   ChangePasswordService,
   clientCaller,
@@ -37,7 +38,7 @@ import {
   rememberPlayer,
   storeDeviceToken,
 } from './remembered';
-import type { SessionResult } from './SessionResult';
+import type { SessionError, SessionResult } from './SessionResult';
 import { captchaTask, SESSION_TASKS } from './sessionTasks';
 import { SessionTokens, type RefreshOutcome } from './SessionTokens';
 import { NAME_SSL, NAME_TCP, socketAddresses } from './socketAddresses';
@@ -68,7 +69,8 @@ interface PendingLogin {
 
 /**
  * The player's session with the operator's web services: start-up, log-in with all its steps, and log-out. No operation
- * throws; each answers a `SessionResult`, and all but `startup` raise it with "action".
+ * throws; each answers a `SessionResult`, and all but `startup` raise it with "action". What began before the last
+ * log-in, or before the session, is over with it: it changes nothing any more, and nothing is raised.
  */
 export class SessionService extends EventCaller {
   static readonly NAME_SSL = NAME_SSL;
@@ -180,8 +182,7 @@ export class SessionService extends EventCaller {
     } catch (thrown) {
       const error = errorOf(thrown);
       this.log(`Startup failed ${toJson(error)}`, 'error');
-      this.clearSessionData('startup error');
-      return failedRequest(error);
+      return this.fail(error, 'startup error');
     }
   }
 
@@ -203,6 +204,7 @@ export class SessionService extends EventCaller {
       return this.raiseSoon(failedRequest({ code: WebSessionError.C1001 }));
     }
     const sent = { ...request, ...(this._deviceToken && { dt: this._deviceToken }) };
+    this._works.end();
     this.clearSessionData('before login');
     this._pending = { request: sent, hash: authHash };
     return this.raise(
@@ -234,7 +236,7 @@ export class SessionService extends EventCaller {
 
   async rePassword(newPassword: string): Promise<SessionResult> {
     this.log('Re change password');
-    if (!this._pending) return this.raiseSoon({ ...networkFailure(), status: 0 });
+    if (!this._pending) return this.raiseNothingPending();
     const change = this.changePassword(this._pending, newPassword);
     return this.raise(await change.catch(error => this.processLoginError(error)));
   }
@@ -308,7 +310,7 @@ export class SessionService extends EventCaller {
       this._logouting = false;
     }
     this.clearSessionData(dropSession ? 'classic logout' : 'silent logout');
-    this._works.cancel();
+    this._works.end();
     this._pending = undefined;
     return this.raise(result);
   }
@@ -325,7 +327,8 @@ export class SessionService extends EventCaller {
     const { username, password, otp } = request;
     const { preAuthUrl } = this._base;
     if (preAuthUrl && password) {
-      request = { ...request, password: await PreAuthService.process(preAuthUrl, username ?? '', password) };
+      const check = new CancelableRequest(() => PreAuthService.process(preAuthUrl, username ?? '', password));
+      request = { ...request, password: await this._works.start(check) };
     }
     const answer = asAnswer(
       await this._works.start(LoginService.login(...clientCaller(), authHash, request)),
@@ -376,7 +379,7 @@ export class SessionService extends EventCaller {
 
   private resend(note: string, change: (request: LoginRequest) => LoginRequest): Promise<SessionResult> {
     this.log(note);
-    if (!this._pending) return this.raiseSoon({ ...networkFailure(), status: 0 });
+    if (!this._pending) return this.raiseNothingPending();
     return this.login(change(this._pending.request), this._pending.hash);
   }
 
@@ -389,11 +392,17 @@ export class SessionService extends EventCaller {
       return task(error, request, this._works);
     }
     this.log(`Login failed '${error.code}'`);
-    this.clearSessionData('login error');
+    return this.fail(error, 'login error');
+  }
+
+  /** What failed may have left half a session. */
+  private fail(error: SessionError, reason: string): SessionResult {
+    if (error.code !== WebSessionError.OVERTAKEN) this.clearSessionData(reason);
     return failedRequest(error);
   }
 
   private renewSessionData(answer: SessionAnswer): void {
+    this._works.end();
     this._loggedIn = true;
     this._sessionId = answer.sid ?? '';
     this.serverUrls.splice(0, Infinity, ...SessionService.parseValidURLs(answer.channels ?? []));
@@ -436,13 +445,20 @@ export class SessionService extends EventCaller {
   }
 
   private raise(result: SessionResult): SessionResult {
-    this.callEvent(SimpleCall.ACTION, result);
+    if (result.code !== WebSessionError.OVERTAKEN) this.callEvent(SimpleCall.ACTION, result);
     return result;
   }
 
   private async raiseSoon(result: SessionResult): Promise<SessionResult> {
     await Delay.stop(FRAME_MS);
     return this.raise(result);
+  }
+
+  /** There is no log-in to go on with: it was given up, or the player is in. */
+  private raiseNothingPending(): Promise<SessionResult> {
+    return this.raiseSoon(
+      this._loggedIn ? { action: WebSessionAction.LOGGED_IN } : { ...networkFailure(), status: 0 },
+    );
   }
 
   private trace(title: string, answer: SessionAnswer): void {

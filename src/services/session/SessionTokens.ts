@@ -51,8 +51,8 @@ const statusOf = (error: unknown) => (error instanceof ApiError ? error.status :
 /** Renews the tokens of the web session, by the clock and on demand, and ends the session when they are gone. */
 export class SessionTokens {
   private _interval = 0;
-  private _lastAttempt = 0;
-  private _lastSuccess = 0;
+  /** When the tokens were last renewed, or the timer last tried to. */
+  private _last = 0;
   private _shared: Promise<RefreshOutcome> | undefined;
   /** How many sessions have ended. */
   private _ended = 0;
@@ -66,7 +66,7 @@ export class SessionTokens {
 
   start(interval: number | undefined): void {
     this._interval = interval || DEFAULT_INTERVAL_MS;
-    this._lastAttempt = this._lastSuccess = QVTicker.now;
+    this._last = QVTicker.now;
     this._refresher.reset();
   }
 
@@ -144,8 +144,9 @@ export class SessionTokens {
 
   private check(): void {
     const { now } = QVTicker;
-    if (now - Math.max(this._lastSuccess, this._lastAttempt) <= this._interval) return;
-    this._lastAttempt = now;
+    // A time that lies ahead was told by a clock that has been set back since.
+    if (this._last <= now && now - this._last <= this._interval) return;
+    this._last = now;
     this.refresh(RefreshTokenReason.TIMER).catch((error: unknown) =>
       QVLog.error(`[session][token] error: ${String(error)}`, this),
     );
@@ -162,9 +163,10 @@ export class SessionTokens {
         ClientVersion.version,
         {},
       ).setTimeout(LIMIT_MS);
+      if (ended !== this._ended) return { result: 0 };
       this.log(`Refresh tokens, success '${this._interval}'`);
       this._interval = answer?.tokenRefreshInterval || this._interval;
-      this._lastSuccess = QVTicker.now;
+      this._last = QVTicker.now;
     } catch (error) {
       if (error instanceof CancelError) return { result: 0 };
       const status = statusOf(error);

@@ -37,6 +37,8 @@ export const WebSessionError = {
   C10002: '10002',
   /** The player must type a server address. */
   INPUT_SERVER_URL: 'INPUT_SERVER_URL',
+  /** A later log-in or a session has taken the place of what was asked for: nobody is told. */
+  OVERTAKEN: 'OVERTAKEN',
   /** No usable answer. */
   CONNECTION: '0',
   MAINTENANCE: '500',

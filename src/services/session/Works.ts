@@ -1,9 +1,10 @@
 import type { CancelableRequest } from '../rest/CancelableRequest';
 import { errorOfCall } from './failures';
+import { WebSessionError } from './WebSessionError';
 
 const LIMIT_MS = 20_000;
 
-/** The session's pending calls, each with its time limit. */
+/** The pending calls of a log-in or a session, each with its time limit. The next one ends them all. */
 export class Works {
   private readonly _requests = new Set<CancelableRequest<unknown>>();
 
@@ -11,20 +12,18 @@ export class Works {
     return this._requests.size > 0;
   }
 
-  /** The answer; fails with a `SessionError`. */
+  /** The answer; fails with a `SessionError`, which is `OVERTAKEN` whatever has become of a call that `end` has met. */
   async start<T>(request: CancelableRequest<T>, limit = LIMIT_MS): Promise<T> {
     this._requests.add(request);
-    try {
-      return await request.setTimeout(limit);
-    } catch (failure) {
-      throw errorOfCall(failure);
-    } finally {
-      this._requests.delete(request);
-    }
+    const [outcome] = await Promise.allSettled([request.setTimeout(limit)]);
+    if (!this._requests.delete(request)) throw { code: WebSessionError.OVERTAKEN };
+    if (outcome.status === 'rejected') throw errorOfCall(outcome.reason);
+    return outcome.value;
   }
 
-  cancel(): void {
-    for (const request of [...this._requests].toReversed()) request.cancel();
+  end(): void {
+    const requests = [...this._requests].toReversed();
     this._requests.clear();
+    for (const request of requests) request.cancel();
   }
 }

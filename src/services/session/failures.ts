@@ -56,6 +56,7 @@ export function failedRequest(error: SessionError): SessionResult {
 
 /** The error record of a failed call: the server's own refusal where it sent one. */
 export function errorOfCall(failure: unknown): SessionError {
+  if (!(failure instanceof Error)) return failure as SessionError;
   if (!(failure instanceof ApiError)) {
     return { code: Code.CONNECTION, status: failure instanceof CancelError ? 0 : undefined };
   }
