@@ -19,6 +19,7 @@ export class LocalConfig extends EventCaller {
   static readonly KEEP_ON_VERSION_CHANGE: readonly string[] = [
     'session/@nick',
     'session/@rememberMe',
+    'session/logoutOwed',
     'client/@locale',
     'client/@autoLogin',
     'client/@versions',

@@ -170,9 +170,10 @@ describe('AppSettings', () => {
 
   it('wipes the records of an older version but for a few, and leaves other sites alone', () => {
     storage.items.set('s2/mobile/table/x', '1');
-    expect(start({ version: '3', 'session/@nick': 'Ann', 'table/x': '1' }, '')).toEqual({
+    const kept = { 'session/@nick': 'Ann', 'session/logoutOwed': 'true' };
+    expect(start({ version: '3', ...kept, 'table/x': '1' }, '')).toEqual({
       version: '4',
-      'session/@nick': 'Ann',
+      ...kept,
       'client/@versions': '{"previous":"2.1","current":"2.1"}',
     });
     expect(storage.items.get('s2/mobile/table/x')).toBe('1');
