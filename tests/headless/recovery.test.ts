@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import type { Line } from '../../practice/sockets/Line';
+import type { Switches } from '../../practice/Switches';
 import type { INode } from '../../src/core/xml/INode';
 import { DataService } from '../../src/data/DataService';
 import { lineIsBack } from '../../src/net/connection/lineWaits';
@@ -449,21 +450,58 @@ it('sits out at a table that had no line when the player asked for it', async ()
   expect([table.connected, seat.out || seat.outNextHand]).toEqual([true, true]);
 });
 
-it('gives up a seat when the line is back, if the player left as it died', async () => {
-  const { networks } = services;
-  const table = await visit.watchTable(await visit.enter());
+async function sitDown() {
+  const lobby = await visit.enter();
+  const table = await visit.watchTable(lobby);
   table.requests.actionJoinGame();
   await until(() => table.buyIn);
   table.requests.actionBuyChips(table.buyIn!.min);
   await visit.pass(1000);
   const { accounts, tables } = visit.practice.world;
   const [account] = accounts.all;
-  expect(tables[0]!.seatedOf(account!)?.leaving).toBe(false);
-  visit.practice.switches.drop();
+  const isSeated = () => tables[0]!.seatedOf(account!)?.leaving === false;
+  expect(isSeated()).toBe(true);
+  return { lobby, table, isSeated };
+}
+
+it.each<[string, Parameters<Switches['drop']>[0], number]>([
+  ['all lines', {}, 6000],
+  ['only its own line', { place: 'table' }, 1000],
+])('gives up a seat if the player left as %s died', async (_which, target, milliseconds) => {
+  const { networks } = services;
+  const { lobby, table, isSeated } = await sitDown();
+  visit.practice.switches.drop(target);
   await until(() => !table.connected);
   table.requests.actionLeaveTable();
   networks.stopClosedTables();
-  await visit.pass(6000);
-  expect(tables[0]!.seatedOf(account!)?.leaving).not.toBe(false);
-  expect(networks.tables.filter(({ closed }) => !closed)).toEqual([]);
+  await visit.pass(milliseconds);
+  expect([isSeated(), networks.tables.length]).toEqual([false, 0]);
+  await visit.pass(1000);
+  visit.sent();
+  await lobby.refreshMyGames();
+  expect(entries()).toEqual([]);
+});
+
+it('keeps the seat of a player who left on a dead line, and opens the table again', async () => {
+  const { networks } = services;
+  const { table, isSeated } = await sitDown();
+  visit.practice.switches.drop({ place: 'table' });
+  await until(() => !table.connected);
+  table.requests.actionLeaveTable();
+  networks.stopClosedTables();
+  const again = networks.openTable(table.tableId)!;
+  networks.stopTable(table);
+  await visit.pass(25_000);
+  expect([isSeated(), again.connected, again.status.mySeat > -1]).toEqual([true, true, true]);
+});
+
+it('keeps the seat of a player whose table another connection has taken over', async () => {
+  const { networks } = services;
+  const { lobby, table, isSeated } = await sitDown();
+  const other = await visit.watchTable(lobby, 1);
+  networks.selectTableById(other.tableId);
+  await visit.tell(`<OpenTable id="${table.tableId}" prevId="${other.tableId}" type="SINGLE_TABLE"/>`);
+  networks.stopClosedTables();
+  await visit.pass(3000);
+  expect([isSeated(), networks.tables, other.status.mySeat > -1]).toEqual([true, [other], true]);
 });

@@ -162,7 +162,7 @@ export class PokerNetworks extends EventCaller {
     trySitInWhenTableOpened = false,
   ): HubTable | undefined {
     const former = this.getTable(tableId, tournamentId);
-    const open = former?.closed ? undefined : former;
+    const open = former?.closed || former?.leaving ? undefined : former;
     const table =
       open ??
       this.maker(ConnectionMakers.table)?.(...this.address, tableId, uiReferrer, tournamentId, windfallId);
@@ -176,6 +176,7 @@ export class PokerNetworks extends EventCaller {
       this.start(table);
       if (former) this.replaceTable(former, table);
     }
+    this._lobby?.returnToTable(tableId);
     return table;
   }
 
@@ -286,11 +287,12 @@ export class PokerNetworks extends EventCaller {
 
   stopTable(table: HubTable): void {
     const index = this.tables.indexOf(table);
+    // Its view may go later than the table, whose place a new one has taken.
+    if (index < 0) return;
     this.stop(this.tables, table);
-    if (table === this._selectedTable)
-      this._selectedTable = this.tables[Math.max(0, index)] ?? this.tables.at(-1);
-    const { hasLeft, leaving, tableId, tournamentId, unseenResult } = table;
-    if (leaving && !hasLeft && !tournamentId) this._lobby?.leaveTable(tableId);
+    if (table === this._selectedTable) this._selectedTable = this.tables[index] ?? this.tables.at(-1);
+    const { leaveUnheard, status, tableId, tournamentId, unseenResult } = table;
+    if (leaveUnheard && !tournamentId) this._lobby?.leaveTable(tableId, status.hasLeftWaitingList);
     if (unseenResult) this._lobby?.tellResult(unseenResult);
     // The invitation to it leads nowhere now.
     if (tournamentId && !ofTournament(this.tables, tournamentId).length)

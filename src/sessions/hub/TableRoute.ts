@@ -1,6 +1,5 @@
 import { QVLog } from '../../core/log/QVLog';
 import { toJson } from '../../core/utils/toJson';
-import { NetworkCall } from '../../net/connection/NetworkCall';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { type Notice, TABLES_PAGE } from '../../net/vocabulary/views/Notice';
 import { NetworkServices } from '../../services/NetworkServices';
@@ -108,8 +107,6 @@ export class TableRoute {
     const former = order.prevTableId ? hub.getTable(order.prevTableId, tournamentId) : undefined;
     const table = hub.openTable(tableId, order.uiReferrer, tournamentId, order.windfallId, order.clanId);
     if (!table) return;
-    if (order.isLeft && !table.opened)
-      table.addEvent(NetworkCall.OPEN, () => table.requests?.actionLeaveTable());
     if (former?.closed && hub.getTable(order.prevTableId!, tournamentId) === former)
       hub.replaceTable(former, table);
     const follows = !!this.followed && this.followed === hub.selectedTable;

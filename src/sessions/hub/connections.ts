@@ -10,7 +10,7 @@ export interface TableConnection extends DataNetwork {
   readonly tournamentId: string | undefined;
   readonly closed: boolean;
   readonly details: { readonly groupId?: string | null | undefined } | undefined;
-  readonly requests: { getTableGroup(): unknown; actionLeaveTable(): unknown } | undefined;
+  readonly requests: { getTableGroup(): unknown } | undefined;
   /** Milliseconds left of the player's turn. */
   readonly actionTimer: { readonly currentTime: number; readonly bankUsed: boolean } | undefined;
   clanId: string | undefined;

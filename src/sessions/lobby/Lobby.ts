@@ -17,6 +17,7 @@ import { refusalOf } from './replies';
 
 /** The lobby as its subjects see it. */
 export interface Lobby extends DataNetwork {
+  readonly sessionId: string;
   readonly requests: LobbyRequests;
   readonly balance: PlayerBalance;
   readonly playerInfo: PlayerInfo | undefined;

@@ -94,9 +94,14 @@ export class LobbyNetwork extends LobbyConnection {
     return this._games.refresh(tables, tournaments);
   }
 
-  /** A cash table, for which the server may not have heard of it. */
-  leaveTable(tableId: string): void {
-    this._games.leaveTable(tableId);
+  /** A cash table, whose server may not have heard of it. */
+  leaveTable(tableId: string, leavesWaitingList: boolean): void {
+    this._games.leaveTable(tableId, leavesWaitingList);
+  }
+
+  /** It is no longer to be left. */
+  returnToTable(tableId: string): void {
+    this._games.returnToTable(tableId);
   }
 
   registerTournamentPlayer(

@@ -33,6 +33,4 @@ export interface OpenTableRequest {
   priorityEntryId?: string | undefined;
   selectTable?: boolean;
   isWindfallAndNeedToOpen?: boolean;
-  /** The player has left it, and the server has not heard of that. */
-  isLeft?: boolean;
 }

@@ -1,5 +1,3 @@
-import { AppInfo } from '../../core/environment/AppInfo';
-import { ClientVersion } from '../../core/environment/ClientVersion';
 import { Interfaces, type IDestructor } from '../../core/events/Interfaces';
 import { Slot } from '../../core/Slot';
 import { Delay } from '../../core/time/Delay';
@@ -17,7 +15,6 @@ import { NetworkCall, TableNetworkCall } from '../../net/connection/NetworkCall'
 import { PokerSocketConnection } from '../../net/connection/PokerSocketConnection';
 import { Question } from '../../net/connection/Question';
 import type { ResponseChecker } from '../../net/connection/ReplyWaits';
-import { request } from '../../net/connection/request';
 import type { ErrorRecord } from '../../net/parsers/ErrorDataParser';
 import { NotificationsDataParser } from '../../net/parsers/lobby/NotificationsDataParser';
 import { GameChangesDataParser } from '../../net/parsers/table/GameChangesDataParser';
@@ -30,6 +27,7 @@ import { GameTypes } from '../../net/vocabulary/tables/GameTypes';
 import { TableTags } from '../../net/vocabulary/tables/TableTags';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
+import { enterRequest } from '../enterRequest';
 import { LobbyNetworkCall } from '../lobby/LobbyNetworkCall';
 import { defaultTableDetails } from './defaultTableDetails';
 import { finishHistory } from './handlers/hands';
@@ -228,18 +226,9 @@ export class TableNetwork extends TableSession implements ITableSession {
     if (lobbyTime) this.serverTime.follow(lobbyTime);
     this._stateQuestion.drop();
     this.stopMeasuring();
-    const attributes = {
-      sessionId: this.sessionId,
-      tableId: this._baseId,
-      entryId: this.entryId || null,
-      tournamentId: this.tournamentId || null,
-      userAgent: AppInfo.userAgent,
-      client: AppInfo.clientType,
-      clientFace: AppInfo.siteId,
-      clientVersion: ClientVersion.version,
-      deviceToken: NetworkServices.session?.deviceToken || null,
-    };
-    this.send(request(P.REQ_ENTER_TABLE, attributes));
+    const { sessionId, _baseId: tableId, entryId, tournamentId } = this;
+    const where = { sessionId, tableId, entryId: entryId || null, tournamentId: tournamentId || null };
+    this.send(enterRequest(P.REQ_ENTER_TABLE, where));
   }
 
   protected initTableData(record: TableDetails): void {
@@ -583,7 +572,7 @@ export class TableNetwork extends TableSession implements ITableSession {
       this.requiredDisconnect = true;
       this.reconnect = false;
       if (XPath.exists(element, '@nextTableId')) return;
-      this.hasLeft = this.leaving;
+      this.leaveUnheard = false;
     }
     super.parseNetData(element);
   }

@@ -27,6 +27,7 @@ export interface RequestSession extends Pick<
   readonly wishes: Wishes;
   readonly sessionOptions: { readonly stopThisTable: boolean };
   leaving: boolean;
+  leaveUnheard: boolean;
   close(): void;
 }
 
@@ -123,7 +124,7 @@ export class TableRequests {
   actionLeaveTable(): void {
     const session = this._session;
     if (!session) return;
-    session.requiredDisconnect = session.leaving = true;
+    session.requiredDisconnect = session.leaving = session.leaveUnheard = true;
     session.reconnect = false;
     // Without a line no answer would ever close the table.
     if (!this.send('LeaveTable')) session.close();

@@ -38,10 +38,10 @@ export abstract class TableSession extends DataNetwork {
   /** Take a seat as soon as the table is open. */
   trySitInWhenTableOpened = false;
   passwordProtected = false;
-  /** The player asked to leave: when the socket closes, so does the table. */
+  /** It is about to go without a word: when the socket closes, so does the table. */
   leaving = false;
-  /** The server has answered that. */
-  hasLeft = false;
+  /** The player asked to leave, and the server has not confirmed it. */
+  leaveUnheard = false;
   sessionLimitIsWaiting = false;
   unseenResult: Change<'getTournamentPlayerRanked'> | undefined;
   readonly unseenAlerts: string[] = [];

@@ -16,6 +16,7 @@ import { withEntry } from '../../games/tableIds';
 import { discard, refill, reportRefusal, type Answers, type Lobby, type Subject } from '../Lobby';
 import { LobbyNetworkCall, type OpenTableRequest } from '../LobbyNetworkCall';
 import { ask, refusalOf } from '../replies';
+import { LobbyLeaves } from './LobbyLeaves';
 import { isTournamentTable, MyPokerGames, tournamentTableRow, type MyTableRow } from './MyPokerGames';
 
 const REFRESH_MS = 20_000;
@@ -36,11 +37,11 @@ export class LobbyGames implements Subject {
 
   private _openCashTables = true;
   private _openTournamentTables = true;
-  /** Cash tables that the player has left since the last list, as the line died: the server may not know. */
-  private readonly _left = new Set<string>();
+  private readonly _leaves: LobbyLeaves;
   private readonly _updater = new UpdateTimer(REFRESH_MS, 0, this.refresh, this);
 
   constructor(private readonly _lobby: Lobby) {
+    this._leaves = new LobbyLeaves(_lobby);
     _lobby.assignData(DataKeyLobby.MY_GAMES, this.model);
   }
 
@@ -49,6 +50,7 @@ export class LobbyGames implements Subject {
     const lobby = this._lobby;
     if (!lobby.connected || lobby.destroyed) return;
     this._updater.stop();
+    const { open: leaves } = this._leaves;
     const tablesReply = tables ? ask(lobby, 'GetMyTables', 'MyTables') : undefined;
     // A refusal of the tournaments reaches the lobby's handler by itself.
     tablesReply?.catch((reason: unknown) => reportRefusal(lobby, reason));
@@ -64,7 +66,10 @@ export class LobbyGames implements Subject {
     if (lobby.connected) this._updater.reset();
     try {
       if (myTournaments) this.responseMyTournaments(myTournaments);
-      if (myTables) this.responseMyTables(myTables);
+      if (myTables) {
+        this.responseMyTables(myTables);
+        this._leaves.compare(leaves, this.cashTableIds);
+      }
     } catch (error) {
       lobby.fatal(`Process data error:\n${StringUtils.extractError(error)}`);
     }
@@ -78,8 +83,14 @@ export class LobbyGames implements Subject {
     this.model.callEvent(SimpleCall.CHANGE);
   }
 
-  leaveTable(tableId: string): void {
-    this._left.add(tableId);
+  /** The server may not have heard of it, and the next blind may be near: a fresh list tells. */
+  leaveTable(tableId: string, leavesWaitingList: boolean): void {
+    this._leaves.add(tableId, leavesWaitingList);
+    void this.refresh(true, false);
+  }
+
+  returnToTable(tableId: string): void {
+    this._leaves.end(tableId);
   }
 
   /** Leaves what would start without the player; scheduled tournaments stay. */
@@ -101,6 +112,7 @@ export class LobbyGames implements Subject {
 
   destructor(): void {
     this._updater.destructor();
+    this._leaves.destructor();
     discard(this.model.userTables, this.model.userTournaments);
     this.model.destructor();
   }
@@ -111,17 +123,19 @@ export class LobbyGames implements Subject {
     model.userTables.lock();
     this.keepTables(isTournamentTable);
     NetworkDataParser.tables(answer, model.userTables, LobbyMode.MODE_SINGLE, lobby.serverTime.runtimeOffset);
-    const cashTables = (model.userTables.source ?? []).filter(row => !isTournamentTable(row));
-    model.tablesActive = cashTables.length;
+    const { cashTableIds } = this;
+    model.tablesActive = cashTableIds.length;
     if (this._openCashTables) {
       this._openCashTables = false;
-      for (const { id = '', entriesId } of cashTables) {
-        const tableId = withEntry(id, entriesId?.[0]);
-        this.open({ tableId, uiReferrer: UiReferrer.MY_GAMES, isLeft: this._left.has(tableId) });
-      }
+      for (const tableId of cashTableIds)
+        if (!this._leaves.has(tableId)) this.open({ tableId, uiReferrer: UiReferrer.MY_GAMES });
     }
-    this._left.clear();
     lobby.checkOpened('MyTables');
+  }
+
+  private get cashTableIds(): string[] {
+    const rows = (this.model.userTables.source ?? []).filter(row => !isTournamentTable(row));
+    return rows.map(({ id = '', entriesId }) => withEntry(id, entriesId?.[0]));
   }
 
   private responseMyTournaments(answer: INode): void {
