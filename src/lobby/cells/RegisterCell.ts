@@ -50,7 +50,13 @@ export class RegisterCell extends PaymentCell {
     };
     if (this.enabled) return formats;
     const own = QVStyleSheet.hasFormat(this.theme, this._format, 'registerCostNotEnough');
-    return { ...formats, available: 'notEnough', ...(own && { cost: 'registerCostNotEnough' }) };
+    // After an answer the whole list is disabled, and no money is missing.
+    const short = this.data && !this.isPayable(this.data);
+    return {
+      ...formats,
+      ...(short && { available: 'notEnough' }),
+      ...(own && { cost: 'registerCostNotEnough' }),
+    };
   }
 
   protected placeTexts(x: number, room: number, gap: number): void {

@@ -22,7 +22,7 @@ export class DialogRakeStructure extends TableDialog {
       return {
         players: most > players ? `${players} - ${most}` : String(players),
         rakePerPotFormat: `{locale|STR_RAKE_STRUCTURE_RAKE|${share}}`,
-        maxRakeFormat: this.currencyPlay(maxRake || 0, 'none'),
+        maxRakeFormat: maxRake ? this.currencyPlay(maxRake, 'none') : '–',
       };
     });
     const grid = this._elements.get('grid');
