@@ -27,8 +27,6 @@ export class LoginChangePasswordScreen extends LoginScreen {
   static readonly ACTION_SHOW_PASSWORD = 'showPassword';
   static readonly ACTION_PASSWORD_SAVE = 'saveNewPassword';
 
-  /** The new password has been sent. */
-  private _changing = false;
   private _isPasswordValid = false;
   private _working: CancelableRequest<Verdict> | undefined;
   private readonly _validating = new UpdateTimer(1000, 1, this.validatePassword, this);
@@ -63,10 +61,7 @@ export class LoginChangePasswordScreen extends LoginScreen {
 
   protected override processSessionError(result: SessionResult): void {
     super.processSessionError(result);
-    if (isUnanswered(result.code)) {
-      this._changing = false;
-      return this.refreshSubmitState();
-    }
+    if (isUnanswered(result.code)) return;
     if (result.code !== WebSessionError.FIELD_VALIDATION) return void this._owner.back();
     this.clear();
     this._passMain.value.invite();
@@ -87,9 +82,9 @@ export class LoginChangePasswordScreen extends LoginScreen {
     }
     if (action === LoginChangePasswordScreen.ACTION_SHOW_PASSWORD) this.drawPasswordState();
     const entered = action.endsWith(`_${SimpleCall.COMPLETE}`) && this.buttonSubmit.enabled;
-    if ((entered || action === LoginChangePasswordScreen.ACTION_PASSWORD_SAVE) && !this._changing) {
-      this._changing = true;
+    if (entered || action === LoginChangePasswordScreen.ACTION_PASSWORD_SAVE) {
       for (const { value } of [this._passMain, this._passConfirm]) value.unfocus();
+      this.waitForAnswer(true, 'Wait to change the password');
       void NetworkServices.session.rePassword(this._passMain.value.text);
     }
     this.refreshSubmitState();
@@ -109,7 +104,7 @@ export class LoginChangePasswordScreen extends LoginScreen {
 
   private clear(): void {
     this.stopValidating();
-    this._changing = this._isPasswordValid = this.showPassword.selected = false;
+    this._isPasswordValid = this.showPassword.selected = false;
     this._passMain.value.text = this._passConfirm.value.text = '';
     this._passMain.draw();
     this.drawPasswordState();
@@ -159,7 +154,7 @@ export class LoginChangePasswordScreen extends LoginScreen {
     const asked = this._isPasswordValid && !this.showPassword.selected;
     const confirmed = !asked || this._passConfirm.value.text === this._passMain.value.text;
     this._passConfirm.draw(asked ? { passed: confirmed, reason: MISMATCH } : undefined);
-    const busy = this._changing || this._working || this._validating.running;
+    const busy = this._working || this._validating.running;
     this.buttonSubmit.enabled = !busy && this._isPasswordValid && confirmed;
   }
 }
