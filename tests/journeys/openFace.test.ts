@@ -160,13 +160,17 @@ journey(
     // A state from before a report puts the card back into the hand, and the server hears of that.
     const { slow } = player.practice.switches;
     slow['MoveCards'] = 1500;
-    const reports = player.wire.sent('<MoveCards').length;
+    const [reports, answers] = [
+      player.wire.sent('<MoveCards').length,
+      player.wire.received('<MoveCards').length,
+    ];
     const reported = (count: number) => () => player.wire.sent('<MoveCards').length === reports + count;
     await player.drag('#hand0', '#back3');
     await player.until('the report', reported(1));
     tellState(player);
     await seeHand(player, 6);
     await player.until('the correction', reported(2));
+    await player.until('its answer', () => player.wire.received('<MoveCards').length === answers + 2);
     delete slow['MoveCards'];
     await player.tap('#rowButton2');
     await player.see(`${READY} Discard 1`);

@@ -129,7 +129,7 @@ function changePlayerActionMoveCards(
 ): void {
   const seat = game.seatAt(change.seat);
   if (seat !== game.ownSeat) return seat.moveCards(change.moves);
-  if (!game.session.details.isHistory) seat.takeAnswer(change.moves);
+  if (!game.session.details.isHistory) seat.reports.takeAnswer(change.moves);
   release();
 }
 

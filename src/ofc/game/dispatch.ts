@@ -80,7 +80,7 @@ function toggleScoring(game: ChineseTable): void {
 export function takeSeatReport(game: ChineseTable, { action, cards }: ActionRecord): void {
   const moved = action === SeatConstants.ACTION_MOVE_CARDS;
   if (moved) funcRemoveSitOut(game);
-  if (moved && cards && game.sendMoveCards && game.session.send(cards)) game.ownSeat?.awaitAnswer();
+  if (moved && cards && game.sendMoveCards && game.session.send(cards)) game.ownSeat?.reports.awaitAnswer();
   if (moved || action === SeatConstants.ACTION_RENEW_LAYOUT_BUTTON) game.buttons.renewLayOutState();
 }
 

@@ -57,8 +57,8 @@ export function stateActive(
   if (!actions || !mine) return;
 
   if (!game.activeActions) makeWayForTurn(game);
-  if (actions[0]?.name === PokerActions.SAB_LAY_OUT) seat.placeCardsActive = true;
   game.sendMoveCards = actions[1]?.name === 'MoveCards';
+  if (actions[0]?.name === PokerActions.SAB_LAY_OUT) seat.placeCardsActive = true;
   game.activeActions = true;
   game.buttons.setButtons(actions);
   if (game.session.actionTimer.tickActive) game.runMetronome();

@@ -3,19 +3,19 @@ import { element, request } from '../../net/connection/request';
 import { BOARD, HANDS_NAMES, isJoker, ROWS } from '../../sessions/ofc/rows';
 import type { CardGrid, GridCard, Slot } from './CardGrid';
 
-/** Where the cards of this street lay when the server last heard of them. */
-export type Positions = ReadonlyMap<GridCard, Slot | undefined>;
+/** Where each card of this street lies or lay, by its value. */
+export type Positions = ReadonlyMap<string, Slot | undefined>;
 
 export const convertCardValue = (value: string): string =>
   value.charAt(0).toUpperCase() + (isJoker(value) ? value.slice(1) : value.charAt(1));
 
 export const positionsOf = (grid: CardGrid<GridCard>): Positions =>
-  new Map(grid.active.map(card => [card, grid.slotOf(card)]));
+  new Map(grid.active.map(card => [card.value, grid.slotOf(card)]));
 
 /** The cards that have moved since, but for those that stayed in the hand; `null` when there are none. */
 export function moveRequest(grid: CardGrid<GridCard>, before: Positions): string | null {
   const moves = grid.active.flatMap(card => {
-    const [was, { row, col }] = [before.get(card), grid.slotOf(card)!];
+    const [was, { row, col }] = [before.get(card.value), grid.slotOf(card)!];
     if (was?.row === row && (row === BOARD || was.col === col)) return [];
     const place = row !== BOARD && { hand: HANDS_NAMES[row], place: col };
     return element('Move', { id: card.id, name: convertCardValue(card.value), ...place });

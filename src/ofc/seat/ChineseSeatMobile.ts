@@ -3,8 +3,6 @@ import { CardConstants as Card } from '../../controls/cards/CardConstants';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
-import type { IDelay } from '../../core/time/DeferredCall';
-import { Delay } from '../../core/time/Delay';
 import type { CardRecord, HandRecord } from '../../net/parsers/table/GameStateDataParser.actions';
 import type { SeatRecord } from '../../net/parsers/table/GameStateDataParser.seats';
 import {
@@ -18,11 +16,10 @@ import {
 } from '../../sessions/ofc/rows';
 import { DistributorActions as Play } from '../../table/contracts/DistributorActions';
 import type { IDistributor } from '../../table/contracts/markers';
-import { SeatConstants } from '../../table/contracts/SeatConstants';
 import { handName } from '../../table/game/poker/texts';
 import type { CardsReport } from '../contracts';
 import { cardsOf, type LayOut, type Move } from '../placement/CardGrid';
-import { layOutRequest, moveRequest, positionsOf, type Positions } from '../placement/requests';
+import { layOutRequest } from '../placement/requests';
 import type { Showdown } from '../results/SeatResults';
 import { ChineseSeatView } from './ChineseSeatView';
 
@@ -32,12 +29,6 @@ declare module '../../core/events/Interfaces' {
   }
 }
 
-/** How long the cards have to lie still before the server hears of them. */
-const REPORT_DELAY = 400;
-/** At the end of a turn they don't: what the server hears too late, it lays out in its own way. */
-const REPORT_RESERVE = 500;
-/** How long the player waits at most to hear what the server thinks of the cards. */
-const ANSWER_TIME = 1000;
 /** The fantasy of a tournament has no card to discard. */
 const FANTASY_TOURNAMENT = 'TOURNAMENT';
 
@@ -53,15 +44,9 @@ export class ChineseSeatMobile extends ChineseSeatView {
   sortedCards = 0;
 
   private readonly distributorEvents = new Subscriptions(this);
-  private _cardIndexes: Positions | undefined;
-  private _sendDelay: IDelay | undefined;
-  private _answerDelay: IDelay | undefined;
-  /** How many reports the server has not answered. */
-  private _unanswered = 0;
 
   override destructor(): void {
     this.distributorEvents.clear();
-    this.stopWaiting();
     super.destructor();
   }
 
@@ -83,11 +68,10 @@ export class ChineseSeatMobile extends ChineseSeatView {
 
   override clear(removeHints = false): void {
     this.placement.interrupt();
-    this.cancelReport();
+    this.reports.cancel();
     this.cards.clear();
     this.chips.clear();
     this.results.clearScores();
-    this._cardIndexes = undefined;
     this.sortedCards = 0;
     this.crashHand.visible = false;
     this.placement.refresh();
@@ -119,7 +103,7 @@ export class ChineseSeatMobile extends ChineseSeatView {
 
   /** Not before the last moves are reported and answered: the answer may warn of a dead hand. */
   get canReady(): boolean {
-    return !this._sendDelay && !this._answerDelay && this.cards.arrangement.isComplete;
+    return !this.reports.isUnderWay && this.cards.arrangement.isComplete;
   }
 
   get canSort(): boolean {
@@ -144,6 +128,7 @@ export class ChineseSeatMobile extends ChineseSeatView {
 
   set placeCardsActive(value: boolean) {
     this.placement.active = value;
+    if (value) this.reports.correct();
   }
 
   seatAction(action: string): void {
@@ -159,61 +144,10 @@ export class ChineseSeatMobile extends ChineseSeatView {
     return layOutRequest(this.cards.grid);
   }
 
-  /** A report went out. */
-  awaitAnswer(): void {
-    this._unanswered++;
-    this.stopWaiting();
-    this._answerDelay = Delay.wait(ANSWER_TIME, this.endAnswerDelay, this);
-  }
-
-  /** The server tells where it holds the cards. The table may have been drawn anew since: what is on the screen counts. */
-  takeAnswer({ move }: { readonly move: readonly Move[] }): void {
-    const { grid } = this.cards;
-    const held = move.flatMap(({ id, hand, place = 0 }) => {
-      const card = grid.byId(id);
-      const row = HANDS_NAMES.indexOf(hand ?? '');
-      return card ? [[card, row < 0 ? { row: BOARD, col: 0 } : { row, col: place }] as const] : [];
-    });
-    this._cardIndexes = new Map([...(this._cardIndexes ?? []), ...held]);
-    if (!this._sendDelay && moveRequest(grid, this._cardIndexes)) this.setDelayBeforeSendMovedCards();
-    if (--this._unanswered <= 0) this.endAnswerDelay();
-  }
-
   timeOut(): void {
     this.placement.active = false;
-    this.cancelReport();
+    this.reports.cancel();
     this.cards.stopMoves();
-  }
-
-  protected setDelayBeforeSendMovedCards(): void {
-    this.cancelReport();
-    const delay = Math.min(REPORT_DELAY, Math.max(this.clocks.left - REPORT_RESERVE, 0));
-    this._sendDelay = Delay.wait(delay, this.getMovedCards, this);
-    this.callAction(SeatConstants.ACTION_RENEW_LAYOUT_BUTTON);
-  }
-
-  private getMovedCards(): void {
-    const { grid } = this.cards;
-    this._sendDelay = undefined;
-    if (!this._cardIndexes) return;
-    const cards = moveRequest(grid, this._cardIndexes);
-    this._cardIndexes = positionsOf(grid);
-    this.callAction(SeatConstants.ACTION_MOVE_CARDS, { cards });
-  }
-
-  private stopWaiting(): void {
-    this._answerDelay?.destructor();
-    this._answerDelay = undefined;
-  }
-
-  private endAnswerDelay(): void {
-    this.stopWaiting();
-    this.callAction(SeatConstants.ACTION_RENEW_LAYOUT_BUTTON);
-  }
-
-  private cancelReport(): void {
-    this._sendDelay?.destructor();
-    this._sendDelay = undefined;
   }
 
   // ---------------------------------------------------------------- the server
@@ -335,9 +269,7 @@ export class ChineseSeatMobile extends ChineseSeatView {
     cards.drawCardsLayout();
     this.drawFrames();
     this.placement.refresh();
-    this._cardIndexes = positionsOf(cards.grid);
-    this.stopWaiting();
-    this._unanswered = 0;
+    this.reports.begin();
   }
 
   private eventListenerDistributor(_type: string, _target: unknown, report: CardsReport | null): void {
