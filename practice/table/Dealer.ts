@@ -58,6 +58,8 @@ export class Dealer implements DealerState {
   readonly scripts: Script[] = [];
 
   private run: Run<boolean> | undefined;
+  /** Until when clients show what was told last. */
+  private showing = 0;
   private random = new Random('');
   private script: Script = {};
   private moves: Moves | undefined;
@@ -76,6 +78,11 @@ export class Dealer implements DealerState {
 
   get turn(): Turn | undefined {
     return this.together ? undefined : [...this.turns.values()][0];
+  }
+
+  /** When clients will show what is told now: chips fly and cards turn over first. */
+  get toldBy(): number {
+    return Math.max(Date.now(), this.showing);
   }
 
   /** Begins to deal, unless that is under way. */
@@ -221,11 +228,17 @@ export class Dealer implements DealerState {
       const posting = next.dealt.find(
         ({ seat, blind }) => blind && seats[seat]!.account && !willing.has(seats[seat]),
       );
-      if (!posting || !settings.offersBlinds) return next;
+      if (!posting) return next;
       const { seat } = posting;
       const seated = seats[seat]!;
       const post = postOf(settings, posting)!;
       const mayWait = seat !== next.big && seat !== next.small && !seated.waits;
+      if (!settings.offersBlinds) {
+        const pause = mayWait ? seated.choosesUntil - Date.now() : 0;
+        if (pause > 0) yield { kind: 'news', change: '', pause };
+        willing.add(seated);
+        continue;
+      }
       const choices = [{ name: 'SitOut' }, ...(mayWait ? [{ name: 'WaitForBigBlind' }] : []), post];
       const answer = yield { kind: 'turn', seat, choices };
       if (answer?.name === post.name) willing.add(seated);
@@ -247,8 +260,10 @@ export class Dealer implements DealerState {
       if (event.kind !== 'news') this.note(event);
       table.tell(event.kind === 'news' ? event.change : me => handChange(table, event, me));
       if (event.kind === 'act') table.afterAct(event.seat);
-      const pause = event.kind === 'news' ? event.pause : pauseAfter(event, this.hand!);
-      this.later(this.script.atOnce ? 0 : pause, () => this.step());
+      const { atOnce } = this.script;
+      const pause = atOnce ? 0 : event.kind === 'news' ? event.pause : pauseAfter(event, this.hand!);
+      this.showing = Date.now() + pause;
+      this.later(pause, () => this.step());
     }
   }
 

@@ -20,6 +20,8 @@ export class Seated {
   owes: Debts = { big: true, small: false };
   /** Is dealt in only when the big blind comes. */
   waits = false;
+  /** Until when the player has had no time for that choice: the chips have only just come. */
+  choosesUntil = 0;
   /** Has played no hand since sitting down or sitting out, and may choose to wait. */
   mayWait = true;
   /** Hands missed in a row. */

@@ -213,6 +213,40 @@ it('deals a player who comes back in on the big blind, if that is the wish, said
   expect(new Set(posts.slice(1))).toEqual(new Set(['PostBigBlind']));
 });
 
+it('leaves who buys chips as a hand ends time to wait for the big blind, from when a client shows them', async () => {
+  practice = await startPractice({ instant: true, seed: 'tables' });
+  const { tables, pace, accounts } = practice.world;
+  const [table, [account]] = [tables[0]!, [...accounts.all]];
+  const { dealer } = table;
+  const { pause } = pace;
+  vi.useFakeTimers({ toFake: ['Date'] });
+  pace.pause = (time, run) =>
+    pause.call(pace, time, () => {
+      vi.setSystemTime(Date.now() + time);
+      run();
+    });
+  let shown = 0;
+  /** Of those who pay out of position in their first hand. */
+  const waits: number[] = [];
+  const send = (text: string) => {
+    const seat = table.seatOf(account!);
+    if (text.includes('<ActiveChange')) setImmediate(() => dealer.pass(seat));
+    // The chips come behind the winners, who are shown until the hand ends.
+    if (text.includes('<Winners') && seat < 0 && table.hasFreeSeat)
+      setImmediate(() => table.join(account!, 200_00));
+    if (text.includes('<EndHand')) shown = Date.now();
+    if (!text.includes('<NewHand') || seat < 0) return;
+    const { entries, bigBlindSeat } = dealer.hand!.setup;
+    const mine = entries.find(entry => entry.seat === seat);
+    if (mine?.post?.name === 'PostBigBlind' && seat !== bigBlindSeat) waits.push(Date.now() - shown);
+    setImmediate(() => table.leave(account!));
+  };
+  table.watch({ account: account!, backlog: 0, send });
+  while (waits.length < 4) await new Promise(setImmediate);
+  vi.useRealTimers();
+  expect(waits).toEqual([4000, 4000, 4000, 4000]);
+});
+
 it('gives a player who comes back the turn, and the seat that the player had left', async () => {
   const [player] = await untilMyTurn(200);
   const table = practice.world.tables.find(({ settings }) => settings.id === '1005')!;

@@ -14,7 +14,7 @@ import { playerAction } from './changes';
 import type { News } from './Dealer';
 import { jackpotXml, payBadBeat } from './jackpot';
 import { balanceInfo, buyInLimits, message, nameAt, profileXml, restriction } from './messages';
-import { JACKPOT_RAIN } from './pauses';
+import { CHOOSING, JACKPOT_RAIN } from './pauses';
 import { Seated } from './Seated';
 import { groupOf, purseOf, type TableSettings } from './TableSettings';
 
@@ -277,6 +277,7 @@ export class Table extends BaseTable {
       seated.reserved += amount;
       this.tellOne(seat, xml('ReservedChipsChange', { amount: toAmount(amount) }));
     } else {
+      if (!seated.stack) seated.choosesUntil = this.dealer.toldBy + CHOOSING;
       seated.stack += amount;
       this.tell(xml('ChipsRebuy', { seat, amount: toAmount(amount) }));
     }
