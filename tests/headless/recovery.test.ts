@@ -1,4 +1,6 @@
-import { expect, it, vi } from 'vitest';
+import { once } from 'node:events';
+import { createServer, type AddressInfo } from 'node:net';
+import { describe, expect, it, onTestFinished, vi } from 'vitest';
 import type { Line } from '../../practice/sockets/Line';
 import type { Switches } from '../../practice/Switches';
 import type { INode } from '../../src/core/xml/INode';
@@ -161,28 +163,70 @@ it('leaves the lobby alone while only a table is down', async () => {
   expect([networks.recoveryState, table.connected]).toEqual(['normal', true]);
 });
 
-it.each([
-  ['table', true],
-  ['lobby', false],
-] as const)(
-  'a dropped %s comes back with fresh tokens; failing again is critical',
-  async (place, staysIn) => {
+it.each(['table', 'lobby'] as const)('a dropped %s comes back with fresh tokens', async place => {
+  const lobby = await visit.enter();
+  const network = place === 'lobby' ? lobby : await visit.watchTable(lobby);
+  visit.sent();
+  visit.practice.switches.drop({ place });
+  await visit.pass(500);
+  expect([visit.callsTo(REFRESH).length, entries().length, network.connected]).toEqual([1, 1, true]);
+});
+
+describe('new sockets that are refused while the web services answer', () => {
+  /** Nobody listens at the first address, and nobody answers at the second. */
+  const refusing = async () => 'ws://127.0.0.1:1/game';
+  const silent = async () => {
+    const server = createServer(socket => void socket.on('error', () => undefined)).listen(0, '127.0.0.1');
+    onTestFinished(() => void server.close());
+    await once(server, 'listening');
+    return `ws://127.0.0.1:${(server.address() as AddressInfo).port}/game`;
+  };
+
+  it.each([
+    ['refused', refusing, '8001'],
+    ['not answered', silent, '8006'],
+  ])('cost a table after a minute when %s, and the session never', async (_how, deadAddress, code) => {
     const { networks, session } = services;
     const lobby = await visit.enter();
-    const network = place === 'lobby' ? lobby : await visit.watchTable(lobby);
+    const table = await visit.watchTable(lobby);
     const notices = heard(networks, NetworkCall.SHOW_NOTIFICATION);
-    visit.sent();
-    visit.practice.switches.drop({ place });
-    await visit.pass(500);
-    expect([visit.callsTo(REFRESH).length, entries().length, network.connected]).toEqual([1, 1, true]);
+    table.url = await deadAddress();
+    visit.practice.switches.drop({ place: 'table' });
+    await visit.pass(55_000);
+    expect([notices, table.interrupted]).toEqual([[], false]);
+    await visit.pass(40_000);
+    expect([notices.map(({ id }) => id), table.interrupted, session.loggedIn]).toEqual([[code], true, true]);
 
-    network.url = 'ws://127.0.0.1:1/game';
-    visit.practice.switches.drop({ place });
-    await visit.pass(10_000);
-    expect(notices.map(({ id }) => id)).toEqual(['8001']);
-    expect([session.loggedIn, entries()]).toEqual([staysIn, []]);
-  },
-);
+    const { url } = lobby;
+    table.url = url;
+    table.restoreConnection();
+    await visit.pass(500);
+    expect([table.connected, table.interrupted, table.joining]).toEqual([true, false, false]);
+  });
+
+  it('cost the session after a minute when they are the lobby, but not while a table is connected', async () => {
+    const { networks, session } = services;
+    const lobby = await visit.enter();
+    const table = await visit.watchTable(lobby);
+    lobby.url = await refusing();
+    visit.practice.switches.drop({ place: 'lobby' });
+    await visit.pass(90_000);
+    expect([session.loggedIn, table.connected]).toEqual([true, true]);
+    table.close();
+    networks.stopTable(table);
+    await visit.pass(5000);
+    expect(session.loggedIn).toBe(false);
+  });
+
+  it('are given up sooner when something opens for the first time', async () => {
+    const { networks, session } = services;
+    await visit.enter();
+    const tournament = networks.openTournament('2002')!;
+    tournament.restoreConnection(await refusing());
+    await visit.pass(8000);
+    expect([tournament.interrupted, session.loggedIn]).toEqual([true, true]);
+  });
+});
 
 it('lets no player go whose line breaks once more while it is coming back', async () => {
   const lobby = await visit.enter();
@@ -272,7 +316,7 @@ it.each(['clan', 'tournament'] as const)(
     const closed = heard(network, NetworkCall.CLOSE);
     network.url = 'ws://127.0.0.1:1/game';
     visit.practice.switches.drop({ place });
-    await visit.pass(10_000);
+    await visit.pass(70_000);
     expect([closed.length, services.session.loggedIn]).toEqual([1, true]);
   },
 );

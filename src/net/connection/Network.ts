@@ -320,7 +320,7 @@ export class Network extends EventCaller {
     const marks = Object.entries(flags).map(([name, set]) => (set ? `[${name}]` : ''));
     this.note(`Enter network to url='${this._url}' ${marks.join('')}`);
     if (available || !this._isReadyForEnterCall || !this._reconnect) return;
-    this._connectionReplaced = false;
+    this._connectionReplaced = this._interrupted = false;
     this.clearQueueAndPaused();
     this.cancelReconnection();
     this._connected = this._isReadyForEnterCall = false;

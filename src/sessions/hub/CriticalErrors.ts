@@ -21,6 +21,7 @@ const KEY = 'STR_DLG_MESSAGEBOX_ERROR_';
 const REPEAT_MS = 1000;
 /** After these the server holds no session that could be dropped. */
 const SESSION_GONE: readonly string[] = [ServerError.ERROR_002, ServerError.ERROR_012, ServerError.ERROR_047];
+const UNREACHABLE: readonly string[] = [ServerError.ERROR_8001, ServerError.ERROR_8006];
 
 /** A label template; empty for a server's code that has no text. */
 export function getInternalErrorMessage(code: string): string {
@@ -67,7 +68,7 @@ export class CriticalErrors {
     await CriticalErrors.settledFrame.optional?.();
     if (!repeated) this._notify(code);
     // One table that can't be reached leaves the rest usable.
-    if (code === ServerError.ERROR_8001 && !isLobby) return;
+    if (UNREACHABLE.includes(code) && !isLobby) return;
     QVLog.info(`[networks] Fatal error from networks, code:${code}.`, this);
     await this._session.logout(
       !SESSION_GONE.includes(code),

@@ -162,7 +162,8 @@ export class PokerNetworks extends EventCaller {
     trySitInWhenTableOpened = false,
   ): HubTable | undefined {
     const former = this.getTable(tableId, tournamentId);
-    const open = former?.closed || former?.leaving ? undefined : former;
+    const hasEnded = former?.closed || former?.leaving || former?.interrupted;
+    const open = hasEnded ? undefined : former;
     const table =
       open ??
       this.maker(ConnectionMakers.table)?.(...this.address, tableId, uiReferrer, tournamentId, windfallId);

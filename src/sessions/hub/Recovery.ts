@@ -19,14 +19,16 @@ const ABNORMAL_CLOSURE = 1006;
 /** An opening goes to the server and back three times, a refresh of the tokens at least once. */
 const OPENING_ROUNDS = 3;
 const OPENING_SPARE_MS = 1000;
-/** A line that is coming back breaks more than one opening. */
-const COMING_BACK_MS = 3000;
+/** How long new sockets may be refused, though tokens can be had: for a place where the player was, and for a new one. */
+const COMING_BACK_MS = 60_000;
+const FIRST_OPENING_MS = 3000;
 
 /** The hub, as far as its recovery goes. */
 export interface Recovering {
   readonly lobby: Network | undefined;
   /** Every connection but the lobby. */
   readonly networks: readonly Network[];
+  readonly tables: readonly Network[];
   handleCriticalError(code: string, description: string, target: object): unknown;
 }
 
@@ -230,8 +232,8 @@ export class Recovery {
     if (!refreshed || network.turnedAway || this.fullDisconnect) return;
     const now = performance.now();
     if (failingSince !== undefined) {
-      // While the server restarts as announced, nothing is wrong with the connection.
-      if (!this._shutdownAnnounced && now - failingSince >= COMING_BACK_MS) this.interrupt(network, code);
+      const limit = network.inited ? COMING_BACK_MS : FIRST_OPENING_MS;
+      if (now - failingSince >= limit && !this.waitsFor(network)) this.interrupt(network, code);
       else this._freshFailing.set(network, Math.min(failingSince, now));
       return;
     }
@@ -244,6 +246,12 @@ export class Recovery {
     // The line is good: an opening that got lost would hold up all others.
     const limit = OPENING_ROUNDS * (performance.now() - askedAt) + OPENING_SPARE_MS;
     for (const other of this.all) other.renewOpening(limit);
+  }
+
+  /** While the server restarts as announced, nothing is wrong with a connection. Without the lobby's, all games would end. */
+  private waitsFor(network: Network): boolean {
+    const { lobby, tables } = this._hub;
+    return this._shutdownAnnounced || (network === lobby && tables.some(({ connected }) => connected));
   }
 
   private interrupt(network: Network, closeCode = 0): void {

@@ -18,7 +18,7 @@ import type { Wishes } from './Wishes';
 /** What the requests need of the session that they go through. */
 export interface RequestSession extends Pick<
   Network,
-  'send' | 'sendAsync' | 'reconnect' | 'requiredDisconnect'
+  'send' | 'sendAsync' | 'reconnect' | 'requiredDisconnect' | 'connectionReplaced'
 > {
   readonly tournamentId: string;
   readonly uiReferrer: string;
@@ -124,7 +124,9 @@ export class TableRequests {
   actionLeaveTable(): void {
     const session = this._session;
     if (!session) return;
-    session.requiredDisconnect = session.leaving = session.leaveUnheard = true;
+    session.requiredDisconnect = session.leaving = true;
+    // Who plays there from elsewhere keeps the seat.
+    session.leaveUnheard = !session.connectionReplaced;
     session.reconnect = false;
     // Without a line no answer would ever close the table.
     if (!this.send('LeaveTable')) session.close();

@@ -194,9 +194,9 @@ describe('the life of a table', () => {
     expect([game.theme, paused, table.paused]).toEqual(['night#poker', [true], false]);
   });
 
-  it('asks a seated player, tells the server, and closes once without its answer', () => {
+  it.each(['living', 'dead'])('asks a seated player, and closes once without an answer: a %s line', line => {
     const { game, table, host } = open();
-    vi.spyOn(table, 'connected', 'get').mockReturnValue(true);
+    vi.spyOn(table, 'connected', 'get').mockReturnValue(line === 'living');
     game.externalAction('leaveTable');
     expect([table.sent(), [...game.layer.dialogs.keys()]]).toEqual(['', ['DialogLeaveTable']]);
     game.answer('DialogLeaveTable', 'ok');
@@ -247,6 +247,21 @@ describe('the life of a table', () => {
     table.restorableDisconnect = true;
     table.receive('<ShutdownTable restorable="false"/>');
     expect([[...game.layer.dialogs.keys()], [...game.layer.toasts.keys()]]).toEqual([[], ['close']]);
+  });
+
+  it('says that it was given up, also to who comes back to it, and offers to enter again', () => {
+    const { game, table } = open();
+    table.callEvent('connection_lost');
+    expect([...game.layer.dialogs.keys()]).toEqual(['DialogConnection']);
+    table.interrupt('');
+    expect([...game.layer.dialogs.keys()]).toEqual(['DialogMessage']);
+    game.layer.dialogs.clear();
+    game.net = undefined;
+    game.net = table;
+    expect([...game.layer.dialogs.keys()]).toEqual(['DialogMessage']);
+    const restore = vi.spyOn(table, 'restoreConnection');
+    game.answer('DialogMessage', 'ok', { question: 'toConnection', variation: 'toConnection' });
+    expect([[...game.layer.dialogs.keys()], restore.mock.calls.length]).toEqual([['DialogConnection'], 1]);
   });
 
   it('keeps the password, as typed, for the next join', () => {

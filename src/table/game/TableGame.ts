@@ -31,6 +31,7 @@ import { showAnnonymMessage } from './subjects/joining';
 import { listenToHost, listenToPanels, listenToSession } from './subjects/listeners';
 import {
   showConnectionLost,
+  showConnectionGivenUp,
   showConnectionReplaced,
   showPasswordDialog,
   showReseatingMessage,
@@ -323,6 +324,7 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
     const net = this.session;
     if (net.closed) funcShowTableClosedMessage(this);
     else if (net.connectionReplaced) showConnectionReplaced(this);
+    else if (net.interrupted) showConnectionGivenUp(this);
     else if (net.passwordProtected) showPasswordDialog(this);
     else {
       if (net.reseating) showReseatingMessage(this, false);

@@ -33,7 +33,7 @@ import {
   showDialogBonuses,
   showSettings,
 } from './broadcasts';
-import { handleCloseRequest, saveCloseTable, showShutdown, waitingListOf } from './closing';
+import { handleCloseRequest, showShutdown, waitingListOf } from './closing';
 import { hasTableGroups, joinGame, openGroupBuyChips } from './joining';
 import { fetchLimits, hasSessionLimits, openLimitsDialog } from './limits';
 import { closeDialog, isAskedForMoney, isOpen, toast, toggleDialog, updateOpenDialog } from './messages';
@@ -134,8 +134,7 @@ const SEATING: Commands = {
   [A.MB_ADD_TABLE]: addTable,
   [A.MB_ADD_ENTRY]: game => game.external?.makeCall(Host.BOOST_BUYCHIPS),
   // A replay knows its own seats only: the page tells whether the player has one at the table.
-  [A.MB_LEAVE_TABLE]: (game, { selected }) =>
-    game.session.connected ? handleCloseRequest(game, selected) : saveCloseTable(game),
+  [A.MB_LEAVE_TABLE]: (game, { selected }) => handleCloseRequest(game, selected),
   [A.AUTOJOIN_DROP_CHOICE]: game => {
     game.interaction.hideMessage(Ui.MESSAGE_ANY);
     const joined = AppSettings.boolean(InGameSettings.AUTO_JOIN_GROUP_WAITING_LIST_TEMPORARY);

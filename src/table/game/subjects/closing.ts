@@ -128,10 +128,11 @@ function lossOf({ details, status }: ITableSession): string {
 
 /** Asks first when the player would give up a seat or a place in a waiting list. */
 export function handleCloseRequest(game: TableCore, seatedBehind = false): void {
-  const { details, status } = game.session;
+  const { closed, connectionReplaced, details, status } = game.session;
   const entries = details.groupMyWaitingListEntries || (Number.isFinite(waitingListOf(game)?.me) ? 1 : 0);
   const seated = seatedBehind || status.mySeat > -1;
-  if (!entries && !seated) return saveCloseTable(game);
+  // What goes on elsewhere is not given up here.
+  if (closed || connectionReplaced || (!entries && !seated)) return saveCloseTable(game);
   const rematches = status.rematchAccepted && isOpen(game, Ui.DIALOG_REMATCH);
   // Another table may have come between two taps.
   const title = details.tableName ?? '';

@@ -286,8 +286,10 @@ export function answerQuestion(game: TableCore, { action, question = '', variati
   closeDialog(game, Ui.DIALOG_MESSAGE, variation);
   if (action !== Ui.ACTION_OK) {
     if (id === Ui.QUESTION_CONNECTION) hardCloseTable(game);
-  } else if (id === Ui.QUESTION_CONNECTION) game.session.enter();
-  else if (id === Ui.QUESTION_CANCEL_DEAL) cancelDeal(game);
+  } else if (id === Ui.QUESTION_CONNECTION) {
+    showConnectionLost(game);
+    game.session.restoreConnection();
+  } else if (id === Ui.QUESTION_CANCEL_DEAL) cancelDeal(game);
   else if (id === Ui.QUESTION_LEAVE_WAITING_LIST)
     game.parseAction(PokerAction.AB_LEAVE_GROUP_WAITING_LIST, true);
   else if (id === Ui.QUESTION_DELETE_NOTE) {

@@ -23,7 +23,14 @@ import {
   saveCloseTable,
   softCloseTable,
 } from './closing';
-import { closeDialog, isOpen, showConnectionLost, showReseatingMessage, toast } from './messages';
+import {
+  closeDialog,
+  isOpen,
+  showConnectionGivenUp,
+  showConnectionLost,
+  showReseatingMessage,
+  toast,
+} from './messages';
 import { hideNotification, showNotification } from './routing';
 
 export function listenToSession(game: TableCore, events: Subscriptions): void {
@@ -34,7 +41,11 @@ export function listenToSession(game: TableCore, events: Subscriptions): void {
     game.tableCompleted();
   };
   events.on(net, {
-    [NetworkCall.CONNECTION_ESTABLISHED]: () => closeDialog(game, Ui.DIALOG_CONNECTION),
+    [NetworkCall.CONNECTION_ESTABLISHED]: () => {
+      closeDialog(game, Ui.DIALOG_CONNECTION);
+      closeDialog(game, Ui.DIALOG_MESSAGE, Ui.QUESTION_CONNECTION);
+    },
+    [NetworkCall.INTERRUPTED]: () => showConnectionGivenUp(game),
     [NetworkCall.CONNECTION_LOST]: () => {
       game.destroyMetronome();
       if (net.closed || net.requiredDisconnect) return;

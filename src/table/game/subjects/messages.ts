@@ -173,8 +173,19 @@ export function showConnectionLost(game: TableCore): void {
   game.interaction.showDialog(Ui.connection(game.session.restorableDisconnect, game.blockingDialogs));
 }
 
-export function showConnectionReplaced(game: TableCore): void {
-  const text = '{locale|STR_NETWORK_CONNECTION_REPLACED|{locale|STR_NETWORK_CONNECTION_REPLACED_TABLE}}';
+export const showConnectionReplaced = (game: TableCore): void =>
+  offerReturn(
+    game,
+    '{locale|STR_NETWORK_CONNECTION_REPLACED|{locale|STR_NETWORK_CONNECTION_REPLACED_TABLE}}',
+  );
+
+/** Nobody tries any longer to reach the table. */
+export function showConnectionGivenUp(game: TableCore): void {
+  closeDialog(game, Ui.DIALOG_CONNECTION);
+  offerReturn(game, '{locale|STR_TABLE_UNREACHABLE}');
+}
+
+function offerReturn(game: TableCore, text: string): void {
   const buttons = [
     { labelFormat: '{localeAsc|STR_REENTER}', action: Ui.ACTION_OK },
     { labelFormat: '{locale|STR_CLOSE}', action: Ui.ACTION_CLOSE },
