@@ -8,6 +8,9 @@ import { bountyFees, CHIP } from './TournamentSettings';
 import type { TournamentState } from './TournamentState';
 import type { TournamentTable } from './TournamentTable';
 
+/** Who has lost everything has lost the own bounty, too, and pays for another. */
+const isBusted = ({ stack, reserved }: Entry): boolean => stack + reserved === 0;
+
 /** Sells rebuys and add-ons, and holds a table while a guest without chips makes up their mind. */
 export class Rebuys {
   /** Those who are asked, with how to end the wait. */
@@ -29,7 +32,8 @@ export class Rebuys {
     if (!allowed || type === 'TICKET') throw new Refusal('030', "You can't buy more chips now.");
     if (!isAddon && entry.stack + entry.reserved > settings.chips * CHIP)
       throw new Refusal('030', 'You have too many chips for a rebuy.');
-    const price = isAddon ? settings.addon!.cost : settings.rebuy!.cost * count + bountyFees(settings);
+    const bounty = isBusted(entry) ? bountyFees(settings) : 0;
+    const price = isAddon ? settings.addon!.cost : settings.rebuy!.cost * count + bounty;
     charge(site, account, settings, paymentNamed(settings, type), price);
     entry.spent += price;
     this.sell(table, entry, isAddon, count);
@@ -82,8 +86,8 @@ export class Rebuys {
     const { rebuy, addon, knockout } = this.tournament.settings;
     const chips = (isAddon ? addon! : rebuy!).chips * count * CHIP;
     entry[isAddon ? 'addons' : 'rebuys'] += count;
+    if (!isAddon && isBusted(entry)) entry.bounty += knockout?.bounty ?? 0;
     entry.reserved += chips;
-    if (!isAddon) entry.bounty += knockout?.bounty ?? 0;
     if (!table.busy) return this.deliver(table, entry);
     table.tellOne(
       table.seats.indexOf(entry),

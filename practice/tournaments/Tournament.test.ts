@@ -156,6 +156,23 @@ it('Who is asked for a rebuy as rebuys end reads its price after a reload, and c
   socket.socket.close();
 });
 
+it('Only who has lost all chips buys a new bounty, too', async () => {
+  const { tournament, entries } = await start({
+    seats: 2,
+    knockout: KNOCKOUT,
+    rebuy: { cost: 5_00, fee: 0, chips: 500, count: 2, levels: 9 },
+  });
+  const entry = entries[0]!;
+  const buy = () => {
+    const { spent, bounty } = entry;
+    tournament.rebuys.buy(tournament.tables[0]!, entry.account!, { type: 'BALANCE', number: '1' });
+    return [entry.spent - spent, entry.bounty - bounty];
+  };
+  expect(buy()).toEqual([5_00, 0]);
+  Object.assign(entry, { stack: 0, reserved: 0, bounty: 0 });
+  expect(buy()).toEqual([13_00, 8_00]);
+});
+
 it('The last nine of two tables of six meet at one of nine seats, which waits until all are there', async () => {
   const players = { least: 10, most: 10 };
   const { tournament } = await start({ players, company: 9, chips: 100, finalSeats: 9 });
