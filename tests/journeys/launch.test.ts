@@ -2,6 +2,7 @@ import { expect, inject, test } from 'vitest';
 import { journey } from './driver/journey';
 import { play } from './driver/play';
 import type { Player } from './driver/Player';
+import { logIn } from './logIn';
 
 journey('the client opens', async player => {
   await player.see('STR_SLOGAN');
@@ -9,6 +10,36 @@ journey('the client opens', async player => {
   await player.turn();
   await player.see('STR_SLOGAN');
 });
+
+const REFRESH = '/rest/public/auth/refresh-tokens';
+
+journey(
+  'whose session ends while the client loads gets to the form, and can log in',
+  async player => {
+    player.expectFault('status of 401');
+    await logIn(player);
+    await player.see('#homeCash');
+  },
+  {
+    loggedIn: true,
+    before: async ({ page, practice }) => {
+      await page.route('**/client/startup*', async route => {
+        const response = await route.fetch();
+        await route.fulfill({ response, json: { ...(await response.json()), tokenRefreshInterval: 1 } });
+      });
+      const refreshed = (status: number) =>
+        page.waitForResponse(response => response.url().includes(REFRESH) && response.status() === status);
+      const ended = refreshed(200).then(() => {
+        practice.switches.failRest(REFRESH, { status: 401, times: 2 });
+        return refreshed(401);
+      });
+      await page.route(/table_mobile/, async route => {
+        await ended;
+        await route.continue();
+      });
+    },
+  },
+);
 
 test.each([
   [

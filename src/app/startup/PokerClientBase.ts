@@ -334,6 +334,9 @@ export abstract class PokerClientBase {
     const skipped = !this.validateConnectionRequired();
     const status = skipped ? 'skipped' : isAnswered(this._connection) ? this._connection?.action : undefined;
     const ready = this._resources === 'loaded' && !!status;
+    // The session may have ended while the packs were loading.
+    if (ready && status === WebSessionAction.LOGGED_IN && !NetworkServices.session.loggedIn)
+      return void this.validateConnectionUrl();
     if (ready && !skipped) takeSession();
     const fingerprint = ready && !skipped ? loadFingerprint() : 'unknown';
     const tag = `[connection: ${status}, fingerprint: ${fingerprint}, resources: ${this._resources}]`;
