@@ -103,3 +103,16 @@ export async function loseContext(page: Page): Promise<void> {
   await page.evaluate(() => window.gallery.stage.renderer.context.forceContextLoss());
   await restored;
 }
+
+/** From now on the page reads noise from its canvases, as in browsers that let nobody be told apart by what they draw. */
+export const keepPixelsSecret = (page: Page): Promise<void> =>
+  page.evaluate(() => {
+    const getImageData = (_x: number, _y: number, width: number, height: number) =>
+      new ImageData(
+        Uint8ClampedArray.from({ length: width * height * 4 }, () => Math.random() * 256),
+        width,
+        height,
+      );
+    for (const { prototype } of [CanvasRenderingContext2D, OffscreenCanvasRenderingContext2D])
+      Object.assign(prototype, { getImageData });
+  });

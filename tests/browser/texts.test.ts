@@ -1,7 +1,7 @@
 import type { Browser, Page } from 'playwright-core';
 import sharp from 'sharp';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { openBrowser, openGallery, PHONE, screenshot, expectFault } from './browser';
+import { expectFault, keepPixelsSecret, openBrowser, openGallery, PHONE, screenshot } from './browser';
 
 let browser: Browser;
 beforeAll(async () => void (browser = await openBrowser()));
@@ -27,20 +27,29 @@ async function inkBetween(page: Page, top: number, bottom: number) {
   return ink;
 }
 
-test.each([1, 2])('texts lie where they should in every way of drawing, at pixel ratio %d', async ratio => {
-  const page = await openGallery(browser, 'text-drawing', { ...PHONE, deviceScaleFactor: ratio });
-  // "Table 1,000 / 2,000" in size 51, drawn by the canvas, from a sheet and from distances.
-  for (const [line, top, bottom] of [
-    [101.6, 13, 56],
-    [378, 10, 54],
-    [654.4, 5, 49],
-  ] as const) {
-    const ink = await inkBetween(page, line, line + 70);
-    expect(Math.abs(ink.left - 21)).toBeLessThan(3);
-    expect(Math.abs(ink.top - top)).toBeLessThan(3);
-    expect(Math.abs(ink.bottom - bottom)).toBeLessThan(3);
-  }
-});
+test.each([
+  [1, 'readable'],
+  [2, 'readable'],
+  [2, 'secret'],
+])(
+  'texts lie where they should in every way of drawing, at pixel ratio %d with %s pixels',
+  async (ratio, kind) => {
+    const page = await openGallery(browser, '', { ...PHONE, deviceScaleFactor: ratio });
+    if (kind === 'secret') await keepPixelsSecret(page);
+    await page.evaluate(() => window.gallery.show('text-drawing'));
+    // "Table 1,000 / 2,000" in size 51, drawn by the canvas, from a sheet and from distances.
+    for (const [line, top, bottom] of [
+      [101.6, 13, 56],
+      [378, 10, 54],
+      [654.4, 5, 49],
+    ] as const) {
+      const ink = await inkBetween(page, line, line + 70);
+      expect(Math.abs(ink.left - 21)).toBeLessThan(3);
+      expect(Math.abs(ink.top - top)).toBeLessThan(3);
+      expect(Math.abs(ink.bottom - bottom)).toBeLessThan(3);
+    }
+  },
+);
 
 test('underlines and strike-throughs show on a stage that is drawn small', async () => {
   const viewport = { width: 720, height: 1200 };

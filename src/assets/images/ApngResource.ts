@@ -48,8 +48,11 @@ export class ApngResource extends AnimatedResource<AnimationBytes> {
         dispose = () => {};
         if (disposal === CLEAR) dispose = () => context.clearRect(...place);
         else if (disposal === RESTORE) {
-          const saved = context.getImageData(...place);
-          dispose = () => context.putImageData(saved, rect.x, rect.y);
+          const saved = CanvasUtils.extractImage(canvas);
+          dispose = () => {
+            context.clearRect(0, 0, canvas.width, canvas.height);
+            context.drawImage(saved, 0, 0);
+          };
         }
         const pixels = UPNG.toRGBA8.decodeImage(data, rect.width, rect.height, png);
         const patch = CanvasUtils.convertImageDataToCanvas(

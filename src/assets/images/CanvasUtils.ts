@@ -22,6 +22,7 @@ export interface CanvasMask {
 
 const READ_TIME_OUT = 500;
 let pixelContext: CanvasContext | undefined;
+let readable: boolean | undefined;
 
 /** Copies, cuts and encodes images on canvases. */
 export class CanvasUtils {
@@ -39,6 +40,18 @@ export class CanvasUtils {
     const context = canvas.getContext('2d', willReadFrequently ? { willReadFrequently } : undefined);
     if (!context) throw new Error('Canvas can not be drawn on');
     return context as CanvasContext;
+  }
+
+  /** Whether what is read from a canvas is what was drawn: against tracking, some browsers answer with random bytes. */
+  static get readable(): boolean {
+    if (readable === undefined) {
+      const context = CanvasUtils.getContext(CanvasUtils.createPageCanvas(4, 4), true);
+      context.fillRect(0, 0, 4, 2);
+      const { data } = context.getImageData(0, 0, 4, 4);
+      readable = data.every((byte, at) => at % 4 < 3 || byte === (at < 32 ? 255 : 0));
+      if (!readable) QVLog.info('[skins][canvas] The browser keeps pixels secret', CanvasUtils);
+    }
+    return readable;
   }
 
   /** Red, green, blue and alpha of one pixel. */

@@ -58,7 +58,7 @@ export class GifResource extends AnimatedResource<AnimationBytes, GifCache> {
     patchCanvas.width = dims.width;
     patchCanvas.height = dims.height;
     patchContext.putImageData(new ImageData(patch, dims.width, dims.height), 0, 0);
-    const saved = disposal === RESTORE ? context.getImageData(0, 0, width, height) : undefined;
+    const saved = disposal === RESTORE ? CanvasUtils.extractImage(canvas) : undefined;
     const limit = scale < 1 ? canvas : dims;
     const place = [
       Math.round(dims.left * scale),
@@ -68,8 +68,10 @@ export class GifResource extends AnimatedResource<AnimationBytes, GifCache> {
     ] as const;
     context.drawImage(patchCanvas, ...place);
     const image = CanvasUtils.extractImage(canvas, this.config?.sourceMask);
-    if (saved) context.putImageData(saved, 0, 0);
-    else if (disposal === CLEAR) context.clearRect(...place);
+    if (saved) {
+      context.clearRect(0, 0, width, height);
+      context.drawImage(saved, 0, 0);
+    } else if (disposal === CLEAR) context.clearRect(...place);
     return { image, delay, dx: 0, dy: 0 };
   }
 

@@ -33,10 +33,16 @@ export class ImageResizer {
     width: number,
     height: number,
   ): Promise<HTMLCanvasElement> {
+    const canvas = CanvasUtils.createPageCanvas(width, height);
+    if (!CanvasUtils.readable) {
+      const context = CanvasUtils.getContext(canvas);
+      context.imageSmoothingQuality = 'high';
+      context.drawImage(image, 0, 0, width, height);
+      return canvas;
+    }
     const source = CanvasUtils.createPageCanvas(image.width, image.height);
     const context = CanvasUtils.getContext(source, true);
     context.drawImage(image, 0, 0, source.width, source.height);
-    const canvas = CanvasUtils.createPageCanvas(width, height);
     try {
       resizer ??= import('pica').then(({ default: create }) => create());
       return await (await resizer).resize(source, canvas);
@@ -63,6 +69,7 @@ export class ImageResizer {
 
   /** Shrinks a picture that the player chose; answers a PNG data address. */
   static async resizeImage(base64Str: string, config: ResizeConfig = {}): Promise<string> {
+    if (!CanvasUtils.readable) throw new Error('The browser would hand out another picture');
     const image = await AssetsUtils.base64ToHtmlImage(base64Str, config.format ?? 'png');
     const { width, height } = fitSize(image, config);
     const canvas = CanvasUtils.createPageCanvas(width, height);

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { CanvasUtils } from '../../assets/images/CanvasUtils';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { EventCaller } from '../../core/events/EventCaller';
 import { Resolution } from '../../display/stage/Resolution';
@@ -25,6 +26,7 @@ beforeEach(() => {
   vi.spyOn(canvas, 'getContext').mockReturnValue({
     drawImage: (...all: unknown[]) => steps.push(all),
   } as never);
+  vi.spyOn(CanvasUtils, 'readable', 'get').mockReturnValue(true);
   vi.spyOn(canvas, 'toDataURL').mockReturnValue(ADDRESS);
   vi.spyOn(canvas, 'toBlob').mockImplementation(function (this: HTMLCanvasElement, done) {
     done(this.width ? new Blob(['png']) : null);
@@ -48,8 +50,10 @@ it("copies a fresh frame in the device's pixels", () => {
   expect(steps).toEqual(['drawn', ['stage', 20, 40, 600, 400, 0, 0, 600, 400]]);
 });
 
-it('fails on an empty rectangle', async () => {
+it('fails on an empty rectangle, and where the browser would save noise', async () => {
   expect(await share({ ...AREA, width: 0 })).toBe(0);
+  vi.spyOn(CanvasUtils, 'readable', 'get').mockReturnValue(false);
+  expect(await share()).toBe(0);
 });
 
 it.each([

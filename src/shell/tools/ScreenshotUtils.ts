@@ -1,3 +1,4 @@
+import { CanvasUtils } from '../../assets/images/CanvasUtils';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
@@ -33,7 +34,7 @@ export class ScreenshotUtils {
     try {
       const picture = ScreenshotUtils.makeScreenshot(area);
       const image = await new Promise<Blob | null>(resolve => picture.toBlob(resolve, PNG));
-      if (!image) return FAILED;
+      if (!image || !CanvasUtils.readable) return FAILED;
       const container = phoneContainer();
       if (container) return await shareInContainer(container.socialSharingManager, picture.toDataURL(PNG));
       return await (AppInfo.shareImageAvailable() ? share(image, name) : save(image, name));

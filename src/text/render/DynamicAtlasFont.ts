@@ -1,7 +1,8 @@
 import type { Texture, TextureSourceOptions } from 'pixi.js';
 import { AtlasName } from '../../display/skins/AtlasName';
-import type { AtlasImage } from '../../assets/atlas/AtlasImage';
+import type { AtlasImage, AtlasSource } from '../../assets/atlas/AtlasImage';
 import { DynamicAtlasVector } from '../../assets/atlas/DynamicAtlasVector';
+import { CanvasUtils } from '../../assets/images/CanvasUtils';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { EventCallPriority } from '../../core/events/EventCallPriority';
 import { QVLog } from '../../core/log/QVLog';
@@ -200,7 +201,7 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
     );
     if (ink.width && ink.height) {
       glyph.ascent = realMaxAscent - ink.y;
-      const picture = DynamicAtlasFont._context.getImageData(0, ink.y, ink.width, ink.height);
+      const picture = DynamicAtlasFont.cutOut(ink);
       const id = `${fontDescription}${color.toString(16)}|${grapheme}`;
       glyph.texture = this.getOrCreateImage(id, picture);
     }
@@ -263,6 +264,7 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
     context.fillStyle = StringUtils.colorToHex(color);
     context.fillText(text, 0, baseLine);
 
+    if (!CanvasUtils.readable) return measureInk(context.measureText(text), baseLine);
     let data: Uint8ClampedArray;
     try {
       ({ data } = context.getImageData(0, 0, canvasWidth, canvasHeight));
@@ -272,6 +274,13 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
       return { y: 0, width: canvasWidth || 10, height: canvasHeight || 15 };
     }
     return findInk(data, canvasWidth);
+  }
+
+  private static cutOut({ y, width, height }: InkRect): AtlasSource {
+    if (CanvasUtils.readable) return this._context.getImageData(0, y, width, height);
+    const canvas = CanvasUtils.createCanvas(width, height);
+    CanvasUtils.getContext(canvas).drawImage(this.METRICS_CANVAS!, 0, -y);
+    return canvas;
   }
 
   /** How far a glyph moves from the right edge of the glyph before it to where the canvas puts it in the pair. */
@@ -340,6 +349,14 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
     this._lastGlyphs = glyphs;
     return glyphs;
   }
+}
+
+/** What the font says of its ink, where nobody may look. */
+function measureInk(text: TextMetrics, baseLine: number): InkRect {
+  const ratio = devicePixelRatio();
+  const y = Math.floor((baseLine - text.actualBoundingBoxAscent) * ratio);
+  const bottom = Math.ceil((baseLine + text.actualBoundingBoxDescent) * ratio);
+  return { y, width: Math.ceil(text.actualBoundingBoxRight * ratio), height: bottom - y };
 }
 
 /** The rows and columns with ink; on the left everything from the edge on counts. */
