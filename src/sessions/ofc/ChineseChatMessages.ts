@@ -54,8 +54,7 @@ export class ChineseChatMessages extends TableChatMessages {
 }
 
 function about(key: string) {
-  return (writer: ChatWriter, { seat, me }: Change<'getPlayerAction'>) =>
-    writer.say(key, writer.name(me ? writer.table.status.mySeat : seat));
+  return (writer: ChatWriter, { seat }: Change<'getPlayerAction'>) => writer.say(key, writer.name(seat));
 }
 
 const summary = (writer: ChatWriter, text: string, time = writer.table.serverTime.time): NewLine => ({

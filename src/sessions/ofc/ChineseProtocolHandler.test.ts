@@ -179,7 +179,12 @@ it('tells when another player has gone, and is back', () => {
   const table = joined();
   const away = (seat: number) =>
     `<ActiveChange seat="${seat}" time="9000" startTime="${NOW}" absent="true"/>`;
-  table.play(away(0), act(0, 'Reconnected'), away(1), act(1, 'Reconnected'));
+  table.play(
+    away(0),
+    '<PlayerAction me="true"><Reconnected/></PlayerAction>',
+    away(1),
+    act(1, 'Reconnected'),
+  );
   expect(lastLines(table, 9)).toEqual([expect.stringMatching(/Fox.*disconn/), expect.stringMatching(/Fox/)]);
 });
 

@@ -59,7 +59,7 @@ export const mergeHandCards = (
 
 export function changePlayerActionSitIn(keeper: Keeper, change: Change<'getPlayerAction'>): void {
   const { status, actionsStates, details } = keeper.main;
-  const seat = seatAt(keeper, change.seat ?? (change.me ? status.mySeat : undefined));
+  const seat = seatAt(keeper, change.seat);
   if (isMine(keeper, seat)) {
     status.meOut = false;
     actionsStates.setGameSetting(C.GS_SIT_OUT, PLAYING);
@@ -72,7 +72,7 @@ export function changePlayerActionSitIn(keeper: Keeper, change: Change<'getPlaye
 export function changePlayerActionSitOut(keeper: Keeper, change: Change<'getPlayerAction'>): void {
   const { main, state } = keeper;
   const { status } = main;
-  const seat = seatAt(keeper, change.seat ?? (change.me ? status.mySeat : undefined));
+  const seat = seatAt(keeper, change.seat);
   status.activeSeats = status.activeSeats.filter(id => id !== seat.id);
   mirror(keeper, Object.assign(seat, { lastAction: change.action, status: SeatState.OUT }));
   if (isMine(keeper, seat)) {

@@ -26,7 +26,9 @@ export class TableFeed {
     const handler = Object.hasOwn(game.changes, name) ? game.changes[name] : undefined;
     if (!handler) return release();
     if (name !== P.SD_GAME_STATE) {
-      const show = () => this.run(() => handler.call(game, this.copyOf(name, item), release), release);
+      // Handlers may change what they get, while the session keeps the original.
+      const change = recordOf(ObjectUtils.deepCloneObject(item));
+      const show = () => this.run(() => handler.call(game, change, release), release);
       // The session forgets the winners as soon as it has announced the end of the hand.
       return name === P.XML_END_HAND || net.details.isHistory ? show() : game.pacing.waitForRoom(show);
     }
@@ -53,13 +55,6 @@ export class TableFeed {
     const name = XPath.nodeName(item);
     if (Object.hasOwn(answers, name)) this.run(() => answers[name]?.call(this.game, recordOf(item)));
     else QVLog.warn(UNKNOWN_ANSWER + name, this.game);
-  }
-
-  /** Handlers may change what they get, while the session keeps the original. */
-  private copyOf(name: string, item: INode): unknown {
-    const change = recordOf<{ me?: boolean; seat?: number }>(ObjectUtils.deepCloneObject(item));
-    if (change.me && name.startsWith(P.XML_PLAYER_ACTION)) change.seat = this.game.session.status.mySeat;
-    return change;
   }
 
   private run(handle: () => unknown, recover?: () => void): void {

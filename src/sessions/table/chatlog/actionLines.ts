@@ -51,14 +51,8 @@ export const secret = (line: NewLine): NewLine => ({
   hideIf: PokerSettings.TABLE_HIDE_POCKET_CARDS,
 });
 
-const seatOf = ({ table }: ChatWriter, { me, seat }: Action) => (me ? table.status.mySeat : seat);
-
 const text = (writer: ChatWriter, change: Action, key: string, ...amounts: (number | undefined)[]) =>
-  fill(
-    `STR_CHAT_${key}`,
-    writer.name(seatOf(writer, change)),
-    ...amounts.map(amount => writer.money(amount)),
-  );
+  fill(`STR_CHAT_${key}`, writer.name(change.seat), ...amounts.map(amount => writer.money(amount)));
 
 /** The line, with a remark when the player has nothing left to bet. */
 function staked(
@@ -68,7 +62,7 @@ function staked(
   ...amounts: (number | undefined)[]
 ): NewLine {
   const { tableWithCap, cap } = writer.table.details;
-  const chips = writer.seat(seatOf(writer, change))?.playerInfo?.chips;
+  const chips = writer.seat(change.seat)?.playerInfo?.chips;
   let remark = '';
   if (chips && !chips.stackSize) remark = ` ${fill('STR_CHAT_IS_ALL_IN')}`;
   else if (chips && tableWithCap && !chips.cap) remark = ` ${fill('STR_CHAT_IS_CAP_IN', writer.money(cap))}`;
@@ -78,7 +72,7 @@ function staked(
 const raise = (key: string) => (writer: ChatWriter, change: Action) => {
   if (!AppSettings.boolean(PokerSettings.TABLE_USE_RAISE_TO))
     return staked(writer, change, key, change.action.amount);
-  const seat = writer.seat(seatOf(writer, change));
+  const seat = writer.seat(change.seat);
   return staked(writer, change, `${key}_TO`, seat?.playerInfo?.chips ? liveBet(seat) : change.action.amount);
 };
 
@@ -109,7 +103,7 @@ function show(writer: ChatWriter, change: Action): NewLine[] {
   if (amount && writer.table.details.gameType === GameTypes.TEEN_PATTI) {
     return [writer.line(text(writer, change, 'SHOWDOWN', amount))];
   }
-  const name = writer.name(seatOf(writer, change));
+  const name = writer.name(change.seat);
   const { combination, lowCombination, cards } = change.show ?? {};
   const shown = (combination ? writer.combination(combination) : '') + getCards(cards);
   const lines = [writer.say('STR_CHAT_SHOW_COMBINATION', name, shown)];
@@ -144,7 +138,7 @@ const BY_ACTION: LineMakers = {
   SkipRestraddle: skip('RESTRADDLE'),
   Show: show,
   Reconnected: (writer, change: Action) =>
-    !!writer.seat(seatOf(writer, change))?.activeInHand &&
+    !!writer.seat(change.seat)?.activeInHand &&
     writer.line(text(writer, change, 'ACTIVE_CONNECTION_RESTORED')),
   BuyInsurance: (writer, change: Action) =>
     writer.line(

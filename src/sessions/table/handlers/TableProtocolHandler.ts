@@ -135,8 +135,11 @@ export abstract class TableProtocolHandler implements Keeper {
 
   /** The state takes its parts from a copy, so the view gets the change as it came, but for what is answered already. */
   parseChanges(item: INode): void {
+    const name = XPath.nodeName(item);
+    const [fields, mySeat] = [item.$, this.getMySeat()];
+    // The server may name the player's own seat only by "me".
+    if (fields?.['me'] && mySeat >= 0 && name.startsWith(P.XML_PLAYER_ACTION)) fields['seat'] = mySeat;
     const change = copyOf(item);
-    const name = XPath.nodeName(change);
     dispatch(this._changes, this, change);
     this.history?.parse(change);
     if (name === P.XML_SYNCHRONOUS_ACTIONS || name === P.XML_WAITING_FOR_REBUY) item.$ = copyOf(change.$!);

@@ -15,8 +15,6 @@ import {
 type Action = Change<'getPlayerAction'>;
 type CardsAction = Change<'getPlayerActionChangeCards'>;
 
-const actor = (keeper: Keeper, { me, seat }: Action) =>
-  seatAt(keeper, me ? (keeper.state.seats.me ?? seat) : seat);
 const isMine = (keeper: Keeper, seat: Seat) => seat.id === keeper.getMySeat();
 
 function endOwnTurn({ main }: Keeper): void {
@@ -58,7 +56,7 @@ const amountOf = ({ action }: Action) => BigMath.sum(action.amount, action.dead)
 
 /** An action that only moves chips or marks the seat. */
 export function changePlayerAction(keeper: Keeper, change: Action): void {
-  const seat = actor(keeper, change);
+  const seat = seatAt(keeper, change.seat);
   seat.lastAction = change.action;
   stake(keeper, seat, amountOf(change));
   if (change.action.dead) seat.deadBet = BigMath.sum(seat.deadBet, change.action.dead);
@@ -72,7 +70,7 @@ export function changePlayerAction(keeper: Keeper, change: Action): void {
 
 export function changePlayerActionFold(keeper: Keeper, change: Action): void {
   const { status, details } = keeper.main;
-  const seat = actor(keeper, change);
+  const seat = seatAt(keeper, change.seat);
   seat.lastAction = change.action;
   if (isMine(keeper, seat)) {
     if (details.burnCards) seat.cards = required(seat.cards, 'cards to fold').filter(card => !card.folded);
@@ -98,7 +96,7 @@ function nameHand(
 }
 
 function changePlayerActionShow(keeper: Keeper, change: Action): void {
-  const seat = actor(keeper, change);
+  const seat = seatAt(keeper, change.seat);
   const shown = required(change.show, 'shown cards');
   keeper.main.status.showWinners = true;
   stake(keeper, seat, amountOf(change));
@@ -109,7 +107,7 @@ function changePlayerActionShow(keeper: Keeper, change: Action): void {
 }
 
 function changePlayerActionMuck(keeper: Keeper, change: Action): void {
-  const seat = actor(keeper, change);
+  const seat = seatAt(keeper, change.seat);
   // Only a replay shows them.
   put(seat, 'cards', keeper.main.details.isHistory ? change.muck?.cards : undefined);
   delete seat.lastAction;
@@ -117,23 +115,26 @@ function changePlayerActionMuck(keeper: Keeper, change: Action): void {
 }
 
 function changePlayerUncalledBet(keeper: Keeper, change: Action): void {
-  const seat = actor(keeper, change);
+  const seat = seatAt(keeper, change.seat);
   stake(keeper, seat, -(change.action.amount ?? 0));
   mirror(keeper, seat);
 }
 
 /** A player without a connection stays in for what is bet already. */
 function changePlayerAllIn(keeper: Keeper, change: Action): void {
-  mirror(keeper, Object.assign(actor(keeper, change), { lastAction: change.action, status: SeatState.OUT }));
+  mirror(
+    keeper,
+    Object.assign(seatAt(keeper, change.seat), { lastAction: change.action, status: SeatState.OUT }),
+  );
 }
 
 function changePlayerVote(keeper: Keeper, change: Action): void {
-  endTurn(keeper, Object.assign(actor(keeper, change), { lastAction: change.action }));
+  endTurn(keeper, Object.assign(seatAt(keeper, change.seat), { lastAction: change.action }));
 }
 
 function changePlayerActionSitIn(keeper: Keeper, change: Action): void {
   const { status, details, actionsStates: states } = keeper.main;
-  const seat = actor(keeper, change);
+  const seat = seatAt(keeper, change.seat);
   drop(seat, 'lastAction', 'status', 'timedOut');
   mirror(keeper, seat);
   if (!isMine(keeper, seat)) return;
@@ -148,7 +149,10 @@ function changePlayerActionSitIn(keeper: Keeper, change: Action): void {
 function changePlayerActionSitOut(keeper: Keeper, change: Action): void {
   const { main } = keeper;
   const { status, actionsStates: states } = main;
-  const seat = Object.assign(actor(keeper, change), { lastAction: change.action, status: SeatState.OUT });
+  const seat = Object.assign(seatAt(keeper, change.seat), {
+    lastAction: change.action,
+    status: SeatState.OUT,
+  });
   mirror(keeper, seat);
   if (!isMine(keeper, seat)) return;
   main.actionTimer.stop();
@@ -204,7 +208,7 @@ export function changePlayerActionChangeCards(keeper: Keeper, change: CardsActio
 }
 
 export function changePlayerActionSeeCards(keeper: Keeper, change: Action): void {
-  const seat = actor(keeper, change);
+  const seat = seatAt(keeper, change.seat);
   seat.cardsSeen = 1;
   if (!isMine(keeper, seat)) return;
   put(seat, 'cards', change.seeCards?.cards);
@@ -213,7 +217,7 @@ export function changePlayerActionSeeCards(keeper: Keeper, change: Action): void
 
 /** In Seka a player opens the cards, not the betting. */
 export function changePlayerActionOpen(keeper: Keeper, change: Action): void {
-  const seat = actor(keeper, change);
+  const seat = seatAt(keeper, change.seat);
   put(seat, 'cards', change.action.cards);
   nameHand(keeper, seat, change.action);
   changePlayerAction(keeper, change);
@@ -247,7 +251,7 @@ export const PLAYER_ACTIONS: Handlers = {
     UncalledBet: changePlayerUncalledBet,
     AcceptMultiBoards: changePlayerVote,
     RejectMultiBoards: changePlayerVote,
-    BuyInsurance: (keeper, change: Action) => endTurn(keeper, actor(keeper, change)),
+    BuyInsurance: (keeper, change: Action) => endTurn(keeper, seatAt(keeper, change.seat)),
     Discard: changePlayerActionDiscard,
     TimedOut: changePlayerActionTimedOut,
     AllIn: changePlayerAllIn,
