@@ -59,7 +59,9 @@ export function seatedXml(table: TableState, seat: number, viewer: Account): str
   const player = table.dealer.hand?.player(seat);
   const chips = xml('Chips', {
     'stack-size': toAmount(player ? player.stack + player.aside : seated.stack),
-    bet: player && anyAmount(player.bet + player.dead),
+    // Who has lost the cap of an open-face round is still in it.
+    bet:
+      player && (table.settings.rules.openFace ? toAmount(player.bet) : anyAmount(player.bet + player.dead)),
     cap: table.settings.cap && player && !player.folded ? anyAmount(player.stack) : undefined,
   });
   const bounty = seated.bounty ? xml('Knockouts', { bounty: toAmount(seated.bounty) }) : '';

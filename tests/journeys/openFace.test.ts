@@ -29,7 +29,7 @@ const withHouse = (scripts: Script[], seats = 2, games = 1) =>
     {
       ...openFaceTable(1_00, pineapple('OFC_PINEAPPLE', { games })),
       seats,
-      house: { 1: 100_00, ...(seats > 2 && { 2: 100_00 }) },
+      house: { 1: 100_00, ...(seats > 2 && { 2: 80_00 }) },
       scripts: scripts.map(script => ({ button: seats - 1, ...script })),
     },
     120_000,
@@ -122,6 +122,8 @@ journey(
     await join(player);
     const goOn = holdHands(player);
 
+    // All that lies before a player is the cap of the round, also before the first turn.
+    await seeStacks(player, { [tableOf(player).seats[2]!.profile.nickname]: 50 });
     // Sorting tells the server nothing; the automatic move does, and is taken back.
     await seeHand(player, 1, 5);
     await player.picture('dealt');

@@ -1,12 +1,13 @@
 // @vitest-environment happy-dom
-import { afterEach, expect, it } from 'vitest';
+import { afterEach, expect, it, vi } from 'vitest';
 import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
 import { ChineseProtocolHandler } from '../../sessions/ofc/ChineseProtocolHandler';
 import type { GameState } from '../../sessions/table/state/records';
 import { TableNetwork } from '../../sessions/table/TableNetwork';
-import { cashTable, NOW, TestTable, turn } from '../../sessions/table/testTable';
+import { act, cashTable, NOW, TestTable, turn } from '../../sessions/table/testTable';
 import type { Release } from '../../table/game/Pacing';
 import { putQuestions } from '../../table/game/subjects/questions';
+import { refreshWaitingTableInfo } from '../../table/game/subjects/tournament';
 import { spies, TestDialog, TestHost, withGames, type TestLayer } from '../../table/game/testGame';
 import type { ChineseLayout } from '../scene/ChineseLayout';
 import { ChineseGame } from './ChineseGame';
@@ -75,4 +76,27 @@ it.each([
   const { table, timeBank } = open();
   table.play(turn(0, '<LayOut/>').replace(' ', ` ${more} `));
   expect(timeBank.visible).toBe(shown);
+});
+
+const begin = (seat: number) =>
+  `<NewHand number="1" gameNumber="1" gamesCount="2"/><ActiveSeats><Seat id="${seat}"/></ActiveSeats>`;
+
+it.each([
+  [
+    'tells who buys chips during a round when they play',
+    `${begin(1)}<ChipsRebuy seat="0" amount="5"/>`,
+    true,
+  ],
+  ['tells it no more when the round is over', `${begin(1)}<EndHand endRound="true"/>`, false],
+  [
+    'does not tell it between two games to who has a cap',
+    `${act(0, 'PostCap amount="10"')}${begin(0)}<EndHand/>`,
+    false,
+  ],
+])('%s', (_what, changes, tells) => {
+  const { game, table } = open();
+  const line = vi.spyOn(game.buttons, 'setWaitingTableInfo');
+  table.play(changes);
+  refreshWaitingTableInfo(game);
+  expect(line.mock.lastCall?.[0]).toBe(tells ? '{locale|STR_PLAYS_NEXT_ROUND}' : '');
 });

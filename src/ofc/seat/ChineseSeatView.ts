@@ -121,8 +121,8 @@ export abstract class ChineseSeatView extends TableSeatMobile {
   postCap(amount: number): void {
     this.returnCap();
     this.subtractBalance(amount);
-    this.setCap(amount);
     this.inRound = true;
+    this.setCap(amount);
   }
 
   returnCap(): void {
@@ -143,13 +143,13 @@ export abstract class ChineseSeatView extends TableSeatMobile {
   override applyPlayerInfo(info: Occupant | null | undefined): void {
     super.applyPlayerInfo(info);
     if (!info?.chips) return;
-    const { stackSize = 0, bet = 0 } = info.chips;
+    const { stackSize = 0, bet } = info.chips;
     const tournament = this.details?.isTournament;
     if (stackSize < 0)
       QVLog.error(`Table '${this.details?.tableId}' coming negative balance! Balance set to 0`, this);
+    this.inRound = bet !== undefined;
     this.setBalance(tournament ? 0 : Math.max(stackSize, 0));
-    this.setCap(tournament ? BigMath.sum(bet, stackSize) : bet);
-    this.inRound = bet > 0 || !!this.status?.seatsInGame?.includes(this.seatIndex);
+    this.setCap(tournament ? BigMath.sum(bet, stackSize) : (bet ?? 0));
     this.invalidateProperties();
   }
 

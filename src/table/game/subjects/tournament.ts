@@ -188,13 +188,19 @@ function waitingText(game: TableCore): string {
   if (details.isTournament || details.boostPoker) return '';
   const playing = game.seats.active.filter(seat => PLAYING.includes(seat.state) && !seat.reserved);
   if (!status.meOut && !status.isHandInAction && playing.length === 1) return OTHER_PLAYERS;
-  if (details.isOpenFace) return '';
+  const mine = gameState?.seats.seat[status.mySeat];
+  if (details.isOpenFace) {
+    // Between two games, too, who has a cap is in the round. After it all are asked.
+    const waits = !!gameState?.gameResult && !(mine?.playerInfo?.chips?.bet ?? 0);
+    const staysOut = status.meOut || actionsStates.getGameSetting(C.GS_SIT_OUT) > 0;
+    return waits && !staysOut ? '{locale|STR_PLAYS_NEXT_ROUND}' : '';
+  }
   // Blinds that are owed are posted without a question: who may wait instead reads so before.
   const waits = actionsStates.getGameSetting(C.GS_WAIT_BB);
   if (status.meOut) return waits === 0 ? '{locale|STR_SITS_IN_WITH_BLINDS}' : '';
   if (waits > 0) return '{locale|STR_PLAYS_NEXT_BLIND}';
   // Who has acted in this hand has only folded.
-  if (!status.isHandInAction || gameState?.seats.seat[status.mySeat]?.lastAction) return '';
+  if (!status.isHandInAction || mine?.lastAction) return '';
   if (waits < 0) return '{locale|STR_PLAYS_NEXT_HAND}';
   return sitsBetweenBlinds(game)
     ? '{locale|STR_PLAYS_BEHIND_BUTTON}'
