@@ -5,7 +5,6 @@ import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { pointScoreText } from '../../sessions/ofc/rows';
 import { required, type Change, type GameState } from '../../sessions/table/state/records';
-import type { TournamentInfo } from '../../sessions/table/state/tournamentRecords';
 import { DistributorActions as Play } from '../../table/contracts/DistributorActions';
 import type { Release } from '../../table/game/Pacing';
 import { openBuyChips } from '../../table/game/subjects/seating';
@@ -115,13 +114,6 @@ export class ChineseGame extends TableGame<ChineseSeatMobile> implements Chinese
 
   parseGameState(state: GameState, release: Release): void {
     restore.parseGameState(this, state, release);
-  }
-
-  override stateTournamentInfo(info?: TournamentInfo | null): void {
-    // The session's own record: the texts are made from that.
-    const { tournamentInfo } = this.session.details;
-    if (info && tournamentInfo) restore.settleBreak(tournamentInfo);
-    super.stateTournamentInfo(info);
   }
 
   override changeActiveSeats(change: Change<'getActiveSeats'>, release: Release): void {

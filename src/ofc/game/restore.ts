@@ -3,7 +3,6 @@ import { SeatState } from '../../net/vocabulary/tables/SeatState';
 import { InteractionIds as Ids } from '../../net/vocabulary/views/InteractionIds';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import type { GameState, Seat } from '../../sessions/table/state/records';
-import type { TournamentInfo } from '../../sessions/table/state/tournamentRecords';
 import { DistributorActions } from '../../table/contracts/DistributorActions';
 import { SeatConstants } from '../../table/contracts/SeatConstants';
 import type { Release } from '../../table/game/Pacing';
@@ -77,14 +76,4 @@ function restoreSeat(game: ChineseTable, record: Seat): void {
   if (timer && mine) seat.reserved = !details.isTournament;
   if (timer?.buyChips) parseByIn(game, { ...buyIn, ...timer, ...timer.buyChips });
   seat.visible = true;
-}
-
-/** A break that ends before the next level begins tells when the current level goes on. */
-export function settleBreak({ break: pause, currentLevel, nextLevel }: TournamentInfo): void {
-  if (!pause || !(pause.periodTo > 0)) return;
-  if (currentLevel && nextLevel && pause.periodTo < (nextLevel.periodFrom ?? 0)) {
-    const { number, pointScore } = currentLevel;
-    Object.assign(nextLevel, { number, pointScore, periodFrom: pause.periodTo });
-  }
-  pause.periodFrom = 0;
 }

@@ -783,3 +783,17 @@ describe('in a window of the desktop', () => {
     expect(host.handlers).toEqual([]);
   });
 });
+
+it('tells that the level goes on after a break in it, and leaves the record to others who count the break down', () => {
+  const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
+  const end = NOW + 60_000;
+  const told = vi.spyOn(game, 'setComplexInfoData');
+  table.play(`<TournamentInfoChange><TournamentInfo status="RUNNING"><CurrentLevel number="3" lowStake="10" highStake="20"/>
+    <NextLevel number="4" lowStake="50" highStake="100" periodFrom="${end + 9000}"/>
+    <Break periodFrom="${end + 9000}" periodTo="${end}"/></TournamentInfo></TournamentInfoChange>`);
+  expect(told.mock.calls.find(([key]) => key === 'nextLevelValue')?.[1]).toMatch(`{timeLeft|${end}|`);
+  expect(table.gameState!.tournamentInfo).toMatchObject({
+    break: { periodTo: end },
+    nextLevel: { number: 4 },
+  });
+});

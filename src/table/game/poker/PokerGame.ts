@@ -10,7 +10,6 @@ import { TableTags } from '../../../net/vocabulary/tables/TableTags';
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
 import { required } from '../../../sessions/table/state/records';
 import type { Change, GameState, Seats, TableAction, Turn } from '../../../sessions/table/state/records';
-import type { TournamentInfo } from '../../../sessions/table/state/tournamentRecords';
 import type { IGameSlider } from '../../contracts/actionMarkers';
 import { PokerActionsManager } from '../../actions/PokerActionsManager';
 import type { IDistributor } from '../../contracts/markers';
@@ -193,13 +192,6 @@ export class PokerGame extends TableGame<PokerSeatMobile> implements PokerTable 
 
   stateActive(active: Turn | undefined, actions: TableAction[] | null | undefined): void {
     turns.stateActive(this, active, actions);
-  }
-
-  override stateTournamentInfo(info?: TournamentInfo | null): void {
-    // The session's own record: the texts are made from that.
-    const { tournamentInfo } = this.session.details;
-    if (info && tournamentInfo) restore.settleBreak(tournamentInfo);
-    super.stateTournamentInfo(info);
   }
 
   changeActiveChange(turn: Turn): void {

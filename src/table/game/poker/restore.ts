@@ -7,7 +7,6 @@ import { PokerSettings } from '../../../core/settings/PokerSettings';
 import { InteractionIds as Ids } from '../../../net/vocabulary/views/InteractionIds';
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
 import type { Card, GameState, Seat, Seats } from '../../../sessions/table/state/records';
-import type { Level, TournamentInfo } from '../../../sessions/table/state/tournamentRecords';
 import { DistributorActions } from '../../contracts/DistributorActions';
 import { SeatConstants } from '../../contracts/SeatConstants';
 import type { PokerSeatMobile } from '../../seats/PokerSeatMobile';
@@ -188,14 +187,4 @@ function stateWinnings(game: PokerTable, { winners, insurances }: NonNullable<Ga
     win.push(chips.value);
     chips.clear();
   }
-}
-
-/** A break that ends before it begins tells when the current level goes on. */
-export function settleBreak({ break: pause, currentLevel, nextLevel }: TournamentInfo): void {
-  if (!pause || !(pause.periodTo > 0)) return;
-  if (pause.periodTo < pause.periodFrom && currentLevel && nextLevel) {
-    const { number, lowStake, highStake, ante, boot }: Level = currentLevel;
-    Object.assign(nextLevel, { number, lowStake, highStake, ante, boot, periodFrom: pause.periodTo });
-  }
-  pause.periodTo = 0;
 }

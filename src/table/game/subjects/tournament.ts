@@ -32,6 +32,7 @@ import {
   breakText,
   canTakeAddon,
   getTimeLimitLevelChangeMessage,
+  levelToCome,
   nextLevelValueText,
 } from './tournamentTexts';
 
@@ -136,11 +137,12 @@ export function changeTournamentInfoChange(game: TableCore, info: TournamentInfo
 }
 
 function showBreakMessage(game: TableCore): void {
-  const { tiBreak, tiNextLevel } = game.session.details;
+  const { details } = game.session;
+  const { tiBreak } = details;
   const text = breakText(game.session);
   const action = canTakeAddon(game.session) ? Ui.ACTION_ADDON : '';
   if (tiBreak?.launching) return toast(game, 'time', text, STAYS, Ui.MESSAGE_TOURNAMENT_STATE, action);
-  const end = tiBreak?.isSynchro ? tiBreak.periodTo : tiNextLevel?.periodFrom;
+  const end = tiBreak?.isSynchro ? tiBreak.periodTo : levelToCome(details)?.periodFrom;
   const over = '{locale|STR_TABLE_INFO_TOURNAMENT_BREAK_FINISHED}';
   countdown(game, Ui.MESSAGE_TOURNAMENT_STATE, 'time', [text, over], end ?? 0, action);
 }

@@ -14,9 +14,15 @@ interface Table {
 const MINUTE_MS = 60_000;
 const chips = (amount = 0) => `{currency|${amount}|chips}`;
 
-/** What the next level is played for. */
-function nextStakes({ tournamentInfo, isOpenFace, gameType, buttonBlind }: GameDetails): string {
-  const level: Partial<Level> = tournamentInfo?.nextLevel ?? {};
+/** After a break within a level that one goes on. The record itself is for all who count breaks down. */
+export function levelToCome({ tournamentInfo, isOpenFace }: GameDetails): Partial<Level> | undefined {
+  const { currentLevel: current, nextLevel: next, break: pause } = tournamentInfo ?? {};
+  const end = pause?.periodTo ?? 0;
+  const limit = (isOpenFace ? next : pause)?.periodFrom ?? 0;
+  return current && next && end > 0 && end < limit ? { ...current, periodFrom: end } : (next ?? undefined);
+}
+
+function stakesOf(level: Partial<Level>, { isOpenFace, gameType, buttonBlind }: GameDetails): string {
   const { lowStake, highStake, pointScore, ante = 0, boot } = level;
   if (isOpenFace) return `{locale|STR_POINT} <b>${chips(pointScore)}</b>`;
   const anteValue = ante > 0 ? ` <b>${chips(ante)}</b>` : '';
@@ -27,16 +33,17 @@ function nextStakes({ tournamentInfo, isOpenFace, gameType, buttonBlind }: GameD
 }
 
 export function nextLevelValueText({ details, status, serverTime }: Table): string {
-  const { nextLevel: level, break: pause } = details.tournamentInfo ?? {};
+  const level = levelToCome(details);
   if (!level?.number) return '';
+  const { periodFrom = 0, periodTo = 0, launching = false } = details.tournamentInfo?.break ?? {};
   const start = level.periodFrom ?? 0;
-  const breakFirst = !!pause?.periodFrom && start > pause.periodFrom;
-  if (breakFirst && (status.isHandInAction || pause.launching)) {
-    return `{locale|STR_TLOBBY_WND_NEXT_LEVEL_AFTER_BREAK} ${nextStakes(details)}`;
+  const breakFirst = periodFrom > 0 && start > periodFrom && !(details.isOpenFace && periodTo > 0);
+  if (breakFirst && (status.isHandInAction || launching)) {
+    return `{locale|STR_TLOBBY_WND_NEXT_LEVEL_AFTER_BREAK} ${stakesOf(level, details)}`;
   }
   const { current } = details.tiStatus;
   if (!start || current === TournamentStatus.PAUSED || current === TournamentStatus.DEALING) return '';
-  return `{timeLeft|${start}|${serverTime.runtimeOffset}} ${nextStakes(details)}`;
+  return `{timeLeft|${start}|${serverTime.runtimeOffset}} ${stakesOf(level, details)}`;
 }
 
 export function getTimeLimitLevelChangeMessage({ details, serverTime }: Table): string {
