@@ -2,13 +2,16 @@
 import { expect, it, vi } from 'vitest';
 import { useControls } from '../controls/testControls';
 import { EventCaller } from '../core/events/EventCaller';
+import { ArrayCollection } from '../core/lists/ArrayCollection';
 import { QVLog } from '../core/log/QVLog';
 import { XPath } from '../core/xml/XPath';
 import { ObjectBuilder } from '../framework/builder/ObjectBuilder';
 import { holdServices } from '../services/NetworkServices';
 import { asTyped } from '../sessions/clan/records';
+import { LineOrders } from '../sessions/LineOrders';
 import { ClanScreen } from './ClanScreen';
 import { ClansListScreen } from './list/ClansListScreen';
+import { ClanTransfersScreen } from './transfers/ClanTransfersScreen';
 
 const scene = useControls();
 
@@ -54,7 +57,8 @@ function openList() {
   vi.spyOn(ObjectBuilder, 'build').mockReturnValue(undefined as never);
   const layer = dialogLayer();
   const state = { opened: true, active: true, inited: true, connected: true, dataRoot: 'lobby' };
-  const lobby = Object.assign(new EventCaller(), state, { send: vi.fn() });
+  const lobby = Object.assign(new EventCaller(), state, { send: vi.fn(), afterAnswers: vi.fn() });
+  Object.assign(lobby, { orders: new LineOrders(lobby) });
   holdServices({ networks: { lobby, openLobby: () => lobby }, connection: {} } as never);
   const owner = { size: 1, setWaiting() {}, interaction: layer.interaction };
   const screen = scene.show(new BareList(owner as never), { theme: 'com' });
@@ -107,6 +111,36 @@ it('a founding without an answer says so, asks for the clans, and keeps what was
   expect(offered()).toEqual({ id, action: 'addClan', title: 'A & B', description: 'Friends' });
   clans.push({ name: asTyped('A & B') });
   expect(offered()).toEqual({ id, action: 'addClan' });
+});
+
+it("a clan's chips are sent once, whatever the clan tells before the transfer is confirmed", () => {
+  vi.spyOn(QVLog, 'info').mockReturnValue();
+  vi.spyOn(ObjectBuilder, 'build').mockReturnValue(undefined as never);
+  vi.spyOn(ClanTransfersScreen.prototype as unknown as BareScreen, 'recreateLayout').mockReturnValue();
+  const { interaction } = dialogLayer();
+  const rows = (ids: string[]) => new ArrayCollection(ids.map(id => ({ id, balance: 5 })));
+  const state = { opened: true, inited: true, connected: true, dataRoot: 'clan', role: 'DIRECTOR' };
+  const lists = { membersList: rows(['1', '2']), clanTransferHistory: rows([]), balanceAllMembers: 10 };
+  const queue = { addQueueHandler() {}, removeQueueHandler() {}, processQueue() {} };
+  const requestTransferMoney = vi.fn();
+  const requests = { updateInfo() {}, requestGetClanDetails() {}, afterAnswers() {}, requestTransferMoney };
+  const network = Object.assign(new EventCaller(), state, lists, queue, requests);
+  Object.assign(network, { orders: new LineOrders(network) });
+  holdServices({ networks: { openClan: () => network } } as never);
+  const owner = { hasScreen: () => true, setWaiting() {}, interaction };
+  scene.show(new ClanTransfersScreen(owner as never), { theme: 'com', clanId: '7' }).start();
+  const send = () => {
+    const id = 'DialogClanTransfers';
+    const selectedToTransfer = [{ id: '1' }, { id: '2' }];
+    const record = { id, action: 'sendOut', amount: '5', selectedToTransfer };
+    interaction.callEvent('action', { ...record, subTargets: [{ id, IDialog: true }] });
+    return requestTransferMoney.mock.calls.length;
+  };
+  const tell = (name: string) => network.callEvent('net_synch_data', XPath.XMLStringToJSON(`<${name}/>`));
+  const sent = [send(), (tell('ClanDetails'), send()), (tell('MoneyTransferred'), send())];
+  expect(sent).toEqual([2, 2, 2]);
+  tell('MoneyTransferred');
+  expect(send()).toBe(4);
 });
 
 it.each([

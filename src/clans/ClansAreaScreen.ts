@@ -11,6 +11,7 @@ import { MessageState } from '../net/vocabulary/views/MessageState';
 import { TIME_SHORT } from '../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../services/NetworkServices';
 import { messageOf } from '../sessions/clan/refusals';
+import type { LineOrders, Order, OrderEnd, OrderState } from '../sessions/LineOrders';
 import { trackServerError } from '../sessions/lobby/serverErrors';
 import { recordOf } from '../sessions/table/state/records';
 import { PokerMobileScreen } from '../shell/pages/PokerMobileScreen';
@@ -77,7 +78,7 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
   }
 
   protected onConnectionLost(network: Network): void {
-    this._opening.loseLine();
+    this._opening.unlock();
     this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false, true, `Disconnect '${this.id}'`);
     if (!network.requiredDisconnect)
       this.interaction?.showDialog(PokerInteraction.connection(network.restorableDisconnect), this.id);
@@ -95,8 +96,7 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
 
   /** What every refusal leads to; the screen tells those that concern it. */
   protected takeError(item: INode): ErrorRecord {
-    // Where chips were sent, what is asked for behind them tells when they are answered.
-    this._opening.refuse(() => {});
+    this._opening.answer();
     const error = item.$typed ? recordOf<ErrorRecord>(item) : ErrorDataParser.parseError(item)!;
     if (!this._opening.held)
       this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false, true, `Network error '${this.id}'`);
@@ -104,6 +104,21 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
     if (INTERNAL_ERRORS.includes(error.code) && NetworkServices.connection.isDemoUrl)
       this.interaction?.showDialog(PokerInteraction.error('toError', messageOf(error)));
     return error;
+  }
+
+  /** Locks the input with an order, and closes its dialog when the answer is lost. False if the last one is still open. */
+  protected order({ orders }: { orders: LineOrders }, dialog: string, order: Omit<Order, 'tell'>): boolean {
+    const lock = () => this._opening.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, order.name, true);
+    const tell = (news: OrderState | OrderEnd) => {
+      if (news === 'open') return lock();
+      this._opening.unlock();
+      if (news !== 'lost') return;
+      this.interaction?.hideDialog(dialog);
+      this.toast(PokerInteraction.MESSAGE_ANY, MessageState.WARNING, '{locale|STR_LOBBY_ORDER_NO_ANSWER}');
+    };
+    const isPlaced = orders.place({ ...order, tell });
+    if (isPlaced) lock();
+    return isPlaced;
   }
 
   protected toast(id: string, state: string, text: string, time: number = TIME_SHORT): void {

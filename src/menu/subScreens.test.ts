@@ -22,6 +22,7 @@ import { ObjectBuilder } from '../framework/builder/ObjectBuilder';
 import { componentClasses } from '../framework/components/register';
 import { groupClasses } from '../framework/groups/register';
 import { holdServices } from '../services/NetworkServices';
+import { LineOrders } from '../sessions/LineOrders';
 import { menuClasses } from './register';
 import { ScreenContent } from './ScreenContent';
 import { subScreens } from './subScreens';
@@ -59,7 +60,8 @@ beforeEach(() => {
   waiting.clear();
   const requests = new Proxy({}, { get: (_, name) => () => asked.push(String(name)) });
   const balance = Object.assign(new EventCaller(), { getWallet: () => ({ total: 500 }), update() {} });
-  lobby = Object.assign(new EventCaller(), { connected: true, dataRoot: 'lobby', requests, balance });
+  const line = Object.assign(new EventCaller(), { connected: true, afterAnswers() {} });
+  lobby = Object.assign(line, { dataRoot: 'lobby', requests, balance, orders: new LineOrders(line) });
   holdServices({ networks: Object.assign(new EventCaller(), { lobby, selectTableById() {} }) } as never);
 });
 
@@ -129,6 +131,8 @@ test.each([
     lobby.connected = true;
     expect([send(), free()]).toEqual([1, false]);
     lobby.callEvent('connection_lost');
+    // With the next line the points come anew.
+    lobby.callEvent('net_asynch_data', XPath.XMLStringToJSON('<PlayerInfo/>'));
     expect([free(), send()]).toEqual([true, 1]);
   },
 );

@@ -3,6 +3,7 @@ import type { INode } from '../../src/core/xml/INode';
 import { NetworkCall } from '../../src/net/connection/NetworkCall';
 import { NetworkServices } from '../../src/services/NetworkServices';
 import { baseId } from '../../src/sessions/games/tableIds';
+import { seatOrder } from '../../src/sessions/lobby/tableOrders';
 import type { Change, GameState, TableAction, Turn } from '../../src/sessions/table/state/records';
 import type { TableNetwork } from '../../src/sessions/table/TableNetwork';
 import { answerTurn } from '../headless/HeadlessPlayer';
@@ -108,10 +109,10 @@ export class TablePlayer {
     const { networks } = NetworkServices;
     const { details } = this.table;
     const tableId = baseId(this.table.tableId);
-    if (!networks.lobby?.connected || networks.isEntryOrdered(tableId)) return;
-    networks.orderEntry(tableId);
+    const { lobby } = networks;
+    if (!lobby?.connected || !lobby.orders.place({ ...seatOrder(lobby, tableId), tell() {} })) return;
     networks.waitForSwap(tableId);
-    networks.lobby.requests.joinGame(tableId, details.minBuyIn, 1, '');
+    lobby.requests.joinGame(tableId, details.minBuyIn, 1, '');
   }
 
   private eventListenerPaced(_type: string, _table: TableNetwork, item: INode): void {

@@ -1,23 +1,27 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest';
+import { EventCaller } from '../../core/events/EventCaller';
+import { ArrayCollection } from '../../core/lists/ArrayCollection';
+import { parseXML } from '../../core/xml/parseXML';
 import type { InteractionNode } from '../../dialogs/layer/InteractionNode';
 import { Await } from '../../display/stage/Await';
 import { holdServices } from '../../services/NetworkServices';
+import { LineOrders } from '../../sessions/LineOrders';
 import { BoostBuyIn, type BuyChipsResult } from './BoostBuyIn';
 import type { PageTable } from './TableController';
 
 /** The buy-in is open at a fast-fold table that the player watches. */
 async function open() {
   const joinGame = vi.fn();
-  let ordered = '';
-  const requests = { joinGame, afterAll: vi.fn() };
-  const networks = {
-    waitForSwap() {},
-    clearWaitForSwap() {},
-    orderEntry: (pool = '') => void (ordered = pool),
-    isEntryOrdered: (pool: string) => pool === ordered,
-    lobby: { connected: true, requests },
-  };
+  const line = Object.assign(new EventCaller(), { connected: true, afterAnswers: vi.fn() });
+  const userTables = new ArrayCollection<{ id: string }>();
+  const lobby = Object.assign(line, {
+    requests: { joinGame },
+    userTables,
+    refreshMyGames() {},
+    orders: new LineOrders(line),
+  });
+  const networks = { waitForSwap() {}, clearWaitForSwap() {}, tables: [], lobby };
   holdServices({ networks: networks as never });
   const balance = { getTargetBalance: () => ({ waitForInit: async () => {} }) };
   const network = {
@@ -50,7 +54,7 @@ async function open() {
     networks,
     interaction,
     externalAction,
-    requests,
+    lobby,
     joinGame,
     confirm,
   };
@@ -82,47 +86,54 @@ it.each([
 });
 
 it('an entry that is ordered is not offered again before the answer', async () => {
-  const { buyIn, table, interaction, requests, confirm } = await open();
+  const { buyIn, table, interaction, lobby, confirm } = await open();
   confirm();
   vi.spyOn(Await, 'stop').mockResolvedValue(undefined as never);
   await buyIn.open(table);
   expect(interaction.showDialog).toHaveBeenCalledTimes(1);
   // The error may be about another request.
-  buyIn.showRequestError({ code: '030', message: 'No' });
+  lobby.callEvent('net_asynch_data', parseXML('<Error code="030"/>'));
   await buyIn.open(table);
   expect(interaction.showDialog).toHaveBeenCalledTimes(1);
-  requests.afterAll.mock.lastCall![0]();
-  await buyIn.open(table);
-  expect(interaction.showDialog).toHaveBeenCalledTimes(2);
-});
-
-it('an order without an answer is free again after a minute', async () => {
-  vi.useFakeTimers();
-  const { buyIn, table, interaction, externalAction, confirm } = await open();
-  confirm();
-  vi.advanceTimersByTime(59_999);
-  expect(interaction.showSimpleMessage).not.toHaveBeenCalled();
-  vi.advanceTimersByTime(1);
-  vi.useRealTimers();
-  expect(interaction.showSimpleMessage.mock.calls[0]![2]).toContain('STR_LOBBY_ORDER_NO_ANSWER');
-  expect(externalAction).toHaveBeenLastCalledWith('resetObserveState');
+  lobby.afterAnswers.mock.lastCall![0]();
   await buyIn.open(table);
   expect(interaction.showDialog).toHaveBeenCalledTimes(2);
 });
 
 it.each([
-  ['lost with the line', '7', ['resetObserveState'], ['ORDER_UNKNOWN', 'ORDER_LOST']],
-  ['taken as the line died', undefined, [], ['ORDER_UNKNOWN']],
-])('an order that was %s is settled as soon as the line is back', async (_what, ordered, told, notices) => {
-  const { buyIn, networks, interaction, externalAction, requests, confirm } = await open();
+  ['was never taken', [], ['ORDER_UNKNOWN', 'ORDER_LOST']],
+  ['has brought a seat', [{ id: '7' }], ['ORDER_UNKNOWN']],
+])('of an order without an answer a list tells after a minute that it %s', async (_what, rows, notices) => {
+  vi.useFakeTimers();
+  const { buyIn, table, interaction, lobby, confirm } = await open();
   confirm();
+  vi.advanceTimersByTime(59_999);
+  expect(interaction.showSimpleMessage).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(1);
+  vi.useRealTimers();
+  await buyIn.open(table);
+  expect(interaction.showDialog).toHaveBeenCalledTimes(1);
+  lobby.userTables.source = rows;
+  lobby.orders.takeList('MyTables');
+  const told = interaction.showSimpleMessage.mock.calls.map(([, , text]) => text);
+  expect(new Set(told)).toEqual(new Set(notices.map(key => `{locale|STR_TLOBBY_${key}}`)));
+  await buyIn.open(table);
+  expect(interaction.showDialog).toHaveBeenCalledTimes(2);
+});
+
+it.each([
+  ['lost with the line', [], ['resetObserveState'], ['ORDER_LOST']],
+  ['taken as the line died', [{ id: '7' }], [], []],
+])('an order that was %s is settled as soon as the line is back', async (_what, rows, told, notices) => {
+  const { buyIn, interaction, externalAction, lobby, confirm } = await open();
+  confirm();
+  lobby.connected = false;
+  lobby.callEvent('connection_lost');
   buyIn.loseLine();
-  buyIn.regainLine();
-  expect(interaction.hideMessage).not.toHaveBeenCalled();
-  // The list of the player's tables opens the one that he has got.
-  networks.orderEntry(ordered);
   externalAction.mockClear();
-  requests.afterAll.mock.lastCall![0]();
+  lobby.connected = true;
+  lobby.userTables.source = rows;
+  lobby.orders.takeList('MyTables');
   expect(externalAction.mock.calls.flat()).toEqual(told);
   expect(interaction.hideMessage).toHaveBeenCalledWith('entries');
   expect(interaction.showSimpleMessage.mock.calls.map(([, , text]) => text)).toEqual(

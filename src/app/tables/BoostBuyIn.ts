@@ -3,12 +3,10 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
 import { QVLog } from '../../core/log/QVLog';
 import { AppSettings } from '../../core/settings/AppSettings';
-import { Delay } from '../../core/time/Delay';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { Permissions } from '../../data/Permissions';
 import { InteractionNode } from '../../dialogs/layer/InteractionNode';
 import { Await } from '../../display/stage/Await';
-import { PAID_ANSWER_LIMIT } from '../../lobby/OpeningLock';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { TargetBalanceType } from '../../net/vocabulary/players/TargetBalanceType';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
@@ -17,8 +15,10 @@ import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { TIME_LONG, TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../../services/NetworkServices';
 import { baseId } from '../../sessions/games/tableIds';
+import type { OrderEnd, OrderState } from '../../sessions/LineOrders';
 import { reportRefusal } from '../../sessions/lobby/Lobby';
 import type { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
+import { seatOrder, seatsIn } from '../../sessions/lobby/tableOrders';
 import { refreshLimits } from '../../table/game/subjects/limits';
 import type { PageTable } from './TableController';
 
@@ -40,6 +40,15 @@ export interface BuyChipsResult {
   readonly url?: string;
 }
 
+/** What the player reads of an entry: that he has all, or how his order stands. */
+const NEWS: Readonly<Record<string, string>> = {
+  full: '{locale|STR_BOOST_MESSAGE_ENTRIES_MAX}',
+  open: '{locale|STR_BOOST_MESSAGE_ENTRY_ORDERED}',
+  lost: '{locale|STR_TLOBBY_ORDER_UNKNOWN}',
+  missing: '{locale|STR_TLOBBY_ORDER_LOST}',
+  unanswered: '{locale|STR_LOBBY_ORDER_NO_ANSWER}',
+};
+
 /** Who may not choose a table is seated at any of its group. */
 const groupOf = ({ network: { details } }: PageTable) =>
   ClientPermissions.checkPermission(Permissions.USER_PERMISSION_DIRECT_ACCESS_TO_TABLES)
@@ -55,13 +64,9 @@ export class BoostBuyIn {
   private _owner: PageTable | undefined;
   /** The id under which its player only watched when the buy-in opened. With a seat comes another. */
   private _watchedId: string | undefined;
-  /** The entry that was ordered last. */
-  private _order: BuyChipsResult | undefined;
   /** It lies on the table, so that the dialog stays there while another one is in front. */
   private _layer: InteractionNode | undefined;
   private readonly _ofLayer = new Subscriptions(this);
-  /** Runs until its answer counts as lost. */
-  private _limit: Delay | undefined;
 
   constructor(
     private readonly _tables: readonly PageTable[],
@@ -75,10 +80,17 @@ export class BoostBuyIn {
     );
     const allowed = details.maxEntriesPerPlayer ?? NaN;
     const entries = (Number.isNaN(allowed) ? DEFAULT_ENTRIES : allowed) - held.length;
-    const ordered = NetworkServices.networks.isEntryOrdered(poolOf({ tableId, groupId: groupOf(table) }));
-    if (entries > 0 && !ordered) return this.openBuyChips(table, entries);
-    const message = `{locale|STR_BOOST_MESSAGE_${ordered ? 'ENTRY_ORDERED' : 'ENTRIES_MAX'}}`;
-    this._interaction.showSimpleMessage(MESSAGE_ENTRIES, MessageState.INFO, message, TIME_SHORT);
+    const pool = seatsIn(poolOf({ tableId, groupId: groupOf(table) }));
+    const order = NetworkServices.networks.lobby?.orders.find(pool);
+    if (entries > 0 && !order) return this.openBuyChips(table, entries);
+    // It may have been placed on a page that is gone.
+    if (order) order.tell = this.tellOrder;
+    this._interaction.showSimpleMessage(
+      MESSAGE_ENTRIES,
+      MessageState.INFO,
+      NEWS[order?.state ?? 'full']!,
+      TIME_SHORT,
+    );
     await Await.stop();
     this.tell(table, EX_RESET_OBSERVE_STATE);
   }
@@ -98,11 +110,8 @@ export class BoostBuyIn {
     if (result.action === InteractionIds.ACTION_OK) {
       // An order whose answer went with the line may have brought the seat by now: this one would pay for a second.
       if (!this.gotSeat()) {
-        if (lobby?.connected) {
-          this._order = result;
-          join(lobby, result, selectedTable?.uiReferrer);
-          this.awaitAnswer();
-        } else this.warn('{locale|STR_TLOBBY_ORDER_LOST}');
+        if (lobby?.connected) this.join(lobby, result, selectedTable?.uiReferrer);
+        else this.tellOrder('missing');
       }
       // Without a line no answer would ever end the joining.
       this.end(lobby?.connected ? EX_JOIN_OBSERVE_STATE : EX_RESET_OBSERVE_STATE);
@@ -119,12 +128,8 @@ export class BoostBuyIn {
   }
 
   showRequestError({ code, message }: { code: string; message: string }): void {
-    const { networks } = NetworkServices;
-    // An error names no request: the entry that is ordered may still come, and isn't to be paid twice.
-    const order = this._order;
-    networks.lobby?.requests.afterAll(() => order === this._order && networks.orderEntry());
     if (code === '056') {
-      networks.clearWaitForSwap();
+      NetworkServices.networks.clearWaitForSwap();
       this._owner = undefined;
     }
     this.offerJoin(this._tables);
@@ -137,41 +142,30 @@ export class BoostBuyIn {
     this.offerJoinAgain();
   }
 
-  /** What was ordered before is among the player's tables by now, with which the lobby begins a line, or was lost. */
-  regainLine(): void {
-    const order = this._order;
-    if (!this.isOrdered) return;
-    this.warn('{locale|STR_TLOBBY_ORDER_UNKNOWN}', MESSAGE_ENTRIES);
-    NetworkServices.networks.lobby?.requests.afterAll(
-      () => order === this._order && this.giveUp('{locale|STR_TLOBBY_ORDER_LOST}'),
-    );
+  private join(lobby: LobbyNetwork, result: BuyChipsResult, uiReferrer: string | undefined): void {
+    const { tableId, groupId, value, entries, password, preferredKey } = result;
+    if (!lobby.orders.place({ ...seatOrder(lobby, poolOf(result)), tell: this.tellOrder })) return;
+    // A refusal comes as the lobby's "requestError".
+    if (groupId)
+      lobby.requests
+        .putPlayerAtTablesGroup(entries, value, groupId, uiReferrer, password)
+        .catch((reason: unknown) => reportRefusal(lobby, reason));
+    else lobby.requests.joinGame(tableId, value, entries, uiReferrer, password);
+    if (preferredKey && result.savePreferredBuyIn && AppSettings.string(preferredKey) !== String(value)) {
+      AppSettings.setRecord(preferredKey, String(value));
+    }
   }
 
-  /** Until then no other entry is to be paid there. */
-  private awaitAnswer(): void {
-    this._limit?.destructor();
-    this._limit = Delay.wait(PAID_ANSWER_LIMIT, () => {
-      if (NetworkServices.networks.lobby?.connected === false) this.awaitAnswer();
-      else this.giveUp('{locale|STR_LOBBY_ORDER_NO_ANSWER}');
-    });
-  }
-
-  private get isOrdered(): boolean {
-    return !!this._order && NetworkServices.networks.isEntryOrdered(poolOf(this._order));
-  }
-
-  private giveUp(message: string): void {
-    this._limit?.destructor();
-    this._interaction.hideMessage(MESSAGE_ENTRIES);
-    if (!this.isOrdered) return;
-    NetworkServices.networks.orderEntry();
-    this.offerJoinAgain();
-    if (!this._interaction.destroyed) this.warn(message);
-  }
-
-  private warn(message: string, id: string = MESSAGE_ANY): void {
-    this._interaction.showSimpleMessage(id, MessageState.WARNING, message, TIME_LONG);
-  }
+  private readonly tellOrder = (news: OrderState | OrderEnd): void => {
+    const interaction = this._interaction;
+    if (interaction.destroyed) return;
+    interaction.hideMessage(MESSAGE_ENTRIES);
+    // A box tells of a lost line, and a list what became of the order when that is back.
+    if (news === 'lost' && !NetworkServices.networks.lobby?.connected) return;
+    if (news === 'missing' || news === 'unanswered') this.offerJoinAgain();
+    const text = NEWS[news];
+    if (text) interaction.showSimpleMessage(MESSAGE_ENTRIES, MessageState.WARNING, text, TIME_LONG);
+  };
 
   private offerJoinAgain(): void {
     this.offerJoin(this._tables.filter(table => table !== this._owner));
@@ -244,19 +238,5 @@ export class BoostBuyIn {
 
   private tell(table: PageTable, action: string): void {
     if (this._tables.includes(table)) table.game.externalAction(action);
-  }
-}
-
-function join(lobby: LobbyNetwork, result: BuyChipsResult, uiReferrer: string | undefined): void {
-  const { tableId, groupId, value, entries, password, preferredKey } = result;
-  NetworkServices.networks.orderEntry(poolOf(result));
-  // A refusal comes as the lobby's "requestError".
-  if (groupId)
-    lobby.requests
-      .putPlayerAtTablesGroup(entries, value, groupId, uiReferrer, password)
-      .catch((reason: unknown) => reportRefusal(lobby, reason));
-  else lobby.requests.joinGame(tableId, value, entries, uiReferrer, password);
-  if (preferredKey && result.savePreferredBuyIn && AppSettings.string(preferredKey) !== String(value)) {
-    AppSettings.setRecord(preferredKey, String(value));
   }
 }

@@ -263,7 +263,6 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     listen.on(networks.lobby, {
       [NetworkCall.REQUEST_ERROR]: (_type, _lobby, error) => this._buyIn.showRequestError(error),
       [NetworkCall.CONNECTION_LOST]: () => this._buyIn.loseLine(),
-      [NetworkCall.OPEN]: () => this._buyIn.regainLine(),
       [NetworkCall.DIALOG_DATA]: this.eventListenerDialogData,
       [LobbyNetworkCall.SELECT_WINDFALL]: (_type, _lobby, { id, uiReferrer }) =>
         this.goToTLobby(undefined, id, uiReferrer),

@@ -15,7 +15,6 @@ import { asTyped, rawText } from '../../sessions/clan/records';
 import { denialOf, messageOf } from '../../sessions/clan/refusals';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import type { DialogAction, DialogActionsMap } from '../../shell/pages/ShellView';
-import { WaitingType } from '../../shell/pages/WaitingType';
 import { ClansAreaScreen, type Handlers } from '../ClansAreaScreen';
 import { showElements } from '../parts';
 import type { ClanRecord } from './DialogEditClan';
@@ -39,7 +38,6 @@ export class ClansListScreen extends ClansAreaScreen {
     MyClans: () => this.drawClans(),
     ClanFound: answer => this.showFound(XPath.node(answer, 'Clan')),
     ClanCreated: answer => {
-      this._opening.unlock();
       this._draft = undefined;
       this.interaction?.hideDialog(DIALOG_EDIT_CLAN);
       this._requests.getMyClans();
@@ -160,11 +158,9 @@ export class ClansListScreen extends ClansAreaScreen {
     const { action, name, description, logo, clanId } = answer;
     if (action === ADD_CLAN) {
       // A second tap would found a second clan, and so would a key, which the lock lets through.
-      if (this._opening.held) return;
-      this._opening.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, 'Create a clan', {
-        dialogs: [DIALOG_EDIT_CLAN],
-        look: () => this._requests.getMyClans(),
-      });
+      const look = () => this._requests.getMyClans();
+      const order = { name: 'clan', answer: 'ClanCreated', list: 'MyClans', look };
+      if (!this.order(NetworkServices.networks.openLobby(), DIALOG_EDIT_CLAN, order)) return;
       this._draft = { title: String(name), description: String(description) };
       this._requests.createClan(String(name), String(description), String(logo));
     } else if (action === 'error') this.showInputError(answer);

@@ -2,7 +2,6 @@ import { TextInput } from '../../controls/inputs/TextInput';
 import { List } from '../../controls/lists/List';
 import { SimpleSwitcher } from '../../controls/selectors/SimpleSwitcher';
 import { SimpleCall } from '../../core/events/SimpleCall';
-import type { INode } from '../../core/xml/INode';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { BuilderQVComponent } from '../../framework/components/BuilderQVComponent';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
@@ -12,7 +11,6 @@ import { ClanNetwork } from '../../sessions/clan/ClanNetwork';
 import type { MemberRow, TransferRow } from '../../sessions/clan/records';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import type { DialogAction, DialogActionsMap } from '../../shell/pages/ShellView';
-import { WaitingType } from '../../shell/pages/WaitingType';
 import type { Handlers } from '../ClansAreaScreen';
 import { ClanScreen } from '../ClanScreen';
 import { createTabs, fillLabels, setTexts, showElements, textOf } from '../parts';
@@ -26,10 +24,6 @@ export class ClanTransfersScreen extends ClanScreen {
   private _tabs: SimpleSwitcher | undefined;
   private _picks = new Picks();
 
-  protected override readonly _answers: Handlers<INode> = {
-    ...this._answers,
-    ClanDetails: () => this._opening.unlock(),
-  };
   protected readonly _actions: Handlers<ActionData> = {
     [PokerActions.LOBBY_SELECT_CLAN_MEMBER]: () => {
       this.interaction?.hideDialog(DIALOG_CLAN_TRANSFERS);
@@ -158,13 +152,18 @@ export class ClanTransfersScreen extends ClanScreen {
   private eventDialogTransferClan(answer: DialogAction): void {
     const network = this._network;
     if (!network || (answer.action !== SEND_OUT && answer.action !== CLAIM_BACK)) return;
-    if (this._opening.held) return;
-    // The details are asked for last, and so answered last.
-    this._opening.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, 'Transfer money', {
-      dialogs: [DIALOG_CLAN_TRANSFERS],
-      paid: true,
-    });
     const transfers = transfersOf(answer as DialogAction & TransferAnswer, network.membersList.source ?? []);
+    // Each is answered by itself.
+    let left = transfers.length;
+    const order = {
+      name: 'transfer',
+      paid: true,
+      answer: 'MoneyTransferred',
+      isOwn: () => --left <= 0,
+      list: 'ClanTransfersHistory',
+      look: () => network.requestClanTransfersHistory(),
+    };
+    if (left && !this.order(network, DIALOG_CLAN_TRANSFERS, order)) return;
     for (const [memberId, amount] of transfers) network.requestTransferMoney(memberId, amount);
     // What is left in the clan limits the next transfer.
     network.requestGetClanDetails();

@@ -5,14 +5,16 @@ import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
 import { TIME_LONG } from '../../net/vocabulary/views/toastTimes';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
-import { baseId } from '../../sessions/games/tableIds';
-import { isTournamentTable } from '../../sessions/lobby/games/MyPokerGames';
+import type { Order, OrderEnd, OrderState } from '../../sessions/LineOrders';
+import type { MyTableRow } from '../../sessions/lobby/games/MyPokerGames';
 import type { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
+import { seatOrder, seatsIn } from '../../sessions/lobby/tableOrders';
+import { MobilePages } from '../../shell/pages/MobilePages';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import { ScreensMap } from '../../shell/pages/ScreensMap';
 import type { DialogAction } from '../../shell/pages/ShellView';
 import { WaitingType } from '../../shell/pages/WaitingType';
-import { OpeningLock, type Order } from '../OpeningLock';
+import { OpeningLock } from '../OpeningLock';
 
 /** What opening reads of a row: a table, a group of tables, a tournament or a windfall. */
 export interface LobbyEntry {
@@ -31,15 +33,19 @@ export interface LobbyEntry {
 const { WAITING_TYPE_PAGE_SWITCHING: FOR_TABLE, WAITING_TYPE_SCREEN_SWITCHING: FOR_SCREEN } = WaitingType;
 const { DIALOG_PASSWORD, MESSAGE_FIND } = PokerInteraction;
 
-const cashTables = ({ userTables }: LobbyNetwork) =>
-  userTables.toArray().filter(row => !isTournamentTable(row));
+const NEWS = {
+  open: '{locale|STR_TLOBBY_ORDER_UNKNOWN}',
+  lost: '{locale|STR_TLOBBY_ORDER_UNKNOWN}',
+  missing: '{locale|STR_TLOBBY_ORDER_LOST}',
+  unanswered: '{locale|STR_LOBBY_ORDER_NO_ANSWER}',
+};
 
 /** Opens what the player taps in a lobby. */
 export class EntryOpener extends OpeningLock {
   /** Handed to the next table that opens. */
   private _trySitIn = false;
-  /** The player's tables as an order was given whose answer went with the line. */
-  private _tablesBefore: ReadonlySet<string | undefined> | undefined;
+  /** Closes what offers the last order for seats. */
+  private _closeOffer = () => {};
 
   /** One of the player's own games is only brought to the front. */
   processDefaultAction(entry: LobbyEntry | null | undefined, uiReferrer: string): void {
@@ -50,20 +56,27 @@ export class EntryOpener extends OpeningLock {
     else if (result?.defaultActionNotWorked && networks.lobby) this.open(networks.lobby, entry, uiReferrer);
   }
 
-  /** Has the server open something. The input is locked, so that no second tap asks, and pays, once more. */
-  ask(lobby: LobbyNetwork, send: () => unknown, type: string = FOR_TABLE, order?: Order): void {
+  /** Has the server open something. The input is locked, so that no second tap asks once more. */
+  ask(lobby: LobbyNetwork, send: () => unknown, type: string = FOR_TABLE, isOrder = false): void {
     if (!lobby.connected)
       return QVLog.info('[application] Cancel open table, connection issue..', this._screen);
-    this.lock(type, undefined, order);
+    this.lock(type, undefined, isOrder);
     // A tournament gives its seats itself.
     this._trySitIn = type === FOR_TABLE;
     send();
   }
 
+  /** Orders seats, and with them chips: a second order would buy them at other tables. */
+  orderSeats(lobby: LobbyNetwork, send: () => unknown, closeOffer: () => void): void {
+    this._closeOffer = closeOffer;
+    const order = seatOrder(lobby);
+    const tell: Order['tell'] = news => this.tellSeats(news, order.findSeat);
+    if (lobby.connected && lobby.orders.place({ ...order, tell })) this.ask(lobby, send, FOR_TABLE, true);
+  }
+
   onOpenTable({ id, entryId }: { readonly id: string; readonly entryId?: string }): void {
     const { _trySitIn: trySitIn } = this;
     this._trySitIn = false;
-    this.settle();
     this.hidePassword();
     const table = NetworkServices.networks.getTable(entryId ? `${id}@${entryId}` : id);
     if (table) table.trySitInWhenTableOpened = trySitIn;
@@ -91,33 +104,23 @@ export class EntryOpener extends OpeningLock {
     super.unlock();
   }
 
-  override handOver(): void {
-    // Among other tables the answer would be taken for one about those.
-    this._tablesBefore = undefined;
-    super.handOver();
+  /** Who was called away while an order waited for its answer is not offered it again. */
+  comeBack({ orders }: LobbyNetwork): void {
+    if (orders.find(seatsIn())) this._closeOffer();
   }
 
-  /** With the player's tables, the new line has brought what became of an order for seats. */
-  regainLine(lobby: LobbyNetwork): void {
-    const before = this._tablesBefore;
-    this._tablesBefore = undefined;
-    if (!before) return;
-    const found = cashTables(lobby).find(({ id }) => !before.has(id));
-    if (!found) return this.tell('{locale|STR_TLOBBY_ORDER_LOST}', TIME_LONG, MESSAGE_FIND);
+  private tellSeats(news: OrderState | OrderEnd, findSeat: () => MyTableRow | undefined): void {
+    // Until the table opens.
+    if (news === 'answered') return;
+    this.unlock();
+    if (news === 'refused') return;
+    this._closeOffer();
+    if (news !== 'found') return this.tell(NEWS[news], TIME_LONG, MESSAGE_FIND);
+    // Among other tables he may have a turn.
+    if (this._page.application.currentPageId !== MobilePages.LOBBY) return;
     const { networks } = NetworkServices;
-    if (networks.processDefaultActionMobile(found, UiReferrer.QUICK_SEAT_BLOCK)?.switchToTables)
+    if (networks.processDefaultActionMobile(findSeat(), UiReferrer.QUICK_SEAT_BLOCK)?.switchToTables)
       this.goToTables();
-  }
-
-  /** The list of the player's tables may be older than a seat that was just taken. */
-  protected override loseAnswer(): void {
-    const { lobby, tables } = NetworkServices.networks;
-    const seated = tables.filter(({ status }) => status.mySeat >= 0).map(({ tableId }) => baseId(tableId));
-    this._tablesBefore = new Set<string | undefined>([
-      ...seated,
-      ...(lobby ? cashTables(lobby) : []).map(({ id }) => id),
-    ]);
-    this.tell('{locale|STR_TLOBBY_ORDER_UNKNOWN}', TIME_LONG, MESSAGE_FIND);
   }
 
   private open(lobby: LobbyNetwork, entry: LobbyEntry, uiReferrer: string): void {

@@ -159,8 +159,8 @@ export class MainLobbyScreen extends PokerMobileScreen {
 
   override resume(): void {
     super.resume();
-    this._opener.comeBack();
     const lobby = this._network;
+    if (lobby) this._opener.comeBack(lobby);
     // A page on its way in resumes its screen several times.
     if (!lobby || this._owner.application.switching) return;
     if (!lobby.connected) this.showConnection(lobby);
@@ -171,7 +171,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
     this._lastRequest = { time: 0, text: '' };
     this._network?.removeQueueHandler(this);
     this._updateTimer.stop();
-    this._opener.lose();
+    this._opener.unlock();
     if (clean) {
       this.lastTablesResponse = 0;
       this._list.scrollToTop();
@@ -340,14 +340,11 @@ export class MainLobbyScreen extends PokerMobileScreen {
       [NetworkCall.DESTROYED]: () => this.stop(true),
       [NetworkCall.CONNECTION_LOST]: () => this.onConnectionLost(lobby),
       [NetworkCall.CONNECTION_ESTABLISHED]: () => this.interaction?.hideDialog(DIALOG_CONNECTION, this.id),
-      [NetworkCall.OPEN]: () => {
-        this._opener.regainLine(lobby);
-        super.initializeComplete();
-      },
+      [NetworkCall.OPEN]: () => super.initializeComplete(),
       [NetworkCall.INTERRUPTED]: () => this.initializeFailed('network interrupted'),
       // A wrong password leaves its dialog open.
       [NetworkCall.REQUEST_ERROR]: (_type, _lobby, { code }: LobbyError) =>
-        PASSWORD_ERRORS.includes(code) || this._opener.refuse(lobby.requests.afterAll),
+        PASSWORD_ERRORS.includes(code) || this._opener.answer(),
       [LobbyNetworkCall.REFRESH_TABLES]: () => this.getTables(),
     });
     listeners.on(this._filters, {
@@ -408,7 +405,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
 
   private onConnectionLost(lobby: LobbyNetwork): void {
     this._owner.application.animationLayer?.clear();
-    this._opener.loseLine();
+    this._opener.unlock();
     this._quickSeat?.forgetTile();
     this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false);
     this.showConnection(lobby);
@@ -427,7 +424,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
     const { interaction } = this;
     const retry = PASSWORD_ERRORS.includes(code) && !!interaction?.isDialogOpened(DIALOG_PASSWORD);
     if (retry) this._opener.handOver();
-    else this._opener.refuse(then => this._network?.requests.afterAll(then));
+    else this._opener.answer();
     this._quickSeat?.forgetTile();
     if (!this._opener.held) this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false);
     const toast = toastOf(error);
@@ -442,7 +439,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
   }
 
   private confirm(id: string, message: string): void {
-    this._opener.unlock();
+    this._opener.answer();
     this.interaction?.showSimpleMessage(id, MessageState.SUCCESS, message, TIME_SHORT);
   }
 

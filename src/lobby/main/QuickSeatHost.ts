@@ -48,9 +48,11 @@ export class QuickSeatHost implements BackTarget {
     listeners.on(panel, {
       [SimpleCall.OPEN]: (_type, _panel, values) => {
         QVLog.info(`Quick seat wizard ${JSON.stringify(values)}`, this);
-        // It buys chips, and a second order would buy them at other tables.
-        const order = { dialogs: [], paid: true, close: () => panel?.hide() };
-        opener.ask(lobby, () => lobby.submitQuickSeatWizardData(values), undefined, order);
+        opener.orderSeats(
+          lobby,
+          () => lobby.submitQuickSeatWizardData(values),
+          () => panel?.hide(),
+        );
       },
       [SimpleCall.SELECT]: (_type, _panel, entry) => {
         QVLog.info(`Quick seat ${entry?.type} ${entry?.id ?? entry?.groupId}`, this);

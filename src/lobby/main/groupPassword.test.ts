@@ -1,11 +1,13 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest';
 import { useControls } from '../../controls/testControls';
+import { EventCaller } from '../../core/events/EventCaller';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { QVLog } from '../../core/log/QVLog';
 import type { OpenRecord } from '../../dialogs/window/IDialog';
 import { openSession } from '../../format/testSession';
 import { holdServices } from '../../services/NetworkServices';
+import { LineOrders } from '../../sessions/LineOrders';
 import { MainLobbyScreen } from './MainLobbyScreen';
 
 useControls();
@@ -136,22 +138,31 @@ it.each([
   ['was lost', ['sat before'], ['find', 'warning', '{locale|STR_TLOBBY_ORDER_LOST}', 6000], 0],
   ['has brought a seat', ['sat before', 'new'], undefined, 1],
 ])('an order for seats whose answer went with the line %s', (_how, tables, word, switches) => {
-  const { lobby, networks, interaction, opener, goToTables } = browse();
-  const userTables = (ids: string[]) => ({ userTables: new ArrayCollection(ids.map(id => ({ id }))) });
-  const regain = (ids: string[]) => opener.regainLine(userTables(ids) as never);
-  Object.assign(lobby, userTables([]));
+  const { page, networks, interaction, opener, goToTables } = browse();
+  const line = Object.assign(new EventCaller(), { connected: true, afterAnswers() {} });
+  const userTables = new ArrayCollection<{ id: string }>();
+  const lobby = Object.assign(line, { orders: new LineOrders(line), userTables, refreshMyGames() {} });
+  const list = (ids: string[]) => {
+    userTables.source = ids.map(id => ({ id }));
+    lobby.orders.takeList('MyTables');
+  };
+  Object.assign(page, { application: { currentPageId: 'Lobby' } });
   Object.assign(networks, {
     tables: [{ tableId: 'sat before@1', status: { mySeat: 2 } }],
     processDefaultActionMobile: () => ({ switchToTables: true }),
   });
-  regain(tables);
-  opener.ask(lobby as never, vi.fn(), undefined, { dialogs: [], paid: true });
-  opener.loseLine();
+  const send = vi.fn();
+  opener.orderSeats(lobby as never, send, () => {});
+  // One that was asked for before the order.
+  list([]);
+  lobby.callEvent('connection_lost');
+  opener.orderSeats(lobby as never, send, () => {});
+  expect(send).toHaveBeenCalledOnce();
   interaction.showSimpleMessage.mockClear();
   // The line may break again before it has brought anything.
-  opener.loseLine();
-  regain(tables);
-  regain(tables);
+  lobby.callEvent('connection_lost');
+  list(tables);
+  list(tables);
   expect(interaction.showSimpleMessage.mock.calls).toEqual(word ? [word] : []);
   expect(goToTables).toHaveBeenCalledTimes(switches);
 });

@@ -18,8 +18,10 @@ import { STAYS, TIME_LONG, TIME_SHORT } from '../../net/vocabulary/views/toastTi
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
 import { allowed, type Answers } from '../../sessions/lobby/Lobby';
+import type { Order } from '../../sessions/LineOrders';
 import { trackServerError } from '../../sessions/lobby/serverErrors';
 import { required } from '../../sessions/table/state/records';
+import { ENTERED, entryOrder, LEFT } from '../../sessions/tournament/entryOrder';
 import type { TournamentLobbyConnection } from '../../sessions/tournament/TournamentLobbyConnection';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import { PokerMobileScreen } from '../../shell/pages/PokerMobileScreen';
@@ -27,20 +29,16 @@ import type { DialogAction, DialogActionsMap } from '../../shell/pages/ShellView
 import { WaitingType } from '../../shell/pages/WaitingType';
 import type { RegistrationOrder } from '../../table/dialogs/DialogRegistrationMobile';
 import { getErrorMessage, INTERNAL_ERRORS } from '../main/lobbyErrors';
-import { OpeningLock, type Order } from '../OpeningLock';
-import { followOrder, hasWorked, takeBack, type EntryOrder } from './followOrder';
+import { OpeningLock } from '../OpeningLock';
+import { MISSING, SUCCESSES, tellElsewhere, UNANSWERED } from './tellOrder';
 import { TournamentRegistrationBar } from './TournamentRegistrationBar';
 
 export type RegistrationAction = DialogAction & RegistrationOrder & { mode: string };
 
 const DENIALS = ['005', '006', '008', '010', '011', '030', '032', '033'];
-/** Only an order can be refused for its password. */
-const PASSWORD_ERRORS = ['022', '023'];
 const LONG_ERRORS = ['055', '056', '057', '058', '059'];
 /** An error may mean that what we show is stale; but a refresh may be what causes it. */
 const REFRESH_AFTER_ERROR_MS = 30_000;
-
-const PAID_ORDER: Order = { dialogs: [Ui.DIALOG_REGISTRATION, Ui.DIALOG_PASSWORD], paid: true };
 
 /** The answer to an order is lost or late: it lies over the page until that is known. */
 const ORDER_NOTICE = 'order';
@@ -67,11 +65,8 @@ export abstract class RegistrationScreen<
   protected _offered = false;
   /** Held while a table is to open. */
   protected readonly _opening = new OpeningLock(this, this._owner);
-  /** Held while the player registers or unregisters. */
+  /** Held from an order until the entries show what it has brought. */
   protected readonly _ordering = new OpeningLock(this, this._owner);
-  private _given: EntryOrder = { before: [], leaving: [] };
-  /** The answer to it. Once that is lost or late, the entries have the last word. */
-  private _answer: 'awaited' | 'lost' | undefined;
   private _responses: Answers | undefined;
   private _lastRequestUpdate = -Infinity;
 
@@ -95,29 +90,21 @@ export abstract class RegistrationScreen<
 
   override resume(): void {
     super.resume();
-    const order = takeBack(this.gameId);
-    if (order) this.awaitOrder(order, 'Back at an order');
-    if (order?.refusal) this.onError(order.refusal);
+    const error = this.order?.error;
+    this._network?.orders.isFree(this.gameId, this.tellOrder);
+    if (error) this.onError(error);
     this.refreshActivePanel();
   }
 
   override stop(clean = false): void {
-    const { _network: network, awaitsAnswer } = this;
+    const { _network: network, order } = this;
     // First of all: the answer may come as the screen lets go of the connection.
-    if (awaitsAnswer || this._answer === 'lost')
-      followOrder(
-        this.gameId,
-        network?.details?.name ?? '',
-        this._given,
-        this.notification,
-        awaitsAnswer ? network : undefined,
-      );
+    if (network && order) order.tell = tellElsewhere(network, this.notification);
     super.stop(clean);
     this._opening.unlock();
     this._ordering.unlock();
     this.notification.hideNotification(ORDER_NOTICE);
     this._network = undefined;
-    this._answer = undefined;
     this.tournamentName = '';
     this._offered = false;
   }
@@ -131,9 +118,9 @@ export abstract class RegistrationScreen<
   protected abstract takeError(error: ErrorRecord, message: string): boolean;
   protected abstract goBack(afterError?: boolean): void;
 
-  /** An order that was refused has no answer, but isn't held either. */
-  protected get awaitsAnswer(): boolean {
-    return this._answer === 'awaited' && this._ordering.held;
+  /** One that is still open: nothing else is ordered meanwhile, or both would be paid. */
+  protected get order() {
+    return this._network?.orders.find(this.gameId);
   }
 
   /** Whether requests go out. */
@@ -169,7 +156,7 @@ export abstract class RegistrationScreen<
       [NetworkCall.CONNECTION_LOST]: this.eventListenerConnectionLost,
       [NetworkCall.CLOSE]: this.eventListenerClose,
       [PokerNetworkCall.REFRESH_REGISTERED]: () => {
-        this._ordering.unlock();
+        this.endOrdering();
         this.refreshActivePanel();
       },
     });
@@ -194,25 +181,19 @@ export abstract class RegistrationScreen<
   protected getHashResponseObject(): Answers {
     return {
       Error: this.onError,
-      TournamentPlayerRegistered: this.onTournamentPlayerRegistered,
-      TournamentPlayerUnregistered: this.onTournamentPlayerUnRegistered,
+      [ENTERED]: this.onTournamentPlayerRegistered,
+      [LEFT]: this.onTournamentPlayerUnRegistered,
       OpenTournamentLobby: this.onOpenTournamentLobby,
     };
   }
 
   protected onTournamentPlayerRegistered(): void {
-    this.takeAnswer();
     this.interaction?.hideDialog(Ui.DIALOG_REGISTRATION);
-    this.toast('registered', MessageState.SUCCESS, '{locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY}');
+    this.toast('registered', MessageState.SUCCESS, SUCCESSES[ENTERED]!);
   }
 
   protected onTournamentPlayerUnRegistered(): void {
-    this.takeAnswer();
-    this.toast(
-      'unregistered',
-      MessageState.SUCCESS,
-      '{locale|STR_TLOBBY_MESSAGE_UNREGISTERING_SUCCESSFULLY}',
-    );
+    this.toast('unregistered', MessageState.SUCCESS, SUCCESSES[LEFT]!);
   }
 
   protected onOpenTournamentLobby(element: INode): void {
@@ -272,8 +253,6 @@ export abstract class RegistrationScreen<
   protected eventListenerClose(): void {
     this.endWaiting(`Closed ${this.id}`);
     this.hideConnection();
-    // Nothing here will tell any more what became of it.
-    if (this._answer === 'lost') this.endOrder(MessageState.WARNING, '{locale|STR_LOBBY_ORDER_NO_ANSWER}');
     this.tellClosed();
     this.completeCreation();
   }
@@ -304,56 +283,48 @@ export abstract class RegistrationScreen<
     return this.ready && !this._owner.application.waiting;
   }
 
-  /** Nothing is ordered while the last order may have been taken: both would be paid. */
   protected canOrder(): boolean {
-    if (!this.canAsk()) return false;
-    if (this._answer !== 'lost') return true;
-    this.loseAnswer();
-    return false;
+    return this.canAsk() && !!this._network?.orders.isFree(this.gameId);
   }
 
-  protected awaitAnswer(reason: string, leaving: readonly string[] = []): void {
-    this.awaitOrder({ before: this._network?.entryIds ?? [], leaving }, reason);
+  /** To enter, or to give up the entries `leaving`. False if the last order is still open. */
+  protected placeOrder(leaving?: readonly string[]): boolean {
+    const network = this._network;
+    if (!network || !this.canAsk()) return false;
+    const order = { ...entryOrder(network, this.gameId, leaving), tell: this.tellOrder };
+    if (!network.orders.place(order)) return false;
+    this.lockOrdering();
+    return true;
   }
 
-  private awaitOrder(order: EntryOrder, reason: string): void {
-    this._answer = 'awaited';
-    this._given = order;
-    this._ordering.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, reason, {
-      ...PAID_ORDER,
-      tell: () => this.loseAnswer(),
-      look: () => this._network?.updateInfo(),
-    });
+  private lockOrdering(): void {
+    this._ordering.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, 'Order under way', true);
   }
 
-  /** The player's entries are there again, and give the answer that was lost. */
-  protected settleOrder(): void {
-    if (this._answer !== 'lost') return;
-    this._answer = undefined;
-    if (!hasWorked(this._given, this._network?.entryIds ?? []))
-      this.endOrder(MessageState.ERROR, '{locale|STR_TLOBBY_ORDER_LOST}');
-    else if (this._given.leaving.length) this.onTournamentPlayerUnRegistered();
-    else this.onTournamentPlayerRegistered();
+  /** The lock is a comfort: it goes with the order, or when the entries show what it has brought. */
+  protected endOrdering(): void {
+    if (this.order?.state !== 'open') this._ordering.unlock();
   }
 
-  private endOrder(state: string, message: string): void {
-    this.takeAnswer();
-    this.toast(ORDER_NOTICE, state, message, TIME_LONG);
-  }
-
-  private takeAnswer(): void {
-    if (this._answer === 'awaited') this._answer = undefined;
-    this.notification.hideNotification(ORDER_NOTICE);
-  }
-
-  /** The line or the time ran out before the answer came: the order may have been taken. */
-  private loseAnswer(): void {
-    if (!this._answer) return;
-    this._answer = 'lost';
-    const { HIGH } = NotificationPriority;
-    const text = '{locale|STR_TLOBBY_ORDER_UNKNOWN}';
-    this.notification.showNotification(ORDER_NOTICE, NotificationState.TIME, HIGH, text);
-  }
+  private readonly tellOrder: Order['tell'] = (news, { answer, state }) => {
+    const { interaction, notification } = this;
+    if (news === 'open') return this.lockOrdering();
+    if (news !== 'answered') this._ordering.unlock();
+    if (news === 'lost') {
+      for (const id of [Ui.DIALOG_REGISTRATION, Ui.DIALOG_PASSWORD]) interaction?.hideDialog(id);
+      const text = '{locale|STR_TLOBBY_ORDER_UNKNOWN}';
+      return notification.showNotification(
+        ORDER_NOTICE,
+        NotificationState.TIME,
+        NotificationPriority.HIGH,
+        text,
+      );
+    }
+    if (state === 'lost') notification.hideNotification(ORDER_NOTICE);
+    if (news === 'found') this.getHashResponseObject()[answer]!.call(this, undefined);
+    else if (news === 'missing') this.toast(ORDER_NOTICE, MessageState.ERROR, MISSING, TIME_LONG);
+    else if (news === 'unanswered') this.toast(ORDER_NOTICE, MessageState.WARNING, UNANSWERED, TIME_LONG);
+  };
 
   protected awaitTable(reason: string): void {
     this._opening.lock(WaitingType.WAITING_TYPE_PAGE_SWITCHING, reason);
@@ -374,8 +345,6 @@ export abstract class RegistrationScreen<
 
   private eventListenerConnectionLost(): void {
     const network = this._network;
-    if (this._ordering.held) this.loseAnswer();
-    this._ordering.lose();
     this.endWaiting(`Disconnect ${this.id}`);
     if (network && !network.requiredDisconnect) this.showConnection(network.restorableDisconnect);
     else this.completeCreation();
@@ -385,10 +354,7 @@ export abstract class RegistrationScreen<
     const { code, denialMessage } = error;
     const message = getErrorMessage(error);
     this._opening.unlock();
-    this._given.refusal = error;
-    // An error names no request: with the order still under way, a second one would be paid, too.
-    if (PASSWORD_ERRORS.includes(code)) this._ordering.unlock();
-    else this._ordering.refuse(then => this._network?.afterAnswers(then));
+    this.endOrdering();
     if (!this._ordering.held)
       this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false, true, `Network error ${this.id}`);
     trackServerError(code, message);

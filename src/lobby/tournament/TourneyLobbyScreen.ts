@@ -99,7 +99,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
   override stop(clean = false): void {
     const network = this._network;
     // Ended first: letting go of its queue would replay what a pause has held. That may be the answer to an order.
-    if (network && !this.awaitsAnswer) NetworkServices.networks.stopTournament(network.tournamentId);
+    if (network && !this.order) NetworkServices.networks.stopTournament(network.tournamentId);
     super.stop(clean);
   }
 
@@ -195,10 +195,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
       ...super.getHashResponseObject(),
       TournamentDetails: this.onTournamentDetails,
       Schedule: refresh,
-      PlayerInfo: () => {
-        this.settleOrder();
-        refresh();
-      },
+      PlayerInfo: refresh,
       OpenTable: this.onOpenTable,
       OpenTournamentTable: this.onOpenTable,
       ConnectionReplaced: this.onConnectionReplaced,
@@ -286,8 +283,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     if (!network.opened) return;
     if (bountyJpId) network.send(request('GetBountyJackpot', { id: bountyJpId }));
     this.refreshActivePanel();
-    // They also come while an order is on its way, and under the dialog it could be given again.
-    if (!this.interaction?.isDialogOpened(Ui.DIALOG_REGISTRATION)) this._ordering.unlock();
+    this.endOrdering();
   }
 
   private onConnectionReplaced(): void {
@@ -333,8 +329,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     if (action === 'errorRegisterTypes') this.toast(action, MessageState.ERROR, noWayToPay());
     else if (action === 'refreshBalance')
       network?.balance.requestTargetBalance(TargetBalanceType.TOURNAMENT, tournamentId, mode, true);
-    else if (action === Ui.ACTION_OK && network && this.canOrder()) {
-      this.awaitAnswer('Event registration');
+    else if (action === Ui.ACTION_OK && network && this.placeOrder()) {
       if (!network.details.isMultiEntry) this.refreshActivePanel();
       network.registerTournamentPlayer(
         tournamentId,
@@ -360,8 +355,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     const { denyUnregistration, isMultiEntry, tournamentType = '' } = network.details;
     if (denyUnregistration)
       return this.toast('038', MessageState.ERROR, '{locale|STR_DLG_MESSAGEBOX_ERROR_038}');
-    if (!this.canOrder()) return;
-    this.awaitAnswer('Tourney unregister', network.entryIds);
+    if (!this.placeOrder(network.entryIds)) return;
     if (!isMultiEntry) this.refreshActivePanel();
     network.unRegisterTournamentPlayer(this.tournamentId, tournamentType);
   }

@@ -1,4 +1,3 @@
-import { SimpleCall } from '../../core/events/SimpleCall';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import type { ActionData } from '../../display/objects/ActionSupport';
@@ -54,11 +53,6 @@ export class WindfallLobbyScreen extends RegistrationScreen<WindfallNetwork> {
         this.completeCreation();
       },
     });
-    // The lobby asks for the player's games as soon as the line is back; until then the list is that of before.
-    const { myGames } = network;
-    this._whileStarted.on(myGames, {
-      [SimpleCall.CHANGE]: () => myGames.waitingMyTournamentsOnRegUnregIds.length || this.settleOrder(),
-    });
     this.setDataRoot(network.dataRoot);
     this.startDataWatcher('$$registrationActive');
     if (!network.connected && !network.requiredDisconnect) this.showConnection(network.restorableDisconnect);
@@ -92,8 +86,7 @@ export class WindfallLobbyScreen extends RegistrationScreen<WindfallNetwork> {
       if (!this.canOrder()) return;
       if (network.registrationList.length) this.offerRegistration(network);
       else this.toast('errorRegisterTypes', MessageState.ERROR, noWayToPay(WINDFALL));
-    } else if (data.action === 'unregister' && game && this.canOrder()) {
-      this.awaitAnswer('Tourney unreg', [game.tournamentId]);
+    } else if (data.action === 'unregister' && game && this.placeOrder([game.tournamentId])) {
       network.unRegisterTournamentPlayer(game.tournamentId, network.details?.tournamentType || WINDFALL);
     } else if (data.action === 'openTable' && game?.id && this.canAsk()) {
       this.awaitTable('Open table');
@@ -169,8 +162,8 @@ export class WindfallLobbyScreen extends RegistrationScreen<WindfallNetwork> {
   private sendOrder(password: string): void {
     const { _network: network, _order: order } = this;
     this._password = order ? '' : password;
-    if (!network || !order || !this.canOrder()) return void this.interaction?.hideDialog(Ui.DIALOG_PASSWORD);
-    this.awaitAnswer('Event registered');
+    if (!network || !order || !this.placeOrder())
+      return void this.interaction?.hideDialog(Ui.DIALOG_PASSWORD);
     network.registerTournamentPlayer(
       this.windfallId,
       order.regType,

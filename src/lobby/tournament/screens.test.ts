@@ -11,6 +11,7 @@ import { ContentSwitcher } from '../../controls/selectors/ContentSwitcher';
 import { openSession } from '../../format/testSession';
 import { ObjectBuilder } from '../../framework/builder/ObjectBuilder';
 import { holdServices } from '../../services/NetworkServices';
+import { LineOrders } from '../../sessions/LineOrders';
 import { TournamentDataParser } from '../../sessions/tournament/TournamentDataParser';
 import { TournamentRegistrationBar } from './TournamentRegistrationBar';
 import { TourneyLobbyScreen } from './TourneyLobbyScreen';
@@ -62,25 +63,23 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
     playerTables,
     entriesNumber: 0,
     entryIds: [] as string[],
-    myGames: Object.assign(new EventCaller(), { waitingMyTournamentsOnRegUnregIds: [] as string[] }),
     requests: noting('openTable'),
     afterAnswers: (then: () => unknown) => void then(),
+    entriesList: Screen === TourneyLobbyScreen ? 'PlayerInfo' : 'MyTournaments',
     ...noting('updateInfo registerTournamentPlayer unRegisterTournamentPlayer send'),
     ...silent('addQueueHandler removeQueueHandler resume'),
   });
+  const opened = new Set(['DialogRegistration', 'DialogPassword']);
+  Object.assign(network, { orders: new LineOrders(network) });
   const interaction = Object.assign(new EventCaller(), {
     ...noting('showSimpleMessage', (...all) => all.slice(0, 4)),
     ...noting('showDialog', ({ id }) => [id]),
     ...noting('hideDialog updateDialog'),
     ...silent('hideMessages'),
-    isDialogOpened: () => true,
+    isDialogOpened: (id: string) => opened.has(id),
   });
   const open = () => network;
-  const lobby = {
-    myGames: new EventCaller(),
-    userTournaments: new ArrayCollection<object>(),
-    ...silent('refreshMyGames'),
-  };
+  const lobby = silent('refreshMyGames');
   const networks = {
     lobby,
     openTournament: open,
@@ -119,9 +118,9 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
   };
   return {
     page,
+    opened,
     network,
     networks,
-    lobby,
     bar,
     tell: (frame: string, more = () => {}) =>
       after(() => {
@@ -138,6 +137,8 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
       ),
   };
 }
+
+type Visited = ReturnType<typeof visit>;
 
 const error = (code: string, more = '') => `<Error code="${code}" description="No">${more}</Error>`;
 const toast = (text: string) => `showSimpleMessage ${text}`;
@@ -287,32 +288,36 @@ describe('without an answer', () => {
     expect(answer('DialogRegistration', {})).not.toContainEqual(expect.stringMatching(/^register/));
     network.entryIds = [entry];
     const told = [1, 2].map(() =>
-      tell('<PlayerInfo/>', () => network.myGames.callEvent('change')).filter(call =>
-        /^(showSimple|hideNotif)/.test(call),
-      ),
+      tell(`<${network.entriesList}/>`).filter(call => /^(showSimple|hideNotif)/.test(call)),
     );
     expect(told).toEqual([['hideNotification order', toast(result)], []]);
   });
 
-  it.each([
-    [TourneyLobbyScreen, { id: '5', entries: [{ entryId: 'a' }, { entryId: 'b' }] }],
-    [WindfallLobbyScreen, { id: 'b', windfallId: '5' }],
-  ])('%o: who is called to a table meanwhile reads there that he is registered', (Screen, game) => {
-    const { network, bar, answer, lobby } = visit(Screen);
-    network.entryIds = ['a'];
-    answer('DialogRegistration', {});
-    calls.length = 0;
-    (bar.parent as TourneyLobbyScreen).stop();
-    const told = [[], [game], [game]].map(games => {
-      lobby.userTournaments.source = games;
-      lobby.myGames.callEvent('change');
-      return calls.filter(call => call.startsWith('showNotification'));
-    });
-    const text = 'showNotification info Sunday: {locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY}';
-    expect(told).toEqual([[], [text], [text]]);
-    vi.advanceTimersByTime(60_000);
-    expect(calls).not.toContainEqual(expect.stringContaining('NO_ANSWER'));
-  });
+  it.each([TourneyLobbyScreen, WindfallLobbyScreen])(
+    '%o: who is called to a table meanwhile reads there that he is registered',
+    Screen => {
+      const { network, bar, answer, tell } = visit(Screen);
+      network.entryIds = ['a'];
+      answer('DialogRegistration', {});
+      (bar.parent as TourneyLobbyScreen).stop();
+      // A list may have been asked for before the order; one on a new line was not.
+      tell(`<${network.entriesList}/>`);
+      network.connected = false;
+      network.callEvent('connection_lost');
+      network.connected = true;
+      const told = [
+        ['a', 'b'],
+        ['a', 'b'],
+      ].map(entryIds => {
+        network.entryIds = entryIds;
+        return tell(`<${network.entriesList}/>`).filter(call => call.startsWith('showNotification'));
+      });
+      const text = 'showNotification info Sunday: {locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY}';
+      expect(told).toEqual([[text], []]);
+      vi.advanceTimersByTime(60_000);
+      expect(calls).not.toContainEqual(expect.stringContaining('NO_ANSWER'));
+    },
+  );
 
   it.each([
     ['that is still open', false, ['showNotification time Sunday: {locale|STR_LOBBY_ORDER_NO_ANSWER}']],
@@ -415,6 +420,24 @@ describe('without an answer', () => {
     expect(page.locked).toBe(true);
     vi.advanceTimersByTime(15_000);
     expect(page.locked).toBe(false);
+  });
+
+  it.each([
+    ['the next details', TourneyLobbyScreen, ({ tell }: Visited) => tell('<TournamentDetails/>')],
+    ['a question before a log-out', TourneyLobbyScreen, ({ page }: Visited) => page.setWaiting('', false)],
+    ['a switch that fails', WindfallLobbyScreen, ({ page }: Visited) => page.setWaiting('', false)],
+  ])('%s may end the lock, but gives no second order', (_what, Screen, happen) => {
+    const visited = visit(Screen);
+    const { answer, tell } = visited;
+    const orders = () => answer('DialogRegistration', {}).filter(call => call.startsWith('register')).length;
+    const first = orders();
+    // "Back" closes the dialog in spite of the lock.
+    visited.opened.clear();
+    happen(visited);
+    expect([first, orders()]).toEqual([1, 0]);
+    tell('<TournamentPlayerRegistered/>');
+    visited.network.callEvent('refreshRegistered');
+    expect(orders()).toBe(1);
   });
 
   it('an order is given once, and ends with the lobby of its tournament', () => {

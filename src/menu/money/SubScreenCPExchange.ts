@@ -4,23 +4,18 @@ import { SmartList } from '../../controls/lists/SmartList';
 import { ComboBox } from '../../controls/popouts/ComboBox';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { SimpleCall } from '../../core/events/SimpleCall';
-import { Delay } from '../../core/time/Delay';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
-import { Subscriptions } from '../../core/events/Subscriptions';
-import type { INode } from '../../core/xml/INode';
 import { Screening } from '../../core/xml/Screening';
-import { XPath } from '../../core/xml/XPath';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { Lang } from '../../format/locale/Lang';
 import { CurrencyModeTypes } from '../../format/money/CurrencyModeTypes';
 import { NetworkCall } from '../../net/connection/NetworkCall';
-import { PAID_ANSWER_LIMIT } from '../../lobby/OpeningLock';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
-import { ErrorDataParser } from '../../net/parsers/ErrorDataParser';
 import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
 import { PokerProtocol } from '../../net/vocabulary/protocol/PokerProtocol';
 import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import type { Order, OrderEnd, OrderState, PlacedOrder } from '../../sessions/LineOrders';
 import { trackServerError } from '../../sessions/lobby/serverErrors';
 import { SystemSubScreen } from '../SystemSubScreen';
 import {
@@ -37,10 +32,10 @@ const POCKETS: Readonly<Record<string, string>> = {
   BONUS: CurrencyModeTypes.POCKET_BM,
   TOURNAMENT_MONEY: CurrencyModeTypes.POCKET_TM,
 };
-const NOTICE = 'cpExchange';
+/** The name of the order, and of what is told of it. */
+const EXCHANGE = 'cpExchange';
 /** The errors that are about exchanges; the lobby tells of the others. */
-const isOwnError = (code: string) =>
-  code === '042' || code === '043' || (code === '003' && AppInfo.debugDomain);
+const OWN_ERRORS = ['042', '043'];
 
 const periodText = (period: string) =>
   Lang.exist(`STR_MENU_PERIOD_${period}`)
@@ -60,9 +55,6 @@ const isSame = (one: Offer, other: Offer | undefined) =>
 export class SubScreenCPExchange extends SystemSubScreen {
   private _group: OfferGroup | undefined;
   private _chosen: Offer | undefined;
-  /** From the request until its answer, also while the player looks elsewhere: it must not be ordered twice. */
-  private _pending: Offer | undefined;
-  private readonly _whilePending = new Subscriptions(this);
 
   protected override prepareForShow(): void {
     const lobby = this._lobby;
@@ -70,7 +62,7 @@ export class SubScreenCPExchange extends SystemSubScreen {
     this._whileShown.on(lobby.balance, { [SimpleCall.CHANGE]: this.drawExchange });
     this._whileShown.on(lobby, { [NetworkCall.OPEN]: this.refresh });
     this.watch(DataKeyLobby.CP_EXCHANGE_RATES);
-    this.setPending(this._pending);
+    this.drawPending();
     this.choose(undefined);
     this.drawExchange();
     this.refresh();
@@ -82,7 +74,6 @@ export class SubScreenCPExchange extends SystemSubScreen {
 
   protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {
     super.eventListenerAction(type, element, data);
-    if (this._pending) return;
     if (data.action === PokerActions.EXCHANGE_CP) this.choose(data['data'] as Offer);
     else if (data.action === PokerInteraction.ACTION_OK) this.exchange();
   }
@@ -104,22 +95,22 @@ export class SubScreenCPExchange extends SystemSubScreen {
 
   private exchange(): void {
     const offer = this._chosen;
+    const { orders, requests } = this._lobby;
     if (!offer || !this.canAsk()) return;
+    const order: Order = {
+      name: EXCHANGE,
+      paid: true,
+      answer: PokerProtocol.AD_CPEXCHANGE_SUCCEEDED,
+      refusals: AppInfo.debugDomain ? [...OWN_ERRORS, '003'] : OWN_ERRORS,
+      list: PokerProtocol.AD_PLAYER_INFO,
+      look: () => this.refresh(),
+      tell: (news, placed) => this.tell(news, placed, offer),
+    };
+    if (!orders.place(order)) return;
     this.choose(undefined);
     this.hideNotice();
-    this.setPending(offer);
-    this._whilePending.on(this._lobby, {
-      [NetworkCall.DESTROYED]: () => this.end(NotificationState.INFO),
-      [NetworkCall.ASYNCH_DATA]: this.eventListenerNet,
-      [NetworkCall.SYNCH_DATA]: this.eventListenerNet,
-      [NetworkCall.CONNECTION_LOST]: this.endUnanswered,
-    });
-    const limit = Delay.wait(PAID_ANSWER_LIMIT, () => {
-      this.endUnanswered();
-      this.refresh();
-    });
-    this._whilePending.add(() => limit.destructor());
-    this._lobby.requests.exchangeCP(offer.walletId, offer.walletType, offer.amount);
+    this.drawPending();
+    requests.exchangeCP(offer.walletId, offer.walletType, offer.amount);
   }
 
   private get groups(): ComboBox {
@@ -168,43 +159,30 @@ export class SubScreenCPExchange extends SystemSubScreen {
     label.labelParams = [group.wallet, Math.max(0, stillAllowed(group)), limitAmount, periodText(period)];
   }
 
-  private setPending(offer: Offer | undefined): void {
-    this._pending = offer;
+  private drawPending(): void {
     if (!this._active) return;
-    this._screen!.clickable = !offer;
-    this.list.alpha = offer ? 0.5 : 1;
+    const pending = !!this._lobby.orders.find(EXCHANGE);
+    this._screen!.clickable = !pending;
+    this.list.alpha = pending ? 0.5 : 1;
   }
 
-  /** Tells what came of the order, wherever the player is by now. */
-  private end(state: string, message?: string): void {
-    this._whilePending.clear();
-    this.setPending(undefined);
-    if (message) this.notify(state, message, this._screen?.name ?? NOTICE);
-  }
-
-  private endWhenAnswered(): void {
-    const order = this._pending;
-    this._lobby.requests.afterAll(() => order === this._pending && this.end(NotificationState.INFO));
-  }
-
-  private endUnanswered(): void {
-    this.end(NotificationState.TIME, '{locale|STR_LOBBY_ORDER_NO_ANSWER}');
-  }
-
-  private eventListenerNet(_type: string, _lobby: unknown, answer: INode): void {
-    const name = XPath.nodeName(answer);
-    if (name === PokerProtocol.AD_CPEXCHANGE_SUCCEEDED) {
-      const lines = ['{wallet|COMPPOINTS|name} {locale|STR_EXCHANGE_SUCCESS}'];
-      if (this._pending) lines.push(receipt(this._pending));
-      this.end(NotificationState.WIN, lines.join('\n'));
+  /** What came of the order, wherever the player is by now. */
+  private tell(news: OrderState | OrderEnd, { error, refusals }: PlacedOrder, offer: Offer): void {
+    const notify = (state: string, message: string) =>
+      this.notify(state, message, this._screen?.name ?? EXCHANGE);
+    this.drawPending();
+    if (news === 'lost') notify(NotificationState.TIME, '{locale|STR_LOBBY_ORDER_NO_ANSWER}');
+    else if (news === 'answered') {
+      notify(
+        NotificationState.WIN,
+        `{wallet|COMPPOINTS|name} {locale|STR_EXCHANGE_SUCCESS}\n${receipt(offer)}`,
+      );
       this._lobby.requests.getCpExchangeInfo();
-    } else if (name === PokerProtocol.AD_ERROR) {
-      const { code, description } = ErrorDataParser.parseError(answer);
-      if (!isOwnError(code)) return this.endWhenAnswered();
-      const key = `STR_DLG_MESSAGEBOX_ERROR_${code}`;
-      const message = Lang.exist(key) ? `{locale|${key}}` : description;
-      trackServerError(code, message);
-      this.end(NotificationState.INFO, message);
+    } else if (error && refusals?.includes(error.code)) {
+      const key = `STR_DLG_MESSAGEBOX_ERROR_${error.code}`;
+      const message = Lang.exist(key) ? `{locale|${key}}` : error.description;
+      trackServerError(error.code, message);
+      notify(NotificationState.INFO, message);
     }
   }
 }

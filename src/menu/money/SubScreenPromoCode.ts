@@ -11,9 +11,10 @@ import { Screening } from '../../core/xml/Screening';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
+import { PokerProtocol } from '../../net/vocabulary/protocol/PokerProtocol';
 import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
-import type { RequestError } from '../../sessions/lobby/serverErrors';
+import type { Order } from '../../sessions/LineOrders';
 import { SystemSubScreen } from '../SystemSubScreen';
 import { startRandomBonus } from './startRandomBonus';
 
@@ -35,7 +36,8 @@ const STATUS_ERROR_CODES = new Map([
   ['22', 'STR_PROMOTIONAL_CODE_UNKNOWN_PROMOCODE'],
 ]);
 const REQUEST_FAILED = '073';
-const NOTICE = 'promoCode';
+/** The name of the order, and of what is told of it. */
+const CODE = 'promoCode';
 const SUCCESS = ['promoCodeSuccessIcon', 'enterNewPromoCodeSuccess'];
 const LISTS = ['bonusesList', 'randomBonusesList'] as const;
 
@@ -53,7 +55,6 @@ export class SubScreenPromoCode extends SystemSubScreen {
   private _lastCode = '';
   /** From the request until its answer, also while the player looks elsewhere. */
   private readonly _whilePending = new Subscriptions(this);
-  private _asked = false;
 
   override invite(): void {
     this.input.invite();
@@ -66,7 +67,7 @@ export class SubScreenPromoCode extends SystemSubScreen {
     this.setVisible(false, ...SUCCESS, ...LISTS, 'errorPromoCode');
     input.text = (this._screenData as { code?: string } | undefined)?.code ?? '';
     this._screenData = undefined;
-    this.submit.enabled = !this._asked;
+    this.submit.enabled = this.isFree;
     this.drawCountdown(0);
     this._whileShown.on(input, {
       [SimpleCall.CHANGE]: this.refreshSubmitButton,
@@ -98,34 +99,39 @@ export class SubScreenPromoCode extends SystemSubScreen {
     return this.element('errorIconTimer', CountButton);
   }
 
+  private get isFree(): boolean {
+    return !this._lobby.orders.find(CODE);
+  }
+
   private use(): void {
     if (!this.canAsk()) return;
     // What is pasted, or completed by a phone's keyboard, often has a space at its end.
     const code = this.input.text.trim();
     if (!code) return this.input.focus();
+    const { orders, requests } = this._lobby;
+    const answer = PokerProtocol.AD_PROMOCODE_USAGE_RESULT;
+    if (!orders.place({ name: CODE, paid: true, answer, refusals: [REQUEST_FAILED], tell: this.tell }))
+      return;
     this.submit.enabled = false;
     this.setVisible(false, 'errorPromoCode');
-    this.end();
-    this._asked = true;
-    this._whilePending.on(this._lobby, {
-      [NetworkCall.DIALOG_DATA]: this.eventListenerVerdict,
-      [NetworkCall.REQUEST_ERROR]: this.eventListenerError,
-      [NetworkCall.CONNECTION_LOST]: this.onConnectionLost,
-      [NetworkCall.DESTROYED]: this.end,
-    });
-    this._lobby.requests.usePromoCode((this._lastCode = code));
+    this._whilePending.on(this._lobby, { [NetworkCall.DIALOG_DATA]: this.eventListenerVerdict });
+    requests.usePromoCode((this._lastCode = code));
   }
 
-  /** The code may have been taken, and would then be refused at the next try. */
-  private onConnectionLost(): void {
-    this.end();
-    this.notify(NotificationState.TIME, '{locale|STR_LOBBY_ORDER_NO_ANSWER}', NOTICE);
+  private readonly tell: Order['tell'] = (news, { error }) => {
+    // The verdict tells all.
+    if (news === 'open' || news === 'answered') return;
+    this._whilePending.clear();
+    if (error?.code === REQUEST_FAILED && error.description) return this.fail(error.description);
+    // The code may have been taken, and would then be refused at the next try.
+    if (news === 'unanswered')
+      this.notify(NotificationState.TIME, '{locale|STR_LOBBY_ORDER_NO_ANSWER}', CODE);
     if (this._active) this.drawSubmit();
-  }
+  };
 
   private eventListenerVerdict(_type: string, _lobby: unknown, verdict: Verdict | null): void {
     if (verdict?.id !== PokerInteraction.DIALOG_PROMOTIONAL_CODES) return;
-    this.end();
+    this._whilePending.clear();
     const { statusCode, bonuses, randomBonuses } = verdict;
     const code = codeText(verdict.code, this._lastCode);
     if (statusCode !== STATUS_CODE_SUCCESS)
@@ -135,7 +141,7 @@ export class SubScreenPromoCode extends SystemSubScreen {
     const received =
       bonuses.length || randomBonuses.length ? '\n{locale|STR_PROMOTIONAL_CODE_BONUSES_RECEIVED}' : '';
     const success = `{locale|STR_PROMOTIONAL_CODE_SUCCESS|${code}}`;
-    if (!this._active) return this.notify(NotificationState.WIN, success, NOTICE);
+    if (!this._active) return this.notify(NotificationState.WIN, success, CODE);
     this.element('enterNewPromoCodeSuccess', Label).labelFormat = success + received;
     this.input.text = '';
     this.setVisible(false, 'errorPromoCode', 'enterNewPromoCode');
@@ -144,18 +150,8 @@ export class SubScreenPromoCode extends SystemSubScreen {
     this.fillList('randomBonusesList', randomBonuses);
   }
 
-  private eventListenerError(_type: string, _lobby: unknown, error: RequestError | null): void {
-    if (error?.code === REQUEST_FAILED && error.description) this.fail(error.description);
-  }
-
-  private end(): void {
-    this._whilePending.clear();
-    this._asked = false;
-  }
-
   private fail(text: string): void {
-    this.end();
-    if (!this._active) return this.notify(NotificationState.ERROR, text, NOTICE);
+    if (!this._active) return this.notify(NotificationState.ERROR, text, CODE);
     this.element('errorPromoCode', Label).labelFormat = text;
     this.setVisible(true, 'enterNewPromoCode', 'errorPromoCode');
     this.setVisible(false, ...SUCCESS);
@@ -187,6 +183,6 @@ export class SubScreenPromoCode extends SystemSubScreen {
 
   private drawSubmit(): void {
     // The badge keeps its last number while it shrinks.
-    this.submit.enabled = !this.countdown.visible && !!this.input.text;
+    this.submit.enabled = !this.countdown.visible && !!this.input.text && this.isFree;
   }
 }

@@ -9,6 +9,7 @@ import { NetworkCall } from '../../net/connection/NetworkCall';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { holdServices } from '../../services/NetworkServices';
 import { openSession } from '../../format/testSession';
+import { LineOrders } from '../../sessions/LineOrders';
 import { offersOf } from './exchangeOffers';
 import { SubScreenCPExchange } from './SubScreenCPExchange';
 import { codeText, SubScreenPromoCode } from './SubScreenPromoCode';
@@ -104,10 +105,11 @@ test('points are exchanged once, also by who leaves before the answer, and a los
   let answer = () => {};
   const requests = {
     getCpExchangeInfo() {},
-    afterAll: (then: () => void) => (answer = then),
     exchangeCP: (...order: unknown[]) => sent.push(order),
   };
-  const lobby = Object.assign(new EventCaller(), { connected: true, dataRoot: '', requests, balance });
+  const afterAnswers = (then: () => unknown) => void (answer = then as () => void);
+  const line = Object.assign(new EventCaller(), { connected: true, dataRoot: '', afterAnswers });
+  const lobby = Object.assign(line, { requests, balance, orders: new LineOrders(line) });
   holdServices({ networks: Object.assign(new EventCaller(), { lobby }) } as never);
   const screen = new SubScreenCPExchange();
   const element = new EventCaller();
@@ -131,6 +133,10 @@ test('points are exchanged once, also by who leaves before the answer, and a los
   lobby.callEvent(NetworkCall.CONNECTION_LOST);
   expect(notices).toEqual(['{locale|STR_LOBBY_ORDER_NO_ANSWER}']);
   order();
+  expect([sent.length, notices.splice(1).length]).toEqual([1, 1]);
+  // The points that are left tell whether it worked.
+  lobby.callEvent(NetworkCall.ASYNCH_DATA, parseXML('<PlayerInfo/>'));
+  order();
   expect(sent.length).toBe(2);
   // A refusal may be about another request.
   lobby.callEvent(NetworkCall.ASYNCH_DATA, parseXML('<Error code="034"/>'));
@@ -146,7 +152,8 @@ test('points are exchanged once, also by who leaves before the answer, and a los
 
 test('what a promotional code has brought is told also to who looks elsewhere by then', () => {
   const told: string[] = [];
-  const lobby = Object.assign(new EventCaller(), { connected: true, requests: { usePromoCode() {} } });
+  const line = Object.assign(new EventCaller(), { connected: true, afterAnswers() {} });
+  const lobby = Object.assign(line, { requests: { usePromoCode() {} }, orders: new LineOrders(line) });
   holdServices({ networks: Object.assign(new EventCaller(), { lobby }) } as never);
   const elements: Record<string, { text: string }> = {};
   const element = (name: string) =>

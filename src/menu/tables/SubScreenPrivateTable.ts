@@ -3,24 +3,19 @@ import { TextInput } from '../../controls/inputs/TextInput';
 import { ComboBox } from '../../controls/popouts/ComboBox';
 import { ScrollableContent } from '../../controls/scrolling/ScrollableContent';
 import { SimpleCall } from '../../core/events/SimpleCall';
-import { Subscriptions } from '../../core/events/Subscriptions';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
-import { Delay } from '../../core/time/Delay';
-import type { INode } from '../../core/xml/INode';
 import { Screening } from '../../core/xml/Screening';
 import { XPath } from '../../core/xml/XPath';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { Lang } from '../../format/locale/Lang';
 import { Background } from '../../framework/components/Background';
-import { ANSWER_LIMIT } from '../../lobby/OpeningLock';
-import { NetworkCall } from '../../net/connection/NetworkCall';
-import { ErrorDataParser } from '../../net/parsers/ErrorDataParser';
 import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
 import { PokerProtocol } from '../../net/vocabulary/protocol/PokerProtocol';
 import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { NetworkServices } from '../../services/NetworkServices';
-import { LobbyNetworkCall, type OpenTableRequest } from '../../sessions/lobby/LobbyNetworkCall';
+import type { Order } from '../../sessions/LineOrders';
 import type { PrivateTable } from '../../sessions/lobby/LobbyRequests';
+import { isAskedFor } from '../../sessions/lobby/tableOrders';
 import { MobilePages } from '../../shell/pages/MobilePages';
 import { WaitingType } from '../../shell/pages/WaitingType';
 import { SystemSubScreen } from '../SystemSubScreen';
@@ -44,14 +39,14 @@ const LINES: Readonly<Record<Step, readonly [selector: string, label: string]>> 
 };
 const REFUSED = 'STR_DLG_MESSAGEBOX_ERROR_030';
 const REASON = 'Create Private Table';
+/** The name of the order. */
+const CREATION = 'privateTable';
 
 /** The form for a table of the player's own. Once the server has made it, the player is taken there. */
 export class SubScreenPrivateTable extends SystemSubScreen {
   static readonly ACTION_CREATE_TABLE = 'createTable';
 
   private readonly _controller = new CreatePrivateTableController();
-  private readonly _untilRefused = new Subscriptions(this);
-  private readonly _untilOpened = new Subscriptions(this);
 
   protected override prepareForShow(): void {
     for (const step of STEPS.slice(0, -1))
@@ -63,8 +58,7 @@ export class SubScreenPrivateTable extends SystemSubScreen {
   }
 
   protected override prepareForHide(): void {
-    this._untilRefused.clear();
-    this._untilOpened.clear();
+    if (this._lobby.orders.find(CREATION)) this.setWaiting(false);
   }
 
   protected override updateData(_path: string, settings: PrivateTableSettings | undefined): void {
@@ -78,25 +72,25 @@ export class SubScreenPrivateTable extends SystemSubScreen {
   protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {
     super.eventListenerAction(type, element, data);
     if (data.action !== SubScreenPrivateTable.ACTION_CREATE_TABLE || !this.canAsk()) return;
-    const lobby = this._lobby;
-    this.element('create', TButton).enabled = false;
-    this._untilOpened.on(lobby, { [LobbyNetworkCall.OPEN_TABLE]: this.onOpenTable });
-    this._untilRefused.on(lobby, {
-      [NetworkCall.ASYNCH_DATA]: this.eventListenerNetDataHandler,
-      [NetworkCall.SYNCH_DATA]: this.eventListenerNetDataHandler,
-      [NetworkCall.CONNECTION_LOST]: () => {
-        this.prepareForHide();
-        this.refreshCreateBtn();
-      },
-    });
+    const { orders, requests } = this._lobby;
+    const order = { name: CREATION, answer: PokerProtocol.AD_OPEN_TABLE, isOwn: isAskedFor };
+    if (!orders.place({ ...order, tell: this.tell })) return;
     this.setWaiting(true);
-    const limit = Delay.wait(ANSWER_LIMIT, () => this.fail('{locale|STR_LOBBY_NO_ANSWER}'));
-    this._untilRefused.add(() => {
-      limit.destructor();
-      this.setWaiting(false);
-    });
-    lobby.requests.createPrivateTable(this.getTableConfig());
+    requests.createPrivateTable(this.getTableConfig());
   }
+
+  private readonly tell: Order['tell'] = (news, { reply, error }) => {
+    if (!this._active) return;
+    this.setWaiting(news === 'open');
+    if (reply) {
+      NetworkServices.networks.selectTableById(XPath.string(reply, '@id'));
+      this.leaveFor({ page: MobilePages.TABLES });
+    } else if (news !== 'open') {
+      const denial = Screening.convertRawString(Screening.decodeXMLSymbols(error?.denialMessage), true);
+      const refusal = error && (denial || (Lang.exist(REFUSED) && Lang.lang(REFUSED)) || error.description);
+      this.notify(NotificationState.ERROR, refusal ?? '{locale|STR_LOBBY_NO_ANSWER}');
+    }
+  };
 
   private get password(): TextInput {
     return this.element('password', TextInput);
@@ -185,27 +179,9 @@ export class SubScreenPrivateTable extends SystemSubScreen {
     };
   }
 
-  private eventListenerNetDataHandler(_type: string, _lobby: unknown, answer: INode): void {
-    if (XPath.nodeName(answer) !== PokerProtocol.AD_ERROR) return;
-    const { description, denialMessage } = ErrorDataParser.parseError(answer);
-    const denial = Screening.convertRawString(Screening.decodeXMLSymbols(denialMessage), true);
-    this.fail(denial || (Lang.exist(REFUSED) && Lang.lang(REFUSED)) || description);
-  }
-
-  private fail(message: string): void {
-    this._untilRefused.clear();
-    this.notify(NotificationState.ERROR, message);
-    this.refreshCreateBtn();
-  }
-
-  private onOpenTable(_type: string, _lobby: unknown, { tableId, tournamentId }: OpenTableRequest): void {
-    this.element('create', TButton).enabled = true;
-    NetworkServices.networks.selectTableById(tableId, tournamentId);
-    this.leaveFor({ page: MobilePages.TABLES });
-    this.prepareForHide();
-  }
-
   private setWaiting(waiting: boolean): void {
     this._application.setWaiting(WaitingType.WAITING_TYPE_FOR_ANSWER, waiting, waiting, REASON);
+    if (waiting) this.element('create', TButton).enabled = false;
+    else this.refreshCreateBtn();
   }
 }

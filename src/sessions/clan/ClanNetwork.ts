@@ -1,5 +1,3 @@
-import { AppInfo } from '../../core/environment/AppInfo';
-import { ClientVersion } from '../../core/environment/ClientVersion';
 import { Interfaces } from '../../core/events/Interfaces';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { UpdateTimer } from '../../core/time/UpdateTimer';
@@ -20,8 +18,9 @@ import { ErrorDataParser } from '../../net/parsers/ErrorDataParser';
 import { ServerError } from '../../net/vocabulary/errors/ServerError';
 import { ProtocolData } from '../../net/vocabulary/protocol/ProtocolData';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
-import { NetworkServices } from '../../services/NetworkServices';
 import { PlayerBalance } from '../balance/PlayerBalance';
+import { enterRequest } from '../enterRequest';
+import { LineOrders } from '../LineOrders';
 import { LobbyNetworkCall, type OpenTableRequest } from '../lobby/LobbyNetworkCall';
 import { trackServerError } from '../lobby/serverErrors';
 import { ClanLists } from './ClanLists';
@@ -44,6 +43,7 @@ export class ClanNetwork extends DataNetwork {
   static readonly RESPONSES_TO_OPEN = ['Members', 'MemberInfo', 'JoiningRequests', 'TableTemplates'];
 
   readonly balance = new PlayerBalance(this);
+  readonly orders = new LineOrders(this);
 
   private readonly _lists = new ClanLists((key, rows) => this.assignData(key, rows));
   private readonly _awaited = new Set(ClanNetwork.RESPONSES_TO_OPEN);
@@ -241,15 +241,7 @@ export class ClanNetwork extends DataNetwork {
   }
 
   protected override enterRequest(): void {
-    this.ask('EnterClanLobby', {
-      clanId: this.clanId,
-      sessionId: this.sessionId,
-      userAgent: AppInfo.userAgent,
-      client: AppInfo.clientType,
-      clientFace: AppInfo.siteId,
-      clientVersion: ClientVersion.version,
-      deviceToken: NetworkServices.session.deviceToken || undefined,
-    });
+    this.send(enterRequest('EnterClanLobby', { clanId: this.clanId, sessionId: this.sessionId }));
   }
 
   private ask(name: string, attributes?: RequestParams, content?: RequestContent): void {

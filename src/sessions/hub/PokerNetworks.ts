@@ -275,15 +275,6 @@ export class PokerNetworks extends EventCaller {
     this._route.waitingToSwap.clear();
   }
 
-  /** An entry to a fast-fold pool goes out; without a pool, it was refused. */
-  orderEntry(pool?: string): void {
-    this._route.orderEntry(pool);
-  }
-
-  isEntryOrdered(pool: string): boolean {
-    return this._route.isEntryOrdered(pool);
-  }
-
   // ---------------------------------------------------------------- stopping
 
   stopTable(table: HubTable): void {
@@ -293,7 +284,7 @@ export class PokerNetworks extends EventCaller {
     this.stop(this.tables, table);
     if (table === this._selectedTable) this._selectedTable = this.tables[index] ?? this.tables.at(-1);
     const { leaveUnheard, status, tableId, tournamentId, unseenResult } = table;
-    if (leaveUnheard && !tournamentId) this._lobby?.leaveTable(tableId, status.hasLeftWaitingList);
+    if (leaveUnheard) this._lobby?.leaveTable(tableId, status.hasLeftWaitingList);
     if (unseenResult) this._lobby?.tellResult(unseenResult);
     // The invitation to it leads nowhere now.
     if (tournamentId && !ofTournament(this.tables, tournamentId).length)

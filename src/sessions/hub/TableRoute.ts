@@ -70,8 +70,6 @@ export class TableRoute {
   /** Watched tables that become the player's own when the server names the seat. */
   readonly waitingToSwap = new Set<string>();
 
-  /** The fast-fold pool, or group of them, at which an entry is ordered. */
-  private _pool: string | undefined;
   /** The tournament that started first; its first table is shown. */
   private _started = '';
 
@@ -90,17 +88,7 @@ export class TableRoute {
       : notice;
   }
 
-  /** Without a pool, the answer has come or is lost. */
-  orderEntry(pool: string | undefined): void {
-    this._pool = pool;
-  }
-
-  isEntryOrdered(pool: string): boolean {
-    return this._pool === pool;
-  }
-
   open(order: OpenTableRequest, fromLobby: boolean): void {
-    if (this._pool && [baseId(order.tableId), order.groupId].includes(this._pool)) this._pool = undefined;
     if (this.swap(order) || this.move(order)) return;
     const hub = this._hub;
     const { tableId, tournamentId = '', selectTable } = order;

@@ -1,6 +1,5 @@
 import { UrlNavigator } from '../../core/addresses/UrlNavigator';
 import { AppInfo } from '../../core/environment/AppInfo';
-import { ClientVersion } from '../../core/environment/ClientVersion';
 import { Interfaces } from '../../core/events/Interfaces';
 import { QVLog } from '../../core/log/QVLog';
 import { UpdateTimer } from '../../core/time/UpdateTimer';
@@ -13,16 +12,16 @@ import { DataNetwork, type ServerTimeRecord } from '../../net/connection/DataNet
 import { LogCategories, Logger } from '../../net/connection/Logger';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import { PokerSocketConnection } from '../../net/connection/PokerSocketConnection';
-import { request } from '../../net/connection/request';
 import type { ErrorRecord } from '../../net/parsers/ErrorDataParser';
 import { LobbyDataParser } from '../../net/parsers/lobby/LobbyDataParser';
 import type { LobbyInfo } from '../../net/parsers/lobby/LobbyDataParser.answers';
 import type { PlayerInfo } from '../../net/parsers/lobby/PlayerInfoDataParser';
 import { QuickSeatCategories } from '../../net/vocabulary/lobby/QuickSeatCategories';
 import { desktopContainer } from '../../services/containers';
-import { NetworkServices } from '../../services/NetworkServices';
 import { PlayerBalance } from '../balance/PlayerBalance';
+import { enterRequest } from '../enterRequest';
 import { SupportedGames } from '../games/SupportedGames';
+import { LineOrders } from '../LineOrders';
 import { LobbyDetails } from './games/LobbyDetails';
 import { LobbyGames } from './games/LobbyGames';
 import { LobbyLists } from './games/LobbyLists';
@@ -53,6 +52,7 @@ const LARGE_LISTS = ['SingleTables', 'Tournaments', 'Windfalls'];
 export class LobbyConnection extends DataNetwork implements Lobby {
   readonly requests = new LobbyRequests(this);
   readonly balance = new PlayerBalance(this);
+  readonly orders = new LineOrders(this);
   readonly wish: TableWish = { uiReferrer: undefined, selectTable: false, byLink: false };
 
   protected readonly _player = new LobbyPlayer(this);
@@ -181,17 +181,7 @@ export class LobbyConnection extends DataNetwork implements Lobby {
 
   protected override enterRequest(): void {
     this._updater.stop();
-    this.send(
-      request('EnterLobby', {
-        name: 'POKER',
-        sessionId: this.sessionId,
-        userAgent: AppInfo.userAgent,
-        client: AppInfo.clientType,
-        clientFace: AppInfo.siteId,
-        clientVersion: ClientVersion.version,
-        deviceToken: NetworkServices.session.deviceToken || undefined,
-      }),
-    );
+    this.send(enterRequest('EnterLobby', { name: 'POKER', sessionId: this.sessionId }));
   }
 
   protected override connectEventHandler(): void {

@@ -68,7 +68,7 @@ export class LobbyRequests {
     this.send('GetPlayerInfo'),
   );
 
-  constructor(private readonly _network: Pick<Network, 'send' | 'sendAsync' | 'afterAnswers'>) {}
+  constructor(private readonly _network: Pick<Network, 'send' | 'sendAsync'>) {}
 
   destructor(): void {
     this._playerInfoTimer.destructor();
@@ -299,8 +299,6 @@ export class LobbyRequests {
   readonly exchangeMoney = (wallet: string, children: RequestContent) =>
     this.send('ExchangeMoney', { wallet }, children);
   readonly getCpExchangeInfo = () => this.send('GetCpExchangeInfo');
-  /** For an error, which names no request: calls when whatever was ordered before should have its answer. */
-  readonly afterAll = (then: () => unknown): void => this._network.afterAnswers(then);
   readonly exchangeCP = (targetWallet: string, type: string, targetAmount: number) =>
     this.send('ExchangeCp', { targetWallet, type, targetAmount });
   readonly usePromoCode = (code: string) => this.send('UsePromocode', { code });

@@ -2,6 +2,7 @@ import type { EventCaller } from '../../core/events/EventCaller';
 import type { ArrayCollection } from '../../core/lists/ArrayCollection';
 import type { TournamentDetails } from '../../net/parsers/records/NetworkDataParser.details';
 import type { RegistrationOption } from '../../net/parsers/records/NetworkDataParser.registration';
+import type { LineOrders } from '../LineOrders';
 
 /** What the lobbies of tournaments and of windfalls have in common, as their screens drive them. */
 export interface TournamentLobbyConnection extends Pick<EventCaller, 'addEvent' | 'removeEvent'> {
@@ -19,6 +20,9 @@ export interface TournamentLobbyConnection extends Pick<EventCaller, 'addEvent' 
   readonly dataRoot: string;
   /** The player's. */
   readonly entryIds: readonly string[];
+  /** The answer that refreshes them. */
+  readonly entriesList: string;
+  readonly orders: LineOrders;
   sessionId: string;
   registerTournamentPlayer(
     id: string,
@@ -29,7 +33,5 @@ export interface TournamentLobbyConnection extends Pick<EventCaller, 'addEvent' 
   ): void;
   unRegisterTournamentPlayer(id: string, tournamentType: string): void;
   updateInfo(): void;
-  /** Calls when whatever was sent before should have its answer. */
-  afterAnswers(then: () => unknown): void;
   enter(): void;
 }

@@ -1,5 +1,3 @@
-import { AppInfo } from '../../core/environment/AppInfo';
-import { ClientVersion } from '../../core/environment/ClientVersion';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import type { ArrayCollection } from '../../core/lists/ArrayCollection';
@@ -26,9 +24,10 @@ import { TargetBalanceType } from '../../net/vocabulary/players/TargetBalanceTyp
 import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
 import { TournamentStatus } from '../../net/vocabulary/tournaments/TournamentStatus';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
-import { NetworkServices } from '../../services/NetworkServices';
 import { PlayerBalance } from '../balance/PlayerBalance';
+import { enterRequest } from '../enterRequest';
 import { withEntry } from '../games/tableIds';
+import { LineOrders } from '../LineOrders';
 import { LobbyNetworkCall } from '../lobby/LobbyNetworkCall';
 import { BUDDY_ANSWERS } from '../lobby/player/buddies';
 import { refusalOf } from '../lobby/replies';
@@ -57,6 +56,8 @@ export interface TableItem {
 export class TournamentNetwork extends DataNetwork implements TournamentLobbyConnection {
   readonly requests = new TournamentRequests(this);
   readonly balance = new PlayerBalance(this);
+  readonly orders = new LineOrders(this);
+  readonly entriesList = 'PlayerInfo';
 
   private readonly _tree = new Branch(this.dataRoot);
   private readonly _records = new TournamentRecords(this._tree, this.balance, this.serverTime);
@@ -252,17 +253,7 @@ export class TournamentNetwork extends DataNetwork implements TournamentLobbyCon
   }
 
   protected override enterRequest(): void {
-    this.send(
-      request('EnterTournamentLobby', {
-        id: this.tournamentId,
-        sessionId: this.sessionId,
-        userAgent: AppInfo.userAgent,
-        client: AppInfo.clientType,
-        clientFace: AppInfo.siteId,
-        clientVersion: ClientVersion.version,
-        deviceToken: NetworkServices.session.deviceToken || undefined,
-      }),
-    );
+    this.send(enterRequest('EnterTournamentLobby', { id: this.tournamentId, sessionId: this.sessionId }));
   }
 
   protected override closeEventHandler(type?: string, target?: unknown, info?: CloseInfo): void {

@@ -17,7 +17,8 @@ import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
 import { TargetBalanceType } from '../../net/vocabulary/players/TargetBalanceType';
 import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
 import type { TargetBalance } from '../balance/TargetBalance';
-import { isTournamentTable, type MyPokerGames, type TournamentTableRow } from '../lobby/games/MyPokerGames';
+import type { LineOrders } from '../LineOrders';
+import { isTournamentTable, type TournamentTableRow } from '../lobby/games/MyPokerGames';
 import { readData, refill } from '../lobby/Lobby';
 import type { LobbyNetwork } from '../lobby/LobbyNetwork';
 import { LobbyNetworkCall } from '../lobby/LobbyNetworkCall';
@@ -51,6 +52,7 @@ export class WindfallNetwork extends EventCaller implements TournamentLobbyConne
     PokerNetworkCall.REFRESH_REGISTERED,
   ];
 
+  readonly entriesList = 'MyTournaments';
   readonly registrationList = new ArrayCollection<RegistrationOption>();
   readonly myEntries = 0;
   closed = false;
@@ -122,14 +124,14 @@ export class WindfallNetwork extends EventCaller implements TournamentLobbyConne
     return this.registrationList.length > 0;
   }
 
-  get myGames(): MyPokerGames {
-    return this._lobby.myGames;
-  }
-
   /** Each entry is a game of its own. */
   get entryIds(): string[] {
     const games = this._lobby.userTournaments.toArray();
     return games.filter(({ windfallId }) => windfallId === this.windfallId).map(({ id }) => id);
+  }
+
+  get orders(): LineOrders {
+    return this._lobby.orders;
   }
 
   get requests(): LobbyRequests {
@@ -178,10 +180,6 @@ export class WindfallNetwork extends EventCaller implements TournamentLobbyConne
     this.getDetails();
     this.requests.getPlayerInfo();
     if (this._jackpot) this.requests.getAllTournamentJackpots();
-  }
-
-  afterAnswers(then: () => unknown): void {
-    this._lobby.afterAnswers(then);
   }
 
   updateBalance(manual = false): void {

@@ -1,0 +1,51 @@
+// What the player reads of an order to enter a tournament or a windfall, or to leave it.
+import { NotificationPriority } from '../../net/connection/NotificationPriority';
+import { NotificationState } from '../../net/vocabulary/views/NotificationState';
+import { NotificationType } from '../../net/vocabulary/views/NotificationType';
+import { NetworkServices } from '../../services/NetworkServices';
+import type { Order, PlacedOrder } from '../../sessions/LineOrders';
+import { ENTERED, LEFT } from '../../sessions/tournament/entryOrder';
+import { refusalMessage } from '../../sessions/tournament/refusals';
+import type { TournamentLobbyConnection } from '../../sessions/tournament/TournamentLobbyConnection';
+import type { INotification } from '../../shell/notices/INotification';
+
+/** By the answer to the order. */
+export const SUCCESSES: Readonly<Record<string, string>> = {
+  [ENTERED]: '{locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY}',
+  [LEFT]: '{locale|STR_TLOBBY_MESSAGE_UNREGISTERING_SUCCESSFULLY}',
+};
+export const MISSING = '{locale|STR_TLOBBY_ORDER_LOST}';
+export const UNANSWERED = '{locale|STR_LOBBY_ORDER_NO_ANSWER}';
+
+const { INFO, ERROR, TIME } = NotificationState;
+
+type Reading = (order: PlacedOrder) => readonly [state: string, text: string];
+
+const done: Reading = ({ answer }) => [INFO, SUCCESSES[answer]!];
+const late: Reading = () => [TIME, UNANSWERED];
+const READINGS: Readonly<Record<string, Reading>> = {
+  answered: done,
+  found: done,
+  refused: ({ error }) => [ERROR, refusalMessage(error!)],
+  missing: () => [ERROR, MISSING],
+  lost: late,
+  unanswered: late,
+};
+
+/** For who has been called away from the lobby of the game: he reads it at his table. */
+export function tellElsewhere(line: TournamentLobbyConnection, notification: INotification): Order['tell'] {
+  const { networks } = NetworkServices;
+  const { lobby } = networks;
+  const title = line.details?.name ? `${line.details.name}: ` : '';
+  return (news, order) => {
+    // When the line is back, the entries tell.
+    if (news === 'lost' && !line.connected) return;
+    // It was left open for the order alone, unless the player is back in the tournament's lobby.
+    const isLeft = networks.tournaments.some(open => open === line && open.autonomic);
+    if (news !== 'lost' && isLeft) networks.stopTournament(order.name);
+    if (lobby !== networks.lobby) return;
+    const [state, text] = READINGS[news]!(order);
+    const { IMMEDIATE } = NotificationPriority;
+    notification.showNotification(NotificationType.ANY, state, IMMEDIATE, title + text);
+  };
+}

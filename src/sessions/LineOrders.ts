@@ -1,0 +1,149 @@
+import { Delay } from '../core/time/Delay';
+import type { INode } from '../core/xml/INode';
+import { XPath } from '../core/xml/XPath';
+import type { Network } from '../net/connection/Network';
+import { NetworkCall } from '../net/connection/NetworkCall';
+import { ErrorDataParser, type ErrorRecord } from '../net/parsers/ErrorDataParser';
+
+/** How long an order waits for its answer on a line that lives. */
+const ANSWER_LIMIT = 15_000;
+/** Given again, one for money would be paid twice. */
+const PAID_ANSWER_LIMIT = 60_000;
+
+/** Under way; or its answer is lost, and the first list that was asked for after it tells what became of it. */
+export type OrderState = 'open' | 'lost';
+
+/** How it ends: with its own answer; refused; found in the list, or missing there; or nothing tells. */
+export type OrderEnd = 'answered' | 'refused' | 'found' | 'missing' | 'unanswered';
+
+export interface Order {
+  readonly name: string;
+  readonly paid?: boolean;
+  /** The element that answers it, and whether one of that name is about this order. */
+  readonly answer: string;
+  readonly isOwn?: (answer: INode) => boolean;
+  /** Errors that nothing else can have brought. */
+  readonly refusals?: readonly string[];
+  /** Asks what became of it, the element that tells, and whether that shows an effect. */
+  readonly look?: () => unknown;
+  readonly list?: string;
+  readonly hasWorked?: () => boolean;
+  /** Tells the player of each change, and how it stands when he orders again. */
+  tell: (news: OrderState | OrderEnd, order: PlacedOrder) => unknown;
+}
+
+export interface PlacedOrder extends Order {
+  state: OrderState;
+  reply?: INode;
+  /** It names no request: until all that was sent before is answered, the order may still work. */
+  error?: ErrorRecord;
+  limit?: Delay;
+}
+
+interface Line extends Pick<Network, 'addEvent' | 'connected' | 'afterAnswers'> {
+  /** For good. */
+  readonly closed?: boolean;
+}
+
+/**
+ * What the player has ordered on a line and is not to order twice. An order is open until its own answer: ask here, as screens
+ * come and go, and a lock of the input ends for many reasons.
+ */
+export class LineOrders {
+  private readonly _placed = new Map<string, PlacedOrder>();
+
+  constructor(private readonly _line: Line) {
+    const { ASYNCH_DATA, SYNCH_DATA, CONNECTION_LOST, OPEN, CLOSE, DESTROYED } = NetworkCall;
+    const listen = (type: string, act: (order: PlacedOrder, item: INode) => unknown) =>
+      _line.addEvent(type, (_type, _line, item) => this.placed.forEach(order => act.call(this, order, item)));
+    listen(ASYNCH_DATA, this.take);
+    listen(SYNCH_DATA, this.take);
+    listen(CONNECTION_LOST, this.lose);
+    listen(OPEN, order => order.state === 'lost' && order.look?.());
+    listen(CLOSE, this.giveUp);
+    listen(DESTROYED, order => order.limit?.destructor());
+  }
+
+  find(name: string): PlacedOrder | undefined {
+    return this._placed.get(name);
+  }
+
+  /** Whether none of that name is open. Else the player is told how it stands, from then on by `tell`. */
+  isFree(name: string, tell?: Order['tell']): boolean {
+    const order = this._placed.get(name);
+    if (order && tell) order.tell = tell;
+    order?.tell(order.state, order);
+    return !order;
+  }
+
+  /** To be sent only if it was placed. */
+  place(order: Order): boolean {
+    if (!this.isFree(order.name, order.tell)) return false;
+    const placed: PlacedOrder = { ...order, state: 'open' };
+    this._placed.set(order.name, placed);
+    this.limit(placed);
+    return true;
+  }
+
+  /** Such a list has come. Those that the line announces are taken by themselves. */
+  takeList(name: string): void {
+    for (const order of this.placed) if (order.list === name) this.compare(order);
+  }
+
+  /** Those that are there now: what ends one may place another. */
+  private get placed(): readonly PlacedOrder[] {
+    return [...this._placed.values()];
+  }
+
+  private take(order: PlacedOrder, item: INode): void {
+    const name = XPath.nodeName(item);
+    if (name === order.answer && (!order.isOwn || order.isOwn(item))) {
+      order.reply = item;
+      this.end(order, 'answered');
+    } else if (name === 'Error' && order.state === 'open') this.refuse(order, item);
+    else if (name === order.list) this.compare(order);
+  }
+
+  private compare(order: PlacedOrder): void {
+    if (order.state !== 'lost') return;
+    if (!order.hasWorked) this.end(order, 'unanswered');
+    else this.end(order, order.hasWorked() ? 'found' : 'missing');
+  }
+
+  private refuse(order: PlacedOrder, item: INode): void {
+    order.error = item.$typed ? (item.$ as unknown as ErrorRecord) : ErrorDataParser.parseError(item)!;
+    const end = () => order.state === 'open' && this.end(order, 'refused');
+    if (!order.paid || order.refusals?.includes(order.error.code)) end();
+    else this._line.afterAnswers(end);
+  }
+
+  private lose(order: PlacedOrder): void {
+    if (!order.look || this._line.closed) return this.giveUp(order);
+    if (order.state === 'lost') return;
+    order.state = 'lost';
+    this.limit(order);
+    order.tell('lost', order);
+    // Else with the next line.
+    if (this._line.connected) order.look();
+  }
+
+  private limit(order: PlacedOrder): void {
+    order.limit?.destructor();
+    order.limit = Delay.wait(order.paid ? PAID_ANSWER_LIMIT : ANSWER_LIMIT, () => {
+      if (!this._line.connected) this.limit(order);
+      else if (order.state === 'lost') this.giveUp(order);
+      else this.lose(order);
+    });
+  }
+
+  private giveUp(order: PlacedOrder): void {
+    this.end(order, order.error ? 'refused' : 'unanswered');
+  }
+
+  private end(order: PlacedOrder, how: OrderEnd): void {
+    if (this._placed.get(order.name) !== order) return;
+    this._placed.delete(order.name);
+    order.limit?.destructor();
+    order.tell(how, order);
+  }
+}

@@ -1,0 +1,45 @@
+// Orders that are answered with a table that opens.
+import type { INode } from '../../core/xml/INode';
+import { PokerProtocol } from '../../net/vocabulary/protocol/PokerProtocol';
+import { NetworkServices } from '../../services/NetworkServices';
+import { baseId, withEntry } from '../games/tableIds';
+import type { Order } from '../LineOrders';
+import { isTournamentTable, type MyTableRow } from './games/MyPokerGames';
+import type { LobbyNetwork } from './LobbyNetwork';
+
+/** Tables of tournaments open by themselves, and so does one to which the player is moved. */
+export const isAskedFor = ({ $ }: Pick<INode, '$'>): boolean => !$?.tournamentId && !$?.prevId;
+
+const cashTables = ({ userTables }: LobbyNetwork) =>
+  userTables.toArray().filter(row => !isTournamentTable(row));
+
+const keyOf = ({ id = '', entriesId }: MyTableRow) => withEntry(id, entriesId?.[0]);
+
+/** The name of an order for seats: anywhere, or in a fast-fold pool or a group of tables. */
+export const seatsIn = (pool = ''): string => `seats ${pool}`;
+
+/** An order for seats, and for the chips with which they are taken. */
+export function seatOrder(
+  lobby: LobbyNetwork,
+  pool?: string,
+): Omit<Order, 'tell'> & { findSeat(): MyTableRow | undefined } {
+  // The list of the player's tables may be older than a seat that was just taken.
+  const seated = NetworkServices.networks.tables.filter(({ status }) => status.mySeat >= 0);
+  const before = new Set([
+    ...seated.flatMap(({ tableId }) => [tableId, baseId(tableId)]),
+    ...cashTables(lobby).map(keyOf),
+  ]);
+  const isThere = (id: unknown, groupId: unknown) => !pool || [id, groupId].includes(pool);
+  const findSeat = () =>
+    cashTables(lobby).find(row => !before.has(keyOf(row)) && isThere(row.id, Reflect.get(row, 'groupId')));
+  return {
+    name: seatsIn(pool),
+    paid: true,
+    answer: PokerProtocol.AD_OPEN_TABLE,
+    isOwn: answer => isAskedFor(answer) && isThere(answer.$?.id, answer.$?.groupId),
+    list: 'MyTables',
+    look: () => lobby.refreshMyGames(),
+    hasWorked: () => !!findSeat(),
+    findSeat,
+  };
+}
