@@ -30,7 +30,7 @@ export default defineConfig({
           name: 'unit',
           include: [
             '{src,practice,tools,tests/headless}/**/*.test.ts',
-            'tests/soak/{hands,tournaments}.test.ts',
+            'tests/soak/{hands,tournaments,ways}.test.ts',
           ],
           environment: 'node',
           // What takes a second alone may take ten on a busy machine.

@@ -4,15 +4,20 @@ import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import { root } from './install.mjs';
 
+/** Walks of which hundreds take a minute. */
+const QUICK = { ways: '1000' };
+
 const { positionals, values } = parseArgs({
   allowPositionals: true,
   options: { seed: { type: 'string' }, rounds: { type: 'string' } },
 });
+const [walk = ''] = positionals;
+const { seed = String(Date.now() % 1_000_000) } = values;
 // Whoever repeats a failure wants that one round.
-const { seed = String(Date.now() % 1_000_000), rounds = values.seed ? '1' : '50' } = values;
-const { status } = spawnSync(
-  join(root, 'node_modules/.bin/vitest'),
-  ['run', `tests/soak/${positionals[0] ?? ''}`],
-  { cwd: root, stdio: 'inherit', env: { ...process.env, SOAK_SEED: seed, SOAK_ROUNDS: rounds } },
-);
+const { rounds = values.seed ? '1' : (QUICK[walk] ?? '50') } = values;
+const { status } = spawnSync(join(root, 'node_modules/.bin/vitest'), ['run', `tests/soak/${walk}`], {
+  cwd: root,
+  stdio: 'inherit',
+  env: { ...process.env, SOAK_SEED: seed, SOAK_ROUNDS: rounds },
+});
 process.exitCode = status ?? 1;

@@ -2,10 +2,11 @@ import { mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { test } from 'vitest';
 import { Random } from '../../practice/Random';
-import { root } from '../../tools/install.mjs';
 
 /** Set by `npm run soak`. */
 const { SOAK_SEED, SOAK_ROUNDS } = process.env;
+
+const DIARIES = `${import.meta.dirname}/../../build/soak`;
 
 /** It may take its time. */
 export const isLong = !!SOAK_SEED;
@@ -23,13 +24,15 @@ export function rounds(
   act: (random: Random, seed: number, diary: Diary) => Promise<void>,
 ): void {
   const first = Number(SOAK_SEED ?? 1);
-  for (let seed = first; seed < first + Number(SOAK_ROUNDS ?? short); seed++) {
+  const count = Number(SOAK_ROUNDS ?? short);
+  if (!count) test.todo(walk);
+  for (let seed = first; seed < first + count; seed++) {
     test(`${walk}, seed ${seed}`, { timeout: isLong ? 3_600_000 : 900_000 }, async () => {
       const diary: Diary = [];
       try {
         await act(new Random(`${walk} ${seed}`), seed, diary);
       } catch (error) {
-        const file = join(root, 'build/soak', `${walk}-${seed}.log`);
+        const file = join(DIARIES, `${walk}-${seed}.log`);
         mkdirSync(join(file, '..'), { recursive: true });
         writeFileSync(file, diary.join('\n'));
         console.info(

@@ -1,0 +1,199 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { gsap } from 'gsap';
+import { vi } from 'vitest';
+import type { Random } from '../../practice/Random';
+import { createServices } from '../../src/app/startup/createServices';
+import { LoginPage } from '../../src/app/login/LoginPage';
+import { BackButton } from '../../src/app/root/BackButton';
+import { MobileApplication } from '../../src/app/root/MobileApplication';
+import { NoticeRouter } from '../../src/app/root/NoticeRouter';
+import { PageRouter } from '../../src/app/root/PageRouter';
+import { TableCall } from '../../src/app/root/TableCall';
+import { TablesSelector } from '../../src/app/strip/TablesSelector';
+import { SimpleCall } from '../../src/core/events/SimpleCall';
+import { AppSettings } from '../../src/core/settings/AppSettings';
+import { BackList } from '../../src/display/input/BackList';
+import { FocusList } from '../../src/display/input/FocusList';
+import { Hotkeys } from '../../src/display/input/Hotkeys';
+import type { InteractiveContainer } from '../../src/display/objects/InteractiveContainer';
+import { RenderManager } from '../../src/display/stage/RenderManager';
+import { Resolution } from '../../src/display/stage/Resolution';
+import { ResolutionCall } from '../../src/display/stage/ResolutionCall';
+import { useTestStage } from '../../src/framework/components/testStage';
+import { FormatService } from '../../src/format/FormatService';
+import { openSession } from '../../src/format/testSession';
+import { fakeTime, settle } from '../../src/net/connection/testPeer';
+import { NetworkServices } from '../../src/services/NetworkServices';
+import { WaitingType } from '../../src/shell/pages/WaitingType';
+import { FormatsPoker } from '../../src/wording/FormatsPoker';
+import { Menu, Notices } from './bareLayers';
+import { GameHall } from './GameHall';
+import { Line } from './Line';
+import type { Diary } from './rounds';
+import type { Wanderer } from './Wanderer';
+import { takePicturesAway } from './withoutPictures';
+
+const STEP_MS = 50;
+/** Nearly as long, and without a fraction that would be rounded: tweens end at the same step in each run. */
+const STEP_S = 3 / 64;
+const START = Date.UTC(2030, 0, 1);
+const SIZE = [720, 1280] as const;
+
+/** Seconds, for the tweens: they know no other start. */
+let clock = 0;
+
+const LOCALES = `${import.meta.dirname}/../../resources/locale_com`;
+const TEXTS: Record<string, string> = Object.assign(
+  {},
+  ...readdirSync(LOCALES).flatMap(name =>
+    name.startsWith('en.') ? (JSON.parse(readFileSync(`${LOCALES}/${name}`, 'utf8')) as object) : [],
+  ),
+);
+
+const SESSION = {
+  sid: 'session',
+  channels: [{ name: 'poker-websocket', connectionURI: 'ws://hall/game', pingInterval: 30_000 }],
+  tokenRefreshInterval: 300_000,
+  playerInfo: { shortId: 'me' },
+};
+
+/** The whole client without its pictures, in a hall of tables, on a clock that the test steps. */
+export class BlindClient {
+  readonly hall = new GameHall();
+  readonly line: Line;
+  readonly menu = new Menu();
+  readonly notices = new Notices();
+  readonly strip = new TablesSelector();
+  readonly stage = Resolution.stage;
+  application!: MobileApplication;
+  back!: BackButton;
+
+  static async start(random: Random, diary: Diary): Promise<BlindClient> {
+    fakeTime();
+    vi.setSystemTime(START);
+    const client = new BlindClient(diary);
+    for (const stream of ['log', 'error'] as const)
+      vi.spyOn(console, stream).mockImplementation(line => client.hear(String(line)));
+    vi.spyOn(Math, 'random').mockImplementation(() => random.fraction());
+    gsap.ticker.remove(gsap.updateRoot);
+    gsap.updateRoot((clock = Math.ceil(clock / 1024 + 1) * 1024));
+    const stage = useTestStage();
+    Object.assign(stage, {
+      addElement: (element: never) => stage.addChild(element),
+      renderer: { gc: { run() {} } },
+    });
+    vi.spyOn(Resolution, 'back', 'get').mockReturnValue(new BackList());
+    vi.spyOn(Resolution, 'focus', 'get').mockReturnValue(new FocusList(stage));
+    vi.spyOn(Resolution, 'registerAnimation').mockReturnValue();
+    takePicturesAway();
+    openSession(TEXTS);
+    for (const formatter of FormatsPoker.links()) FormatService.register(formatter);
+    vi.stubGlobal('WebSocket', function WebSocket() {
+      return client.line.open();
+    });
+    vi.stubGlobal('fetch', (url: string) => client.fetch(url));
+    createServices('http://hall', { generateLogsPack: async () => new Uint8Array(4), cleanup() {} });
+    await client.open();
+    return client;
+  }
+
+  private constructor(readonly diary: Diary) {
+    this.line = new Line(this.hall.accept, frame => this.note(frame));
+  }
+
+  note(what: string): void {
+    this.diary.push(`${new Date().toISOString().slice(14, 23)} ${what}`);
+  }
+
+  /** A line of the client's log. */
+  private hear(line: string): void {
+    const [, level, text] = /^\[(\w+)\][^\]]*\](?: \[[^\]]*\])? *([^]*)/.exec(line) ?? [];
+    if (level !== 'INFO') this.note(`! ${line}`);
+    else if (text?.startsWith('[application]')) this.note(`  ${text.split('\n', 1)[0]}`);
+  }
+
+  async pass(milliseconds: number): Promise<void> {
+    for (const end = Date.now() + milliseconds; Date.now() < end;) {
+      vi.advanceTimersByTime(STEP_MS);
+      this.line.carry(true);
+      for (const event of [ResolutionCall.ENTER_FRAME, ResolutionCall.AWAIT, ResolutionCall.RENDER])
+        Resolution.stage.callEvent(event);
+      gsap.updateRoot((clock += STEP_S));
+      await settle(1);
+    }
+  }
+
+  /** What must not be so once everything has been answered. */
+  faults(player: Wanderer): string[] {
+    const { application, strip } = this;
+    const { networks, session } = NetworkServices;
+    const faults: string[] = [];
+    if (!session.loggedIn) return [];
+    if (application.waiting) faults.push(`locked: ${[...application['_reasons']['_waiters'].keys()].join()}`);
+    if (application.switching) faults.push('still switching');
+    const { tables: page } = player;
+    if (!page) return faults;
+    const { shown } = page['_deck'];
+    const ids = [shown?.network.tableId, networks.selectedTable?.tableId, strip.selectedTable?.tableId];
+    if (new Set(ids).size > 1) faults.push(`deck, hub and strip show ${ids.join()}`);
+    if (!shown) faults.push('no table in front');
+    if (page['_locks'].any) faults.push(`page locked: ${[...page['_locks']['_held']].join()}`);
+    if (!strip.selectable) faults.push('strip locked');
+    return faults;
+  }
+
+  async end(): Promise<void> {
+    gsap.globalTimeline.clear();
+    NetworkServices.networks.stopAllNetworks();
+    NetworkServices.session.pauseSessionTimer();
+    const { children } = this.application ?? Resolution.stage;
+    for (const child of children.slice()) (child as InteractiveContainer).destructor();
+    RenderManager.release();
+    for (const status of [AppSettings.status, Hotkeys.status]) status.removeEvents();
+    AppSettings.removeRecords('');
+    vi.useRealTimers();
+    vi.unstubAllGlobals();
+    vi.restoreAllMocks();
+  }
+
+  /** As the start-up does. */
+  private async open(): Promise<void> {
+    const { menu: system, notices: notification, strip: tablesSelector } = this;
+    const validated = NetworkServices.connection.validate();
+    await this.pass(500);
+    await validated;
+    const layers = {
+      system,
+      notification,
+      tablesSelector,
+      animationLayer: undefined,
+      pictureCropper: undefined,
+    };
+    const application = (this.application = new MobileApplication(layers as never));
+    application.setSize(...SIZE);
+    Resolution.stage.addElement(application);
+    const router = new PageRouter(application);
+    const notices = new NoticeRouter(application, router);
+    application.addEvent(SimpleCall.INIT, () => {
+      application.setWaiting(WaitingType.WAITING_TYPE_ALL, false, false, 'App created');
+      this.back = new BackButton(application, router);
+      Resolution.focus.reaches = target => this.back.reaches(target);
+      router.start();
+      notices.start();
+      new TableCall(application, notices).start();
+      NetworkServices.waitingTables.start();
+      router.catchUp();
+    });
+    application.initialize('nova', LoginPage);
+    await this.pass(1000);
+  }
+
+  private async fetch(url: string): Promise<Response> {
+    while (this.line.silent) await new Promise(resolve => void setTimeout(resolve, 500));
+    if (this.line.down) throw new TypeError('Failed to fetch');
+    const body = url.includes('/client/login') ? SESSION : url.includes('startup') ? {} : undefined;
+    const text = JSON.stringify(body ?? {});
+    const headers = new Map([['Content-Type', 'application/json']]);
+    return { ok: true, status: 200, headers, text: async () => text } as unknown as Response;
+  }
+}

@@ -1,0 +1,298 @@
+import type { OpenSocket } from '../../practice/sockets/GameSocket';
+import { readXml, xml, type Element } from '../../practice/xml';
+
+/** Opens at once. */
+const AT_ONCE = 0;
+/** The longest of the table's turns. */
+export const TURN_MS = 15_000;
+
+/** A table at which the player sits, as the server knows it. Nothing happens there but his turns. */
+export interface HallTable {
+  /** It changes when a tournament moves him. */
+  id: string;
+  readonly tournamentId?: string;
+  /** How long it takes to let him in: one of `Infinity` never does. */
+  opensAfter: number;
+  refuses: boolean;
+  turn?: { readonly startTime: number; readonly time: number } | undefined;
+}
+
+type Answer = (request: Element, socket: OpenSocket) => string | string[] | void;
+
+const ENTRY = '1';
+const gameOf = 'TEXAS_HOLDEM';
+const SEATS = '<Seat id="0"/><Seat id="1"/>';
+const OPENING = ['BadBeatJackpot', 'ProfileSettings', 'ServerInfo', 'SystemAvatars'].map(name => [
+  `Get${name}`,
+  `<${name}/>`,
+]);
+
+const changes = (...inside: string[]) => xml('Message', {}, xml('Changes', {}, inside));
+const now = () => Date.now();
+
+/** A server with tables where the player's turns come and go as a test says. */
+export class GameHall {
+  readonly tables: HallTable[] = [];
+  /** So much longer the lobby takes for each answer. */
+  lobbyDelay = 0;
+  private numbers = 100;
+  /** By socket: the table, or the lobby where there is none. */
+  private readonly places = new Map<OpenSocket, HallTable | undefined>();
+  /** The sockets that a table has not let in yet. */
+  private readonly waiting = new Map<OpenSocket, HallTable>();
+
+  /** Called when a turn is over: whether the player has answered it. */
+  onTurnEnd: (table: HallTable, isAnswered: boolean) => void = () => {};
+
+  readonly accept = (socket: OpenSocket): void => {
+    socket.on('message', text => this.take(readXml(String(text))!, socket));
+    socket.on('close', () => void (this.places.delete(socket), this.waiting.delete(socket)));
+  };
+
+  /** The player has one table more: he is told to open it. */
+  seat(tournament: boolean, more: Partial<HallTable> = {}): HallTable {
+    const id = String(++this.numbers);
+    const table = {
+      id,
+      ...(tournament && { tournamentId: `9${id}` }),
+      opensAfter: AT_ONCE,
+      refuses: false,
+      ...more,
+    };
+    this.tables.push(table);
+    if (tournament) {
+      const { tournamentId } = table;
+      const attributes = {
+        id: tournamentId,
+        name: 'Cup',
+        type: 'SITANDGO_TOURNAMENT',
+        game: gameOf,
+        status: 'SEATING',
+      };
+      this.tell(xml('TournamentStarted', {}, xml('Table', attributes)));
+      this.tell(opening('OpenTournamentTable', table));
+    }
+    return table;
+  }
+
+  /** A tournament seats the player elsewhere. */
+  move(table: HallTable): void {
+    const prevId = table.id;
+    this.endTurn(table);
+    table.id = String(++this.numbers);
+    this.dismissAll(table);
+    this.tell(opening('OpenTournamentTable', table, prevId));
+  }
+
+  /** The server closes it, or the player has left. */
+  close(table: HallTable): void {
+    this.endTurn(table);
+    this.tables.splice(this.tables.indexOf(table), 1);
+    this.dismissAll(table);
+  }
+
+  beginTurn(table: HallTable, time = TURN_MS): void {
+    if (table.turn) return;
+    const turn = (table.turn = { startTime: now(), time });
+    this.tellAt(table, changes(xml('ActiveChange', turnOf(table)!, choices)));
+    setTimeout(() => table.turn === turn && this.endTurn(table), time);
+  }
+
+  endTurn(table: HallTable, isAnswered = false): void {
+    if (!table.turn) return;
+    table.turn = undefined;
+    this.tellAt(
+      table,
+      changes(
+        xml('PlayerAction', { seat: 0 }, '<Check/>'),
+        xml('ActiveChange', { seat: 1, time: TURN_MS, startTime: now() }),
+      ),
+    );
+    this.onTurnEnd(table, isAnswered);
+  }
+
+  /** Whoever waits is let in. */
+  settle(): void {
+    this.lobbyDelay = 0;
+    for (const table of this.tables) {
+      this.endTurn(table);
+      table.refuses = false;
+      table.opensAfter = AT_ONCE;
+    }
+    for (const socket of this.waiting.keys()) this.letIn(socket);
+  }
+
+  /** The sockets that lead to a table, or to the lobby. */
+  linesTo(table?: HallTable): OpenSocket[] {
+    return [...this.places].flatMap(([socket, place]) => (place === table ? socket : []));
+  }
+
+  private tell(text: string): void {
+    this.tellAt(undefined, text);
+  }
+
+  private tellAt(table: HallTable | undefined, text: string): void {
+    for (const socket of this.linesTo(table)) socket.send(text);
+  }
+
+  private letIn(socket: OpenSocket): void {
+    const table = this.waiting.get(socket);
+    if (!this.waiting.delete(socket) || !table) return;
+    this.places.set(socket, table);
+    socket.send(details(table));
+  }
+
+  private dismissAll(table: HallTable): void {
+    for (const [socket, place] of [...this.places, ...this.waiting]) {
+      if (place !== table) continue;
+      this.places.delete(socket);
+      this.waiting.delete(socket);
+      socket.send('<CloseTable/>');
+      socket.close(1000);
+    }
+  }
+
+  private take(request: Element, socket: OpenSocket): void {
+    const inLobby = this.places.has(socket) && !this.places.get(socket);
+    const send = () => {
+      const answer = this.answers[request.name]?.(request, socket);
+      for (const text of [answer ?? []].flat()) socket.send(text);
+    };
+    if (inLobby && this.lobbyDelay) setTimeout(send, this.lobbyDelay);
+    else send();
+  }
+
+  private readonly answers: Readonly<Record<string, Answer>> = {
+    Ping: () => '<Ping/>',
+    GetServerTime: () => xml('ServerTime', { time: now(), timeUTCOffset: 0 }),
+    GetTargetBalance: () => xml('TargetBalance', { wallet: 'USD', cash: 100 }),
+    GetSeatSettings: () => '<SeatSettings/>',
+
+    EnterLobby: (_request, socket) => {
+      this.places.set(socket, undefined);
+      return xml(
+        'LobbyInfo',
+        { lastEntryTime: now(), moneyType: 'USD' },
+        xml(
+          'Games',
+          {},
+          xml('Game', { name: gameOf }, '<LimitType>NO_LIMIT</LimitType><MoneyType>USD</MoneyType>'),
+        ),
+      );
+    },
+    ...Object.fromEntries(OPENING.map(([request, answer]) => [request, () => answer])),
+    GetAllTournamentJackpots: () => '<TournamentJackpots/>',
+    GetPlayerInfo: () =>
+      xml(
+        'PlayerInfo',
+        { uuid: 'me', nickname: 'player', 'preferred-wallet': 'USD' },
+        xml('Balance', { wallet: 'USD', cash: 100 }),
+      ),
+    GetMyTables: () =>
+      xml(
+        'MyTables',
+        {},
+        this.tables.flatMap(({ id, tournamentId }) =>
+          tournamentId
+            ? []
+            : xml('Table', {
+                id,
+                name: id,
+                type: 'SINGLE_TABLE',
+                game: `${gameOf}_NO_LIMIT`,
+                mode: 'USD',
+                my: true,
+              }),
+        ),
+      ),
+    GetMyTournaments: () =>
+      xml(
+        'MyTournaments',
+        {},
+        this.tables.flatMap(({ id, tournamentId }) => (tournamentId ? tournamentRow(tournamentId, id) : [])),
+      ),
+    OpenTable: ({ attributes: { id } }) => {
+      const table = this.tables.find(each => each.id === id);
+      return table ? opening('OpenTable', table) : '<Error code="034"/>';
+    },
+
+    EnterTable: ({ attributes: { tableId } }, socket) => {
+      const table = this.tables.find(({ id }) => id === tableId);
+      if (!table || table.refuses) return '<Error code="034"/>';
+      this.waiting.set(socket, table);
+      if (!table.opensAfter) this.letIn(socket);
+      else if (table.opensAfter < Infinity) setTimeout(() => this.letIn(socket), table.opensAfter);
+    },
+    JoinTable: (_request, socket) => stateOf(this.places.get(socket)),
+    LeaveTable: (_request, socket) => {
+      const table = this.places.get(socket);
+      // An entry to a tournament plays on without its player, and has no table in this hall any more.
+      if (table) this.close(table);
+    },
+    Check: (_request, socket) => {
+      const table = this.places.get(socket);
+      if (table) this.endTurn(table, true);
+    },
+  };
+}
+
+const choices = xml('Actions', {}, '<Fold/><Check/>');
+
+const turnOf = ({ turn }: HallTable) =>
+  turn && { seat: 0, time: turn.time, startTime: turn.startTime, elapsed: now() - turn.startTime };
+
+const opening = (name: string, { id, tournamentId }: HallTable, prevId?: string) => {
+  const entry = tournamentId && { entryId: ENTRY, prevEntryId: prevId && ENTRY };
+  const type = tournamentId ? 'TOURNAMENT_TABLE' : 'SINGLE_TABLE';
+  return xml(name, { id, prevId, ...entry, type, mode: 'USD', tournamentId });
+};
+
+const tournamentRow = (id: string, tableId: string) =>
+  xml(
+    'Tournament',
+    {
+      id,
+      name: 'Cup',
+      type: 'SITANDGO_TOURNAMENT',
+      game: `${gameOf}_NO_LIMIT`,
+      mode: 'USD',
+      status: 'RUNNING',
+      my: true,
+    },
+    xml('PlayerInfo', {}, xml('Entry', { number: 1, entryId: ENTRY }, xml('Table', { id: tableId }))),
+  );
+
+function details({ id, tournamentId }: HallTable): string {
+  const type = tournamentId ? 'TOURNAMENT_TABLE' : 'SINGLE_TABLE';
+  const inside = tournamentId ? 'TournamentTable' : 'SingleTable';
+  const game = {
+    game: gameOf,
+    limit: 'NO_LIMIT',
+    mode: 'USD',
+    ...(tournamentId && { type: 'SITANDGO_TOURNAMENT' }),
+  };
+  return xml(
+    'TableDetails',
+    { id, type, name: id },
+    xml(inside, game, '<Parameters/>', xml('Seats', { number: 2 }, SEATS)),
+  );
+}
+
+function stateOf(table: HallTable | undefined): string | void {
+  if (!table) return;
+  const active = turnOf(table);
+  const seats = [0, 1].map(id =>
+    xml(
+      'Seat',
+      { id, me: id ? undefined : true, activeInHand: true },
+      xml('PlayerInfo', { nickname: `p${id}` }, '<Chips stack-size="20"/>'),
+    ),
+  );
+  const state = xml(
+    'GameState',
+    { serverTime: now(), hand: 1 },
+    xml('Seats', { me: 0, number: 2 }, seats),
+    active && [xml('Active', active), choices],
+  );
+  return xml('Message', {}, '<Changes><NewGameState/></Changes>', state);
+}

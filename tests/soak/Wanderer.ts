@@ -1,0 +1,214 @@
+import type { Random } from '../../practice/Random';
+import { PokerSettings } from '../../src/core/settings/PokerSettings';
+import { AppSettings } from '../../src/core/settings/AppSettings';
+import { SimpleCall } from '../../src/core/events/SimpleCall';
+import type { InteractiveContainer } from '../../src/display/objects/InteractiveContainer';
+import { MouseCall } from '../../src/display/objects/MouseCall';
+import { Resolution } from '../../src/display/stage/Resolution';
+import { InteractionIds } from '../../src/net/vocabulary/views/InteractionIds';
+import { PokerActions } from '../../src/net/vocabulary/views/PokerActions';
+import { NetworkServices } from '../../src/services/NetworkServices';
+import type { HubTable } from '../../src/sessions/hub/connections';
+import { TablesPage } from '../../src/app/tables/TablesPage';
+import { TableList } from './bareScreens';
+import type { BlindClient } from './BlindClient';
+import type { DrawnTable } from './DrawnTable';
+import type { Question, Questions } from './Questions';
+
+const TAP_MS = 100;
+const SWIPE_MS = 200;
+
+/** What a player sees of the client, and does with it. Each deed says whether it could be done. */
+export class Wanderer {
+  /** He has chosen to log out. */
+  hasLeft = false;
+
+  constructor(
+    private readonly client: BlindClient,
+    private readonly random: Random,
+  ) {}
+
+  get page() {
+    return this.client.application.currentPage;
+  }
+
+  get tables(): TablesPage | undefined {
+    return this.page instanceof TablesPage ? this.page : undefined;
+  }
+
+  /** The game in front, if it is there to be touched. */
+  get game(): DrawnTable | undefined {
+    const { application } = this.client;
+    const game = this.tables?.['_deck']?.shown?.game as unknown as DrawnTable | undefined;
+    return this.isFree && !application.covered && game?.visible && game.clickable ? game : undefined;
+  }
+
+  /** The application takes touches. */
+  get isFree(): boolean {
+    return this.client.application.clickable;
+  }
+
+  get questions(): [Questions, Question][] {
+    const { page } = this;
+    const deck = this.tables?.['_deck'];
+    const layers = [page?.interaction, deck?.shown?.game.interaction] as (Questions | undefined)[];
+    return layers.flatMap(layer =>
+      (layer?.open ?? []).map((question): [Questions, Question] => [layer!, question]),
+    );
+  }
+
+  get callButton(): InteractiveContainer | undefined {
+    const button = Resolution.stage.children.find(child => 'name' in child && child.name === 'tableCall');
+    return button?.visible ? (button as InteractiveContainer) : undefined;
+  }
+
+  async logIn(): Promise<boolean> {
+    if (NetworkServices.session.loggedIn || NetworkServices.session.working) return false;
+    this.hasLeft = false;
+    void NetworkServices.session.login({ username: 'player', password: 'secret' });
+    return true;
+  }
+
+  async touch(target?: InteractiveContainer): Promise<boolean> {
+    const data = { stageX: 300, stageY: 300, subTargets: target ? [target] : [] };
+    Resolution.stage.callEvent(MouseCall.DOWN, data);
+    await this.client.pass(TAP_MS);
+    Resolution.stage.callEvent(MouseCall.UP, data);
+    target?.callEvent(MouseCall.CLICK, data);
+    return true;
+  }
+
+  async tapStrip(network?: HubTable): Promise<boolean> {
+    const { application, strip } = this.client;
+    const minis = strip['_tables'];
+    if (!this.isFree || application.covered || !strip.visible || !strip.clickable || !minis.length)
+      return false;
+    const mini = network ? minis.find(each => each.network === network) : this.random.pick(minis);
+    return !!mini && this.touch(mini);
+  }
+
+  async tapCall(): Promise<boolean> {
+    const button = this.callButton;
+    if (!button) return false;
+    await this.touch(button);
+    if (button.visible) button.callEvent(SimpleCall.ACTION, { action: 'toTables' });
+    return true;
+  }
+
+  async swipe(): Promise<boolean> {
+    const { application } = this.client;
+    const { tables: page } = this;
+    if (!page || !this.isFree || application.covered) return false;
+    const [from, to] = this.random.below(2) ? [600, 100] : [100, 600];
+    const at = (stageX: number) => ({ stageX, stageY: 300, subTargets: [page] });
+    Resolution.stage.callEvent(MouseCall.DOWN, at(from));
+    page.callEvent(MouseCall.DOWN, at(from));
+    await this.client.pass(SWIPE_MS);
+    Resolution.stage.callEvent(MouseCall.MOVE, at((from + to) / 2));
+    await this.client.pass(TAP_MS);
+    Resolution.stage.callEvent(MouseCall.UP, at(to));
+    return true;
+  }
+
+  async openMenu(): Promise<boolean> {
+    const { menu, application } = this.client;
+    if (!this.isFree || application.covered || !this.page || application.currentPageId === 'Login')
+      return false;
+    await this.touch();
+    menu.show();
+    return true;
+  }
+
+  async choose(action: string): Promise<boolean> {
+    const { menu } = this.client;
+    if (!menu.opened || !this.isFree) return false;
+    await this.touch(menu);
+    if (menu.opened) menu.choose(action);
+    return true;
+  }
+
+  async answer(action?: string): Promise<boolean> {
+    if (!this.questions.length || !this.isFree || this.client.application.covered) return false;
+    const [layer, question] = this.random.pick(this.questions);
+    const { id } = question;
+    const actions =
+      id === InteractionIds.DIALOG_MESSAGE
+        ? [InteractionIds.ACTION_LOGOUT, InteractionIds.ACTION_CLOSE]
+        : [InteractionIds.ACTION_OK, InteractionIds.ACTION_CLOSE];
+    const chosen = action ?? this.random.pick(actions);
+    this.client.note(`(${id} ${chosen})`);
+    if (chosen === InteractionIds.ACTION_LOGOUT) this.hasLeft = true;
+    await this.touch(question);
+    layer.answer(question, chosen);
+    return true;
+  }
+
+  /** Whatever asks something is answered with "no". */
+  async dismiss(): Promise<void> {
+    for (const [layer, question] of this.questions)
+      if (question.id !== InteractionIds.DIALOG_CONNECTION)
+        layer.answer(question, InteractionIds.ACTION_CLOSE);
+  }
+
+  async back(): Promise<boolean> {
+    this.client.back.press();
+    return true;
+  }
+
+  async escape(): Promise<boolean> {
+    this.client.back.close();
+    return true;
+  }
+
+  async tapList(): Promise<boolean> {
+    const { application, hall } = this.client;
+    const { page } = this;
+    const screen = page && 'currentScreen' in page ? page.currentScreen : undefined;
+    const ids = hall.tables.flatMap(({ id, tournamentId }) => (tournamentId ? [] : id));
+    if (!(screen instanceof TableList) || !this.isFree || application.covered || !ids.length) return false;
+    await this.touch(screen);
+    if (screen.parent) screen.tap(this.random.pick(ids));
+    return true;
+  }
+
+  async tapNotice(): Promise<boolean> {
+    const { notices } = this.client;
+    const ids = [...notices.shown].flatMap(([id, action]) => (action ? id : []));
+    if (!ids.length || !this.isFree) return false;
+    await this.touch(notices);
+    const id = this.random.pick(ids);
+    if (notices.shown.has(id)) notices.tap(id);
+    return true;
+  }
+
+  async play(): Promise<boolean> {
+    const { game } = this;
+    if (!game?.session.actionTimer.running) return false;
+    await this.touch(game);
+    game.session.send('<Check/>');
+    return true;
+  }
+
+  async leaveTable(): Promise<boolean> {
+    return !!this.tables && (await this.openMenu()) && this.choose(PokerActions.MB_LEAVE_TABLE);
+  }
+
+  async toLobby(): Promise<boolean> {
+    return !!this.tables && (await this.openMenu()) && this.choose(PokerActions.MB_LOBBY);
+  }
+
+  async logOut(): Promise<boolean> {
+    if (this.tables) return false;
+    return (await this.openMenu()) && this.choose(PokerActions.LOBBY_LOGOUT);
+  }
+
+  async changeSetting(): Promise<boolean> {
+    AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, String(!this.isLed));
+    return true;
+  }
+
+  /** Turns come to him by themselves. */
+  get isLed(): boolean {
+    return AppSettings.boolean(PokerSettings.TABLE_AUTO_SWITCH_TABLES);
+  }
+}
