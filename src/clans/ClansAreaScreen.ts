@@ -11,7 +11,13 @@ import { MessageState } from '../net/vocabulary/views/MessageState';
 import { TIME_SHORT } from '../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../services/NetworkServices';
 import { messageOf } from '../sessions/clan/refusals';
-import type { LineOrders, Order, OrderEnd, OrderState } from '../sessions/LineOrders';
+import {
+  ORDER_TEXTS,
+  type LineOrders,
+  type Order,
+  type OrderEnd,
+  type OrderState,
+} from '../sessions/LineOrders';
 import { trackServerError } from '../sessions/lobby/serverErrors';
 import { recordOf } from '../sessions/table/state/records';
 import { PokerMobileScreen } from '../shell/pages/PokerMobileScreen';
@@ -114,7 +120,7 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
       this._opening.unlock();
       if (news !== 'lost') return;
       this.interaction?.hideDialog(dialog);
-      this.toast(PokerInteraction.MESSAGE_ANY, MessageState.WARNING, '{locale|STR_LOBBY_ORDER_NO_ANSWER}');
+      this.toast(PokerInteraction.MESSAGE_ANY, MessageState.WARNING, ORDER_TEXTS.unanswered);
     };
     const isPlaced = orders.place({ ...order, tell });
     if (isPlaced) lock();

@@ -16,6 +16,14 @@ export type OrderState = 'open' | 'lost';
 /** How it ends: with its own answer; refused; found in the list, or missing there; or nothing tells. */
 export type OrderEnd = 'answered' | 'refused' | 'found' | 'missing' | 'unanswered';
 
+/** What the player reads of that, where nobody has better words. */
+export const ORDER_TEXTS = {
+  open: '{locale|STR_TLOBBY_ORDER_UNKNOWN}',
+  lost: '{locale|STR_TLOBBY_ORDER_UNKNOWN}',
+  missing: '{locale|STR_TLOBBY_ORDER_LOST}',
+  unanswered: '{locale|STR_LOBBY_ORDER_NO_ANSWER}',
+} as const;
+
 export interface Order {
   readonly name: string;
   readonly paid?: boolean;
@@ -24,7 +32,7 @@ export interface Order {
   readonly isOwn?: (answer: INode) => boolean;
   /** Errors that nothing else can have brought. */
   readonly refusals?: readonly string[];
-  /** Asks what became of it, the element that tells, and whether that shows an effect. */
+  /** Asks what became of it, the element that tells, and whether that shows an effect. Without a list it is given again. */
   readonly look?: () => unknown;
   readonly list?: string;
   readonly hasWorked?: () => boolean;
@@ -82,6 +90,7 @@ export class LineOrders {
     const placed: PlacedOrder = { ...order, state: 'open' };
     this._placed.set(order.name, placed);
     this.limit(placed);
+    if (!this._line.connected) this.lose(placed);
     return true;
   }
 
@@ -101,7 +110,7 @@ export class LineOrders {
       order.reply = item;
       this.end(order, 'answered');
     } else if (name === 'Error' && order.state === 'open') this.refuse(order, item);
-    else if (name === order.list) this.compare(order);
+    else if (name === (order.list ?? 'Error')) this.compare(order);
   }
 
   private compare(order: PlacedOrder): void {

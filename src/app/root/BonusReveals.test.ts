@@ -5,9 +5,11 @@ import { EventCaller } from '../../core/events/EventCaller';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { InGameSettings } from '../../core/settings/InGameSettings';
+import { parseXML } from '../../core/xml/parseXML';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { holdServices } from '../../services/NetworkServices';
+import { LineOrders } from '../../sessions/LineOrders';
 import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
 import { NotificationNodeMobile } from '../../shell/notices/NotificationNodeMobile';
 import { MobilePages } from '../../shell/pages/MobilePages';
@@ -92,11 +94,13 @@ test.each([
   ['that nobody knows whether it was drawn', [], ['{locale|STR_LOBBY_ORDER_NO_ANSWER}']],
 ])(
   'when the line dies with a pick, the lobby is asked again on its return, and tells %s',
-  async (_what, answers, expected) => {
+  (_what, answers, expected) => {
     const told: string[] = [];
-    const sendAsync = vi.fn<() => Promise<never>>().mockRejectedValue('no line');
+    const unsealWaitingRandomBonus = vi.fn();
+    const line = Object.assign(new EventCaller(), { connected: true, afterAnswers() {} });
     const requests = { getBonusBadge() {} };
-    const lobby = Object.assign(new EventCaller(), { connected: true, serverTime: {}, requests, sendAsync });
+    const orders = new LineOrders(line);
+    const lobby = Object.assign(line, { serverTime: {}, requests, orders, unsealWaitingRandomBonus });
     holdServices({ networks: Object.assign(new EventCaller(), { lobby, tables: [] }) } as never);
     lobby.addEvent(NetworkCall.SHOW_NOTIFICATION, (_type, _lobby, { message }) => void told.push(message));
     // The line is back at once.
@@ -107,15 +111,13 @@ test.each([
     } as never);
     reveals.answer({ action: PokerActions.RBA_CHOOSE, id: 'b1', selected: 4 });
     lobby.connected = false;
-    await vi.waitFor(() => expect(sendAsync).toHaveBeenCalledOnce());
-    await new Promise(setImmediate);
-    expect(told).toEqual([]);
+    lobby.callEvent(NetworkCall.CONNECTION_LOST);
+    expect([unsealWaitingRandomBonus.mock.calls.length, told]).toEqual([1, []]);
     lobby.connected = true;
-    if (answers.length) sendAsync.mockReturnValue(new Promise(() => {}));
-    lobby.callEvent(NetworkCall.CONNECTION_ESTABLISHED);
+    lobby.callEvent(NetworkCall.OPEN);
+    if (!answers.length) lobby.callEvent(NetworkCall.ASYNCH_DATA, parseXML('<Error code="030"/>'));
     for (const answer of answers) lobby.callEvent(LobbyNetworkCall.UNSEALED_RANDOM_BONUS, answer);
-    await new Promise(setImmediate);
-    expect([sendAsync.mock.calls.length, told]).toEqual([2, expected]);
+    expect([unsealWaitingRandomBonus.mock.calls.length, told]).toEqual([2, expected]);
   },
 );
 

@@ -1,10 +1,8 @@
 import { SimpleCall } from '../../core/events/SimpleCall';
-import { Subscriptions } from '../../core/events/Subscriptions';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { InGameSettings } from '../../core/settings/InGameSettings';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { drawnText } from '../../lobby/bonuses/prizeTexts';
-import { NetworkCall } from '../../net/connection/NetworkCall';
 import { NotificationPriority } from '../../net/connection/NotificationPriority';
 import { request } from '../../net/connection/request';
 import type { Parsed } from '../../net/parsers/fields';
@@ -14,10 +12,10 @@ import { NotificationState } from '../../net/vocabulary/views/NotificationState'
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { SystemSubScreens } from '../../net/vocabulary/views/SystemSubScreens';
 import { NetworkServices } from '../../services/NetworkServices';
+import { ORDER_TEXTS, type Order } from '../../sessions/LineOrders';
 import { notify } from '../../sessions/lobby/Lobby';
 import type { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
 import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
-import { ask, refusalOf } from '../../sessions/lobby/replies';
 import { refusalMessage } from '../../sessions/tournament/refusals';
 import type { IApplication } from '../../shell/pages/IApplication';
 import { MobilePages } from '../../shell/pages/MobilePages';
@@ -51,7 +49,6 @@ export class BonusReveals {
   private _revealed = '';
   /** A card has been picked on the screen: that bonus waits no more. The text says what it has brought, once that is known. */
   private _drawn: string | undefined;
-  private readonly _untilLine = new Subscriptions(this);
 
   constructor(private readonly _application: IApplication) {
     NetworkServices.networks.addEvent(LobbyNetworkCall.NEW_LOBBY_NETWORK, this.followLobby, this);
@@ -79,7 +76,7 @@ export class BonusReveals {
         break;
       case PokerActions.RBA_CHOOSE:
         this._drawn = '';
-        if (id) void this.choose(String(id), String(selected));
+        if (id) this.choose(String(id), String(selected));
     }
   }
 
@@ -90,30 +87,19 @@ export class BonusReveals {
   }
 
   /** No other card can be picked then: without an answer the reveal ends, and the bonus stays. */
-  private async choose(id: string, selected: string, isAgain = false): Promise<void> {
+  private choose(id: string, selected: string): void {
     const { lobby } = NetworkServices.networks;
-    const pick = request('UnsealWaitingRandomBonus', { id, selected });
-    try {
-      if (!lobby?.connected) throw new Error('No connection');
-      await ask(lobby, pick, 'UnsealedRandomBonus', { dispatch: true });
-    } catch (reason) {
-      const refusal = refusalOf(reason);
+    if (!lobby) return this._application.animationLayer?.clear();
+    const pick = () => lobby.unsealWaitingRandomBonus(id, selected);
+    const tellNews: Order['tell'] = (news, { error }) => {
+      if (news === 'open' || news === 'answered') return;
       this._application.animationLayer?.clear();
-      if (!lobby || lobby !== NetworkServices.networks.lobby) return;
-      if (!lobby.connected && !isAgain) {
-        // The pick was lost with the line, or only its answer: the server knows.
-        this._untilLine.on(lobby, {
-          [NetworkCall.CONNECTION_ESTABLISHED]: () => {
-            this._untilLine.clear();
-            void this.choose(id, selected, true);
-          },
-        });
-        return;
-      }
       // The card may have been drawn, and its prize paid.
-      const text = refusal && !isAgain ? refusalMessage(refusal) : '{locale|STR_LOBBY_ORDER_NO_ANSWER}';
-      tell(lobby, text);
-    }
+      if (news !== 'lost') tell(lobby, error ? refusalMessage(error) : ORDER_TEXTS.unanswered);
+    };
+    // The server says again what a card has brought.
+    if (lobby.orders.place({ name: 'bonus', answer: 'UnsealedRandomBonus', look: pick, tell: tellNews }))
+      pick();
   }
 
   private followLobby(): void {

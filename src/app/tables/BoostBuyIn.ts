@@ -15,7 +15,7 @@ import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { TIME_LONG, TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../../services/NetworkServices';
 import { baseId } from '../../sessions/games/tableIds';
-import type { OrderEnd, OrderState } from '../../sessions/LineOrders';
+import { ORDER_TEXTS, type OrderEnd, type OrderState } from '../../sessions/LineOrders';
 import { reportRefusal } from '../../sessions/lobby/Lobby';
 import type { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
 import { seatOrder, seatsIn } from '../../sessions/lobby/tableOrders';
@@ -42,11 +42,9 @@ export interface BuyChipsResult {
 
 /** What the player reads of an entry: that he has all, or how his order stands. */
 const NEWS: Readonly<Record<string, string>> = {
+  ...ORDER_TEXTS,
   full: '{locale|STR_BOOST_MESSAGE_ENTRIES_MAX}',
   open: '{locale|STR_BOOST_MESSAGE_ENTRY_ORDERED}',
-  lost: '{locale|STR_TLOBBY_ORDER_UNKNOWN}',
-  missing: '{locale|STR_TLOBBY_ORDER_LOST}',
-  unanswered: '{locale|STR_LOBBY_ORDER_NO_ANSWER}',
 };
 
 /** Who may not choose a table is seated at any of its group. */

@@ -5,7 +5,7 @@ import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
 import { TIME_LONG } from '../../net/vocabulary/views/toastTimes';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
-import type { Order, OrderEnd, OrderState } from '../../sessions/LineOrders';
+import { ORDER_TEXTS, type Order, type OrderEnd, type OrderState } from '../../sessions/LineOrders';
 import type { MyTableRow } from '../../sessions/lobby/games/MyPokerGames';
 import type { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
 import { seatOrder, seatsIn } from '../../sessions/lobby/tableOrders';
@@ -32,13 +32,6 @@ export interface LobbyEntry {
 
 const { WAITING_TYPE_PAGE_SWITCHING: FOR_TABLE, WAITING_TYPE_SCREEN_SWITCHING: FOR_SCREEN } = WaitingType;
 const { DIALOG_PASSWORD, MESSAGE_FIND } = PokerInteraction;
-
-const NEWS = {
-  open: '{locale|STR_TLOBBY_ORDER_UNKNOWN}',
-  lost: '{locale|STR_TLOBBY_ORDER_UNKNOWN}',
-  missing: '{locale|STR_TLOBBY_ORDER_LOST}',
-  unanswered: '{locale|STR_LOBBY_ORDER_NO_ANSWER}',
-};
 
 /** Opens what the player taps in a lobby. */
 export class EntryOpener extends OpeningLock {
@@ -115,7 +108,7 @@ export class EntryOpener extends OpeningLock {
     this.unlock();
     if (news === 'refused') return;
     this._closeOffer();
-    if (news !== 'found') return this.tell(NEWS[news], TIME_LONG, MESSAGE_FIND);
+    if (news !== 'found') return this.tell(ORDER_TEXTS[news], TIME_LONG, MESSAGE_FIND);
     // Among other tables he may have a turn.
     if (this._page.application.currentPageId !== MobilePages.LOBBY) return;
     const { networks } = NetworkServices;

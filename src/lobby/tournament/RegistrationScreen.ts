@@ -18,7 +18,7 @@ import { STAYS, TIME_LONG, TIME_SHORT } from '../../net/vocabulary/views/toastTi
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
 import { allowed, type Answers } from '../../sessions/lobby/Lobby';
-import type { Order } from '../../sessions/LineOrders';
+import { ORDER_TEXTS, type Order } from '../../sessions/LineOrders';
 import { trackServerError } from '../../sessions/lobby/serverErrors';
 import { required } from '../../sessions/table/state/records';
 import { ENTERED, entryOrder, LEFT } from '../../sessions/tournament/entryOrder';
@@ -30,7 +30,7 @@ import { WaitingType } from '../../shell/pages/WaitingType';
 import type { RegistrationOrder } from '../../table/dialogs/DialogRegistrationMobile';
 import { getErrorMessage, INTERNAL_ERRORS } from '../main/lobbyErrors';
 import { OpeningLock } from '../OpeningLock';
-import { MISSING, SUCCESSES, tellElsewhere, UNANSWERED } from './tellOrder';
+import { SUCCESSES, tellElsewhere } from './tellOrder';
 import { TournamentRegistrationBar } from './TournamentRegistrationBar';
 
 export type RegistrationAction = DialogAction & RegistrationOrder & { mode: string };
@@ -42,6 +42,7 @@ const REFRESH_AFTER_ERROR_MS = 30_000;
 
 /** The answer to an order is lost or late: it lies over the page until that is known. */
 const ORDER_NOTICE = 'order';
+const STATES = { missing: MessageState.ERROR, unanswered: MessageState.WARNING };
 
 const KINDS: Readonly<Record<string, string>> = {
   [TableTypes.SITANDGO_TOURNAMENT]: '{locale|STR_DLG_MESSAGEBOX_ERROR_REGISTER_TYPES_SNG}',
@@ -312,18 +313,13 @@ export abstract class RegistrationScreen<
     if (news !== 'answered') this._ordering.unlock();
     if (news === 'lost') {
       for (const id of [Ui.DIALOG_REGISTRATION, Ui.DIALOG_PASSWORD]) interaction?.hideDialog(id);
-      const text = '{locale|STR_TLOBBY_ORDER_UNKNOWN}';
-      return notification.showNotification(
-        ORDER_NOTICE,
-        NotificationState.TIME,
-        NotificationPriority.HIGH,
-        text,
-      );
+      const { HIGH } = NotificationPriority;
+      return notification.showNotification(ORDER_NOTICE, NotificationState.TIME, HIGH, ORDER_TEXTS.lost);
     }
     if (state === 'lost') notification.hideNotification(ORDER_NOTICE);
     if (news === 'found') this.getHashResponseObject()[answer]!.call(this, undefined);
-    else if (news === 'missing') this.toast(ORDER_NOTICE, MessageState.ERROR, MISSING, TIME_LONG);
-    else if (news === 'unanswered') this.toast(ORDER_NOTICE, MessageState.WARNING, UNANSWERED, TIME_LONG);
+    else if (news === 'missing' || news === 'unanswered')
+      this.toast(ORDER_NOTICE, STATES[news], ORDER_TEXTS[news], TIME_LONG);
   };
 
   protected awaitTable(reason: string): void {

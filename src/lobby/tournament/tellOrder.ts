@@ -3,7 +3,7 @@ import { NotificationPriority } from '../../net/connection/NotificationPriority'
 import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { NotificationType } from '../../net/vocabulary/views/NotificationType';
 import { NetworkServices } from '../../services/NetworkServices';
-import type { Order, PlacedOrder } from '../../sessions/LineOrders';
+import { ORDER_TEXTS, type Order, type PlacedOrder } from '../../sessions/LineOrders';
 import { ENTERED, LEFT } from '../../sessions/tournament/entryOrder';
 import { refusalMessage } from '../../sessions/tournament/refusals';
 import type { TournamentLobbyConnection } from '../../sessions/tournament/TournamentLobbyConnection';
@@ -14,20 +14,18 @@ export const SUCCESSES: Readonly<Record<string, string>> = {
   [ENTERED]: '{locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY}',
   [LEFT]: '{locale|STR_TLOBBY_MESSAGE_UNREGISTERING_SUCCESSFULLY}',
 };
-export const MISSING = '{locale|STR_TLOBBY_ORDER_LOST}';
-export const UNANSWERED = '{locale|STR_LOBBY_ORDER_NO_ANSWER}';
 
 const { INFO, ERROR, TIME } = NotificationState;
 
 type Reading = (order: PlacedOrder) => readonly [state: string, text: string];
 
 const done: Reading = ({ answer }) => [INFO, SUCCESSES[answer]!];
-const late: Reading = () => [TIME, UNANSWERED];
+const late: Reading = () => [TIME, ORDER_TEXTS.unanswered];
 const READINGS: Readonly<Record<string, Reading>> = {
   answered: done,
   found: done,
   refused: ({ error }) => [ERROR, refusalMessage(error!)],
-  missing: () => [ERROR, MISSING],
+  missing: () => [ERROR, ORDER_TEXTS.missing],
   lost: late,
   unanswered: late,
 };

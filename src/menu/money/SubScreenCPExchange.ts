@@ -15,7 +15,13 @@ import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
 import { PokerProtocol } from '../../net/vocabulary/protocol/PokerProtocol';
 import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
-import type { Order, OrderEnd, OrderState, PlacedOrder } from '../../sessions/LineOrders';
+import {
+  ORDER_TEXTS,
+  type Order,
+  type OrderEnd,
+  type OrderState,
+  type PlacedOrder,
+} from '../../sessions/LineOrders';
 import { trackServerError } from '../../sessions/lobby/serverErrors';
 import { SystemSubScreen } from '../SystemSubScreen';
 import {
@@ -171,7 +177,7 @@ export class SubScreenCPExchange extends SystemSubScreen {
     const notify = (state: string, message: string) =>
       this.notify(state, message, this._screen?.name ?? EXCHANGE);
     this.drawPending();
-    if (news === 'lost') notify(NotificationState.TIME, '{locale|STR_LOBBY_ORDER_NO_ANSWER}');
+    if (news === 'lost') notify(NotificationState.TIME, ORDER_TEXTS.unanswered);
     else if (news === 'answered') {
       notify(
         NotificationState.WIN,

@@ -14,7 +14,7 @@ import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { PokerProtocol } from '../../net/vocabulary/protocol/PokerProtocol';
 import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
-import type { Order } from '../../sessions/LineOrders';
+import { ORDER_TEXTS, type Order } from '../../sessions/LineOrders';
 import { SystemSubScreen } from '../SystemSubScreen';
 import { startRandomBonus } from './startRandomBonus';
 
@@ -124,8 +124,7 @@ export class SubScreenPromoCode extends SystemSubScreen {
     this._whilePending.clear();
     if (error?.code === REQUEST_FAILED && error.description) return this.fail(error.description);
     // The code may have been taken, and would then be refused at the next try.
-    if (news === 'unanswered')
-      this.notify(NotificationState.TIME, '{locale|STR_LOBBY_ORDER_NO_ANSWER}', CODE);
+    if (news === 'unanswered') this.notify(NotificationState.TIME, ORDER_TEXTS.unanswered, CODE);
     if (this._active) this.drawSubmit();
   };
 

@@ -1,0 +1,77 @@
+import { expect, it } from 'vitest';
+import { until } from '../../src/net/connection/testPeer';
+import { NetworkServices } from '../../src/services/NetworkServices';
+import type { LineOrders, Order } from '../../src/sessions/LineOrders';
+import { seatOrder, seatsIn } from '../../src/sessions/lobby/tableOrders';
+import { entryOrder } from '../../src/sessions/tournament/entryOrder';
+import { Visit } from './testVisit';
+
+const TOURNAMENT = '2002';
+const visit = new Visit();
+
+/** Orders as a screen does. Collects what the player is told. */
+function place(orders: LineOrders, order: Omit<Order, 'tell'>, send: () => unknown): string[] {
+  const news: string[] = [];
+  if (orders.place({ ...order, tell: each => void news.push(each) })) send();
+  return news;
+}
+
+async function openTournament() {
+  await visit.enter();
+  const network = NetworkServices.networks.openTournament(TOURNAMENT)!;
+  await until(() => network.active);
+  await visit.pass(2000);
+  const register = () =>
+    place(network.orders, entryOrder(network, TOURNAMENT), () =>
+      network.registerTournamentPlayer(TOURNAMENT, 'BALANCE'),
+    );
+  return { network, register };
+}
+
+const requests = () => visit.frames.filter(frame => frame.startsWith('<RegisterTournament')).length;
+
+it('an entry that is confirmed slowly is paid once, however often the details come before', async () => {
+  const { network, register } = await openTournament();
+  visit.practice.switches.slow.RegisterTournamentPlayer = 40_000;
+  register();
+  await visit.pass(35_000);
+  const again = register();
+  expect([again, requests()]).toEqual([['open'], 1]);
+  await visit.pass(10_000);
+  expect([again, network.entryIds.length]).toEqual([['open', 'answered'], 1]);
+});
+
+it.each(['missing', 'found'])(
+  'an entry whose answer went with the line is %s once that is back',
+  async how => {
+    const { network, register } = await openTournament();
+    const { switches, world } = visit.practice;
+    const [account] = world.accounts.all;
+    const entered = () => world.tournaments.some(one => one.settings.id === TOURNAMENT && one.has(account!));
+    if (how === 'found') switches.silent = true;
+    else switches.slow.RegisterTournamentPlayer = 60_000;
+    const news = register();
+    if (how === 'found') await until(entered);
+    switches.drop({ place: 'tournament' });
+    switches.silent = false;
+    await until(() => !network.connected);
+    const again = register();
+    expect([news, again]).toEqual([['lost'], ['lost']]);
+    await visit.pass(5000);
+    expect([again, entered(), requests()]).toEqual([['lost', how], how === 'found', 1]);
+    register();
+    expect(requests()).toBe(2);
+  },
+);
+
+it('an order for seats ends with the list of the next line, not with one that was asked for before it', async () => {
+  const lobby = await visit.enter();
+  visit.practice.switches.slow.JoinGame = 100_000;
+  const news = place(lobby.orders, seatOrder(lobby, '1'), () => lobby.requests.joinGame('1', 5, 1, ''));
+  await lobby.refreshMyGames();
+  expect(lobby.orders.find(seatsIn('1'))?.state).toBe('open');
+  visit.practice.switches.drop({ place: 'lobby' });
+  await until(() => !lobby.connected);
+  await visit.pass(5000);
+  expect(news).toEqual(['lost', 'missing']);
+});
