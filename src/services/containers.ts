@@ -12,6 +12,8 @@ export interface GeoLocation {
 /** The phone container's list of server addresses. */
 export interface UrlService {
   readonly validUrl: string;
+  /** Whether the operator names this address; any other was typed. */
+  knows(url: string): boolean;
   /** Empty when nothing is left to try. */
   nextUrl(): Promise<string>;
   /** Whether the player may type an address. */

@@ -295,6 +295,7 @@ it("walks a container's addresses until one answers, and asks the player when no
   const left = [dead, visit.practice.url];
   const service = {
     validUrl: dead,
+    knows: () => true,
     nextUrl: async () => left.shift() ?? '',
     askLoginUrl: () => true,
     success: vi.fn(),
@@ -309,6 +310,42 @@ it("walks a container's addresses until one answers, and asks the player when no
   expect([service.success.mock.calls.length, service.failed.mock.calls.length]).toEqual([1, 1]);
   // The web calls are back at the address that worked.
   expect(await logIn()).toMatchObject({ action: 'loggedIn' });
+});
+
+it('keeps the password and the device token of the own server from an address that was typed', async () => {
+  const { session, connection } = services;
+  AppSettings.setRecord(WebSessionSetting.REMEMBER_ME, true);
+  await logIn();
+  await session.logout();
+  const { deviceToken } = session;
+  const server = fetch;
+  const asked: string[] = [];
+  vi.stubGlobal('fetch', (url: string, init: RequestInit) => {
+    if (url.includes('localhost')) asked.push(url + String(init.body));
+    return server(url, init);
+  });
+  fail('/client/login', 409, { code: '3000' });
+  expect(await logIn()).toMatchObject({ task: 'TWO_FA_CODE' });
+
+  expect(await connection.validate(visit.practice.url.replace('127.0.0.1', 'localhost'), true)).toMatchObject(
+    {
+      action: 'startup',
+    },
+  );
+  // The log-in that waits for the code was meant for the own server.
+  const refused = session.re2fa('123456');
+  await vi.advanceTimersByTimeAsync(100);
+  expect(await refused).toMatchObject({ action: 'error' });
+  expect(asked).toHaveLength(1);
+  expect(await session.login({ username: 'player', password })).toMatchObject({ action: 'loggedIn' });
+  expect(asked).toHaveLength(2);
+  expect(deviceToken).not.toBe('');
+  expect(asked.join()).not.toContain(deviceToken);
+  await session.logout();
+
+  await connection.validate(visit.practice.url);
+  expect(session.deviceToken).toBe(deviceToken);
+  expect(await CredentialStore.get(WebSessionSetting.PASSWORD)).toBe(password);
 });
 
 it('uploads a picture as the avatar, again after expired tokens', async () => {

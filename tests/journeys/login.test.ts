@@ -2,7 +2,7 @@ import { expect } from 'vitest';
 import { SECOND_FACTOR } from '../../practice/rest/client';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
-import { atRest, logIn, logOut, reachLobby, submitForm } from './logIn';
+import { APPLICATION, atRest, logIn, logOut, reachLobby, submitForm } from './logIn';
 
 /** The browser's own line about a log-in that is refused, or that needs a further step. */
 const REFUSED = 'status of 409';
@@ -64,12 +64,33 @@ journey(
   { newcomer: true },
 );
 
-journey('the password is remembered until the tick is taken away', async player => {
+/** The support dialog opens with a long press in a corner where nothing is to be seen. */
+async function openSupport(player: Player): Promise<void> {
+  await atRest(player, '#inputAcc');
+  await player.page.evaluate(`${APPLICATION}.currentPage.interaction.showDialog('DialogDebug')`);
+}
+
+journey('the password is remembered for its own server, until the tick is taken away', async player => {
   await player.tap('#cbRememberMe');
   await logIn(player);
   await logOut(player);
   await player.open();
   await player.see(/^\*{8}$/);
+
+  // Whoever holds the phone may know the way to a server of their own.
+  await openSupport(player);
+  await player.type('#inputLogsInfo', 'ToggleQuietInspector');
+  await player.tap('#buttonAccept');
+  await player.tap('#useUrl');
+  const other = player.practice.url.replace('127.0.0.1', 'localhost');
+  await player.type('#inputDebugUrl', other);
+  await player.tap('#check');
+  await player.see(`#server ${other}`);
+  await player.gone(/^\*{8}$/);
+  await player.tap('#disable');
+  await player.see(/^\*{8}$/);
+  await player.press('Escape');
+  await player.gone('#inputLogsInfo');
   await player.tap('#buttonLogin');
   await reachLobby(player);
 

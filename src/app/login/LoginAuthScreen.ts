@@ -1,15 +1,19 @@
 import { CheckBox } from '../../controls/buttons/CheckBox';
 import { TextInput } from '../../controls/inputs/TextInput';
+import { Label } from '../../controls/labels/Label';
 import { UrlNavigator } from '../../core/addresses/UrlNavigator';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { QVLog } from '../../core/log/QVLog';
 import { AppSettings } from '../../core/settings/AppSettings';
+import { Screening } from '../../core/xml/Screening';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { Permissions } from '../../data/Permissions';
 import type { ActionData } from '../../display/objects/ActionSupport';
+import { CoreRestConfig } from '../../net/vocabulary/web/RestConfig';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { PokerWebLinks } from '../../net/vocabulary/web/PokerWebLinks';
+import { NetworkServices } from '../../services/NetworkServices';
 import type { SessionResult } from '../../services/session/SessionResult';
 import { CredentialStore } from '../../services/session/CredentialStore';
 import { remembersPassword } from '../../services/session/remembered';
@@ -27,7 +31,7 @@ export class LoginAuthScreen extends LoginScreen {
   }
 
   override start(): void {
-    const { cbRememberMe, inputAcc, inputPass } = this;
+    const { inputAcc, inputPass } = this;
     if (ClientPermissions.checkPermission(Permissions.SM_SETTINGS_AUTH_MODE_OTP_ONLY)) {
       this.interaction?.showSimpleMessage(
         'otpError',
@@ -38,8 +42,8 @@ export class LoginAuthScreen extends LoginScreen {
     if (inputAcc) inputAcc.text ||= AppSettings.string(WebSessionSetting.USERNAME);
     this.drawRememberMe();
     this._whileStarted.on(inputAcc, { [SimpleCall.CHANGE]: this.drawRememberMe });
-    if (inputPass) inputPass.text = '';
-    if (inputPass && cbRememberMe) void this.fillPassword(inputPass);
+    this.drawServer();
+    this._whileStarted.on(NetworkServices.connection, { [SimpleCall.CHANGE]: this.drawServer });
     for (const input of [inputAcc, inputPass])
       this._whileStarted.on(input, { [SimpleCall.COMPLETE]: this.eventListenerInputFieldEnter });
     super.start();
@@ -105,10 +109,27 @@ export class LoginAuthScreen extends LoginScreen {
     return this.element('inputPass', TextInput);
   }
 
+  /** Whether calls go to the player's own server, and not to an address that somebody has typed, or is trying. */
+  private get atOwnServer(): boolean {
+    return !CoreRestConfig.TYPED && !NetworkServices.connection.validating;
+  }
+
+  private drawServer(): void {
+    const { cbRememberMe, inputPass } = this;
+    const own = this.atOwnServer;
+    const [slogan, server] = [this.element('slogan', Label)!, this.element('server', Label)!];
+    slogan.visible = own;
+    server.visible = !own;
+    server.labelFormat = `{locale|STR_LOGIN_SERVER|${Screening.convertRawString(NetworkServices.connection.url)}}`;
+    if (cbRememberMe) cbRememberMe.visible = own;
+    if (inputPass) inputPass.text = '';
+    if (inputPass && cbRememberMe && own) void this.fillPassword(inputPass);
+  }
+
   /** The store answers later; what the player has typed by then stays. */
   private async fillPassword(input: TextInput): Promise<void> {
     const password = await CredentialStore.get(WebSessionSetting.PASSWORD);
-    if (this._created && !input.text) input.text = password;
+    if (this._created && !input.text && this.atOwnServer) input.text = password;
   }
 
   private drawRememberMe(): void {

@@ -43,20 +43,20 @@ export class ClientUrlService {
 
   constructor(
     private readonly _siteId: string,
-    urls: ConfiguredUrls,
+    private readonly _urls: ConfiguredUrls,
   ) {
     const { STORE_DATA_URLS, STORE_LOGIN_URLS, STORE_VALID_LOGIN_URL, STORE_ASK_LOGIN_URL } =
       ClientUrlService;
-    if (urls.dataUrls) this._dataUrls = split(storage.getItem(STORE_DATA_URLS) || urls.dataUrls);
+    if (_urls.dataUrls) this._dataUrls = split(storage.getItem(STORE_DATA_URLS) || _urls.dataUrls);
     else {
       const keys = [STORE_DATA_URLS, STORE_LOGIN_URLS, STORE_VALID_LOGIN_URL, STORE_ASK_LOGIN_URL];
       this.log(`Remove stored data: ${keys.join(' ')}`);
       for (const key of keys) storage.removeItem(key);
     }
     const ask = storage.getItem(STORE_ASK_LOGIN_URL);
-    this._ask = ask === null ? !!urls.askLoginUrl && this._dataUrls.length > 0 : ask === 'true';
+    this._ask = ask === null ? !!_urls.askLoginUrl && this._dataUrls.length > 0 : ask === 'true';
     // With no server at all, a pass would end before it has asked for new ones.
-    this._loginUrls = split(storage.getItem(STORE_LOGIN_URLS) || urls.clientUrls);
+    this._loginUrls = split(storage.getItem(STORE_LOGIN_URLS) || _urls.clientUrls);
     this._valid = storage.getItem(STORE_VALID_LOGIN_URL);
     const state = { dataUrls: this._dataUrls.join(), validUrl: this.validUrl, askLoginUrl: this._ask };
     this.log(`Init service:\n${this.describe(state)}`);
@@ -84,6 +84,11 @@ export class ClientUrlService {
 
   get working(): boolean {
     return !!this._left;
+  }
+
+  /** Whether the container was built with this server, or the operator has named it since. */
+  knows(url: string): boolean {
+    return [...split(this._urls.clientUrls), ...this._loginUrls].includes(url);
   }
 
   /** Whether the player may type an address when none is left. */

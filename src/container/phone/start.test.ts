@@ -145,6 +145,8 @@ test('when all servers have failed, the first usable document brings new ones, o
   expect([await walk(service), await walk(service)]).toEqual(['bac', 'bc']);
   expect(fetch).toHaveBeenCalledTimes(3);
   expect(new ClientUrlService('site', urls).askLoginUrl()).toBe(false);
+  service.success('typed');
+  expect(['a', 'c', 'typed'].filter(url => service.knows(url))).toEqual(['a', 'c']);
   expect(['dataUrls', 'loginUrls'].map(key => localStorage.getItem(`cus/@${key}`))).toEqual(['d4', 'b,c']);
   expect(await walk(new ClientUrlService('site', { clientUrls: 'a,b' }))).toBe('ab');
 });

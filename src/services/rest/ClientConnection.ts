@@ -39,6 +39,8 @@ export class ClientConnection extends EventCaller {
   static readonly OPEN_API_CONFIGS = OPEN_API_CONFIGS;
 
   private readonly _service: UrlService | undefined;
+  /** The page's own server. */
+  private readonly _ownUrl: string | undefined;
   private _validUrl: string;
   private _debugUrl = AppSettings.string(DebugSettings.VALID_DEBUG_URL);
   private _useDebugUrl = AppSettings.boolean(DebugSettings.USE_DEBUG_URL);
@@ -50,8 +52,8 @@ export class ClientConnection extends EventCaller {
     url: string | UrlService,
   ) {
     super();
-    this._service = typeof url === 'string' ? undefined : url;
-    this._validUrl = typeof url === 'string' ? url : url.validUrl;
+    if (typeof url === 'string') this._validUrl = this._ownUrl = url;
+    else this._validUrl = (this._service = url).validUrl;
     AppInfo.validateDebugDomain(this._validUrl);
     if (this._useDebugUrl) {
       QVLog.info(
@@ -120,7 +122,9 @@ export class ClientConnection extends EventCaller {
   }
 
   applyApiUrl(url: string): void {
-    for (const config of OPEN_API_CONFIGS) config.BASE = UrlUtils.cleanupUrl(url) + config.apiUrl;
+    const TYPED = url !== this._ownUrl && !this._service?.knows(url);
+    for (const config of OPEN_API_CONFIGS)
+      Object.assign(config, { BASE: UrlUtils.cleanupUrl(url) + config.apiUrl, TYPED });
   }
 
   private kindOf(url: string, debug: boolean): Kind {

@@ -124,7 +124,7 @@ export class SessionService extends EventCaller {
   }
 
   get deviceToken(): string {
-    return this._deviceToken;
+    return CoreRestConfig.TYPED ? '' : this._deviceToken;
   }
 
   get playerShortId(): string {
@@ -161,8 +161,10 @@ export class SessionService extends EventCaller {
   async startup(): Promise<SessionResult> {
     this.log(`Startup to '${CoreRestConfig.BASE}'`);
     this._deviceToken ||= loadDeviceToken();
+    // A further step would take the password there.
+    if (CoreRestConfig.TYPED) this._pending = undefined;
     try {
-      const call = StartupService.getStartup(...clientCaller(), this._deviceToken || undefined);
+      const call = StartupService.getStartup(...clientCaller(), this.deviceToken || undefined);
       const answer = asAnswer(await this._works.start(call, STARTUP_LIMIT_MS));
       if (!answer.sid) AppSettings.removeRecord(WebSessionSetting.LOGOUT_OWED);
       else if (!this._loggedIn && !this._logouting) {
@@ -203,7 +205,8 @@ export class SessionService extends EventCaller {
       this.log(`Empty login fields '${WebSessionError.C1001}'`);
       return this.raiseSoon(failedRequest({ code: WebSessionError.C1001 }));
     }
-    const sent = { ...request, ...(this._deviceToken && { dt: this._deviceToken }) };
+    const { deviceToken: dt } = this;
+    const sent = { ...request, ...(dt && { dt }) };
     this._works.end();
     this.clearSessionData('before login');
     this._pending = { request: sent, hash: authHash };
@@ -419,7 +422,8 @@ export class SessionService extends EventCaller {
     this._base = pick(answer, 'preAuthUrl', 'modes', 'languages', 'geoLocation', 'siteInfo');
     if (DEBUG_MODES.some(mode => before.includes(mode) !== this.modes.includes(mode)))
       this.callEvent(SimpleCall.DEBUG);
-    if (answer.deviceToken) storeDeviceToken((this._deviceToken = answer.deviceToken));
+    if (answer.deviceToken && !CoreRestConfig.TYPED)
+      storeDeviceToken((this._deviceToken = answer.deviceToken));
     ClientPermissions.instance.parse(answer.features);
     PopupWindows.instance.parse(answer.popUpWindows);
     const { walletFormatRules, numberFormatRule } = answer.formatRules ?? {};

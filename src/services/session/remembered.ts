@@ -4,6 +4,7 @@ import { AppSettings } from '../../core/settings/AppSettings';
 import { InGameSettings } from '../../core/settings/InGameSettings';
 import { OnServerSettings } from '../../core/settings/OnServerSettings';
 import { PokerSettings } from '../../core/settings/PokerSettings';
+import { CoreRestConfig } from '../../net/vocabulary/web/RestConfig';
 import { phoneContainer } from '../containers';
 import { CredentialStore } from './CredentialStore';
 import { WebSessionSetting as Setting } from './WebSessionSetting';
@@ -29,6 +30,7 @@ export function remembersPassword(username?: string): boolean {
 
 /** Without a name both are forgotten. */
 export function rememberPlayer(username: string | undefined, password?: string): void {
+  if (CoreRestConfig.TYPED) return;
   if (!remembersPassword(username)) AppSettings.setRecord(Setting.REMEMBER_ME, false);
   AppSettings.setRecord(Setting.USERNAME, username);
   if (username && password && remembersPassword()) void CredentialStore.set(Setting.PASSWORD, password);

@@ -4,6 +4,8 @@ type Value<T> = T | ((request: unknown) => T | Promise<T>);
 export interface RestConfig {
   /** The address in front of the paths; written anew whenever the server's address changes. */
   BASE: string;
+  /** Somebody has typed that address: what is remembered for the player's own server is not for this one. */
+  TYPED?: boolean;
   /** Stands for "{api-version}" in paths. */
   VERSION: string;
   /** Whether cookies go along, in the way that `CREDENTIALS` says. */
