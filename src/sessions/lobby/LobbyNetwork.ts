@@ -99,6 +99,11 @@ export class LobbyNetwork extends LobbyConnection {
     this._games.leaveTable(tableId, leavesWaitingList);
   }
 
+  /** How many of them there are. */
+  get openLeaves(): number {
+    return this._games.openLeaves;
+  }
+
   /** It is no longer to be left. */
   returnToTable(tableId: string): void {
     this._games.returnToTable(tableId);

@@ -125,8 +125,10 @@ export class TableRequests {
     const session = this._session;
     if (!session) return;
     session.requiredDisconnect = session.leaving = true;
-    // Who plays there from elsewhere keeps the seat.
-    session.leaveUnheard = !session.connectionReplaced;
+    const { mySeat, isTakingSeat, hasLeftWaitingList } = session.status;
+    // A tournament goes on, and who plays there from elsewhere keeps the seat.
+    const givesUp = !session.tournamentId && !session.connectionReplaced;
+    session.leaveUnheard = givesUp && (mySeat >= 0 || isTakingSeat || hasLeftWaitingList);
     session.reconnect = false;
     // Without a line no answer would ever close the table.
     if (!this.send('LeaveTable')) session.close();

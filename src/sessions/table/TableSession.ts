@@ -40,7 +40,7 @@ export abstract class TableSession extends DataNetwork {
   passwordProtected = false;
   /** It is about to go without a word: when the socket closes, so does the table. */
   leaving = false;
-  /** The player asked to leave, and the server has not confirmed it. */
+  /** The player gives up a seat or a place in the list, and the server has not confirmed it. */
   leaveUnheard = false;
   sessionLimitIsWaiting = false;
   unseenResult: Change<'getTournamentPlayerRanked'> | undefined;

@@ -1,15 +1,19 @@
 import type { GameCounts } from '../../net/dialogs/PokerInteraction.messages';
 import { NetworkServices } from '../../services/NetworkServices';
 
-/** The seat that the player has just taken may wait behind the hand that is shown. */
+/** The seat that the player has just taken may wait behind the hand that is shown, and one that he gives up is still his. */
 const seatedTables = () =>
   NetworkServices.networks.tables.filter(
-    ({ closed, status }) => !closed && (status.mySeat >= 0 || status.isTakingSeat),
+    ({ closed, leaveUnheard, status }) =>
+      leaveUnheard || (!closed && (status.mySeat >= 0 || status.isTakingSeat)),
   );
+
+/** Tables that are gone here, but not yet left. */
+const openLeaves = () => NetworkServices.networks.lobby?.openLeaves ?? 0;
 
 /** Whoever leaves the client now leaves a game. The list of games may be old, and counts no scheduled tournaments. */
 export function isPlaying(): boolean {
-  return !!NetworkServices.networks.lobby?.myGames.hasActive || seatedTables().length > 0;
+  return !!NetworkServices.networks.lobby?.myGames.hasActive || seatedTables().length + openLeaves() > 0;
 }
 
 /** What the list of games says, or the tables at which the player sits, where these are more. */
@@ -29,6 +33,6 @@ export function countGames({
     sngRegistered,
     windfallsActive: Math.max(windfallsActive, windfallsRegistered + windfalls),
     windfallsRegistered,
-    tablesActive: Math.max(tablesActive, cash),
+    tablesActive: Math.max(tablesActive, cash + openLeaves()),
   };
 }

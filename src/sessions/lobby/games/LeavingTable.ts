@@ -1,6 +1,7 @@
 import type { INode } from '../../../core/xml/INode';
 import { XPath } from '../../../core/xml/XPath';
 import type { IConnection } from '../../../net/connection/Connection';
+import type { CloseInfo } from '../../../net/connection/ConnectionCall';
 import { LogCategories, Logger } from '../../../net/connection/Logger';
 import { Network, type INetworkDataParser } from '../../../net/connection/Network';
 import { PokerSocketConnection } from '../../../net/connection/PokerSocketConnection';
@@ -33,6 +34,12 @@ export class LeavingTable extends Network {
     super.connectEventHandler();
     const [tableId = '', entryId = null] = this._tableId.split('@');
     this.send(enterRequest(P.REQ_ENTER_TABLE, { sessionId: this._lobby.sessionId, tableId, entryId }));
+  }
+
+  /** A connection that never was in has no retries of its own. */
+  protected override closeEventHandler(type?: string, target?: unknown, info?: CloseInfo): void {
+    super.closeEventHandler(type, target, info);
+    if (!this.inited) this.makeReconnect('first opening has failed');
   }
 
   protected override parseNetData(element: INode): void {

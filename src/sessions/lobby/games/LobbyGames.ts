@@ -41,7 +41,7 @@ export class LobbyGames implements Subject {
   private readonly _updater = new UpdateTimer(REFRESH_MS, 0, this.refresh, this);
 
   constructor(private readonly _lobby: Lobby) {
-    this._leaves = new LobbyLeaves(_lobby);
+    this._leaves = new LobbyLeaves(_lobby, () => void this.refresh(true, false));
     _lobby.assignData(DataKeyLobby.MY_GAMES, this.model);
   }
 
@@ -89,6 +89,10 @@ export class LobbyGames implements Subject {
     void this.refresh(true, false);
   }
 
+  get openLeaves(): number {
+    return this._leaves.open.length;
+  }
+
   returnToTable(tableId: string): void {
     this._leaves.end(tableId);
   }
@@ -131,6 +135,7 @@ export class LobbyGames implements Subject {
         if (!this._leaves.has(tableId)) this.open({ tableId, uiReferrer: UiReferrer.MY_GAMES });
     }
     lobby.checkOpened('MyTables');
+    lobby.orders.takeList('MyTables');
   }
 
   private get cashTableIds(): string[] {

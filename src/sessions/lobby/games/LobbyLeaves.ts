@@ -16,7 +16,11 @@ interface Leave {
 export class LobbyLeaves {
   private readonly _open = new Map<string, Leave>();
 
-  constructor(private readonly _lobby: Lobby) {}
+  /** `told`: a table has confirmed it, so that the list is old. */
+  constructor(
+    private readonly _lobby: Lobby,
+    private readonly _told: () => void,
+  ) {}
 
   get open(): readonly Leave[] {
     return [...this._open.values()];
@@ -44,7 +48,10 @@ export class LobbyLeaves {
       if (!listed.includes(tableId)) this.end(tableId);
       else {
         leave.table?.destructor();
-        leave.table = new LeavingTable(this._lobby, tableId, leave.leavesList, () => this.end(tableId));
+        leave.table = new LeavingTable(this._lobby, tableId, leave.leavesList, () => {
+          this.end(tableId);
+          this._told();
+        });
         leave.table.enter();
       }
     }
