@@ -12,8 +12,6 @@ import { TableCall } from '../../src/app/root/TableCall';
 import { TablesSelector } from '../../src/app/strip/TablesSelector';
 import { SimpleCall } from '../../src/core/events/SimpleCall';
 import { AppSettings } from '../../src/core/settings/AppSettings';
-import { BackList } from '../../src/display/input/BackList';
-import { FocusList } from '../../src/display/input/FocusList';
 import { Hotkeys } from '../../src/display/input/Hotkeys';
 import type { InteractiveContainer } from '../../src/display/objects/InteractiveContainer';
 import { RenderManager } from '../../src/display/stage/RenderManager';
@@ -23,7 +21,9 @@ import { useTestStage } from '../../src/framework/components/testStage';
 import { FormatService } from '../../src/format/FormatService';
 import { openSession } from '../../src/format/testSession';
 import { fakeTime, settle } from '../../src/net/connection/testPeer';
+import { PWAService } from '../../src/services/notices/PWAService';
 import { NetworkServices } from '../../src/services/NetworkServices';
+import { WindowMessageService } from '../../src/shell/web/WindowMessageService';
 import { WaitingType } from '../../src/shell/pages/WaitingType';
 import { FormatsPoker } from '../../src/wording/FormatsPoker';
 import { Menu, Notices } from './bareLayers';
@@ -36,6 +36,10 @@ import { takePicturesAway } from './withoutPictures';
 const STEP_MS = 50;
 /** Nearly as long, and without a fraction that would be rounded: tweens end at the same step in each run. */
 const STEP_S = 3 / 64;
+/** They outlive the client, which never stops listening to them. */
+const PAGE: readonly EventTarget[] = [document, window];
+const RENDERER = { gc: { run() {} } };
+const CLEARING_MS = 6000;
 const START = Date.UTC(2030, 0, 1);
 const SIZE = [720, 1280] as const;
 
@@ -72,18 +76,16 @@ export class BlindClient {
     fakeTime();
     vi.setSystemTime(START);
     const client = new BlindClient(diary);
-    for (const stream of ['log', 'error'] as const)
-      vi.spyOn(console, stream).mockImplementation(line => client.hear(String(line)));
-    vi.spyOn(Math, 'random').mockImplementation(() => random.fraction());
+    for (const target of PAGE) vi.spyOn(target, 'addEventListener');
+    const hear = (line: string) => client.hear(line);
+    vi.stubGlobal('console', { ...console, log: hear, error: hear });
+    // A mock is kept for good, and all that a function of this place sees with it.
+    vi.spyOn(Math, 'random').mockImplementation(random.fraction.bind(random));
     gsap.ticker.remove(gsap.updateRoot);
     gsap.updateRoot((clock = Math.ceil(clock / 1024 + 1) * 1024));
     const stage = useTestStage();
-    Object.assign(stage, {
-      addElement: (element: never) => stage.addChild(element),
-      renderer: { gc: { run() {} } },
-    });
-    vi.spyOn(Resolution, 'back', 'get').mockReturnValue(new BackList());
-    vi.spyOn(Resolution, 'focus', 'get').mockReturnValue(new FocusList(stage));
+    Object.assign(stage, { renderer: RENDERER });
+    Resolution.attach(Resolution.stage);
     vi.spyOn(Resolution, 'registerAnimation').mockReturnValue();
     takePicturesAway();
     openSession(TEXTS);
@@ -149,8 +151,23 @@ export class BlindClient {
     const { children } = this.application ?? Resolution.stage;
     for (const child of children.slice()) (child as InteractiveContainer).destructor();
     RenderManager.release();
-    for (const status of [AppSettings.status, Hotkeys.status]) status.removeEvents();
+    // What the connections leave in the data tree goes a little later.
+    vi.advanceTimersByTime(CLEARING_MS);
+    for (const target of PAGE)
+      for (const listener of vi.mocked(target.addEventListener).mock.calls)
+        target.removeEventListener(...listener);
+    for (const source of [
+      AppSettings.status,
+      Hotkeys.status,
+      PWAService.instance,
+      WindowMessageService.instance,
+    ])
+      source.removeEvents();
     AppSettings.removeRecords('');
+    NetworkServices.waitingTables['_timer'].stop();
+    Resolution.stage.removeChildren();
+    Resolution.stage.removeEvents();
+    vi.clearAllMocks();
     vi.useRealTimers();
     vi.unstubAllGlobals();
     vi.restoreAllMocks();
