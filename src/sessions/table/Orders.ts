@@ -1,7 +1,13 @@
-/** What costs money, or answers a question of the server's. */
-export type Order = 'chips' | 'rebuy' | 'addon' | 'newRound' | 'registration' | 'group' | 'rematch';
+/** A place in the waiting list of the table, or of its group. */
+export type ListOrder = 'waitingList' | 'groupWaitingList';
+
+/** What costs money, brings a seat or answers a question of the server's. */
+export type Order =
+  'chips' | 'rebuy' | 'addon' | 'newRound' | 'registration' | 'group' | 'rematch' | ListOrder;
 
 const PAID: readonly Order[] = ['chips', 'rebuy', 'addon', 'group'];
+/** When their answer is lost, the player hears what has become of them. */
+const TOLD: readonly Order[] = [...PAID, 'waitingList', 'groupWaitingList'];
 
 /** One that is under way. Another one of its kind is not the same. */
 interface Placed {
@@ -21,13 +27,15 @@ export class Orders {
   chosenChips = 0;
   private readonly _open = new Map<Order, Placed>();
 
-  /** `pays` hears of every order that costs money. */
-  constructor(private readonly _pays: () => void = () => {}) {}
+  /** `renews` hears of each order that makes what was told of the last one obsolete. */
+  constructor(private readonly _renews: () => void = () => {}) {}
 
   /** `asked` is the moment of the question, if there was one: an order doesn't answer the next. */
-  place(order: Order, asked?: number): void {
-    this._open.set(order, { order, asked });
-    if (PAID.includes(order)) this._pays();
+  place(order: Order, asked?: number): Placed {
+    const placed = { order, asked };
+    this._open.set(order, placed);
+    if (TOLD.includes(order)) this._renews();
+    return placed;
   }
 
   isOpen(order: Order, asked?: number): boolean {
@@ -53,9 +61,10 @@ export class Orders {
     return placed.filter(one => this._open.get(one.order) === one && this._open.delete(one.order));
   }
 
-  /** A state has come instead of their answers, and tells what they have brought. */
-  endUnanswered(placed: readonly Placed[]): void {
+  /** A state has come instead of their answers, and tells what they have brought. Gives them. */
+  endUnanswered(placed: readonly Placed[]): readonly Placed[] {
     const ended = this.endAll(placed);
     this.paymentUnanswered ||= ended.some(({ order }) => PAID.includes(order));
+    return ended;
   }
 }

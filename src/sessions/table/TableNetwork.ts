@@ -36,7 +36,7 @@ import { CHAT_REFUSALS, errorMessage, moveOn, TABLE_ERRORS } from './handlers/ta
 import type { TableProtocolHandler } from './handlers/TableProtocolHandler';
 import type { ITableSession } from './ITableSession';
 import { OpenOffers } from './OpenOffers';
-import type { Orders } from './Orders';
+import type { Order, Orders } from './Orders';
 import { OwnTurn } from './OwnTurn';
 import { isTournamentDetails, PokerGameDataParser } from './PokerGameDataParser';
 import { countsDown } from './questions';
@@ -68,6 +68,12 @@ const BEGINNING = new RegExp(
 const USE_TIME_BANK = P.XML_PLAYER_ACTION + P.XML_USE_TIME_BANK;
 /** In Seka the nine of clubs is the joker. */
 const NINE_OF_CLUBS = /(<Card id="\d">)9c(?=<\/Card>)/gi;
+
+/** Whether the player has what he asked for. */
+const PLACES: Partial<Record<Order, (table: TableNetwork) => boolean>> = {
+  waitingList: ({ status, waitingPlace }) => status.mySeat >= 0 || status.isTakingSeat || !!waitingPlace,
+  groupWaitingList: ({ details }) => details.groupMyWaitingListEntries > 0,
+};
 
 const cardsOn = (state?: GameState) => state?.board?.reduce((count, { card }) => count + card.length, 0) ?? 0;
 
@@ -712,6 +718,13 @@ export class TableNetwork extends TableSession implements ITableSession {
     }
   }
 
+  /** The lists come behind the state. Who asked for a place there, and has none, hears that the line died with that. */
+  private tellOfPlace(order: Order): void {
+    const hasPlace = PLACES[order];
+    if (hasPlace)
+      this.afterNews(() => hasPlace(this) || this.tellOfPayment('{locale|STR_TLOBBY_ORDER_LOST}'));
+  }
+
   /** True for a state that the views are not to see. */
   private applyState(handler: TableProtocolHandler, state: GameState): boolean {
     const inside = !!state.inside;
@@ -720,7 +733,7 @@ export class TableNetwork extends TableSession implements ITableSession {
       // A new line is measured soon, but not while the page builds the table and leaves the answer lying.
       this._measuring ??= Delay.wait(BUILDING_MS, () => this.serverTime.lag || this.ping());
       const movedOn = this._move !== 'none';
-      this.orders.endUnanswered(this._orderedBefore);
+      for (const { order } of this.orders.endUnanswered(this._orderedBefore)) this.tellOfPlace(order);
       this._outdated = false;
       this._joining = false;
       this._move = 'none';

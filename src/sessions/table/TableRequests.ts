@@ -10,6 +10,7 @@ import type { ResponseCondition } from '../../net/connection/ReplyWaits';
 import { cdata, element, request, type RequestContent } from '../../net/connection/request';
 import { PokerProtocol } from '../../net/vocabulary/protocol/PokerProtocol';
 import type { ActionTimer } from './ActionTimer';
+import type { ListOrder, Orders } from './Orders';
 import type { GameStatus } from './state/GameStatus';
 import type { Card } from './state/records';
 import type { TableFacts } from './state/TableFacts';
@@ -18,13 +19,14 @@ import type { Wishes } from './Wishes';
 /** What the requests need of the session that they go through. */
 export interface RequestSession extends Pick<
   Network,
-  'send' | 'sendAsync' | 'reconnect' | 'requiredDisconnect' | 'connectionReplaced'
+  'send' | 'sendAsync' | 'afterAnswers' | 'reconnect' | 'requiredDisconnect' | 'connectionReplaced'
 > {
   readonly tournamentId: string;
   readonly uiReferrer: string;
   readonly status: GameStatus;
   readonly actionTimer: ActionTimer;
   readonly wishes: Wishes;
+  readonly orders: Orders;
   readonly sessionOptions: { readonly stopThisTable: boolean };
   leaving: boolean;
   leaveUnheard: boolean;
@@ -94,8 +96,8 @@ export class TableRequests {
   }
 
   actionJoinWaitingList(password?: string | null): void {
-    if (this._session) this._session.status.hasLeftWaitingList = false;
-    this.send('JoinWaitingList', { uiReferrer: this._session?.uiReferrer, password: password ?? '' });
+    const attributes = { uiReferrer: this._session?.uiReferrer, password: password ?? '' };
+    this.joinList('waitingList', 'JoinWaitingList', attributes);
   }
 
   joinTablesGroupWaitingList(
@@ -104,8 +106,8 @@ export class TableRequests {
     uiReferrer: string,
     password?: string | null,
   ): void {
-    if (this._session) this._session.status.hasLeftWaitingList = false;
-    this.send('JoinTablesGroupWaitingList', { numbers, id, uiReferrer, password: given(password) });
+    const attributes = { numbers, id, uiReferrer, password: given(password) };
+    this.joinList('groupWaitingList', 'JoinTablesGroupWaitingList', attributes);
   }
 
   putPlayerAtTablesGroup(
@@ -309,6 +311,15 @@ export class TableRequests {
   destructor(): void {
     this._playerInfoRequest.destructor();
     this._session = undefined;
+  }
+
+  private joinList(order: ListOrder, name: string, attributes: RequestParams): void {
+    const session = this._session;
+    if (!session) return;
+    session.status.hasLeftWaitingList = false;
+    const placed = session.orders.place(order);
+    // If the line dies first, the next state tells.
+    if (this.send(name, attributes)) session.afterAnswers(() => session.orders.endAll([placed]));
   }
 
   private post(name: string, amount: number | undefined, dead = 0, ante = 0): boolean {

@@ -127,6 +127,11 @@ export abstract class TableSession extends DataNetwork {
     return this._move === 'entering';
   }
 
+  /** In the table's own list. */
+  get waitingPlace(): number | undefined {
+    return this._protocolHandler?.waiting?.me;
+  }
+
   get captchaIsWaiting(): boolean {
     const captcha = this.getCaptchaState();
     return !!captcha && !captcha.shown;
@@ -154,8 +159,8 @@ export abstract class TableSession extends DataNetwork {
   }
 
   /**
-   * What has become of a payment whose answer was lost, or of the seat that none was made for, is told wherever the player is by
-   * now, until he has read it, pays anew or the table closes.
+   * What has become of a payment or a request whose answer was lost, or of the seat that none was paid for, is told wherever the
+   * player is by now, until he has read it, asks anew or the table closes.
    */
   tellOfPayment(message?: string): void {
     const id = `${NotificationType.WARNING}${this.dataRoot}`;
