@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, it, vi } from 'vitest';
+import { TButton } from '../../controls/buttons/TButton';
 import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
 import { ChineseProtocolHandler } from '../../sessions/ofc/ChineseProtocolHandler';
 import type { GameState } from '../../sessions/table/state/records';
@@ -76,6 +77,30 @@ it.each([
   const { table, timeBank } = open();
   table.play(turn(0, '<LayOut/>').replace(' ', ` ${more} `));
   expect(timeBank.visible).toBe(shown);
+});
+
+it('has the buttons of a turn pressed by keys, but for grey ones', () => {
+  const { game, table } = open();
+  const elements = game.elements as Map<string, unknown>;
+  const pressed: string[] = [];
+  for (const name of ['SortRankSuit', 'Move', 'Ready', 'Sit']) {
+    const button = Object.assign(new TButton(), { action: name, visible: false });
+    button.addEvent('action', () => void pressed.push(name));
+    elements.set(`buttonGame${name}`, button);
+  }
+  const press = () => {
+    for (let key = 0; key < 4; key++) game.callEvent('hotkey', { action: `gameActiveButton${key}` });
+    return pressed.splice(0);
+  };
+  table.play(turn(0, '<LayOut/>'));
+  Object.assign(game.ownSeat!, { canSort: true });
+  game.buttons.renewLayOutState();
+  expect(press()).toEqual(['SortRankSuit', 'Move', 'Ready']);
+  Object.assign(game.ownSeat!, { canReady: false });
+  game.buttons.renewLayOutState();
+  expect(press()).toEqual(['SortRankSuit', 'Move']);
+  game.buttons.setButtons([{ name: 'SitIn' }]);
+  expect(press()).toEqual(['Sit']);
 });
 
 const begin = (seat: number) =>

@@ -1,10 +1,12 @@
 // Turns what the player presses and answers into requests.
+import type { HotkeyData } from '../../display/input/Hotkeys';
 import { PokerInteraction as Ui } from '../../net/dialogs/PokerInteraction';
 import { DialogState } from '../../net/vocabulary/views/DialogState';
 import { PokerActions as A } from '../../net/vocabulary/views/PokerActions';
 import { isWarnedOfDeadHand } from '../../sessions/ofc/playerActions';
 import { ActionsConstants } from '../../sessions/table/state/ActionsConstants';
 import { SeatConstants } from '../../table/contracts/SeatConstants';
+import { BUTTON_HOTKEY } from '../../table/game/poker/dispatch';
 import { closeDialog, toggleDialog } from '../../table/game/subjects/messages';
 import { funcRemoveSitOut } from '../../table/game/subjects/preferences';
 import { redirect } from '../../table/game/subjects/seatActions';
@@ -28,6 +30,14 @@ export function parseAction(game: ChineseTable, action: string): void {
     toggleDialog(game, Ui.DIALOG_ROYALTY_INFO, () => Ui.royaltyInfo(details.royalty));
   // Sitting in during the own turn leaves the turn as it is.
   if (HIDING_ACTIONS.includes(action) && !game.ownSeat?.placeCardsActive) endActions(game);
+}
+
+export function takeHotkey(game: ChineseTable, hotkey: HotkeyData): void {
+  const place = BUTTON_HOTKEY.exec(hotkey.action)?.[1];
+  const button = place && game.actionsManager && game.buttons.buttonOfKey(Number(place));
+  if (!button) return;
+  hotkey.stopPropagation?.();
+  button.eventListenerActionClick();
 }
 
 function endActions(game: ChineseTable): void {

@@ -17,7 +17,7 @@ const { QUESTION_FOLD, ACTION_OK, ACTION_CLOSE } = PokerInteraction;
 const SLIDER_BETS: readonly string[] = [A.AB_RAISE, A.AB_BET, A.AB_BRING_IN];
 /** The second half of a double tap must choose no pre-action. In seconds. */
 const DOUBLE_TAP = 0.6;
-const BUTTON_HOTKEY = /^gameActiveButton([0-3])$/;
+export const BUTTON_HOTKEY = /^gameActiveButton([0-3])$/;
 
 export type Requests = Readonly<Record<string, (requests: TableRequests, bets: PokerBets) => unknown>>;
 
