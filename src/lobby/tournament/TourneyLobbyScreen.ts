@@ -239,6 +239,8 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
         break;
       case '029':
         this.bar.visible = false;
+        // Its line has come back only to say that, and comes no more.
+        this.hideConnection();
         tell(message, 0);
         break;
       case '053':

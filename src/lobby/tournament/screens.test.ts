@@ -148,7 +148,7 @@ describe('the lobby of a tournament', () => {
   it.each([
     ['003', '', []],
     ['023', '', ['updateDialog DialogRegistration enabled']],
-    ['029', '', [toast('029 error No 0')]],
+    ['029', '', ['hideDialog DialogConnection TourneyLobby', toast('029 error No 0')]],
     ['006', '', [toast('006 warning {locale|STR_DLG_MESSAGEBOX_ERROR_006} 6000')]],
     ['006', '<DenialMessage>Banned</DenialMessage>', [toast('006 warning Banned 6000')]],
     ['053', '', [toast('053 error No\n{locale|STR_TLOBBY_EXCHANGE_LIMIT|80} 3000'), 'updateInfo']],
