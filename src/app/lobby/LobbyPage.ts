@@ -286,9 +286,10 @@ export class LobbyPage extends ScreensPage {
     // On the way to one table another may open; that one only invites.
     if (RUNNING_GAMES.includes(uiReferrer) || this.application.switchToPageId === MobilePages.TABLES) return;
     const { networks } = NetworkServices;
-    networks.selectTableById(tableId);
-    if (uiReferrer && networks.selectedTable) networks.selectedTable.uiReferrer = uiReferrer;
     const begins = !!tournamentId && uiReferrer === UiReferrer.UNKNOWN;
+    if (!begins) networks.selectTableById(tableId, tournamentId);
+    const { wantedTable } = networks;
+    if (uiReferrer && wantedTable?.tableId === tableId) wantedTable.uiReferrer = uiReferrer;
     if (!this._stopped && !begins) this.goToTables();
     // Nobody hears a page that is still sliding in, and a tournament that begins may find the player busy: the application
     // keeps the order until then.
@@ -340,10 +341,6 @@ export class LobbyPage extends ScreensPage {
   }
 
   private eventListenerTablesSelect(): void {
-    const strip = this.application.tablesSelector;
-    const { networks } = NetworkServices;
-    // The hub also counts tables that are still opening; the strip doesn't.
-    networks.selectTableByIndex(networks.tables.findIndex(table => table === strip.selectedTable));
     const wait = Await.wait(this.goToTables, this);
     this._whileStarted.add(() => wait.destructor());
   }

@@ -112,6 +112,11 @@ export class MobileApplication extends InteractiveContainer implements IApplicat
     return this._stack.switcher.active;
   }
 
+  /** On the way to a page that is not there yet. */
+  get awaitsPage(): boolean {
+    return this._stack.switcher.creating;
+  }
+
   get waitingToSwitch(): boolean {
     return this._stack.switcher.waiting;
   }
@@ -179,6 +184,11 @@ export class MobileApplication extends InteractiveContainer implements IApplicat
     const page = this.currentPage;
     if (index < 0 && page instanceof ScreensPage && page.size > 1) return page.back();
     return this._stack.back(index, params, type);
+  }
+
+  /** Gives up a page that doesn't come, and goes on with the one that is still there. */
+  stay(): boolean {
+    return this._stack.stay();
   }
 
   updateCurrent(request: PageRequest): void {

@@ -19,19 +19,21 @@ it.each([
       { tableId: '2', tournamentId: 'T', opened: true },
       { tableId: '3', tournamentId: 'T', opened: true },
     ];
-    const selectTableById = vi.fn();
-    const networks = Object.assign(new EventCaller(), { tables: [a, b, c], selectTableById });
+    const chooseTable = vi.fn();
+    const networks = Object.assign(new EventCaller(), { tables: [a, b, c], chooseTable });
     const waiting = { a, b, c }[waits];
     const waitingTables = { choose() {}, look: () => (waiting ? [{ table: waiting, end: 1 }] : []) };
     const session = { loggedIn: true, logouting: false };
     holdServices({ networks, session, waitingTables } as never);
-    const application = { system: { hide() {} }, updateCurrent() {} };
+    const application = { system: { hide() {} }, stay() {}, updateCurrent() {} };
     const router = new NoticeRouter(application as never, { isOn: () => true } as never);
     router.toTables(place);
     // Who logs out meanwhile stays out.
     session.logouting = true;
     router.toTables(place);
-    expect(selectTableById.mock.calls).toEqual([to]);
+    expect(chooseTable.mock.calls.map(([{ tableId, tournamentId = '' }]) => [tableId, tournamentId])).toEqual(
+      [to],
+    );
   },
 );
 

@@ -200,26 +200,26 @@ export class NoticeRouter {
     // What calls there stands a moment longer than the session.
     if (!session.loggedIn || session.logouting) return;
     const cut = place.indexOf('_');
-    let tournamentId = place.slice(0, Math.max(cut, 0));
-    let tableId = place.slice(cut + 1);
-    if (tableId === 'any') {
-      const all = [...waitingTables.look().map(({ table }) => table), ...networks.tables];
-      const table = all.find(each => !tournamentId || each.tournamentId === tournamentId);
-      if (table) [tournamentId, tableId] = [table.tournamentId ?? '', table.tableId];
-    }
+    const tournamentId = place.slice(0, Math.max(cut, 0));
+    const tableId = place.slice(cut + 1);
+    const all = [...waitingTables.look().map(({ table }) => table), ...networks.tables];
+    const table = all.find(
+      each =>
+        (tableId === 'any' || tableId === each.tableId) &&
+        (!tournamentId || tournamentId === each.tournamentId),
+    );
     this._application.system.hide(true);
-    waitingTables.choose(true);
-    networks.selectTableById(tableId, tournamentId);
+    if (table) networks.chooseTable(table, 'called');
+    else networks.selectTableById(tableId, tournamentId);
     // The tables page waits for no other, and clears away those that have failed.
-    const { opened, interrupted } = networks.selectedTable ?? {};
-    const ready = (opened || interrupted) && (!tournamentId || tableId !== 'any');
-    if (ready || this._router.isOn(MobilePages.TABLES)) this.showTables();
+    if (table?.opened || table?.interrupted || this._router.isOn(MobilePages.TABLES)) this.showTables();
     else this._router.awaitTable();
   }
 
   private showTables(): void {
-    if (this._router.isOn(MobilePages.TABLES)) this._application.updateCurrent({ page: MobilePages.TABLES });
-    else this._router.goToTables();
+    if (!this._router.isOn(MobilePages.TABLES)) return this._router.goToTables();
+    this._application.stay();
+    this._application.updateCurrent({ page: MobilePages.TABLES });
   }
 
   private eventListenerFCM(_type: string, _service: unknown, data: NoticeAction): void {

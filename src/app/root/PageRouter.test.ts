@@ -93,14 +93,19 @@ describe('with three tables open', () => {
 
   function open(currentPageId: MobilePages) {
     const lobby = Object.assign(new EventCaller(), { connected: true, ping: vi.fn() });
-    const networks = Object.assign(new EventCaller(), { lobby, tables, stopClans() {} });
+    const networks = Object.assign(new EventCaller(), {
+      lobby,
+      tables,
+      selectedTable: tables[0],
+      chooseTable: (table: (typeof tables)[0]) => void (networks.selectedTable = table),
+      stopClans() {},
+    });
     const look = () => tables.filter(({ tableId }) => waiting.includes(tableId)).map(table => ({ table }));
     const waitingTables = Object.assign(new EventCaller(), { look, choose() {} });
     holdServices({ session: new EventCaller(), networks, waitingTables, notifications: {} } as never);
     const strip = new TablesSelector();
     strip.configurate();
     for (const table of tables) networks.callEvent('added', table);
-    strip.selectedIndex = 0;
     strip.tableMode = currentPageId === TABLES;
     const reasons = new WaitingReasons();
     const told = vi.fn();
@@ -145,7 +150,7 @@ describe('with three tables open', () => {
       add,
       currentPage: Object.create(LobbyPage.prototype, { asks: { get: () => page.asks } }),
     });
-    Object.assign(networks, { getTable: () => tables[1], selectTableById() {} });
+    Object.assign(networks, { getTable: () => tables[1] });
     waitingTables.busyUntil = performance.now();
     const begin = (order = {}) => networks.callEvent('openTable', { tableId: '2', ...order });
     const steps = [

@@ -1,4 +1,3 @@
-import { EventCaller } from '../../core/events/EventCaller';
 import type { IEventCaller } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
@@ -32,6 +31,7 @@ import { WaitingType } from '../../shell/pages/WaitingType';
 import { LobbyPage } from '../lobby/LobbyPage';
 import { TablesPage } from '../tables/TablesPage';
 import type { MobileApplication } from './MobileApplication';
+import { WAYS, type Way, type WayEvent } from './ways';
 
 const { DIALOG_MESSAGE: MESSAGE } = InteractionIds;
 const {
@@ -54,18 +54,32 @@ const SILENCE_MS = 2000;
 const LEISURE_MS = 5000;
 const DECIDING_MS = 500;
 
+/** Where the router hears of each event; of the others it is told. */
+const HEARD: Partial<
+  Record<WayEvent, (application: MobileApplication) => readonly [IEventCaller | undefined, string]>
+> = {
+  choice: () => [NetworkServices.networks, SimpleCall.SELECT],
+  line: () => [NetworkServices.networks.lobby, NetworkCall.CONNECTION_ESTABLISHED],
+  reply: ({ currentPage }) => [currentPage?.interaction, SimpleCall.ACTION],
+  table: () => [NetworkServices.networks, SimpleCall.ADDED],
+  touch: () => [Resolution.stage, MouseCall.DOWN],
+};
+/** These come by themselves. */
+const LEADING: readonly Way[] = ['begun', 'ordered'];
+
 /** Decides which page comes next: for the pages' requests, the tables that the hub opens, and the end of the session. */
 export class PageRouter {
-  private _switchToTablesWhenPossible = false;
-  private _asksWhenPossible = false;
-  private readonly _tableWait = new Subscriptions(this);
-  private readonly _lineWait = new Subscriptions(this);
+  private _way: { readonly kind: Way; readonly go: (event: WayEvent) => unknown } | undefined;
+  /** What ends with the way: what it hears, locks and waits for. */
+  private readonly _onWay = new Subscriptions();
 
   constructor(private readonly _application: MobileApplication) {
     // Before the lobby reads it.
     removeTextInputSearch();
     NetworkServices.session.addEvent(SimpleCall.ACTION, this.eventListenerLogout, this);
-    NetworkServices.networks.addEvent('openTable', this.eventNetsOpenTable, this);
+    NetworkServices.networks.addEvent('openTable', (_type, _hub, order: OpenTableRequest) =>
+      this.lead(order),
+    );
     _application.addEvent(SimpleCall.SWITCH, this.eventListenerEarlySwitch, this);
   }
 
@@ -84,6 +98,8 @@ export class PageRouter {
       this.goLater(() => strip.selectSoon(table), table),
     );
     application.addEvent(SimpleCall.FAILED, () => {
+      // Who comes from running games goes back to them.
+      if (NetworkServices.networks.tables.some(({ closed }) => !closed) && application.stay()) return;
       this.log('Fail to switch pages, go to login..');
       logOut('page switch failed');
     });
@@ -93,9 +109,7 @@ export class PageRouter {
   /** A table may have opened while the application was being made. */
   catchUp(): void {
     const { loggedIn, logouting } = NetworkServices.session;
-    if (!this._switchToTablesWhenPossible || !this.isOn(MobilePages.LOBBY) || !loggedIn || logouting) return;
-    QVLog.info('[application][network] App is created, switch to tables', this);
-    this.goToTables();
+    if (loggedIn && !logouting) this.take('page');
   }
 
   isOn(page: MobilePages): boolean {
@@ -118,7 +132,8 @@ export class PageRouter {
       const interaction = this._application.currentPage?.interaction;
       this.askToLogOut();
       // Only an answer ends the question: a touch beside it doesn't.
-      if (recovering) this.awaitLine(() => interaction?.hideDialog(MESSAGE), interaction, SimpleCall.ACTION);
+      if (recovering && !this._application.switching)
+        this.setOut('question', () => interaction?.hideDialog(MESSAGE));
     } else if (request === MobileActions.LOGOUT || request === MobileActions.GIVE_UP) logOut('logout action');
     else if (request === MobileActions.BACK) this.backAction();
     else if (request === MobileActions.EXIT) this.closeApplication();
@@ -143,8 +158,8 @@ export class PageRouter {
   /** The menu's way out, which warns who is still in games. A page that is on its way in asks when it has come. */
   askToLogOut(): void {
     const { switching, currentPage } = this._application;
-    this._asksWhenPossible = switching;
-    if (!switching) void currentPage?.askToLogOut();
+    if (switching) this.setOut('out', () => this.askToLogOut());
+    else void currentPage?.askToLogOut();
   }
 
   /** One step back; answers false when there is nowhere to go. */
@@ -174,8 +189,7 @@ export class PageRouter {
 
   goToTables(): void {
     const application = this._application;
-    this._switchToTablesWhenPossible = false;
-    this._tableWait.clear();
+    this.stopWay();
     if (!this.isOn(MobilePages.LOBBY)) {
       application.setWaiting(ALL, false, false, 'To table not from lobby?');
       return QVLog.error('[application] To table not from lobby? Canceled..', this);
@@ -188,80 +202,82 @@ export class PageRouter {
 
   /** Goes to the tables when the next one has opened; gives up after a time, and soon when none is opening. */
   awaitTable(): void {
-    const application = this._application;
-    const { networks } = NetworkServices;
-    const opening = networks.tables.some(({ opened, interrupted }) => !opened && !interrupted);
-    this._tableWait.clear();
-    application.setWaiting(PAGE_SWITCHING, true, true, 'To table from notification');
-    const limit = Delay.wait(opening ? TABLE_LIMIT : ANSWER_LIMIT, () => {
-      this._tableWait.clear();
-      application.setWaiting(PAGE_SWITCHING, false, true, 'No table opened');
-      application.notification.showNotification(
+    const { notification } = this._application;
+    const { tables } = NetworkServices.networks;
+    const opening = tables.some(({ opened, interrupted }) => !opened && !interrupted);
+    this.setOut('awaited', () => this.goToTables());
+    this.lock(PAGE_SWITCHING, 'To table from notification');
+    this.limit(opening ? TABLE_LIMIT : ANSWER_LIMIT, () =>
+      notification.showNotification(
         NotificationType.ANY,
         NotificationState.ERROR,
         NotificationPriority.MEDIUM,
         '{locale|STR_LOBBY_NO_ANSWER}',
-      );
+      ),
+    );
+  }
+
+  // ---------------------------------------------------------------- the way
+
+  private setOut(kind: Way, go: (event: WayEvent) => unknown): void {
+    this.stopWay();
+    this._way = { kind, go };
+    for (const [event, source] of Object.entries(HEARD)) {
+      if (!(event in WAYS[kind])) continue;
+      const [from, type] = source(this._application);
+      this._onWay.on(from, { [type]: () => this.take(event as WayEvent) });
+    }
+  }
+
+  private stopWay(): void {
+    this._way = undefined;
+    this._onWay.clear();
+  }
+
+  private take(event: WayEvent): void {
+    const way = this._way;
+    const turn = way && (WAYS[way.kind] as Partial<Record<WayEvent, string>>)[event];
+    if (turn) this.stopWay();
+    if (turn === 'goesOn') way!.go(event);
+  }
+
+  /** Ends the way after that time. */
+  private limit(time: number, then: () => unknown): void {
+    const limit = Delay.wait(time, () => {
+      this.stopWay();
+      then();
     });
-    this._tableWait.add(() => limit.destructor());
-    this._tableWait.on(networks, { [SimpleCall.ADDED]: this.goToTables });
+    this._onWay.add(() => limit.destructor());
+  }
+
+  private lock(id: string, reason: string): void {
+    const lock = (on: boolean) => this._application.setWaiting(id, on, true, reason);
+    lock(true);
+    this._onWay.add(() => lock(false));
   }
 
   /** When the line is back. Who is at the tables stays if another one than `table` waits for him by then. */
   private goLater(go: () => unknown, table?: HubTable): void {
-    // There a box tells of the line.
-    if (this.isOn(MobilePages.LOBBY)) return this.awaitLine(go);
-    this._application.currentPage?.showConnectionRestoring();
-    this.awaitLine(() => NetworkServices.waitingTables.look().some(other => other.table !== table) || go());
+    // In the lobby a box tells of the line.
+    if (!this.isOn(MobilePages.LOBBY)) this._application.currentPage?.showConnectionRestoring();
+    this.setOut('later', event => {
+      const waiting = this.isOn(MobilePages.LOBBY) ? [] : NetworkServices.waitingTables.look();
+      if (event === 'answer' || !waiting.some(other => other.table !== table)) go();
+    });
   }
 
   /** While a table waits for the player the lobby has to answer first: a silent line would lock that table on the way. */
   private backToLobby(params?: ViewParams): void {
-    const application = this._application;
     const { networks, waitingTables } = NetworkServices;
     const { lobby } = networks;
-    const go = () => application.back(1, params);
+    const go = () => this._application.back(1, params);
     if (!this.isOn(MobilePages.TABLES) || !waitingTables.look().length) return void go();
     if (!lobby?.connected) return this.goLater(go);
-    const waits = this._lineWait;
-    const answer = new EventCaller();
-    const follow = () => {
-      waits.clear();
-      go();
-    };
-    const awaitAnswer = () => waits.on(answer, { [SimpleCall.COMPLETE]: follow });
-    const lock = (on: boolean) => application.setWaiting(FOR_ANSWER, on, true, 'The lobby is asked');
-    waits.clear();
-    lock(true);
-    const limit = Delay.wait(SILENCE_MS, () => {
-      this.goLater(go);
-      // The line may only be slow.
-      awaitAnswer();
-    });
-    waits.add(() => {
-      limit.destructor();
-      lock(false);
-    });
-    // What calls him to a table can be tapped all the while.
-    waits.on(networks, { [SimpleCall.SELECT]: () => waits.clear() });
-    awaitAnswer();
-    lobby.ping(() => answer.callEvent(SimpleCall.COMPLETE));
-  }
-
-  /** Unless the player does something else until the line is back: by default, touches anything. */
-  private awaitLine(
-    then: () => unknown,
-    source: IEventCaller | undefined = Resolution.stage,
-    event: string = MouseCall.DOWN,
-  ): void {
-    const waits = this._lineWait;
-    waits.clear();
-    const goOn = () => {
-      waits.clear();
-      then();
-    };
-    waits.on(NetworkServices.networks.lobby, { [NetworkCall.CONNECTION_ESTABLISHED]: goOn });
-    waits.on(source, { [event]: () => waits.clear() });
+    this.setOut('asked', go);
+    this.lock(FOR_ANSWER, 'The lobby is asked');
+    // The line may only be slow.
+    this.limit(SILENCE_MS, () => this.goLater(go));
+    lobby.ping(() => this.take('answer'));
   }
 
   private goToPage(request: PageRequest): void {
@@ -276,29 +292,26 @@ export class PageRouter {
   /** The lobby runs some frames before the start-up ends, and the server may seat the player in just those. */
   private eventListenerEarlySwitch(_type: string, _root: unknown, request: SwitchRequest): void {
     if (typeof request === 'object' && request.page === MobilePages.TABLES)
-      this._switchToTablesWhenPossible = true;
+      this.setOut('ordered', () => this.isOn(MobilePages.LOBBY) && this.goToTables());
   }
 
-  private eventNetsOpenTable(type: string, hub: unknown, table: OpenTableRequest): void {
-    // First of all: the page that the player leaves is the current one until the end of the switch.
-    if (this._application.switching) {
-      this.log('Open table while switching pages, put off');
-      this._switchToTablesWhenPossible = true;
-      return;
-    }
-    if (this.isOn(MobilePages.TABLES)) return;
+  /** To a table that has come by itself, or on the player's order. */
+  private lead(order: OpenTableRequest): void {
     const { networks } = NetworkServices;
-    const { tableId, tournamentId } = table;
-    if (!table.selectTable && !table.isWindfallAndNeedToOpen && this.decides()) {
+    const { tableId, tournamentId, selectTable, isWindfallAndNeedToOpen } = order;
+    // What he does himself comes first.
+    if (this._way && !LEADING.includes(this._way.kind)) return;
+    // First of all: the page that the player leaves is the current one until the end of the switch.
+    if (this._application.switching) return this.setOut('ordered', () => this.lead(order));
+    const table = networks.getTable(tableId, tournamentId);
+    if (!table || !this.isOn(MobilePages.LOBBY)) return;
+    if (!selectTable && !isWindfallAndNeedToOpen && this.decides()) {
       // A tournament has begun while he pays for another one, say.
-      const goOn = () =>
-        this.isOn(MobilePages.LOBBY) &&
-        networks.getTable(tableId, tournamentId) &&
-        this.eventNetsOpenTable(type, hub, table);
-      return void Delay.wait(DECIDING_MS, goOn);
+      this.setOut('begun', () => {});
+      return this.limit(DECIDING_MS, () => this.lead(order));
     }
     this._application.setWaiting(PAGE_SWITCHING, true, true, 'Open table from main');
-    networks.selectTableById(tableId, tournamentId);
+    if (table !== networks.wantedTable) networks.chooseTable(table, 'comes');
     this.goToTables();
   }
 
@@ -310,25 +323,17 @@ export class PageRouter {
   }
 
   private eventListenerAppChange(): void {
-    this._lineWait.clear();
     const { networks } = NetworkServices;
     const { tablesSelector: strip } = this._application;
     if (this.isOn(MobilePages.LOBBY)) {
       strip.selectable = strip.lobbyMode = true;
       strip.tableMode = false;
       this.clearTables();
-    } else {
-      this._switchToTablesWhenPossible = false;
-      networks.stopClans();
-    }
+    } else networks.stopClans();
     if (!this.isOn(MobilePages.LOGIN) && !networks.lobby) logOut('no lobby network');
-    else if (this._switchToTablesWhenPossible) {
-      this.log('Pages are switched, go to tables');
-      this.goToTables();
-    }
     this.tellNotifications();
     this.checkSessionOnLoginPage();
-    if (this._asksWhenPossible) this.askToLogOut();
+    this.take('page');
   }
 
   private tellNotifications(): void {
@@ -354,7 +359,7 @@ export class PageRouter {
     const application = this._application;
     if (action === WebSessionAction.LOGGED_OUT || code === '0') return void application.back(0);
     if (action !== WebSessionAction.LOGOUT_STARTED) return;
-    this._tableWait.clear();
+    this.stopWay();
     if (serverCode === '8003') {
       this.log('The session is closed by the authentication service');
       application.notification.showNotification(

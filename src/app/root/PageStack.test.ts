@@ -160,6 +160,26 @@ describe('pages', () => {
     expect([ids(), failed.mock.calls]).toEqual([left, [[fatal]]]);
   });
 
+  test.each([
+    ['as it is called back', 1000],
+    ['when the one that is to come has failed', 40_000],
+  ])('a page that was left goes on %s', async (_when, time) => {
+    stack.push(B, undefined, 'front', false);
+    await run();
+    stack.push(C, undefined, 'front', false);
+    await run();
+    stuck = ['B'];
+    steps = [];
+    stack.back(1, undefined, 'back');
+    await vi.advanceTimersByTimeAsync(time);
+    expect([stack.stay(), ids(), stack.current!.id]).toEqual([true, 'ABC', 'C']);
+    expect(steps).toEqual(['C stop', 'B create', 'B close', 'C start']);
+    stuck = [];
+    stack.back(1, undefined, 'back');
+    await run();
+    expect([stack.stay(), ids(), stack.current!.id]).toEqual([false, 'AB', 'B']);
+  });
+
   test('a manual switch waits until it is told how', async () => {
     stack.push(B, undefined, 'manual', false);
     await run();

@@ -75,6 +75,19 @@ export class PageStack extends EventCaller {
     return true;
   }
 
+  /** A page doesn't come, or never came: the one that was left for it goes on. Answers false when there is no such page. */
+  stay(): boolean {
+    const { switcher, _view: view } = this;
+    const to = this._views.at(-1);
+    if (!view || !to || view === to || (switcher.active && !switcher.creating)) return false;
+    if (switcher.active) this.stopSwitching();
+    else this.closeView(to);
+    this._views = [...this._views.filter(other => other !== view), view];
+    this.startView(view);
+    this.callEvent(SimpleCall.COMPLETE, { fromId: to.id, toId: view.id });
+    return true;
+  }
+
   private get switchingTag(): string {
     return this.switcher.active ? '[switching..]' : '';
   }

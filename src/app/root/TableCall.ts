@@ -81,8 +81,8 @@ export class TableCall {
   }
 
   private follow(_type: string, _source: unknown, waiting: readonly WaitingTable[]): void {
-    const { covered, currentPage, waiting: locked, tablesSelector } = this._application;
-    const tables = currentPage instanceof TablesPage ? currentPage : undefined;
+    const { covered, currentPage, switching, waiting: locked, tablesSelector } = this._application;
+    const tables = !switching && currentPage instanceof TablesPage ? currentPage : undefined;
     const mayCome = !tables || tables.attend(waiting);
     const gathers = !!tables && this.gathers();
     const call = this.find(waiting, tables);
@@ -116,11 +116,11 @@ export class TableCall {
 
   /** The table out of sight that needs the player most, wherever he is. */
   private find(waiting: readonly WaitingTable[], tables?: TablesPage): Call | undefined {
-    const { covered, currentPage: page, inMenu, switching, waiting: locked } = this._application;
+    const { awaitsPage, covered, currentPage: page, inMenu, switching, waiting: locked } = this._application;
     const { networks, waitingTables } = NetworkServices;
-    // On the way to a table that has not opened, and may be silent for long.
+    // On the way to a table or a lobby that may be silent for long.
     const toTables = this._application.switchToPageId === MobilePages.TABLES;
-    const isStuck = toTables && !networks.selectedTable?.opened;
+    const isStuck = toTables ? !networks.wantedTable?.opened : awaitsPage;
     if (switching && !covered && !isStuck) return undefined;
     const { shown, replay, deciding = [] } = tables ?? {};
     const isIdle =

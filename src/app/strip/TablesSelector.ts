@@ -26,6 +26,7 @@ import { TreeLayout } from '../../framework/layout/TreeLayout';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
+import type { Coming } from '../../sessions/hub/FrontTable';
 import type { WaitingTable } from '../../sessions/table/WaitingTables';
 import type { ITablesSelector } from '../../shell/pages/IApplication';
 import { MiniTable } from './MiniTable';
@@ -88,8 +89,6 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
   private _calling: MiniTable | undefined;
   /** Until then a tap on the table in front doesn't open the session options. */
   private _comesUntil = -Infinity;
-  private _selectedTable: HubTable | undefined;
-  private _selectedIndex = 0;
   private _positions = 0;
   private _tableMode = false;
   private _selectable = true;
@@ -126,6 +125,7 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     });
     this._listening.on(NetworkServices.waitingTables, { [SimpleCall.REFRESH]: this.followCalls });
     this._listening.on(NetworkServices.networks, {
+      [SimpleCall.SELECT]: this.followSelection,
       [SimpleCall.ADDED]: (_type, _hub, network: HubTable) => this.addTable(network),
     });
     this.drawLayout();
@@ -178,15 +178,16 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
   }
 
   get selectedTable(): HubTable | undefined {
-    return this._selectedTable;
+    return NetworkServices.networks.selectedTable;
   }
 
   get selectedIndex(): number {
-    return this._selectedIndex;
+    return Math.max(0, this.indexOf(this.selectedTable));
   }
 
+  /** A slide has come to its end: the owner tells the hub where. */
   set selectedIndex(value: number) {
-    this.mark(this._tables[value]?.network);
+    this.positions = value;
   }
 
   get positions(): number {
@@ -217,13 +218,15 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     return { ...room, above: room.y - top };
   }
 
-  select(network: HubTable): void {
-    if (network === this._selectedTable) return this.callEvent(SimpleCall.CHANGE);
-    const before = this._selectedIndex;
-    if (this._selectedTable) this.selectable = false;
-    this.mark(network);
-    this._comesUntil = performance.now() + JUST_COME_MS;
-    this.selectDiv = this._selectedIndex - before;
+  select(network: HubTable, why: Coming = 'chosen'): void {
+    const { selectedTable, selectedIndex } = this;
+    const isOther = network !== selectedTable;
+    // It slides in: whoever follows the hub needn't jump.
+    if (isOther && selectedTable) this.selectable = false;
+    NetworkServices.networks.chooseTable(network, why);
+    if (!isOther) return this.callEvent(SimpleCall.CHANGE);
+    this._comesUntil = performance.now() + (why === 'chosen' ? JUST_CALLED_MS : JUST_COME_MS);
+    this.selectDiv = this.selectedIndex - selectedIndex;
     this.callEvent(SimpleCall.SELECT, network);
   }
 
@@ -232,11 +235,10 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     this.selectNext();
   }
 
-  private mark(network: HubTable | undefined): void {
+  private followSelection(): void {
     // The panel points at the selected table, and its "leave table" means that one.
-    if (network !== this._selectedTable) this.back();
-    this._selectedTable = network;
-    this._selectedIndex = this._positions = Math.max(0, this.indexOf(network));
+    if (this._positions !== this.selectedIndex) this.back();
+    this._positions = this.selectedIndex;
     this.drawPositions();
   }
 
@@ -250,14 +252,7 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     this._next = undefined;
     // Who has waited in vain does something else by now.
     if (performance.now() - next.tappedAt > PATIENCE_MS || this.indexOf(next.network) < 0) return;
-    this.choose(next.network);
-  }
-
-  private choose(network: HubTable): void {
-    const isOther = network !== this._selectedTable;
-    NetworkServices.waitingTables.choose();
-    this.select(network);
-    if (isOther) this._comesUntil = performance.now() + JUST_CALLED_MS;
+    this.select(next.network);
   }
 
   private eventListenerTap(_type: string, { network }: MiniTable): void {
@@ -267,15 +262,16 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     // Who reaches for a table that has just come, or taps twice, wants to see it, and not its options over the buttons. Those
     // that were open have made way for a turn that has just begun: a tap that was to close them must not open them again.
     const comes = performance.now() < this._comesUntil || NetworkServices.waitingTables.hasJustBegun(network);
-    const isFront = this._tableMode && network === this._selectedTable;
-    this.choose(network);
+    const isFront = this._tableMode && network === this.selectedTable;
+    this.select(network);
     if (isFront && this._panel.opened) this.back();
     else if (isFront && !comes && !Resolution.back.has(isQuestion)) this.openPanel();
   }
 
   // ---------------------------------------------------------------- adding and taking out
 
-  removeTable(network: HubTable, next?: HubTable): void {
+  /** Which one is selected then, the hub has said by now. */
+  removeTable(network: HubTable): void {
     const index = this.indexOf(network);
     const table = this._tables[index];
     if (table) {
@@ -286,8 +282,8 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
       this._cachedTables.push(table);
     }
     this.back();
-    this.mark(next ?? this._tables[0]?.network);
-    this.callEvent(SimpleCall.REMOVED, this._selectedTable);
+    this.followSelection();
+    this.callEvent(SimpleCall.REMOVED, this.selectedTable);
     this.tablesChanged();
     if (!this.size) for (const name of [VAR_HEIGHT, VAR_WIDTH]) VarService.instance.setVar(name, '0');
   }
@@ -308,7 +304,7 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     this._tables.push(table);
     this._tables.sort((a, b) => order.indexOf(a.network) - order.indexOf(b.network));
     this._row.addChild(table);
-    this.mark(this._selectedTable);
+    this.followSelection();
     this.callEvent(SimpleCall.ADDED, network);
     this.tablesChanged();
   }
@@ -365,7 +361,7 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
   }
 
   private placePanel(): void {
-    const table = this._tables[this._selectedIndex];
+    const table = this._tables[this.selectedIndex];
     if (!table || !this._panel.parent) return;
     const side = Resolution.isPortrait() ? Direction.TOP : Direction.RIGHT;
     const area = PopoutLayouter.generateAreaInResolution(table, PADDING_POPOUT);
@@ -374,7 +370,7 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
   }
 
   private eventListenerStageDown(_type: string, _stage: unknown, { subTargets }: ClickData): void {
-    const selected = this._tables[this._selectedIndex];
+    const selected = this._tables[this.selectedIndex];
     if (!subTargets.some(target => target === this._panel || target === selected)) this.back();
   }
 
@@ -453,7 +449,7 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     this._sideFrame.visible = wrapped !== undefined;
     this._frames.mask = wrapped === undefined ? null : this._framesMask;
     this._framesMask.visible = wrapped !== undefined;
-    const atRest = this._positions === this._selectedIndex;
+    const atRest = this._positions === this.selectedIndex;
     const calling = atRest ? this._tables.findIndex(table => table === this._calling) : -1;
     const own = contentOffset(area, content, this.size, this._positions);
     const offset = CLOCK_REACH + (calling < 0 ? own : inSight(own, area, calling * step, frame));

@@ -152,10 +152,10 @@ it('sends the leave that comes from a replay, which has just locked the page', (
   expect(tables[0]!.requests.actionLeaveTable).toHaveBeenCalled();
 });
 
-it('drops a table that has failed from the strip too, whose places are those of the page', () => {
+it('shows a table that was given up while the player was in the lobby: it says so itself', () => {
   const { strip, tables } = show('123', '1');
-  strip.selectedIndex = 1;
-  expect([games.length, strip.size, strip.selectedTable]).toEqual([2, 2, tables[2]]);
+  strip.select(tables[2] as unknown as HubTable);
+  expect([games.length, strip.size, strip.selectedIndex]).toEqual([3, 3, 2]);
 });
 
 it.each([
@@ -172,14 +172,15 @@ it.each([
   expect([games.length, hub.tables.map(({ tableId }) => tableId)]).toEqual([ids.length, ids]);
 });
 
+const arrive = (table: Table) => {
+  table.opened = true;
+  table.callEvent('open');
+};
+
 describe('with several tables', () => {
   beforeEach(() => AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'false'));
 
   const openLate = (id: string) => Object.assign(hub.openTable(id)!, { opened: false }) as unknown as Table;
-  const arrive = (table: Table) => {
-    table.opened = true;
-    table.callEvent('open');
-  };
 
   it('is there with the selected one; the others are built behind it, the most urgent first, or when they are picked', () => {
     const late = ['8', '9'].map(openLate);
@@ -729,6 +730,28 @@ describe('a table that closes', () => {
     open('2');
     close(0);
     expect(waits.locked).toBe(false);
+  });
+
+  it('stays without a line, if it is the last one, until another opens', () => {
+    const { page, strip, tables, waits } = show('1');
+    const left = vi.fn();
+    page.addEvent('switch', left);
+    const recovery = vi.spyOn(hub, 'connectionRecoveryState', 'get').mockReturnValue(true);
+    tables[0]!.status.mySeat = -1;
+    const next = Object.assign(hub.openTable('2@1')!, { opened: false, entryId: '1' }) as unknown as Table;
+    games[0]!.external!.makeCall('closePrepare');
+    close(0);
+    vi.advanceTimersByTime(1000);
+    expect([waits.locked, left.mock.calls]).toEqual([false, []]);
+    arrive(next);
+    vi.advanceTimersByTime(1500);
+    expect([hub.tables, strip.selectedTable, page.shown, page['_locks'].any]).toEqual([
+      [next],
+      next,
+      next,
+      false,
+    ]);
+    recovery.mockRestore();
   });
 
   it('has the one that is still opening bring the page back', () => {

@@ -88,7 +88,6 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   }
 
   set selectedIndex(value: number) {
-    if (value !== this._deck.selectedIndex) this.leaveBuyIn(this._deck.tables[value]);
     this._deck.show(value);
     // The player may be called away in the middle of a note.
     if (QVTextEditor.leaveHidden() && AppInfo.handheld) this.letLetterPass();
@@ -145,7 +144,6 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this._whileCreated.add(
       awaitTables(
         networks,
-        this.strip,
         () => this.configurateTables(),
         message => this.initializeFailed(message),
       ),
@@ -160,7 +158,6 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     const { waitingTables, actionTimerService } = NetworkServices;
     listen.on(actionTimerService, { [SimpleCall.SWITCH]: () => waitingTables.tell() });
     listen.on(this.strip, {
-      [SimpleCall.SELECT]: (_type, _strip, network: HubTable) => this.tableSelected(network),
       [SimpleCall.ACTION]: this.eventListenerAction,
       [SimpleCall.CHANGE]: () => this._replay?.backToGame(),
     });
@@ -199,7 +196,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   }
 
   override update({ page }: PageRequest): void {
-    if (page === MobilePages.TABLES) this.updateSelectedTable();
+    if (page === MobilePages.TABLES) this.follow();
   }
 
   override invalidateComplexLabel(): void {
@@ -247,17 +244,16 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this._switcher = new ListSwitcher(this, this.strip, true);
     listen.on(this._switcher, {
       [SimpleCall.SELECT]: () => {
-        const network = this._deck.shown?.network;
-        // A swipe: what is picked in the strip has been selected by now.
-        if (network !== networks.selectedTable) NetworkServices.waitingTables.choose();
-        this.tableSelected(network);
+        const { shown } = this;
+        // A swipe: what is picked in the strip has been chosen by now.
+        if (shown && shown !== networks.selectedTable) networks.chooseTable(shown);
       },
       [SimpleCall.LOCK]: () => this._locks.set('Switching', true, 'switcher lock'),
       [SimpleCall.UNLOCK]: () => this._locks.set('Switching', false, 'switcher unlock'),
     });
-    this.updateSelectedTable();
+    this.follow();
     listen.on(networks, {
-      [SimpleCall.SELECT]: this.updateSelectedTable,
+      [SimpleCall.SELECT]: this.eventListenerSelect,
       [SimpleCall.ADDED]: this.eventListenerTableAdded,
     });
     listen.on(networks.lobby, {
@@ -300,17 +296,13 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (this._deck.indexOf(network) >= 0) return;
     this.addTable(network);
     this.jumpTo(this._deck.selectedIndex);
-    if (network === NetworkServices.networks.selectedTable) this._deck.build(network);
+    if (network === NetworkServices.networks.wantedTable) this._deck.build(network);
     this.checkLoaded();
   }
 
   /** The page is there as soon as the table in front is. */
   private checkLoaded(): void {
-    const { selectedTable } = NetworkServices.networks;
-    const selected = this._deck.tables[this._deck.indexOf(selectedTable)];
-    // It was selected before it had opened. To one that slides in, the strip points already.
-    if (selected?.game.stateIsLoaded && selectedTable !== this.strip.selectedTable)
-      this.updateSelectedTable();
+    if (!this._locks.has('Switching')) this.follow();
     if (!this._locks.has('Opening') || !this._deck.shown?.game.stateIsLoaded) return;
     this.completeCreation();
     this._locks.set('Opening', false, 'table opened');
@@ -318,13 +310,29 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
 
   // ---------------------------------------------------------------- selecting
 
-  /** Follows the hub, unless its choice is still opening. */
-  private updateSelectedTable(): void {
-    const index = this._deck.indexOf(NetworkServices.networks.selectedTable);
-    if (index < 0 || this._deck.removing) return;
-    if (index !== this._deck.selectedIndex && !this._stopped) this._deck.call();
+  private eventListenerSelect(): void {
+    const table = this._deck.tables[this._deck.indexOf(NetworkServices.networks.wantedTable)];
+    // It is still opening.
+    if (!table) return;
+    this.leaveBuyIn(table);
+    // Its sounds are heard while it is still sliding in: a call for the player may have brought it.
+    table.game.active = true;
+    if (table !== this._replay?.table) this._replay?.backToGame('switcher select table', 'clear history');
+    // What is picked in the strip slides in.
+    if (this.strip.selectable || this._locks.any) this.follow();
+  }
+
+  /** Shows the table that the hub has in front. One that has yet to be built comes at the next look. */
+  private follow(): void {
+    const { selectedTable } = NetworkServices.networks;
+    const { removing, selectedIndex, tables } = this._deck;
+    const index = this._deck.indexOf(selectedTable);
+    if (index < 0 || removing) return;
+    if (index !== selectedIndex && !this._stopped) {
+      if (!tables[index]!.game.initialized) return this._deck.build(selectedTable);
+      this._deck.call();
+    }
     this.jumpTo(index);
-    if (this._replay?.table !== this._deck.shown) this._replay?.backToGame();
   }
 
   private jumpTo(index: number): void {
@@ -336,15 +344,6 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   private updateTablesSelectable(): void {
     this.strip.selectable = !this._locks.any;
     if (this._switcher) this._switcher.locked = this._locks.any;
-  }
-
-  private tableSelected(network: HubTable | undefined): void {
-    const table = this._deck.tables[this._deck.indexOf(network)];
-    this.leaveBuyIn(table);
-    selectInHub(network);
-    // Its sounds are heard while it is still sliding in: a call for the player may have brought it.
-    if (table) table.game.active = true;
-    this._replay?.backToGame('switcher select table', 'clear history');
   }
 
   /** It stays open at the table that the player is called away from. */
@@ -363,9 +362,12 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (shown) shown.game.active = !covered;
     const isBusy = performance.now() < NetworkServices.waitingTables.busyUntil;
     if (isBusy || removing || this._locks.has('Switching')) return false;
+    NetworkServices.networks.bringWanted();
+    if (this.shown !== NetworkServices.networks.selectedTable) this.follow();
     if (!this._locks.any) this._deck.buildNext(waiting);
     const wait = waiting.find(({ table }) => table === shown?.network);
     if (shown && wait && (!covered || inMenu)) this.makeWayForTurn(shown, wait.marks);
+    if (this.removeClosed()) return false;
     const over = this._deck.tables.find(table => table !== shown && isDone(table));
     if (!over || this.replay) return true;
     this.removeTable(over);
@@ -384,11 +386,10 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this.logTable(`Auto switch to table - ${String(target)} ${target.actionTimer.currentTime}`);
     Resolution.back.closeTemporary();
     if (game.interaction) closeTelling(game.interaction);
-    if (shown) NetworkServices.waitingTables.left.add(shown.network);
     this._deck.call();
     // Only the menu lay over it.
     if (target === shown?.network && !this.replay) this._deck.show(this._deck.selectedIndex);
-    else this.strip.select(target);
+    else this.strip.select(target, 'comes');
   }
 
   /** In its last seconds, the time bank's too, a turn's buttons are free. What the player opens after that, he wants. */
@@ -414,14 +415,20 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   private removeTableWithVerify(table: PageTable): void {
     // The lobby, to which the page makes way, clears what is closed.
     if (this._stopped) table.network.close();
-    // The end of the removal under way, or the page's start, comes back for this one.
+    // The next look comes back for this one.
     if (this._deck.removing || this._stopped || !this._deck.tables.includes(table)) return;
-    if (this._deck.tables.length > 1) return this.removeTable(table);
-    const { network } = table;
+    if (this._deck.tables.length > 1) this.removeTable(table);
+    else this.leaveLast(table);
+  }
+
+  /** There is nothing left to see. Without a line there is no lobby, either: then the next look comes back for it. */
+  private leaveLast({ network }: PageTable): void {
     const { networks } = NetworkServices;
     const { tournamentId, windfallId, uiReferrer, clanId } = network;
-    this._replay?.drop();
     network.close();
+    this.application.setWaiting(WaitingType.WAITING_TYPE_PAGE_SWITCHING, false, false, 'last table left');
+    if (networks.connectionRecoveryState) return;
+    this._replay?.drop();
     this.strip.removeClosed();
     networks.stopClosedTables();
     if (tournamentId) this.goToTLobby(tournamentId, windfallId || undefined, uiReferrer);
@@ -435,24 +442,15 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   private removeTable(table: PageTable): void {
     const { tables, shown } = this._deck;
     const { networks } = NetworkServices;
-    const { selectedTable } = networks;
-    const index = tables.indexOf(table);
     // Another table may have opened since this one was the last.
     this.application.setWaiting(WaitingType.WAITING_TYPE_PAGE_SWITCHING, false, false, 'remove table');
-    const urgent = NetworkServices.waitingTables.look().find(other => other.table !== table.network)?.table;
-    const neighbour = tables[this._deck.indexOf(urgent)] ?? tables[index + 1] ?? tables[index - 1];
-    // During a slide that is the one that comes.
-    const next =
-      tables.find(other => other !== table && other.network === selectedTable) ??
-      (table === shown ? neighbour : shown);
     this.jumpTo(this._deck.selectedIndex);
     this._locks.set('Switching', true, 'remove table');
     this.logTable(`Remove for Table '${table.network.tableId}'`);
     if (table === this._replay?.table) this._replay.drop();
     networks.stopTable(table.network);
-    // One that is still opening may have been chosen.
-    if (selectedTable === table.network) selectInHub(next?.network);
-    this.strip.removeTable(table.network, next?.network);
+    this.strip.removeTable(table.network);
+    const next = tables[this._deck.indexOf(networks.selectedTable)] ?? tables.find(other => other !== table);
     this._deck.remove(table, next, table === shown ? this.strip.selectDiv : 0, () => {
       this.jumpTo(this._deck.selectedIndex);
       this._locks.set('Switching', false, 'table removed');
@@ -463,9 +461,11 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (table === this._buyIn.owner) this._buyIn.cancel();
   }
 
-  private removeClosed(): void {
+  /** Says whether one is on its way out. */
+  private removeClosed(): boolean {
     const closed = this._deck.tables.find(({ game }) => game.closed);
     if (closed) this.removeTableWithVerify(closed);
+    return !!closed;
   }
 
   // ---------------------------------------------------------------- actions and calls
@@ -626,8 +626,3 @@ const isDone = (table: PageTable) => {
   const { network } = table;
   return network.destroyed || (network.leaving && network.closed) || (isOver(network) && !tellsResult(table));
 };
-
-function selectInHub(network: HubTable | undefined): void {
-  const { networks } = NetworkServices;
-  if (network) networks.selectTableByIndex(networks.tables.indexOf(network));
-}

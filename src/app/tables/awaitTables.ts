@@ -4,19 +4,16 @@ import { QVLog } from '../../core/log/QVLog';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import type { HubTable } from '../../sessions/hub/connections';
 import type { PokerNetworks } from '../../sessions/hub/PokerNetworks';
-import type { ITablesSelector } from '../../shell/pages/IApplication';
 
-/** One that opens closed is shown, with the reason. */
-const hasFailed = ({ interrupted, opened, closed }: HubTable) => interrupted || (closed && !opened);
+/** One that opens closed is shown, with the reason, and so is one that was given up later. */
+const hasFailed = ({ interrupted, opened, closed }: HubTable) => !opened && (interrupted || closed);
 
 /**
- * Waits until the selected table of the hub is open: the others may follow. Drops those that fail, also later, before they have
- * opened. Answers what ends that. A table may have failed long after it had come to the strip, whose places must stay those of
- * the hub.
+ * Waits until the table that the hub wants in front is open: the others may follow. Drops those that fail, also later, before they
+ * have opened. Answers what ends that.
  */
 export function awaitTables(
   hub: PokerNetworks,
-  strip: Pick<ITablesSelector, 'removeTable'>,
   ready: () => void,
   failed: (message?: string) => void,
 ): () => void {
@@ -24,12 +21,7 @@ export function awaitTables(
   let isReady = false;
   const stop = () => {
     waits.clear();
-    for (const table of hub.tables.toReversed()) {
-      // By then the page itself sees to those that are open.
-      if (!hasFailed(table) || (isReady && table.opened)) continue;
-      hub.stopTable(table);
-      if (table.opened) strip.removeTable(table, hub.selectedTable);
-    }
+    for (const table of hub.tables.toReversed()) if (hasFailed(table)) hub.stopTable(table);
   };
   const check = (what: string, message?: string) => {
     stop();
@@ -46,15 +38,12 @@ export function awaitTables(
       });
     }
     if (isReady) return;
-    isReady = !!hub.selectedTable?.opened;
+    isReady = !!hub.wantedTable?.opened;
     if (isReady) ready();
     else if (!length) failed(message);
     // The player may be called to another one, if the selected one is silent.
     else waits.on(hub, { [SimpleCall.SELECT]: () => check('TablePage goes to another table') });
   };
   check('Configurate networks ');
-  return () => {
-    isReady = false;
-    stop();
-  };
+  return stop;
 }

@@ -44,12 +44,11 @@ export class SubScreenMyTables extends SystemSubScreen {
   }
 
   private openTable({ id, entriesId, tournamentId, windfallId, isBoost }: TableOfMine): void {
-    const { networks, waitingTables } = NetworkServices;
+    const { networks } = NetworkServices;
     const asked = entriesId?.[0] ? `${id}@${entriesId[0]}` : id;
     const open = networks.getTable(asked, tournamentId);
     const tableId = open?.entryId ? open.tableId : asked;
     networks.openTable(tableId, UiReferrer.MY_GAMES, tournamentId, windfallId);
-    waitingTables.choose();
     networks.selectTableById(tableId, tournamentId, isBoost, true);
     this.leaveFor({ page: MobilePages.TABLES });
   }

@@ -36,10 +36,11 @@ import {
   type HubWindfall,
 } from './connections';
 import { CriticalErrors, getInternalErrorMessage } from './CriticalErrors';
+import { FrontTable, type Coming } from './FrontTable';
 import { Recovery } from './Recovery';
 import type { RecoveryState } from './recoveryStates';
 import { findTable, ofTournament } from './tableChoice';
-import { TableRoute, type DefaultActionResult, type LobbyItem } from './TableRoute';
+import { hasEnded, TableRoute, type DefaultActionResult, type LobbyItem } from './TableRoute';
 
 declare module '../../services/NetworkServices' {
   interface Services {
@@ -80,9 +81,9 @@ export class PokerNetworks extends EventCaller {
 
   private _lobby: LobbyNetwork | undefined;
   private _windfall: HubWindfall | undefined;
-  private _selectedTable: HubTable | undefined;
   private _lastBalanceUpdate = -Infinity;
   private readonly _spreadNotes = new WeakSet<INode>();
+  private readonly _front = new FrontTable(this);
   private _route = new TableRoute(this);
   private readonly _recovery: Recovery;
   private readonly _errors: CriticalErrors;
@@ -107,8 +108,14 @@ export class PokerNetworks extends EventCaller {
     return this._lobby;
   }
 
+  /** The open table in front. */
   get selectedTable(): HubTable | undefined {
-    return this._selectedTable;
+    return this._front.table;
+  }
+
+  /** The table that was asked for last: the one in front, unless it is still opening. */
+  get wantedTable(): HubTable | undefined {
+    return this._front.wanted;
   }
 
   get hasUnseenBonus(): boolean {
@@ -162,8 +169,7 @@ export class PokerNetworks extends EventCaller {
     trySitInWhenTableOpened = false,
   ): HubTable | undefined {
     const former = this.getTable(tableId, tournamentId);
-    const hasEnded = former?.closed || former?.leaving || former?.interrupted;
-    const open = hasEnded ? undefined : former;
+    const open = hasEnded(former) ? undefined : former;
     const table =
       open ??
       this.maker(ConnectionMakers.table)?.(...this.address, tableId, uiReferrer, tournamentId, windfallId);
@@ -183,7 +189,7 @@ export class PokerNetworks extends EventCaller {
 
   /** One that has closed by itself never enters again: a new one takes its place. */
   replaceTable(closed: HubTable, table: HubTable): void {
-    if (closed === this._selectedTable) this.callEvent(SimpleCall.SELECT, (this._selectedTable = table));
+    this._front.replace(closed, table);
     this.stopTable(closed);
   }
 
@@ -240,23 +246,38 @@ export class PokerNetworks extends EventCaller {
     return findTable(tables, tableId, ignoreEntryId, priorityEntryId, tournamentId);
   }
 
-  /** With `goToTablesOnOpen` the hub raises "openTable" when that table opens. */
+  /** The one way to a table, for whoever leads there. */
+  chooseTable(table: HubTable, why: Coming = 'chosen'): void {
+    if (why !== 'comes') this._route.wish = undefined;
+    this._front.choose(table, why);
+  }
+
+  /**
+   * The player has chosen that table, which may not be there yet. With `goToTablesOnOpen` the hub raises "openTable" when it
+   * comes.
+   */
   selectTableById(tableId: string, tournamentId = '', isBoost = false, goToTablesOnOpen = false): void {
-    if (goToTablesOnOpen) this._route.goToOnOpen = { tableId, tournamentId };
     const table =
       ofTournament(this.tables, tournamentId).find(open => open.tableId === tableId) ??
       this.tables.find(open => isBoost && baseId(open.tableId) === baseId(tableId));
-    if (table) this.callEvent(SimpleCall.SELECT, (this._selectedTable = table));
-    else if (tournamentId) this._route.selectOnOpen = tournamentId;
+    if (table) this.chooseTable(table);
+    else this._route.wish = { tableId, tournamentId, leads: goToTablesOnOpen };
+  }
+
+  selectTableByIndex(index: number): void {
+    const table = this.tables[index];
+    if (table) this._front.put(table);
+  }
+
+  /** A table that was wanted has opened, or the turn is over for which it had to wait. */
+  bringWanted(): void {
+    this._front.look();
   }
 
   /** Whichever table opens next is shown in the place of this one; who looks at another table by then stays there. */
   followTable(table: unknown): void {
-    this._route.followed = this.tables.find(open => open === table);
-  }
-
-  selectTableByIndex(index: number): void {
-    this._selectedTable = this.tables[index] ?? this._selectedTable;
+    const after = this.tables.find(open => open === table);
+    if (after || this._route.wish?.after) this._route.wish = after && { after };
   }
 
   /** What a tap on a row of the lobby does when the row is one of the player's games. */
@@ -282,7 +303,7 @@ export class PokerNetworks extends EventCaller {
     // Its view may go later than the table, whose place a new one has taken.
     if (index < 0) return;
     this.stop(this.tables, table);
-    if (table === this._selectedTable) this._selectedTable = this.tables[index] ?? this.tables.at(-1);
+    this._front.remove(table, index);
     const { leaveUnheard, status, tableId, tournamentId, unseenResult } = table;
     if (leaveUnheard) this._lobby?.leaveTable(tableId, status.hasLeftWaitingList);
     if (unseenResult) this._lobby?.tellResult(unseenResult);
@@ -328,7 +349,8 @@ export class PokerNetworks extends EventCaller {
     NetworkServices.awards.removeNetworks();
     NetworkServices.notifications.removeNetworks();
     this._lobby?.destructor();
-    this._lobby = this._selectedTable = undefined;
+    this._lobby = undefined;
+    this._front.clear();
     this._session.removeEvent(SimpleCall.ACTION, this.eventListenerSession, this);
     // What one player was waiting for must not steer the next.
     this._route = new TableRoute(this);
@@ -389,10 +411,12 @@ export class PokerNetworks extends EventCaller {
   }
 
   private addTable(table: HubTable): void {
-    if (this.tables.push(table) === 1) this._selectedTable = table;
+    this.tables.push(table);
+    if (!this.wantedTable) this._front.put(table);
     const opened = () => {
       table.removeEvent(NetworkCall.OPEN, opened);
       this.callEvent(SimpleCall.ADDED, table);
+      this.bringWanted();
     };
     listen(table, {
       [NetworkCall.OPEN]: opened,

@@ -2,37 +2,39 @@ import { QVLog } from '../../core/log/QVLog';
 import { toJson } from '../../core/utils/toJson';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { type Notice, TABLES_PAGE } from '../../net/vocabulary/views/Notice';
-import { NetworkServices } from '../../services/NetworkServices';
 import { baseId, withEntry } from '../games/tableIds';
 import type { LobbyNetwork } from '../lobby/LobbyNetwork';
 import { LobbyNetworkCall, type OpenTableRequest } from '../lobby/LobbyNetworkCall';
-import type { TableConnection } from './connections';
-import { mostUrgent } from './tableChoice';
+import type { HubTable } from './connections';
+import type { Coming } from './FrontTable';
+import { mostUrgent, ofTournament } from './tableChoice';
 
 /** The hub, as far as its tables go. */
 export interface TableKeeper {
   readonly lobby: LobbyNetwork | undefined;
-  readonly selectedTable: TableConnection | undefined;
+  readonly tables: readonly HubTable[];
+  readonly selectedTable: HubTable | undefined;
   getTable(
     tableId: string,
     tournamentId?: string,
     ignoreEntryId?: boolean,
     priorityEntryId?: string,
-  ): TableConnection | undefined;
+  ): HubTable | undefined;
   openTable(
     tableId: string,
     uiReferrer?: string,
     tournamentId?: string,
     windfallId?: string,
     clanId?: string,
-  ): TableConnection | undefined;
-  replaceTable(closed: TableConnection, table: TableConnection): void;
+  ): HubTable | undefined;
+  replaceTable(closed: HubTable, table: HubTable): void;
   selectTableById(
     tableId: string,
     tournamentId?: string,
     isBoost?: boolean,
     goToTablesOnOpen?: boolean,
   ): void;
+  chooseTable(table: HubTable, why?: Coming): void;
   callEvent(type: string, data?: unknown): void;
 }
 
@@ -59,14 +61,23 @@ export interface DefaultActionResult {
   readonly defaultActionNotWorked?: true;
 }
 
+/** The next table that fits is shown: that one, any of its tournament, or whichever comes while the player looks at `after`. */
+export interface Wish {
+  readonly tableId?: string;
+  readonly tournamentId?: string;
+  readonly after?: HubTable;
+  /** Wherever the player is by then. */
+  readonly leads?: boolean;
+}
+
+/** It never enters again: a new one takes its place. */
+export const hasEnded = (table: Pick<HubTable, 'closed' | 'interrupted' | 'leaving'> | undefined) =>
+  !!table && (table.closed || table.leaving || table.interrupted);
+
 /** Decides what an order to open a table means: a new connection or a move, and whether the player is taken there. */
 export class TableRoute {
-  /** The next table of this tournament that opens is selected. */
-  selectOnOpen = '';
-  /** The next table that opens takes the place of this one, if the player still looks at it. */
-  followed: TableConnection | undefined;
-  /** The table that the player has asked to see. */
-  goToOnOpen: { readonly tableId: string; readonly tournamentId: string } | undefined;
+  /** What the player has asked for last, if it isn't there yet. */
+  wish: Wish | undefined;
   /** Watched tables that become the player's own when the server names the seat. */
   readonly waitingToSwap = new Set<string>();
 
@@ -89,26 +100,23 @@ export class TableRoute {
   }
 
   open(order: OpenTableRequest, fromLobby: boolean): void {
-    if (this.swap(order) || this.move(order)) return;
     const hub = this._hub;
     const { tableId, tournamentId = '', selectTable } = order;
-    const former = order.prevTableId ? hub.getTable(order.prevTableId, tournamentId) : undefined;
+    const prevTableId = order.prevTableId || this.lastTableOf(tableId, tournamentId);
+    if (this.swap(order) || this.move({ ...order, prevTableId })) return;
+    const former = prevTableId ? hub.getTable(prevTableId, tournamentId) : undefined;
     const table = hub.openTable(tableId, order.uiReferrer, tournamentId, order.windfallId, order.clanId);
     if (!table) return;
-    if (former?.closed && hub.getTable(order.prevTableId!, tournamentId) === former)
-      hub.replaceTable(former, table);
-    const follows = !!this.followed && this.followed === hub.selectedTable;
-    const awaited = !!this.selectOnOpen && this.selectOnOpen === tournamentId;
-    if (!hub.selectedTable || awaited || selectTable || follows) {
-      if (awaited) this.selectOnOpen = '';
-      this.followed = undefined;
-      hub.selectTableById(tableId, tournamentId);
-    }
-    const started = fromLobby && !!this._started && tournamentId === this._started;
-    const wanted = this.goToOnOpen?.tableId === tableId && this.goToOnOpen.tournamentId === tournamentId;
-    if (started) this._started = '';
-    if (wanted) this.goToOnOpen = undefined;
-    if (selectTable || started || wanted || order.isWindfallAndNeedToOpen)
+    if (former && hasEnded(former) && hub.tables.includes(former)) hub.replaceTable(former, table);
+    const { wish } = this;
+    const isWished =
+      wish?.tableId === tableId ||
+      (!!tournamentId && wish?.tournamentId === tournamentId) ||
+      (!!wish?.after && wish.after === hub.selectedTable);
+    if (isWished || selectTable) hub.chooseTable(table);
+    const hasStarted = fromLobby && !!tournamentId && tournamentId === this._started;
+    if (hasStarted) this._started = '';
+    if (selectTable || hasStarted || (isWished && wish?.leads) || order.isWindfallAndNeedToOpen)
       hub.callEvent(LobbyNetworkCall.OPEN_TABLE, order);
   }
 
@@ -123,8 +131,7 @@ export class TableRoute {
     );
     if (!rows.length) return { defaultActionNotWorked: true };
 
-    NetworkServices.waitingTables.choose();
-    const open: TableConnection[] = [];
+    const open: HubTable[] = [];
     let missing: MyTable | undefined;
     for (const row of rows) {
       const table = hub.getTable(row.id, row.tournamentId, !row.isBoost, row.entriesId?.[0]);
@@ -143,11 +150,20 @@ export class TableRoute {
     }
     const table = mostUrgent(open);
     if (table) {
-      hub.selectTableById(table.tableId, table.tournamentId);
-      table.uiReferrer = uiReferrer;
+      hub.chooseTable(table);
+      if (uiReferrer) table.uiReferrer = uiReferrer;
     } else if (missing)
       hub.selectTableById(withEntry(missing.id, missing.entriesId?.[0]), missing.tournamentId, false, true);
     return { switchToTables: !!table };
+  }
+
+  /** Where the client believes that entry to be: the list of the player's tournaments may be the first to tell of a move. */
+  private lastTableOf(tableId: string, tournamentId: string): string | undefined {
+    const [table, entryId] = tableId.split('@');
+    const isLast = (other: HubTable) => other.entryId === entryId && baseId(other.tableId) !== table;
+    return tournamentId && entryId
+      ? ofTournament(this._hub.tables, tournamentId).find(isLast)?.tableId
+      : undefined;
   }
 
   private swap({ tableId }: OpenTableRequest): boolean {
@@ -165,7 +181,7 @@ export class TableRoute {
   private move({ tableId, prevTableId, tournamentId, priorityEntryId }: OpenTableRequest): boolean {
     if (!prevTableId) return false;
     const { selectedTable } = this._hub;
-    const alive = (table: TableConnection | undefined) => (table?.closed ? undefined : table);
+    const alive = (table: HubTable | undefined) => (hasEnded(table) ? undefined : table);
     const next = alive(this._hub.getTable(tableId, tournamentId, true, priorityEntryId));
     const former = alive(this._hub.getTable(prevTableId, tournamentId));
     const [kept, dropped] = !next || former === selectedTable ? [former ?? next, next] : [next, former];

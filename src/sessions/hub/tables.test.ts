@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { EventCaller } from '../../core/events/EventCaller';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { TableNetworkCall } from '../../net/connection/NetworkCall';
@@ -13,6 +13,8 @@ import { PokerNetworks } from './PokerNetworks';
 import { mostUrgent } from './tableChoice';
 
 class Table extends EventCaller {
+  opened = true;
+  actionTimer = { running: false };
   closed = false;
 
   constructor(
@@ -43,7 +45,11 @@ let session: SessionService;
 vi.stubGlobal('console', { ...console, log: () => undefined });
 
 beforeEach(() => {
-  holdServices({ awards: new AwardsManager(), notifications: new NotificationManager() });
+  holdServices({
+    awards: new AwardsManager(),
+    notifications: new NotificationManager(),
+    waitingTables: { choose() {}, look: () => [], left: new Set() } as never,
+  });
   ConnectionMakers.table.fill(
     (_url, _session, id, _referrer, tournament) => new Table(id, tournament) as unknown as HubTable,
   );
@@ -130,6 +136,59 @@ it('selects the neighbour of a table that stops', () => {
   const pictures = [0, 1, 2].map(() => (hub.stopTable(hub.selectedTable!), picture()));
   expect(pictures).toEqual(['1 3*', '1*', '']);
 });
+
+describe('a table that is still opening', () => {
+  const openLate = (id: string) => {
+    ConnectionMakers.table.fill(() => Object.assign(new Table(id, ''), { opened: false }) as never);
+    return hub.openTable(id) as unknown as Table;
+  };
+  const arrive = (table: Table) => {
+    table.opened = true;
+    table.callEvent('open');
+  };
+
+  it.each<[string, (first: Table) => unknown, string]>([
+    ['comes forward when it opens', () => {}, '1 2 3*'],
+    ['gives way to a later choice', () => hub.selectTableById('2'), '1 2* 3'],
+    ['waits for the end of a turn', ({ actionTimer }) => (actionTimer.running = true), '1* 2 3'],
+    ['comes in the place of one that has gone', () => hub.stopTable(hub.tables[0]!), '2 3*'],
+  ])('%s', (_what, happen, after) => {
+    const [first] = open('1', '2') as unknown as Table[];
+    const late = openLate('3');
+    hub.selectTableById('3');
+    expect([picture(), hub.wantedTable]).toEqual(['1* 2 3', late]);
+    happen(first!);
+    arrive(late);
+    expect(picture()).toBe(after);
+    first!.actionTimer.running = false;
+    hub.bringWanted();
+    if (first!.closed) return;
+    expect(picture()).toBe(after.replace('1* 2 3', '1 2 3*'));
+  });
+
+  it('is in front alone, and leaves the place to another that opens first only if it fails', () => {
+    const [late, other] = [openLate('1'), openLate('2')];
+    arrive(other);
+    expect([picture(), hub.wantedTable]).toEqual(['1 2', late]);
+    hub.stopTable(late as never);
+    expect(picture()).toBe('2*');
+  });
+});
+
+it.each([
+  ['closed by itself', true, '2@a* 5'],
+  ['still waits for its line', false, '2@a* 5'],
+])(
+  'an entry that the list finds at another table takes the place of the one that %s',
+  (_what, closes, after) => {
+    const order = { tournamentId: 'Cup' };
+    hub.openTable('1@a', '', 'Cup');
+    open('5');
+    if (closes) hub.tables[0]!.close();
+    hub.tables[1]!.callEvent(TableNetworkCall.SET_TABLE_ID, { ...order, tableId: '2@a' });
+    expect(picture().split(' ').toSorted().join(' ')).toBe(after);
+  },
+);
 
 it('takes back the notice that leads to the tables with the last of them', () => {
   const hidden: string[] = [];

@@ -1,11 +1,14 @@
 import type { GameCounts } from '../../net/dialogs/PokerInteraction.messages';
 import { NetworkServices } from '../../services/NetworkServices';
 
-/** The seat that the player has just taken may wait behind the hand that is shown, and one that he gives up is still his. */
+/**
+ * The seat that the player has just taken may wait behind the hand that is shown, or with the table that is still opening; one that
+ * he gives up is still his.
+ */
 const seatedTables = () =>
   NetworkServices.networks.tables.filter(
-    ({ closed, leaveUnheard, status }) =>
-      leaveUnheard || (!closed && (status.mySeat >= 0 || status.isTakingSeat)),
+    ({ closed, entryId, leaveUnheard, opened, status }) =>
+      leaveUnheard || (!closed && (status.mySeat >= 0 || status.isTakingSeat || (!opened && !!entryId))),
   );
 
 /** Tables that are gone here, but not yet left. */

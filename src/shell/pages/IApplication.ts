@@ -2,6 +2,7 @@ import type { INotification } from '../notices/INotification';
 import type { NoticePlace } from '../notices/NotificationNodeMobile';
 import type { InteractiveContainer } from '../../display/objects/InteractiveContainer';
 import type { HubTable } from '../../sessions/hub/connections';
+import type { Coming } from '../../sessions/hub/FrontTable';
 import type { SwitchPageType } from './SwitchPageType';
 
 /** What lies over every page, as large as the application. */
@@ -40,10 +41,10 @@ export interface ITablesSelector extends ILayer {
   readonly selectDiv: number;
   /** Where nothing of the strip stands, in its own units, and how much of the strip lies above. */
   readonly freeRoom: Readonly<Record<'x' | 'y' | 'width' | 'height' | 'above', number>>;
-  select(network: HubTable): void;
+  select(network: HubTable, why?: Coming): void;
   /** As the player has just asked: at once, or when the table that is on its way has come. */
   selectSoon(network: HubTable): void;
-  removeTable(network: HubTable, next?: HubTable): void;
+  removeTable(network: HubTable): void;
   removeTables(): void;
   removeClosed(): void;
   invalidateSize(): void;

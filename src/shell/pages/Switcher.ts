@@ -58,6 +58,11 @@ export abstract class Switcher<T extends Switchable> extends EventCaller {
     return !!this._running;
   }
 
+  /** The target has yet to be created, which may wait for a silent line. */
+  get creating(): boolean {
+    return !!this._running && !this._running.created;
+  }
+
   /** A manual switch has its target ready. */
   get waiting(): boolean {
     return this._running?.type === SwitchPageType.MANUAL && this._running.created;

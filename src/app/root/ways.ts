@@ -1,0 +1,27 @@
+/**
+ * Where the player is on his way to while something still keeps him. There is one way at a time: a new one takes its place, and a
+ * log-out ends it.
+ *
+ * - `begun`: to the table of a tournament that has begun, once he has done with what he pays or answers in the lobby.
+ * - `ordered`: to a table that came while pages were switched, once the lobby is there.
+ * - `awaited`: to the table that he has asked for, once one opens.
+ * - `asked`: to the lobby, once it answers: on a silent line he would lose his turn for it.
+ * - `later`: to the lobby or another table, once the line is back; the lobby's answer may come after all.
+ * - `question`: back to what he did before he gave up on the line, once that is back.
+ * - `out`: to the question before a log-out, once the page is there that asks it.
+ */
+export type Way = keyof typeof WAYS;
+
+/** `choice`: a table comes to the front. `reply`: he has answered a dialog. `page`: another page has come. */
+export type WayEvent = 'answer' | 'choice' | 'line' | 'page' | 'reply' | 'table' | 'touch';
+
+/** An event that a way doesn't name changes nothing. */
+export const WAYS = {
+  begun: { page: 'ends' },
+  ordered: { page: 'goesOn' },
+  awaited: { table: 'goesOn' },
+  asked: { answer: 'goesOn', choice: 'ends', page: 'ends' },
+  later: { answer: 'goesOn', line: 'goesOn', choice: 'ends', page: 'ends', touch: 'ends' },
+  question: { line: 'goesOn', page: 'ends', reply: 'ends' },
+  out: { page: 'goesOn' },
+} as const satisfies Record<string, Partial<Record<WayEvent, 'goesOn' | 'ends'>>>;

@@ -1,0 +1,85 @@
+import { SimpleCall } from '../../core/events/SimpleCall';
+import { NetworkServices } from '../../services/NetworkServices';
+import { isMyTurn } from '../table/questions';
+import type { HubTable } from './connections';
+
+/** Why a table comes forward: the player has chosen it, he follows its call, or it comes by itself. */
+export type Coming = 'chosen' | 'called' | 'comes';
+
+interface Wish {
+  readonly table: HubTable;
+  readonly why: Coming;
+}
+
+/**
+ * Decides which table is in front; the strip and the page of the tables follow. It is the open one that was asked for last. One
+ * that is still opening is only wanted: the table before stays in front until then, and for as long as the player has a turn there.
+ */
+export class FrontTable {
+  private _table: HubTable | undefined;
+  private _wanted: Wish | undefined;
+
+  constructor(
+    private readonly _hub: {
+      readonly tables: readonly HubTable[];
+      callEvent(type: string, data: unknown): void;
+    },
+  ) {}
+
+  get table(): HubTable | undefined {
+    return this._table;
+  }
+
+  /** The one that was asked for last: the table in front, or one that has yet to come there. */
+  get wanted(): HubTable | undefined {
+    return this._wanted?.table ?? this._table;
+  }
+
+  /** How long the player is left at a table counts from when it comes forward, not from when he asked for it. */
+  choose(table: HubTable, why: Coming): void {
+    const { waitingTables } = NetworkServices;
+    if (why !== 'comes') waitingTables.choose(why === 'called');
+    else if (this._table && this._table !== table) waitingTables.left.add(this._table);
+    this.put(table, why);
+    this._hub.callEvent(SimpleCall.SELECT, table);
+  }
+
+  /** Without a word to anybody. */
+  put(table: HubTable, why: Coming = 'comes'): void {
+    this._wanted = table.opened ? undefined : { table, why };
+    if (table.opened) this._table = table;
+  }
+
+  /** To be called when a table opens, and again and again after that. */
+  look(): void {
+    const { table, why } = this._wanted ?? {};
+    if (table?.opened && !(this._table && isMyTurn(this._table))) this.choose(table, why!);
+  }
+
+  /** Until `next` has opened, nothing else takes the place. */
+  replace(table: HubTable, next: HubTable): void {
+    if (table !== this._table) return;
+    this._table = undefined;
+    this.put(next);
+    this._hub.callEvent(SimpleCall.SELECT, next);
+  }
+
+  /** It was the one at `index` in the list. The table that needs the player most comes next, else a neighbour. */
+  remove(table: HubTable, index: number): void {
+    if (table === this._wanted?.table) this._wanted = undefined;
+    else if (table !== this._table) return;
+    if (table === this._table) this._table = undefined;
+    if (this._table) return;
+    const { tables } = this._hub;
+    const open = [...tables.slice(index), ...tables.slice(0, index).toReversed()].filter(
+      ({ opened }) => opened,
+    );
+    const urgent = NetworkServices.waitingTables.look()[0]?.table;
+    this._table = urgent ?? open[0];
+    if (!this._table && tables[0]) this._wanted ??= { table: tables[0], why: 'comes' };
+  }
+
+  clear(): void {
+    this._table = this._wanted = undefined;
+  }
+}
