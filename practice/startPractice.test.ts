@@ -252,6 +252,16 @@ it('outlives requests that make no sense', async () => {
   expect((await get('')).status).toBe(200);
 });
 
+it.each([
+  ['pt-BR,pt;q=0.9,en;q=0.8', '', ['visited=1', 'USER_LANGUAGE=pt']],
+  ['fr,es;q=0.5', '', ['visited=1', 'USER_LANGUAGE=es']],
+  ['fr', '', ['visited=1']],
+  ['es', 'visited=1', []],
+])("greets a browser's first visit in its language: %s, with the cookie '%s'", async (wish, cookie, set) => {
+  const { headers } = await get('', { headers: { 'accept-language': wish, cookie } });
+  expect(headers.getSetCookie().map(text => text.split(';')[0])).toEqual(set);
+});
+
 it('serves the built client and nothing around it', async () => {
   const page = await get('');
   expect([await page.text(), page.headers.get('cache-control')]).toEqual(['client/index.html', 'no-cache']);

@@ -4,6 +4,7 @@ import { AVATAR_ROUTES } from '../rest/avatars';
 import { CLIENT_ROUTES } from '../rest/client';
 import { SITE_ROUTES } from '../rest/site';
 import { TROUBLE } from '../storage/Storage';
+import { firstLanguage } from '../language/firstLanguage';
 import { translate } from '../language/translate';
 import type { World } from '../World';
 import { clientFile } from './clientFiles';
@@ -93,9 +94,12 @@ async function answer(call: Call, { client, container, frameSites }: Folders): P
   if (!file) return { status: 404 };
   const guard = {
     'Content-Security-Policy': `frame-ancestors ${["'self'", ...frameSites].join(' ')}`,
+    'Cross-Origin-Opener-Policy': 'same-origin-allow-popups',
     'X-Content-Type-Options': 'nosniff',
   };
-  return { ...file, headers: { ...file.headers, ...guard } };
+  const isPage = String(file.headers?.['Content-Type']).startsWith('text/html');
+  const greeting = isPage && { 'Set-Cookie': firstLanguage(call) };
+  return { ...file, headers: { ...file.headers, ...guard, ...greeting } };
 }
 
 /** Answers web requests: the services, the storage and the files of the client. */

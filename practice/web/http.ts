@@ -13,7 +13,7 @@ export interface Call {
 
 export interface Reply {
   status?: number;
-  headers?: Record<string, string>;
+  headers?: Record<string, string | string[]>;
   /** Records are sent as JSON. */
   body?: object | string | Buffer;
 }
