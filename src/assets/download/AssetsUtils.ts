@@ -28,8 +28,8 @@ export class AssetsUtils {
       if (type === 'png') prefix = AssetsUtils.BASE64_PNG_PREFIX;
       else if (type === 'svg') prefix = AssetsUtils.BASE64_SVG_PREFIX;
     }
-    const address = prefix + text;
-    if (!BITMAP.test(address)) checkVector(readVector(address));
+    let address = prefix + text;
+    if (!BITMAP.test(address)) address = writeVector(checkVector(readVector(address)));
     return new Promise((resolve, reject) => {
       const image = new Image();
       image.addEventListener('load', () => resolve(image));
@@ -68,3 +68,6 @@ function readVector(address: string): string {
   // Letters of another encoding could hide what an image refers to.
   return new TextDecoder('utf-8', { fatal: true }).decode(Uint8Array.from(bytes, byte => byte.charCodeAt(0)));
 }
+
+const writeVector = (text: string): string =>
+  AssetsUtils.BASE64_SVG_PREFIX + AssetsUtils.arrayBufferToBase64(new TextEncoder().encode(text).buffer);

@@ -74,7 +74,7 @@ test.each([
   ['application/octet-stream', png(chunk('acTL', 8)), 'image'],
   ['application/json', '{}', 'lottie'],
   ['application/json; charset=utf-8', '{}', 'image'],
-  ['image/svg+xml', '<svg/>', 'vectorImage'],
+  ['image/svg+xml', '<svg xmlns="http://www.w3.org/2000/svg"/>', 'vectorImage'],
 ])('%s is told by its type and its chunks', async (type, body, resourceType) => {
   send(body, type);
   const url = `/storage/${type}/${resourceType}`;
@@ -135,7 +135,8 @@ test('a picture may take 15 seconds, an archive 40', async () => {
 });
 
 test('pictures given as text are stored once', async () => {
-  const vector = (content: string) => `data:image/svg+xml;base64,${btoa(`<svg>${content}</svg>`)}`;
+  const vector = (content: string) =>
+    `data:image/svg+xml;base64,${btoa(`<svg xmlns="http://www.w3.org/2000/svg">${content}</svg>`)}`;
   const text = vector('');
   const key = ServerAssets.register(text);
   expect(key).toMatch(/^base64:\/\/I\d{4}$/);

@@ -38,6 +38,15 @@ test.each([
       return `<g ${written}>${`<use href="${below.replace('a', name)} "/>`.repeat(9)}</g>`;
     }),
   ]),
+  [
+    'a long path, drawn over and over',
+    `<path id="p" d="${'M0 0h9'.repeat(600)}"/>${'<use href="#p"/>'.repeat(2000)}`,
+  ],
+  [
+    'a long text, drawn over and over',
+    `<text id="p">${'W'.repeat(3600)}</text>${'<use href="#p"/>'.repeat(2000)}`,
+  ],
+  ['variables made of variables', '<g style="--a:blur(1px);--b:var(--a) var(--a);filter:var(--b)"/>'],
   ['paints with escapes', '<path fill="u\\72l(\\23 a)"/>'],
 ])('%s are refused', (_, content) => expect(() => checkVector(svg(content))).toThrow('Too much'));
 
@@ -50,4 +59,26 @@ test('a rich picture is taken, and one that refers to itself', () => {
   checkVector(
     svg('<defs>', ...paints, '</defs>', ...shapes, '<g id="own"><use href="#own"/></g><x xmlns="y"/>'),
   );
+});
+
+const BLUR = '.k{filter:blur(9px)}';
+test.each([
+  ['rules from elsewhere', `<style>@import url("data:text/css,${BLUR}");</style>`],
+  ['rules with conditions', `<style>@media all{${BLUR}} @scope (svg){${BLUR}} @layer a{${BLUR}}</style>`],
+  ['rules within rules', `<style>svg{fill:red;${BLUR}}</style>`],
+  [
+    'moving styles',
+    '<style>@keyframes m{to{filter:blur(9px)}}</style><set attributeName="filter" to="blur(9px)"/>',
+  ],
+  [
+    'pages and their styles',
+    `<foreignObject><p xmlns="http://www.w3.org/1999/xhtml">blur</p></foreignObject><style xmlns="http://www.w3.org/1999/xhtml">${BLUR}</style>`,
+  ],
+  ['what programs keep for themselves', '<x:view xmlns:x="y">blur</x:view>'],
+])('%s are left out, and the rest is drawn', (_, content) => {
+  const sheet = `<?xml-stylesheet href="data:text/css,${BLUR}"?>`;
+  const rest = '<style>.a{fill:red}</style><path class="a k"/>';
+  const drawn = checkVector(sheet + svg(content, rest));
+  expect(drawn).not.toContain('blur');
+  expect(drawn).toMatch(/\.a\s*{\s*fill: ?red;?\s*}.*<path class="a k"/);
 });

@@ -7,8 +7,16 @@ const WIDE_AREA = /^fe(Morphology|ConvolveMatrix)$/;
 const WIDE_COST = 2000;
 /** Of what is drawn apart, and then laid over the rest. */
 const LAYER_COST = 12;
-/** The look-up of a style rule takes as much of drawing an element. */
-const RULE_COST = 0.001;
+/** The look-up of a style rule takes as much of drawing an element, and so does each letter of its points and texts. */
+const RULE_COST = 0.005;
+const LETTER_COST = 0.04;
+/** Refers to nothing, and takes its time only once. */
+const BITMAP = /^data:image\/(png|jpe?g|gif|webp)[;,]/i;
+const SVG = 'http://www.w3.org/2000/svg';
+/** Pages within the picture, scripts, and what moves it: it stands still. */
+const LEFT_OUT = /^(foreignObject|script|set|animate.*)$/;
+/** Selectors that look at other elements beside the one and those around it can take for ever. */
+const PLAIN = /^[^:~+]+$/;
 /** They are drawn only where something refers to them. */
 const DEFINITION = /^(defs|symbol|pattern|mask|clipPath|marker|filter|linearGradient|radialGradient)$/;
 /** What may end an id, beside the end of the value. */
@@ -19,6 +27,9 @@ const NESTED = /data:\s*image\/svg/i;
 const isDisguised = (value: string) =>
   /#[^#\s;,)]*[%\\]/.test(value) || (value.includes('\\') && value.includes('('));
 
+/** A variable that holds more than a word can double with each that uses it. */
+const isMacro = (property: string, value: string) => property.startsWith('--') && value.includes('(');
+
 /** What an address may refer to whose end isn't known. */
 const idsIn = (text: string) => new Set(ENDS.map(end => /[^]*[^ ]/.exec(text.split(end, 1)[0]!)?.[0] ?? ''));
 
@@ -28,12 +39,18 @@ type Declared = readonly [property: string, value: string];
 const declarations = (style: CSSStyleDeclaration | undefined): Declared[] =>
   style ? Array.from(style, name => [name, style.getPropertyValue(name)]) : [];
 
-/** To be asked before a vector image is decoded: a few elements that draw each other can keep a page busy for ever. */
-export function checkVector(text: string): void {
+/**
+ * To be asked before a vector image is decoded: a few elements that draw each other can keep a page busy for ever. Answers
+ * what is to be drawn: SVG elements, and the plain rules of their styles. What drawing programs add for themselves goes.
+ */
+export function checkVector(text: string): string {
   const image = new DOMParser().parseFromString(text, 'image/svg+xml');
+  const root = image.documentElement;
   // In another encoding it may hold anything.
-  if (image.querySelector('parsererror')) throw new Error('Broken');
-  const rules = Array.from(image.styleSheets).flatMap(sheet => styleRules(sheet.cssRules));
+  if (root.namespaceURI !== SVG || image.querySelector('parsererror')) throw new Error('Broken');
+  for (const element of image.querySelectorAll('*'))
+    if (element.namespaceURI !== SVG || LEFT_OUT.test(element.localName)) element.remove();
+  const rules = Array.from(image.querySelectorAll('style')).flatMap(keepPlainRules);
   const costs = new Map<Element, number>();
 
   function costOf(element: Element): number {
@@ -47,14 +64,16 @@ export function checkVector(text: string): void {
       if (cost > MOST) throw new Error('Too much to draw');
     };
     add(ownCost(element.localName) + rules.length * RULE_COST);
+    for (const node of element.childNodes) if (node instanceof Text) add(node.length * LETTER_COST);
     for (const child of element.children) if (!DEFINITION.test(child.localName)) add(costOf(child));
     for (const [property, written] of declaredBy(element, rules)) {
+      if (BITMAP.test(written)) continue;
       // As in all addresses.
       const value = written.replace(/[\t\n\r]/g, '');
-      if (NESTED.test(value) || isDisguised(value)) add(Infinity);
+      if (NESTED.test(value) || isDisguised(value) || isMacro(property, value)) add(Infinity);
+      add(value.length * LETTER_COST);
       add(styleCost(property, value));
       for (const { index } of value.matchAll(/#/g)) {
-        add(value.length * RULE_COST);
         for (const id of idsIn(value.slice(index + 1))) {
           const drawn = image.getElementById(id);
           if (drawn) add(costOf(drawn) * timesOf(element, property));
@@ -65,7 +84,8 @@ export function checkVector(text: string): void {
     return cost;
   }
 
-  costOf(image.documentElement);
+  costOf(root);
+  return new XMLSerializer().serializeToString(root);
 }
 
 function ownCost(name: string): number {
@@ -90,14 +110,19 @@ const declaredBy = (element: Element, rules: readonly CSSStyleRule[]): Declared[
   ),
 ];
 
-/** Markers stand at every point of a path, and like paints and variables they pass to all elements within. */
+/** Markers stand at every point of a path, and like paints they pass to all elements within. */
 function timesOf(element: Element, property: string): number {
-  if (/^(marker|--)/.test(property)) return element.outerHTML.length;
+  if (property.startsWith('marker')) return element.outerHTML.length;
   return /^(fill|stroke)/.test(property) ? 1 + element.querySelectorAll('*').length : 1;
 }
 
-const styleRules = (rules: CSSRuleList): CSSStyleRule[] =>
-  Array.from(rules).flatMap(rule => [
-    ...('selectorText' in rule ? [rule as CSSStyleRule] : []),
-    ...('cssRules' in rule ? styleRules((rule as CSSGroupingRule).cssRules) : []),
-  ]);
+/** Leaves of a style sheet what a drawing needs, and nothing that brings more rules along. */
+function keepPlainRules(element: Element): CSSStyleRule[] {
+  const sheet = new CSSStyleSheet();
+  sheet.replaceSync(element.textContent ?? '');
+  const rules = Array.from(sheet.cssRules).filter(
+    (rule): rule is CSSStyleRule => 'selectorText' in rule && PLAIN.test(String(rule.selectorText)),
+  );
+  element.textContent = rules.map(({ selectorText, style }) => `${selectorText}{${style.cssText}}`).join('');
+  return rules;
+}
