@@ -59,7 +59,7 @@ export class SubScreenReport extends SystemSubScreen {
     const { recipient, description } = this;
     if (!description.text.trim()) return description.focus();
     if (!support.canSendLogs) {
-      const wait = `{locale|STR_LOGS_WAIT_TO_SEND} {timeLeft|${support.nextSendTime}}`;
+      const wait = `{locale|STR_LOGS_WAIT_TO_SEND}{timeLeft|${support.nextSendTime}|0|usePrefix}`;
       return this.notify(NotificationState.INFO, `{format|${wait}|error}`);
     }
     const address = recipient.visible ? recipient.text.replace(/\s/g, '') : '';

@@ -121,7 +121,7 @@ export class DialogDebug extends CompositeDialog {
     if (!support.canSendLogs && !AppInfo.debugLaunch) {
       return this.tell(
         MessageState.ERROR,
-        `{locale|STR_LOGS_WAIT_TO_SEND}{timeLeft|${support.nextSendTime}}`,
+        `{locale|STR_LOGS_WAIT_TO_SEND}{timeLeft|${support.nextSendTime}|0|usePrefix}`,
       );
     }
     const recipient =
