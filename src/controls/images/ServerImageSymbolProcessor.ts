@@ -1,4 +1,5 @@
 import { SkinsManager } from '../../assets/skins/SkinsManager';
+import { EventCaller } from '../../core/events/EventCaller';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Size } from '../../core/geometry/Size';
 import { QVLog } from '../../core/log/QVLog';
@@ -33,7 +34,8 @@ export class ServerImageSymbolProcessor implements SpecialSymbolProcessor {
   readonly checkers = [];
   /** Vector images are drawn for what shows them, and would go with it: each stays for all texts that have it. */
   private readonly _pictures = new Map<string, Picture>();
-  private readonly _failed = new Set<string>();
+  /** What tells the texts that a picture may be asked for again, by its address. */
+  private readonly _failed = new Map<string, EventCaller>();
 
   tryChangeText(): null {
     return null;
@@ -50,7 +52,9 @@ export class ServerImageSymbolProcessor implements SpecialSymbolProcessor {
     }
     const location = new SymbolLocation(symbol);
     const { src, width: tagWidth, height: tagHeight }: ImageStyles = symbol.specialSymbolConfig?.styles ?? {};
-    if (!src || this._failed.has(src)) return location;
+    if (!src) return location;
+    location.validCaller = this._failed.get(src);
+    if (location.validCaller) return location;
     const picture = this.receive(src, `${src}|${tagWidth}|${tagHeight}`);
     const { image } = picture;
     if (!image.valid) {
@@ -85,8 +89,12 @@ export class ServerImageSymbolProcessor implements SpecialSymbolProcessor {
     image.addEvent(SimpleCall.VALID, (_type, _image, valid) => {
       if (valid) return;
       this._pictures.delete(key);
-      this._failed.add(src);
-      Delay.wait(PAUSE_MS, () => this._failed.delete(src));
+      const again = new EventCaller();
+      this._failed.set(src, again);
+      Delay.wait(PAUSE_MS, () => {
+        this._failed.delete(src);
+        again.callEvent(SimpleCall.VALID);
+      });
       SkinsManager.storeSkin(image);
     });
     return picture;

@@ -116,8 +116,15 @@ test('a picture in a text shrinks to its width, and one that failed is asked for
   expect(measure({ src: 'cached', width: 300 })).toMatchObject({ width: 150, height: 50, xAdvance: 152 });
   expect(measure({ src: 'a' })!.validCaller).toBe(downloads[1]);
   downloads[1]!.arrive(false);
-  expect([measure({ src: 'a' })!.width, downloads.length]).toEqual([0, 2]);
-  scene.wait(30_000);
+  const missing = measure({ src: 'a' })!;
+  expect([missing.width, downloads.length]).toEqual([0, 2]);
+  // The text is laid out again by itself.
+  const layOut = vi.fn();
+  missing.validCaller!.addEvent('valid', layOut);
+  scene.wait(29_000);
+  expect(layOut).not.toHaveBeenCalled();
+  scene.wait(1000);
+  expect(layOut).toHaveBeenCalledOnce();
   expect(measure({ src: 'a' })!.validCaller).toBe(downloads[2]);
   downloads[2]!.arrive();
   // The same one, however often the text is laid out.
