@@ -122,7 +122,10 @@ export class LoginAuthScreen extends LoginScreen {
     server.visible = !own;
     server.labelFormat = `{locale|STR_LOGIN_SERVER|${Screening.convertRawString(NetworkServices.connection.url)}}`;
     if (cbRememberMe) cbRememberMe.visible = own;
-    if (inputPass) inputPass.text = '';
+    if (inputPass) {
+      inputPass.text = '';
+      inputPass.autocomplete = own ? 'current-password' : 'new-password';
+    }
     if (inputPass && cbRememberMe && own) void this.fillPassword(inputPass);
   }
 

@@ -162,6 +162,10 @@ test('a password is told as stars, and survives being shown while it is typed', 
   editorOf(input).addEvent('change', told);
   type('ab');
   expect([pageInput().type, told.mock.lastCall?.[2]]).toEqual(['password', '**']);
+  input.autocomplete = 'current-password';
+  input.password = false;
+  input.password = true;
+  expect(pageInput().autocomplete).toBe('current-password');
   input.password = false;
   type('c');
   expect(input.text).toBe('abc');

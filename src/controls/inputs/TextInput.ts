@@ -17,6 +17,7 @@ import { Style } from '../contracts/Style';
 import { MouseStatesComponent } from '../states/MouseStatesComponent';
 import { cursorFree } from './cursorFree';
 import { cutToLimit, filterText, finishedNumber, typedNumber } from './editorText';
+import type { PasswordHint } from './HiddenInput';
 import { InputClipboard } from './InputClipboard';
 import { InputParts } from './InputParts';
 import { QVTextEditor } from './QVTextEditor';
@@ -43,6 +44,7 @@ export class TextInput extends MouseStatesComponent {
   private _inputMode = 'text';
   private _numeric = false;
   private _password = false;
+  private _autocomplete: PasswordHint = 'new-password';
   private _editable = true;
   private _enabled = true;
   private _error = false;
@@ -171,6 +173,16 @@ export class TextInput extends MouseStatesComponent {
 
   set password(value: boolean) {
     this._password = value;
+    this.setUpEditor();
+  }
+
+  /** Which passwords a browser may offer for it. */
+  get autocomplete(): PasswordHint {
+    return this._autocomplete;
+  }
+
+  set autocomplete(value: PasswordHint) {
+    this._autocomplete = value;
     this.setUpEditor();
   }
 
@@ -430,6 +442,7 @@ export class TextInput extends MouseStatesComponent {
     editor.maxChars = this._maxChars;
     editor.inputMode = this._inputMode;
     editor.password = this._password;
+    if (this._password) editor.autocomplete = this._autocomplete;
     editor.keyboardInputOffset = this._configurator?.number('keyboardInputOffset') ?? 0;
     // What can't be typed into has no use for the keyboard.
     if (editor.readonly && editor.focused) editor.unfocus();
