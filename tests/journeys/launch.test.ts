@@ -4,11 +4,22 @@ import { play } from './driver/play';
 import type { Player } from './driver/Player';
 import { logIn } from './logIn';
 
-journey('the client opens', async player => {
+journey('the client opens, and a page that has opened it has no hold on it', async player => {
   await player.see('STR_SLOGAN');
   await player.picture('opened');
   await player.turn();
   await player.see('STR_SLOGAN');
+
+  const { url } = player.practice;
+  const context = player.page.context();
+  const other = await context.newPage();
+  await other.goto(`${url.replace('127.0.0.1', 'localhost')}client/news`);
+  const [opened] = await Promise.all([
+    context.waitForEvent('page'),
+    other.evaluate(url => void Object.assign(globalThis, { opened: open(url) }), url),
+  ]);
+  await opened.waitForLoadState('domcontentloaded');
+  expect(await other.evaluate('opened.closed')).toBe(true);
 });
 
 const REFRESH = '/rest/public/auth/refresh-tokens';
