@@ -6,11 +6,13 @@ const AT_ONCE = 0;
 /** The longest of the table's turns. */
 export const TURN_MS = 15_000;
 
-/** A table at which the player sits, as the server knows it. Nothing happens there but his turns. */
+/** A table as the server knows it. Nothing happens there but the player's turns. */
 export interface HallTable {
   /** It changes when a tournament moves him. */
   id: string;
   readonly tournamentId?: string;
+  /** The player sits there, and doesn't only watch. */
+  seated: boolean;
   /** How long it takes to let him in: one of `Infinity` never does. */
   opensAfter: number;
   refuses: boolean;
@@ -20,6 +22,7 @@ export interface HallTable {
 type Answer = (request: Element, socket: OpenSocket) => string | string[] | void;
 
 const ENTRY = '1';
+const NO_TABLE = '<Error code="034"/>';
 const gameOf = 'TEXAS_HOLDEM';
 const SEATS = '<Seat id="0"/><Seat id="1"/>';
 const OPENING = ['BadBeatJackpot', 'ProfileSettings', 'ServerInfo', 'SystemAvatars'].map(name => [
@@ -49,14 +52,15 @@ export class GameHall {
     socket.on('close', () => void (this.places.delete(socket), this.waiting.delete(socket)));
   };
 
-  /** The player has one table more: he is told to open it. */
-  seat(tournament: boolean, more: Partial<HallTable> = {}): HallTable {
+  /** There is one table more. That of a tournament opens by itself. */
+  add(tournament: boolean, more: Partial<HallTable> = {}): HallTable {
     const id = String(++this.numbers);
     const table = {
       id,
       ...(tournament && { tournamentId: `9${id}` }),
       opensAfter: AT_ONCE,
       refuses: false,
+      seated: true,
       ...more,
     };
     this.tables.push(table);
@@ -84,7 +88,7 @@ export class GameHall {
     this.tell(opening('OpenTournamentTable', table, prevId));
   }
 
-  /** The server closes it, or the player has left. */
+  /** It is gone. */
   close(table: HallTable): void {
     this.endTurn(table);
     this.tables.splice(this.tables.indexOf(table), 1);
@@ -92,7 +96,7 @@ export class GameHall {
   }
 
   beginTurn(table: HallTable, time = TURN_MS): void {
-    if (table.turn) return;
+    if (table.turn || !table.seated) return;
     const turn = (table.turn = { startTime: now(), time });
     this.tellAt(table, changes(xml('ActiveChange', turnOf(table)!, choices)));
     setTimeout(() => table.turn === turn && this.endTurn(table), time);
@@ -143,13 +147,13 @@ export class GameHall {
   }
 
   private dismissAll(table: HallTable): void {
-    for (const [socket, place] of [...this.places, ...this.waiting]) {
-      if (place !== table) continue;
-      this.places.delete(socket);
-      this.waiting.delete(socket);
-      socket.send('<CloseTable/>');
+    const end = (socket: OpenSocket, place: HallTable | undefined, text: string) => {
+      if (place !== table) return;
+      socket.send(text);
       socket.close(1000);
-    }
+    };
+    for (const [socket, place] of this.places) end(socket, place, '<CloseTable/>');
+    for (const [socket, place] of this.waiting) end(socket, place, NO_TABLE);
   }
 
   private take(request: Element, socket: OpenSocket): void {
@@ -192,8 +196,8 @@ export class GameHall {
       xml(
         'MyTables',
         {},
-        this.tables.flatMap(({ id, tournamentId }) =>
-          tournamentId
+        this.tables.flatMap(({ id, tournamentId, seated }) =>
+          tournamentId || !seated
             ? []
             : xml('Table', {
                 id,
@@ -213,12 +217,14 @@ export class GameHall {
       ),
     OpenTable: ({ attributes: { id } }) => {
       const table = this.tables.find(each => each.id === id);
-      return table ? opening('OpenTable', table) : '<Error code="034"/>';
+      return table ? opening('OpenTable', table) : NO_TABLE;
     },
 
     EnterTable: ({ attributes: { tableId } }, socket) => {
       const table = this.tables.find(({ id }) => id === tableId);
-      if (!table || table.refuses) return '<Error code="034"/>';
+      if (!table || table.refuses) return NO_TABLE;
+      // An entry to a tournament plays on without its player.
+      table.seated ||= !!table.tournamentId;
       this.waiting.set(socket, table);
       if (!table.opensAfter) this.letIn(socket);
       else if (table.opensAfter < Infinity) setTimeout(() => this.letIn(socket), table.opensAfter);
@@ -226,8 +232,10 @@ export class GameHall {
     JoinTable: (_request, socket) => stateOf(this.places.get(socket)),
     LeaveTable: (_request, socket) => {
       const table = this.places.get(socket);
-      // An entry to a tournament plays on without its player, and has no table in this hall any more.
-      if (table) this.close(table);
+      if (!table) return;
+      this.endTurn(table);
+      table.seated = false;
+      this.dismissAll(table);
     },
     Check: (_request, socket) => {
       const table = this.places.get(socket);
@@ -280,18 +288,19 @@ function details({ id, tournamentId }: HallTable): string {
 
 function stateOf(table: HallTable | undefined): string | void {
   if (!table) return;
+  const { seated } = table;
   const active = turnOf(table);
   const seats = [0, 1].map(id =>
     xml(
       'Seat',
-      { id, me: id ? undefined : true, activeInHand: true },
+      { id, me: (!id && seated) || undefined, activeInHand: true },
       xml('PlayerInfo', { nickname: `p${id}` }, '<Chips stack-size="20"/>'),
     ),
   );
   const state = xml(
     'GameState',
     { serverTime: now(), hand: 1 },
-    xml('Seats', { me: 0, number: 2 }, seats),
+    xml('Seats', { me: seated ? 0 : undefined, number: 2 }, seats),
     active && [xml('Active', active), choices],
   );
   return xml('Message', {}, '<Changes><NewGameState/></Changes>', state);

@@ -212,3 +212,23 @@ export class Wanderer {
     return AppSettings.boolean(PokerSettings.TABLE_AUTO_SWITCH_TABLES);
   }
 }
+
+/** What a player may do, if he can just then. */
+export const DEEDS: Readonly<Record<string, (player: Wanderer) => Promise<boolean>>> = {
+  'taps a mini table': player => player.tapStrip(),
+  'taps the button that calls': player => player.tapCall(),
+  swipes: player => player.swipe(),
+  'touches something': player => player.touch(),
+  'opens the menu': player => player.openMenu(),
+  'leaves the table': player => player.leaveTable(),
+  'goes to the lobby': player => player.toLobby(),
+  'presses back': player => player.back(),
+  'presses Escape': player => player.escape(),
+  'answers a question': player => player.answer(),
+  'taps a table of the lobby': player => player.tapList(),
+  'taps a notice': player => player.tapNotice(),
+  plays: player => player.play(),
+  'logs out': player => player.logOut(),
+  'logs in': player => player.logIn(),
+  'changes the setting': player => player.changeSetting(),
+};

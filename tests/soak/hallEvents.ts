@@ -1,0 +1,72 @@
+import type { Random } from '../../practice/Random';
+import type { BlindClient } from './BlindClient';
+import type { HallTable } from './GameHall';
+
+const SECOND = 1000;
+const MOST_TABLES = 4;
+
+/** Answers whether it could happen. */
+type HallEvent = (client: BlindClient, random: Random) => unknown;
+
+const way = (random: Random): Partial<HallTable> => ({
+  opensAfter: random.pick([0, 0, 2, 10, 60]) * SECOND,
+  refuses: !random.below(10),
+});
+
+/** To one of the tables where it can. */
+const atTable =
+  (fits: (table: HallTable) => unknown, happen: (client: BlindClient, table: HallTable) => void): HallEvent =>
+  (client, random) => {
+    const tables = client.hall.tables.filter(fits);
+    if (!tables.length) return false;
+    const table = random.pick(tables);
+    client.note(`(${table.id})`);
+    happen(client, table);
+    return true;
+  };
+
+/** What befalls a player at the tables, and on the line to them. */
+export const HALL_EVENTS: Readonly<Record<string, HallEvent>> = {
+  'a table opens': ({ hall }, random) =>
+    hall.tables.length < MOST_TABLES && hall.add(false, { ...way(random), seated: random.below(2) > 0 }),
+  'a tournament begins': ({ hall }, random) =>
+    hall.tables.length < MOST_TABLES && hall.add(true, way(random)),
+  'a turn begins': atTable(
+    ({ seated, turn }) => seated && !turn,
+    ({ hall }, table) => hall.beginTurn(table),
+  ),
+  'a table closes': atTable(
+    () => true,
+    ({ hall }, table) => hall.close(table),
+  ),
+  'a tournament moves the player': atTable(
+    ({ tournamentId }) => tournamentId,
+    ({ hall }, table) => hall.move(table),
+  ),
+  'all lines break': ({ line }) => {
+    line.cut();
+    return true;
+  },
+  'a line breaks': ({ line }, random) => {
+    if (line.sockets.length) line.cut([random.pick(line.sockets)]);
+    return line.sockets.length;
+  },
+  'nobody can be reached': ({ line }) => {
+    if (line.down) return false;
+    line.cut();
+    return (line.down = true);
+  },
+  'nothing arrives': ({ line }) => !line.silent && (line.silent = true),
+  'the line is there': ({ line }) => {
+    if (!line.down && !line.silent) return false;
+    line.down = line.silent = false;
+    return true;
+  },
+  'the lobby is slow': ({ hall }, random) =>
+    !hall.lobbyDelay && (hall.lobbyDelay = random.between(1, 6) * SECOND),
+  'the lobby is quick': ({ hall }) => {
+    if (!hall.lobbyDelay) return false;
+    hall.lobbyDelay = 0;
+    return true;
+  },
+};
