@@ -36,6 +36,8 @@ export function siteConfig(options: SiteOptions): UserConfig {
     base: './',
     root: join(root, gallery ? 'gallery' : '.'),
     publicDir: false,
+    // Whoever starts the client reads the address and the password there.
+    clearScreen: false,
     cacheDir: join(root, 'node_modules/.vite', gallery ? 'gallery' : 'client'),
     plugins: [
       packsPlugin(packs, lenient),
