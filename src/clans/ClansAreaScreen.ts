@@ -11,13 +11,7 @@ import { MessageState } from '../net/vocabulary/views/MessageState';
 import { TIME_SHORT } from '../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../services/NetworkServices';
 import { messageOf } from '../sessions/clan/refusals';
-import {
-  ORDER_TEXTS,
-  type LineOrders,
-  type Order,
-  type OrderEnd,
-  type OrderState,
-} from '../sessions/LineOrders';
+import { ORDER_TEXTS, type LineOrders, type Order, type OrderNews } from '../sessions/LineOrders';
 import { trackServerError } from '../sessions/lobby/serverErrors';
 import { recordOf } from '../sessions/table/state/records';
 import { PokerMobileScreen } from '../shell/pages/PokerMobileScreen';
@@ -115,7 +109,7 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
   /** Locks the input with an order, and closes its dialog when the answer is lost. False if the last one is still open. */
   protected order({ orders }: { orders: LineOrders }, dialog: string, order: Omit<Order, 'tell'>): boolean {
     const lock = () => this._opening.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, order.name, true);
-    const tell = (news: OrderState | OrderEnd) => {
+    const tell = (news: OrderNews) => {
       if (news === 'open') return lock();
       this._opening.unlock();
       if (news !== 'lost') return;

@@ -11,10 +11,12 @@ const ANSWER_LIMIT = 15_000;
 const PAID_ANSWER_LIMIT = 60_000;
 
 /** Under way; or its answer is lost, and the first list that was asked for after it tells what became of it. */
-export type OrderState = 'open' | 'lost';
+type OrderState = 'open' | 'lost';
 
 /** How it ends: with its own answer; refused; found in the list, or missing there; or nothing tells. */
-export type OrderEnd = 'answered' | 'refused' | 'found' | 'missing' | 'unanswered';
+type OrderEnd = 'answered' | 'refused' | 'found' | 'missing' | 'unanswered';
+
+export type OrderNews = OrderState | OrderEnd;
 
 /** What the player reads of that, where nobody has better words. */
 export const ORDER_TEXTS = {
@@ -37,7 +39,7 @@ export interface Order {
   readonly list?: string;
   readonly hasWorked?: () => boolean;
   /** Tells the player of each change, and how it stands when he orders again. */
-  tell: (news: OrderState | OrderEnd, order: PlacedOrder) => unknown;
+  tell: (news: OrderNews, order: PlacedOrder) => unknown;
 }
 
 export interface PlacedOrder extends Order {

@@ -15,7 +15,7 @@ import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { TIME_LONG, TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../../services/NetworkServices';
 import { baseId } from '../../sessions/games/tableIds';
-import { ORDER_TEXTS, type OrderEnd, type OrderState } from '../../sessions/LineOrders';
+import { ORDER_TEXTS, type OrderNews } from '../../sessions/LineOrders';
 import { reportRefusal } from '../../sessions/lobby/Lobby';
 import type { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
 import { seatOrder, seatsIn } from '../../sessions/lobby/tableOrders';
@@ -154,7 +154,7 @@ export class BoostBuyIn {
     }
   }
 
-  private readonly tellOrder = (news: OrderState | OrderEnd): void => {
+  private readonly tellOrder = (news: OrderNews): void => {
     const interaction = this._interaction;
     if (interaction.destroyed) return;
     interaction.hideMessage(MESSAGE_ENTRIES);

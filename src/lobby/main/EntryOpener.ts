@@ -1,14 +1,15 @@
 import { QVLog } from '../../core/log/QVLog';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
+import type { OpenTable } from '../../net/parsers/lobby/LobbyDataParser.answers';
 import { CAKey } from '../../net/vocabulary/appearance/CAKey';
 import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
 import { TIME_LONG } from '../../net/vocabulary/views/toastTimes';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
-import { ORDER_TEXTS, type Order, type OrderEnd, type OrderState } from '../../sessions/LineOrders';
+import { ORDER_TEXTS, type Order, type OrderNews } from '../../sessions/LineOrders';
 import type { MyTableRow } from '../../sessions/lobby/games/MyPokerGames';
 import type { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
-import { seatOrder, seatsIn } from '../../sessions/lobby/tableOrders';
+import { isAskedFor, seatOrder, seatsIn } from '../../sessions/lobby/tableOrders';
 import { MobilePages } from '../../shell/pages/MobilePages';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import { ScreensMap } from '../../shell/pages/ScreensMap';
@@ -67,7 +68,9 @@ export class EntryOpener extends OpeningLock {
     if (lobby.connected && lobby.orders.place({ ...order, tell })) this.ask(lobby, send, FOR_TABLE, true);
   }
 
-  onOpenTable({ id, entryId }: { readonly id: string; readonly entryId?: string }): void {
+  onOpenTable(opened: OpenTable): void {
+    if (!isAskedFor(opened)) return;
+    const { id, entryId } = opened;
     const { _trySitIn: trySitIn } = this;
     this._trySitIn = false;
     this.hidePassword();
@@ -102,7 +105,7 @@ export class EntryOpener extends OpeningLock {
     if (orders.find(seatsIn())) this._closeOffer();
   }
 
-  private tellSeats(news: OrderState | OrderEnd, findSeat: () => MyTableRow | undefined): void {
+  private tellSeats(news: OrderNews, findSeat: () => MyTableRow | undefined): void {
     // Until the table opens.
     if (news === 'answered') return;
     this.unlock();

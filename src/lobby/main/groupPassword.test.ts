@@ -97,6 +97,8 @@ it('a table that opens after a look at a tournament, or a password left out, is 
   };
   const opened = [look, () => (choose('PASSWORD'), answer('close')), giveUp, choose].map(act => {
     act();
+    // That of a tournament comes by itself.
+    tell('OpenTable', { id: '8', tournamentId: '5' });
     tell('OpenTable', { id: '9' });
     return table.trySitInWhenTableOpened;
   });

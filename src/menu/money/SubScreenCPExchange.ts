@@ -15,13 +15,7 @@ import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
 import { PokerProtocol } from '../../net/vocabulary/protocol/PokerProtocol';
 import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
-import {
-  ORDER_TEXTS,
-  type Order,
-  type OrderEnd,
-  type OrderState,
-  type PlacedOrder,
-} from '../../sessions/LineOrders';
+import { ORDER_TEXTS, type Order, type OrderNews, type PlacedOrder } from '../../sessions/LineOrders';
 import { trackServerError } from '../../sessions/lobby/serverErrors';
 import { SystemSubScreen } from '../SystemSubScreen';
 import {
@@ -173,7 +167,7 @@ export class SubScreenCPExchange extends SystemSubScreen {
   }
 
   /** What came of the order, wherever the player is by now. */
-  private tell(news: OrderState | OrderEnd, { error, refusals }: PlacedOrder, offer: Offer): void {
+  private tell(news: OrderNews, { error, refusals }: PlacedOrder, offer: Offer): void {
     const notify = (state: string, message: string) =>
       this.notify(state, message, this._screen?.name ?? EXCHANGE);
     this.drawPending();

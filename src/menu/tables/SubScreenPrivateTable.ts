@@ -4,6 +4,7 @@ import { ComboBox } from '../../controls/popouts/ComboBox';
 import { ScrollableContent } from '../../controls/scrolling/ScrollableContent';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
+import type { INode } from '../../core/xml/INode';
 import { Screening } from '../../core/xml/Screening';
 import { XPath } from '../../core/xml/XPath';
 import type { ActionData } from '../../display/objects/ActionSupport';
@@ -39,8 +40,9 @@ const LINES: Readonly<Record<Step, readonly [selector: string, label: string]>> 
 };
 const REFUSED = 'STR_DLG_MESSAGEBOX_ERROR_030';
 const REASON = 'Create Private Table';
-/** The name of the order. */
+/** The order's name, and which table answers it. */
 const CREATION = 'privateTable';
+const isOwn = ({ $ = {} }: INode) => isAskedFor($);
 
 /** The form for a table of the player's own. Once the server has made it, the player is taken there. */
 export class SubScreenPrivateTable extends SystemSubScreen {
@@ -73,7 +75,7 @@ export class SubScreenPrivateTable extends SystemSubScreen {
     super.eventListenerAction(type, element, data);
     if (data.action !== SubScreenPrivateTable.ACTION_CREATE_TABLE || !this.canAsk()) return;
     const { orders, requests } = this._lobby;
-    const order = { name: CREATION, answer: PokerProtocol.AD_OPEN_TABLE, isOwn: isAskedFor };
+    const order = { name: CREATION, answer: PokerProtocol.AD_OPEN_TABLE, isOwn };
     if (!orders.place({ ...order, tell: this.tell })) return;
     this.setWaiting(true);
     requests.createPrivateTable(this.getTableConfig());

@@ -1,5 +1,4 @@
 // Orders that are answered with a table that opens.
-import type { INode } from '../../core/xml/INode';
 import { PokerProtocol } from '../../net/vocabulary/protocol/PokerProtocol';
 import { NetworkServices } from '../../services/NetworkServices';
 import { baseId, withEntry } from '../games/tableIds';
@@ -8,7 +7,8 @@ import { isTournamentTable, type MyTableRow } from './games/MyPokerGames';
 import type { LobbyNetwork } from './LobbyNetwork';
 
 /** Tables of tournaments open by themselves, and so does one to which the player is moved. */
-export const isAskedFor = ({ $ }: Pick<INode, '$'>): boolean => !$?.tournamentId && !$?.prevId;
+export const isAskedFor = (table: { readonly tournamentId?: unknown; readonly prevId?: unknown }): boolean =>
+  !table.tournamentId && !table.prevId;
 
 const cashTables = ({ userTables }: LobbyNetwork) =>
   userTables.toArray().filter(row => !isTournamentTable(row));
@@ -36,7 +36,7 @@ export function seatOrder(
     name: seatsIn(pool),
     paid: true,
     answer: PokerProtocol.AD_OPEN_TABLE,
-    isOwn: answer => isAskedFor(answer) && isThere(answer.$?.id, answer.$?.groupId),
+    isOwn: ({ $ = {} }) => isAskedFor($) && isThere($.id, $.groupId),
     list: 'MyTables',
     look: () => lobby.refreshMyGames(),
     hasWorked: () => !!findSeat(),
