@@ -2,7 +2,7 @@ import type { Browser, Page, Route } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import type { Practice } from '../../practice/startPractice';
 import { colorAt, openBrowser, PHONE } from './browser';
-import { switchDrawingOff } from './drawing';
+import { runFirst, switchDrawingOff } from './drawing';
 import { faultsOf } from './faults';
 import { serveClient } from './serve';
 
@@ -42,9 +42,16 @@ test('the page launches the client, and again without a network', async () => {
   await started(page);
 });
 
-test('the client loads all its packs without a complaint', async () => {
+test('the client loads all its packs without a complaint, and may sound from the first touch on', async () => {
   const context = await browser.newContext(PHONE);
   await switchDrawingOff(context);
+  await runFirst(context, () => {
+    const { resume } = AudioContext.prototype;
+    AudioContext.prototype.resume = function () {
+      if (navigator.userActivation.isActive) console.log('Sound resumes in a touch');
+      return resume.call(this);
+    };
+  });
   const page = await context.newPage();
   const complaints = faultsOf(page);
   await Promise.all([
@@ -55,6 +62,9 @@ test('the client loads all its packs without a complaint', async () => {
   // The launcher screen covers the page's own spinner, in the colours of the house.
   expect(await page.$('#launcher')).toBeNull();
   expect(await colorAt(page, 10, 800)).not.toBe(0);
+  const sounds = page.waitForEvent('console', message => message.text().includes('in a touch'));
+  await page.touchscreen.tap(10, 10);
+  await sounds;
 });
 
 test('classes keep their names in the built client, since styles and layouts go by them', async () => {

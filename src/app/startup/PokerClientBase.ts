@@ -1,5 +1,6 @@
 import { SkinsResources } from '../../assets/atlas/SkinsResources';
 import { AudioPlayer } from '../../assets/sound/AudioPlayer';
+import { unlockSound } from '../../assets/sound/SimpleSoundPlayer';
 import { UrlUtils } from '../../core/addresses/UrlUtils';
 import { AnalyticsManager } from '../../core/analytics/AnalyticsManager';
 import { GATracker } from '../../core/analytics/GATracker';
@@ -175,6 +176,7 @@ export abstract class PokerClientBase {
     this.startAnalytics();
     if (!(await this.configurateResolution()))
       return this.applicationPrepareFailed(Lang.lang('STR_BROWSER_CAN_NOT_DRAW'));
+    unlockSound();
     this.showLauncher();
     await Frame.stop(5);
     document.getElementById('launcher')?.remove();

@@ -105,6 +105,22 @@ test('what was stopped before the browser let it sound is not played again', () 
   Howler.usingWebAudio = false;
 });
 
+test.each([
+  ['suspended', 1],
+  ['running', 0],
+])('what the browser holds back is over after a while: context %s', (state, ends) => {
+  vi.useFakeTimers();
+  Object.assign(Howler, { usingWebAudio: true, ctx: { state } });
+  const ended = vi.fn();
+  const endless = play('tick', -1, -1, false, ended)!;
+  const once = play('tick', 0, -1, false, ended)!;
+  vi.advanceTimersByTime(5000);
+  player.muted = true;
+  expect([ended.mock.calls.length, once.silent, endless.silent]).toEqual([ends, !ends, true]);
+  Howler.usingWebAudio = false;
+  vi.useRealTimers();
+});
+
 test('a sample is heard whatever is switched off', () => {
   Object.assign(AudioPlayer, { enabled: false, mute: true, volume: 0.5 });
   const sample = AudioPlayer.play('tick', 0, -1, false, true, true) as unknown as InstanceType<typeof Sound>;

@@ -2,6 +2,7 @@ import { Howl, Howler } from 'howler';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import { QVLog } from '../../core/log/QVLog';
+import { Delay } from '../../core/time/Delay';
 import { Resolution } from '../../display/stage/Resolution';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
 import { ResourceManager, type SoundRecord } from '../packs/ResourceManager';
@@ -32,6 +33,8 @@ interface Playback {
 
 const ENDLESS = -1;
 const NO_VOLUME = -1;
+/** Before the first touch, and where there is no sound device, sounds never begin: their moment is over by then. */
+const HELD_BACK_MS = 5000;
 
 const recordOf = (id: string): SoundRecord | undefined => ResourceManager.getSounds()[id];
 const isMusic = (id: string) => recordOf(id)?.soundCategory === ResourceType.BACKGROUND_SOUND;
@@ -46,10 +49,18 @@ function takeSound(src: string): Howl {
   return new Howl({ src: [src], format: [format] });
 }
 
+/**
+ * Has the next touch let sound through, for good. The library waits for one only from its first sound on, and that may come
+ * when nobody has touched the screen for a while.
+ */
+export const unlockSound = (): void => void new Howl({ src: [''], preload: false }).unload();
+
+const isHeldBack = () => Howler.usingWebAudio && Howler.ctx?.state !== 'running';
+
 function endSound({ sound, src }: Voice): void {
   sound.off().stop();
   // While the browser holds sound back, the sound keeps its stop for later: for whoever would have it then.
-  if (Howler.usingWebAudio && Howler.ctx?.state === 'running' && sound.state() === 'loaded')
+  if (Howler.usingWebAudio && !isHeldBack() && sound.state() === 'loaded')
     spares.set(src, [...(spares.get(src) ?? []), sound]);
   else sound.unload();
 }
@@ -268,6 +279,7 @@ export class SimpleSoundPlayer {
     const played = () => {
       if (--left <= 0) finish();
     };
+    if (isHeldBack()) Delay.wait(HELD_BACK_MS, () => isHeldBack() && finish());
     // What waited for the first touch is over by then, and must not sound all at once.
     return sound.on('end', played).on('unlock', played);
   }
