@@ -2,7 +2,7 @@ import { once } from 'node:events';
 import { createServer, type AddressInfo } from 'node:net';
 import { describe, expect, it, onTestFinished, vi } from 'vitest';
 import type { Line } from '../../practice/sockets/Line';
-import type { Switches } from '../../practice/Switches';
+import type { Target } from '../../practice/Switches';
 import type { INode } from '../../src/core/xml/INode';
 import { DataService } from '../../src/data/DataService';
 import { lineIsBack } from '../../src/net/connection/lineWaits';
@@ -508,19 +508,23 @@ async function sitDown() {
   return { lobby, table, isSeated };
 }
 
-it.each<[string, Parameters<Switches['drop']>[0], number]>([
-  ['all lines', {}, 6000],
-  ['only its own line', { place: 'table' }, 1000],
-])('gives up a seat if the player left as %s died', async (_which, target, milliseconds) => {
+it.each<[string, Target | undefined, number]>([
+  ['all lines died', {}, 6000],
+  ['only its own line died', { place: 'table' }, 1000],
+  ['its own line died unnoticed', undefined, 1000],
+])('gives up a seat if the player left as %s', async (_which, target, milliseconds) => {
   const { networks } = services;
+  const { switches } = visit.practice;
   const { lobby, table, isSeated } = await sitDown();
-  visit.practice.switches.drop(target);
-  await until(() => !table.connected);
+  if (target) switches.drop(target);
+  else switches.slow = { LeaveTable: 60_000 };
+  await until(() => !target || !table.connected);
   table.requests.actionLeaveTable();
-  networks.stopClosedTables();
+  await visit.pass(100);
+  switches.slow = {};
+  networks.stopTable(table);
   await visit.pass(milliseconds);
-  expect([isSeated(), networks.tables.length]).toEqual([false, 0]);
-  await visit.pass(1000);
+  expect([isSeated(), networks.tables.length, lobby.openLeaves]).toEqual([false, 0, 0]);
   visit.sent();
   await lobby.refreshMyGames();
   expect(entries()).toEqual([]);

@@ -11,6 +11,7 @@ import { LobbyMode } from '../../../net/vocabulary/lobby/LobbyMode';
 import { TableTypes } from '../../../net/vocabulary/tables/TableTypes';
 import { TournamentStatus } from '../../../net/vocabulary/tournaments/TournamentStatus';
 import { UiReferrer } from '../../../net/vocabulary/views/UiReferrer';
+import { NetworkServices } from '../../../services/NetworkServices';
 import { SupportedGames } from '../../games/SupportedGames';
 import { withEntry } from '../../games/tableIds';
 import { discard, refill, reportRefusal, type Answers, type Lobby, type Subject } from '../Lobby';
@@ -132,10 +133,16 @@ export class LobbyGames implements Subject {
     if (this._openCashTables) {
       this._openCashTables = false;
       for (const tableId of cashTableIds)
-        if (!this._leaves.has(tableId)) this.open({ tableId, uiReferrer: UiReferrer.MY_GAMES });
+        if (!this.isLeft(tableId)) this.open({ tableId, uiReferrer: UiReferrer.MY_GAMES });
     }
     lobby.checkOpened('MyTables');
     lobby.orders.takeList('MyTables');
+  }
+
+  /** Its view may be just about to go. */
+  private isLeft(id: string): boolean {
+    const { tables } = NetworkServices.networks;
+    return this._leaves.has(id) || tables.some(({ leaveUnheard, tableId }) => leaveUnheard && tableId === id);
   }
 
   private get cashTableIds(): string[] {
