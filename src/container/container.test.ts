@@ -172,6 +172,21 @@ test('the network answers first, the cache when there is none', async () => {
   await vi.waitFor(() => expect(stored.size).toBe(1));
   expect(await (await shell.networkFirst(request)).text()).toBe('new');
   expect((await shell.networkFirst(new Request('https://a/other'))).type).toBe('error');
+
+  // A system without a network says so: what can't have changed isn't asked for, and leaves no error in the console.
+  vi.stubGlobal('navigator', { onLine: false });
+  for (const [address, asked] of [
+    ['assets/main-1.js', 0],
+    ['resources/a.png?version=0123456789ab', 0],
+    ['app.js', 1],
+  ] as const) {
+    const file = new Request(FOLDER + address);
+    stored.set(file.url, new Response('old'));
+    fetch.mockClear();
+    expect(await (await shell.networkFirst(file)).text()).toBe('old');
+    expect(fetch).toHaveBeenCalledTimes(asked);
+  }
+  vi.unstubAllGlobals();
 });
 
 test('a picture of the storage can be shown, but not opened as a page', async () => {

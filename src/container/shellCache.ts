@@ -2,6 +2,8 @@
 const OWN_FILE =
   /^(?:index\.html?|page\.(?:css|js)|launcher\.js|app\.js|manifest\.json|(?:assets|fonts|icons|resources)\/.+)?$/;
 const BUNDLE = 'app.js';
+/** What never changes under its address. */
+const LASTING = /^(?:assets\/|resources\/.*[?&]version=[\da-f]{12}$)/;
 /** Players' pictures lie there. One opened as a page could run scripts, in the client's name. */
 const isStorage = (address: string) =>
   // Servers also find what is written with escapes.
@@ -75,6 +77,11 @@ export class ShellCache {
 
   async networkFirst(request: Request): Promise<Response> {
     if (request.mode === 'navigate' && isStorage(request.url)) return Response.error();
+    if (globalThis.navigator?.onLine === false && this.isLasting(request)) {
+      // Each file that is asked for in vain leaves an error in the console, and there are hundreds.
+      const stored = await this.find(request);
+      if (stored) return stored;
+    }
     try {
       const response = await this._fetch(request);
       void this.cache(request, response);
@@ -92,6 +99,10 @@ export class ShellCache {
     } catch (error) {
       console.log(`PWA cache error: ${String((error as Error).message)}`);
     }
+  }
+
+  private isLasting({ url }: Request): boolean {
+    return url.startsWith(this._folder) && LASTING.test(url.slice(this._folder.length));
   }
 
   private async find(request: Request): Promise<Response | undefined> {
