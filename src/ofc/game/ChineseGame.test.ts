@@ -58,7 +58,7 @@ it('gives "Ready" back when a ban is lifted in the turn', () => {
 it('asks for a new round once, however often the table is drawn, until the answer is refused', () => {
   const { game, table } = open();
   const { dialogs } = game.needed<TestLayer>('interaction');
-  table.play(`<MutualActions time="9000" startTime="${NOW}"><Seats><Seat id="0"/></Seats></MutualActions>`);
+  table.play(call(0));
   const asked = [dialogs.size];
   const answer = { action: 'play', subTargets: [new TestDialog('DialogNewRound')] };
   game.interaction.callEvent('action', answer);
@@ -103,6 +103,8 @@ it('has the buttons of a turn pressed by keys, but for grey ones', () => {
   expect(press()).toEqual(['Sit']);
 });
 
+const call = (seat: number) =>
+  `<MutualActions time="9000" startTime="${NOW}"><Seats><Seat id="${seat}"/></Seats></MutualActions>`;
 const begin = (seat: number) =>
   `<NewHand number="1" gameNumber="1" gamesCount="2"/><ActiveSeats><Seat id="${seat}"/></ActiveSeats>`;
 
@@ -112,6 +114,12 @@ it.each([
     `${begin(1)}<ChipsRebuy seat="0" amount="5"/>`,
     true,
   ],
+  [
+    'tells who comes while others are asked for the next round that he waits',
+    `${call(1)}<ChipsRebuy seat="0" amount="5"/>`,
+    true,
+  ],
+  ['says nothing of it to who is asked himself', call(0), false],
   ['tells it no more when the round is over', `${begin(1)}<EndHand endRound="true"/>`, false],
   [
     'does not tell it between two games to who has a cap',

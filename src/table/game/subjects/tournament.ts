@@ -192,8 +192,10 @@ function waitingText(game: TableCore): string {
   if (!status.meOut && !status.isHandInAction && playing.length === 1) return OTHER_PLAYERS;
   const mine = gameState?.seats.seat[status.mySeat];
   if (details.isOpenFace) {
-    // Between two games, too, who has a cap is in the round. After it all are asked.
-    const waits = !!gameState?.gameResult && !(mine?.playerInfo?.chips?.bet ?? 0);
+    // Between two games, too, who has a cap is in the round. Before the next one most are asked.
+    const call = gameState?.mutualActions;
+    const isClosed = call ? !call.seats.includes(status.mySeat) : !!gameState?.gameResult;
+    const waits = isClosed && !(mine?.playerInfo?.chips?.bet ?? 0);
     const staysOut = status.meOut || actionsStates.getGameSetting(C.GS_SIT_OUT) > 0;
     return waits && !staysOut ? '{locale|STR_PLAYS_NEXT_ROUND}' : '';
   }
