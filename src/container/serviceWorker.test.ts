@@ -111,6 +111,7 @@ function supportPush(): void {
   };
   const scope = {
     self: globalThis,
+    navigator: { userAgent: '' },
     location: new URL(SCOPE),
     indexedDB: { open: () => opening, deleteDatabase() {} },
     PushManager: {},
@@ -123,7 +124,8 @@ function supportPush(): void {
 
 test('a push message is shown while another page of the origin is in front, and its click opens one window', async () => {
   const config = { apiKey: 'key', projectId: 'project', appId: 'app', messagingSenderId: '1' };
-  const { done, shown, posted, raise } = await startWorker(['https://poker.example/news'], [], config);
+  const windows = ['https://poker.example/news'];
+  const { done, shown, posted, raise } = await startWorker(windows, [], config);
   expect(done.splice(0)).toEqual(['import pushWorker.js?version=2.0.1']);
   // The library's start-up record needs a real database, and does without when there is none.
   vi.spyOn(console, 'warn').mockReturnValue();
@@ -137,4 +139,17 @@ test('a push message is shown while another page of the origin is in front, and 
   expect(done).toEqual([`open ${SCOPE}index.htm`]);
   await raise('message', { data: { type: 'MSG_ID' } });
   expect(posted).toEqual([{ ...CLICK, notification: { ...message, background: true } }]);
+
+  // The client's own page shows it itself. Safari wants to see one of the system all the same.
+  windows.push(`${SCOPE}index.htm`);
+  for (const [engine, count] of [
+    ['AppleWebKit/537.36 (KHTML, like Gecko) Chrome/143.0 Safari/537.36', 0],
+    ['AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148', 1],
+  ] as const) {
+    vi.stubGlobal('navigator', { userAgent: engine });
+    done.length = shown.length = 0;
+    await raise('push', { data: { json: () => message } });
+    expect([done, shown.length]).toEqual([[`tell ${SCOPE}index.htm`], count]);
+  }
+  expect(shown[0]!.data).toMatchObject({ FCM_MSG: { data: { messageId: 'm1' } } });
 });
