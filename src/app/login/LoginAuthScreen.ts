@@ -109,30 +109,26 @@ export class LoginAuthScreen extends LoginScreen {
     return this.element('inputPass', TextInput);
   }
 
-  /** Whether calls go to the player's own server, and not to an address that somebody has typed, or is trying. */
-  private get atOwnServer(): boolean {
-    return !CoreRestConfig.TYPED && !NetworkServices.connection.validating;
-  }
-
+  /** Names an address that somebody has typed: what is kept for the player's own server is not for that one. */
   private drawServer(): void {
     const { cbRememberMe, inputPass } = this;
-    const own = this.atOwnServer;
-    const [slogan, server] = [this.element('slogan', Label)!, this.element('server', Label)!];
-    slogan.visible = own;
-    server.visible = !own;
+    const typed = !!CoreRestConfig.TYPED;
+    const server = this.element('server', Label)!;
     server.labelFormat = `{locale|STR_LOGIN_SERVER|${Screening.convertRawString(NetworkServices.connection.url)}}`;
-    if (cbRememberMe) cbRememberMe.visible = own;
-    if (inputPass) {
-      inputPass.text = '';
-      inputPass.autocomplete = own ? 'current-password' : 'new-password';
-    }
-    if (inputPass && cbRememberMe && own) void this.fillPassword(inputPass);
+    server.visible = typed;
+    this.element('slogan', Label)!.visible = !typed;
+    if (cbRememberMe) cbRememberMe.visible = !typed;
+    if (!inputPass) return;
+    inputPass.text = '';
+    inputPass.autocomplete = typed ? 'new-password' : 'current-password';
+    if (cbRememberMe) void this.fillPassword(inputPass);
   }
 
-  /** The store answers later; what the player has typed by then stays. */
+  /** The store answers later; what the player has typed by then stays. While an address is tried, it gets all calls. */
   private async fillPassword(input: TextInput): Promise<void> {
     const password = await CredentialStore.get(WebSessionSetting.PASSWORD);
-    if (this._created && !input.text && this.atOwnServer) input.text = password;
+    const own = !CoreRestConfig.TYPED && !NetworkServices.connection.validating;
+    if (this._created && !input.text && own) input.text = password;
   }
 
   private drawRememberMe(): void {
