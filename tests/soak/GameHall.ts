@@ -39,6 +39,8 @@ export class GameHall {
   /** So much longer the lobby takes for each answer. */
   lobbyDelay = 0;
   private numbers = 100;
+  /** By the ids that tables had before the player was moved. */
+  private readonly moved = new Map<string, HallTable>();
   /** By socket: the table, or the lobby where there is none. */
   private readonly places = new Map<OpenSocket, HallTable | undefined>();
   /** The sockets that a table has not let in yet. */
@@ -82,6 +84,7 @@ export class GameHall {
   /** A tournament seats the player elsewhere. */
   move(table: HallTable): void {
     const prevId = table.id;
+    this.moved.set(prevId, table);
     this.endTurn(table);
     table.id = String(++this.numbers);
     this.dismissAll(table);
@@ -222,6 +225,9 @@ export class GameHall {
 
     EnterTable: ({ attributes: { tableId } }, socket) => {
       const table = this.tables.find(({ id }) => id === tableId);
+      const next = this.moved.get(tableId!);
+      if (next && this.tables.includes(next))
+        return xml('Error', { code: '034' }, xml('NextTable', {}, next.id), xml('NextEntry', {}, ENTRY));
       if (!table || table.refuses) return NO_TABLE;
       // An entry to a tournament plays on without its player.
       table.seated ||= !!table.tournamentId;

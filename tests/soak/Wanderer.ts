@@ -190,7 +190,13 @@ export class Wanderer {
   }
 
   async leaveTable(): Promise<boolean> {
-    return !!this.tables && (await this.openMenu()) && this.choose(PokerActions.MB_LEAVE_TABLE);
+    if (!this.tables || !(await this.openMenu()) || !(await this.choose(PokerActions.MB_LEAVE_TABLE)))
+      return false;
+    const [layer, question] =
+      this.questions.find(([, { id }]) => id === InteractionIds.DIALOG_LEAVE_TABLE) ?? [];
+    // Sometimes he leaves that for later.
+    if (layer && this.isFree && this.random.below(5)) layer.answer(question!, InteractionIds.ACTION_OK);
+    return true;
   }
 
   async toLobby(): Promise<boolean> {
@@ -213,22 +219,24 @@ export class Wanderer {
   }
 }
 
-/** What a player may do, if he can just then. */
-export const DEEDS: Readonly<Record<string, (player: Wanderer) => Promise<boolean>>> = {
-  'taps a mini table': player => player.tapStrip(),
-  'taps the button that calls': player => player.tapCall(),
-  swipes: player => player.swipe(),
-  'touches something': player => player.touch(),
-  'opens the menu': player => player.openMenu(),
-  'leaves the table': player => player.leaveTable(),
-  'goes to the lobby': player => player.toLobby(),
-  'presses back': player => player.back(),
-  'presses Escape': player => player.escape(),
-  'answers a question': player => player.answer(),
-  'taps a table of the lobby': player => player.tapList(),
-  'taps a notice': player => player.tapNotice(),
-  plays: player => player.play(),
-  'logs out': player => player.logOut(),
-  'logs in': player => player.logIn(),
-  'changes the setting': player => player.changeSetting(),
+/** What a player may do, if he can just then, and how often it comes to his mind. */
+export const DEEDS: Readonly<
+  Record<string, readonly [share: number, (player: Wanderer) => Promise<boolean>]>
+> = {
+  'taps a mini table': [4, player => player.tapStrip()],
+  'taps the button that calls': [8, player => player.tapCall()],
+  swipes: [2, player => player.swipe()],
+  'touches something': [2, player => player.touch()],
+  'opens the menu': [1, player => player.openMenu()],
+  'leaves the table': [4, player => player.leaveTable()],
+  'goes to the lobby': [4, player => player.toLobby()],
+  'presses back': [2, player => player.back()],
+  'presses Escape': [1, player => player.escape()],
+  'answers a question': [6, player => player.answer()],
+  'taps a table of the lobby': [8, player => player.tapList()],
+  'taps a notice': [4, player => player.tapNotice()],
+  plays: [6, player => player.play()],
+  'logs out': [1, player => player.logOut()],
+  'logs in': [9, player => player.logIn()],
+  'changes the setting': [1, player => player.changeSetting()],
 };

@@ -63,7 +63,7 @@ export const HALL_EVENTS: Readonly<Record<string, HallEvent>> = {
     return true;
   },
   'the lobby is slow': ({ hall }, random) =>
-    !hall.lobbyDelay && (hall.lobbyDelay = random.between(1, 6) * SECOND),
+    !hall.lobbyDelay && (hall.lobbyDelay = random.pick([1, 3, 6, 3600]) * SECOND),
   'the lobby is quick': ({ hall }) => {
     if (!hall.lobbyDelay) return false;
     hall.lobbyDelay = 0;

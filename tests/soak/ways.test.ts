@@ -26,11 +26,42 @@ const REACH_S = 12;
 const TRIES = 10;
 
 /** Each stretch of the way has a mood: some things happen often in it, and others never. */
-const moodOf = (table: object, random: Random): string[] =>
-  Object.keys(table).flatMap(name => Array<string>(random.pick([0, 1, 1, 2, 6])).fill(name));
+const moodOf = (names: readonly string[], random: Random): string[] =>
+  names.flatMap(name => Array<string>(random.pick([0, 1, 1, 2, 6])).fill(name));
+
+const DEED_NAMES = Object.entries(DEEDS).flatMap(([name, [share]]) => Array<string>(share).fill(name));
+const EVENT_NAMES = Object.keys(HALL_EVENTS);
 
 let client: BlindClient | undefined;
 afterEach(() => client?.end());
+
+/** Does one thing of a list that can be done just then. */
+async function tryOne(
+  client: BlindClient,
+  random: Random,
+  sign: string,
+  names: readonly string[],
+  act: (name: string) => unknown,
+): Promise<void> {
+  const { diary } = client;
+  for (let tries = 0; tries < TRIES && names.length; tries++) {
+    const name = random.pick(names);
+    const { length } = diary;
+    client.note(`${sign} ${name}`);
+    if (await act(name)) return;
+    diary.length = length;
+  }
+}
+
+/** The tables have their lines again, while the lobby may still be silent: the player does nothing but follow his turn. */
+async function hurry(client: BlindClient, player: Wanderer, random: Random): Promise<void> {
+  const { hall, line } = client;
+  client.note('— hurry');
+  line.down = line.silent = false;
+  await client.pass(8 * SECOND);
+  for (const table of hall.tables) hall.endTurn(table);
+  await takeTurn(client, player, random);
+}
 
 /** Everything is answered, and some seconds go by: nothing may be locked or lost. */
 async function rest(client: BlindClient, player: Wanderer): Promise<void> {
@@ -51,7 +82,9 @@ async function rest(client: BlindClient, player: Wanderer): Promise<void> {
 /** A turn begins, and the player gets there: by itself, or by what calls him. */
 async function takeTurn(client: BlindClient, player: Wanderer, random: Random): Promise<void> {
   const { hall } = client;
-  const open = NetworkServices.networks.tables.filter(({ closed, connected }) => connected && !closed);
+  const open = NetworkServices.networks.tables.filter(
+    ({ closed, connected, joining, opened }) => opened && connected && !joining && !closed,
+  );
   const networkOf = (id: string) => open.find(({ tableId }) => baseId(tableId) === id);
   const tables = hall.tables.filter(({ id, seated }) => seated && networkOf(id));
   if (!tables.length) return;
@@ -61,7 +94,8 @@ async function takeTurn(client: BlindClient, player: Wanderer, random: Random): 
   const isThere = () => player.game && baseId(player.game.session.tableId) === table.id;
   for (let second = 0; second < REACH_S && !isThere(); second++) {
     await client.pass(SECOND);
-    if (!player.isLed && !isThere() && !(await player.tapCall())) await player.tapStrip(networkOf(table.id));
+    // Who is led to his turns is called, too, where something would be lost.
+    if (!isThere() && !(await player.tapCall()) && !player.isLed) await player.tapStrip(networkOf(table.id));
   }
   if (!isThere()) throw new Error('A turn is not reached');
   await client.pass(SECOND);
@@ -90,23 +124,15 @@ rounds('ways', SHORT, async (random, seed, diary) => {
   for (let stretch = 0; stretch < STRETCHES; stretch++) {
     await player.logIn();
     await client.pass(5 * SECOND);
-    const moods = [
-      ['>', DEEDS, moodOf(DEEDS, random)],
-      ['<', HALL_EVENTS, moodOf(HALL_EVENTS, random)],
-    ] as const;
+    const [deeds, events] = [moodOf(DEED_NAMES, random), moodOf(EVENT_NAMES, random)];
     for (let count = random.between(5, 40); count > 0; count--) {
-      const [sign, table, names] = moods[random.below(5) < 2 ? 1 : 0];
-      for (let tries = 0; tries < TRIES && names.length; tries++) {
-        const name = random.pick(names);
-        const before = diary.length;
-        client.note(`${sign} ${name}`);
-        if (sign === '>' ? await DEEDS[name]!(player) : HALL_EVENTS[name]!(client, random)) break;
-        diary.length = before;
-      }
-      void table;
+      if (random.below(5) < 2)
+        await tryOne(client, random, '<', events, name => HALL_EVENTS[name]!(client!, random));
+      else await tryOne(client, random, '>', deeds, name => DEEDS[name]![1](player));
       await client.pass(random.pick([100, 300, 600, 1000, 2000, 5000]));
       if (lost) throw new Error(lost);
     }
+    if (random.below(2)) await hurry(client, player, random);
     await rest(client, player);
     await takeTurn(client, player, random);
   }
