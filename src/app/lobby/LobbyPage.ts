@@ -336,7 +336,6 @@ export class LobbyPage extends ScreensPage {
 
   private eventListenerNetworkClose(_type: string, _hub: unknown, network: unknown): void {
     if (!(network instanceof TableNetwork) || this.application.switching) return;
-    this.application.tablesSelector.removeClosed();
     NetworkServices.networks.stopClosedTables();
   }
 

@@ -41,10 +41,8 @@ const { WAITING_TYPE_PAGE_SWITCHING: PAGE_SWITCHING } = WaitingType;
 export class MobileApplication extends InteractiveContainer implements IApplication {
   private readonly _stack = new PageStack(this);
   private readonly _reasons = new WaitingReasons();
-  private _inited = false;
-  private _initing = false;
-  private _waiting = false;
-  private _switchToPageId = '';
+  /** The first page stands; before it comes, undefined. */
+  private _inited: boolean | undefined;
   private _theme = '';
   private _waiter: WaitingScreen | undefined;
   private _avatars: AvatarPictures | undefined;
@@ -97,7 +95,7 @@ export class MobileApplication extends InteractiveContainer implements IApplicat
   }
 
   get switchToPageId(): string {
-    return this._switchToPageId;
+    return this._stack.switcher.target?.id ?? '';
   }
 
   get pages(): number {
@@ -112,7 +110,6 @@ export class MobileApplication extends InteractiveContainer implements IApplicat
     return this._stack.switcher.active;
   }
 
-  /** On the way to a page that is not there yet. */
   get awaitsPage(): boolean {
     return this._stack.switcher.creating;
   }
@@ -210,9 +207,8 @@ export class MobileApplication extends InteractiveContainer implements IApplicat
       this.drawClickable();
       if (reasons.locked) Resolution.stage.callEvent(ResolutionCall.CLOSE_OVERLAY);
     }
-    const busy = this._inited && reasons.busy;
-    if (busy !== this._waiting) this._waiter?.[busy ? 'show' : 'hide']();
-    this._waiting = busy;
+    const busy = !!this._inited && reasons.busy;
+    this._waiter?.[busy ? 'show' : 'hide']();
     const state = [reasons.locked && 'locked', busy && 'waiter'].filter(Boolean).join('+') || 'false';
     const mode = lock ? `lock${waiter ? ' with waiter' : ''}` : 'false';
     this.log(`Set waiting '${state}' '${id}' '${mode}' reason: '${reason}'`);
@@ -265,7 +261,6 @@ export class MobileApplication extends InteractiveContainer implements IApplicat
 
   private eventListenerSwitchInit(_type: string, _target: unknown, to: View): void {
     this.log(`Init switch page '${to.id}'`);
-    this._switchToPageId = to.id;
     this.drawClickable();
     this.log('Cancel waiting on switch');
     for (const id of WaitingType.CANCEL_LOCAL_WAITING_ON_SWITCH)
@@ -307,11 +302,10 @@ export class MobileApplication extends InteractiveContainer implements IApplicat
   }
 
   private switchEnded(): void {
-    this._switchToPageId = '';
     this.callEvent(SimpleCall.CHANGE);
     this.drawClickable();
-    if (this._initing) return;
-    this._initing = true;
+    if (this._inited !== undefined) return;
+    this._inited = false;
     Await.wait(() => {
       this._inited = true;
       this.callEvent(SimpleCall.INIT);

@@ -180,9 +180,7 @@ export class NoticeRouter {
         break;
       case 'openTables':
         networks.openTable(first, id ? sourceReferrer : UiReferrer.UNKNOWN, second, third);
-        networks.selectTableById(first, second);
-        this._application.system.hide(true);
-        this.showTables();
+        this.toTables(second ? `${second}_${first}` : first);
         break;
       case 'close': {
         if (id) this._tableNews.close(id);

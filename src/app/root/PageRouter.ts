@@ -1,4 +1,3 @@
-import type { IEventCaller } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
 import { QVLog } from '../../core/log/QVLog';
@@ -54,19 +53,6 @@ const SILENCE_MS = 2000;
 const LEISURE_MS = 5000;
 const DECIDING_MS = 500;
 
-/** Where the router hears of each event; of the others it is told. */
-const HEARD: Partial<
-  Record<WayEvent, (application: MobileApplication) => readonly [IEventCaller | undefined, string]>
-> = {
-  choice: () => [NetworkServices.networks, SimpleCall.SELECT],
-  line: () => [NetworkServices.networks.lobby, NetworkCall.CONNECTION_ESTABLISHED],
-  reply: ({ currentPage }) => [currentPage?.interaction, SimpleCall.ACTION],
-  table: () => [NetworkServices.networks, SimpleCall.ADDED],
-  touch: () => [Resolution.stage, MouseCall.DOWN],
-};
-/** These come by themselves. */
-const LEADING: readonly Way[] = ['begun', 'ordered'];
-
 /** Decides which page comes next: for the pages' requests, the tables that the hub opens, and the end of the session. */
 export class PageRouter {
   private _way: { readonly kind: Way; readonly go: (event: WayEvent) => unknown } | undefined;
@@ -121,7 +107,6 @@ export class PageRouter {
     if (!this.isOn(MobilePages.LOBBY)) return;
     const { networks } = NetworkServices;
     for (const table of networks.tables.filter(isOver)) table.close();
-    this._application.tablesSelector.removeClosed();
     networks.stopClosedTables();
   }
 
@@ -132,8 +117,9 @@ export class PageRouter {
       const interaction = this._application.currentPage?.interaction;
       this.askToLogOut();
       // Only an answer ends the question: a touch beside it doesn't.
-      if (recovering && !this._application.switching)
-        this.setOut('question', () => interaction?.hideDialog(MESSAGE));
+      if (!recovering || this._application.switching) return;
+      this.setOut('question', () => interaction?.hideDialog(MESSAGE));
+      this._onWay.on(interaction, { [SimpleCall.ACTION]: () => this.take('reply') });
     } else if (request === MobileActions.LOGOUT || request === MobileActions.GIVE_UP) logOut('logout action');
     else if (request === MobileActions.BACK) this.backAction();
     else if (request === MobileActions.EXIT) this.closeApplication();
@@ -202,18 +188,12 @@ export class PageRouter {
 
   /** Goes to the tables when the next one has opened; gives up after a time, and soon when none is opening. */
   awaitTable(): void {
-    const { notification } = this._application;
     const { tables } = NetworkServices.networks;
     const opening = tables.some(({ opened, interrupted }) => !opened && !interrupted);
     this.setOut('awaited', () => this.goToTables());
     this.lock(PAGE_SWITCHING, 'To table from notification');
     this.limit(opening ? TABLE_LIMIT : ANSWER_LIMIT, () =>
-      notification.showNotification(
-        NotificationType.ANY,
-        NotificationState.ERROR,
-        NotificationPriority.MEDIUM,
-        '{locale|STR_LOBBY_NO_ANSWER}',
-      ),
+      this.tell(NotificationType.ANY, '{locale|STR_LOBBY_NO_ANSWER}'),
     );
   }
 
@@ -222,11 +202,13 @@ export class PageRouter {
   private setOut(kind: Way, go: (event: WayEvent) => unknown): void {
     this.stopWay();
     this._way = { kind, go };
-    for (const [event, source] of Object.entries(HEARD)) {
-      if (!(event in WAYS[kind])) continue;
-      const [from, type] = source(this._application);
-      this._onWay.on(from, { [type]: () => this.take(event as WayEvent) });
-    }
+    const { lobby } = NetworkServices.networks;
+    this._onWay.on(NetworkServices.networks, {
+      [SimpleCall.ADDED]: () => this.take('table'),
+      [SimpleCall.SELECT]: () => this.take('choice'),
+    });
+    this._onWay.on(lobby, { [NetworkCall.CONNECTION_ESTABLISHED]: () => this.take('line') });
+    this._onWay.on(Resolution.stage, { [MouseCall.DOWN]: () => this.take('touch') });
   }
 
   private stopWay(): void {
@@ -292,7 +274,7 @@ export class PageRouter {
   /** The lobby runs some frames before the start-up ends, and the server may seat the player in just those. */
   private eventListenerEarlySwitch(_type: string, _root: unknown, request: SwitchRequest): void {
     if (typeof request === 'object' && request.page === MobilePages.TABLES)
-      this.setOut('ordered', () => this.isOn(MobilePages.LOBBY) && this.goToTables());
+      this.setOut('led', () => this.isOn(MobilePages.LOBBY) && this.goToTables());
   }
 
   /** To a table that has come by itself, or on the player's order. */
@@ -300,16 +282,15 @@ export class PageRouter {
     const { networks } = NetworkServices;
     const { tableId, tournamentId, selectTable, isWindfallAndNeedToOpen } = order;
     // What he does himself comes first.
-    if (this._way && !LEADING.includes(this._way.kind)) return;
-    // First of all: the page that the player leaves is the current one until the end of the switch.
-    if (this._application.switching) return this.setOut('ordered', () => this.lead(order));
-    const table = networks.getTable(tableId, tournamentId);
-    if (!table || !this.isOn(MobilePages.LOBBY)) return;
-    if (!selectTable && !isWindfallAndNeedToOpen && this.decides()) {
-      // A tournament has begun while he pays for another one, say.
-      this.setOut('begun', () => {});
+    if (this._way && this._way.kind !== 'led') return;
+    const isOrdered = selectTable || isWindfallAndNeedToOpen;
+    // While pages are switched, the one that he leaves is still the current one.
+    if (this._application.switching || (!isOrdered && this.decides())) {
+      this.setOut('led', () => this.lead(order));
       return this.limit(DECIDING_MS, () => this.lead(order));
     }
+    const table = networks.getTable(tableId, tournamentId);
+    if (!table || !this.isOn(MobilePages.LOBBY)) return;
     this._application.setWaiting(PAGE_SWITCHING, true, true, 'Open table from main');
     if (table !== networks.wantedTable) networks.chooseTable(table, 'comes');
     this.goToTables();
@@ -326,7 +307,7 @@ export class PageRouter {
     const { networks } = NetworkServices;
     const { tablesSelector: strip } = this._application;
     if (this.isOn(MobilePages.LOBBY)) {
-      strip.selectable = strip.lobbyMode = true;
+      strip.selectable = true;
       strip.tableMode = false;
       this.clearTables();
     } else networks.stopClans();
@@ -362,12 +343,7 @@ export class PageRouter {
     this.stopWay();
     if (serverCode === '8003') {
       this.log('The session is closed by the authentication service');
-      application.notification.showNotification(
-        '8001',
-        NotificationState.ERROR,
-        NotificationPriority.MEDIUM,
-        message ?? '',
-      );
+      this.tell('8001', message ?? '');
     } else if (serverCode && serverCode !== '012' && serverCode !== '002') {
       application.setWaiting(ALL, false, true, 'Network error');
     }
@@ -387,10 +363,13 @@ export class PageRouter {
     application.system.hide(true, true);
     application.setWaiting(PAGE_SWITCHING, true, true, 'Go to login from main');
     if (!this.isOn(MobilePages.LOGIN)) application.currentPage?.stop();
-    const strip = application.tablesSelector;
-    strip.removeTables();
-    strip.lobbyMode = strip.tableMode = false;
+    application.tablesSelector.tableMode = false;
     application.clearOverlays();
+  }
+
+  private tell(id: string, message: string): void {
+    const { ERROR: state } = NotificationState;
+    this._application.notification.showNotification(id, state, NotificationPriority.MEDIUM, message);
   }
 
   private log(text: string): void {

@@ -2,8 +2,7 @@
  * Where the player is on his way to while something still keeps him. There is one way at a time: a new one takes its place, and a
  * log-out ends it.
  *
- * - `begun`: to the table of a tournament that has begun, once he has done with what he pays or answers in the lobby.
- * - `ordered`: to a table that came while pages were switched, once the lobby is there.
+ * - `led`: to a table that has come by itself, once the lobby is there, and he has done with what he pays or answers.
  * - `awaited`: to the table that he has asked for, once one opens.
  * - `asked`: to the lobby, once it answers: on a silent line he would lose his turn for it.
  * - `later`: to the lobby or another table, once the line is back; the lobby's answer may come after all.
@@ -17,8 +16,7 @@ export type WayEvent = 'answer' | 'choice' | 'line' | 'page' | 'reply' | 'table'
 
 /** An event that a way doesn't name changes nothing. */
 export const WAYS = {
-  begun: { page: 'ends' },
-  ordered: { page: 'goesOn' },
+  led: { page: 'goesOn' },
   awaited: { table: 'goesOn' },
   asked: { answer: 'goesOn', choice: 'ends', page: 'ends' },
   later: { answer: 'goesOn', line: 'goesOn', choice: 'ends', page: 'ends', touch: 'ends' },

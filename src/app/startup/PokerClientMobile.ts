@@ -145,7 +145,6 @@ export abstract class PokerClientMobile extends PokerClientBase {
     if (connection?.action === WebSessionAction.LOGGED_IN) {
       application.addEmpty(LoginPage);
       application.initialize(theme, LobbyPage);
-      application.tablesSelector.selectable = application.tablesSelector.lobbyMode = true;
     } else {
       const checked = connection?.action === WebSessionAction.STARTUP;
       application.initialize(theme, LoginPage, checked ? undefined : { showUpdateScreen: true });

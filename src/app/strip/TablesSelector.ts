@@ -70,7 +70,6 @@ const variable = (name: string) => Number(VarService.instance.getVar(name)) || 0
 export class TablesSelector extends ComplexQVComponent implements ITablesSelector {
   readonly temporary = true;
   readonly bg = new Background();
-  lobbyMode = false;
   selectDiv = 0;
 
   private readonly _band = new Content();
@@ -127,6 +126,7 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     this._listening.on(NetworkServices.networks, {
       [SimpleCall.SELECT]: this.followSelection,
       [SimpleCall.ADDED]: (_type, _hub, network: HubTable) => this.addTable(network),
+      [SimpleCall.REMOVED]: (_type, _hub, network: HubTable) => this.removeTable(network),
     });
     this.drawLayout();
   }
@@ -270,30 +270,21 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
 
   // ---------------------------------------------------------------- adding and taking out
 
-  /** Which one is selected then, the hub has said by now. */
-  removeTable(network: HubTable): void {
+  private removeTable(network: HubTable): void {
     const index = this.indexOf(network);
     const table = this._tables[index];
-    if (table) {
-      this.selectDiv = index === this.size - 1 ? -1 : 1;
-      this._tables.splice(index, 1);
-      table.clear();
-      this._row.removeChild(table);
-      this._cachedTables.push(table);
-    }
+    // It had not opened.
+    if (!table) return;
+    this.selectDiv = index === this.size - 1 ? -1 : 1;
+    this._tables.splice(index, 1);
+    table.clear();
+    this._row.removeChild(table);
+    this._cachedTables.push(table);
     this.back();
     this.followSelection();
     this.callEvent(SimpleCall.REMOVED, this.selectedTable);
     this.tablesChanged();
     if (!this.size) for (const name of [VAR_HEIGHT, VAR_WIDTH]) VarService.instance.setVar(name, '0');
-  }
-
-  removeTables(): void {
-    for (const { network } of this._tables.toReversed()) if (network) this.removeTable(network);
-  }
-
-  removeClosed(): void {
-    for (const { network } of this._tables.toReversed()) if (network?.closed) this.removeTable(network);
   }
 
   private addTable(network: HubTable): void {

@@ -222,7 +222,6 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
 
   private setStarted(started: boolean): void {
     this.strip.tableMode = this._deck.touchable = started;
-    this.strip.lobbyMode = !started;
     this._deck.drawPositions();
   }
 
@@ -429,7 +428,6 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this.application.setWaiting(WaitingType.WAITING_TYPE_PAGE_SWITCHING, false, false, 'last table left');
     if (networks.connectionRecoveryState) return;
     this._replay?.drop();
-    this.strip.removeClosed();
     networks.stopClosedTables();
     if (tournamentId) this.goToTLobby(tournamentId, windfallId || undefined, uiReferrer);
     else this.goToLobby(clanId);
@@ -449,7 +447,6 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this.logTable(`Remove for Table '${table.network.tableId}'`);
     if (table === this._replay?.table) this._replay.drop();
     networks.stopTable(table.network);
-    this.strip.removeTable(table.network);
     const next = tables[this._deck.indexOf(networks.selectedTable)] ?? tables.find(other => other !== table);
     this._deck.remove(table, next, table === shown ? this.strip.selectDiv : 0, () => {
       this.jumpTo(this._deck.selectedIndex);

@@ -304,6 +304,7 @@ export class PokerNetworks extends EventCaller {
     if (index < 0) return;
     this.stop(this.tables, table);
     this._front.remove(table, index);
+    this.callEvent(SimpleCall.REMOVED, table);
     const { leaveUnheard, status, tableId, tournamentId, unseenResult } = table;
     if (leaveUnheard) this._lobby?.leaveTable(tableId, status.hasLeftWaitingList);
     if (unseenResult) this._lobby?.tellResult(unseenResult);
@@ -354,7 +355,8 @@ export class PokerNetworks extends EventCaller {
     this._session.removeEvent(SimpleCall.ACTION, this.eventListenerSession, this);
     // What one player was waiting for must not steer the next.
     this._route = new TableRoute(this);
-    this.tournaments.length = this.tables.length = this.clans.length = 0;
+    for (const table of this.tables.splice(0)) this.callEvent(SimpleCall.REMOVED, table);
+    this.tournaments.length = this.clans.length = 0;
     while (this.networks.length) this.networks.pop()!.destructor();
     this.stopWindfall();
     this._clearing.reset();

@@ -30,7 +30,6 @@ export interface ISystemScreen extends ILayer {
  */
 export interface ITablesSelector extends ILayer {
   tableMode: boolean;
-  lobbyMode: boolean;
   selectable: boolean;
   selectedIndex: number;
   /** Between two indices while the tables are swiped. */
@@ -44,9 +43,6 @@ export interface ITablesSelector extends ILayer {
   select(network: HubTable, why?: Coming): void;
   /** As the player has just asked: at once, or when the table that is on its way has come. */
   selectSoon(network: HubTable): void;
-  removeTable(network: HubTable): void;
-  removeTables(): void;
-  removeClosed(): void;
   invalidateSize(): void;
 }
 

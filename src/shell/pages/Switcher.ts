@@ -58,7 +58,11 @@ export abstract class Switcher<T extends Switchable> extends EventCaller {
     return !!this._running;
   }
 
-  /** The target has yet to be created, which may wait for a silent line. */
+  get target(): T | undefined {
+    return this._running?.to;
+  }
+
+  /** The target has yet to come, which may take as long as the line is silent. */
   get creating(): boolean {
     return !!this._running && !this._running.created;
   }
