@@ -120,13 +120,12 @@ export class EntryOpener extends OpeningLock {
   }
 
   private open(lobby: LobbyNetwork, entry: LobbyEntry, uiReferrer: string): void {
-    const { networks, waitingTables } = NetworkServices;
+    const { networks } = NetworkServices;
     const { id, type, tournamentId } = entry;
     const isTable = type === TableTypes.SINGLE_TABLE;
     if (type === TableTypes.WINDFALL_TOURNAMENT) this.showWindfall(entry, uiReferrer);
     else if (isTable && entry.isTableGroup) this.openGroup(lobby, entry, uiReferrer);
     else if (isTable && networks.getTable(id, tournamentId)) {
-      waitingTables.choose();
       networks.selectTableById(id, tournamentId);
       this.goToTables();
     } else if (!isTable) {

@@ -419,9 +419,8 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
   }
 
   private showTables(keys: readonly string[], uiReferrer: string | undefined): void {
-    const { networks, waitingTables } = NetworkServices;
+    const { networks } = NetworkServices;
     for (const key of keys) networks.openTable(key, uiReferrer || UiReferrer.UNKNOWN, this.tournamentId);
-    waitingTables.choose();
     networks.selectTableById(keys[0]!, this.tournamentId);
     this.goToTables();
   }

@@ -90,7 +90,6 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
   };
   holdServices({
     networks: { ...networks, ...noting('openTable selectTableById') },
-    waitingTables: { choose() {} },
     connection: { isDemoUrl: false },
   } as never);
   const notices = noting('showNotification', (_id, state, _priority, text) => [state, text]);
