@@ -291,7 +291,7 @@ describe('links', () => {
     await lobby.handleInternalLink('table', { id: tableId(0) }, undefined, 'NEWS');
     await lobby.handleInternalLink('windfall', { stid: `${id}-settings` });
     expect(tables).toMatchObject([{ tableId: tableId(0), uiReferrer: 'NEWS' }]);
-    expect(networks.selectedTable?.tableId).toBe(tableId(0));
+    expect(networks.wantedTable?.tableId).toBe(tableId(0));
     expect(lobbies).toMatchObject([{ tournamentId: id }]);
     expect(await lobby.handleInternalLink('deposit', {})).toBe(false);
   });
