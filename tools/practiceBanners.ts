@@ -92,7 +92,7 @@ const NEWS: Record<string, { look: Look; texts: Record<string, readonly [string,
     look: ['ocean', 'chips'],
     texts: {
       en: ['AT THE TABLE AQUILA', 'Bad beats pay', 'Lose with a flush or better'],
-      es: ['EN LA MESA AQUILA', 'Perder paga', 'Con color o mejor'],
+      es: ['EN LA MESA AQUILA', 'Bad beat con premio', 'Con color o mejor'],
       pt: ['NA MESA AQUILA', 'Bad beat dá prêmio', 'Com flush ou melhor'],
     },
   },
@@ -119,7 +119,7 @@ const WELCOMES: Record<string, { look: Look; texts: Record<string, string> }> = 
     look: ['emerald', 'holdem'],
     texts: {
       en: 'Nineteen games, always a free seat',
-      es: 'Diecinueve juegos, y siempre hay sitio',
+      es: 'Diecinueve juegos, y siempre un asiento',
       pt: 'Dezenove jogos, e sempre há lugar',
     },
   },

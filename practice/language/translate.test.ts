@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { asTyped, translate, translateXml } from './translate';
 
 it.each([
-  ['two pair, aces and sixes', 'es', 'dobles de ases y 6'],
+  ['two pair, aces and sixes', 'es', 'doble pareja, ases y 6'],
   ['straight flush, king high', 'pt', 'straight flush, rei alto'],
   ['30 points', 'es', '30 puntos'],
   ['You can buy between 10 and 12.50 here.', 'pt', 'Aqui você pode comprar entre 10 e 12.50.'],

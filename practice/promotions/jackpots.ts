@@ -12,10 +12,16 @@ const SINCE = Date.now();
 const grown = (start: Cents, step: Cents) =>
   toAmount(start + step * Math.floor((Date.now() - SINCE) / 10_000));
 
-const bounty = () => ({ id: 'j3', name: 'Treasure', amount: grown(845_00, 40), wallet: 'USD', bannerColor });
+const bounty = () => ({
+  id: 'j3',
+  name: 'Treasure Jackpot',
+  amount: grown(845_00, 40),
+  wallet: 'USD',
+  bannerColor,
+});
 const windfall = () => ({
   id: 'j2',
-  name: 'Rainbow',
+  name: 'Rainbow Jackpot',
   amount: grown(3120_50, 110),
   wallet: 'USD',
   bannerColor,

@@ -6,7 +6,7 @@ import { xml } from '../xml';
 import { cardsXml } from './changes';
 import type { Change, TableState } from './TableState';
 
-export const JACKPOT = { id: 'j1', name: 'Thunder', wallet: 'USD', start: 12_480_35 };
+export const JACKPOT = { id: 'j1', name: 'Thunder Jackpot', wallet: 'USD', start: 12_480_35 };
 
 /** Every quarter of an hour or so at a full table. */
 const BAD_BEAT = makeHand(['2h', '3h', '4h', '5h', '7h']).score;

@@ -197,7 +197,7 @@ export const TOURNAMENTS: readonly TournamentKind[] = [
       draws: DRAWS,
       tags: ['tile_quick,#Turbo', 'tile_classic', 'tile_big'][at]!,
       level: [0.5, 0.75, 1][at]! * MINUTE,
-      jackpot: 'Rainbow',
+      jackpot: 'Rainbow Jackpot',
       payments: ALL_WAYS,
     }),
   ),

@@ -498,7 +498,7 @@ export function bountyJackpotInformation(tournaments: readonly TournamentState[]
     'BountyJackpotInformation',
     {
       id: BOUNTY_JACKPOT_ID,
-      name: 'Treasure',
+      name: 'Treasure Jackpot',
       amount: 845,
       wallet: 'USD',
       bannerColor: '#F5C451',

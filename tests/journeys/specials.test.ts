@@ -112,7 +112,7 @@ special(
     await awaitTurn(player);
     const step = await ownStep();
     await playOn(player, /<JackpotPayout/);
-    await player.see('You win $31.20 · Thunder');
+    await player.see('You win $31.20 · Thunder Jackpot');
     await player.picture('the jackpot');
     await player.gone('#jackpotImage', 60_000);
 
