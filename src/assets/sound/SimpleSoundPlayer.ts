@@ -53,7 +53,11 @@ function takeSound(src: string): Howl {
  * Has the next touch let sound through, for good. The library waits for one only from its first sound on, and that may come
  * when nobody has touched the screen for a while.
  */
-export const unlockSound = (): void => void new Howl({ src: [''], preload: false }).unload();
+export function unlockSound(): void {
+  // Safari never ends the pause of what has not begun, and no sound would come through.
+  Howler.autoSuspend = false;
+  void new Howl({ src: [''], preload: false, onunlock: () => (Howler.autoSuspend = true) });
+}
 
 const isHeldBack = () => Howler.usingWebAudio && Howler.ctx?.state !== 'running';
 
