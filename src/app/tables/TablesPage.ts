@@ -310,8 +310,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   // ---------------------------------------------------------------- selecting
 
   private eventListenerSelect(): void {
-    const table = this._deck.tables[this._deck.indexOf(NetworkServices.networks.wantedTable)];
-    // It is still opening.
+    const table = this._deck.tables[this._deck.indexOf(NetworkServices.networks.selectedTable)];
     if (!table) return;
     this.leaveBuyIn(table);
     // Its sounds are heard while it is still sliding in: a call for the player may have brought it.
@@ -361,7 +360,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (shown) shown.game.active = !covered;
     const isBusy = performance.now() < NetworkServices.waitingTables.busyUntil;
     if (isBusy || removing || this._locks.has('Switching')) return false;
-    NetworkServices.networks.bringWanted();
+    NetworkServices.networks.front.look();
     if (this.shown !== NetworkServices.networks.selectedTable) this.follow();
     if (!this._locks.any) this._deck.buildNext(waiting);
     const wait = waiting.find(({ table }) => table === shown?.network);

@@ -6,9 +6,13 @@ import type { HubTable } from './connections';
 /** Why a table comes forward: the player has chosen it, he follows its call, or it comes by itself. */
 export type Coming = 'chosen' | 'called' | 'comes';
 
+/** Of a table that isn't there yet: that one, any of its tournament, or whichever comes while the player looks at `after`. */
 interface Wish {
-  readonly table: HubTable;
-  readonly why: Coming;
+  readonly tableId?: string;
+  readonly tournamentId?: string;
+  readonly after?: HubTable;
+  /** Wherever the player is by then. */
+  readonly leads?: boolean;
 }
 
 /**
@@ -16,8 +20,10 @@ interface Wish {
  * that is still opening is only wanted: the table before stays in front until then, and for as long as the player has a turn there.
  */
 export class FrontTable {
+  /** What the player has asked for last, if it isn't there yet. */
+  wish: Wish | undefined;
   private _table: HubTable | undefined;
-  private _wanted: Wish | undefined;
+  private _wanted: { readonly table: HubTable; readonly why: Coming } | undefined;
 
   constructor(
     private readonly _hub: {
@@ -35,19 +41,33 @@ export class FrontTable {
     return this._wanted?.table ?? this._table;
   }
 
+  /** The player's wish, if this is the table that he waits for. */
+  wishFor({ tableId, tournamentId }: HubTable): Wish | undefined {
+    const { wish } = this;
+    const fits =
+      wish?.tableId === tableId ||
+      (!!tournamentId && wish?.tournamentId === tournamentId) ||
+      (!!wish?.after && wish.after === this._table);
+    return fits ? wish : undefined;
+  }
+
   /** How long the player is left at a table counts from when it comes forward, not from when he asked for it. */
   choose(table: HubTable, why: Coming): void {
     const { waitingTables } = NetworkServices;
     if (why !== 'comes') waitingTables.choose(why === 'called');
     else if (this._table && this._table !== table) waitingTables.left.add(this._table);
+    if (why !== 'comes' && table !== this._table) this.wish = undefined;
     this.put(table, why);
     this._hub.callEvent(SimpleCall.SELECT, table);
   }
 
   /** Without a word to anybody. */
   put(table: HubTable, why: Coming = 'comes'): void {
-    this._wanted = table.opened ? undefined : { table, why };
     if (table.opened) this._table = table;
+    const { _wanted: wanted } = this;
+    // What the player has chosen still comes, after a turn elsewhere, say.
+    if (why === 'comes' && wanted && wanted.why !== 'comes' && wanted.table !== table) return;
+    this._wanted = table.opened ? undefined : { table, why };
   }
 
   /** To be called when a table opens, and again and again after that. */
@@ -80,6 +100,6 @@ export class FrontTable {
   }
 
   clear(): void {
-    this._table = this._wanted = undefined;
+    this._table = this._wanted = this.wish = undefined;
   }
 }

@@ -77,13 +77,13 @@ export class PokerNetworks extends EventCaller {
   readonly clans: HubClan[] = [];
   /** The three lists together, in the order of opening. */
   readonly networks: Network[] = [];
+  readonly front = new FrontTable(this);
   readonly getInternalErrorMessage = getInternalErrorMessage;
 
   private _lobby: LobbyNetwork | undefined;
   private _windfall: HubWindfall | undefined;
   private _lastBalanceUpdate = -Infinity;
   private readonly _spreadNotes = new WeakSet<INode>();
-  private readonly _front = new FrontTable(this);
   private _route = new TableRoute(this);
   private readonly _recovery: Recovery;
   private readonly _errors: CriticalErrors;
@@ -110,12 +110,12 @@ export class PokerNetworks extends EventCaller {
 
   /** The open table in front. */
   get selectedTable(): HubTable | undefined {
-    return this._front.table;
+    return this.front.table;
   }
 
   /** The table that was asked for last: the one in front, unless it is still opening. */
   get wantedTable(): HubTable | undefined {
-    return this._front.wanted;
+    return this.front.wanted;
   }
 
   get hasUnseenBonus(): boolean {
@@ -189,7 +189,7 @@ export class PokerNetworks extends EventCaller {
 
   /** One that has closed by itself never enters again: a new one takes its place. */
   replaceTable(closed: HubTable, table: HubTable): void {
-    this._front.replace(closed, table);
+    this.front.replace(closed, table);
     this.stopTable(closed);
   }
 
@@ -248,8 +248,7 @@ export class PokerNetworks extends EventCaller {
 
   /** The one way to a table, for whoever leads there. */
   chooseTable(table: HubTable, why: Coming = 'chosen'): void {
-    if (why !== 'comes') this._route.wish = undefined;
-    this._front.choose(table, why);
+    this.front.choose(table, why);
   }
 
   /**
@@ -261,23 +260,18 @@ export class PokerNetworks extends EventCaller {
       ofTournament(this.tables, tournamentId).find(open => open.tableId === tableId) ??
       this.tables.find(open => isBoost && baseId(open.tableId) === baseId(tableId));
     if (table) this.chooseTable(table);
-    else this._route.wish = { tableId, tournamentId, leads: goToTablesOnOpen };
+    else this.front.wish = { tableId, tournamentId, leads: goToTablesOnOpen };
   }
 
   selectTableByIndex(index: number): void {
     const table = this.tables[index];
-    if (table) this._front.put(table);
-  }
-
-  /** A table that was wanted has opened, or the turn is over for which it had to wait. */
-  bringWanted(): void {
-    this._front.look();
+    if (table) this.front.put(table);
   }
 
   /** Whichever table opens next is shown in the place of this one; who looks at another table by then stays there. */
   followTable(table: unknown): void {
     const after = this.tables.find(open => open === table);
-    if (after || this._route.wish?.after) this._route.wish = after && { after };
+    if (after || this.front.wish?.after) this.front.wish = after && { after };
   }
 
   /** What a tap on a row of the lobby does when the row is one of the player's games. */
@@ -303,7 +297,7 @@ export class PokerNetworks extends EventCaller {
     // Its view may go later than the table, whose place a new one has taken.
     if (index < 0) return;
     this.stop(this.tables, table);
-    this._front.remove(table, index);
+    this.front.remove(table, index);
     this.callEvent(SimpleCall.REMOVED, table);
     const { leaveUnheard, status, tableId, tournamentId, unseenResult } = table;
     if (leaveUnheard) this._lobby?.leaveTable(tableId, status.hasLeftWaitingList);
@@ -351,7 +345,7 @@ export class PokerNetworks extends EventCaller {
     NetworkServices.notifications.removeNetworks();
     this._lobby?.destructor();
     this._lobby = undefined;
-    this._front.clear();
+    this.front.clear();
     this._session.removeEvent(SimpleCall.ACTION, this.eventListenerSession, this);
     // What one player was waiting for must not steer the next.
     this._route = new TableRoute(this);
@@ -414,11 +408,11 @@ export class PokerNetworks extends EventCaller {
 
   private addTable(table: HubTable): void {
     this.tables.push(table);
-    if (!this.wantedTable) this._front.put(table);
+    if (!this.wantedTable) this.front.put(table);
     const opened = () => {
       table.removeEvent(NetworkCall.OPEN, opened);
       this.callEvent(SimpleCall.ADDED, table);
-      this.bringWanted();
+      this.front.look();
     };
     listen(table, {
       [NetworkCall.OPEN]: opened,

@@ -6,14 +6,14 @@ import { baseId, withEntry } from '../games/tableIds';
 import type { LobbyNetwork } from '../lobby/LobbyNetwork';
 import { LobbyNetworkCall, type OpenTableRequest } from '../lobby/LobbyNetworkCall';
 import type { HubTable } from './connections';
-import type { Coming } from './FrontTable';
+import type { Coming, FrontTable } from './FrontTable';
 import { mostUrgent, ofTournament } from './tableChoice';
 
 /** The hub, as far as its tables go. */
 export interface TableKeeper {
   readonly lobby: LobbyNetwork | undefined;
   readonly tables: readonly HubTable[];
-  readonly selectedTable: HubTable | undefined;
+  readonly front: FrontTable;
   getTable(
     tableId: string,
     tournamentId?: string,
@@ -61,23 +61,12 @@ export interface DefaultActionResult {
   readonly defaultActionNotWorked?: true;
 }
 
-/** The next table that fits is shown: that one, any of its tournament, or whichever comes while the player looks at `after`. */
-export interface Wish {
-  readonly tableId?: string;
-  readonly tournamentId?: string;
-  readonly after?: HubTable;
-  /** Wherever the player is by then. */
-  readonly leads?: boolean;
-}
-
 /** It never enters again: a new one takes its place. */
 export const hasEnded = (table: Pick<HubTable, 'closed' | 'interrupted' | 'leaving'> | undefined) =>
   !!table && (table.closed || table.leaving || table.interrupted);
 
 /** Decides what an order to open a table means: a new connection or a move, and whether the player is taken there. */
 export class TableRoute {
-  /** What the player has asked for last, if it isn't there yet. */
-  wish: Wish | undefined;
   /** Watched tables that become the player's own when the server names the seat. */
   readonly waitingToSwap = new Set<string>();
 
@@ -108,15 +97,11 @@ export class TableRoute {
     const table = hub.openTable(tableId, order.uiReferrer, tournamentId, order.windfallId, order.clanId);
     if (!table) return;
     if (former && hasEnded(former) && hub.tables.includes(former)) hub.replaceTable(former, table);
-    const { wish } = this;
-    const isWished =
-      wish?.tableId === tableId ||
-      (!!tournamentId && wish?.tournamentId === tournamentId) ||
-      (!!wish?.after && wish.after === hub.selectedTable);
-    if (isWished || selectTable) hub.chooseTable(table);
+    const wish = hub.front.wishFor(table);
+    if (wish || selectTable) hub.chooseTable(table);
     const hasStarted = fromLobby && !!tournamentId && tournamentId === this._started;
     if (hasStarted) this._started = '';
-    if (selectTable || hasStarted || (isWished && wish?.leads) || order.isWindfallAndNeedToOpen)
+    if (selectTable || hasStarted || wish?.leads || order.isWindfallAndNeedToOpen)
       hub.callEvent(LobbyNetworkCall.OPEN_TABLE, order);
   }
 
@@ -180,7 +165,7 @@ export class TableRoute {
   /** Where both tables are open, the one that the player looks at stays. */
   private move({ tableId, prevTableId, tournamentId, priorityEntryId }: OpenTableRequest): boolean {
     if (!prevTableId) return false;
-    const { selectedTable } = this._hub;
+    const { table: selectedTable } = this._hub.front;
     const alive = (table: HubTable | undefined) => (hasEnded(table) ? undefined : table);
     const next = alive(this._hub.getTable(tableId, tournamentId, true, priorityEntryId));
     const former = alive(this._hub.getTable(prevTableId, tournamentId));

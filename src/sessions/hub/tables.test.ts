@@ -150,6 +150,7 @@ describe('a table that is still opening', () => {
   it.each<[string, (first: Table) => unknown, string]>([
     ['comes forward when it opens', () => {}, '1 2 3*'],
     ['gives way to a later choice', () => hub.selectTableById('2'), '1 2* 3'],
+    ['is not forgotten for a turn elsewhere', () => hub.chooseTable(hub.tables[1]!, 'comes'), '1 2 3*'],
     ['waits for the end of a turn', ({ actionTimer }) => (actionTimer.running = true), '1* 2 3'],
     ['comes in the place of one that has gone', () => hub.stopTable(hub.tables[0]!), '2 3*'],
   ])('%s', (_what, happen, after) => {
@@ -161,7 +162,7 @@ describe('a table that is still opening', () => {
     arrive(late);
     expect(picture()).toBe(after);
     first!.actionTimer.running = false;
-    hub.bringWanted();
+    hub.front.look();
     if (first!.closed) return;
     expect(picture()).toBe(after.replace('1* 2 3', '1 2 3*'));
   });
