@@ -212,6 +212,13 @@ describe('new sockets that are refused while the web services answer', () => {
     visit.practice.switches.drop({ place: 'lobby' });
     await visit.pass(90_000);
     expect([session.loggedIn, table.connected]).toEqual([true, true]);
+    const { url } = table;
+    table.url = lobby.url;
+    visit.practice.switches.drop();
+    await visit.pass(10_000);
+    table.url = url;
+    await visit.pass(4000);
+    expect([session.loggedIn, table.connected]).toEqual([true, true]);
     table.close();
     networks.stopTable(table);
     await visit.pass(5000);

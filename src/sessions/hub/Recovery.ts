@@ -248,10 +248,16 @@ export class Recovery {
     for (const other of this.all) other.renewOpening(limit);
   }
 
-  /** While the server restarts as announced, nothing is wrong with a connection. Without the lobby's, all games would end. */
+  /**
+   * While the server restarts as announced, nothing is wrong with a connection. Without the lobby's, all games would end, also at
+   * a table that is just coming back.
+   */
   private waitsFor(network: Network): boolean {
     const { lobby, tables } = this._hub;
-    return this._shutdownAnnounced || (network === lobby && tables.some(({ connected }) => connected));
+    return (
+      this._shutdownAnnounced ||
+      (network === lobby && tables.some(({ inited, reconnect }) => inited && reconnect))
+    );
   }
 
   private interrupt(network: Network, closeCode = 0): void {
