@@ -27,6 +27,7 @@ export const rule = fill => draw(4, 2, rect(0, 0, 4, 2, 0, { fill }), { slice: {
 /** A line inside a list or a popout. */
 export const plainCell = buttonStates({
   up: flat('#ffffff00', { radius: 14 }),
+  over: flat('#ffffff0f', { radius: 14 }),
   down: flat('#ffffff14', { radius: 14 }),
   disabled: flat('#ffffff00', { radius: 14 }),
   selected: flat('$mintTint', { radius: 14 }),

@@ -111,7 +111,12 @@ journey('the news come after the log-in, with the lobby behind them', async play
   for (const page of ['Help', 'History']) {
     await tapEntry(player, `#btn${page}`);
     await seePage(player, page);
-    await player.tap('#close');
+    if (page === 'Help') await player.tap('#close');
+    else {
+      // The page has the keyboard now.
+      await player.tap('css=h1');
+      await player.press('Escape');
+    }
     await player.gone('css=iframe');
   }
   await player.tap('#buttonClose');

@@ -8,6 +8,7 @@ import { QVLog } from '../../core/log/QVLog';
 import { Delay } from '../../core/time/Delay';
 import { Await } from '../../display/stage/Await';
 import type { WebPageController } from '../../display/stage/WebPageController';
+import { hearEscape } from './hearEscape';
 import { WebCall } from './WebCall';
 import { closing, opening, placeToOpen, settle } from './webSwitches';
 import { WebViewOverlay, WebViewSwitch, type WebViewRecord } from './WebViewRecord';
@@ -174,6 +175,8 @@ export class FullscreenWebView extends EventCaller implements WebPageController 
     const options = { capture: true, signal: listening.signal };
     frame.addEventListener('load', () => this.frameLoaded(), options);
     frame.addEventListener('error', () => this.frameFailed(), options);
+    // For each page that it moves on to.
+    frame.addEventListener('load', () => hearEscape(frame));
     // Any site that the frame moves on to can read its name.
     frame.name = withoutOtp(url);
     frame.allow = "fullscreen 'none'";
