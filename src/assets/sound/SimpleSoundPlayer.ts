@@ -49,6 +49,9 @@ function takeSound(src: string): Howl {
   return new Howl({ src: [src], format: [format] });
 }
 
+/** One sample. */
+const SILENCE = 'data:audio/wav;base64,UklGRiYAAABXQVZFZm10IBAAAAABAAEARKwAAIhYAQACABAAZGF0YQIAAAAAAA==';
+
 /**
  * Has the next touch let sound through, for good. The library waits for one only from its first sound on, and that may come
  * when nobody has touched the screen for a while.
@@ -56,7 +59,14 @@ function takeSound(src: string): Howl {
 export function unlockSound(): void {
   // Safari never ends the pause of what has not begun, and no sound would come through.
   Howler.autoSuspend = false;
-  void new Howl({ src: [''], preload: false, onunlock: () => (Howler.autoSuspend = true) });
+  const silence = new Howl({
+    src: [SILENCE],
+    onunlock() {
+      Howler.autoSuspend = true;
+      // The library pauses some time after a sound: else the device would stay awake until there is one.
+      silence.play();
+    },
+  });
 }
 
 const isHeldBack = () => Howler.usingWebAudio && Howler.ctx?.state !== 'running';
