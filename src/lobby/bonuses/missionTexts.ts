@@ -1,10 +1,18 @@
 // The texts of a mission's row, as label templates.
 import { BigMath } from '../../core/math/BigMath';
-import { prizeText } from '../../sessions/lobby/promotions/contestTexts';
+import type { Prizes } from '../../net/parsers/lobby/PromotionsDataParser.prizes';
+import { FormatIds } from '../../net/vocabulary/keys/FormatIds';
+import { type PrizeFormats, prizeTexts } from '../../sessions/lobby/promotions/contestTexts';
 
-const PRIZE_KINDS = ['money', 'ticket', 'randomPrize', 'cpLevel'] as const;
-
-type MissionPrizes = Partial<Record<(typeof PRIZE_KINDS)[number], readonly object[] | undefined>>;
+const PRIZE_FORMATS: PrizeFormats = {
+  money: FormatIds.MONEY_TEXT,
+  ticket: FormatIds.TICKET_TEXT,
+  randomPrize: FormatIds.RANDOM_PRIZE_TEXT,
+  cpLevel: FormatIds.CP_LEVEL_TEXT,
+  offlinePrize: '',
+  flatAmount: '',
+  upgradeCpLevel: '',
+};
 
 export interface Mission {
   readonly name?: string;
@@ -15,8 +23,8 @@ export interface Mission {
   readonly wallet?: string | null | undefined;
   readonly hitPrize?: number | undefined;
   readonly sumPoints?: number | undefined;
-  readonly instantPrizes?: MissionPrizes | null | undefined;
-  readonly paidInstantPrizes?: MissionPrizes | null | undefined;
+  readonly instantPrizes?: Prizes | null | undefined;
+  readonly paidInstantPrizes?: Prizes | null | undefined;
 }
 
 export function progressText({ progressValue, progressMax, wallet }: Mission): string {
@@ -40,6 +48,6 @@ export function pointsText({
   const points = instantPrizes ? hitPrize : sumPoints;
   return [
     ...(points > 0 ? [`{number|${points}} {locale|STR_LEADERBOARDS_LBP}`] : []),
-    ...PRIZE_KINDS.flatMap(kind => (prizes[kind] ?? []).map(prize => prizeText(`${kind}Text`, prize, 0))),
+    ...prizeTexts(prizes, PRIZE_FORMATS, 0),
   ].join(' + ');
 }

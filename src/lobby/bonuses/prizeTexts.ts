@@ -1,6 +1,7 @@
 // What the bonus scenes write on their cards, as label templates.
 import { Screening } from '../../core/xml/Screening';
 import { Lang } from '../../format/locale/Lang';
+import { type PrizeOf, type PrizeTable, tellPrizes } from '../../net/parsers/lobby/prizeTable';
 import type { Prizes } from '../../net/parsers/lobby/PromotionsDataParser.prizes';
 import { VIPLevels } from '../../net/vocabulary/players/VIPLevels';
 import { ClientAppearanceManager } from '../../sessions/games/ClientAppearanceManager';
@@ -21,56 +22,54 @@ export interface Card {
   readonly text: string;
 }
 
-/** The cards of a bonus in the order of their reveal; the kind ends the name of the animation. */
-export function revealedCards({
-  money: sums = [],
-  ticket = [],
-  randomPrize = [],
-  cpLevel = [],
-  offlinePrize = [],
-}: Prizes): Card[] {
-  return [
-    ...sums.toReversed().map(({ amount, wallet, type }) => ({
-      kind: type === 'TOURNAMENT_MONEY' ? 'TM' : 'Cash',
-      text: money(amount, wallet, type === 'CASH' ? '' : (POCKETS[type] ?? type)),
-    })),
-    ...ticket.map(({ count = 1, tournament, to }) => ({
-      kind: 'Ticket',
-      text: (count > 1 ? `${count} x ` : '') + ticketTo(Screening.convertRawString(tournament ?? '') || to),
-    })),
-    ...randomPrize.map(({ name }) => ({ kind: 'Random', text: name })),
-    ...[...new Set(cpLevel.map(({ level }) => level))].map(level => ({
-      kind: 'Level',
-      text: levelName(level),
-    })),
-    ...offlinePrize.map(({ comment }) => ({ kind: 'Offline', text: comment })),
-  ];
+const nameOfTournament = ({ tournament, to }: PrizeOf<'ticket'>) =>
+  Screening.convertRawString(tournament ?? '') || to;
+
+/** The kind ends the name of the animation. */
+const REVEALED: PrizeTable<Card> = {
+  money: ({ amount, wallet, type }) => ({
+    kind: type === 'TOURNAMENT_MONEY' ? 'TM' : 'Cash',
+    text: money(amount, wallet, type === 'CASH' ? '' : (POCKETS[type] ?? type)),
+  }),
+  ticket: ticket => {
+    const { count = 1 } = ticket;
+    return { kind: 'Ticket', text: (count > 1 ? `${count} x ` : '') + ticketTo(nameOfTournament(ticket)) };
+  },
+  randomPrize: ({ name }) => ({ kind: 'Random', text: name }),
+  cpLevel: ({ level }) => ({ kind: 'Level', text: levelName(level) }),
+  offlinePrize: ({ comment }) => ({ kind: 'Offline', text: comment }),
+  flatAmount: null,
+  upgradeCpLevel: null,
+};
+
+/** The cards of a bonus in the order of their reveal. */
+export function revealedCards({ money: sums = [], cpLevel = [], ...others }: Prizes): Card[] {
+  const levels = new Map(cpLevel.map(prize => [prize.level, prize]));
+  return tellPrizes({ ...others, money: sums.toReversed(), cpLevel: [...levels.values()] }, REVEALED);
 }
 
+const pickedMoney = ({ amount, wallet, type }: PrizeOf<'money' | 'flatAmount'>): Card => ({
+  kind: type === 'CASH' ? VIPLevels.PRIZE_MONEY : VIPLevels.PRIZE_TM,
+  text: money(amount, wallet, POCKETS[type]),
+});
+
+const pickedLevel = ({ level }: PrizeOf<'cpLevel' | 'upgradeCpLevel'>): Card => ({
+  kind: VIPLevels.PRIZE_CP_LEVEL,
+  text: `{locale|STR_BONUS_PRIZE_LEVEL} ${levelName(level)}`,
+});
+
+const PICKED: PrizeTable<Card> = {
+  money: pickedMoney,
+  flatAmount: pickedMoney,
+  offlinePrize: ({ comment }) => ({ kind: VIPLevels.PRIZE_OFFLINE, text: comment }),
+  ticket: ({ to }) => ({ kind: VIPLevels.PRIZE_TICKET, text: ticketTo(to) }),
+  randomPrize: ({ name }) => ({ kind: VIPLevels.PRIZE_OFFLINE, text: name }),
+  cpLevel: pickedLevel,
+  upgradeCpLevel: pickedLevel,
+};
+
 /** The one prize that a card of the pick shows. */
-export function pickedCard(prizes: Prizes | undefined): Card | undefined {
-  const sum = prizes?.money?.[0] ?? prizes?.flatAmount?.[0];
-  const level = prizes?.cpLevel?.[0] ?? prizes?.upgradeCpLevel?.[0];
-  const [offline, ticket, random] = [
-    prizes?.offlinePrize?.[0],
-    prizes?.ticket?.[0],
-    prizes?.randomPrize?.[0],
-  ];
-  if (sum)
-    return {
-      kind: sum.type === 'CASH' ? VIPLevels.PRIZE_MONEY : VIPLevels.PRIZE_TM,
-      text: money(sum.amount, sum.wallet, POCKETS[sum.type]),
-    };
-  if (offline) return { kind: VIPLevels.PRIZE_OFFLINE, text: offline.comment };
-  if (ticket) return { kind: VIPLevels.PRIZE_TICKET, text: ticketTo(ticket.to) };
-  if (random) return { kind: VIPLevels.PRIZE_OFFLINE, text: random.name };
-  return (
-    level && {
-      kind: VIPLevels.PRIZE_CP_LEVEL,
-      text: `{locale|STR_BONUS_PRIZE_LEVEL} ${levelName(level.level)}`,
-    }
-  );
-}
+export const pickedCard = (prizes: Prizes = {}): Card | undefined => tellPrizes(prizes, PICKED)[0];
 
 /** What the picked card has brought. */
 export const drawnText = (bonus: Prizes & { readonly status?: string }): string =>

@@ -4,7 +4,7 @@ import type { Prizes } from '../../net/parsers/lobby/PromotionsDataParser.prizes
 import { FormatIds } from '../../net/vocabulary/keys/FormatIds';
 import { ContestType } from '../../net/vocabulary/lobby/ContestType';
 import { ContestInfo } from '../../sessions/lobby/promotions/ContestInfo';
-import { dateText, prizeText } from '../../sessions/lobby/promotions/contestTexts';
+import { dateText, type PrizeFormats, prizeTexts } from '../../sessions/lobby/promotions/contestTexts';
 import { cardsText } from './contestLines';
 
 export type BoardRow = Readonly<Record<string, unknown>>;
@@ -30,13 +30,15 @@ export const HEADERS: Readonly<Record<string, string>> = {
   prizes: 'STR_LEADERBOARDS_PRIZE',
 };
 
-const PRIZE_TEXTS = [
-  ['money', FormatIds.MONEY_TEXT],
-  ['ticket', FormatIds.TICKET_TEXT],
-  ['cpLevel', FormatIds.CP_LEVEL_TEXT],
-  ['offlinePrize', FormatIds.OFFLINE_PRIZE_TEXT],
-  ['randomPrize', FormatIds.RANDOM_PRIZE_TEXT],
-] as const;
+const PRIZE_FORMATS: PrizeFormats = {
+  money: FormatIds.MONEY_TEXT,
+  ticket: FormatIds.TICKET_TEXT,
+  cpLevel: FormatIds.CP_LEVEL_TEXT,
+  offlinePrize: FormatIds.OFFLINE_PRIZE_TEXT,
+  randomPrize: FormatIds.RANDOM_PRIZE_TEXT,
+  flatAmount: '',
+  upgradeCpLevel: '',
+};
 
 const plain = (text: unknown) => Screening.convertRawString(text);
 const board = (
@@ -106,9 +108,7 @@ export function cellText(row: BoardRow, field: string, runtimeOffset: number): s
     case 'points':
       return value === -1 ? '-1' : `{number|${Math.floor(Number(value))}}`;
     case 'prizes':
-      return PRIZE_TEXTS.flatMap(([kind, id]) =>
-        ((value as Prizes)[kind] ?? []).map(prize => prizeText(id, prize, runtimeOffset)),
-      )
+      return prizeTexts(value as Prizes, PRIZE_FORMATS, runtimeOffset)
         .filter(Boolean)
         .join('\n');
     default:

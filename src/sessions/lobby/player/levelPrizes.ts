@@ -1,6 +1,7 @@
 import { BigMath } from '../../../core/math/BigMath';
 import { Screening } from '../../../core/xml/Screening';
 import { Lang } from '../../../format/locale/Lang';
+import { type PrizeOf, type PrizeTable, tellPrizes } from '../../../net/parsers/lobby/prizeTable';
 import type { Prizes } from '../../../net/parsers/lobby/PromotionsDataParser.prizes';
 import { VIPLevels } from '../../../net/vocabulary/players/VIPLevels';
 import { ClientAppearanceManager } from '../../games/ClientAppearanceManager';
@@ -17,10 +18,11 @@ export interface LevelPrize {
 }
 
 type Bonus = Prizes & { readonly status?: string };
+type Found = Omit<LevelPrize, 'priority' | 'amount'> & { amount?: number };
 
 /** Adds the prize of a bonus to a list, or its amount to the same prize there. One of a kind that isn't shown is none. */
 export function parsePrize(bonus: Bonus, prizes: LevelPrize[]): void {
-  const found = bonus.status !== VIPLevels.STATUS_FAILED && prizeOf(bonus);
+  const found = bonus.status !== VIPLevels.STATUS_FAILED && tellPrizes(bonus, FOUND)[0];
   if (!found) return;
   const prize = { amount: 1, ...found };
   const same = prizes.find(({ id, type }) => id === prize.id && type === prize.type);
@@ -40,23 +42,25 @@ export function gatherPrizes(
 
 const named = (type: string, name: string) => ({ type, id: name, name });
 
-function prizeOf(bonus: Bonus): (Omit<LevelPrize, 'priority' | 'amount'> & { amount?: number }) | undefined {
-  const money = bonus.money?.[0] ?? bonus.flatAmount?.[0];
-  const [offline, ticket, level, random] = [
-    bonus.offlinePrize?.[0],
-    bonus.ticket?.[0],
-    bonus.cpLevel?.[0],
-    bonus.randomPrize?.[0],
-  ];
-  if (money) {
-    const type = money.type === 'TOURNAMENT_MONEY' ? VIPLevels.PRIZE_TM : VIPLevels.PRIZE_MONEY;
-    return { ...named(type, money.wallet), amount: money.amount || 0 };
-  }
-  if (offline) return named(VIPLevels.PRIZE_OFFLINE, offline.comment);
-  if (ticket) return { type: VIPLevels.PRIZE_TICKET, id: ticket.tournamentSettingsId, name: ticket.to };
-  if (level) return named(VIPLevels.PRIZE_CP_LEVEL, levelTitle(level.level, level.levelName));
-  return random && named(VIPLevels.PRIZE_RANDOM, random.name);
-}
+const moneyPrize = ({ amount, wallet, type }: PrizeOf<'money' | 'flatAmount'>): Found => ({
+  ...named(type === 'TOURNAMENT_MONEY' ? VIPLevels.PRIZE_TM : VIPLevels.PRIZE_MONEY, wallet),
+  amount: amount || 0,
+});
+
+/** The first of a bonus counts. */
+const FOUND: PrizeTable<Found> = {
+  money: moneyPrize,
+  flatAmount: moneyPrize,
+  offlinePrize: ({ comment }) => named(VIPLevels.PRIZE_OFFLINE, comment),
+  ticket: ({ tournamentSettingsId, to }) => ({
+    type: VIPLevels.PRIZE_TICKET,
+    id: tournamentSettingsId,
+    name: to,
+  }),
+  cpLevel: ({ level, levelName }) => named(VIPLevels.PRIZE_CP_LEVEL, levelTitle(level, levelName)),
+  randomPrize: ({ name }) => named(VIPLevels.PRIZE_RANDOM, name),
+  upgradeCpLevel: null,
+};
 
 function levelTitle(level: number, levelName: string | undefined): string {
   const key = `STR_LEVEL_${level}`;

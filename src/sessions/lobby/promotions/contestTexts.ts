@@ -60,50 +60,63 @@ export function resultsText({ type, myResults }: ContestDetails): string {
 export const prizeText = (id: string, prize: object, runtimeOffset: number): string =>
   Screening.convertRawString(FormatService.format(id, prize, runtimeOffset), true);
 
+/** The format of each kind of prize, in the order in which they are told; empty for a kind that isn't. */
+export type PrizeFormats = Readonly<Record<keyof Prizes, string>>;
+
+export const prizeTexts = (
+  prizes: { readonly [Kind in keyof Prizes]: readonly object[] | undefined },
+  formats: PrizeFormats,
+  runtimeOffset: number,
+  except?: ReadonlySet<object>,
+): string[] =>
+  Object.entries(formats).flatMap(([kind, id]) =>
+    (prizes[kind as keyof Prizes] ?? [])
+      .filter(prize => id && !except?.has(prize))
+      .map(prize => prizeText(id, prize, runtimeOffset)),
+  );
+
 /** What the player has won, as label templates: one paid prize at most, and those of its kind that are still owed. */
 export interface WonPrize {
   readonly paid: string;
   readonly unpaid: readonly string[];
 }
 
+const WON: PrizeFormats = {
+  money: FormatIds.MONEY_TEXT,
+  ticket: FormatIds.TICKET_TEXT,
+  randomPrize: FormatIds.RANDOM_PRIZE_TEXT,
+  offlinePrize: FormatIds.OFFLINE_PRIZE_TEXT,
+  flatAmount: '',
+  cpLevel: '',
+  upgradeCpLevel: '',
+};
+
 /** One entry for each paid prize, and then for each of the other unpaid ones. */
 export function wonPrizes(paid: Prizes, unpaid: Prizes, runtimeOffset: number): WonPrize[] {
   const merged = new Set<object>();
-  const text = (id: string, prize: object) => prizeText(id, prize, runtimeOffset);
-  const won = (id: string, prize: object | undefined, owed: readonly (object | undefined)[] = []) => {
+  const won = (id: string, prize: object, owed: readonly (object | undefined)[] = []) => {
     const found = owed.filter(other => other !== undefined);
     for (const other of found) merged.add(other);
-    return {
-      paid: prize ? text(id, prize) : '',
-      unpaid: found.map(other => text(id, other)).filter(Boolean),
-    };
+    const texts = found.map(other => prizeText(id, other, runtimeOffset));
+    return { paid: prizeText(id, prize, runtimeOffset), unpaid: texts.filter(Boolean) };
   };
-  const rest = (id: string, prizes: readonly object[] = []) =>
-    prizes.filter(prize => !merged.has(prize)).map(prize => won(id, undefined, [prize]));
   const ordered = ({ money = [] }: Prizes) =>
     MONEY_ORDER.flatMap(type => money.filter(prize => prize.type === type));
-  const {
-    MONEY_TEXT: MONEY,
-    TICKET_TEXT: TICKET,
-    RANDOM_PRIZE_TEXT: RANDOM,
-    OFFLINE_PRIZE_TEXT: OFFLINE,
-  } = FormatIds;
-
-  return [
+  const told = [
     ...ordered(paid).map(prize => {
       const same = unpaid.money?.find(({ type, wallet }) => type === prize.type && wallet === prize.wallet);
-      return won(MONEY, prize, ADDED_MONEY.includes(prize.type) ? [same] : []);
+      return won(WON.money, prize, ADDED_MONEY.includes(prize.type) ? [same] : []);
     }),
     ...(paid.ticket ?? []).map(prize => {
       const same = unpaid.ticket?.find(other => other.tournamentSettingsId === prize.tournamentSettingsId);
-      return won(TICKET, prize, [same]);
+      return won(WON.ticket, prize, [same]);
     }),
-    ...(paid.randomPrize ?? []).map(prize => won(RANDOM, prize, unpaid.randomPrize)),
-    ...rest(MONEY, ordered(unpaid)),
-    ...rest(TICKET, unpaid.ticket),
-    ...rest(RANDOM, unpaid.randomPrize),
-    ...rest(OFFLINE, unpaid.offlinePrize),
-  ].filter(prize => prize.paid || prize.unpaid.length);
+    ...(paid.randomPrize ?? []).map(prize => won(WON.randomPrize, prize, unpaid.randomPrize)),
+  ];
+  const rest = prizeTexts({ ...unpaid, money: ordered(unpaid) }, WON, runtimeOffset, merged);
+  return [...told, ...rest.map(text => ({ paid: '', unpaid: text ? [text] : [] }))].filter(
+    prize => prize.paid || prize.unpaid.length,
+  );
 }
 
 /** A time of this year is written without the year; `yearOf` tells by which time that is judged. */
