@@ -36,6 +36,9 @@ import { takePicturesAway } from './withoutPictures';
 const STEP_MS = 50;
 /** Nearly as long, and without a fraction that would be rounded: tweens end at the same step in each run. */
 const STEP_S = 3 / 64;
+/** What the client says where there are no packs, and on a bad line. */
+const EXPECTED =
+  /invalid json passed to XPath|No sound|Token re-request|There aren't responses|destroyed while token refresh|interapted from enter|Force logout due to user activity/;
 /** They outlive the client, which never stops listening to them. */
 const PAGE: readonly EventTarget[] = [document, window];
 const RENDERER = { gc: { run() {} } };
@@ -68,7 +71,8 @@ export class BlindClient {
   readonly menu = new Menu();
   readonly notices = new Notices();
   readonly strip = new TablesSelector();
-  readonly stage = Resolution.stage;
+  /** What the client has warned of. */
+  readonly complaints: string[] = [];
   application!: MobileApplication;
   back!: BackButton;
 
@@ -110,8 +114,12 @@ export class BlindClient {
   /** A line of the client's log. */
   private hear(line: string): void {
     const [, level, text] = /^\[(\w+)\][^\]]*\](?: \[[^\]]*\])? *([^]*)/.exec(line) ?? [];
-    if (level !== 'INFO') this.note(`! ${line}`);
-    else if (text?.startsWith('[application]')) this.note(`  ${text.split('\n', 1)[0]}`);
+    if (level === 'INFO') {
+      if (text?.startsWith('[application]')) this.note(`  ${text.split('\n', 1)[0]}`);
+    } else if (!EXPECTED.test(line)) {
+      this.complaints.push(text ?? line);
+      this.note(`! ${line}`);
+    }
   }
 
   async pass(milliseconds: number): Promise<void> {
@@ -129,16 +137,30 @@ export class BlindClient {
   faults(player: Wanderer): string[] {
     const { application, strip } = this;
     const { networks, session } = NetworkServices;
-    const faults: string[] = [];
+    const faults = this.complaints.splice(0);
     if (!session.loggedIn) return [];
     if (application.waiting) faults.push(`locked: ${[...application['_reasons']['_waiters'].keys()].join()}`);
     if (application.switching) faults.push('still switching');
+    const { tables } = networks;
+    const inStrip = strip['_tables'].map(({ network }) => network?.tableId);
+    const open = tables.flatMap(({ opened, tableId }) => (opened ? tableId : []));
+    if (inStrip.join() !== open.join())
+      faults.push(`the strip has ${inStrip.join()}, the hub ${open.join()}`);
+    for (const { closed, tableId, tournamentId } of tables) {
+      const next = tables.find(each => !each.closed && tournamentId && each.tournamentId === tournamentId);
+      if (closed && next) faults.push(`${tableId} stays, though the player was moved to ${next.tableId}`);
+    }
+    for (const { id, seated, tournamentId } of this.hall.tables) {
+      if (seated && tournamentId && !tables.some(each => each.tournamentId === tournamentId))
+        faults.push(`the tournament's table ${id} is not there`);
+    }
     const { tables: page } = player;
     if (!page) return faults;
     const { shown } = page['_deck'];
     const ids = [shown?.network.tableId, networks.selectedTable?.tableId, strip.selectedTable?.tableId];
     if (new Set(ids).size > 1) faults.push(`deck, hub and strip show ${ids.join()}`);
     if (!shown) faults.push('no table in front');
+    else if (shown.network.closed && shown.network.leaving) faults.push('a table in front that was left');
     if (page['_locks'].any) faults.push(`page locked: ${[...page['_locks']['_held']].join()}`);
     if (!strip.selectable) faults.push('strip locked');
     return faults;

@@ -52,6 +52,8 @@ class ServerEnd extends EventEmitter implements OpenSocket {
 /** One WebSocket of the client. What is sent either way arrives in order, when the line lets it. */
 export class Socket extends EventTarget {
   readyState = 0;
+  /** Nothing arrives on this one, while others may live. */
+  silent = false;
   readonly server = new ServerEnd(this);
   private readonly ways: Record<'up' | 'down', Parcel[]> = { up: [], down: [] };
 
@@ -150,7 +152,7 @@ export class Line {
 
   carry(clientListens: boolean): void {
     if (this.silent) return;
-    const over = this.sockets.filter(socket => !socket.carry(clientListens));
+    const over = this.sockets.filter(socket => !socket.silent && !socket.carry(clientListens));
     // What arrives may open others.
     this.sockets = this.sockets.filter(socket => !over.includes(socket));
   }

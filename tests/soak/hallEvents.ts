@@ -56,6 +56,10 @@ export const HALL_EVENTS: Readonly<Record<string, HallEvent>> = {
     line.cut();
     return (line.down = true);
   },
+  'a line is silent': ({ line }, random) => {
+    const sockets = line.sockets.filter(({ silent }) => !silent);
+    return sockets.length && (random.pick(sockets).silent = true);
+  },
   'nothing arrives': ({ line }) => !line.silent && (line.silent = true),
   'the line is there': ({ line }) => {
     if (!line.down && !line.silent) return false;

@@ -58,7 +58,8 @@ async function hurry(client: BlindClient, player: Wanderer, random: Random): Pro
   const { hall, line } = client;
   client.note('— hurry');
   line.down = line.silent = false;
-  await client.pass(8 * SECOND);
+  for (const socket of line.sockets) socket.silent = false;
+  await client.pass(random.pick([2, 8]) * SECOND);
   for (const table of hall.tables) hall.endTurn(table);
   await takeTurn(client, player, random);
 }
@@ -68,6 +69,7 @@ async function rest(client: BlindClient, player: Wanderer): Promise<void> {
   const { hall, line, menu } = client;
   client.note('— rest');
   line.down = line.silent = false;
+  for (const socket of line.sockets) socket.silent = false;
   hall.settle();
   menu.hide();
   await player.dismiss();
@@ -83,7 +85,8 @@ async function rest(client: BlindClient, player: Wanderer): Promise<void> {
 async function takeTurn(client: BlindClient, player: Wanderer, random: Random): Promise<void> {
   const { hall } = client;
   const open = NetworkServices.networks.tables.filter(
-    ({ closed, connected, joining, opened }) => opened && connected && !joining && !closed,
+    ({ closed, connected, joining, leaving, opened }) =>
+      opened && connected && !joining && !leaving && !closed,
   );
   const networkOf = (id: string) => open.find(({ tableId }) => baseId(tableId) === id);
   const tables = hall.tables.filter(({ id, seated }) => seated && networkOf(id));
@@ -102,6 +105,19 @@ async function takeTurn(client: BlindClient, player: Wanderer, random: Random): 
   if (!(await player.play())) throw new Error("The turn in front can't be played");
   await client.pass(SECOND);
   if (table.turn) throw new Error('The answer to a turn has not arrived');
+}
+
+/** Where nothing calls him away, the player stays at the table that he has chosen. */
+async function choose(client: BlindClient, player: Wanderer): Promise<void> {
+  if (!player.tables || !(await player.tapStrip())) return;
+  const { strip } = client;
+  const chosen = strip.selectedTable?.tableId;
+  client.note(`— chooses ${chosen}`);
+  for (const seconds of [2, 8]) {
+    await client.pass(seconds * SECOND);
+    const shown = player.tables?.shown?.tableId;
+    if (shown !== chosen) throw new Error(`The player has chosen ${chosen}, and sees ${shown}`);
+  }
 }
 
 rounds('ways', SHORT, async (random, seed, diary) => {
@@ -135,5 +151,6 @@ rounds('ways', SHORT, async (random, seed, diary) => {
     if (random.below(2)) await hurry(client, player, random);
     await rest(client, player);
     await takeTurn(client, player, random);
+    await choose(client, player);
   }
 });

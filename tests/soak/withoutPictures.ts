@@ -3,6 +3,7 @@ import { vi } from 'vitest';
 import { TablesPage } from '../../src/app/tables/TablesPage';
 import { SkinsManager } from '../../src/assets/skins/SkinsManager';
 import { Size } from '../../src/core/geometry/Size';
+import { QVTicker } from '../../src/core/time/QVTicker';
 import { XPath } from '../../src/core/xml/XPath';
 import { InteractiveContainer } from '../../src/display/objects/InteractiveContainer';
 import { Themes } from '../../src/display/style/Themes';
@@ -63,5 +64,7 @@ export function takePicturesAway(): void {
   vi.spyOn(SkinsManager, 'hasSource').mockReturnValue(false);
   vi.spyOn(SkinsManager, 'getSkin').mockImplementation(() => new Skin() as never);
   vi.spyOn(SkinsManager, 'storeSkin').mockReturnValue();
+  // Nothing moves.
+  vi.spyOn(QVTicker.prototype, 'start').mockReturnValue();
   vi.spyOn(HTMLTextField.prototype, 'redrawContents').mockReturnValue();
 }
