@@ -424,7 +424,10 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     const { networks } = NetworkServices;
     const { tournamentId, windfallId, uiReferrer, clanId } = network;
     network.close();
-    this.application.setWaiting(WaitingType.WAITING_TYPE_PAGE_SWITCHING, false, false, 'last table left');
+    // Until then the box about the line has to take touches.
+    if (this._locks.has('Closing'))
+      this.application.setWaiting(WaitingType.WAITING_TYPE_PAGE_SWITCHING, false, false, 'last table left');
+    this._locks.set('Closing', false, 'last table left');
     if (networks.connectionRecoveryState) return;
     this._replay?.drop();
     networks.stopClosedTables();
@@ -459,7 +462,10 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
 
   /** Says whether one is on its way out. */
   private removeClosed(): boolean {
-    const closed = this._deck.tables.find(({ game }) => game.closed);
+    const { tables } = NetworkServices.networks;
+    const closed = this._deck.tables.find(
+      ({ game, network }) => game.closed || (network.destroyed && !tables.length),
+    );
     if (closed) this.removeTableWithVerify(closed);
     return !!closed;
   }

@@ -72,8 +72,9 @@ export class FrontTable {
 
   /** To be called when a table opens, and again and again after that. */
   look(): void {
-    const { table, why } = this._wanted ?? {};
-    if (table?.opened && !(this._table && isMyTurn(this._table))) this.choose(table, why!);
+    const { _table: front, _wanted: wanted } = this;
+    // Without a line the turn can't be played.
+    if (wanted?.table.opened && !(front?.connected && isMyTurn(front))) this.choose(wanted.table, wanted.why);
   }
 
   /** Until `next` has opened, nothing else takes the place. */

@@ -14,6 +14,7 @@ import { mostUrgent } from './tableChoice';
 
 class Table extends EventCaller {
   opened = true;
+  readonly connected = true;
   actionTimer = { running: false };
   closed = false;
 

@@ -1,0 +1,144 @@
+// @vitest-environment happy-dom
+import { afterEach, expect, it, vi } from 'vitest';
+import { Random } from '../../practice/Random';
+import { AppSettings } from '../../src/core/settings/AppSettings';
+import { PokerSettings } from '../../src/core/settings/PokerSettings';
+import { InteractionIds } from '../../src/net/vocabulary/views/InteractionIds';
+import { NetworkServices } from '../../src/services/NetworkServices';
+import { BlindClient } from '../soak/BlindClient';
+import type { TableList } from '../soak/bareScreens';
+import { Wanderer } from '../soak/Wanderer';
+
+vi.mock('../../src/app/tables/controllers', async () => {
+  const { DrawnTable } = await import('../soak/DrawnTable');
+  return { createController: () => new DrawnTable() };
+});
+
+const { DIALOG_CONNECTION, DIALOG_LEAVE_TABLE, DIALOG_MESSAGE, ACTION_OK } = InteractionIds;
+
+let client: BlindClient;
+let player: Wanderer;
+afterEach(() => client.end());
+
+/** The player looks at the first of so many tables, and is led to his turns. */
+async function sitDown(tables: number) {
+  client = await BlindClient.start(new Random('pages'), []);
+  player = new Wanderer(client, new Random('pages'));
+  const { hall } = client;
+  for (let count = 0; count < tables; count++) hall.add(false);
+  await player.logIn();
+  await client.pass(5000);
+  AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
+  if (tables) await player.tapStrip(NetworkServices.networks.tables[0]);
+  await client.pass(4000);
+  return hall;
+}
+
+async function loseLine() {
+  client.line.cut();
+  client.line.down = true;
+  await client.pass(3000);
+}
+
+const answer = (id: string) => {
+  const [layer, question] = player.questions.find(([, asked]) => asked.id === id) ?? [];
+  layer?.answer(question!, ACTION_OK);
+};
+
+/** What the player sees, and whether he can touch it. */
+const seen = () => {
+  const { game, page, tables } = player;
+  return [tables?.shown?.tableId ?? page?.id, !!game].join(' ');
+};
+
+it('who leaves his last table on a dead line, while the table of his tournament opens, gets to his turn there', async () => {
+  const hall = await sitDown(1);
+  const cup = hall.add(true, { opensAfter: 60_000 });
+  await client.pass(1000);
+  await loseLine();
+  await player.leaveTable();
+  await client.pass(500);
+  answer(DIALOG_LEAVE_TABLE);
+  await client.pass(3000);
+  await player.touch();
+  answer(DIALOG_CONNECTION);
+  await client.pass(3000);
+  expect([
+    player.questions.some(([, { id }]) => id === DIALOG_MESSAGE),
+    NetworkServices.session.loggedIn,
+  ]).toEqual([true, true]);
+  await player.dismiss();
+  client.line.down = false;
+  await client.pass(40_000);
+  hall.settle();
+  hall.beginTurn(cup);
+  await client.pass(12_000);
+  expect(seen()).toBe(`${cup.id}@1 true`);
+});
+
+it('a turn to which the player is led ends his way to the lobby, however late that answers', async () => {
+  const hall = await sitDown(2);
+  const [first, second] = hall.tables;
+  hall.beginTurn(first!, 30_000);
+  hall.lobbyDelay = 5000;
+  await client.pass(500);
+  await player.toLobby();
+  hall.endTurn(first!);
+  hall.beginTurn(second!);
+  const places = new Set<string>();
+  for (let second = 0; second < 10; second++) {
+    await client.pass(1000);
+    places.add(seen());
+  }
+  expect([...places].at(-1)).toBe('102 true');
+  expect([...places].join()).not.toContain('Lobby');
+});
+
+it('a turn calls while the lobby does not come, and one tap leads back to the table', async () => {
+  const hall = await sitDown(2);
+  hall.lobbyDelay = 100_000;
+  client.line.cut(client.line.sockets.slice(0, 1));
+  await client.pass(4000);
+  await player.toLobby();
+  await client.pass(300);
+  hall.beginTurn(hall.tables[0]!);
+  await client.pass(2500);
+  const before = client.application.switching;
+  await player.tapCall();
+  await client.pass(500);
+  const places = [seen()];
+  await client.pass(7000);
+  expect([before, ...places, seen()]).toEqual([true, '101 true', '101 true']);
+});
+
+it('a table that has yet to open for the player keeps him for as long as one that was open', async () => {
+  const hall = await sitDown(1);
+  await player.toLobby();
+  await client.pass(3000);
+  const { id } = hall.add(false, { opensAfter: 4000 });
+  (player.page as unknown as { currentScreen: TableList }).currentScreen.tap(id);
+  await client.pass(5500);
+  hall.beginTurn(hall.tables[0]!, 40_000);
+  const places = [];
+  for (const time of [5000, 10_000]) {
+    await client.pass(time);
+    places.push(seen());
+  }
+  expect(places).toEqual(['102 true', '101 true']);
+});
+
+it('a tournament that moves the player while the line is away has him at the new table, and at no other', async () => {
+  const hall = await sitDown(0);
+  const cup = hall.add(true);
+  await client.pass(6000);
+  const before = seen();
+  await loseLine();
+  hall.move(cup);
+  // His old table, which would lead him on, has closed by the time that he is back.
+  hall['moved'].clear();
+  await client.pass(30_000);
+  client.line.down = false;
+  await client.pass(40_000);
+  const ids = NetworkServices.networks.tables.map(({ tableId }) => tableId);
+  expect([before, seen(), ids]).toEqual(['101@1 true', '102@1 true', ['102@1']]);
+});
