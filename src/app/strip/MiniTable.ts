@@ -204,7 +204,7 @@ export class MiniTable extends ComplexQVComponent {
 
   private eventListenerSettings(_type: string, _settings: unknown, keys: readonly string[] | null): void {
     if (keys?.some(key => CARD_SETTINGS.includes(key))) this.cards.updateCardsSettings();
-    if (keys?.some(key => key.startsWith(SessionOptions.KEY))) this.drawTableState();
+    if (keys?.some(key => key.startsWith(SessionOptions.TABLE))) this.drawTableState();
   }
 
   private drawGameType(): void {

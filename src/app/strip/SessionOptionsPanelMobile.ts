@@ -22,9 +22,9 @@ import { TreeLayout } from '../../framework/layout/TreeLayout';
 import { PokerActions as A } from '../../net/vocabulary/views/PokerActions';
 import { SessionOptions as Option } from '../../sessions/table/SessionOptions';
 import { IconSwitchBox } from './IconSwitchBox';
-import { sessionCounts } from './sessionCounts';
+import { isCashStopped, sessionCounts } from './sessionCounts';
 
-const { STOP_CASH, SIT_OUT_CASH_ON_BLINDS } = Option;
+const { STOP_CASH } = Option;
 const AUTO_SWITCH = PokerSettings.TABLE_AUTO_SWITCH_TABLES;
 const RESOLUTION_PADDING = new PixelPadding('20', '20', '20', '20');
 const STOP = '{locale|STR_SESSION_OPTIONS_STOP_CASH_MOBILE|%0}';
@@ -34,43 +34,32 @@ const READ_MS = 500;
 const FADE_IN = 0.12;
 const FADE_OUT = 0.08;
 
-/** The last entry names the options that a choice takes back. */
-const SESSION_BOXES: readonly (readonly [
-  code: number,
-  id: string,
-  label: string,
-  action: string,
-  ends: number[],
-])[] = [
+const SESSION_BOXES: readonly (readonly [code: number, id: string, label: string, action: string])[] = [
   [
     Option.SIT_IN_CASH,
     'SitInCash',
     '{locale|STR_SESSION_OPTIONS_SIT_IN_CASH_MOBILE|%0}',
     A.AB_SESSION_OPTIONS_SIT_IN_CASH,
-    [STOP_CASH],
   ],
   [
     Option.SIT_IN_TOURNAMENT,
     'SitInTournaments',
     '{locale|STR_SESSION_OPTIONS_SIT_IN_TOURNAMENT_MOBILE|%0}',
     A.AB_SESSION_OPTIONS_SIT_IN_TOURN,
-    [],
   ],
   [
     Option.SIT_IN_ALL,
     'SitInAll',
     '{locale|STR_SESSION_OPTIONS_SIT_IN_ALL_MOBILE}',
     A.AB_SESSION_OPTIONS_SIT_IN_ALL,
-    [STOP_CASH],
   ],
   [
     Option.SIT_OUT_ALL,
     'SitOut',
     '{locale|STR_SESSION_OPTIONS_SIT_OUT_ALL_MOBILE}',
     A.AB_SESSION_OPTIONS_SIT_OUT_ALL,
-    [SIT_OUT_CASH_ON_BLINDS, STOP_CASH],
   ],
-  [STOP_CASH, 'Stop', STOP, A.AB_SESSION_OPTIONS_STOP_CASH, []],
+  [STOP_CASH, 'Stop', STOP, A.AB_SESSION_OPTIONS_STOP_CASH],
 ];
 
 const MENU = [
@@ -154,10 +143,9 @@ export class SessionOptionsPanelMobile extends ComplexQVComponent {
       part.visible = records.length > 0;
     for (const [code, id] of SESSION_BOXES) {
       const count = counts[code] ?? 0;
-      if (!count && AppSettings.boolean(Option.KEY + code)) AppSettings.setRecord(Option.KEY + code, 'false');
       Object.assign(this.boxes[`session${id}`]!, { visible: count > 0, labelParams: [count] });
     }
-    this.boxes['sessionStop']!.selected = AppSettings.boolean(Option.KEY + STOP_CASH);
+    this.boxes['sessionStop']!.selected = isCashStopped(records);
     this.drawLayout();
   }
 
@@ -224,17 +212,14 @@ export class SessionOptionsPanelMobile extends ComplexQVComponent {
 
   private createSessionBoxes(): void {
     const style = `${this.style}SessionOptions`;
-    for (const [code, id, label, action, ends] of SESSION_BOXES) {
+    for (const [code, id, label, action] of SESSION_BOXES) {
       const box = this.createButton(`session${id}`, style, `${this.skin}SessionIcon${id}`, label, action);
       box.labelParams = [0];
       this.addBox(this.sessionOptions, box, () => {
         if (code === STOP_CASH && this._askedAt === undefined) return this.askToStop(true);
         if (code === STOP_CASH && performance.now() - this._askedAt! < READ_MS) return;
-        if (ends.includes(STOP_CASH)) this.boxes['sessionStop']!.selected = false;
-        for (const ended of ends) AppSettings.setRecord(Option.KEY + ended, 'false');
-        // To sit in again, or out, takes it back.
-        if (code === STOP_CASH) AppSettings.setRecord(Option.KEY + code, 'true');
-        AppSettings.save();
+        if (code === Option.SIT_OUT_ALL)
+          AppSettings.setRecord(Option.KEY + Option.SIT_OUT_CASH_ON_BLINDS, 'false');
         this.raise(action, box);
       });
     }

@@ -5,20 +5,12 @@ import { recordOf, type Change } from '../../sessions/table/state/records';
 
 type Command = (table: ITableSession, action: string) => void;
 
-const isSeated = ({ status }: ITableSession) => status.mySeat >= 0;
-
-const sitIn: Command = (table, action) => {
-  table.sessionOptions.checkSitIn(action);
-  if (isSeated(table) && action !== A.AB_SESSION_OPTIONS_SIT_IN_TOURN)
-    table.sessionOptions.stopThisTable = false;
-};
+const sitIn: Command = (table, action) => table.sessionOptions.checkSitIn(action);
 
 const sitOut: Command = (table, action) => table.sessionOptions.checkSitOut(action);
 
 const stop: Command = (table, action) => {
   const { details, requests, sessionOptions } = table;
-  // Before the sit-out, on which the mini table draws its status.
-  if (isSeated(table) && !details.isTournament) sessionOptions.stopThisTable = true;
   sessionOptions.checkSitOut(action);
   if (details.groupMyWaitingListEntries) {
     if (details.groupId) requests.leaveTableGroupWaitingList(details.groupId);

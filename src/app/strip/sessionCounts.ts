@@ -1,6 +1,6 @@
 import { SessionOptions as Option } from '../../sessions/table/SessionOptions';
 
-function parse(text: string): { sitOut?: boolean; tournament?: boolean } | null {
+function parse(text: string): { sitOut?: boolean; tournament?: boolean; stop?: boolean } | null {
   try {
     return JSON.parse(text);
   } catch {
@@ -8,9 +8,15 @@ function parse(text: string): { sitOut?: boolean; tournament?: boolean } | null 
   }
 }
 
+const tablesOf = (records: readonly string[]) => records.map(parse).filter(table => table !== null);
+
+/** Whether the player has stopped each cash game. */
+export const isCashStopped = (records: readonly string[]): boolean =>
+  tablesOf(records).every(table => table.tournament || table.stop);
+
 /** At how many tables each session option would act, by its code. The records are those that the tables keep. */
 export function sessionCounts(records: readonly string[]): Readonly<Record<number, number>> {
-  const tables = records.map(parse).filter(table => table !== null);
+  const tables = tablesOf(records);
   const out = tables.filter(table => table.sitOut);
   const outOfTournaments = out.filter(table => table.tournament).length;
   const outOfCash = out.length - outOfTournaments;

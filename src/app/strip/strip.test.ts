@@ -193,6 +193,23 @@ describe('the session options', () => {
     panel.show();
     expect(press(1000)).toBe(1);
   });
+
+  it('show that cash games are stopped for as long as they all are', () => {
+    TreeLayout.init('com', [XPath.XMLStringToJSON('<layout id="SessionOptions"/>')!]);
+    const panel = scene.show(Object.assign(new SessionOptionsPanelMobile(), { skin: 'x', style: 'x' }));
+    const table = TestTable.joined();
+    const shownAfter = (command: string) => {
+      if (command.includes('In')) table.sessionOptions.checkSitIn(command);
+      else table.sessionOptions.checkSitOut(command);
+      return panel.boxes['sessionStop']!.selected;
+    };
+    expect([shownAfter('sessionOptionsStopCash'), shownAfter('sessionOptionsSitInTourn')]).toEqual([
+      true,
+      true,
+    ]);
+    TestTable.joined(undefined, undefined, '8').sessionOptions.checkSitOut('sessionOptionsSitOutAll');
+    expect(panel.boxes['sessionStop']!.selected).toBe(false);
+  });
 });
 
 describe('the strip', () => {

@@ -46,7 +46,7 @@ const { GS_SIT_OUT, GS_SIT_OUT_NEXT_BLIND, GS_WAIT_BB, WAIT_BB_STATE } = Actions
 const covers = (tables: Tables | undefined, { isTournament }: GameDetails) =>
   tables === 'all' || tables === (isTournament ? 'tournament' : 'cash');
 
-/** Applies to one table what the player commands for all, and tells in a settings record whether it is sat out. */
+/** Applies to one table what the player commands for all, and tells in a settings record what holds there. */
 export class SessionOptions {
   static readonly KEY = 'SESSION_OPTIONS.';
   static readonly TABLE = 'SESSION_OPTIONS_TABLE.';
@@ -78,19 +78,25 @@ export class SessionOptions {
   set stopThisTable(value: boolean) {
     if (value === this._stopThisTable) return;
     this._stopThisTable = value;
+    this.writeTableInfo();
     // The server adds chips by itself, where the player has asked for that.
     if (this.seated) this.seated.requests.actionAutoRebuy(this.seated.details);
   }
 
+  /** Who plays on has not stopped. */
   checkSitIn(command: string): void {
-    if (this.seated && this.sits !== 'in' && covers(SIT_IN[command], this.seated.details)) this.sit('in');
+    if (!this.seated || !covers(SIT_IN[command], this.seated.details)) return;
+    this.stopThisTable = false;
+    if (this.sits !== 'in') this.sit('in');
   }
 
+  /** Who only sits out keeps the seat, also after a wish to leave it. */
   checkSitOut(command: string): void {
-    if (!this.seated || this.sits === 'out') return;
-    const { details } = this.seated;
-    if (covers(SIT_OUT_AT_BLIND[command], details)) this.sit('outAtBlind');
-    else if (covers(SIT_OUT_NOW[command], details)) this.sit('out');
+    if (!this.seated) return;
+    const atBlind = covers(SIT_OUT_AT_BLIND[command], this.seated.details);
+    if (!atBlind && !covers(SIT_OUT_NOW[command], this.seated.details)) return;
+    this.stopThisTable = command === PokerActions.AB_SESSION_OPTIONS_STOP_CASH;
+    if (this.sits !== 'out') this.sit(atBlind ? 'outAtBlind' : 'out');
   }
 
   /**
@@ -178,6 +184,7 @@ export class SessionOptions {
       sitOut: states.getGameSetting(GS_SIT_OUT) > 0 || states.getGameSetting(GS_SIT_OUT_NEXT_BLIND) === 1,
       tournament: details.isTournament,
       inSitOutBBMap: details.isBigBlindGame || details.gameType === GameTypes.TURKISH,
+      stop: this.stopThisTable,
     };
     this.write(
       SessionOptions.TABLE + tableId,
@@ -195,6 +202,8 @@ export class SessionOptions {
 
   private eventListenerSettings(_type: string, _target: unknown, keys: readonly string[] | null): void {
     const own = SessionOptions.TABLE + this._session?.tableId;
-    if (keys?.some(key => key.startsWith(SessionOptions.TABLE) && key !== own)) this.checkCloseTable();
+    if (!keys?.some(key => key.startsWith(SessionOptions.TABLE) && key !== own)) return;
+    // What is commanded for all tables may be yet to reach this one.
+    queueMicrotask(() => this.checkCloseTable());
   }
 }

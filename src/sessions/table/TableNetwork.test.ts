@@ -329,6 +329,22 @@ it('sits out at the blind when the player stops, and leaves once it is sat out',
   expect(AppSettings.string('SESSION_OPTIONS_TABLE.7')).toBe('');
 });
 
+it.each(['sessionOptionsSitInAll', 'sessionOptionsSitOutAll'])(
+  'keeps the seat at a stopped table to which "%s" comes after another',
+  async command => {
+    const tables = [TestTable.joined(undefined, undefined, '8'), TestTable.joined()];
+    for (const { sessionOptions } of tables) sessionOptions.checkSitOut('sessionOptionsStopCash');
+    tables[1]!.play(act(1, 'SitOut'));
+    for (const table of tables) table.sent();
+    for (const { sessionOptions } of tables) {
+      sessionOptions.checkSitIn(command);
+      sessionOptions.checkSitOut(command);
+    }
+    await Promise.resolve();
+    expect(tables.map(table => table.sent()).join()).not.toContain('Leave');
+  },
+);
+
 it.each([
   [
     'offers chips after the last are lost',

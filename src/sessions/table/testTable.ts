@@ -79,8 +79,8 @@ export class TestTable extends TableNetwork {
   private readonly _frames: string[] = [];
 
   /** A table that is joined; what was sent and announced on the way is forgotten. */
-  static joined(details = cashTable(), state = gameState()): TestTable {
-    const table = new TestTable('debug', 'secret', '7', undefined, details === TOURNAMENT_TABLE ? 'T' : '');
+  static joined(details = cashTable(), state = gameState(), id = '7'): TestTable {
+    const table = new TestTable('debug', 'secret', id, undefined, details === TOURNAMENT_TABLE ? 'T' : '');
     table.receive(details, state);
     table.sent();
     table.announced();

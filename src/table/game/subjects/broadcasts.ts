@@ -42,17 +42,10 @@ export function broadcastCall(game: TableCore, action: string, ...values: unknow
 
 /** The session's options decide whether this table is meant. */
 export function applySessionOption(game: TableCore, option: string): void {
-  const { sessionOptions, status, details } = game.session;
-  const seated = status.mySeat > -1;
-  if (SIT_INS.includes(option)) {
-    sessionOptions.checkSitIn(option);
-    if (seated && option !== A.AB_SESSION_OPTIONS_SIT_IN_TOURN) sessionOptions.stopThisTable = false;
-    return;
-  }
+  const { sessionOptions } = game.session;
+  if (SIT_INS.includes(option)) return sessionOptions.checkSitIn(option);
   sessionOptions.checkSitOut(option);
-  if (option !== A.AB_SESSION_OPTIONS_STOP_CASH) return;
-  if (seated && !details.isTournament) sessionOptions.stopThisTable = true;
-  sessionOptions.checkCloseTable();
+  if (option === A.AB_SESSION_OPTIONS_STOP_CASH) sessionOptions.checkCloseTable();
 }
 
 export function broadcastFlashEvent(game: TableCore, text: string): void {
