@@ -12,7 +12,7 @@ import { TIME_LONG } from '../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../services/NetworkServices';
 import { ClanNetwork } from '../sessions/clan/ClanNetwork';
 import { asTyped, manages, rawText } from '../sessions/clan/records';
-import { denialOf, messageOf } from '../sessions/clan/refusals';
+import { refusalText } from '../sessions/refusalText';
 import { MobileScreens } from '../shell/pages/MobileScreens';
 import type { DialogAction } from '../shell/pages/ShellView';
 import { WaitingType } from '../shell/pages/WaitingType';
@@ -125,7 +125,7 @@ export abstract class ClanScreen extends ClansAreaScreen {
     const { held } = this._opening;
     const error = this.takeError(item);
     if (held || TOLD_ERRORS.includes(error.code))
-      this.toast(error.code, MessageState.ERROR, (held && denialOf(error)) || messageOf(error), TIME_LONG);
+      this.toast(error.code, MessageState.ERROR, refusalText(error, held), TIME_LONG);
   }
 
   /** Asks before a director deletes the clan, or anybody else leaves it. */

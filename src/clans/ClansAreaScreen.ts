@@ -10,7 +10,7 @@ import { ErrorDataParser, type ErrorRecord } from '../net/parsers/ErrorDataParse
 import { MessageState } from '../net/vocabulary/views/MessageState';
 import { TIME_SHORT } from '../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../services/NetworkServices';
-import { messageOf } from '../sessions/clan/refusals';
+import { refusalText } from '../sessions/refusalText';
 import { ORDER_TEXTS, type LineOrders, type Order, type OrderNews } from '../sessions/LineOrders';
 import { trackServerError } from '../sessions/lobby/serverErrors';
 import { recordOf } from '../sessions/table/state/records';
@@ -100,9 +100,9 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
     const error = item.$typed ? recordOf<ErrorRecord>(item) : ErrorDataParser.parseError(item)!;
     if (!this._opening.held)
       this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false, true, `Network error '${this.id}'`);
-    trackServerError(error.code, messageOf(error));
+    trackServerError(error.code, refusalText(error, false));
     if (INTERNAL_ERRORS.includes(error.code) && NetworkServices.connection.isDemoUrl)
-      this.interaction?.showDialog(PokerInteraction.error('toError', messageOf(error)));
+      this.interaction?.showDialog(PokerInteraction.error('toError', refusalText(error, false)));
     return error;
   }
 

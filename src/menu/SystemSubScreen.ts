@@ -22,7 +22,7 @@ import { NetworkServices } from '../services/NetworkServices';
 import type { LobbyNetwork } from '../sessions/lobby/LobbyNetwork';
 import { LobbyNetworkCall } from '../sessions/lobby/LobbyNetworkCall';
 import { refusalOf } from '../sessions/lobby/replies';
-import { refusalMessage } from '../sessions/tournament/refusals';
+import { refusalText } from '../sessions/refusalText';
 import type { IApplication } from '../shell/pages/IApplication';
 import { elementsOf } from './elementsOf';
 import type { IMenu } from './IMenu';
@@ -235,7 +235,7 @@ export class SystemSubScreen extends SimpleDataRootMixin(Object) {
   /** Of a request that the sub-screen made; it may be hidden by now. */
   protected tellRefusal(reason: unknown): void {
     const refusal = refusalOf(reason);
-    if (this._active && refusal) this.notify(NotificationState.ERROR, refusalMessage(refusal));
+    if (this._active && refusal) this.notify(NotificationState.ERROR, refusalText(refusal));
   }
 
   protected hideNotice(): void {

@@ -16,7 +16,7 @@ import { ORDER_TEXTS, type Order } from '../../sessions/LineOrders';
 import { notify } from '../../sessions/lobby/Lobby';
 import type { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
 import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
-import { refusalMessage } from '../../sessions/tournament/refusals';
+import { refusalText } from '../../sessions/refusalText';
 import type { IApplication } from '../../shell/pages/IApplication';
 import { MobilePages } from '../../shell/pages/MobilePages';
 
@@ -95,7 +95,7 @@ export class BonusReveals {
       if (news === 'open' || news === 'answered') return;
       this._application.animationLayer?.clear();
       // The card may have been drawn, and its prize paid.
-      if (news !== 'lost') tell(lobby, error ? refusalMessage(error) : ORDER_TEXTS.unanswered);
+      if (news !== 'lost') tell(lobby, error ? refusalText(error) : ORDER_TEXTS.unanswered);
     };
     // The server says again what a card has brought.
     if (lobby.orders.place({ name: 'bonus', answer: 'UnsealedRandomBonus', look: pick, tell: tellNews }))

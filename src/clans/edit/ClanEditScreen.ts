@@ -12,7 +12,7 @@ import { TIME_LONG } from '../../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../../services/NetworkServices';
 import { ClanNetwork } from '../../sessions/clan/ClanNetwork';
 import { asTyped, rawText } from '../../sessions/clan/records';
-import { denialOf, messageOf } from '../../sessions/clan/refusals';
+import { refusalText } from '../../sessions/refusalText';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import type { Handlers } from '../ClansAreaScreen';
 import { ClanScreen } from '../ClanScreen';
@@ -91,8 +91,7 @@ export class ClanEditScreen extends ClanScreen {
     this._saving = undefined;
     const error = this.takeError(item);
     this.interaction?.hideMessage(SAVED);
-    if (!this._network?.closed)
-      this.toast(error.code, MessageState.ERROR, denialOf(error) || messageOf(error), TIME_LONG);
+    if (!this._network?.closed) this.toast(error.code, MessageState.ERROR, refusalText(error), TIME_LONG);
   }
 
   private save(): void {

@@ -12,7 +12,7 @@ import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { NetworkServices } from '../../services/NetworkServices';
 import { ClanRequests } from '../../sessions/clan/ClanRequests';
 import { asTyped, rawText } from '../../sessions/clan/records';
-import { denialOf, messageOf } from '../../sessions/clan/refusals';
+import { refusalText } from '../../sessions/refusalText';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import type { DialogAction, DialogActionsMap } from '../../shell/pages/ShellView';
 import { ClansAreaScreen, type Handlers } from '../ClansAreaScreen';
@@ -53,7 +53,7 @@ export class ClansListScreen extends ClansAreaScreen {
     },
     Error: item => {
       const error = this.takeError(item);
-      const message = (error.code === DENIED && denialOf(error)) || messageOf(error);
+      const message = refusalText(error, error.code === DENIED);
       if (TOLD_ERRORS.includes(error.code)) this.toast(error.code, MessageState.WARNING, message);
       // When the list was refused, no answer will bring the screen into sight.
       if (NetworkServices.networks.lobby?.active) this.complete();

@@ -29,6 +29,7 @@ import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
 import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
+import { refusalText, type Refusal } from '../../sessions/refusalText';
 import { recordOf } from '../../sessions/table/state/records';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import { PokerMobileScreen } from '../../shell/pages/PokerMobileScreen';
@@ -41,14 +42,7 @@ import { FiltersRequestMerger } from '../filters/FiltersRequestMerger';
 import { QuickSeatTiles } from '../quickseat/QuickSeatTiles';
 import { EntryOpener } from './EntryOpener';
 import { HijackScrollContainer } from './HijackScrollContainer';
-import {
-  getErrorMessage,
-  INTERNAL_ERRORS,
-  PASSWORD_ERRORS,
-  STALE_LIST_ERRORS,
-  toastOf,
-  type LobbyError,
-} from './lobbyErrors';
+import { INTERNAL_ERRORS, PASSWORD_ERRORS, STALE_LIST_ERRORS, toastOf } from './lobbyErrors';
 import { LobbyList } from './LobbyList';
 import { QuickSeatHost } from './QuickSeatHost';
 
@@ -343,7 +337,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
       [NetworkCall.OPEN]: () => super.initializeComplete(),
       [NetworkCall.INTERRUPTED]: () => this.initializeFailed('network interrupted'),
       // A wrong password leaves its dialog open.
-      [NetworkCall.REQUEST_ERROR]: (_type, _lobby, { code }: LobbyError) =>
+      [NetworkCall.REQUEST_ERROR]: (_type, _lobby, { code }: Refusal) =>
         PASSWORD_ERRORS.includes(code) || this._opener.answer(),
       [LobbyNetworkCall.REFRESH_TABLES]: () => this.getTables(),
     });
@@ -419,7 +413,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
       this.interaction?.showDialog(PokerInteraction.connection(restorableDisconnect), this.id);
   }
 
-  private onError(error: LobbyError): void {
+  private onError(error: Refusal): void {
     const { code } = error;
     const { interaction } = this;
     const retry = PASSWORD_ERRORS.includes(code) && !!interaction?.isDialogOpened(DIALOG_PASSWORD);
@@ -432,7 +426,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
     else if (toast) interaction?.showSimpleMessage(code, ...toast);
     else if (STALE_LIST_ERRORS.includes(code)) this.getTables();
     else if (INTERNAL_ERRORS.includes(code) && NetworkServices.connection.isDemoUrl) {
-      interaction?.showDialog(PokerInteraction.error('toError', getErrorMessage(error)));
+      interaction?.showDialog(PokerInteraction.error('toError', refusalText(error, false)));
     }
     // When the list was refused, no answer will bring the screen into sight.
     if (this._network?.opened) super.initializeComplete();

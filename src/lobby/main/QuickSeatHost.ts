@@ -16,12 +16,12 @@ import { reportRefusal } from '../../sessions/lobby/Lobby';
 import type { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
 import type { SessionLimits } from '../../sessions/lobby/LobbyRequests';
 import { refusalOf } from '../../sessions/lobby/replies';
+import type { Refusal } from '../../sessions/refusalText';
 import type { IScreensPage } from '../../shell/pages/IScreensPage';
 import type { DialogAction } from '../../shell/pages/ShellView';
 import { WaitingType } from '../../shell/pages/WaitingType';
 import type { EntryOpener } from './EntryOpener';
 import type { IQuickSeat, QuickSeatBlock } from './IQuickSeat';
-import type { LobbyError } from './lobbyErrors';
 
 const { DIALOG_LIMITS, MESSAGE_ANY } = PokerInteraction;
 const NO_ANSWER = '{locale|STR_LOBBY_NO_ANSWER}';
@@ -38,7 +38,7 @@ export class QuickSeatHost implements BackTarget {
     private readonly _panel: IQuickSeat | null,
     private readonly _lobby: LobbyNetwork,
     private readonly _page: IScreensPage,
-    private readonly _onError: (error: LobbyError) => void,
+    private readonly _onError: (error: Refusal) => void,
   ) {}
 
   start(listeners: Subscriptions, opener: EntryOpener): void {

@@ -1,14 +1,7 @@
 // How the lobby's screen tells a refusal of the server.
-import { Screening } from '../../core/xml/Screening';
-import { Lang } from '../../format/locale/Lang';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { TIME_LONG, TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
-
-export interface LobbyError {
-  readonly code: string;
-  readonly description: string;
-  readonly denialMessage?: string | undefined;
-}
+import { refusalText, type Refusal } from '../../sessions/refusalText';
 
 /** The server's own faults, which only a test server's players see. */
 export const INTERNAL_ERRORS = ['000', '003'];
@@ -19,16 +12,10 @@ export const PASSWORD_ERRORS = ['047', '023'];
 const SILENT = [...INTERNAL_ERRORS, ...STALE_LIST_ERRORS, '046'];
 const NOTES = ['055', '056', '057', '058', '059', '060', '066', '068'];
 
-/** A label template. */
-export function getErrorMessage({ code, description }: LobbyError): string {
-  const key = `STR_DLG_MESSAGEBOX_ERROR_${code}`;
-  return Lang.exist(key) ? `{locale|${key}}` : Screening.convertRawString(description, true);
-}
-
-export function toastOf(error: LobbyError): [state: string, message: string, time: number] | undefined {
-  const { code, denialMessage } = error;
+export function toastOf(error: Refusal): [state: string, message: string, time: number] | undefined {
+  const { code } = error;
   if (SILENT.includes(code)) return undefined;
-  const message = Screening.convertRawString(denialMessage, true) || getErrorMessage(error);
+  const message = refusalText(error);
   if (NOTES.includes(code)) return [MessageState.INFO, message, TIME_LONG];
   return [PASSWORD_ERRORS.includes(code) ? MessageState.ERROR : MessageState.WARNING, message, TIME_SHORT];
 }

@@ -3,7 +3,6 @@ import { ContentSwitcher } from '../../controls/selectors/ContentSwitcher';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import type { INode } from '../../core/xml/INode';
-import { Screening } from '../../core/xml/Screening';
 import { XPath } from '../../core/xml/XPath';
 import { Permissions } from '../../data/Permissions';
 import { NetworkCall, PokerNetworkCall } from '../../net/connection/NetworkCall';
@@ -20,6 +19,7 @@ import { NetworkServices } from '../../services/NetworkServices';
 import { allowed, type Answers } from '../../sessions/lobby/Lobby';
 import { ORDER_TEXTS, type Order } from '../../sessions/LineOrders';
 import { trackServerError } from '../../sessions/lobby/serverErrors';
+import { refusalText } from '../../sessions/refusalText';
 import { required } from '../../sessions/table/state/records';
 import { ENTERED, entryOrder, LEFT } from '../../sessions/tournament/entryOrder';
 import type { TournamentLobbyConnection } from '../../sessions/tournament/TournamentLobbyConnection';
@@ -28,7 +28,7 @@ import { PokerMobileScreen } from '../../shell/pages/PokerMobileScreen';
 import type { DialogAction, DialogActionsMap } from '../../shell/pages/ShellView';
 import { WaitingType } from '../../shell/pages/WaitingType';
 import type { RegistrationOrder } from '../../table/dialogs/DialogRegistrationMobile';
-import { getErrorMessage, INTERNAL_ERRORS } from '../main/lobbyErrors';
+import { INTERNAL_ERRORS } from '../main/lobbyErrors';
 import { OpeningLock } from '../OpeningLock';
 import { SUCCESSES, tellElsewhere } from './tellOrder';
 import { TournamentRegistrationBar } from './TournamentRegistrationBar';
@@ -347,8 +347,8 @@ export abstract class RegistrationScreen<
   }
 
   private onError(error: ErrorRecord): void {
-    const { code, denialMessage } = error;
-    const message = getErrorMessage(error);
+    const { code } = error;
+    const message = refusalText(error, false);
     this._opening.unlock();
     this.endOrdering();
     if (!this._ordering.held)
@@ -358,12 +358,7 @@ export abstract class RegistrationScreen<
     if (INTERNAL_ERRORS.includes(code)) {
       if (NetworkServices.connection.isDemoUrl) this.interaction?.showDialog(Ui.error('toError', message));
     } else if (DENIALS.includes(code)) {
-      this.toast(
-        code,
-        MessageState.WARNING,
-        Screening.convertRawString(denialMessage, true) || message,
-        TIME_LONG,
-      );
+      this.toast(code, MessageState.WARNING, refusalText(error), TIME_LONG);
     } else if (LONG_ERRORS.includes(code)) this.toast(code, MessageState.ERROR, message, TIME_LONG);
     else {
       this.toast(code, MessageState.ERROR, message);

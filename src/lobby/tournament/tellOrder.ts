@@ -5,7 +5,7 @@ import { NotificationType } from '../../net/vocabulary/views/NotificationType';
 import { NetworkServices } from '../../services/NetworkServices';
 import { ORDER_TEXTS, type Order, type PlacedOrder } from '../../sessions/LineOrders';
 import { ENTERED, LEFT } from '../../sessions/tournament/entryOrder';
-import { refusalMessage } from '../../sessions/tournament/refusals';
+import { refusalText } from '../../sessions/refusalText';
 import type { TournamentLobbyConnection } from '../../sessions/tournament/TournamentLobbyConnection';
 import type { INotification } from '../../shell/notices/INotification';
 
@@ -24,7 +24,7 @@ const late: Reading = () => [TIME, ORDER_TEXTS.unanswered];
 const READINGS: Readonly<Record<string, Reading>> = {
   answered: done,
   found: done,
-  refused: ({ error }) => [ERROR, refusalMessage(error!)],
+  refused: ({ error }) => [ERROR, refusalText(error!)],
   missing: () => [ERROR, ORDER_TEXTS.missing],
   lost: late,
   unanswered: late,

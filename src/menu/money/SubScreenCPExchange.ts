@@ -17,6 +17,7 @@ import { NotificationState } from '../../net/vocabulary/views/NotificationState'
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { ORDER_TEXTS, type Order, type OrderNews, type PlacedOrder } from '../../sessions/LineOrders';
 import { trackServerError } from '../../sessions/lobby/serverErrors';
+import { refusalText } from '../../sessions/refusalText';
 import { SystemSubScreen } from '../SystemSubScreen';
 import {
   indexOfChosen,
@@ -179,8 +180,7 @@ export class SubScreenCPExchange extends SystemSubScreen {
       );
       this._lobby.requests.getCpExchangeInfo();
     } else if (error && refusals?.includes(error.code)) {
-      const key = `STR_DLG_MESSAGEBOX_ERROR_${error.code}`;
-      const message = Lang.exist(key) ? `{locale|${key}}` : error.description;
+      const message = refusalText(error, false);
       trackServerError(error.code, message);
       notify(NotificationState.INFO, message);
     }

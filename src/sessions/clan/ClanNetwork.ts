@@ -23,11 +23,11 @@ import { enterRequest } from '../enterRequest';
 import { LineOrders } from '../LineOrders';
 import { LobbyNetworkCall, type OpenTableRequest } from '../lobby/LobbyNetworkCall';
 import { trackServerError } from '../lobby/serverErrors';
+import { refusalText } from '../refusalText';
 import { ClanLists } from './ClanLists';
 import { clanContent } from './ClanRequests';
 import { ClanTableTemplate, type TableOrder, type TableTemplates } from './ClanTableTemplate';
 import { linesAsTyped, manages, rawText, type MemberRow, type TransferRow } from './records';
-import { denialOf, messageOf } from './refusals';
 
 const REFRESH_INTERVAL = 30_000;
 const MOST_ROWS = 1000;
@@ -333,7 +333,7 @@ export class ClanNetwork extends DataNetwork {
   private responseError(answer: INode): void {
     const error = ErrorDataParser.parseError(answer)!;
     const { code, description } = error;
-    const message = denialOf(error) || messageOf(error);
+    const message = refusalText(error);
     trackServerError(code, message);
     // A refusal doesn't say of what. An answer that comes all the same corrects it.
     for (const history of this._histories.values()) if (history.state === 'asked') history.state = 'refused';

@@ -1,14 +1,13 @@
 // What the lobby does when the server refuses something.
 import { AnalyticsManager } from '../../core/analytics/AnalyticsManager';
 import { AppInfo } from '../../core/environment/AppInfo';
-import { Screening } from '../../core/xml/Screening';
 import { ComplexFormat } from '../../format/ComplexFormat';
-import { Lang } from '../../format/locale/Lang';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import { NotificationPriority } from '../../net/connection/NotificationPriority';
 import type { ErrorRecord } from '../../net/parsers/ErrorDataParser';
 import { ServerError as E } from '../../net/vocabulary/errors/ServerError';
 import { NotificationState } from '../../net/vocabulary/views/NotificationState';
+import { refusalText } from '../refusalText';
 import { notify, type Lobby } from './Lobby';
 
 /** Comes with "requestError". */
@@ -21,12 +20,10 @@ export interface RequestError {
 
 type Effect = (lobby: Lobby, error: RequestError, denied: boolean) => unknown;
 
-const KEY = 'STR_DLG_MESSAGEBOX_ERROR_';
-
 const tell = (lobby: Lobby, message: string) =>
   notify(lobby, NotificationState.ERROR, NotificationPriority.MEDIUM, message);
 
-const tellCode: Effect = (lobby, { code }) => tell(lobby, `{locale|${KEY}${code}}`);
+const tellCode: Effect = (lobby, { code }) => tell(lobby, `{locale|STR_DLG_MESSAGEBOX_ERROR_${code}}`);
 
 const stop: Effect = (lobby, { code, description }) => {
   lobby.reconnect = false;
@@ -64,19 +61,15 @@ const EFFECTS: ReadonlyMap<string, Effect> = new Map<string, Effect>([
 ]);
 
 /** `template` stands in place of the server's denial message. */
-export function responseError(
-  lobby: Lobby,
-  { code, description, denialMessage }: ErrorRecord,
-  template?: string,
-): void {
+export function responseError(lobby: Lobby, refusal: ErrorRecord, template?: string): void {
   // A later opening is not the one that was refused.
   lobby.wish.uiReferrer = undefined;
   lobby.wish.selectTable = false;
-  const denial = template ?? Screening.convertRawString(denialMessage, true);
-  const message = denial || (Lang.exist(KEY + code) ? `{locale|${KEY}${code}}` : description);
+  const { code, description, denialMessage } = refusal;
+  const message = template || refusalText(refusal);
   trackServerError(code, message);
   const error: RequestError = { code, description, message };
-  EFFECTS.get(code)?.(lobby, error, !!denial);
+  EFFECTS.get(code)?.(lobby, error, !!(template || denialMessage));
   lobby.callEvent(NetworkCall.REQUEST_ERROR, error);
 }
 

@@ -29,10 +29,11 @@ import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
 import { enterRequest } from '../enterRequest';
 import { LobbyNetworkCall } from '../lobby/LobbyNetworkCall';
+import { refusalText } from '../refusalText';
 import { defaultTableDetails } from './defaultTableDetails';
 import { finishHistory } from './handlers/hands';
 import { PokerProtocolHandler } from './handlers/poker/PokerProtocolHandler';
-import { CHAT_REFUSALS, errorMessage, moveOn, TABLE_ERRORS } from './handlers/tableLife';
+import { CHAT_REFUSALS, moveOn, TABLE_ERRORS } from './handlers/tableLife';
 import type { TableProtocolHandler } from './handlers/TableProtocolHandler';
 import type { ITableSession } from './ITableSession';
 import { OpenOffers } from './OpenOffers';
@@ -604,7 +605,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     } else if (name === P.AD_ERROR && !this._loaded) {
       const error = recordOf<ErrorRecord>(item);
       if (error.code === '034' && error.nextTable) moveOn(this, error);
-      else this.giveUp(errorMessage(error));
+      else this.giveUp(refusalText(error));
     } else if (name === P.AD_TABLE_DETAILS) return this.takeDetails(recordOf<TableDetails>(item));
     else {
       if (name === P.AD_ERROR) {

@@ -32,10 +32,11 @@ import { LobbyNetworkCall } from '../lobby/LobbyNetworkCall';
 import { BUDDY_ANSWERS } from '../lobby/player/buddies';
 import { refusalOf } from '../lobby/replies';
 import { trackServerError } from '../lobby/serverErrors';
+import { refusalText } from '../refusalText';
 import { Branch } from './Branch';
 import { Page, takePlayers } from './Page';
 import { entryAt, historyIdOf } from './playerEntries';
-import { closingBy, CRITICAL_ERRORS, refusalMessage } from './refusals';
+import { closingBy, CRITICAL_ERRORS } from './refusals';
 import type { Schedule } from './schedule';
 import { TournamentDataParser, type OpenedTable } from './TournamentDataParser';
 import type { TournamentLobbyConnection } from './TournamentLobbyConnection';
@@ -355,7 +356,7 @@ export class TournamentNetwork extends DataNetwork implements TournamentLobbyCon
 
   private responseError(error: ErrorRecord): void {
     const { code, description } = error;
-    const message = refusalMessage(error);
+    const message = refusalText(error);
     trackServerError(code, message);
     this.callEvent(NetworkCall.REQUEST_ERROR, { code, description, message });
     if (code === E.ERROR_022 || code === E.ERROR_023)

@@ -24,8 +24,9 @@ import type { LobbyNetwork } from '../lobby/LobbyNetwork';
 import { LobbyNetworkCall } from '../lobby/LobbyNetworkCall';
 import type { LobbyRequests } from '../lobby/LobbyRequests';
 import { trackServerError } from '../lobby/serverErrors';
+import { refusalText } from '../refusalText';
 import { Branch } from './Branch';
-import { closingBy, CRITICAL_ERRORS, refusalMessage } from './refusals';
+import { closingBy, CRITICAL_ERRORS } from './refusals';
 import type { TournamentLobbyConnection } from './TournamentLobbyConnection';
 
 type Listening = Parameters<EventCaller['addEvent']>;
@@ -265,7 +266,7 @@ export class WindfallNetwork extends EventCaller implements TournamentLobbyConne
 
   private responseError(error: ErrorRecord): void {
     const { code, description } = error;
-    const message = refusalMessage(error);
+    const message = refusalText(error);
     trackServerError(code, message);
     const closing = closingBy(code, message);
     if (closing) this.close(...closing);

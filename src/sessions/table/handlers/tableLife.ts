@@ -1,9 +1,7 @@
 // The answers that come outside the flow of a hand, errors, and the ways in which a table ends.
 import { Delay } from '../../../core/time/Delay';
 import type { INode } from '../../../core/xml/INode';
-import { Screening } from '../../../core/xml/Screening';
 import { XPath } from '../../../core/xml/XPath';
-import { Lang } from '../../../format/locale/Lang';
 import { NetworkCall, TableNetworkCall } from '../../../net/connection/NetworkCall';
 import type { ErrorRecord } from '../../../net/parsers/ErrorDataParser';
 import { DataKeyLobby } from '../../../net/vocabulary/keys/DataKeyLobby';
@@ -11,6 +9,7 @@ import { GameDetailsKeyTournament } from '../../../net/vocabulary/keys/GameDetai
 import { PokerProtocol as P } from '../../../net/vocabulary/protocol/PokerProtocol';
 import { TableTags } from '../../../net/vocabulary/tables/TableTags';
 import { LobbyNetworkCall } from '../../lobby/LobbyNetworkCall';
+import { refusalText } from '../../refusalText';
 import type { ITableSession } from '../ITableSession';
 import { ActionsConstants as C } from '../state/ActionsConstants';
 import { drop, put, type BuyInOffer, type Change, type PlayerInfo } from '../state/records';
@@ -23,13 +22,6 @@ export const TABLE_ERRORS: readonly string[] = ['002', '004', '012', '034', '035
 export const CHAT_REFUSALS: readonly string[] = ['024', '025', '026', '028'];
 
 const SEAT_SETTINGS = { AcceptMultiBoard: C.GS_ASK_MULTI_BOARD, AcceptStraddleRestraddle: C.GS_ASK_STRADDLE };
-
-/** What to tell the player of an error, as a label template. */
-export function errorMessage({ code, description, denialMessage }: ErrorRecord): string {
-  if (denialMessage) return Screening.convertRawString(denialMessage, true);
-  const key = `STR_DLG_MESSAGEBOX_ERROR_${code}`;
-  return Lang.exist(key) ? `{locale|${key}}` : description;
-}
 
 /** Asks the hub to move the session to the table that the error names. */
 export function moveOn(main: ITableSession, { nextTable, nextEntry }: ErrorRecord): void {
@@ -63,7 +55,7 @@ function takeBackAnswers(keeper: Keeper): void {
 function parseError(keeper: Keeper, error: ErrorRecord): void {
   const { main } = keeper;
   const { code, description } = error;
-  const message = errorMessage(error);
+  const message = refusalText(error);
   const is = (...codes: string[]) => codes.includes(code);
   if (is('002', '012', '004', '040')) main.close(true, `{locale|STR_TABLE_INFO_TABLE_IS_CLOSED}\n${message}`);
   if (is('002', '012')) main.callEvent(NetworkCall.ERROR, { code, description });

@@ -1,12 +1,11 @@
 // Tells the player what the server refused. The session has acted on the error before.
-import { AnalyticsManager } from '../../../core/analytics/AnalyticsManager';
-import { Interfaces } from '../../../core/events/Interfaces';
-import { ComplexFormat } from '../../../format/ComplexFormat';
-import { Lang } from '../../../format/locale/Lang';
 import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
-import { ErrorDataParser, type ErrorRecord } from '../../../net/parsers/ErrorDataParser';
+import type { ErrorRecord } from '../../../net/parsers/ErrorDataParser';
 import { TIME_MAJOR, TIME_SHORT } from '../../../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../../../services/NetworkServices';
+import { refusalOf } from '../../../sessions/lobby/replies';
+import { trackServerError } from '../../../sessions/lobby/serverErrors';
+import { refusalText } from '../../../sessions/refusalText';
 import { CHAT_REFUSALS, TABLE_ERRORS } from '../../../sessions/table/handlers/tableLife';
 import type { TableCore } from '../TableCore';
 import { closeDialog, isOpen, operatorText, showPasswordDialog, toast } from './messages';
@@ -14,16 +13,10 @@ import { closeDialog, isOpen, operatorText, showPasswordDialog, toast } from './
 const WARNINGS = [...CHAT_REFUSALS, '027', '030', '031', '032', '033', '052'];
 const RESTRICTIONS = ['055', '056', '057', '058', '059'];
 
-const keyOf = (code: string) => `STR_DLG_MESSAGEBOX_ERROR_${code}`;
-
-/** The error behind a request's failure; a time-out or a lost line has none. */
-export const refusalOf = (reason: unknown): ErrorRecord | undefined =>
-  Interfaces.check(reason, '$INode') ? ErrorDataParser.parseError(reason) : undefined;
-
 export function parseError(game: TableCore, error: ErrorRecord): void {
   const { code, description } = error;
-  const text = Lang.exist(keyOf(code)) ? Lang.lang(keyOf(code)) : description;
-  track(code, text);
+  const text = refusalText(error, false);
+  trackServerError(code, text);
   // Who may not join gets no state, and the page has waited for the table long enough.
   if (!game.session.gameState) game.tableCompleted();
   if (TABLE_ERRORS.includes(code)) return;
@@ -73,20 +66,10 @@ function toastText(game: TableCore, error: ErrorRecord, text: string): string {
     case '028':
       return error.description || '{locale|STR_TABLE_INFO_CHAT_DISABLED_BECAUSE_ALLIN}';
     case '030':
-      return operatorText(error.denialMessage) || text;
+      return refusalText(error);
     case '054':
       return banText(game, error.adminMessage);
     default:
-      return RESTRICTIONS.includes(code) ? `{locale|${keyOf(code)}}` : text;
+      return text;
   }
-}
-
-function track(code: string, text: string): void {
-  AnalyticsManager.trackEventFB(AnalyticsManager.FB_ACTION_SERVER_ERROR, {
-    [AnalyticsManager.FB_CUSTOM_PARAM_ERROR_CODE]: code,
-    [AnalyticsManager.FB_CUSTOM_PARAM_ERROR_MESSAGE]: text,
-  });
-  if (!AnalyticsManager.gaAvailable) return;
-  const action = AnalyticsManager.formatError(code, ComplexFormat.getLabel(text));
-  AnalyticsManager.trackEventGA(AnalyticsManager.GA_CATEGORY_SERVER_ERROR, action, '');
 }

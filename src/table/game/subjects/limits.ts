@@ -7,11 +7,12 @@ import { desktopShade, dialog } from '../../../net/dialogs/Dialog';
 import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
 import { GameChangesDataParser } from '../../../net/parsers/table/GameChangesDataParser';
 import { STAYS, TIME_LONG } from '../../../net/vocabulary/views/toastTimes';
+import { refusalOf } from '../../../sessions/lobby/replies';
 import { restriction, timeReminder } from '../../../sessions/table/handlers/limits';
 import type { ITableSession } from '../../../sessions/table/ITableSession';
 import { recordOf, type Change, type SessionLimits } from '../../../sessions/table/state/records';
 import type { TableCore } from '../TableCore';
-import { banText, refusalOf, tellRefusal } from './errors';
+import { banText, tellRefusal } from './errors';
 import { closeDialog, countdown, isOpen, toast } from './messages';
 import { offerSitIn } from './sitIn';
 
