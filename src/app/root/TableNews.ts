@@ -8,8 +8,8 @@ import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
 import { resultText } from '../../sessions/lobby/games/resultText';
+import { addonEnd } from '../../sessions/table/questions';
 import { ActionsConstants } from '../../sessions/table/state/ActionsConstants';
-import { addonEnd } from '../../table/game/subjects/tournamentTexts';
 
 /** So long it takes to see at the table itself what is new there. */
 const SEEN_MS = 1500;

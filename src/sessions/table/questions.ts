@@ -86,3 +86,13 @@ export function awaitsMeUntil(table: ITableSession): number | undefined {
   }
   return ends.length ? Math.min(...ends) : undefined;
 }
+
+export const canTakeAddon = ({ details, status }: Pick<ITableSession, 'details' | 'status'>): boolean =>
+  !!details.tiBreak?.isAddon && status.mySeat > -1 && !!details.tiAddon?.count && !status.pendingAddon;
+
+/** When that is over, by the local clock. The player may do without: it calls nobody. */
+export function addonEnd(table: ITableSession): number | undefined {
+  const { active, launching, periodTo = 0 } = table.details.tiBreak ?? {};
+  const offered = active && !launching && canTakeAddon(table) && !table.orders.isOpen('addon');
+  return offered ? periodTo - table.serverTime.runtimeOffset : undefined;
+}

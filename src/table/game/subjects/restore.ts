@@ -3,6 +3,7 @@ import { QVLog } from '../../../core/log/QVLog';
 import { RenderManager } from '../../../display/stage/RenderManager';
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
 import { InteractionIds as Ids } from '../../../net/vocabulary/views/InteractionIds';
+import { canTakeAddon } from '../../../sessions/table/questions';
 import type { GameState, Seat } from '../../../sessions/table/state/records';
 import type { Release } from '../Pacing';
 import type { TableCore } from '../TableCore';
@@ -12,7 +13,6 @@ import { changeReservedChipsChange, stateSessionStatistic } from './players';
 import { showAlert } from './messages';
 import { putQuestions } from './questions';
 import { isAskedToRebuy, refreshWaitingTableInfo } from './tournament';
-import { canTakeAddon } from './tournamentTexts';
 
 const OUTDATED_MESSAGES = [
   Ids.MESSAGE_RESEATING,

@@ -8,7 +8,7 @@ import { ProtocolData } from '../../../net/vocabulary/protocol/ProtocolData';
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
 import { TournamentStatus as Status } from '../../../net/vocabulary/tournaments/TournamentStatus';
 import { STAYS, TIME_SHORT } from '../../../net/vocabulary/views/toastTimes';
-import { rebuyAsks } from '../../../sessions/table/questions';
+import { canTakeAddon, rebuyAsks } from '../../../sessions/table/questions';
 import { ActionsConstants as C } from '../../../sessions/table/state/ActionsConstants';
 import type { Change, GameState } from '../../../sessions/table/state/records';
 import type { TournamentInfo } from '../../../sessions/table/state/tournamentRecords';
@@ -30,7 +30,6 @@ import {
 import { refreshReentry, showUnseenResult } from './results';
 import {
   breakText,
-  canTakeAddon,
   getTimeLimitLevelChangeMessage,
   levelToCome,
   nextLevelValueText,

@@ -1,7 +1,7 @@
 // The label templates that tell of levels and breaks.
 import { GameTypes } from '../../../net/vocabulary/tables/GameTypes';
 import { TournamentStatus } from '../../../net/vocabulary/tournaments/TournamentStatus';
-import type { ITableSession } from '../../../sessions/table/ITableSession';
+import { canTakeAddon } from '../../../sessions/table/questions';
 import type { Level } from '../../../sessions/table/state/tournamentRecords';
 import type { GameDetails, GameStatus } from '../../contracts/tableInfo';
 
@@ -53,16 +53,6 @@ export function getTimeLimitLevelChangeMessage({ details, serverTime }: Table): 
   if (periodTo > 0 && left < MINUTE_MS)
     return '{locale|STR_TABLE_INFO_TOURNAMENT_FINAL_LEVEL_LESS_THAN_MINUTE}';
   return `{locale|STR_TABLE_INFO_TOURNAMENT_LEVEL_REMAINING|${number - (details.tiCurrentLevel?.number ?? 0) + 1}}`;
-}
-
-export const canTakeAddon = ({ details, status }: Table): boolean =>
-  !!details.tiBreak?.isAddon && status.mySeat > -1 && !!details.tiAddon?.count && !status.pendingAddon;
-
-/** When that is over, by the local clock. The player may do without: it calls nobody. */
-export function addonEnd(table: Table & Pick<ITableSession, 'orders'>): number | undefined {
-  const { active, launching, periodTo = 0 } = table.details.tiBreak ?? {};
-  const offered = active && !launching && canTakeAddon(table) && !table.orders.isOpen('addon');
-  return offered ? periodTo - table.serverTime.runtimeOffset : undefined;
 }
 
 export function breakText(table: Table): string {
