@@ -142,14 +142,15 @@ describe('requests', () => {
     expect(AppSettings.string(setting)).toBe('NeverAsk');
   });
 
-  it('lets every screen hear of a refusal that came while another answer was awaited', async () => {
+  it('lets every screen hear once of a refusal that came while other answers were awaited', async () => {
     const lobby = await visit.enter();
     const [answers, errors] = [
       heard<INode>(lobby, NetworkCall.ASYNCH_DATA),
       heard(lobby, NetworkCall.REQUEST_ERROR),
     ];
-    visit.practice.switches.slow.GetMyTables = 1000;
+    Object.assign(visit.practice.switches.slow, { GetMyTables: 1000, GetTournamentsBySettings: 1000 });
     void lobby.refreshMyGames();
+    void lobby.getSameTournamentsBySettings('1', false);
     await visit.tell('<Error code="023" description="Wrong password"/>');
     expect(answers.filter(item => XPath.nodeName(item) === 'Error')).toMatchObject([{ $: { code: '023' } }]);
     expect(errors).toMatchObject([{ code: '023' }]);

@@ -63,14 +63,18 @@ export function notify(
   lobby.callEvent(NetworkCall.SHOW_NOTIFICATION, notice);
 }
 
+const reported = new WeakSet<INode>();
+
 /**
- * Tells of a refusal that only the asker has seen. False when the request failed for another reason. An error names no
- * request: it may be the one that a screen waits for, so all who listen get it.
+ * Tells of a refusal that only the askers have seen. False when the request failed for another reason. An error names no
+ * request: it refuses all that wait, and may be the one that a screen waits for, so all who listen get it, once.
  */
 export function reportRefusal(lobby: Lobby, reason: unknown): boolean {
-  const refused = !!refusalOf(reason);
-  if (refused) lobby.dispatch(reason as INode);
-  return refused;
+  if (!refusalOf(reason)) return false;
+  const refusal = reason as INode;
+  if (!reported.has(refusal)) lobby.dispatch(refusal);
+  reported.add(refusal);
+  return true;
 }
 
 /** The player has got money. The tables ask for themselves: a dialog there may wait for just that. */
