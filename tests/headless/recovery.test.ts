@@ -548,6 +548,14 @@ it('keeps the seat of a player who left on a dead line, and opens the table agai
   networks.stopTable(table);
   await visit.pass(25_000);
   expect([isSeated(), again.connected, again.status.mySeat > -1]).toEqual([true, true, true]);
+
+  // Now he leaves before the table has come.
+  networks.stopTable(again);
+  const last = networks.openTable(table.tableId)!;
+  last.requests.actionLeaveTable();
+  networks.stopTable(last);
+  await visit.pass(2000);
+  expect(isSeated()).toBe(false);
 });
 
 it('keeps the seat of a player whose table another connection has taken over', async () => {

@@ -12,7 +12,7 @@ import { PokerProtocol } from '../../net/vocabulary/protocol/PokerProtocol';
 import type { ActionTimer } from './ActionTimer';
 import type { ListOrder, Orders } from './Orders';
 import type { GameStatus } from './state/GameStatus';
-import type { Card } from './state/records';
+import type { Card, GameState } from './state/records';
 import type { TableFacts } from './state/TableFacts';
 import type { Wishes } from './Wishes';
 
@@ -22,6 +22,7 @@ export interface RequestSession extends Pick<
   'send' | 'sendAsync' | 'afterAnswers' | 'reconnect' | 'requiredDisconnect' | 'connectionReplaced'
 > {
   readonly tournamentId: string;
+  readonly gameState: GameState | undefined;
   readonly uiReferrer: string;
   readonly status: GameStatus;
   readonly actionTimer: ActionTimer;
@@ -128,9 +129,10 @@ export class TableRequests {
     if (!session) return;
     session.requiredDisconnect = session.leaving = true;
     const { mySeat, isTakingSeat, hasLeftWaitingList } = session.status;
+    // Until its state has come, nobody knows.
+    const onlyWatches = session.gameState && mySeat < 0 && !isTakingSeat && !hasLeftWaitingList;
     // A tournament goes on, and who plays there from elsewhere keeps the seat.
-    const givesUp = !session.tournamentId && !session.connectionReplaced;
-    session.leaveUnheard = givesUp && (mySeat >= 0 || isTakingSeat || hasLeftWaitingList);
+    session.leaveUnheard = !onlyWatches && !session.tournamentId && !session.connectionReplaced;
     session.reconnect = false;
     // Without a line no answer would ever close the table.
     if (!this.send('LeaveTable')) session.close();
