@@ -3,8 +3,6 @@ import { describe, expect, test, vi } from 'vitest';
 import { useControls } from '../../controls/testControls';
 import { EventCaller } from '../../core/events/EventCaller';
 import { SimpleCall } from '../../core/events/SimpleCall';
-import { AppSettings } from '../../core/settings/AppSettings';
-import { InGameSettings } from '../../core/settings/InGameSettings';
 import { parseXML } from '../../core/xml/parseXML';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
@@ -14,6 +12,9 @@ import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
 import { NotificationNodeMobile } from '../../shell/notices/NotificationNodeMobile';
 import { MobilePages } from '../../shell/pages/MobilePages';
 import { BonusReveals } from './BonusReveals';
+
+/** Tells that it has looked at them. */
+const waitingTables = new EventCaller();
 
 const CARDS = { randomBonusOptions: { bonusSetting: [{}] } };
 const PRIZE = { unsealedRandomBonus: { bonus: { offlinePrize: [{ comment: 'a cap' }] } } };
@@ -37,7 +38,7 @@ test.each([
       requests: { getBonusBadge: () => void badges++ },
     });
     const networks = Object.assign(new EventCaller(), { lobby, tables: [{ actionTimer: { running } }] });
-    holdServices({ networks } as never);
+    holdServices({ waitingTables, networks } as never);
     const told: string[] = [];
     lobby.addEvent(NetworkCall.SHOW_NOTIFICATION, (_type, _lobby, { id }) => void told.push(id));
     let lists = 0;
@@ -67,7 +68,10 @@ test.each([
   const scene = { playAnimation() {}, isAnimationNow: true };
   const children = [scene];
   const lobby = Object.assign(new EventCaller(), { serverTime: {}, requests: { getBonusBadge() {} } });
-  holdServices({ networks: Object.assign(new EventCaller(), { lobby, tables: [{ actionTimer }] }) } as never);
+  holdServices({
+    waitingTables,
+    networks: Object.assign(new EventCaller(), { lobby, tables: [{ actionTimer }] }),
+  } as never);
   const told: string[] = [];
   lobby.addEvent(NetworkCall.SHOW_NOTIFICATION, (_type, _lobby, { message }) => void told.push(message));
   const reveals = new BonusReveals({
@@ -80,7 +84,7 @@ test.each([
     answer: () => lobby.callEvent(LobbyNetworkCall.UNSEALED_RANDOM_BONUS, PRIZE),
     turn: () => {
       actionTimer.running = true;
-      AppSettings.status.callEvent(SimpleCall.REFRESH, [InGameSettings.ACTION_TIMER]);
+      waitingTables.callEvent(SimpleCall.REFRESH);
     },
   };
   reveals.answer({ action: PokerActions.RBA_START });
@@ -101,7 +105,10 @@ test.each([
     const requests = { getBonusBadge() {} };
     const orders = new LineOrders(line);
     const lobby = Object.assign(line, { serverTime: {}, requests, orders, unsealWaitingRandomBonus });
-    holdServices({ networks: Object.assign(new EventCaller(), { lobby, tables: [] }) } as never);
+    holdServices({
+      waitingTables,
+      networks: Object.assign(new EventCaller(), { lobby, tables: [] }),
+    } as never);
     lobby.addEvent(NetworkCall.SHOW_NOTIFICATION, (_type, _lobby, { message }) => void told.push(message));
     // The line is back at once.
     const fading = { isAnimationNow: true, isClosing: true, playAnimation() {} };
@@ -129,7 +136,7 @@ describe('what is told of a bonus that waits', () => {
     const stack = scene.show(new NotificationNodeMobile());
     const lobby = new EventCaller();
     const tables = [{ actionTimer: { running: true } }];
-    holdServices({ networks: Object.assign(new EventCaller(), { lobby, tables }) } as never);
+    holdServices({ waitingTables, networks: Object.assign(new EventCaller(), { lobby, tables }) } as never);
     lobby.addEvent(NetworkCall.SHOW_NOTIFICATION, (_type, _lobby, { id, state, priority, message, time }) =>
       stack.showNotification(id, state, priority, message, time),
     );

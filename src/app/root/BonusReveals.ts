@@ -1,6 +1,4 @@
 import { SimpleCall } from '../../core/events/SimpleCall';
-import { AppSettings } from '../../core/settings/AppSettings';
-import { InGameSettings } from '../../core/settings/InGameSettings';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { drawnText } from '../../lobby/bonuses/prizeTexts';
 import { NotificationPriority } from '../../net/connection/NotificationPriority';
@@ -52,7 +50,7 @@ export class BonusReveals {
 
   constructor(private readonly _application: IApplication) {
     NetworkServices.networks.addEvent(LobbyNetworkCall.NEW_LOBBY_NETWORK, this.followLobby, this);
-    AppSettings.status.addEvent(SimpleCall.REFRESH, this.eventListenerSettings, this);
+    NetworkServices.waitingTables.addEvent(SimpleCall.REFRESH, this.makeWay, this);
     this.followLobby();
   }
 
@@ -140,11 +138,9 @@ export class BonusReveals {
     this._drawn = '';
   }
 
-  private eventListenerSettings(_type: string, _settings: unknown, keys: readonly string[] | null): void {
+  private makeWay(): void {
     const { animationLayer } = this._application;
-    if (!animationLayer?.children.length || !keys?.some(key => key.startsWith(InGameSettings.ACTION_TIMER)))
-      return;
-    if (!playerMustAct()) return;
+    if (!animationLayer?.children.length || !playerMustAct()) return;
     this._revealed = '';
     animationLayer.clear();
     const { lobby } = NetworkServices.networks;

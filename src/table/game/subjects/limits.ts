@@ -24,11 +24,12 @@ const CAPTCHA_FAILURES: Readonly<Record<string, string>> = {
 export const hasSessionLimits = (): boolean =>
   ClientPermissions.checkPermission(Permissions.ORVANE_FEATURES_PLAYERLIMIT_LIMITS_ON_POKER_SESSIONS);
 
-const isMyTurn = ({ session: { status } }: TableCore) => status.activeSeats.includes(status.mySeat);
+/** Its seat is to act, whatever has been answered. */
+const isAwaited = ({ session: { status } }: TableCore) => status.activeSeats.includes(status.mySeat);
 
 export function stateBan(game: TableCore, { adminMessage, expirationDate }: Change<'getBan'>): void {
   if (game.session.details.isHistory) return;
-  if (isMyTurn(game)) game.actionsManager?.setButtons();
+  if (isAwaited(game)) game.actionsManager?.setButtons();
   const text = banText(game, adminMessage);
   if (!expirationDate) toast(game, 'warning', text, STAYS, Ui.MESSAGE_BAN);
   else
@@ -46,14 +47,14 @@ export function stateCaptcha(game: TableCore, captcha: Change<'getCaptchaState'>
     return;
   }
   const stored = net.getCaptchaState();
-  if (stored) stored.shown = !isMyTurn(game);
-  if (isMyTurn(game)) net.requests.actionCaptchaIsWaiting();
+  if (stored) stored.shown = !isAwaited(game);
+  if (isAwaited(game)) net.requests.actionCaptchaIsWaiting();
   else showCaptcha(game, captcha);
 }
 
 /** What has come in the player's turn, and has waited for its end. */
 export function showHeldBack(game: TableCore): void {
-  if (isMyTurn(game)) return;
+  if (isAwaited(game)) return;
   const { session } = game;
   if (session.sessionLimitIsWaiting) stateLimitNotification(game);
   const captcha = session.captchaIsWaiting && session.getCaptchaState();
@@ -125,7 +126,7 @@ export function stateLimitNotification(game: TableCore): void {
   const net = game.session;
   const { limits, isHistory } = net.details;
   if (isHistory || !limits) return;
-  if (isMyTurn(game)) net.sessionLimitIsWaiting = true;
+  if (isAwaited(game)) net.sessionLimitIsWaiting = true;
   else if (isOpen(game, Ui.DIALOG_LIMITS)) game.interaction.updateDialog(Ui.DIALOG_LIMITS, limits);
   else {
     net.sessionLimitIsWaiting = false;
