@@ -1,9 +1,11 @@
 import { readFileSync } from 'node:fs';
 import { describe, expect, it, vi } from 'vitest';
 import { AppSettings } from '../../src/core/settings/AppSettings';
+import { DebugSettings } from '../../src/core/settings/DebugSettings';
 import { XPath } from '../../src/core/xml/XPath';
 import { ComplexFormat } from '../../src/format/ComplexFormat';
 import { NetworkServices as services } from '../../src/services/NetworkServices';
+import { until } from '../../src/net/connection/testPeer';
 import { ClientConnection } from '../../src/services/rest/ClientConnection';
 import { CredentialStore } from '../../src/services/session/CredentialStore';
 import { oweLogout } from '../../src/services/session/remembered';
@@ -347,6 +349,35 @@ it('keeps the password and the device token of the own server from an address th
   expect(session.deviceToken).toBe(deviceToken);
   expect(await CredentialStore.get(WebSessionSetting.PASSWORD)).toBe(password);
 });
+
+it.each(['was tried', 'answers nonsense', 'is still being tried'])(
+  'a typed server that %s has no say in where the password for the own one goes',
+  async trial => {
+    const { connection } = services;
+    const other = visit.practice.url.replace('127.0.0.1', 'localhost');
+    const server = fetch;
+    const told: string[] = [];
+    let answer = () => {};
+    vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
+      if (!url.includes('localhost')) return server(url, init);
+      told.push(String(init.body));
+      if (trial.startsWith('is')) await new Promise<void>(resolve => (answer = resolve));
+      return Response.json({
+        preAuthUrl: `${other}web/pre-auth`,
+        ...(trial.startsWith('answers') && { features: 5, popUpWindows: 7 }),
+      });
+    });
+    AppSettings.setRecord(DebugSettings.USE_DEBUG_URL, true);
+    const tried = connection.validate(other, true);
+    await (trial.startsWith('is') ? until(() => told.length) : tried);
+    AppSettings.setRecord(DebugSettings.USE_DEBUG_URL, false);
+    await visit.pass(100);
+    answer();
+    await tried;
+    expect(await logIn()).toMatchObject({ action: 'loggedIn' });
+    expect(told.join()).not.toContain(password);
+  },
+);
 
 it('uploads a picture as the avatar, again after expired tokens', async () => {
   const { avatars } = services;

@@ -63,8 +63,11 @@ export class LoginAuthScreen extends LoginScreen {
     const { inputAcc, inputPass } = this;
     // Keyboards of phones add a space to a word that they complete.
     const [name, password] = [inputAcc?.text.trim(), inputPass?.text];
-    if (!otp && !(name && password)) {
-      const message = `{locale|STR_LOGIN_TYPE_${name ? 'PASSWORD' : 'NAME'}}`;
+    const missing = !otp && !(name && password) && `STR_LOGIN_TYPE_${name ? 'PASSWORD' : 'NAME'}`;
+    // While an address is tried, it gets all calls: the password is for the one that the form has.
+    const reason = NetworkServices.connection.validating ? 'STR_CONNECTING_PLEASE_WAIT' : missing;
+    if (reason) {
+      const message = `{locale|${reason}}`;
       return this.processSessionError({ action: WebSessionAction.ERROR, code: 'missing', message });
     }
     inputAcc?.unfocus();

@@ -48,7 +48,7 @@ export class ClientConnection extends EventCaller {
   private _data: (SessionResult & { readonly url: string }) | undefined;
 
   constructor(
-    private readonly _session: Pick<SessionService, 'startup' | 'geoLocation'>,
+    private readonly _session: Pick<SessionService, 'startup' | 'changeServer' | 'geoLocation'>,
     url: string | UrlService,
   ) {
     super();
@@ -122,9 +122,11 @@ export class ClientConnection extends EventCaller {
   }
 
   applyApiUrl(url: string): void {
+    const before = CoreRestConfig.BASE;
     const TYPED = url !== this._ownUrl && !this._service?.knows(url);
     for (const config of OPEN_API_CONFIGS)
       Object.assign(config, { BASE: UrlUtils.cleanupUrl(url) + config.apiUrl, TYPED });
+    if (CoreRestConfig.BASE !== before) this._session.changeServer();
   }
 
   private kindOf(url: string, debug: boolean): Kind {

@@ -89,6 +89,8 @@ export class SessionService extends EventCaller {
   private _deviceToken = loadDeviceToken();
   /** What the last answer said beside the session itself. */
   private _base: Pick<SessionAnswer, 'preAuthUrl' | 'modes' | 'languages' | 'geoLocation' | 'siteInfo'> = {};
+  /** The last answers of all servers that the client has talked to, by their addresses. */
+  private readonly _answers = new Map<string, SessionAnswer>();
   /** The log-in that waits for a further step. */
   private _pending: PendingLogin | undefined;
 
@@ -156,6 +158,12 @@ export class SessionService extends EventCaller {
   }
 
   // ---------------------------------------------------------------- getting in
+
+  /** Calls go to another server from now on: what the one before has said of pages, rights and log-ins is over. */
+  changeServer(): void {
+    const answer = this._answers.get(CoreRestConfig.BASE);
+    if (answer) this.renewBaseData(answer);
+  }
 
   /** Asks the server what it offers, and takes up a session that it still holds. */
   async startup(): Promise<SessionResult> {
@@ -419,6 +427,7 @@ export class SessionService extends EventCaller {
 
   private renewBaseData(answer: SessionAnswer): void {
     const before = this.modes;
+    this._answers.set(CoreRestConfig.BASE, answer);
     this._base = pick(answer, 'preAuthUrl', 'modes', 'languages', 'geoLocation', 'siteInfo');
     if (DEBUG_MODES.some(mode => before.includes(mode) !== this.modes.includes(mode)))
       this.callEvent(SimpleCall.DEBUG);

@@ -1,3 +1,4 @@
+import { CoreRestConfig } from '../../net/vocabulary/web/RestConfig';
 import type { CancelableRequest } from '../rest/CancelableRequest';
 import { errorOfCall } from './failures';
 import { WebSessionError } from './WebSessionError';
@@ -14,9 +15,12 @@ export class Works {
 
   /** The answer; fails with a `SessionError`, which is `OVERTAKEN` whatever has become of a call that `end` has met. */
   async start<T>(request: CancelableRequest<T>, limit = LIMIT_MS): Promise<T> {
+    const { BASE } = CoreRestConfig;
     this._requests.add(request);
     const [outcome] = await Promise.allSettled([request.setTimeout(limit)]);
     if (!this._requests.delete(request)) throw { code: WebSessionError.OVERTAKEN };
+    // Calls go to another server by now, of which this one says nothing.
+    if (BASE !== CoreRestConfig.BASE) throw { code: WebSessionError.CONNECTION, status: 0 };
     if (outcome.status === 'rejected') throw errorOfCall(outcome.reason);
     return outcome.value;
   }
