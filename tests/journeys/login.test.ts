@@ -50,7 +50,7 @@ journey(
     await player.page.keyboard.type(player.practice.player.password);
     await player.press('Enter');
     await reachLobby(player);
-    await player.see('Toque no presente para ver seus bônus');
+    await player.see('Toque em “Bônus” para ver os seus');
     await player.tap('#homeCash');
     await player.see("#mainGrid NL Hold'em");
     await atRest(player, '#mainGrid');
