@@ -92,7 +92,7 @@ const NEWS: Record<string, { look: Look; texts: Record<string, readonly [string,
     look: ['ocean', 'chips'],
     texts: {
       en: ['AT THE TABLE AQUILA', 'Bad beats pay', 'Lose with a flush or better'],
-      es: ['EN LA MESA AQUILA', 'Bad beat con premio', 'Con color o mejor'],
+      es: ['EN LA MESA AQUILA', 'El bad beat paga', 'Con color o mejor'],
       pt: ['NA MESA AQUILA', 'Bad beat dá prêmio', 'Com flush ou melhor'],
     },
   },
