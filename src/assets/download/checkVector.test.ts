@@ -46,6 +46,12 @@ test.each([
     'a long text, drawn over and over',
     `<text id="p">${'W'.repeat(3600)}</text>${'<use href="#p"/>'.repeat(2000)}`,
   ],
+  [
+    'curves that cross each other, drawn again and again',
+    `<path id="p" d="${'C9 0 0 9 9 9'.repeat(90)}"/>${'<use href="#p"/>'.repeat(350)}`,
+  ],
+  ['tiny dashes', '<circle r="200" stroke-dasharray=".01"/>'],
+  ['dashes on a line of unknown length', '<g stroke-dasharray="9"><rect width="100%"/></g>'],
   ['variables made of variables', '<g style="--a:blur(1px);--b:var(--a) var(--a);filter:var(--b)"/>'],
   ['paints with escapes', '<path fill="u\\72l(\\23 a)"/>'],
 ])('%s are refused', (_, content) => expect(() => checkVector(svg(content))).toThrow('Too much'));
@@ -56,9 +62,9 @@ test('a rich picture is taken, and one that refers to itself', () => {
     (_, at) => `<linearGradient id="p${at}"><stop/><stop/></linearGradient>`,
   );
   const shapes = paints.map((_, at) => `<g style="fill:url(#p${at})">${STROKES}</g>`);
-  checkVector(
-    svg('<defs>', ...paints, '</defs>', ...shapes, '<g id="own"><use href="#own"/></g><x xmlns="y"/>'),
-  );
+  const own = '<g id="own"><use href="#own"/></g><x xmlns="y"/>';
+  const styled = '<style>:root{--a:rgb(9,9,9)}</style><g stroke-dasharray="9 4px"><circle r="99"/></g>';
+  expect(checkVector(svg('<defs>', ...paints, '</defs>', ...shapes, own, styled))).toContain(':root{--a');
 });
 
 const BLUR = '.k{filter:blur(9px)}';
