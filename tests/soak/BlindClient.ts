@@ -150,8 +150,14 @@ export class BlindClient {
       const next = tables.find(each => !each.closed && tournamentId && each.tournamentId === tournamentId);
       if (closed && next) faults.push(`${tableId} stays, though the player was moved to ${next.tableId}`);
     }
-    for (const { id, seated, tournamentId } of this.hall.tables) {
-      if (seated && tournamentId && !tables.some(each => each.tournamentId === tournamentId))
+    for (const { hasRefused, id, seated, tournamentId } of this.hall.tables) {
+      if (
+        seated &&
+        !hasRefused &&
+        tournamentId &&
+        !player.left.has(tournamentId) &&
+        !tables.some(each => each.tournamentId === tournamentId)
+      )
         faults.push(`the tournament's table ${id} is not there`);
     }
     const { tables: page } = player;

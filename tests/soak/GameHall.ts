@@ -16,6 +16,8 @@ export interface HallTable {
   /** How long it takes to let him in: one of `Infinity` never does. */
   opensAfter: number;
   refuses: boolean;
+  /** The client has given it up. */
+  hasRefused?: boolean;
   turn?: { readonly startTime: number; readonly time: number } | undefined;
 }
 
@@ -39,6 +41,8 @@ export class GameHall {
   /** So much longer the lobby takes for each answer. */
   lobbyDelay = 0;
   private numbers = 100;
+  /** The answers that the lobby still owes. */
+  private readonly owed = new Set<() => void>();
   /** By the ids that tables had before the player was moved. */
   private readonly moved = new Map<string, HallTable>();
   /** By socket: the table, or the lobby where there is none. */
@@ -118,9 +122,15 @@ export class GameHall {
     this.onTurnEnd(table, isAnswered);
   }
 
+  /** The lobby answers at once again, also what it was asked before. */
+  hurryLobby(): void {
+    this.lobbyDelay = 0;
+    for (const answer of this.owed) answer();
+  }
+
   /** Whoever waits is let in. */
   settle(): void {
-    this.lobbyDelay = 0;
+    this.hurryLobby();
     for (const table of this.tables) {
       this.endTurn(table);
       table.refuses = false;
@@ -165,8 +175,10 @@ export class GameHall {
       const answer = this.answers[request.name]?.(request, socket);
       for (const text of [answer ?? []].flat()) socket.send(text);
     };
-    if (inLobby && this.lobbyDelay) setTimeout(send, this.lobbyDelay);
-    else send();
+    if (!inLobby || !this.lobbyDelay) return send();
+    const late = () => this.owed.delete(late) && send();
+    this.owed.add(late);
+    setTimeout(late, this.lobbyDelay);
   }
 
   private readonly answers: Readonly<Record<string, Answer>> = {
@@ -228,6 +240,7 @@ export class GameHall {
       const next = this.moved.get(tableId!);
       if (next && this.tables.includes(next))
         return xml('Error', { code: '034' }, xml('NextTable', {}, next.id), xml('NextEntry', {}, ENTRY));
+      if (table?.refuses) table.hasRefused = true;
       if (!table || table.refuses) return NO_TABLE;
       // An entry to a tournament plays on without its player.
       table.seated ||= !!table.tournamentId;

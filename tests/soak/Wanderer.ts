@@ -22,6 +22,8 @@ const SWIPE_MS = 200;
 export class Wanderer {
   /** He has chosen to log out. */
   hasLeft = false;
+  /** The tournaments whose tables he has closed: there his entries play on without him. */
+  readonly left = new Set<string>();
 
   constructor(
     private readonly client: BlindClient,
@@ -190,8 +192,10 @@ export class Wanderer {
   }
 
   async leaveTable(): Promise<boolean> {
-    if (!this.tables || !(await this.openMenu()) || !(await this.choose(PokerActions.MB_LEAVE_TABLE)))
-      return false;
+    if (!this.tables || !(await this.openMenu())) return false;
+    const tournament = this.tables?.shown?.tournamentId;
+    if (!(await this.choose(PokerActions.MB_LEAVE_TABLE))) return false;
+    if (tournament) this.left.add(tournament);
     const [layer, question] =
       this.questions.find(([, { id }]) => id === InteractionIds.DIALOG_LEAVE_TABLE) ?? [];
     // Sometimes he leaves that for later.

@@ -70,7 +70,7 @@ export const HALL_EVENTS: Readonly<Record<string, HallEvent>> = {
     !hall.lobbyDelay && (hall.lobbyDelay = random.pick([1, 3, 6, 3600]) * SECOND),
   'the lobby is quick': ({ hall }) => {
     if (!hall.lobbyDelay) return false;
-    hall.lobbyDelay = 0;
+    hall.hurryLobby();
     return true;
   },
 };
