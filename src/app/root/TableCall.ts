@@ -119,7 +119,7 @@ export class TableCall {
     const { networks, waitingTables } = NetworkServices;
     // On the way to a table or a lobby that may be silent for long.
     const toTables = this._application.switchToPageId === MobilePages.TABLES;
-    const isStuck = toTables ? !networks.wantedTable?.opened : awaitsPage;
+    const isStuck = toTables ? !networks.wantedTable?.opened : awaitsPage && page instanceof TablesPage;
     if (switching && !covered && !isStuck) return undefined;
     const { shown, replay, deciding = [] } = tables ?? {};
     const isIdle =
