@@ -9,6 +9,8 @@ import { ErrorDataParser, type ErrorRecord } from '../net/parsers/ErrorDataParse
 const ANSWER_LIMIT = 15_000;
 /** Given again, one for money would be paid twice. */
 const PAID_ANSWER_LIMIT = 60_000;
+/** An error names no request, but these refuse none for money: faults of the server's own, buddies, clans and limits. */
+const OTHER_ERRORS = ['000', '003', '024', '025', '061', '062', '063', '078'];
 
 /** Under way; or its answer is lost, and the first list that was asked for after it tells what became of it. */
 type OrderState = 'open' | 'lost';
@@ -45,7 +47,7 @@ export interface Order {
 export interface PlacedOrder extends Order {
   state: OrderState;
   reply?: INode;
-  /** It names no request: until all that was sent before is answered, the order may still work. */
+  /** It may be another's: until all that was sent before is answered, the order may still work. */
   error?: ErrorRecord;
   limit?: Delay;
 }
@@ -60,6 +62,8 @@ interface Line extends Pick<Network, 'addEvent' | 'connected' | 'afterAnswers'> 
  * come and go, and a lock of the input ends for many reasons.
  */
 export class LineOrders {
+  /** Called once, as soon as none is open any more. */
+  whenDone: (() => unknown) | undefined;
   private readonly _placed = new Map<string, PlacedOrder>();
 
   constructor(private readonly _line: Line) {
@@ -96,6 +100,10 @@ export class LineOrders {
     return true;
   }
 
+  get isOpen(): boolean {
+    return this._placed.size > 0;
+  }
+
   /** Such a list has come. Those that the line announces are taken by themselves. */
   takeList(name: string): void {
     for (const order of this.placed) if (order.list === name) this.compare(order);
@@ -122,9 +130,12 @@ export class LineOrders {
   }
 
   private refuse(order: PlacedOrder, item: INode): void {
-    order.error = item.$typed ? (item.$ as unknown as ErrorRecord) : ErrorDataParser.parseError(item)!;
+    const error = item.$typed ? (item.$ as unknown as ErrorRecord) : ErrorDataParser.parseError(item)!;
+    const isCertain = !order.paid || order.refusals?.includes(error.code);
+    if (!isCertain && OTHER_ERRORS.includes(error.code)) return;
+    order.error = error;
     const end = () => order.state === 'open' && this.end(order, 'refused');
-    if (!order.paid || order.refusals?.includes(order.error.code)) end();
+    if (isCertain) end();
     else this._line.afterAnswers(end);
   }
 
@@ -156,5 +167,9 @@ export class LineOrders {
     this._placed.delete(order.name);
     order.limit?.destructor();
     order.tell(how, order);
+    if (this.isOpen) return;
+    const { whenDone } = this;
+    this.whenDone = undefined;
+    whenDone?.();
   }
 }

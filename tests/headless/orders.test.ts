@@ -75,3 +75,40 @@ it('an order for seats ends with the list of the next line, not with one that wa
   await visit.pass(5000);
   expect(news).toEqual(['lost', 'missing']);
 });
+
+it('neither an error for something else nor a way elsewhere lets an order be paid twice', async () => {
+  const { network, register } = await openTournament();
+  const { networks } = NetworkServices;
+  const { switches } = visit.practice;
+  switches.slow.RegisterTournamentPlayer = 20_000;
+  register();
+  switches.sendFrame('<Error code="003" description="Unknown"/>', { place: 'tournament' });
+  await visit.pass(5000);
+  networks.stopTournament(TOURNAMENT);
+  expect(networks.openTournament(TOURNAMENT)).toBe(network);
+  expect([register(), requests()]).toEqual([['open'], 1]);
+  await visit.pass(20_000);
+  expect([network.destroyed, networks.tournaments]).toEqual([true, []]);
+});
+
+it("a clan's line waits for the transfer that is under way on it, unless the player is back there by then", async () => {
+  await visit.enter();
+  const { networks } = NetworkServices;
+  const open = async () => {
+    const clan = networks.openClan('20418')!;
+    await until(() => clan.opened);
+    place(clan.orders, { name: 'transfer', paid: true, answer: 'MoneyTransferred' }, () =>
+      clan.requestTransferMoney(clan.membersList.getItemAt(0).id, '5'),
+    );
+    return clan;
+  };
+  visit.practice.switches.slow.TransferMoney = 10_000;
+  for (const isBack of [true, false]) {
+    const clan = await open();
+    networks.stopClans();
+    if (isBack) clan.addQueueHandler(visit);
+    await visit.pass(12_000);
+    expect([clan.orders.isOpen, clan.destroyed]).toEqual([false, !isBack]);
+    clan.removeQueueHandler(visit);
+  }
+});

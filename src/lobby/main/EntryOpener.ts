@@ -54,6 +54,8 @@ export class EntryOpener extends OpeningLock {
   ask(lobby: LobbyNetwork, send: () => unknown, type: string = FOR_TABLE, isOrder = false): void {
     if (!lobby.connected)
       return QVLog.info('[application] Cancel open table, connection issue..', this._screen);
+    // Another table that opens would pass for the seats that were ordered.
+    if (type === FOR_TABLE && !isOrder && !lobby.orders.isFree(seatsIn())) return;
     this.lock(type, undefined, isOrder);
     // A tournament gives its seats itself.
     this._trySitIn = type === FOR_TABLE;

@@ -26,7 +26,13 @@ function browse() {
   };
   const openGroup = vi.fn();
   const table = { trySitInWhenTableOpened: false };
-  const lobby = { openTablesGroup: openGroup, connected: true, openTournamentLobby: async () => {} };
+  const line = Object.assign(new EventCaller(), { connected: true, afterAnswers() {} });
+  const orders = new LineOrders(line);
+  const lobby = Object.assign(line, {
+    orders,
+    openTablesGroup: openGroup,
+    openTournamentLobby: async () => {},
+  });
   const networks = {
     lobby,
     processDefaultActionMobile: () => ({ defaultActionNotWorked: true }),
@@ -140,10 +146,9 @@ it.each([
   ['was lost', ['sat before'], ['find', 'warning', '{locale|STR_TLOBBY_ORDER_LOST}', 6000], 0],
   ['has brought a seat', ['sat before', 'new'], undefined, 1],
 ])('an order for seats whose answer went with the line %s', (_how, tables, word, switches) => {
-  const { page, networks, interaction, opener, goToTables } = browse();
-  const line = Object.assign(new EventCaller(), { connected: true, afterAnswers() {} });
+  const { page, networks, interaction, opener, goToTables, ...rest } = browse();
   const userTables = new ArrayCollection<{ id: string }>();
-  const lobby = Object.assign(line, { orders: new LineOrders(line), userTables, refreshMyGames() {} });
+  const lobby = Object.assign(rest.lobby, { userTables, refreshMyGames() {} });
   const list = (ids: string[]) => {
     userTables.source = ids.map(id => ({ id }));
     lobby.orders.takeList('MyTables');
@@ -159,6 +164,8 @@ it.each([
   list([]);
   lobby.callEvent('connection_lost');
   opener.orderSeats(lobby as never, send, () => {});
+  // Another table that opens would pass for the answer.
+  opener.ask(lobby as never, send);
   expect(send).toHaveBeenCalledOnce();
   interaction.showSimpleMessage.mockClear();
   // The line may break again before it has brought anything.

@@ -350,7 +350,8 @@ export abstract class RegistrationScreen<
     const { code } = error;
     const message = refusalText(error, false);
     this._opening.unlock();
-    this.endOrdering();
+    // A fault of the server's own may be all the answer that comes, though the order stays open.
+    if (!this.order?.error) this._ordering.unlock();
     if (!this._ordering.held)
       this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false, true, `Network error ${this.id}`);
     trackServerError(code, message);

@@ -99,7 +99,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
   override stop(clean = false): void {
     const network = this._network;
     // Ended first: letting go of its queue would replay what a pause has held. That may be the answer to an order.
-    if (network && !this.order) NetworkServices.networks.stopTournament(network.tournamentId);
+    if (network) NetworkServices.networks.stopTournament(network.tournamentId);
     super.stop(clean);
   }
 

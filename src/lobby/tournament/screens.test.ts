@@ -84,7 +84,6 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
     lobby,
     openTournament: open,
     openWindfall: open,
-    tournaments: [] as object[],
     ...noting('stopTournament'),
     ...silent('stopWindfall'),
   };
@@ -339,14 +338,11 @@ describe('without an answer', () => {
       'info Sunday: {locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY}',
     ],
   ])('who is called to a table meanwhile reads there the %s as it comes', (_answer, frame, text) => {
-    const { network, networks, bar, answer, tell } = visit(TourneyLobbyScreen);
-    networks.tournaments.push(Object.assign(network, { autonomic: true }));
+    const { bar, answer, tell } = visit(TourneyLobbyScreen);
     answer('DialogRegistration', {});
-    calls.length = 0;
     (bar.parent as TourneyLobbyScreen).stop();
-    expect(calls).not.toContain('stopTournament 5');
     const told = tell(frame, () => vi.advanceTimersByTime(60_000));
-    expect(told).toEqual(['stopTournament 5', `showNotification ${text}`]);
+    expect(told).toEqual([`showNotification ${text}`]);
   });
 
   it.each([TourneyLobbyScreen, WindfallLobbyScreen])(

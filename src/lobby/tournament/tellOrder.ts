@@ -38,9 +38,6 @@ export function tellElsewhere(line: TournamentLobbyConnection, notification: INo
   return (news, order) => {
     // When the line is back, the entries tell.
     if (news === 'lost' && !line.connected) return;
-    // It was left open for the order alone, unless the player is back in the tournament's lobby.
-    const isLeft = networks.tournaments.some(open => open === line && open.autonomic);
-    if (news !== 'lost' && isLeft) networks.stopTournament(order.name);
     if (lobby !== networks.lobby) return;
     const [state, text] = READINGS[news]!(order);
     const { IMMEDIATE } = NotificationPriority;

@@ -315,21 +315,21 @@ export class PokerNetworks extends EventCaller {
   }
 
   stopTournament(tournamentId: string): void {
-    this.stop(
+    this.letGo(
       this.tournaments,
       this.tournaments.find(open => String(open.tournamentId) === String(tournamentId)),
     );
   }
 
   stopClan(clanId: string): void {
-    this.stop(
+    this.letGo(
       this.clans,
       this.clans.find(open => String(open.clanId) === String(clanId)),
     );
   }
 
   stopClans(): void {
-    for (const clan of this.clans.toReversed()) this.stop(this.clans, clan);
+    for (const clan of this.clans.toReversed()) this.letGo(this.clans, clan);
   }
 
   /** With an id, only the view of that windfall. */
@@ -427,6 +427,13 @@ export class PokerNetworks extends EventCaller {
     this.networks.push(network);
     this.addNetworkEvents(network);
     network.enter();
+  }
+
+  /** A line stays for the order that is open on it: a new one would know nothing of it, and it could be paid again. */
+  private letGo<T extends HubTournament | HubClan>(list: T[], network: T | undefined): void {
+    if (!network?.orders.isOpen) return this.stop(list, network);
+    // Unless a screen is back on it by then.
+    network.orders.whenDone = () => network.autonomic && this.stop(list, network);
   }
 
   private stop<T extends Network>(list: T[], network: T | undefined): void {
