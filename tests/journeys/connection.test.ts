@@ -2,9 +2,9 @@
 import { setTimeout as pause } from 'node:timers/promises';
 import type { Request } from 'playwright-core';
 import { expect } from 'vitest';
-import { atTable, awaitTurn, BUTTONS, buyChips, serverStacks, sitDown } from './atTable';
+import { atTable, awaitTurn, BUTTONS, buyChips, serverStacks, sitDown, tableOf } from './atTable';
 import { journey } from './driver/journey';
-import { atRest, inMenu, logOut, openMenu } from './logIn';
+import { accountOf, atRest, inMenu, logOut, openMenu } from './logIn';
 
 const REFRESH = '/rest/public/auth/refresh-tokens';
 /** The browser's own lines about requests that fail. */
@@ -91,6 +91,33 @@ journey(
     await player.see('STR_TABLE_INFO_CHIPS_UNANSWERED');
     await player.see(BUTTONS.call);
     expect(Object.values(serverStacks(player))).toContain(19.9);
+  },
+  atTable({ seats: 2, small: 10, big: 20, house: { 1: 20_00 } }),
+);
+
+journey(
+  'who leaves the only table as all lines die stays in, and the seat is given up when they are back',
+  async player => {
+    const { page, practice } = player;
+    await sitDown(player, 'Test', 20);
+    await awaitTurn(player);
+    player.expectFault(FAILED);
+    player.expectFault('WebSocket connection');
+    player.expectFault('Token re-request');
+    await page.context().setOffline(true);
+    practice.switches.drop();
+    await player.see('STR_CONNECTION_RESTORING');
+    await player.tap('#buttonMenu');
+    await player.tap('#btnLeaveTable');
+    await player.tap('#interaction Leave');
+    await player.gone('#interaction Leave');
+    await player.picture('left without a line');
+    const seat = () => tableOf(player).seatedOf(accountOf(player));
+    expect(seat()?.leaving).toBe(false);
+    await page.context().setOffline(false);
+    await player.until('the seat to be given up', () => seat()?.leaving !== false);
+    await atRest(player, '#mainGrid');
+    await player.gone('STR_CONNECTION_RESTORING');
   },
   atTable({ seats: 2, small: 10, big: 20, house: { 1: 20_00 } }),
 );

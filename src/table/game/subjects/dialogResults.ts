@@ -354,6 +354,8 @@ const HANDLERS: Readonly<Record<string, Handler>> = {
         ? PokerAction.AB_LEAVE_GROUP_WAITING_LIST
         : PokerAction.AB_LEAVE_WAITING_LIST;
       if (leaveWaitingList) game.parseAction(leave, true);
+      // Without a line the table stays in sight until the lobby can be reached.
+      if (!game.session.connected) closeDialog(game, Ui.DIALOG_LEAVE_TABLE);
       saveCloseTable(game);
     },
   }),
