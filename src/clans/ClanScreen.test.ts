@@ -123,12 +123,15 @@ it("a clan's chips are sent once, whatever the clan tells before the transfer is
   const lists = { membersList: rows(['1', '2']), clanTransferHistory: rows([]), balanceAllMembers: 10 };
   const queue = { addQueueHandler() {}, removeQueueHandler() {}, processQueue() {} };
   const requestTransferMoney = vi.fn();
-  const requests = { updateInfo() {}, requestGetClanDetails() {}, afterAnswers() {}, requestTransferMoney };
+  const afterAnswers = (then: () => void) => then();
+  const requests = { updateInfo() {}, requestGetClanDetails() {}, afterAnswers, requestTransferMoney };
   const network = Object.assign(new EventCaller(), state, lists, queue, requests);
   Object.assign(network, { orders: new LineOrders(network) });
   holdServices({ networks: { openClan: () => network } } as never);
-  const owner = { hasScreen: () => true, setWaiting() {}, interaction };
-  scene.show(new ClanTransfersScreen(owner as never), { theme: 'com', clanId: '7' }).start();
+  const notification = { showNotification: vi.fn() };
+  const owner = { hasScreen: () => true, setWaiting() {}, interaction, application: { notification } };
+  const screen = scene.show(new ClanTransfersScreen(owner as never), { theme: 'com', clanId: '7' });
+  screen.start();
   const send = () => {
     const id = 'DialogClanTransfers';
     const selectedToTransfer = [{ id: '1' }, { id: '2' }];
@@ -141,6 +144,10 @@ it("a clan's chips are sent once, whatever the clan tells before the transfer is
   expect(sent).toEqual([2, 2, 2]);
   tell('MoneyTransferred');
   expect(send()).toBe(4);
+  // Called to a table, the player reads there that the chips are still his.
+  screen.stop();
+  tell('Error code="065" description="Too few"');
+  expect(notification.showNotification.mock.calls).toEqual([['any', 'error', expect.anything(), 'Too few']]);
 });
 
 it.each([

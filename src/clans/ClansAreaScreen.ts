@@ -5,13 +5,16 @@ import { ActionSupport, type ActionData } from '../display/objects/ActionSupport
 import { OpeningLock } from '../lobby/OpeningLock';
 import { Network } from '../net/connection/Network';
 import { NetworkCall } from '../net/connection/NetworkCall';
+import { NotificationPriority } from '../net/connection/NotificationPriority';
 import { PokerInteraction } from '../net/dialogs/PokerInteraction';
 import { ErrorDataParser, type ErrorRecord } from '../net/parsers/ErrorDataParser';
 import { MessageState } from '../net/vocabulary/views/MessageState';
+import { NotificationState } from '../net/vocabulary/views/NotificationState';
+import { NotificationType } from '../net/vocabulary/views/NotificationType';
 import { TIME_SHORT } from '../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../services/NetworkServices';
 import { refusalText } from '../sessions/refusalText';
-import { ORDER_TEXTS, type LineOrders, type Order, type OrderNews } from '../sessions/LineOrders';
+import { ORDER_TEXTS, type LineOrders, type Order } from '../sessions/LineOrders';
 import { trackServerError } from '../sessions/lobby/serverErrors';
 import { recordOf } from '../sessions/table/state/records';
 import { PokerMobileScreen } from '../shell/pages/PokerMobileScreen';
@@ -20,6 +23,9 @@ import { WaitingType } from '../shell/pages/WaitingType';
 
 export type Handlers<T> = Partial<Record<string, (data: T) => unknown>>;
 
+const { ANY } = NotificationType;
+const { ERROR } = NotificationState;
+const { IMMEDIATE } = NotificationPriority;
 /** The server's own faults, which only a test server's players see. */
 const INTERNAL_ERRORS = ['000', '003'];
 
@@ -43,6 +49,7 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
     for (const id of Object.keys(this._mapActionsDialogs))
       if (!(id in common)) this.interaction?.hideDialog(id);
     this._opening.unlock();
+    this._connection = undefined;
     super.stop(clean);
   }
 
@@ -109,12 +116,16 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
   /** Locks the input with an order, and closes its dialog when the answer is lost. False if the last one is still open. */
   protected order({ orders }: { orders: LineOrders }, dialog: string, order: Omit<Order, 'tell'>): boolean {
     const lock = () => this._opening.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, order.name, true);
-    const tell = (news: OrderNews) => {
+    const tell: Order['tell'] = (news, { error }) => {
       if (news === 'open') return lock();
       this._opening.unlock();
-      if (news !== 'lost') return;
+      const text = news === 'lost' ? ORDER_TEXTS.unanswered : news === 'refused' && refusalText(error!);
+      if (!text) return;
+      // Who has left the screen reads it where he is now.
+      if (!this._connection) return this.notification.showNotification(ANY, ERROR, IMMEDIATE, text);
+      if (news === 'refused') return;
       this.interaction?.hideDialog(dialog);
-      this.toast(PokerInteraction.MESSAGE_ANY, MessageState.WARNING, ORDER_TEXTS.unanswered);
+      this.toast(PokerInteraction.MESSAGE_ANY, MessageState.WARNING, text);
     };
     const isPlaced = orders.place({ ...order, tell });
     if (isPlaced) lock();

@@ -15,7 +15,7 @@ import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
 import { PokerProtocol } from '../../net/vocabulary/protocol/PokerProtocol';
 import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
-import { ORDER_TEXTS, type Order, type OrderNews, type PlacedOrder } from '../../sessions/LineOrders';
+import { ORDER_TEXTS, type OrderNews, type PlacedOrder } from '../../sessions/LineOrders';
 import { trackServerError } from '../../sessions/lobby/serverErrors';
 import { refusalText } from '../../sessions/refusalText';
 import { SystemSubScreen } from '../SystemSubScreen';
@@ -97,8 +97,8 @@ export class SubScreenCPExchange extends SystemSubScreen {
   private exchange(): void {
     const offer = this._chosen;
     const { orders, requests } = this._lobby;
-    if (!offer || !this.canAsk()) return;
-    const order: Order = {
+    if (!offer || !this.canAsk() || !orders.isFree(EXCHANGE)) return;
+    orders.place({
       name: EXCHANGE,
       paid: true,
       answer: PokerProtocol.AD_CPEXCHANGE_SUCCEEDED,
@@ -106,8 +106,7 @@ export class SubScreenCPExchange extends SystemSubScreen {
       list: PokerProtocol.AD_PLAYER_INFO,
       look: () => this.refresh(),
       tell: (news, placed) => this.tell(news, placed, offer),
-    };
-    if (!orders.place(order)) return;
+    });
     this.choose(undefined);
     this.hideNotice();
     this.drawPending();
