@@ -182,6 +182,8 @@ export class LobbyPage extends ScreensPage {
   override close(clearState = false): void {
     // Who has left a result or a question open, such as that before a log-out, is done with it.
     for (const id of [RESULT, DIALOG_MESSAGE]) this.interaction?.hideDialog(id, '', true);
+    // A warning counts only the time in which it can be seen: its rest would flash up on the return.
+    this.interaction?.hideMessages();
     // They would come up again for a moment on the return.
     this.interaction?.hideMessages();
     super.close(clearState);
