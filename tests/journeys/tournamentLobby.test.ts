@@ -60,6 +60,28 @@ journey(
 );
 
 journey(
+  "a result that comes on the way to a tournament's lobby lies under its question",
+  async player => {
+    const { switches } = player.practice;
+    await player.tap('#homeTournaments');
+    switches.slow = { GetSchedule: 3000 };
+    await player.tap('Test');
+    const result =
+      '<TournamentPlayerRanked placeFrom="3" placeTo="3" players="9" cashPayout="12" walletType="USD"/>';
+    switches.sendFrame(result, { place: 'lobby' });
+    await player.see('#totalWinValue');
+    await player.see('#registerList');
+    await confirm(player);
+    await player.see('#buttonUnregister');
+    await player.see('#totalWinValue');
+    await player.page.evaluate(() => history.back());
+    await player.gone('#totalWinValue');
+    expect(await player.sees('#buttonUnregister')).toBe(true);
+  },
+  inTournament(SCHEDULED),
+);
+
+journey(
   'a player at another table is told of the start, and the notice leads there',
   async player => {
     const tournament = player.practice.world.tournaments[0]!;

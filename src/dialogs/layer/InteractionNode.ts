@@ -201,6 +201,8 @@ export class InteractionNode extends FocusStack {
       throw error;
     }
     this.setFocusAtTarget(dialog);
+    // A layer that lies on another one comes to the front there with its dialog.
+    if (this.parent instanceof FocusStack) this.parent.setFocusAtTarget(this);
     if (dialog.modal > 0 || (record.modal ?? 0) > 0) this.drawModal();
     return true;
   }

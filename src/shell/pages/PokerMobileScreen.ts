@@ -2,6 +2,7 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { QVLog } from '../../core/log/QVLog';
 import type { InteractionNode } from '../../dialogs/layer/InteractionNode';
 import type { ActionData } from '../../display/objects/ActionSupport';
+import type { BaseContainer } from '../../display/renderer/base';
 import { Resolution } from '../../display/stage/Resolution';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
@@ -81,6 +82,7 @@ export abstract class PokerMobileScreen extends ShellView {
     for (const id of [InteractionIds.DIALOG_CONNECTION, InteractionIds.DIALOG_MESSAGE])
       this.interaction?.hideDialog(id, this.id);
     super.interaction?.hideMessages();
+    this.layDialogs(this);
     Resolution.stage.callEvent(ResolutionCall.CLOSE_OVERLAY);
     this.tellDependents('stop', 'close');
     this._created = this._failed = false;
@@ -106,6 +108,12 @@ export abstract class PokerMobileScreen extends ShellView {
   override drawLayout(): void {
     super.drawLayout();
     super.interaction?.setSize(this.width, this.height);
+  }
+
+  /** At rest its own layer lies on that of its page, so that the dialog that opened last is on top; else it slides with it. */
+  layDialogs(ground: BaseContainer | undefined): void {
+    const layer = super.interaction;
+    if (layer && ground && layer.parent !== ground) ground.addChild(layer);
   }
 
   goToLobby(switchType?: SwitchPageType): void {

@@ -282,12 +282,14 @@ export abstract class ScreensPage extends PokerMobilePage implements IScreensPag
     screen.addEvent(SimpleCall.SWITCH, this.eventListenerScreenSwitch, this);
     screen.addEvent(SimpleCall.ACTION, this.eventListenerAction, this);
     this._screen = screen;
+    screen.layDialogs(this.interaction);
     if (resume) screen.resume();
     this.drawScreenLayout(screen);
   }
 
   private stopScreen(screen: Screen, remove = false): void {
     if (screen.parent) screen.pause();
+    screen.layDialogs(screen);
     this.forget(screen, remove);
   }
 
