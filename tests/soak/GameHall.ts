@@ -47,15 +47,18 @@ export class GameHall {
   private readonly moved = new Map<string, HallTable>();
   /** By socket: the table, or the lobby where there is none. */
   private readonly places = new Map<OpenSocket, HallTable | undefined>();
-  /** The sockets that a table has not let in yet. */
+  /** The sockets that a table has not let in yet, and those that it has, but that have not joined it. */
   private readonly waiting = new Map<OpenSocket, HallTable>();
+  private readonly entered = new Map<OpenSocket, HallTable>();
 
   /** Called when a turn is over: whether the player has answered it. */
   onTurnEnd: (table: HallTable, isAnswered: boolean) => void = () => {};
 
   readonly accept = (socket: OpenSocket): void => {
     socket.on('message', text => this.take(readXml(String(text))!, socket));
-    socket.on('close', () => void (this.places.delete(socket), this.waiting.delete(socket)));
+    socket.on('close', () => {
+      for (const sockets of [this.places, this.waiting, this.entered]) sockets.delete(socket);
+    });
   };
 
   /** There is one table more. That of a tournament opens by itself. */
@@ -155,7 +158,7 @@ export class GameHall {
   private letIn(socket: OpenSocket): void {
     const table = this.waiting.get(socket);
     if (!this.waiting.delete(socket) || !table) return;
-    this.places.set(socket, table);
+    this.entered.set(socket, table);
     socket.send(details(table));
   }
 
@@ -166,7 +169,7 @@ export class GameHall {
       socket.close(1000);
     };
     for (const [socket, place] of this.places) end(socket, place, '<CloseTable/>');
-    for (const [socket, place] of this.waiting) end(socket, place, NO_TABLE);
+    for (const [socket, place] of [...this.waiting, ...this.entered]) end(socket, place, NO_TABLE);
   }
 
   private take(request: Element, socket: OpenSocket): void {
@@ -248,7 +251,12 @@ export class GameHall {
       if (!table.opensAfter) this.letIn(socket);
       else if (table.opensAfter < Infinity) setTimeout(() => this.letIn(socket), table.opensAfter);
     },
-    JoinTable: (_request, socket) => stateOf(this.places.get(socket)),
+    JoinTable: (_request, socket) => {
+      const table = this.entered.get(socket);
+      // From now on he hears what happens there.
+      if (this.entered.delete(socket)) this.places.set(socket, table);
+      return stateOf(this.places.get(socket));
+    },
     LeaveTable: (_request, socket) => {
       const table = this.places.get(socket);
       if (!table) return;

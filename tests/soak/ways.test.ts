@@ -128,8 +128,9 @@ rounds('ways', SHORT, async (random, seed, diary) => {
   NetworkServices.session.addEvent(
     SimpleCall.ACTION,
     (_type, _session, { action, reason }: SessionResult) => {
+      // Whether he sits at a cash table the client can't know before.
       const open = NetworkServices.networks.tables
-        .filter(({ closed }) => !closed)
+        .filter(({ closed, opened, tournamentId }) => !closed && (opened || tournamentId))
         .map(each => baseId(each.tableId));
       const played = hall.tables.filter(({ id, seated }) => seated && open.includes(id));
       if (action === WebSessionAction.LOGOUT_STARTED && played.length && !player.hasLeft)
