@@ -28,6 +28,7 @@ test.each([
     '<filter id="f"><feFlood/><feBlend/></filter>' + '<g filter="url(#f)"/>'.repeat(300),
   ],
   ['wide filters', `<filter id="f">${'<feConvolveMatrix/>'.repeat(20)}</filter><g filter="url(#f)"/>`],
+  ['blurs', `<filter id="f">${'<feDropShadow/>'.repeat(9)}</filter>${'<g filter="url(#f)"/>'.repeat(9)}`],
   ['layers over layers', '<g opacity=".9"><path/></g>'.repeat(2000)],
   ['filters in styles', '<g filter="blur(9px) blur(9px)"/>'.repeat(300)],
   ['pictures within a picture', '<image href=" Da&#9;ta:image/SVG+xml,x"/>'],

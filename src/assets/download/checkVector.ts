@@ -3,6 +3,9 @@ const MOST = 20_000;
 /** A mask, or a step of a filter, goes over every pixel; some look at hundreds of others for each. */
 const WHOLE_AREA = /^(fe|mask$)/;
 const AREA_COST = 50;
+/** A blur goes over a larger area, several times. */
+const BLUR = /^fe(GaussianBlur|DropShadow)$/;
+const BLUR_COST = 500;
 const WIDE_AREA = /^fe(Morphology|ConvolveMatrix|Turbulence)$/;
 const WIDE_COST = 2000;
 /** Of what is drawn apart, and then laid over the rest. */
@@ -98,6 +101,7 @@ export function checkVector(text: string): string {
 
 function ownCost(name: string): number {
   if (WIDE_AREA.test(name)) return WIDE_COST;
+  if (BLUR.test(name)) return BLUR_COST;
   return WHOLE_AREA.test(name) ? AREA_COST : 1;
 }
 
@@ -105,7 +109,7 @@ function styleCost(property: string, value: string): number {
   // An address is followed.
   if (/^(1|none|normal|url\([^)]*\))$/.test(value)) return 0;
   if (/^(opacity|mix-blend-mode)$/.test(property)) return LAYER_COST;
-  return /(filter|shadow)$/.test(property) ? AREA_COST * value.split(/[(,]/).length : 0;
+  return /(filter|shadow)$/.test(property) ? (BLUR_COST / 2) * value.split(/[(,]/).length : 0;
 }
 
 const declaredBy = (element: Element, rules: readonly CSSStyleRule[]): Declared[] => [
