@@ -360,7 +360,6 @@ export class PokerNetworks extends EventCaller {
 
   /** `target` is who found the error: a connection or a view. */
   handleCriticalError(code: string, description: string | undefined, target: unknown): Promise<void> {
-    this._recovery.forgive();
     return this._errors.handle(code, description, target, target === this._lobby);
   }
 

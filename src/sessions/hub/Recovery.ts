@@ -117,11 +117,6 @@ export class Recovery {
     for (const network of this.all) network.restorableDisconnect = true;
   }
 
-  /** A critical error is being handled: failures that follow from it are none of their own. */
-  forgive(): void {
-    this._freshFailing.clear();
-  }
-
   stop(): void {
     this._shutdownAnnounced = false;
     this._freshFailing.clear();
