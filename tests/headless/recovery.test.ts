@@ -188,14 +188,15 @@ describe('new sockets that are refused while the web services answer', () => {
   ])('cost a table after a minute when %s, and the session never', async (_how, deadAddress, code) => {
     const { networks, session } = services;
     const lobby = await visit.enter();
-    const table = await visit.watchTable(lobby);
+    const [table, other] = [await visit.watchTable(lobby), await visit.watchTable(lobby, 1)];
     const notices = heard(networks, NetworkCall.SHOW_NOTIFICATION);
-    table.url = await deadAddress();
+    table.url = other.url = await deadAddress();
     visit.practice.switches.drop({ place: 'table' });
     await visit.pass(55_000);
-    expect([notices, table.interrupted]).toEqual([[], false]);
+    expect([notices, table.interrupted, other.interrupted]).toEqual([[], false, false]);
     await visit.pass(40_000);
-    expect([notices.map(({ id }) => id), table.interrupted, session.loggedIn]).toEqual([[code], true, true]);
+    expect([notices[0].id, table.interrupted, other.interrupted]).toEqual([code, true, true]);
+    expect(session.loggedIn).toBe(true);
 
     const { url } = lobby;
     table.url = url;
@@ -567,6 +568,21 @@ it('keeps the seat of a player whose table another connection has taken over', a
   networks.stopClosedTables();
   await visit.pass(3000);
   expect([isSeated(), networks.tables, other.status.mySeat > -1]).toEqual([true, [other], true]);
+});
+
+it('keeps the seat of a player who is moved to a table that he had left on a dead line', async () => {
+  const { networks } = services;
+  const { lobby, table, isSeated } = await sitDown();
+  const other = await visit.watchTable(lobby, 1);
+  networks.selectTableById(other.tableId);
+  visit.practice.switches.slow = { GetMyTables: 3000 };
+  visit.practice.switches.drop({ id: table.tableId });
+  await until(() => !table.connected);
+  table.requests.actionLeaveTable();
+  networks.stopTable(table);
+  await visit.tell(`<OpenTable id="${table.tableId}" prevId="${other.tableId}" type="SINGLE_TABLE"/>`);
+  await visit.pass(8000);
+  expect([isSeated(), other.status.mySeat > -1]).toEqual([true, true]);
 });
 
 it.each<[string, (table: TableNetwork) => void]>([

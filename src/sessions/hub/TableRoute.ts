@@ -92,7 +92,7 @@ export class TableRoute {
     const hub = this._hub;
     const { tableId, tournamentId = '', selectTable } = order;
     const prevTableId = order.prevTableId || this.lastTableOf(tableId, tournamentId);
-    if (this.swap(order) || this.move({ ...order, prevTableId })) return;
+    if (this.swap(order) || this.move({ ...order, prevTableId })) return hub.lobby?.returnToTable(tableId);
     const former = prevTableId ? hub.getTable(prevTableId, tournamentId) : undefined;
     const table = hub.openTable(tableId, order.uiReferrer, tournamentId, order.windfallId, order.clanId);
     if (!table) return;

@@ -69,7 +69,11 @@ export class LobbyGames implements Subject {
       if (myTournaments) this.responseMyTournaments(myTournaments);
       if (myTables) {
         this.responseMyTables(myTables);
-        this._leaves.compare(leaves, this.cashTableIds);
+        // A row may stand for several entries.
+        const seats = this.cashTables.flatMap(({ id = '', entriesId = [] }) =>
+          entriesId.length ? entriesId.map(entry => withEntry(id, entry)) : id,
+        );
+        this._leaves.compare(leaves, seats);
       }
     } catch (error) {
       lobby.fatal(`Process data error:\n${StringUtils.extractError(error)}`);
@@ -128,12 +132,14 @@ export class LobbyGames implements Subject {
     model.userTables.lock();
     this.keepTables(isTournamentTable);
     NetworkDataParser.tables(answer, model.userTables, LobbyMode.MODE_SINGLE, lobby.serverTime.runtimeOffset);
-    const { cashTableIds } = this;
-    model.tablesActive = cashTableIds.length;
+    const { cashTables } = this;
+    model.tablesActive = cashTables.length;
     if (this._openCashTables) {
       this._openCashTables = false;
-      for (const tableId of cashTableIds)
+      for (const { id = '', entriesId } of cashTables) {
+        const tableId = withEntry(id, entriesId?.[0]);
         if (!this.isLeft(tableId)) this.open({ tableId, uiReferrer: UiReferrer.MY_GAMES });
+      }
     }
     lobby.checkOpened('MyTables');
     lobby.orders.takeList('MyTables');
@@ -145,9 +151,8 @@ export class LobbyGames implements Subject {
     return this._leaves.has(id) || tables.some(({ leaveUnheard, tableId }) => leaveUnheard && tableId === id);
   }
 
-  private get cashTableIds(): string[] {
-    const rows = (this.model.userTables.source ?? []).filter(row => !isTournamentTable(row));
-    return rows.map(({ id = '', entriesId }) => withEntry(id, entriesId?.[0]));
+  private get cashTables(): MyTableRow[] {
+    return (this.model.userTables.source ?? []).filter(row => !isTournamentTable(row));
   }
 
   private responseMyTournaments(answer: INode): void {
