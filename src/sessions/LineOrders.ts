@@ -52,10 +52,7 @@ export interface PlacedOrder extends Order {
   limit?: Delay;
 }
 
-interface Line extends Pick<Network, 'addEvent' | 'connected' | 'afterAnswers'> {
-  /** For good. */
-  readonly closed?: boolean;
-}
+type Line = Pick<Network, 'addEvent' | 'connected' | 'afterAnswers'>;
 
 /**
  * What the player has ordered on a line and is not to order twice. An order is open until its own answer: ask here, as screens
@@ -67,14 +64,13 @@ export class LineOrders {
   private readonly _placed = new Map<string, PlacedOrder>();
 
   constructor(private readonly _line: Line) {
-    const { ASYNCH_DATA, SYNCH_DATA, CONNECTION_LOST, OPEN, CLOSE, DESTROYED } = NetworkCall;
+    const { ASYNCH_DATA, SYNCH_DATA, CONNECTION_LOST, OPEN, DESTROYED } = NetworkCall;
     const listen = (type: string, act: (order: PlacedOrder, item: INode) => unknown) =>
       _line.addEvent(type, (_type, _line, item) => this.placed.forEach(order => act.call(this, order, item)));
     listen(ASYNCH_DATA, this.take);
     listen(SYNCH_DATA, this.take);
     listen(CONNECTION_LOST, this.lose);
     listen(OPEN, order => order.state === 'lost' && order.look?.());
-    listen(CLOSE, this.giveUp);
     listen(DESTROYED, order => order.limit?.destructor());
   }
 
@@ -102,6 +98,11 @@ export class LineOrders {
 
   get isOpen(): boolean {
     return this._placed.size > 0;
+  }
+
+  /** The line has ended for good: nothing will tell any more. */
+  close(): void {
+    for (const order of this.placed) this.giveUp(order);
   }
 
   /** Such a list has come. Those that the line announces are taken by themselves. */
@@ -140,7 +141,7 @@ export class LineOrders {
   }
 
   private lose(order: PlacedOrder): void {
-    if (!order.look || this._line.closed) return this.giveUp(order);
+    if (!order.look) return this.giveUp(order);
     if (order.state === 'lost') return;
     order.state = 'lost';
     this.limit(order);

@@ -70,7 +70,8 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
     ...silent('addQueueHandler removeQueueHandler resume'),
   });
   const opened = new Set(['DialogRegistration', 'DialogPassword']);
-  Object.assign(network, { orders: new LineOrders(network) });
+  const orders = new LineOrders(network);
+  Object.assign(network, { orders });
   const interaction = Object.assign(new EventCaller(), {
     ...noting('showSimpleMessage', (...all) => all.slice(0, 4)),
     ...noting('showDialog', ({ id }) => [id]),
@@ -118,6 +119,7 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
     page,
     opened,
     network,
+    orders,
     networks,
     bar,
     tell: (frame: string, more = () => {}) =>
@@ -401,11 +403,11 @@ describe('without an answer', () => {
   });
 
   it('tells of an order without an answer whose tournament has closed meanwhile', () => {
-    const { network, answer } = visit(TourneyLobbyScreen);
+    const { network, orders, answer } = visit(TourneyLobbyScreen);
     answer('DialogRegistration', {});
     network.callEvent('connection_lost');
     calls.length = 0;
-    network.callEvent('close');
+    orders.close();
     expect(calls).toContain(toast('order warning {locale|STR_LOBBY_ORDER_NO_ANSWER} 6000'));
   });
 
@@ -436,13 +438,13 @@ describe('without an answer', () => {
   });
 
   it('an order is given once, and ends with the lobby of its tournament', () => {
-    const { page, network, answer, tell } = visit(TourneyLobbyScreen);
+    const { page, orders, answer, tell } = visit(TourneyLobbyScreen);
     expect(answer('DialogRegistration', {})).toHaveLength(1);
     tell('<TournamentDetails/>');
     expect(page.locked).toBe(true);
     // The lock holds touches back; keys it doesn't.
     expect(answer('DialogRegistration', {})).toEqual([]);
-    network.callEvent('close');
+    orders.close();
     expect(page.locked).toBe(false);
   });
 });

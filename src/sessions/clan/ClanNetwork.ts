@@ -161,6 +161,7 @@ export class ClanNetwork extends DataNetwork {
     this.reconnect = false;
     this._refresh.stop();
     this.exit();
+    this.orders.close();
     if (soft) this.callEvent(NetworkCall.CLOSE);
   }
 

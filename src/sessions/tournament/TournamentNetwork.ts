@@ -236,6 +236,7 @@ export class TournamentNetwork extends DataNetwork implements TournamentLobbyCon
     this._closed = this.requiredDisconnect = true;
     this.reconnect = false;
     this.exit();
+    this.orders.close();
     if (soft) this.callEvent(NetworkCall.CLOSE);
   }
 
