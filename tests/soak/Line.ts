@@ -9,6 +9,8 @@ const LEAST_LAG_MS = 5;
 interface Parcel {
   at: number;
   arrive: () => unknown;
+  /** The end of the socket. What came before it has been taken by then. */
+  ends?: boolean;
 }
 
 /** The server's end of a socket. */
@@ -34,7 +36,7 @@ class ServerEnd extends EventEmitter implements OpenSocket {
   }
 
   close(code: number): void {
-    this.socket.post('down', () => this.socket.end(code));
+    this.socket.postEnd(code);
     this.hangUp();
   }
 
@@ -62,7 +64,7 @@ export class Socket extends EventTarget {
     readonly id: number,
   ) {
     super();
-    if (line.down) this.post('down', () => this.end(ABNORMAL), REFUSED_AFTER_MS);
+    if (line.down) this.postEnd(ABNORMAL, REFUSED_AFTER_MS);
     else
       this.post('up', () => {
         line.accept(this.server);
@@ -107,10 +109,19 @@ export class Socket extends EventTarget {
     queue.push({ at: Math.max(Date.now() + delay, queue.at(-1)?.at ?? 0), arrive });
   }
 
+  postEnd(code: number, delay?: number): void {
+    this.post('down', () => this.end(code), delay);
+    this.ways.down.at(-1)!.ends = true;
+  }
+
   /** Delivers what is due; answers whether the socket is still of use. */
   carry(clientListens: boolean): boolean {
-    for (const queue of clientListens ? [this.ways.up, this.ways.down] : [this.ways.up])
-      while (queue.length && queue[0]!.at <= Date.now()) queue.shift()!.arrive();
+    for (const queue of clientListens ? [this.ways.up, this.ways.down] : [this.ways.up]) {
+      for (let count = 0; queue.length && queue[0]!.at <= Date.now(); count++) {
+        if (queue[0]!.ends && count) break;
+        queue.shift()!.arrive();
+      }
+    }
     return this.readyState < 3 || this.ways.up.length > 0;
   }
 
@@ -160,7 +171,7 @@ export class Line {
   /** Some sockets break; the client may not learn of it by itself. */
   cut(sockets: readonly Socket[] = this.sockets, clientHears = true): void {
     for (const socket of sockets) {
-      if (clientHears) socket.post('down', () => socket.end(ABNORMAL), 0);
+      if (clientHears) socket.postEnd(ABNORMAL, 0);
       socket.server.hangUp();
     }
   }

@@ -61,9 +61,11 @@ export const HALL_EVENTS: Readonly<Record<string, HallEvent>> = {
     return sockets.length && (random.pick(sockets).silent = true);
   },
   'nothing arrives': ({ line }) => !line.silent && (line.silent = true),
+  'the line is slow': ({ line }, random) => !line.lag && (line.lag = random.pick([300, 1500])),
   'the line is there': ({ line }) => {
-    if (!line.down && !line.silent) return false;
+    if (!line.down && !line.silent && !line.lag) return false;
     line.down = line.silent = false;
+    line.lag = 0;
     return true;
   },
   'the lobby is slow': ({ hall }, random) =>

@@ -69,6 +69,7 @@ async function rest(client: BlindClient, player: Wanderer): Promise<void> {
   const { hall, line, menu } = client;
   client.note('— rest');
   line.down = line.silent = false;
+  line.lag = 0;
   for (const socket of line.sockets) socket.silent = false;
   hall.settle();
   menu.hide();
@@ -101,9 +102,13 @@ async function takeTurn(client: BlindClient, player: Wanderer, random: Random): 
     if (!isThere() && !(await player.tapCall()) && !player.isLed) await player.tapStrip(networkOf(table.id));
   }
   if (!isThere()) throw new Error('A turn is not reached');
-  await client.pass(SECOND);
-  if (!(await player.play())) throw new Error("The turn in front can't be played");
-  await client.pass(SECOND);
+  // A table that has just come takes no touch, and another turn may have come between.
+  for (let tries = 0; tries < 3; tries++) {
+    await client.pass(SECOND);
+    if (await player.play()) break;
+    if (tries === 2) throw new Error("The turn in front can't be played");
+  }
+  await client.pass(SECOND + client.line.lag);
   if (table.turn) throw new Error('The answer to a turn has not arrived');
 }
 
