@@ -177,7 +177,8 @@ export class MiniTable extends ComplexQVComponent {
       if (state.asksForChips(recordOf(item))) this.callForAttention();
     } else if (name === 'ConnectionReplaced') state.clean();
     else if (name === 'Error') this.takeRefusal(state);
-    else return;
+    // It may tell that the player is out.
+    else if (name !== 'PlayerInfo') return;
     this.drawTableState();
   }
 

@@ -148,3 +148,11 @@ export function resumeClock(keeper: Keeper, turn: Turn | undefined): void {
 export function noteFastFold({ main }: Keeper, actions: readonly TableAction[] | null | undefined): void {
   main.requests.useFastFold = !!main.details.boostPoker && !!actions?.some(({ name }) => name === 'FastFold');
 }
+
+/**
+ * Who goes out while the line is dead may read the place in the lobby, which is back first. It is told only once, and the seat is
+ * gone without a word.
+ */
+export function noteElimination({ main: { details, status } }: Keeper): void {
+  if (status.mySeat < 0 && details.isEntryOut) status.meRanked = true;
+}

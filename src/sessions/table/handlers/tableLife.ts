@@ -13,7 +13,16 @@ import { refusalText } from '../../refusalText';
 import type { ITableSession } from '../ITableSession';
 import { ActionsConstants as C } from '../state/ActionsConstants';
 import { drop, put, type BuyInOffer, type Change, type PlayerInfo } from '../state/records';
-import { copyOf, eachSeat, mirror, seatOfPlayer, tellChat, type Handlers, type Keeper } from './keeping';
+import {
+  copyOf,
+  eachSeat,
+  mirror,
+  noteElimination,
+  seatOfPlayer,
+  tellChat,
+  type Handlers,
+  type Keeper,
+} from './keeping';
 
 /** The errors that end or move the session, whichever request they seem to answer. */
 export const TABLE_ERRORS: readonly string[] = ['002', '004', '012', '034', '035', '040'];
@@ -171,7 +180,10 @@ export function parseCloseTable({ main }: Keeper, { nextTableId }: Change<'getCl
 
 export const ANSWERS: Handlers = {
   [P.AD_TABLE_CONFIG]: ({ main }, config: Change<'getTableConfig'>) => (main.details.tableConfig = config),
-  [P.AD_PLAYER_INFO]: ({ main }, player: PlayerInfo) => main.details.parsePlayerInfo(player),
+  [P.AD_PLAYER_INFO]: (keeper, player: PlayerInfo) => {
+    keeper.main.details.parsePlayerInfo(player);
+    noteElimination(keeper);
+  },
   [P.AD_TABLE_GROUP]: ({ main: { details, actionsStates } }, group: Change<'getTableGroup'>) => {
     if (!details.boostPoker && !details.hasTag(TableTags.PRIVATE))
       actionsStates.setMenuButton(C.MB_ADDTABLE, 1);

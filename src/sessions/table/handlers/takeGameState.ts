@@ -4,7 +4,7 @@ import { HistoryManager } from '../history/HistoryManager';
 import { ActionsConstants as C } from '../state/ActionsConstants';
 import { put, type GameState, type Seat } from '../state/records';
 import { startHistory } from './hands';
-import { eachSeat, mirror, ownSeat, stackOf, type Keeper } from './keeping';
+import { eachSeat, mirror, noteElimination, ownSeat, stackOf, type Keeper } from './keeping';
 import { keepOffer, offerChips } from './seats';
 import {
   changeWaitingForRebuy,
@@ -59,6 +59,7 @@ export function takeGameState(keeper: Keeper, state: GameState): void {
   details.parseSessionStatistics(state.sessionStatistics);
   if (state.tournamentInfo) parseTournamentInfo(keeper, state.tournamentInfo);
   if (state.tournamentPlayerRanked) takeResult(keeper, state.tournamentPlayerRanked);
+  else noteElimination(keeper);
   // The session keeps it from now on, and a table that is drawn anew doesn't tell it again.
   delete state.tournamentPlayerRanked;
   if (details.isTournament) noteHandBB(keeper);

@@ -195,6 +195,23 @@ it('keeps the place of a state for who was offline as the tournament ended, with
   expect(table.gameState?.tournamentPlayerRanked).toBe(undefined);
 });
 
+it.each(['state', 'entries'])(
+  'a table where the player went out offline is over, whichever comes first: the %s',
+  first => {
+    const table = joined(LEVEL);
+    const tell = (entry: string) =>
+      table.receive(`<PlayerInfo><Entry number="2" entryId="2">${entry}</Entry></PlayerInfo>`);
+    const out = () => tell('<Place fromNumber="0" toNumber="0"/>');
+    tell('<Table id="7"/>');
+    table.restoreConnection();
+    if (first === 'entries') out();
+    expect(isOver(table)).toBe(false);
+    table.receive(gameState(info(LEVEL)).replace('me="0"', ''));
+    if (first === 'state') out();
+    expect(isOver(table)).toBe(true);
+  },
+);
+
 describe('place and prize that come with the end of a table', () => {
   const out = (seat: number, place: number) =>
     `<TournamentPlayerRanked seat="${seat}" placeFrom="${place}"/><NewPlayer seat="${seat}"/>`;

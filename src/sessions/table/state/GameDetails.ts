@@ -92,6 +92,8 @@ export class GameDetails extends TableFacts {
 
   playerInfo: PlayerInfo | undefined;
   piTournament: EntryStanding | undefined;
+  /** The entry that has played here plays nowhere any more. */
+  isEntryOut = false;
   myPlayedEntries = 0;
   lastRegType: string | undefined;
 
@@ -235,6 +237,7 @@ export class GameDetails extends TableFacts {
     if (entry) this._lockedEntry = entry.number ?? -1;
     else if (this._lockedEntry > 0) entry = entries.find(({ number }) => number === this._lockedEntry);
     if (entry) this.piTournament = readStanding(entry);
+    this.isEntryOut = !!entry && !entry.table;
     this.changed(Core.PLAYER_INFO, GameDetailsKeyPlayer.TOURNAMENT);
   }
 
