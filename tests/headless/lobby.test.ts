@@ -11,6 +11,7 @@ import { ComplexFormat } from '../../src/format/ComplexFormat';
 import { dataOfLink } from '../../src/menu/menuLinks';
 import { NetworkCall, PokerNetworkCall } from '../../src/net/connection/NetworkCall';
 import { NetworkDataParser } from '../../src/net/parsers/records/NetworkDataParser';
+import type { RankedRecord } from '../../src/net/parsers/table/GameStateDataParser.tournament';
 import { GameTypes } from '../../src/net/vocabulary/tables/GameTypes';
 import type { Notice } from '../../src/net/vocabulary/views/Notice';
 import { NetworkServices as services } from '../../src/services/NetworkServices';
@@ -320,6 +321,22 @@ describe('what the server tells', () => {
       'Over $5|day',
     ]);
     expect(shown[0]).toMatchObject({ showOnlyOnPage: 'Tables' });
+  });
+
+  it('tells a place in the stead of the news, not read yet, that it was still to come', async () => {
+    const lobby = await visit.enter();
+    const ranked = (tournamentId: string, place: number) =>
+      `<TournamentPlayerRanked tournamentId="${tournamentId}" placeFrom="${place}" placeTo="${place}"/>`;
+    await visit.tell(ranked('1', 0), ranked('2', 0), ranked('1', 8));
+    const shown = heard<{ id: string; rematchData: RankedRecord }>(lobby, LobbyNetworkCall.LOBBY_REQUEST);
+    for (let count = 0; count < 3; count++) {
+      lobby.processLobbyRequests('DialogTournamentResult');
+      lobby.successLobbyRequests('DialogTournamentResult');
+    }
+    expect(shown.map(({ rematchData: { tournamentId, placeFrom } }) => [tournamentId, placeFrom])).toEqual([
+      ['2', 0],
+      ['1', 8],
+    ]);
   });
 
   it('shows a note about a player at every table, wherever it was written', async () => {

@@ -21,6 +21,7 @@ import { TABLES_PAGE } from '../../../net/vocabulary/views/Notice';
 import { NotificationState } from '../../../net/vocabulary/views/NotificationState';
 import { NotificationType } from '../../../net/vocabulary/views/NotificationType';
 import { UiReferrer } from '../../../net/vocabulary/views/UiReferrer';
+import { NetworkServices } from '../../../services/NetworkServices';
 import { SupportedGames } from '../../games/SupportedGames';
 import { withEntry } from '../../games/tableIds';
 import { notify, reportRefusal, type Answers, type Lobby, type Subject } from '../Lobby';
@@ -150,6 +151,7 @@ export class LobbyOpenings implements Subject {
       runtimeOffset,
     );
     const dialog = PokerInteraction.tournamentResult(ranked, result);
+    this.dropOutdated(ranked);
     this._dialogs.push(dialog);
     this._lobby.callEvent(LobbyNetworkCall.LOBBY_REQUEST, dialog);
     if (!this._dialogs.includes(dialog)) return;
@@ -157,6 +159,22 @@ export class LobbyOpenings implements Subject {
       id: dialog.id,
       showOnlyOnPage: TABLES_PAGE,
     });
+  }
+
+  /** Who hasn't yet read that he went out before late registration ended reads the place instead, now that it is known. */
+  private dropOutdated(ranked: RankedRecord): void {
+    const isOutdated = (last?: RankedRecord) =>
+      !!last?.tournamentId &&
+      last.tournamentId === ranked.tournamentId &&
+      last.placeFrom <= 0 &&
+      ranked.placeFrom > 0 &&
+      // Another entry's bounties would go untold.
+      last.knockoutBounty === ranked.knockoutBounty &&
+      last.bountyJackpot === ranked.bountyJackpot;
+    for (const table of NetworkServices.networks.tables)
+      if (isOutdated(table.unseenResult)) table.unseenResult = undefined;
+    const kept = this._dialogs.filter(({ rematchData }) => !isOutdated(rematchData as RankedRecord));
+    this._dialogs.splice(0, Infinity, ...kept);
   }
 
   private responseWaitingListUpdate({ id, change }: WaitingListUpdate, cancelable: boolean): void {
