@@ -142,3 +142,23 @@ it('a tournament that moves the player while the line is away has him at the new
   const ids = NetworkServices.networks.tables.map(({ tableId }) => tableId);
   expect([before, seen(), ids]).toEqual(['101@1 true', '102@1 true', ['102@1']]);
 });
+
+it('a silent table that the player has asked for keeps him neither from a tournament that begins, nor from where that moves him', async () => {
+  const hall = await sitDown(0);
+  const silent = hall.add(false, { opensAfter: Infinity, seated: false });
+  (player.page as unknown as { currentScreen: TableList }).currentScreen.tap(silent.id);
+  await client.pass(5000);
+  const cup = hall.add(true);
+  await client.pass(5000);
+  const places = [seen()];
+  await loseLine();
+  hall.move(cup);
+  hall['moved'].clear();
+  await client.pass(30_000);
+  client.line.down = false;
+  await client.pass(20_000);
+  places.push(seen());
+  hall.settle();
+  await client.pass(3000);
+  expect([...places, seen()]).toEqual(['102@1 true', '103@1 true', '101 true']);
+});

@@ -184,8 +184,6 @@ export class LobbyPage extends ScreensPage {
     for (const id of [RESULT, DIALOG_MESSAGE]) this.interaction?.hideDialog(id, '', true);
     // A warning counts only the time in which it can be seen: its rest would flash up on the return.
     this.interaction?.hideMessages();
-    // They would come up again for a moment on the return.
-    this.interaction?.hideMessages();
     super.close(clearState);
     this._network = undefined;
   }

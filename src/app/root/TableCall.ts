@@ -13,7 +13,6 @@ import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
 import { LAST_CALL_MS, LOBBY_CALL_MS, type WaitingTable } from '../../sessions/table/WaitingTables';
 import { addonEnd, isMyTurn } from '../../sessions/table/questions';
-import { MobilePages } from '../../shell/pages/MobilePages';
 import { LobbyPage } from '../lobby/LobbyPage';
 import { findCall, type Call } from '../tables/findCall';
 import { TablesPage } from '../tables/TablesPage';
@@ -116,10 +115,9 @@ export class TableCall {
   /** The table out of sight that needs the player most, wherever he is. */
   private find(waiting: readonly WaitingTable[], tables?: TablesPage): Call | undefined {
     const { awaitsPage, covered, currentPage: page, inMenu, switching, waiting: locked } = this._application;
-    const { networks, waitingTables } = NetworkServices;
-    // On the way to a table or a lobby that may be silent for long.
-    const toTables = this._application.switchToPageId === MobilePages.TABLES;
-    const isStuck = toTables ? !networks.wantedTable?.opened : awaitsPage && page instanceof TablesPage;
+    const { waitingTables } = NetworkServices;
+    // On the way to a lobby that may be silent for long.
+    const isStuck = awaitsPage && page instanceof TablesPage;
     if (switching && !covered && !isStuck) return undefined;
     const { shown, replay, deciding = [] } = tables ?? {};
     const isIdle =

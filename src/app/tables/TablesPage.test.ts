@@ -185,7 +185,7 @@ describe('with several tables', () => {
   it('is there with the selected one; the others are built behind it, the most urgent first, or when they are picked', () => {
     const late = ['8', '9'].map(openLate);
     open('1');
-    hub.selectTableByIndex(2);
+    hub.front.put(hub.tables[2]!);
     const { page, strip, tables } = show('2345');
     tables[2]!.actionTimer.running = true;
     const build = (act: () => unknown, ms = 0) => {
@@ -210,14 +210,15 @@ describe('with several tables', () => {
     expect(hub.tables.map(({ tableId }) => tableId).join('')).toBe('812345');
   });
 
-  it('does not wait for a silent one when there is little time left at another', () => {
-    AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
-    openLate('9');
-    const { page, strip, tables } = show('12');
-    Object.assign(page.application, { currentPage: undefined, switching: true, switchToPageId: page.id });
-    Object.assign(tables[1]!.actionTimer, { running: true, stopTime: performance.now() + 10_000 });
-    const seen = [1000, 1500].map(ms => (vi.advanceTimersByTime(ms), built[0]));
-    expect([...seen, strip.selectedTable]).toEqual([undefined, '2', tables[1]]);
+  it('waits for a silent one no longer than two seconds when another is open', () => {
+    const late = openLate('9');
+    hub.front.clear();
+    hub.chooseTable(late as unknown as HubTable);
+    const { strip, tables } = show('12');
+    const seen = [1500, 1000].map(ms => (vi.advanceTimersByTime(ms), built[0]));
+    expect([...seen, strip.selectedTable]).toEqual([undefined, '1', tables[0]]);
+    arrive(late);
+    expect(strip.selectedTable).toBe(late);
   });
 
   it('brings the one forward that was selected before it had opened', () => {
@@ -320,7 +321,7 @@ describe('a table that waits for the player', () => {
   beforeEach(() => AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true'));
 
   const arrive = (index: number) => {
-    hub.selectTableByIndex(index);
+    hub.front.put(hub.tables[index]!);
     hub.callEvent('select');
   };
 

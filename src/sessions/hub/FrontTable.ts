@@ -22,6 +22,7 @@ interface Wish {
 export class FrontTable {
   /** What the player has asked for last, if it isn't there yet. */
   wish: Wish | undefined;
+  /** Also one that has yet to open, where it follows a closed one. */
   private _table: HubTable | undefined;
   private _wanted: { readonly table: HubTable; readonly why: Coming } | undefined;
 
@@ -33,7 +34,7 @@ export class FrontTable {
   ) {}
 
   get table(): HubTable | undefined {
-    return this._table;
+    return this._table?.opened ? this._table : undefined;
   }
 
   /** The one that was asked for last: the table in front, or one that has yet to come there. */
@@ -72,6 +73,8 @@ export class FrontTable {
 
   /** To be called when a table opens, and again and again after that. */
   look(): void {
+    // The one that was asked for may be silent.
+    this._table ??= this._hub.tables.find(({ opened }) => opened);
     const { _table: front, _wanted: wanted } = this;
     // Without a line the turn can't be played.
     if (wanted?.table.opened && !(front?.connected && isMyTurn(front))) this.choose(wanted.table, wanted.why);
@@ -80,8 +83,7 @@ export class FrontTable {
   /** Until `next` has opened, nothing else takes the place. */
   replace(table: HubTable, next: HubTable): void {
     if (table !== this._table) return;
-    this._table = undefined;
-    this.put(next);
+    this._table = next;
     this._hub.callEvent(SimpleCall.SELECT, next);
   }
 

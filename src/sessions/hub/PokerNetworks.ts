@@ -263,11 +263,6 @@ export class PokerNetworks extends EventCaller {
     else this.front.wish = { tableId, tournamentId, leads: goToTablesOnOpen };
   }
 
-  selectTableByIndex(index: number): void {
-    const table = this.tables[index];
-    if (table) this.front.put(table);
-  }
-
   /** Whichever table opens next is shown in the place of this one; who looks at another table by then stays there. */
   followTable(table: unknown): void {
     const after = this.tables.find(open => open === table);

@@ -115,7 +115,7 @@ it.each([
   (shown, after) => {
     open('1', '2');
     hub.followTable(hub.tables[0]);
-    hub.selectTableByIndex(shown);
+    hub.front.put(hub.tables[shown]!);
     order({ tableId: '3' });
     expect(picture()).toBe(after);
   },
@@ -132,8 +132,7 @@ it("selects the next table of the tournament that the player has asked for, and 
 
 it('selects the neighbour of a table that stops', () => {
   open('1', '2', '3');
-  hub.selectTableByIndex(1);
-  hub.selectTableByIndex(3);
+  hub.front.put(hub.tables[1]!);
   const pictures = [0, 1, 2].map(() => (hub.stopTable(hub.selectedTable!), picture()));
   expect(pictures).toEqual(['1 3*', '1*', '']);
 });
@@ -168,12 +167,12 @@ describe('a table that is still opening', () => {
     expect(picture()).toBe(after.replace('1* 2 3', '1 2 3*'));
   });
 
-  it('is in front alone, and leaves the place to another that opens first only if it fails', () => {
+  it('leaves the place in front to another that opens first, until it opens itself', () => {
     const [late, other] = [openLate('1'), openLate('2')];
     arrive(other);
-    expect([picture(), hub.wantedTable]).toEqual(['1 2', late]);
-    hub.stopTable(late as never);
-    expect(picture()).toBe('2*');
+    expect([picture(), hub.wantedTable]).toEqual(['1 2*', late]);
+    arrive(late);
+    expect(picture()).toBe('1* 2');
   });
 });
 
