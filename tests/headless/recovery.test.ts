@@ -190,13 +190,15 @@ describe('new sockets that are refused while the web services answer', () => {
     const lobby = await visit.enter();
     const [table, other] = [await visit.watchTable(lobby), await visit.watchTable(lobby, 1)];
     const notices = heard(networks, NetworkCall.SHOW_NOTIFICATION);
+    // Who looks at a table reads it there.
+    other.addQueueHandler({ active: true });
     table.url = other.url = await deadAddress();
     visit.practice.switches.drop({ place: 'table' });
     await visit.pass(55_000);
     expect([notices, table.interrupted, other.interrupted]).toEqual([[], false, false]);
     await visit.pass(40_000);
-    expect([notices[0].id, table.interrupted, other.interrupted]).toEqual([code, true, true]);
-    expect(session.loggedIn).toBe(true);
+    expect(notices.map(({ id }) => id)).toEqual([code]);
+    expect([table.interrupted, other.interrupted, session.loggedIn]).toEqual([true, true, true]);
 
     const { url } = lobby;
     table.url = url;

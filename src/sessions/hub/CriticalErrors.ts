@@ -63,12 +63,14 @@ export class CriticalErrors {
       );
       this.report(StringUtils.extractClassName(target), QVLog.convertTarget(target), code, now);
     }
+    // One table that can't be reached leaves the rest usable. Who looks at it reads it there.
+    const isAlone = UNREACHABLE.includes(code) && !isLobby;
+    if (isAlone && NetworkServices.networks.tables.some(table => table === target && table.watched)) return;
     const repeated = now - this._last < REPEAT_MS;
     this._last = now;
     await CriticalErrors.settledFrame.optional?.();
     if (!repeated) this._notify(code);
-    // One table that can't be reached leaves the rest usable.
-    if (UNREACHABLE.includes(code) && !isLobby) return;
+    if (isAlone) return;
     QVLog.info(`[networks] Fatal error from networks, code:${code}.`, this);
     await this._session.logout(
       !SESSION_GONE.includes(code),

@@ -259,8 +259,13 @@ describe('the life of a table', () => {
     game.net = undefined;
     game.net = table;
     expect([...game.layer.dialogs.keys()]).toEqual(['DialogMessage']);
+    const answer = (action: string) =>
+      game.answer('DialogMessage', action, { question: 'toConnection', variation: 'toConnection' });
+    answer('close');
+    expect([...game.layer.dialogs.keys()]).toEqual(['DialogMessage', 'DialogLeaveTable']);
+    game.layer.dialogs.delete('DialogLeaveTable');
     const restore = vi.spyOn(table, 'restoreConnection');
-    game.answer('DialogMessage', 'ok', { question: 'toConnection', variation: 'toConnection' });
+    answer('ok');
     expect([[...game.layer.dialogs.keys()], restore.mock.calls.length]).toEqual([['DialogConnection'], 1]);
   });
 

@@ -21,12 +21,20 @@ import { SeatConstants } from '../../contracts/SeatConstants';
 import type { ActionRecord, DialogMap, TableCore } from '../TableCore';
 import { switchChat } from './actions';
 import { BONUS_LISTS, broadcastCall, showSettings } from './broadcasts';
-import { hardCloseTable, saveCloseTable } from './closing';
+import { handleCloseRequest, hardCloseTable, saveCloseTable } from './closing';
 import { drawTourneyRegisterState } from './dependents';
 import { parseError } from './errors';
 import { hasTableGroups, putPlayerAtTablesGroup, takeSeatByRequest } from './joining';
 import { fetchLimits, limitsIn, openLimitsDialog } from './limits';
-import { closeDialog, isOpen, showConnectionLost, showRebuyPause, toast, updateOpenDialog } from './messages';
+import {
+  closeDialog,
+  isOpen,
+  showConnectionGivenUp,
+  showConnectionLost,
+  showRebuyPause,
+  toast,
+  updateOpenDialog,
+} from './messages';
 import { setSitOut } from './preferences';
 import { sharePicture } from './screen';
 import { offerSitIn } from './sitIn';
@@ -286,7 +294,12 @@ export function answerQuestion(game: TableCore, { action, question = '', variati
   const [id, uuid = ''] = String(question).split('|');
   closeDialog(game, Ui.DIALOG_MESSAGE, variation);
   if (action !== Ui.ACTION_OK) {
-    if (id === Ui.QUESTION_CONNECTION) hardCloseTable(game);
+    if (id !== Ui.QUESTION_CONNECTION) return;
+    const { interrupted, status, tournamentId } = game.session;
+    if (!interrupted || status.mySeat < 0 || tournamentId) return hardCloseTable(game);
+    // His chips are still there. Who keeps the seat has the choice again.
+    showConnectionGivenUp(game);
+    handleCloseRequest(game);
   } else if (id === Ui.QUESTION_CONNECTION) {
     showConnectionLost(game);
     game.session.restoreConnection();
