@@ -3,6 +3,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 import { Random } from '../../practice/Random';
 import { AppSettings } from '../../src/core/settings/AppSettings';
 import { PokerSettings } from '../../src/core/settings/PokerSettings';
+import { NetworkCall } from '../../src/net/connection/NetworkCall';
 import { InteractionIds } from '../../src/net/vocabulary/views/InteractionIds';
 import { NetworkServices } from '../../src/services/NetworkServices';
 import { BlindClient } from '../soak/BlindClient';
@@ -161,4 +162,20 @@ it('a silent table that the player has asked for keeps him neither from a tourna
   hall.settle();
   await client.pass(3000);
   expect([...places, seen()]).toEqual(['102@1 true', '103@1 true', '101 true']);
+});
+
+it('who follows a notice to a silent table is at his other one meanwhile', async () => {
+  const hall = await sitDown(1);
+  await player.toLobby();
+  await client.pass(3000);
+  const { id } = hall.add(false, { opensAfter: Infinity, seated: false });
+  const { networks } = NetworkServices;
+  networks.openTable(id);
+  networks.callEvent(NetworkCall.SHOW_NOTIFICATION, { id, message: '', applyAction: `toTables|${id}` });
+  client.notices.tap(id);
+  await client.pass(5000);
+  const before = seen();
+  hall.settle();
+  await client.pass(3000);
+  expect([before, seen()]).toEqual(['101 true', '102 true']);
 });

@@ -210,7 +210,8 @@ export class NoticeRouter {
     if (table) networks.chooseTable(table, 'called');
     else networks.selectTableById(tableId, tournamentId);
     // The tables page waits for no other, and clears away those that have failed.
-    if (table?.opened || table?.interrupted || this._router.isOn(MobilePages.TABLES)) this.showTables();
+    const isOpen = table && (networks.selectedTable || table.interrupted);
+    if (isOpen || this._router.isOn(MobilePages.TABLES)) this.showTables();
     else this._router.awaitTable();
   }
 
