@@ -122,9 +122,11 @@ function newsOf(kind: Kind, seen: Seen, passed: number, id: string): News[] {
   });
 }
 
-/** A tournament may move the player meanwhile. */
-const wayTo = ({ tableId, tournamentId }: HubTable) =>
-  `${InteractionIds.ACTION_TO_TABLES}|${tournamentId ? `${tournamentId}_any` : tableId}`;
+/** A tournament may move the player meanwhile. Of several entries another one may be in front. */
+const wayTo = ({ details, tableId, tournamentId }: HubTable) => {
+  const place = tournamentId ? `${tournamentId}_${details.isMultiEntry ? tableId : 'any'}` : tableId;
+  return `${InteractionIds.ACTION_TO_TABLES}|${place}`;
+};
 
 function tellAddon(table: HubTable): Omit<Notice, 'id'> {
   const { tableName, tiAddon: addon, tiBreak, mode } = table.details;
