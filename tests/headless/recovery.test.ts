@@ -3,7 +3,9 @@ import { createServer, type AddressInfo } from 'node:net';
 import { describe, expect, it, onTestFinished, vi } from 'vitest';
 import type { Line } from '../../practice/sockets/Line';
 import type { Target } from '../../practice/Switches';
+import { Table } from '../../practice/table/Table';
 import type { INode } from '../../src/core/xml/INode';
+import { ClientPermissions } from '../../src/data/ClientPermissions';
 import { DataService } from '../../src/data/DataService';
 import { lineIsBack } from '../../src/net/connection/lineWaits';
 import { NetworkCall } from '../../src/net/connection/NetworkCall';
@@ -570,6 +572,23 @@ it('keeps the seat of a player whose table another connection has taken over', a
   networks.stopClosedTables();
   await visit.pass(3000);
   expect([isSeated(), networks.tables, other.status.mySeat > -1]).toEqual([true, [other], true]);
+});
+
+it('gives up the places in the lists of a group that the player left with the table as all lines died', async () => {
+  const { lobby, table, isSeated } = await sitDown();
+  const { world, switches } = visit.practice;
+  const like = new Table(world, { ...world.tables[0]!.settings, id: '1999' });
+  world.tables.push(like);
+  const [account] = world.accounts.all;
+  like.waiting.push(account!);
+  ClientPermissions.instance.parse({ orvaneFeatures: ['CLIENT_TABLE_GROUP_VIEW'] });
+  switches.drop();
+  await until(() => !table.connected && !lobby.connected);
+  table.status.hasLeftWaitingList = true;
+  table.requests.actionLeaveTable();
+  services.networks.stopTable(table);
+  await visit.pass(6000);
+  expect([isSeated(), like.waiting.length]).toEqual([false, 0]);
 });
 
 it('keeps the seat of a player who is moved to a table that he had left on a dead line', async () => {

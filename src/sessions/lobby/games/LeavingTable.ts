@@ -1,10 +1,13 @@
 import type { INode } from '../../../core/xml/INode';
 import { XPath } from '../../../core/xml/XPath';
+import { ClientPermissions } from '../../../data/ClientPermissions';
+import { Permissions } from '../../../data/Permissions';
 import type { IConnection } from '../../../net/connection/Connection';
 import type { CloseInfo } from '../../../net/connection/ConnectionCall';
 import { LogCategories, Logger } from '../../../net/connection/Logger';
 import { Network, type INetworkDataParser } from '../../../net/connection/Network';
 import { PokerSocketConnection } from '../../../net/connection/PokerSocketConnection';
+import { request } from '../../../net/connection/request';
 import { PokerProtocol as P } from '../../../net/vocabulary/protocol/PokerProtocol';
 import { enterRequest } from '../../enterRequest';
 import type { Lobby } from '../Lobby';
@@ -45,8 +48,16 @@ export class LeavingTable extends Network {
   protected override parseNetData(element: INode): void {
     const name = XPath.nodeName(element);
     if (name === P.AD_TABLE_DETAILS) {
-      if (this._leavesList) this.send(`<${P.REQ_LEAVE_WAITING_LIST}/>`);
+      if (this._leavesList) this.leaveList(XPath.string(element, '@groupId'));
       this.send(`<${P.REQ_LEAVE_TABLE}/>`);
     } else if (name === P.AD_CLOSE_TABLE || name === P.AD_CONNECTION_REPLACED) this._ended();
+  }
+
+  /** Where seats go by groups of tables, so do the lists. */
+  private leaveList(id: string): void {
+    const byGroups = ClientPermissions.checkPermission(Permissions.ORVANE_FEATURES_CLIENT_TABLE_GROUP_VIEW);
+    this.send(
+      byGroups && id ? request(P.REQ_LEAVE_GROUP_WAITING_LIST, { id }) : `<${P.REQ_LEAVE_WAITING_LIST}/>`,
+    );
   }
 }
