@@ -15,7 +15,7 @@ vi.mock('../../src/app/tables/controllers', async () => {
   return { createController: () => new DrawnTable() };
 });
 
-const { DIALOG_CONNECTION, DIALOG_LEAVE_TABLE, DIALOG_MESSAGE, ACTION_OK } = InteractionIds;
+const { DIALOG_CONNECTION, DIALOG_LEAVE_TABLE, DIALOG_MESSAGE, ACTION_CLOSE, ACTION_OK } = InteractionIds;
 
 let client: BlindClient;
 let player: Wanderer;
@@ -41,9 +41,9 @@ async function loseLine() {
   await client.pass(3000);
 }
 
-const answer = (id: string) => {
+const answer = (id: string, action: string = ACTION_OK) => {
   const [layer, question] = player.questions.find(([, asked]) => asked.id === id) ?? [];
-  layer?.answer(question!, ACTION_OK);
+  layer?.answer(question!, action);
 };
 
 /** What the player sees, and whether he can touch it. */
@@ -76,6 +76,30 @@ it('who leaves his last table on a dead line, while the table of his tournament 
   await client.pass(12_000);
   expect(seen()).toBe(`${cup.id}@1 true`);
 });
+
+it.each(['lobby', 'table'])(
+  'who gives up on a dead line at the %s, but stays in his games, goes on reading that it is dead',
+  async place => {
+    await sitDown(1);
+    if (place === 'lobby') await player.toLobby();
+    await client.pass(3000);
+    await loseLine();
+    const asked = () => player.questions.map(([, { id }]) => id).join();
+    const seen = [asked()];
+    for (const decline of [() => answer(DIALOG_MESSAGE, ACTION_CLOSE), () => player.back()]) {
+      answer(DIALOG_CONNECTION, ACTION_CLOSE);
+      await client.pass(1000);
+      seen.push(asked().includes(DIALOG_MESSAGE) ? 'asks' : 'silent');
+      await decline();
+      await client.pass(1000);
+      seen.push(asked());
+    }
+    client.line.down = false;
+    await client.pass(40_000);
+    const still = [DIALOG_CONNECTION, 'asks', DIALOG_CONNECTION];
+    expect([...seen, asked()]).toEqual([...still, ...still.slice(1), '']);
+  },
+);
 
 it('a turn to which the player is led ends his way to the lobby, however late that answers', async () => {
   const hall = await sitDown(2);
@@ -110,6 +134,20 @@ it('a turn calls while the lobby does not come, and one tap leads back to the ta
   const places = [seen()];
   await client.pass(7000);
   expect([before, ...places, seen()]).toEqual([true, '101 true', '101 true']);
+});
+
+it('a lobby that is long in coming does not slide over a turn that has begun meanwhile', async () => {
+  const hall = await sitDown(2);
+  hall.lobbyDelay = 100_000;
+  client.line.cut(client.line.sockets.slice(0, 1));
+  await client.pass(4000);
+  await player.toLobby();
+  await client.pass(300);
+  hall.beginTurn(hall.tables[0]!, 30_000);
+  await client.pass(1000);
+  const before = client.application.switching;
+  await client.pass(3000);
+  expect([before, client.application.switching, seen()]).toEqual([true, false, '101 true']);
 });
 
 it('a table that has yet to open for the player keeps him for as long as one that was open', async () => {

@@ -110,8 +110,8 @@ export class MobileApplication extends InteractiveContainer implements IApplicat
     return this._stack.switcher.active;
   }
 
-  get awaitsPage(): boolean {
-    return this._stack.switcher.creating;
+  get awaitsPageSince(): number | undefined {
+    return this._stack.switcher.creatingSince;
   }
 
   get waitingToSwitch(): boolean {

@@ -35,6 +35,8 @@ const KEY_MS = 1000;
 const TYPING_MS = 700;
 /** So long after his last touch the player still looks at what he has opened. */
 const LOOK_MS = 5000;
+/** The lobby may take so long to come while a turn waits. */
+const LOBBY_TIME_MS = 3000;
 /** So long after a lost line the tables come back one by one. */
 const GATHER_MS = 3000;
 
@@ -114,10 +116,22 @@ export class TableCall {
 
   /** The table out of sight that needs the player most, wherever he is. */
   private find(waiting: readonly WaitingTable[], tables?: TablesPage): Call | undefined {
-    const { awaitsPage, covered, currentPage: page, inMenu, switching, waiting: locked } = this._application;
-    const { waitingTables } = NetworkServices;
+    const {
+      awaitsPageSince,
+      covered,
+      currentPage: page,
+      inMenu,
+      switching,
+      waiting: locked,
+    } = this._application;
+    const { networks, waitingTables } = NetworkServices;
     // On the way to a lobby that may be silent for long.
-    const isStuck = awaitsPage && page instanceof TablesPage;
+    const isStuck = awaitsPageSince !== undefined && page instanceof TablesPage;
+    // A lobby that comes late must not slide over the turn that he sees.
+    const isLate =
+      isStuck &&
+      performance.now() - awaitsPageSince > LOBBY_TIME_MS &&
+      waiting.some(({ table }) => table === networks.selectedTable);
     if (switching && !covered && !isStuck) return undefined;
     const { shown, replay, deciding = [] } = tables ?? {};
     const isIdle =
@@ -132,6 +146,7 @@ export class TableCall {
       [!AppSettings.boolean(PokerSettings.TABLE_AUTO_SWITCH_TABLES), 0],
       // What is open there would be lost.
       [covered && !inMenu, 0],
+      [isLate, Infinity],
       [isIdle || isStuck, LOBBY_CALL_MS],
       [!shown || (isMyTurn(shown) && isBack(shown) && !decides && !replay), 0],
       [covered || replay || decides || isAsked || hasOpened, LAST_CALL_MS],
