@@ -22,6 +22,7 @@ export default {
     const layer = Object.assign(new InteractionNode(), { theme: 'com' });
     const busy = Composite.WaitingScreen();
     const hand = Composite.SafariFSScreen();
+    layer.addEvent('action', () => layer.hideDialog(PokerInteraction.DIALOG_CONNECTION));
     let count = 0;
     const link = { id: '1', linkName: 'Open the lobby', webLink: '/go/tournament?id=1', iconSize: 64 };
     const shows: Record<string, () => unknown> = {

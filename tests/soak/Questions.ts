@@ -1,10 +1,12 @@
 import { InteractionNode } from '../../src/dialogs/layer/InteractionNode';
+import { Dialog } from '../../src/dialogs/window/Dialog';
 import type { OpenRecord } from '../../src/dialogs/window/IDialog';
 import type { BackTarget } from '../../src/display/input/BackList';
 import { SimpleCall } from '../../src/core/events/SimpleCall';
 import { InteractiveContainer } from '../../src/display/objects/InteractiveContainer';
 import { Resolution } from '../../src/display/stage/Resolution';
 import { InteractionIds } from '../../src/net/vocabulary/views/InteractionIds';
+import { DialogConnection } from '../../src/shell/pages/DialogConnection';
 
 export class Question extends InteractiveContainer implements BackTarget {
   readonly temporary = false;
@@ -30,6 +32,12 @@ export class Questions extends InteractionNode {
 
   answer({ id, variation }: Question, action: string): void {
     const data = { action, id, variation, subTargets: [this._open.get(id + variation)] };
+    // The real one decides whether it closes.
+    const { prototype } = id === InteractionIds.DIALOG_CONNECTION ? DialogConnection : Dialog;
+    void prototype.processActionData.call(
+      { close: () => this.hideDialog(id, variation) } as never,
+      data as never,
+    );
     this.callEvent(SimpleCall.ACTION, data);
   }
 

@@ -1,6 +1,6 @@
 import { Interfaces } from '../../core/events/Interfaces';
 import { QVLog } from '../../core/log/QVLog';
-import { Dialog } from '../../dialogs/window/Dialog';
+import { Dialog, type ActionScope } from '../../dialogs/window/Dialog';
 import type { OpenRecord } from '../../dialogs/window/IDialog';
 import { SimpleMessageBuilder } from '../../format/SimpleMessageBuilder';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
@@ -37,6 +37,11 @@ export class DialogConnection extends Dialog {
       if (text) text.visible = !!record['restorable'] === restorable;
     }
     QVLog.info('Show dialog connection', this);
+  }
+
+  /** Its owner closes it when the line is back: who gives up, and then stays after all, still reads that it is away. */
+  override processActionData(): ActionScope {
+    return 'global';
   }
 
   override prepareForClose(): void {

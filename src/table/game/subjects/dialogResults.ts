@@ -323,13 +323,11 @@ const HANDLERS: Readonly<Record<string, Handler>> = {
   [Ui.DIALOG_RAKE_STRUCTURE]: closes(Ui.DIALOG_RAKE_STRUCTURE),
   [Ui.DIALOG_LEVEL_PROGRESS]: byAction({ redirect }),
   [Ui.DIALOG_CONNECTION]: game => {
-    if (game.session.connected) return;
     // A box that is only in the way doesn't end the games behind it.
-    if (NetworkServices.networks.connectionRecoveryState && isPlaying()) {
-      // Who stays goes on waiting for the line.
-      showConnectionLost(game);
-      game.callEvent(SimpleCall.ACTION, { action: A.NETWORK_LOGOUT });
-    } else hardCloseTable(game);
+    if (!game.session.connected && NetworkServices.networks.connectionRecoveryState && isPlaying())
+      return game.callEvent(SimpleCall.ACTION, { action: A.NETWORK_LOGOUT });
+    closeDialog(game, Ui.DIALOG_CONNECTION);
+    if (!game.session.connected) hardCloseTable(game);
   },
   [Ui.DIALOG_COMMAND]: byAction({ [Ui.ACTION_SEND]: (game, { text }) => game.session.send(text) }),
   [Ui.DIALOG_REGISTRATION]: byAction({
