@@ -12,6 +12,7 @@ import { NetworkCall } from '../../src/net/connection/NetworkCall';
 import { until } from '../../src/net/connection/testPeer';
 import { NetworkServices as services } from '../../src/services/NetworkServices';
 import type { SessionResult } from '../../src/services/session/SessionResult';
+import { LobbyNetworkCall } from '../../src/sessions/lobby/LobbyNetworkCall';
 import type { TableNetwork } from '../../src/sessions/table/TableNetwork';
 import { heard, Visit } from './testVisit';
 
@@ -604,6 +605,25 @@ it('keeps the seat of a player who is moved to a table that he had left on a dea
   await visit.tell(`<OpenTable id="${table.tableId}" prevId="${other.tableId}" type="SINGLE_TABLE"/>`);
   await visit.pass(8000);
   expect([isSeated(), other.status.mySeat > -1]).toEqual([true, true]);
+});
+
+it('shows the result once, at the table, to who was offline as his tournament ended', async () => {
+  const lobby = await visit.enter();
+  const { world, switches } = visit.practice;
+  const tournament = world.tournaments.find(({ settings }) => settings.name === 'Comet')!;
+  const { id, type } = tournament.settings;
+  lobby.registerTournamentPlayer(id, 'BALANCE', type);
+  await visit.pass(20_000);
+  const table = services.networks.tables.find(({ tournamentId }) => tournamentId === id)!;
+  const toldInLobby = heard(lobby, LobbyNetworkCall.LOBBY_REQUEST);
+  switches.silent = true;
+  await visit.pass(15_000);
+  tournament['finish'](tournament.tables[0]!, tournament.field.alive);
+  switches.silent = false;
+  await visit.pass(30_000);
+  const { status, unseenResult } = table;
+  expect([table.connected, status.mySeat > -1, status.meRanked]).toEqual([true, true, true]);
+  expect([unseenResult?.tournamentId, toldInLobby]).toEqual([id, []]);
 });
 
 it.each<[string, (table: TableNetwork) => void]>([

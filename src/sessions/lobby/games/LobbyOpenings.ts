@@ -40,7 +40,7 @@ export class LobbyOpenings implements Subject {
     OpenTournamentTable: (table: OpenTable) => this.responseOpenTable(table),
     TournamentStarted: (started: Parsed<typeof getTournamentStarted>) =>
       this.responseTournamentStarted(started),
-    TournamentPlayerRanked: (ranked: RankedRecord) => this.tellResult(ranked),
+    TournamentPlayerRanked: (ranked: RankedRecord) => this.responseResult(ranked),
     TableGroupWaitingListUpdate: (update: WaitingListUpdate) => this.responseWaitingListUpdate(update, false),
     TableGroupWaitingListsState: ({ id, myEntries }: { id: string; myEntries: number }) =>
       DataService.setData(DataService.join(DataKeyGlobal.MY_WAITING_LIST, id), myEntries),
@@ -134,6 +134,21 @@ export class LobbyOpenings implements Subject {
       id: NotificationType.TOURNAMENT + id,
       applyAction: `${InteractionIds.ACTION_TO_TABLES}|${id}_any`,
     });
+  }
+
+  /** The player's table shows it where its line is on the way back: the lobby's is back first. */
+  private responseResult(ranked: RankedRecord): void {
+    const table = NetworkServices.networks.tables.find(
+      ({ closed, connected, details, joining, status, tournamentId }) =>
+        tournamentId === ranked.tournamentId &&
+        !closed &&
+        (!connected || joining) &&
+        status.mySeat >= 0 &&
+        // It doesn't say which of them is out.
+        !details.isMultiEntry,
+    );
+    if (table) table.unseenResult = ranked;
+    else this.tellResult(ranked);
   }
 
   /** The lobby's page shows it, if need be when the player comes back there; at a table a notice tells him meanwhile. */

@@ -1,5 +1,6 @@
 import { BigMath } from '../../../core/math/BigMath';
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
+import { TournamentStatus } from '../../../net/vocabulary/tournaments/TournamentStatus';
 import { HistoryManager } from '../history/HistoryManager';
 import { ActionsConstants as C } from '../state/ActionsConstants';
 import { put, type GameState, type Seat } from '../state/records';
@@ -58,8 +59,16 @@ export function takeGameState(keeper: Keeper, state: GameState): void {
   }
   details.parseSessionStatistics(state.sessionStatistics);
   if (state.tournamentInfo) parseTournamentInfo(keeper, state.tournamentInfo);
-  if (state.tournamentPlayerRanked) takeResult(keeper, state.tournamentPlayerRanked);
+  const ended = !state.rematch && details.tiStatus.current === TournamentStatus.COMPLETED;
+  // The lobby, which is back first, may have brought it.
+  const ranked = state.tournamentPlayerRanked ?? (mine && !ended ? undefined : main.unseenResult);
+  if (ranked) takeResult(keeper, ranked);
   else noteElimination(keeper);
+  // The last players keep their seats, but there is nothing to come back to.
+  if (mine && ended) {
+    status.meRanked = true;
+    states.setGameSetting(C.GS_SIT_OUT, 0);
+  }
   // The session keeps it from now on, and a table that is drawn anew doesn't tell it again.
   delete state.tournamentPlayerRanked;
   if (details.isTournament) noteHandBB(keeper);

@@ -195,6 +195,13 @@ it('keeps the place of a state for who was offline as the tournament ended, with
   expect(table.gameState?.tournamentPlayerRanked).toBe(undefined);
 });
 
+it('is over for who still has a seat in a state of a completed tournament, without a place, too', () => {
+  const table = joined(LEVEL);
+  table.restoreConnection();
+  table.receive(gameState(info('', 'COMPLETED')));
+  expect([table.status.mySeat, isOver(table)]).toEqual([0, true]);
+});
+
 it.each(['state', 'entries'])(
   'a table where the player went out offline is over, whichever comes first: the %s',
   first => {
