@@ -200,11 +200,20 @@ describe('the life of a table', () => {
     game.externalAction('leaveTable');
     expect([table.sent(), [...game.layer.dialogs.keys()]]).toEqual(['', ['DialogLeaveTable']]);
     game.answer('DialogLeaveTable', 'ok');
+    game.answer('DialogLeaveTable', 'ok');
     game.externalAction('SitOut');
     expect(table.sent()).toBe('<LeaveTable/>');
     frames(12);
     table.close();
     expect(host.calls).toEqual(['closePrepare', 'closeWindow']);
+  });
+
+  it('lets who keeps the seat of a finished tournament go without a question', () => {
+    const { game, table } = open();
+    vi.spyOn(table, 'connected', 'get').mockReturnValue(true);
+    table.status.meRanked = true;
+    game.externalAction('leaveTable');
+    expect([table.sent(), game.layer.dialogs.size]).toEqual(['<LeaveTable/>', 0]);
   });
 
   it('says what leaving costs, also when a hand begins or ends behind the question', () => {

@@ -23,6 +23,10 @@ import { closeDialog, isOpen, toast, updateOpenDialog } from './messages';
 /** How long a table waits for the server to confirm that the player has left. */
 const LEAVE_FRAMES = 10;
 
+/** The last players of a tournament keep their seats when it is over. */
+const plays = ({ session: { details, status } }: TableCore) =>
+  status.mySeat > -1 && (details.isHistory || !status.meRanked || status.rematchAccepted);
+
 export function stateCleaner(game: TableCore): void {
   game.actionsManager?.setButtons();
   game.actionsManager?.setWaitingTableInfo();
@@ -32,9 +36,7 @@ export function stateCleaner(game: TableCore): void {
   game.timeBank?.visibility.process('game', false);
   closeDialog(game, Ui.DIALOG_REMATCH);
   // Who is out, or has won, closes it himself, however often the table is drawn anew meanwhile.
-  const { status, details } = game.session;
-  const plays = status.mySeat > -1 && (details.isHistory || !status.meRanked);
-  if (plays) closeDialog(game, Ui.DIALOG_TOURNAMENT_RESULT);
+  if (plays(game)) closeDialog(game, Ui.DIALOG_TOURNAMENT_RESULT);
 }
 
 export function dataCleaner(game: TableCore): void {
@@ -104,9 +106,11 @@ export function hardCloseTable(game: TableCore): void {
 export function saveCloseTable(game: TableCore): void {
   const net = game.session;
   if (net.closed) return hardCloseTable(game);
+  // A second answer to the question comes before the first has closed the table.
+  if (game.closeFrame) return;
   if (AppInfo.mobile) game.external?.makeCall(ExternalProtocol.CLOSE_PREPARE);
   // Set first: leaving without a line closes the table at once.
-  game.closeFrame ??= Frame.wait(LEAVE_FRAMES, () => hardCloseTable(game));
+  game.closeFrame = Frame.wait(LEAVE_FRAMES, () => hardCloseTable(game));
   if (net.details.isHistory) game.callEvent(SimpleCall.ACTION, { action: PokerActions.MB_LEAVE_TABLE });
   else {
     game.closeRequests.clear();
@@ -130,7 +134,7 @@ function lossOf({ details, status }: ITableSession): string {
 export function handleCloseRequest(game: TableCore, seatedBehind = false): void {
   const { closed, connectionReplaced, details, status } = game.session;
   const entries = details.groupMyWaitingListEntries || (Number.isFinite(waitingListOf(game)?.me) ? 1 : 0);
-  const seated = seatedBehind || status.mySeat > -1;
+  const seated = seatedBehind || plays(game);
   // What goes on elsewhere is not given up here.
   if (closed || connectionReplaced || (!entries && !seated)) return saveCloseTable(game);
   const rematches = status.rematchAccepted && isOpen(game, Ui.DIALOG_REMATCH);
