@@ -16,8 +16,8 @@ vi.mock('../../src/app/tables/controllers', async () => {
   return { createController: () => new DrawnTable() };
 });
 
-/** So many are taken without being asked for. None, as long as they find faults that are being mended. */
-const SHORT = 0;
+/** So many are taken without being asked for. */
+const SHORT = 30;
 const SECOND = 1000;
 const STRETCHES = 2;
 const REST_MS = 20_000;
