@@ -28,6 +28,8 @@ export type TourneyIconDataType =
   'date' | 'today' | 'timeLeft' | 'elimination' | 'timePassed' | 'players' | 'status';
 
 const HOUR = 36e5;
+/** Refreshes a label. */
+const EVERY_SECOND = '%DU%1000%';
 
 const BASES: Partial<Record<string, string>> = {
   [S.DEALING]: 'Progress',
@@ -99,20 +101,21 @@ export function statusLooks(
     date: [unit('date', '#tournIconStartDate', start), startTime],
     today: [startTime, '{locale|STR_TOURNAMENT_STATUS_PROCESS_TODAY_UPPERCASE}'],
     timeLeft: [
-      unit(
-        'timeDiv',
-        stop,
-        offset,
-        'withoutSpaces',
-        stop < now && 'zeroWhenAfter|simplify',
-        roughly(stop - now),
-      ),
+      EVERY_SECOND +
+        unit(
+          'timeDiv',
+          stop,
+          offset,
+          'withoutSpaces',
+          stop < now && 'zeroWhenAfter|simplify',
+          roughly(stop - now),
+        ),
       isLate
         ? '{locale|STR_TOURNAMENT_STATUS_PROCESS_LEFT_UPPERCASE}'
         : '{locale|STR_TOURNAMENT_STATUS_PROCESS_STARTS_IN_UPPERCASE}',
     ],
     timePassed: [
-      unit('timeLeft', start, offset, 'simplify|hideMinutes', roughly(now - start)),
+      EVERY_SECOND + unit('timeLeft', start, offset, 'simplify|hideMinutes', roughly(now - start)),
       '{locale|STR_TOURNAMENT_STATUS_PROCESS_PASSED_UPPERCASE}',
     ],
     elimination: ['', '{locale|STR_TILL_FIRST_ELIMINATION_UPPERCASE}'],

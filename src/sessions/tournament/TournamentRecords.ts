@@ -109,17 +109,17 @@ export class TournamentRecords {
     this._tree.replace(Key.DETAILS, details, DERIVED);
     this._tree.replace(Key.BUY_IN, Parser.parseBuyIn(element));
     this._tree.set('cash', Parser.parseCash(element));
-    this.setStatus(status ?? '');
-    this.generateSchedule();
+    this.generateSchedule(status ?? '');
     this.generateWindfallInfo();
-    this.generateRegistration();
+    this.setStatus(status ?? '');
   }
 
   takeSchedule(element: INode): void {
     this._answer = element;
-    this.setStatus(XPath.string(element, '@status', this.details.status ?? ''));
-    this.generateSchedule();
+    const status = XPath.string(element, '@status', this.details.status ?? '');
+    this.generateSchedule(status);
     this.generateWindfallInfo();
+    this.setStatus(status);
   }
 
   takePlayerInfo(info: PlayerInfo): void {
@@ -215,11 +215,16 @@ export class TournamentRecords {
     });
   }
 
-  private generateSchedule(): void {
+  /** Before the status is told: who hears that it has begun looks here for when. */
+  private generateSchedule(status: string): void {
     const { _summary: summary, _answer: answer, _addonLevel: addonLevel } = this;
     if (!summary || !answer) return;
     const finished = this.schedule.tournamentFinish || this._clock.time;
-    const { schedule, rows } = readSchedule({ summary, answer, addonLevel }, this.details, finished);
+    const { schedule, rows } = readSchedule(
+      { summary, answer, addonLevel },
+      { ...this.details, status },
+      finished,
+    );
     refill(this._levels, rows);
     this._tree.replace(Key.SCHEDULE, { ...schedule, levelsList: this._levels });
   }

@@ -1,8 +1,11 @@
 import { describe, expect, it, vi } from 'vitest';
 import { XPath } from '../../core/xml/XPath';
 import { PlayerInfoDataParser } from '../../net/parsers/lobby/PlayerInfoDataParser';
+import { DataService } from '../../data/DataService';
+import { Branch } from './Branch';
 import { entryAt, historyIdOf, summaryOf, tablesOf } from './playerEntries';
 import { readSchedule } from './schedule';
+import { TournamentRecords } from './TournamentRecords';
 import { TournamentRequests } from './TournamentRequests';
 
 const node = (xml: string) => XPath.XMLStringToJSON(xml, true)!;
@@ -53,6 +56,22 @@ describe('the schedule', () => {
     });
     expect(rows.join(' ')).toBe(expected);
   });
+});
+
+it('who hears that a tournament has begun finds out when', () => {
+  const records = new TournamentRecords(new Branch('T'), {} as never, { time: 1 } as never);
+  const tell = (schedule: string) =>
+    records.takeDetails(
+      node(`<Details><SitAndGoTournament><Schedule ${schedule}/></SitAndGoTournament></Details>`),
+    );
+  tell('status="REGISTERING"');
+  records.takeSchedule(node('<Schedule/>'));
+  const heard: unknown[] = [];
+  const watcher = DataService.watchData('T.tDetails.status');
+  watcher.addEvent('change', () => heard.push([records.details.status, records.schedule.tournamentStart]));
+  tell('status="RUNNING" tournamentStart="5000"');
+  DataService.clearWatcher(watcher);
+  expect(heard).toEqual([['RUNNING', 5000]]);
 });
 
 describe("the player's entries", () => {
