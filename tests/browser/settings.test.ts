@@ -42,6 +42,8 @@ test('a client with new settings keeps only a few of the stored ones, and those 
   expect(await page.evaluate(() => ({ ...localStorage }))).toEqual({
     's1/mobile/version': '4',
     's1/mobile/session/@nick': 'Ann',
+    // Told by the site, as this browser is there for the first time.
+    's1/mobile/client/@locale': 'en',
     's1/mobile/client/@versions': '{"previous":"2.1","current":"2.1"}',
     's2/mobile/version': '3',
     's2/mobile/table/x': '1',
