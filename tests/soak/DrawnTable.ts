@@ -7,10 +7,9 @@ import { NetworkCall } from '../../src/net/connection/NetworkCall';
 import { PokerActions } from '../../src/net/vocabulary/views/PokerActions';
 import { InteractionIds } from '../../src/net/vocabulary/views/InteractionIds';
 import type { IExternal } from '../../src/net/dialogs/IExternal';
-import { NetworkServices } from '../../src/services/NetworkServices';
 import type { ITableSession } from '../../src/sessions/table/ITableSession';
-import { isPlaying } from '../../src/sessions/table/isPlaying';
-import { handleCloseRequest, hardCloseTable, saveCloseTable } from '../../src/table/game/subjects/closing';
+import { handleCloseRequest, saveCloseTable } from '../../src/table/game/subjects/closing';
+import { dialogResults } from '../../src/table/game/subjects/dialogResults';
 import { listenToSession } from '../../src/table/game/subjects/listeners';
 import { showConnectionLost } from '../../src/table/game/subjects/messages';
 import type { TableCore } from '../../src/table/game/TableCore';
@@ -108,13 +107,9 @@ export class DrawnTable extends InteractiveContainer {
   }
 
   private answered(_type: string, _layer: unknown, { id, action }: { id: string; action: string }): void {
+    if (id === InteractionIds.DIALOG_CONNECTION) return void dialogResults(this.core)[id]!({ action });
     this.interaction.hideDialog(id);
-    if (id === InteractionIds.DIALOG_LEAVE_TABLE) {
-      if (action === InteractionIds.ACTION_OK) saveCloseTable(this.core);
-    } else if (id === InteractionIds.DIALOG_CONNECTION && !this.session.connected) {
-      if (!NetworkServices.networks.connectionRecoveryState || !isPlaying()) return hardCloseTable(this.core);
-      showConnectionLost(this.core);
-      this.callEvent(SimpleCall.ACTION, { action: PokerActions.NETWORK_LOGOUT });
-    }
+    if (id === InteractionIds.DIALOG_LEAVE_TABLE && action === InteractionIds.ACTION_OK)
+      saveCloseTable(this.core);
   }
 }
