@@ -113,8 +113,11 @@ journey('the news come after the log-in, with the lobby behind them', async play
     await seePage(player, page);
     if (page === 'Help') await player.tap('#close');
     else {
-      // The page has the keyboard now.
-      await player.tap('css=h1');
+      // The page has the keyboard now. A box has a value, too, but nothing is lost with it.
+      await frameOf(player).evaluate(() => {
+        document.body.append(Object.assign(document.createElement('input'), { type: 'checkbox' }));
+      });
+      await player.tap('css=[type=checkbox]');
       await player.press('Escape');
     }
     await player.gone('css=iframe');
