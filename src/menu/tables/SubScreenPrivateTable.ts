@@ -8,7 +8,6 @@ import type { INode } from '../../core/xml/INode';
 import { Screening } from '../../core/xml/Screening';
 import { XPath } from '../../core/xml/XPath';
 import type { ActionData } from '../../display/objects/ActionSupport';
-import { Lang } from '../../format/locale/Lang';
 import { Background } from '../../framework/components/Background';
 import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
 import { PokerProtocol } from '../../net/vocabulary/protocol/PokerProtocol';
@@ -17,6 +16,7 @@ import { NetworkServices } from '../../services/NetworkServices';
 import type { Order } from '../../sessions/LineOrders';
 import type { PrivateTable } from '../../sessions/lobby/LobbyRequests';
 import { isAskedFor } from '../../sessions/lobby/tableOrders';
+import { refusalText } from '../../sessions/refusalText';
 import { MobilePages } from '../../shell/pages/MobilePages';
 import { WaitingType } from '../../shell/pages/WaitingType';
 import { SystemSubScreen } from '../SystemSubScreen';
@@ -38,7 +38,8 @@ const LINES: Readonly<Record<Step, readonly [selector: string, label: string]>> 
   seats: ['comboSeats', 'labelSeats'],
   actionTimeout: ['comboSpeed', 'labelSpeed'],
 };
-const REFUSED = 'STR_DLG_MESSAGEBOX_ERROR_030';
+/** Whatever code refuses, the player reads that there is no table. */
+const REFUSED = '030';
 const REASON = 'Create Private Table';
 /** The order's name, and which table answers it. */
 const CREATION = 'privateTable';
@@ -88,8 +89,13 @@ export class SubScreenPrivateTable extends SystemSubScreen {
       NetworkServices.networks.selectTableById(XPath.string(reply, '@id'));
       this.leaveFor({ page: MobilePages.TABLES });
     } else if (news !== 'open') {
-      const denial = Screening.convertRawString(Screening.decodeXMLSymbols(error?.denialMessage), true);
-      const refusal = error && (denial || (Lang.exist(REFUSED) && Lang.lang(REFUSED)) || error.description);
+      const refusal =
+        error &&
+        refusalText({
+          code: REFUSED,
+          description: error.description,
+          denialMessage: Screening.decodeXMLSymbols(error.denialMessage),
+        });
       this.notify(NotificationState.ERROR, refusal ?? '{locale|STR_LOBBY_NO_ANSWER}');
     }
   };
