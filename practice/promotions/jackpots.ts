@@ -79,8 +79,8 @@ export const informationXml = (id: string | undefined, more: object = {}): strin
     : '';
 
 const ABOUT: Record<string, string> = {
-  [JACKPOT.id]: 'Thunder pays at the table Aquila, when a flush or better loses.',
-  j2: 'Rainbow comes with the highest draw of a windfall.',
+  [JACKPOT.id]: 'The Thunder Jackpot pays at the table Aquila, when a flush or better loses.',
+  j2: 'The Rainbow Jackpot comes with the highest draw of a windfall.',
 };
 
 /** The client has a dialog for bounty jackpots only. A message, unlike an alert, leaves the header by itself; each is a new one. */
