@@ -1,15 +1,19 @@
 import type { GameCounts } from '../../net/dialogs/PokerInteraction.messages';
 import { NetworkServices } from '../../services/NetworkServices';
+import type { ITableSession } from './ITableSession';
 
-/**
- * The seat that the player has just taken may wait behind the hand that is shown, or with the table that is still opening; one that
- * he gives up is still his.
- */
+/** The seat that the player has just taken may wait behind the hand that is shown, or with the table that is still opening. */
+export const holdsSeat = ({
+  closed,
+  entryId,
+  opened,
+  status,
+}: Pick<ITableSession, 'closed' | 'entryId' | 'opened' | 'status'>): boolean =>
+  !closed && (status.mySeat >= 0 || status.isTakingSeat || (!opened && !!entryId));
+
+/** One that he gives up is still his. */
 const seatedTables = () =>
-  NetworkServices.networks.tables.filter(
-    ({ closed, entryId, leaveUnheard, opened, status }) =>
-      leaveUnheard || (!closed && (status.mySeat >= 0 || status.isTakingSeat || (!opened && !!entryId))),
-  );
+  NetworkServices.networks.tables.filter(table => table.leaveUnheard || holdsSeat(table));
 
 /** Tables that are gone here, but not yet left. */
 const openLeaves = () => NetworkServices.networks.lobby?.openLeaves ?? 0;

@@ -9,6 +9,7 @@ import { PokerSettings as S } from '../../core/settings/PokerSettings';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { DataService } from '../../data/DataService';
 import { Resolution } from '../../display/stage/Resolution';
+import { holdServices } from '../../services/NetworkServices';
 import { HistoryNetwork } from '../../sessions/table/history/HistoryNetwork';
 import { recordOf, type GameState } from '../../sessions/table/state/records';
 import {
@@ -277,6 +278,22 @@ describe('the life of a table', () => {
     answer('ok');
     expect([[...game.layer.dialogs.keys()], restore.mock.calls.length]).toEqual([['DialogConnection'], 1]);
   });
+
+  it.each([
+    ['a cash table', cashTable(), gameState(), true],
+    ['a cash table that he watches', cashTable(), gameState().replace(' me="0"', ''), false],
+    ['a tournament', TOURNAMENT_TABLE, gameState(), false],
+  ])(
+    'asks who no longer waits for its line whether he gives up the seat: %s',
+    (_where, details, state, asks) => {
+      holdServices({ networks: { connectionRecoveryState: false } as never });
+      const { game, table, host } = open(TestTable.joined(details, state));
+      vi.spyOn(table, 'connected', 'get').mockReturnValue(false);
+      game.answer('DialogConnection', 'close');
+      const asked = game.layer.dialogs.has('DialogLeaveTable');
+      expect([asked, host.calls.includes('closeWindow')]).toEqual([asks, !asks]);
+    },
+  );
 
   it('keeps the password, as typed, for the next join', () => {
     const table = new TestTable('debug', 'secret', '7');

@@ -15,7 +15,7 @@ import { PokerActions as A } from '../../../net/vocabulary/views/PokerActions';
 import { STAYS } from '../../../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../../../services/NetworkServices';
 import { refusalOf } from '../../../sessions/lobby/replies';
-import { isPlaying } from '../../../sessions/table/isPlaying';
+import { holdsSeat, isPlaying } from '../../../sessions/table/isPlaying';
 import { ActionsConstants as C } from '../../../sessions/table/state/ActionsConstants';
 import { SeatConstants } from '../../contracts/SeatConstants';
 import type { ActionRecord, DialogMap, TableCore } from '../TableCore';
@@ -289,17 +289,21 @@ function ask(game: TableCore, question: string, text: string, ...about: string[]
   game.interaction.showDialog(Ui.question([question, ...about].join('|'), text), question);
 }
 
+/** At a cash table the player's chips are still there, and blinds go on: he is asked whether he gives up the seat. */
+function closeDeadTable(game: TableCore): void {
+  const { connectionReplaced, interrupted, tournamentId } = game.session;
+  if (connectionReplaced || tournamentId || !holdsSeat(game.session)) return hardCloseTable(game);
+  // Who keeps the seat has the choice again.
+  if (interrupted) showConnectionGivenUp(game);
+  handleCloseRequest(game);
+}
+
 export function answerQuestion(game: TableCore, { action, question = '', variation }: ActionRecord): void {
   QVLog.info(`Message call « ${action} » , « ${question} »`, game);
   const [id, uuid = ''] = String(question).split('|');
   closeDialog(game, Ui.DIALOG_MESSAGE, variation);
   if (action !== Ui.ACTION_OK) {
-    if (id !== Ui.QUESTION_CONNECTION) return;
-    const { interrupted, status, tournamentId } = game.session;
-    if (!interrupted || status.mySeat < 0 || tournamentId) return hardCloseTable(game);
-    // His chips are still there. Who keeps the seat has the choice again.
-    showConnectionGivenUp(game);
-    handleCloseRequest(game);
+    if (id === Ui.QUESTION_CONNECTION) closeDeadTable(game);
   } else if (id === Ui.QUESTION_CONNECTION) {
     showConnectionLost(game);
     game.session.restoreConnection();
@@ -324,10 +328,10 @@ const HANDLERS: Readonly<Record<string, Handler>> = {
   [Ui.DIALOG_LEVEL_PROGRESS]: byAction({ redirect }),
   [Ui.DIALOG_CONNECTION]: game => {
     // A box that is only in the way doesn't end the games behind it.
-    if (!game.session.connected && NetworkServices.networks.connectionRecoveryState && isPlaying())
-      return game.callEvent(SimpleCall.ACTION, { action: A.NETWORK_LOGOUT });
-    closeDialog(game, Ui.DIALOG_CONNECTION);
-    if (!game.session.connected) hardCloseTable(game);
+    if (game.session.connected) closeDialog(game, Ui.DIALOG_CONNECTION);
+    else if (NetworkServices.networks.connectionRecoveryState && isPlaying())
+      game.callEvent(SimpleCall.ACTION, { action: A.NETWORK_LOGOUT });
+    else closeDeadTable(game);
   },
   [Ui.DIALOG_COMMAND]: byAction({ [Ui.ACTION_SEND]: (game, { text }) => game.session.send(text) }),
   [Ui.DIALOG_REGISTRATION]: byAction({
