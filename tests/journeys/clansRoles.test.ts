@@ -56,7 +56,8 @@ journey(
       await player.see(`#memberToolTip ${name}`);
       const captions = (await player.texts('#memberToolTip')).filter(text => !text.includes(name));
       const known = await Promise.all(ACTIONS.map(one => player.sees(`#memberToolTip ${one}`)));
-      await player.tap('#title');
+      // Either closes it, and leaves the page.
+      await (name === 'paco' ? player.press('Escape') : player.tap('#title'));
       await player.gone('#memberToolTip');
       const offered = ACTIONS.filter((_, index) => known[index]);
       expect(captions).toHaveLength(offered.length);

@@ -6,6 +6,7 @@ import { XPath } from '../../core/xml/XPath';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { MouseCall } from '../../display/objects/MouseCall';
 import { PopoutController } from '../../display/popout/PopoutController';
+import { Resolution } from '../../display/stage/Resolution';
 import { ControlsConfigurator } from '../../display/style/ControlsConfigurator';
 import { Background } from '../../framework/components/Background';
 import { Content } from '../../framework/components/Content';
@@ -95,7 +96,10 @@ export class ClanMembersScreen extends ClanScreen {
         this.refresh();
       },
     });
-    this._whileStarted.on(this._toolTip, { [SimpleCall.ACTION]: this.eventListenerToolTipAction });
+    this._whileStarted.on(this._toolTip, {
+      [SimpleCall.ACTION]: this.eventListenerToolTipAction,
+      [SimpleCall.CANCEL]: this.removePlayerToolTip,
+    });
     this._whileStarted.on(this.element('tipsShield', Background), {
       [MouseCall.UP]: this.removePlayerToolTip,
     });
@@ -165,11 +169,13 @@ export class ClanMembersScreen extends ClanScreen {
     popout.setArea({ x: 0, y: 0, width: this.width, height: this.height });
     popout.setAround(list.getSelectedCell());
     popout.show('top|left');
+    Resolution.back.add(toolTip);
   }
 
   private removePlayerToolTip(): void {
     if (!this._row) return;
     this._row = undefined;
+    Resolution.back.remove(this._toolTip);
     if (this.list) this.list.selectedIndex = -1;
     showElements(this, { tipsContainer: false });
     this._popout?.hide(true);

@@ -5,6 +5,7 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { Pixel } from '../../core/geometry/Pixel';
 import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { PixelSize } from '../../core/geometry/PixelSize';
+import type { BackTarget } from '../../display/input/BackList';
 import { ActionSupport, type ActionData } from '../../display/objects/ActionSupport';
 import { Background } from '../../framework/components/Background';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
@@ -26,8 +27,8 @@ const LOCALES: Partial<Record<string, string>> = {
   memberLeave: '{locale|STR_CLANS_ACTION_LEAVE}',
 };
 
-/** A popout about one player: up to three buttons, who it is, and the viewer's note. Raises their "action". */
-export class SeatToolTip extends ComplexQVComponent {
+/** A popout about one player: up to three buttons, who it is, and the viewer's note. Raises their "action", and "cancel" on the way back. */
+export class SeatToolTip extends ComplexQVComponent implements BackTarget {
   /** The beginning of the names of its skins. */
   skin = '';
   /** The least width. */
@@ -53,6 +54,10 @@ export class SeatToolTip extends ComplexQVComponent {
 
   get temporary(): boolean {
     return true;
+  }
+
+  back(): void {
+    this.callEvent(SimpleCall.CANCEL);
   }
 
   override configurate(): void {
