@@ -217,3 +217,25 @@ it('who follows a notice to a silent table is at his other one meanwhile', async
   await client.pass(3000);
   expect([before, seen()]).toEqual(['101 true', '102 true']);
 });
+
+it('a silent table in the place of one that was given up keeps nobody from a turn at another one', async () => {
+  const hall = await sitDown(2);
+  const [given, other] = hall.tables;
+  client.line.full = true;
+  for (const socket of hall.linesTo(given)) socket.close(1006);
+  await client.pass(1000);
+  await player.toLobby();
+  await client.pass(80_000);
+  client.line.full = false;
+  given!.opensAfter = Infinity;
+  client.line.cut(client.line.sockets.slice(0, 1));
+  await client.pass(5000);
+  (player.page as unknown as { currentScreen: TableList }).currentScreen.tap(given!.id);
+  await client.pass(500);
+  hall.beginTurn(other!, 12_000);
+  await client.pass(5000);
+  const before = seen();
+  hall.settle();
+  await client.pass(3000);
+  expect([before, seen()]).toEqual(['102 true', '101 true']);
+});

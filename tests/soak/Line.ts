@@ -64,7 +64,7 @@ export class Socket extends EventTarget {
     readonly id: number,
   ) {
     super();
-    if (line.down) this.postEnd(ABNORMAL, REFUSED_AFTER_MS);
+    if (line.down || line.full) this.postEnd(ABNORMAL, REFUSED_AFTER_MS);
     else
       this.post('up', () => {
         line.accept(this.server);
@@ -139,6 +139,8 @@ export class Line {
   silent = false;
   /** Nobody can be reached. */
   down = false;
+  /** Whoever has a connection keeps it, and nobody gets a new one. */
+  full = false;
   sockets: Socket[] = [];
   private opened = 0;
   /** Called for each frame that the client sends; what it answers is called when the frame arrives. */

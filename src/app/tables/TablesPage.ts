@@ -34,7 +34,7 @@ import type { DialogActionsMap } from '../../shell/pages/ShellView';
 import type { PageRequest, TourneyParams } from '../../shell/pages/SwitchRequest';
 import { WaitingType } from '../../shell/pages/WaitingType';
 import { closeTelling, LETTER_TIME, makeWayForTurn } from '../../table/game/subjects/messages';
-import { awaitTables } from './awaitTables';
+import { awaitTables, dropFailed } from './awaitTables';
 import { BoostBuyIn, type BuyChipsResult } from './BoostBuyIn';
 import { BridgeHandlers } from './BridgeHandlers';
 import { createController } from './controllers';
@@ -182,6 +182,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this._deck.clear();
     this._replay?.destructor();
     this._switcher = this._replay = undefined;
+    NetworkServices.networks.front.free();
     super.close(clearState);
   }
 
@@ -360,6 +361,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (shown) shown.game.active = !covered;
     const isBusy = performance.now() < NetworkServices.waitingTables.busyUntil;
     if (isBusy || removing || this._locks.has('Switching')) return false;
+    dropFailed(NetworkServices.networks);
     NetworkServices.networks.front.look();
     if (this.shown !== NetworkServices.networks.selectedTable) this.follow();
     if (!this._locks.any) this._deck.buildNext(waiting);

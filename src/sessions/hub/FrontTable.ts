@@ -22,7 +22,7 @@ interface Wish {
 export class FrontTable {
   /** What the player has asked for last, if it isn't there yet. */
   wish: Wish | undefined;
-  /** Also one that has yet to open, where it follows a closed one. */
+  /** Also one that has yet to open, where it follows a closed one that the player still sees. */
   private _table: HubTable | undefined;
   private _wanted: { readonly table: HubTable; readonly why: Coming } | undefined;
 
@@ -80,11 +80,22 @@ export class FrontTable {
     if (wanted?.table.opened && !(front?.connected && isMyTurn(front))) this.choose(wanted.table, wanted.why);
   }
 
-  /** Until `next` has opened, nothing else takes the place. */
+  /** Who looks at `table` stays there until `next` has opened, or he leaves the page. */
   replace(table: HubTable, next: HubTable): void {
+    if (table === this._wanted?.table) this._wanted = { ...this._wanted, table: next };
     if (table !== this._table) return;
     this._table = next;
+    if (!table.watched) this.free();
     this._hub.callEvent(SimpleCall.SELECT, next);
+  }
+
+  /** Nobody looks at a closed table any more: the place of one that has yet to open belongs to an open one. */
+  free(): void {
+    const { _table: next } = this;
+    if (!next || next.opened) return;
+    this._table = undefined;
+    this.put(next);
+    this.look();
   }
 
   /** It was the one at `index` in the list. The table that needs the player most comes next, else a neighbour. */
