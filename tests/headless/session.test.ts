@@ -8,6 +8,7 @@ import { NetworkServices as services } from '../../src/services/NetworkServices'
 import { until } from '../../src/net/connection/testPeer';
 import { ClientConnection } from '../../src/services/rest/ClientConnection';
 import { CredentialStore } from '../../src/services/session/CredentialStore';
+import { PopupWindows } from '../../src/services/session/PopupWindows';
 import { oweLogout } from '../../src/services/session/remembered';
 import type { SessionResult } from '../../src/services/session/SessionResult';
 import { WebSessionSetting } from '../../src/services/session/WebSessionSetting';
@@ -350,34 +351,65 @@ it('keeps the password and the device token of the own server from an address th
   expect(await CredentialStore.get(WebSessionSetting.PASSWORD)).toBe(password);
 });
 
-it.each(['was tried', 'answers nonsense', 'is still being tried'])(
-  'a typed server that %s has no say in where the password for the own one goes',
-  async trial => {
-    const { connection } = services;
-    const other = visit.practice.url.replace('127.0.0.1', 'localhost');
-    const server = fetch;
-    const told: string[] = [];
-    let answer = () => {};
-    vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
-      if (!url.includes('localhost')) return server(url, init);
-      told.push(String(init.body));
-      if (trial.startsWith('is')) await new Promise<void>(resolve => (answer = resolve));
-      return Response.json({
-        preAuthUrl: `${other}web/pre-auth`,
-        ...(trial.startsWith('answers') && { features: 5, popUpWindows: 7 }),
-      });
+it.each([
+  ['was tried', 'startup'],
+  ['answers nonsense', undefined],
+  ['is still being tried', 'startup'],
+  ['holds back the tokens of its session', 'startup'],
+  ['has given a session', 'startup'],
+  ['was the first to be asked', 'startup'],
+  ['was the first, as the own one has a session', 'loggedIn'],
+  ['was the first, as the own one waits for a log-out', 'startup'],
+])('a typed server that %s has no say in what happens at the own one', async (trial, back) => {
+  const other = visit.practice.url.replace('127.0.0.1', 'localhost');
+  const server = fetch;
+  const told: string[] = [];
+  let answer = () => {};
+  const isSlow = (url: string) =>
+    (trial.startsWith('is') && url.includes('startup')) ||
+    (trial.startsWith('holds') && url.includes(REFRESH));
+  vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
+    if (!url.includes('localhost')) return server(url, init);
+    told.push(url + String(init.body));
+    if (isSlow(url)) await new Promise<void>(resolve => (answer = resolve));
+    return Response.json({
+      preAuthUrl: `${other}web/pre-auth`,
+      popUpWindows: [{ id: 'login', url: other }],
+      ...(/holds|has given/.test(trial) && {
+        sid: 'theirs',
+        channels: [{ name: 'poker-websocket', connectionURI: other, pingInterval: 1 }],
+      }),
+      ...(trial.startsWith('answers') && { features: 5, popUpWindows: 7 }),
     });
-    AppSettings.setRecord(DebugSettings.USE_DEBUG_URL, true);
-    const tried = connection.validate(other, true);
-    await (trial.startsWith('is') ? until(() => told.length) : tried);
-    AppSettings.setRecord(DebugSettings.USE_DEBUG_URL, false);
-    await visit.pass(100);
-    answer();
-    await tried;
-    expect(await logIn()).toMatchObject({ action: 'loggedIn' });
-    expect(told.join()).not.toContain(password);
-  },
-);
+  });
+  if (trial.includes('own one')) await logIn();
+  if (trial.includes('log-out')) {
+    fail('/client/logout', 503);
+    oweLogout();
+    await services.session.logout();
+  }
+  AppSettings.setRecord(DebugSettings.USE_DEBUG_URL, true);
+  await visit.pass(100);
+  if (trial.includes('first')) {
+    AppSettings.setRecord(DebugSettings.VALID_DEBUG_URL, other);
+    await reloadClient(visit.practice.url);
+  } else {
+    const tried = services.connection.validate(other, true);
+    await (/is|holds/.test(trial) ? until(() => answer.name) : tried);
+  }
+  const results = heard<SessionResult>(services.connection, 'valid');
+  AppSettings.setRecord(DebugSettings.USE_DEBUG_URL, false);
+  await visit.pass(100);
+  answer();
+  await visit.pass(100);
+  expect(results.map(({ action }) => action)).toEqual(back ? [back] : []);
+  const loggedIn = logIn();
+  await visit.pass(100);
+  expect(await loggedIn).toMatchObject({ action: 'loggedIn' });
+  expect(services.session.serverUrls.join()).not.toContain('localhost');
+  expect(PopupWindows.instance.isOperatorAddress(other)).toBe(false);
+  expect(told.join()).not.toContain(password);
+});
 
 it('uploads a picture as the avatar, again after expired tokens', async () => {
   const { avatars } = services;

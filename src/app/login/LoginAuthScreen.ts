@@ -43,7 +43,10 @@ export class LoginAuthScreen extends LoginScreen {
     this.drawRememberMe();
     this._whileStarted.on(inputAcc, { [SimpleCall.CHANGE]: this.drawRememberMe });
     this.drawServer();
-    this._whileStarted.on(NetworkServices.connection, { [SimpleCall.CHANGE]: this.drawServer });
+    this._whileStarted.on(NetworkServices.connection, {
+      [SimpleCall.CHANGE]: this.drawServer,
+      [SimpleCall.VALID]: this.eventListenerValid,
+    });
     for (const input of [inputAcc, inputPass])
       this._whileStarted.on(input, { [SimpleCall.COMPLETE]: this.eventListenerInputFieldEnter });
     super.start();
@@ -132,6 +135,11 @@ export class LoginAuthScreen extends LoginScreen {
     const password = await CredentialStore.get(WebSessionSetting.PASSWORD);
     const own = !CoreRestConfig.TYPED && !NetworkServices.connection.validating;
     if (this._created && !input.text && own) input.text = password;
+  }
+
+  /** A server that was asked anew may still have a session: nobody is to log in over it as somebody else. */
+  private eventListenerValid(type: string, connection: unknown, result: SessionResult): void {
+    if (result.action === WebSessionAction.LOGGED_IN) this.eventListenerSession(type, connection, result);
   }
 
   private drawRememberMe(): void {

@@ -110,11 +110,10 @@ export class ClientConnection extends EventCaller {
     }
     this._validating = true;
     this.callEvent(SimpleCall.CHANGE, 'validating');
-    const result = await this.examine(this.kindOf(url, debug), url).catch((error: unknown) => {
-      this.log(`Validation broke off: ${String(error)}`, 'error');
-      this.applyApiUrl(this.url);
-      return networkFailure();
-    });
+    const { isDebugUrl } = this;
+    let result = await this.attempt(url, debug);
+    // Switched off meanwhile: now the ordinary server counts.
+    if (isDebugUrl && !this.isDebugUrl) result = await this.attempt('', false);
     this._validating = false;
     this.callEvent(SimpleCall.CHANGE);
     this.callEvent(SimpleCall.VALID, result);
@@ -126,7 +125,15 @@ export class ClientConnection extends EventCaller {
     const TYPED = url !== this._ownUrl && !this._service?.knows(url);
     for (const config of OPEN_API_CONFIGS)
       Object.assign(config, { BASE: UrlUtils.cleanupUrl(url) + config.apiUrl, TYPED });
-    if (CoreRestConfig.BASE !== before) this._session.changeServer();
+    if (before && CoreRestConfig.BASE !== before) this._session.changeServer();
+  }
+
+  private attempt(url: string, debug: boolean): Promise<SessionResult> {
+    return this.examine(this.kindOf(url, debug), url).catch((error: unknown) => {
+      this.log(`Validation broke off: ${String(error)}`, 'error');
+      this.applyApiUrl(this.url);
+      return networkFailure();
+    });
   }
 
   private kindOf(url: string, debug: boolean): Kind {
@@ -196,6 +203,8 @@ export class ClientConnection extends EventCaller {
       this._debugUrl = '';
       AppSettings.setRecord(DebugSettings.VALID_DEBUG_URL, '');
       this.applyApiUrl(this._validUrl);
+      // It may never have said how it wants its log-ins.
+      if (!this._validating && !this.valid) void this.validate();
     }
     this.callEvent(SimpleCall.CHANGE);
   }

@@ -35,7 +35,9 @@ import {
   countLogin,
   forgetOthersChoices,
   loadDeviceToken,
+  owesLogout,
   rememberPlayer,
+  settleLogout,
   storeDeviceToken,
 } from './remembered';
 import type { SessionError, SessionResult } from './SessionResult';
@@ -44,7 +46,6 @@ import { SessionTokens, type RefreshOutcome } from './SessionTokens';
 import { NAME_SSL, NAME_TCP, socketAddresses } from './socketAddresses';
 import { WebSessionAction } from './WebSessionAction';
 import { WebSessionError } from './WebSessionError';
-import { WebSessionSetting } from './WebSessionSetting';
 import { Works } from './Works';
 
 declare module '../NetworkServices' {
@@ -61,6 +62,8 @@ const EXCLUDE_TRACE = ['features', 'currencyRates', 'wallets', 'popUpWindows'];
 const DEBUG_MODES = [ServerModes.TEST, ServerModes.DEVELOPING];
 
 interface PendingLogin {
+  /** The address that has asked for the step: the password in the request is for no other. */
+  readonly server: string;
   readonly request: LoginRequest;
   readonly hash: string | undefined;
   /** A new password that was sent and never answered: the server may know the player by it. */
@@ -159,31 +162,31 @@ export class SessionService extends EventCaller {
 
   // ---------------------------------------------------------------- getting in
 
-  /** Calls go to another server from now on: what the one before has said of pages, rights and log-ins is over. */
+  /** Calls go to another server from now on: its session is over, and what it has said of pages, rights and log-ins. */
   changeServer(): void {
-    const answer = this._answers.get(CoreRestConfig.BASE);
-    if (answer) this.renewBaseData(answer);
+    if (this._loggedIn) void this.logout(false, undefined, 'another server');
+    this._tokens.stop();
+    this.renewBaseData(this._answers.get(CoreRestConfig.BASE) ?? {});
   }
 
   /** Asks the server what it offers, and takes up a session that it still holds. */
   async startup(): Promise<SessionResult> {
     this.log(`Startup to '${CoreRestConfig.BASE}'`);
     this._deviceToken ||= loadDeviceToken();
-    // A further step would take the password there.
-    if (CoreRestConfig.TYPED) this._pending = undefined;
     try {
       const call = StartupService.getStartup(...clientCaller(), this.deviceToken || undefined);
       const answer = asAnswer(await this._works.start(call, STARTUP_LIMIT_MS));
-      if (!answer.sid) AppSettings.removeRecord(WebSessionSetting.LOGOUT_OWED);
+      this.renewBaseData(answer);
+      if (!answer.sid) settleLogout();
       else if (!this._loggedIn && !this._logouting) {
-        if (AppSettings.boolean(WebSessionSetting.LOGOUT_OWED))
+        if (owesLogout())
           await this.endServerSession().catch(error => this.log(`Logout failed again: ${toJson(error)}`));
         else {
-          const { result } = await this.refreshTokensSimple(RefreshTokenReason.STARTUP);
+          const refresh = () => this.refreshTokensSimple(RefreshTokenReason.STARTUP);
+          const { result } = await this._works.start(new CancelableRequest(refresh));
           if (result) this.renewSessionData(answer);
         }
       }
-      this.renewBaseData(answer);
       applySite(answer.siteInfo ?? undefined);
       this.trace('Startup success', answer);
       return this._loggedIn
@@ -217,7 +220,7 @@ export class SessionService extends EventCaller {
     const sent = { ...request, ...(dt && { dt }) };
     this._works.end();
     this.clearSessionData('before login');
-    this._pending = { request: sent, hash: authHash };
+    this._pending = { server: CoreRestConfig.BASE, request: sent, hash: authHash };
     return this.raise(
       await this.sendLogin(sent, authHash).catch(error => this.processLoginError(error, sent)),
     );
@@ -247,8 +250,9 @@ export class SessionService extends EventCaller {
 
   async rePassword(newPassword: string): Promise<SessionResult> {
     this.log('Re change password');
-    if (!this._pending) return this.raiseNothingPending();
-    const change = this.changePassword(this._pending, newPassword);
+    const { pending } = this;
+    if (!pending) return this.raiseNothingPending();
+    const change = this.changePassword(pending, newPassword);
     return this.raise(await change.catch(error => this.processLoginError(error)));
   }
 
@@ -328,7 +332,7 @@ export class SessionService extends EventCaller {
 
   private async endServerSession(): Promise<SessionResult['popUpNews']> {
     const answer = await this._works.start(LogoutService.logout(...clientCaller()), LOGOUT_LIMIT_MS);
-    AppSettings.removeRecord(WebSessionSetting.LOGOUT_OWED);
+    settleLogout();
     return answer?.popUpNews;
   }
 
@@ -345,7 +349,6 @@ export class SessionService extends EventCaller {
       await this._works.start(LoginService.login(...clientCaller(), authHash, request)),
     );
     this.renewSessionData(answer);
-    this.renewBaseData(answer);
     countLogin();
     this.trace(username && !otp ? `Login success, username='${username}'` : 'Login success', answer);
     if (otp) rememberPlayer(undefined);
@@ -354,18 +357,18 @@ export class SessionService extends EventCaller {
   }
 
   private async changePassword(pending: PendingLogin, newPassword: string): Promise<SessionResult> {
-    const { request, hash, unanswered } = pending;
+    const { server, request, hash, unanswered } = pending;
     try {
       return await this.sendPassword(request, newPassword);
     } catch (thrown) {
       const { code } = errorOf(thrown);
       if (isUnanswered(code)) {
-        this._pending = { request, hash, unanswered: newPassword };
+        this._pending = { ...pending, unanswered: newPassword };
         // The form isn't to offer one that may be wrong by now.
         rememberPlayer(request.username);
       }
       if (code !== WebSessionError.C1001 || !unanswered) throw thrown;
-      const changed = { request: { ...request, password: unanswered }, hash };
+      const changed = { server, request: { ...request, password: unanswered }, hash };
       this._pending = changed;
       return newPassword === unanswered
         ? this.sendLogin(changed.request, hash)
@@ -382,7 +385,6 @@ export class SessionService extends EventCaller {
       await this._works.start(ChangePasswordService.changePassword(...clientCaller(), change)),
     );
     this.renewSessionData(answer);
-    this.renewBaseData(answer);
     this.trace(`Password changed, username='${username}'`, answer);
     rememberPlayer(username, newPassword);
     return loggedInResult(answer);
@@ -390,8 +392,12 @@ export class SessionService extends EventCaller {
 
   private resend(note: string, change: (request: LoginRequest) => LoginRequest): Promise<SessionResult> {
     this.log(note);
-    if (!this._pending) return this.raiseNothingPending();
-    return this.login(change(this._pending.request), this._pending.hash);
+    const { pending } = this;
+    return pending ? this.login(change(pending.request), pending.hash) : this.raiseNothingPending();
+  }
+
+  private get pending(): PendingLogin | undefined {
+    return this._pending?.server === CoreRestConfig.BASE ? this._pending : undefined;
   }
 
   private async processLoginError(thrown: unknown, request?: LoginRequest): Promise<SessionResult> {
@@ -418,11 +424,12 @@ export class SessionService extends EventCaller {
     this._sessionId = answer.sid ?? '';
     this.serverUrls.splice(0, Infinity, ...SessionService.parseValidURLs(answer.channels ?? []));
     this._pending = undefined;
-    AppSettings.removeRecord(WebSessionSetting.LOGOUT_OWED);
+    settleLogout();
     this._playerShortId = String(answer.playerInfo?.shortId ?? '');
     forgetOthersChoices(this._playerShortId);
     AppSettings.setRecord(Permissions.SETTING_P2P_TRANSFER_DISABLED, !!answer.p2pTransferDisabled);
     this._tokens.start(answer.tokenRefreshInterval);
+    this.renewBaseData(answer);
   }
 
   private renewBaseData(answer: SessionAnswer): void {

@@ -51,8 +51,15 @@ export function forgetOthersChoices(playerId: string): void {
  * client next in as this player; who was thrown out by an error may come back so.
  */
 export function oweLogout(): void {
-  AppSettings.setRecord(Setting.LOGOUT_OWED, true);
+  AppSettings.setRecord(Setting.LOGOUT_OWED, CoreRestConfig.BASE);
   AppSettings.save();
+}
+
+/** Whether the present server is the one that waits for it: no other can settle that. */
+export const owesLogout = (): boolean => AppSettings.string(Setting.LOGOUT_OWED) === CoreRestConfig.BASE;
+
+export function settleLogout(): void {
+  if (owesLogout()) AppSettings.removeRecord(Setting.LOGOUT_OWED);
 }
 
 export function countLogin(): void {
