@@ -31,6 +31,7 @@ export class ScrollerMobile extends ComplexQVComponent implements IScroller {
   static readonly DFT_MIN_THUMB_SIZE = new Pixel('50');
   static readonly DFT_THUMB_SIZE = new Pixel('5');
   static readonly TWEEN_SCROLLING = 1;
+  /** As much in the scene as on the page: in a small window the scene is drawn smaller, but the wheel turns as ever. */
   static readonly MIN_V_STEP = 15;
 
   /** Off: presses are ignored; the wheel still scrolls. */
@@ -371,7 +372,8 @@ export class ScrollerMobile extends ComplexQVComponent implements IScroller {
     this.destructMotion();
     this.drawThumbs();
     if (!this.vScrollable) return this.stopScrolling();
-    const vPosition = from + (this.vStep || ScrollerMobile.MIN_V_STEP) * delta;
+    const vPosition =
+      from + (this.vStep || ScrollerMobile.MIN_V_STEP / Math.min(1, Resolution.stage.scaleY)) * delta;
     this.activate();
     const onComplete = () => this.stopScrolling();
     this._wheelMotion = gsap.to(this, { vPosition, duration: WHEEL_SECONDS, ease: 'sine.out', onComplete });

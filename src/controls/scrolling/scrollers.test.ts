@@ -84,6 +84,15 @@ test('the weak end of a swipe on a touchpad neither stops the list nor makes it 
   expect([idle(), scroller.vPosition]).toEqual([true, -2 * ScrollerMobile.MIN_V_STEP]);
 });
 
+test('the wheel moves as much of the page in a small window', () => {
+  vi.spyOn(AppInfo, 'platform').mockImplementation(name => name === 'desktop');
+  vi.spyOn(scene.stage, 'scaleY', 'get').mockReturnValue(0.5);
+  const { scroller } = put(new ScrollerMobile());
+  scene.pointer(scroller, 'mouseWheel', 50, { delta: -2 });
+  scene.wait(250);
+  expect(scroller.vPosition).toBe(-4 * ScrollerMobile.MIN_V_STEP);
+});
+
 test('a scroller that its own tap stored stays deaf until it is restored', () => {
   const { scroller } = put(new ScrollerMobile());
   drag(scroller, 50);
