@@ -136,18 +136,30 @@ it('a turn calls while the lobby does not come, and one tap leads back to the ta
   expect([before, ...places, seen()]).toEqual([true, '101 true', '101 true']);
 });
 
-it('a lobby that is long in coming does not slide over a turn that has begun meanwhile', async () => {
+it.each([
+  ['does not slide over a turn that has begun meanwhile', 'true', false],
+  ['does not slide over it where the player goes to his turns himself, either', 'false', false],
+  ['comes to who has left his turn for it', 'true', true],
+])('a lobby that is long in coming %s', async (_what, isLed, hasTurn) => {
   const hall = await sitDown(2);
+  const [front, other] = hall.tables;
+  AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, isLed);
   hall.lobbyDelay = 100_000;
   client.line.cut(client.line.sockets.slice(0, 1));
   await client.pass(4000);
+  // It answers a ping, and still owes all else.
+  hall.lobbyDelay = 0;
+  if (hasTurn) hall.beginTurn(front!, 30_000);
+  await client.pass(1000);
   await player.toLobby();
   await client.pass(300);
-  hall.beginTurn(hall.tables[0]!, 30_000);
-  await client.pass(1000);
-  const before = client.application.switching;
-  await client.pass(3000);
-  expect([before, client.application.switching, seen()]).toEqual([true, false, '101 true']);
+  if (!hasTurn) hall.beginTurn(front!, 30_000);
+  hall.beginTurn(other!, 25_000);
+  await client.pass(4000);
+  const places = [seen()];
+  hall.hurryLobby();
+  await client.pass(2000);
+  expect([...places, seen()]).toEqual(hasTurn ? ['101 false', 'Lobby false'] : ['101 true', '101 true']);
 });
 
 it('a table that has yet to open for the player keeps him for as long as one that was open', async () => {

@@ -101,7 +101,7 @@ describe('with three tables open', () => {
       stopClans() {},
     });
     const look = () => tables.filter(({ tableId }) => waiting.includes(tableId)).map(table => ({ table }));
-    const waitingTables = Object.assign(new EventCaller(), { look, choose() {} });
+    const waitingTables = Object.assign(new EventCaller(), { look, choose() {}, hasTurnSince: () => false });
     holdServices({ session: new EventCaller(), networks, waitingTables, notifications: {} } as never);
     const strip = new TablesSelector();
     strip.configurate();

@@ -238,14 +238,17 @@ export class PageRouter {
     this._onWay.add(() => lock(false));
   }
 
-  /** When the line is back. Who is at the tables stays if another one than `table` waits for him by then. */
+  /** When the line is back. Who is at the tables stays if another one than `table` waits for him by then, or a turn has begun. */
   private goLater(go: () => unknown, table?: HubTable): void {
     // In the lobby a box tells of the line.
     if (!this.isOn(MobilePages.LOBBY)) this._application.currentPage?.showConnectionRestoring();
-    this.setOut('later', event => {
-      const waiting = this.isOn(MobilePages.LOBBY) ? [] : NetworkServices.waitingTables.look();
-      if (event === 'answer' || !waiting.some(other => other.table !== table)) go();
-    });
+    const { waitingTables } = NetworkServices;
+    const setOutAt = performance.now();
+    const isKept = (event: WayEvent) =>
+      event === 'answer'
+        ? waitingTables.hasTurnSince(setOutAt)
+        : !this.isOn(MobilePages.LOBBY) && waitingTables.look().some(other => other.table !== table);
+    this.setOut('later', event => isKept(event) || go());
   }
 
   /** While a table waits for the player the lobby has to answer first: a silent line would lock that table on the way. */

@@ -81,6 +81,14 @@ export class TableCall {
   }
 
   private follow(_type: string, _source: unknown, waiting: readonly WaitingTable[]): void {
+    const { awaitsPageSince: since = Infinity, currentPage: page } = this._application;
+    // A lobby that comes late must not slide over it.
+    if (
+      performance.now() - since > LOBBY_TIME_MS &&
+      page instanceof TablesPage &&
+      NetworkServices.waitingTables.hasTurnSince(since)
+    )
+      this._application.stay();
     const { covered, currentPage, switching, waiting: locked, tablesSelector } = this._application;
     const tables = !switching && currentPage instanceof TablesPage ? currentPage : undefined;
     const mayCome = !tables || tables.attend(waiting);
@@ -124,14 +132,9 @@ export class TableCall {
       switching,
       waiting: locked,
     } = this._application;
-    const { networks, waitingTables } = NetworkServices;
+    const { waitingTables } = NetworkServices;
     // On the way to a lobby that may be silent for long.
     const isStuck = awaitsPageSince !== undefined && page instanceof TablesPage;
-    // A lobby that comes late must not slide over the turn that he sees.
-    const isLate =
-      isStuck &&
-      performance.now() - awaitsPageSince > LOBBY_TIME_MS &&
-      waiting.some(({ table }) => table === networks.selectedTable);
     if (switching && !covered && !isStuck) return undefined;
     const { shown, replay, deciding = [] } = tables ?? {};
     const isIdle =
@@ -146,7 +149,6 @@ export class TableCall {
       [!AppSettings.boolean(PokerSettings.TABLE_AUTO_SWITCH_TABLES), 0],
       // What is open there would be lost.
       [covered && !inMenu, 0],
-      [isLate, Infinity],
       [isIdle || isStuck, LOBBY_CALL_MS],
       [!shown || (isMyTurn(shown) && isBack(shown) && !decides && !replay), 0],
       [covered || replay || decides || isAsked || hasOpened, LAST_CALL_MS],

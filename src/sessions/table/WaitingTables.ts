@@ -114,6 +114,17 @@ export class WaitingTables extends EventCaller {
     return this._waits.some(wait => wait.table === table && isNew(wait));
   }
 
+  /** The table in front has begun to wait since then: a player who had set out before doesn't leave its turn knowingly. */
+  hasTurnSince(time: number): boolean {
+    const { selectedTable: front } = NetworkServices.networks;
+    this.look();
+    return (
+      !!front?.connected &&
+      !front.joining &&
+      this._waits.some(({ table, since }) => table === front && since > time)
+    );
+  }
+
   /** The player leaves the tables. Where he goes in a turn's last seconds, he wants to be. */
   leave(): void {
     const now = performance.now();
