@@ -9,8 +9,10 @@ import { ErrorDataParser, type ErrorRecord } from '../net/parsers/ErrorDataParse
 const ANSWER_LIMIT = 15_000;
 /** Given again, one for money would be paid twice. */
 const PAID_ANSWER_LIMIT = 60_000;
-/** An error names no request, but these refuse none for money: faults of the server's own, buddies, clans and limits. */
-const OTHER_ERRORS = ['000', '003', '024', '025', '061', '062', '063', '078'];
+/** An error names no request, but these refuse none for money: buddies, clans and limits. */
+const OTHER_ERRORS = ['024', '025', '061', '062', '063', '078'];
+/** The server has failed at something, and says no more of that. */
+const FAULTS = ['000', '003'];
 
 /** Under way; or its answer is lost, and the first list that was asked for after it tells what became of it. */
 type OrderState = 'open' | 'lost';
@@ -46,6 +48,8 @@ export interface Order {
 
 export interface PlacedOrder extends Order {
   state: OrderState;
+  /** The server may have failed at it: the answer is awaited for a shorter time, and no lock of the input waits for it. */
+  isDoubtful?: boolean;
   reply?: INode;
   /** It may be another's: until all that was sent before is answered, the order may still work. */
   error?: ErrorRecord;
@@ -82,7 +86,7 @@ export class LineOrders {
   isFree(name: string, tell?: Order['tell']): boolean {
     const order = this._placed.get(name);
     if (order && tell) order.tell = tell;
-    order?.tell(order.state, order);
+    order?.tell(order.isDoubtful ? 'lost' : order.state, order);
     return !order;
   }
 
@@ -134,10 +138,17 @@ export class LineOrders {
     const error = item.$typed ? (item.$ as unknown as ErrorRecord) : ErrorDataParser.parseError(item)!;
     const isCertain = !order.paid || order.refusals?.includes(error.code);
     if (!isCertain && OTHER_ERRORS.includes(error.code)) return;
+    if (!isCertain && FAULTS.includes(error.code)) return this.doubt(order);
     order.error = error;
     const end = () => order.state === 'open' && this.end(order, 'refused');
     if (isCertain) end();
     else this._line.afterAnswers(end);
+  }
+
+  private doubt(order: PlacedOrder): void {
+    if (order.isDoubtful) return;
+    order.isDoubtful = true;
+    this.limit(order);
   }
 
   private lose(order: PlacedOrder): void {
@@ -152,7 +163,8 @@ export class LineOrders {
 
   private limit(order: PlacedOrder): void {
     order.limit?.destructor();
-    order.limit = Delay.wait(order.paid ? PAID_ANSWER_LIMIT : ANSWER_LIMIT, () => {
+    const isPatient = order.paid && !order.isDoubtful;
+    order.limit = Delay.wait(isPatient ? PAID_ANSWER_LIMIT : ANSWER_LIMIT, () => {
       if (!this._line.connected) this.limit(order);
       else if (order.state === 'lost') this.giveUp(order);
       else this.lose(order);

@@ -86,9 +86,25 @@ it('neither an error for something else nor a way elsewhere lets an order be pai
   await visit.pass(5000);
   networks.stopTournament(TOURNAMENT);
   expect(networks.openTournament(TOURNAMENT)).toBe(network);
-  expect([register(), requests()]).toEqual([['open'], 1]);
+  expect([register(), requests()]).toEqual([['lost'], 1]);
   await visit.pass(20_000);
   expect([network.destroyed, networks.tournaments]).toEqual([true, []]);
+});
+
+it('an entry to which the server only says that it has failed can soon be ordered again', async () => {
+  const { register } = await openTournament();
+  const { switches } = visit.practice;
+  switches.slow.RegisterTournamentPlayer = 100_000;
+  register();
+  switches.sendFrame('<Error code="003" description="Unknown"/>', { place: 'tournament' });
+  await visit.pass(1000);
+  // Not "open", for which a screen locks the input.
+  const again = register();
+  expect([again, requests()]).toEqual([['lost'], 1]);
+  await visit.pass(18_000);
+  expect(again).toEqual(['lost', 'lost', 'missing']);
+  register();
+  expect(requests()).toBe(2);
 });
 
 it("a clan's line waits for the transfer that is under way on it, unless the player is back there by then", async () => {

@@ -307,7 +307,7 @@ export abstract class RegistrationScreen<
     if (this.order?.state !== 'open') this._ordering.unlock();
   }
 
-  private readonly tellOrder: Order['tell'] = (news, { answer, state }) => {
+  private readonly tellOrder: Order['tell'] = (news, { answer, state, isDoubtful }) => {
     const { interaction, notification } = this;
     if (news === 'open') return this.lockOrdering();
     if (news !== 'answered') this._ordering.unlock();
@@ -316,7 +316,7 @@ export abstract class RegistrationScreen<
       const { HIGH } = NotificationPriority;
       return notification.showNotification(ORDER_NOTICE, NotificationState.TIME, HIGH, ORDER_TEXTS.lost);
     }
-    if (state === 'lost') notification.hideNotification(ORDER_NOTICE);
+    if (state === 'lost' || isDoubtful) notification.hideNotification(ORDER_NOTICE);
     if (news === 'found') this.getHashResponseObject()[answer]!.call(this, undefined);
     else if (news === 'missing' || news === 'unanswered')
       this.toast(ORDER_NOTICE, STATES[news], ORDER_TEXTS[news], TIME_LONG);
