@@ -300,11 +300,11 @@ export class TextInput extends MouseStatesComponent {
     this.applyFocusState();
   }
 
-  /** For what opens to be written in: it has the cursor at once, where that disturbs nobody. A refused text is typed over. */
-  invite(refused = false): void {
+  /** For what opens to be written in: it has the cursor at once, where that disturbs nobody. A refused text, or a 0, is typed over. */
+  invite(overText = false): void {
     if (!cursorFree(this)) return;
     this.focus();
-    if (refused) this.setSelection(0, this._text.length);
+    if (overText) this.setSelection(0, this._text.length);
   }
 
   unfocus(): void {

@@ -41,7 +41,7 @@ const xml = (text: string) => XPath.XMLStringToJSON(text, true)!;
 
 const CONFIG = xml(`<config>
   <build id="Plain"><set new="Button" name="buttonAccept" action="redirect|deposit" /></build>
-  <build id="Placed" base="Plain" />
+  <build id="Placed" base="Plain"><set new="TextInput" name="amount" /></build>
   <build id="DialogCaptcha">
     <set new="Content" name="captchaContainer" />
     <set new="TextInput" name="input" />
@@ -285,6 +285,18 @@ test('a captcha that is told again keeps what was typed, and counts down what is
   expect(actions.map(({ action }) => action)).toEqual(['timeout']);
   layer.updateDialog('DialogCaptcha', { base64: 'data:image/png;base64,BBBB' });
   expect(input.text).toBe('');
+});
+
+test.each([
+  ['', true],
+  ['0', true],
+  ['25', false],
+])('on a computer an input that opens with "%s" has the cursor: %s', (text, invited) => {
+  layer.showDialog('Placed');
+  const input = dialogs()[0]!.element('amount', TextInput)!;
+  input.text = text;
+  run();
+  expect(input.focused).toBe(invited);
 });
 
 test('toasts stack around the middle, and leave by their time or their id', () => {

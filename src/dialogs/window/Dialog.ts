@@ -213,15 +213,15 @@ export class Dialog extends DialogWindow implements IDialog {
     // The stage may have changed its size while the animation moved the dialog.
     this.refreshPosition();
     this.centerPosition();
-    // On a computer the first empty input can be written in at once.
+    // On a computer the first input that is empty, or at 0, can be written in at once.
     const isEmpty = (element: Container) =>
       element instanceof TextInput &&
-      !element.text &&
+      Number(element.text) === 0 &&
       element.enabled &&
       element.editable &&
       DisplayUtils.isOnVisible(element);
     const input = [...this._elements.values()].find(isEmpty);
-    if (input instanceof TextInput) input.invite();
+    if (input instanceof TextInput) input.invite(true);
     this.callEvent(SimpleCall.OPENED);
   }
 
