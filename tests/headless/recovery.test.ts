@@ -615,12 +615,15 @@ it('shows the result once, at the table, to who was offline as his tournament en
   lobby.registerTournamentPlayer(id, 'BALANCE', type);
   await visit.pass(20_000);
   const table = services.networks.tables.find(({ tournamentId }) => tournamentId === id)!;
+  // Not read yet, and out of date by then.
+  await visit.tell(`<TournamentPlayerRanked tournamentId="${id}" placeFrom="0" placeTo="0"/>`);
   const toldInLobby = heard(lobby, LobbyNetworkCall.LOBBY_REQUEST);
   switches.silent = true;
   await visit.pass(15_000);
   tournament['finish'](tournament.tables[0]!, tournament.field.alive);
   switches.silent = false;
   await visit.pass(30_000);
+  lobby.processLobbyRequests('DialogTournamentResult');
   const { status, unseenResult } = table;
   expect([table.connected, status.mySeat > -1, status.meRanked]).toEqual([true, true, true]);
   expect([unseenResult?.tournamentId, toldInLobby]).toEqual([id, []]);

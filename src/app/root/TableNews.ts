@@ -46,7 +46,7 @@ const KINDS: readonly Kind[] = [
     tell: table => ({
       state: NotificationState.WIN,
       priority: HIGH,
-      message: resultText(table.unseenResult!),
+      message: resultText(table.unseenResult!, true),
       applyAction: wayTo(table),
     }),
     known: table => (table.unseenResult = undefined),

@@ -134,6 +134,11 @@ export class LobbyNetwork extends LobbyConnection {
     this._openings.tellResult(ranked);
   }
 
+  /** A table tells it: what it replaces need not be read any more. */
+  dropOutdated(ranked: RankedRecord): void {
+    this._openings.dropOutdated(ranked);
+  }
+
   /** Raises "lobbyRequest" again for a dialog that still waits. */
   processLobbyRequests(dialogId: string): void {
     this._openings.processLobbyRequests(dialogId);

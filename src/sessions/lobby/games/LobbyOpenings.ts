@@ -139,20 +139,21 @@ export class LobbyOpenings implements Subject {
   /** The player's table shows it where its line is on the way back: the lobby's is back first. */
   private responseResult(ranked: RankedRecord): void {
     const table = NetworkServices.networks.tables.find(
-      ({ closed, connected, details, joining, status, tournamentId }) =>
+      ({ closed, connected, details, interrupted, joining, status, tournamentId }) =>
         tournamentId === ranked.tournamentId &&
         !closed &&
+        !interrupted &&
         (!connected || joining) &&
         status.mySeat >= 0 &&
         // It doesn't say which of them is out.
         !details.isMultiEntry,
     );
     if (table) table.unseenResult = ranked;
-    else this.tellResult(ranked);
+    else this.tellResult(ranked, false);
   }
 
   /** The lobby's page shows it, if need be when the player comes back there; at a table a notice tells him meanwhile. */
-  tellResult(ranked: RankedRecord): void {
+  tellResult(ranked: RankedRecord, isFromTable = true): void {
     const { walletType, pocketType, tournamentName } = ranked;
     const { runtimeOffset } = this._lobby.serverTime;
     const result = NetworkDataParser.getTournamentPlayerRankedData(
@@ -170,14 +171,14 @@ export class LobbyOpenings implements Subject {
     this._dialogs.push(dialog);
     this._lobby.callEvent(LobbyNetworkCall.LOBBY_REQUEST, dialog);
     if (!this._dialogs.includes(dialog)) return;
-    notify(this._lobby, NotificationState.WIN, HIGH, resultText(ranked), {
+    notify(this._lobby, NotificationState.WIN, HIGH, resultText(ranked, isFromTable), {
       id: dialog.id,
       showOnlyOnPage: TABLES_PAGE,
     });
   }
 
   /** Who hasn't yet read that he went out before late registration ended reads the place instead, now that it is known. */
-  private dropOutdated(ranked: RankedRecord): void {
+  dropOutdated(ranked: RankedRecord): void {
     const isOutdated = (last?: RankedRecord) =>
       !!last?.tournamentId &&
       last.tournamentId === ranked.tournamentId &&
@@ -189,7 +190,9 @@ export class LobbyOpenings implements Subject {
     for (const table of NetworkServices.networks.tables)
       if (isOutdated(table.unseenResult)) table.unseenResult = undefined;
     const kept = this._dialogs.filter(({ rematchData }) => !isOutdated(rematchData as RankedRecord));
+    const told = this._dialogs.at(-1);
     this._dialogs.splice(0, Infinity, ...kept);
+    if (told && !kept.includes(told)) this._lobby.callEvent(NetworkCall.HIDE_NOTIFICATION, { id: told.id });
   }
 
   private responseWaitingListUpdate({ id, change }: WaitingListUpdate, cancelable: boolean): void {

@@ -3,27 +3,34 @@ import type { RankedRecord } from '../../../net/parsers/table/GameStateDataParse
 import { FormatIds } from '../../../net/vocabulary/keys/FormatIds';
 import { NetworkServices } from '../../../services/NetworkServices';
 
-/** The tables where the player's other entries in that tournament go on. */
-const playsOnAt = (tournamentId: string | null): string =>
-  NetworkServices.networks.tables
-    .filter(table => table.tournamentId === tournamentId && table.details.isMultiEntry)
-    .filter(({ closed, connected, status }) => connected && !closed && status.mySeat >= 0 && !status.meRanked)
-    .map(({ details }) => details.tableName)
-    .join(', ');
-
-/** The tournament, and the player's place and prize there, in one line for a notice. */
-export function resultText({ tournamentName, ...ranked }: RankedRecord): string {
-  const others = ranked.placeFrom > 0 ? '' : playsOnAt(ranked.tournamentId);
-  // With the name the text would have it in a line of its own, and only where there is a place.
-  const own = FormatService.format(
-    FormatIds.TOURNAMENT_PLAYER_RANKED,
-    ranked,
-    'STR_MESSAGE_YOU_TAKE',
-    false,
-    false,
-    ranked.walletType,
-    ranked.pocketType,
+/** The tables where an entry of the player's has a seat, in a tournament that allows several at a time. */
+const seatedIn = (id: string | null) =>
+  NetworkServices.networks.tables.filter(
+    ({ closed, details, status, tournamentId }) =>
+      tournamentId === id && details.isMultiEntry && !closed && status.mySeat >= 0 && !status.meRanked,
   );
-  const text = others ? `{locale|STR_MESSAGE_ENTRY_FINISHED_ON_LATE|${others}}` : own;
+
+/**
+ * The tournament, and the player's place and prize there, in one line for a notice. Only a table tells which of his entries is
+ * out: the lobby, whose line is back first, hears of it while all tables still show what was before.
+ */
+export function resultText({ tournamentName, ...ranked }: RankedRecord, isFromTable: boolean): string {
+  const seated = seatedIn(ranked.tournamentId);
+  const isOneOfSeveral = ranked.placeFrom <= 0 && seated.length > (isFromTable ? 0 : 1);
+  // With the name the text would have it in a line of its own, and only where there is a place.
+  const result = isOneOfSeveral
+    ? '{locale|STR_MESSAGE_ENTRY_FINISHED_ON_LATE}'
+    : FormatService.format(
+        FormatIds.TOURNAMENT_PLAYER_RANKED,
+        ranked,
+        'STR_MESSAGE_YOU_TAKE',
+        false,
+        false,
+        ranked.walletType,
+        ranked.pocketType,
+      );
+  const others = seated.filter(({ connected, joining }) => isFromTable && connected && !joining);
+  const names = others.map(({ details }) => details.tableName).join(', ');
+  const text = names ? `${result} {locale|STR_MESSAGE_PLAYS_ON|${names}}` : result;
   return tournamentName ? `${tournamentName}: ${text}` : text;
 }

@@ -230,7 +230,7 @@ describe('place and prize that come with the end of a table', () => {
     ['are old news for who has entered again', 'RE_ENTRY', [3]],
   ])('%s', (_what, entryType, places) => {
     const tellResult = vi.fn();
-    holdServices({ networks: { lobby: { tellResult } } } as never);
+    holdServices({ networks: { lobby: { tellResult, dropOutdated() {} } } } as never);
     const details = TOURNAMENT_TABLE.replace('game=', `entryType="${entryType}" game=`);
     const table = TestTable.joined(details, gameState(info(LEVEL)));
     table.addQueueHandler(table);

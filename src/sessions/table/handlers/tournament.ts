@@ -11,6 +11,7 @@ import { TableTags } from '../../../net/vocabulary/tables/TableTags';
 import { KnockoutTypes } from '../../../net/vocabulary/tournaments/KnockoutTypes';
 import { TournamentRegistrationTypes as Payment } from '../../../net/vocabulary/tournaments/TournamentRegistrationTypes';
 import { TournamentStatus as Status } from '../../../net/vocabulary/tournaments/TournamentStatus';
+import { NetworkServices } from '../../../services/NetworkServices';
 import { canAffordRematch } from '../canAffordRematch';
 import { ActionsConstants as C } from '../state/ActionsConstants';
 import { drop, required, type Change, type WaitingForRebuyChange } from '../state/records';
@@ -291,7 +292,9 @@ function changeTournamentPlayerRanked(keeper: Keeper, ranked: Change<'getTournam
 
 function showResult({ main }: Keeper, ranked: Change<'getTournamentPlayerRanked'>): void {
   main.details.dropPlace();
-  if (!main.details.isHistory) main.unseenResult = ranked;
+  if (main.details.isHistory) return;
+  main.unseenResult = ranked;
+  NetworkServices.networks?.lobby?.dropOutdated(ranked);
 }
 
 /** The player's own place. That of a whole state hadn't reached him before, and his seat may be gone. */
