@@ -104,9 +104,12 @@ export class LineOrders {
     return this._placed.size > 0;
   }
 
-  /** The line has ended for good: nothing will tell any more. */
-  close(): void {
-    for (const order of this.placed) this.giveUp(order);
+  /** The line has ended for good: nothing will tell any more, but for the error that may have ended both. */
+  close(error?: ErrorRecord): void {
+    for (const order of this.placed) {
+      if (error && order.state === 'open') order.error ??= error;
+      this.giveUp(order);
+    }
   }
 
   /** Such a list has come. Those that the line announces are taken by themselves. */

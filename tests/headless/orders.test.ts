@@ -129,14 +129,17 @@ it("a clan's line waits for the transfer that is under way on it, unless the pla
   }
 });
 
-it('a line that the server ends for good ends what was ordered on it, and a new one can be opened', async () => {
+it.each([
+  ['029', 'refused'],
+  ['002', 'unanswered'],
+])('a line that the server ends with %s leaves what was ordered on it %s', async (code, how) => {
   const { network, register } = await openTournament();
   const { networks } = NetworkServices;
   const { switches } = visit.practice;
   switches.slow.RegisterTournamentPlayer = 20_000;
   const news = register();
   networks.stopTournament(TOURNAMENT);
-  switches.sendFrame('<Error code="029" description="Gone"/>', { place: 'tournament' });
+  switches.sendFrame(`<Error code="${code}" description="Gone"/>`, { place: 'tournament' });
   await visit.pass(100);
-  expect([news, network.destroyed, networks.tournaments]).toEqual([['unanswered'], true, []]);
+  expect([news, network.destroyed, networks.tournaments]).toEqual([[how], true, []]);
 });

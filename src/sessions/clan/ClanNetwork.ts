@@ -14,7 +14,7 @@ import { NetworkCall } from '../../net/connection/NetworkCall';
 import { PokerSocketConnection } from '../../net/connection/PokerSocketConnection';
 import { element, cdata, request, type RequestContent } from '../../net/connection/request';
 import { RequestId } from '../../net/connection/RequestId';
-import { ErrorDataParser } from '../../net/parsers/ErrorDataParser';
+import { ErrorDataParser, type ErrorRecord } from '../../net/parsers/ErrorDataParser';
 import { ServerError } from '../../net/vocabulary/errors/ServerError';
 import { ProtocolData } from '../../net/vocabulary/protocol/ProtocolData';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
@@ -153,15 +153,15 @@ export class ClanNetwork extends DataNetwork {
     return this._lists.balanceAllMembers;
   }
 
-  /** For good. A soft end raises "close". */
-  close(soft = true, reason = ''): void {
+  /** For good. A soft end raises "close". A refusal is that of the player's order, too. */
+  close(soft = true, reason = '', refusal?: ErrorRecord): void {
     if (this._closed) return;
     this._closed = this.requiredDisconnect = true;
     this._closeReason = reason;
     this.reconnect = false;
     this._refresh.stop();
     this.exit();
-    this.orders.close();
+    this.orders.close(refusal);
     if (soft) this.callEvent(NetworkCall.CLOSE);
   }
 
@@ -341,14 +341,14 @@ export class ClanNetwork extends DataNetwork {
     switch (code) {
       case ServerError.ERROR_034:
       case ServerError.ERROR_040:
-        return this.close();
+        return this.close(true, '', error);
       case ServerError.ERROR_002:
       case ServerError.ERROR_012:
         this.close(false, message);
         this.callEvent(NetworkCall.ERROR, { code, description });
         break;
       case ServerError.ERROR_047:
-        this.close(true, message);
+        this.close(true, message, error);
     }
     this.callEvent(NetworkCall.REQUEST_ERROR, { code, description, message });
   }

@@ -227,8 +227,8 @@ export class TournamentNetwork extends DataNetwork implements TournamentLobbyCon
     return withEntry(id, entryId);
   }
 
-  /** For good. Only a soft one raises "close". */
-  close(soft = true, reason = ''): void {
+  /** For good. Only a soft one raises "close". A refusal is that of the player's order, too. */
+  close(soft = true, reason = '', refusal?: ErrorRecord): void {
     if (this._closed) return;
     if (!this._opened) this._records.forget();
     this._records.emptyLists();
@@ -236,7 +236,7 @@ export class TournamentNetwork extends DataNetwork implements TournamentLobbyCon
     this._closed = this.requiredDisconnect = true;
     this.reconnect = false;
     this.exit();
-    this.orders.close();
+    this.orders.close(refusal);
     if (soft) this.callEvent(NetworkCall.CLOSE);
   }
 
@@ -364,11 +364,12 @@ export class TournamentNetwork extends DataNetwork implements TournamentLobbyCon
       this._tree.merge(Key.DETAILS, { passwordProtected: true });
     if (code === E.ERROR_029) {
       this._records.setStatus(TournamentStatus.CLOSED);
-      this.close(false, message);
+      this.close(false, message, error);
     }
+    const isCritical = CRITICAL_ERRORS.includes(code);
     const closing = closingBy(code, message);
-    if (closing) this.close(...closing);
-    if (CRITICAL_ERRORS.includes(code)) this.callEvent(NetworkCall.ERROR, { code, description });
+    if (closing) this.close(...closing, isCritical ? undefined : error);
+    if (isCritical) this.callEvent(NetworkCall.ERROR, { code, description });
   }
 
   /** Who waits for it would still offer what the player has just done, until the answers are there. */
