@@ -148,6 +148,13 @@ it("a clan's chips are sent once, whatever the clan tells before the transfer is
   screen.stop();
   tell('Error code="065" description="Too few"');
   expect(notification.showNotification.mock.calls).toEqual([['any', 'error', expect.anything(), 'Too few']]);
+  // Back again, he reads it here, though nothing is locked any more.
+  screen.start();
+  send();
+  screen.stop();
+  screen.start();
+  tell('Error code="030" description="Denied"');
+  expect(interaction.showSimpleMessage.mock.calls).toEqual([['030', 'error', 'Denied', 6000]]);
 });
 
 it.each([

@@ -11,7 +11,7 @@ import { ErrorDataParser, type ErrorRecord } from '../net/parsers/ErrorDataParse
 import { MessageState } from '../net/vocabulary/views/MessageState';
 import { NotificationState } from '../net/vocabulary/views/NotificationState';
 import { NotificationType } from '../net/vocabulary/views/NotificationType';
-import { TIME_SHORT } from '../net/vocabulary/views/toastTimes';
+import { TIME_LONG, TIME_SHORT } from '../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../services/NetworkServices';
 import { refusalText } from '../sessions/refusalText';
 import { ORDER_TEXTS, type LineOrders, type Order } from '../sessions/LineOrders';
@@ -118,12 +118,14 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
     const lock = () => this._opening.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, order.name, true);
     const tell: Order['tell'] = (news, { error }) => {
       if (news === 'open') return lock();
+      const { held } = this._opening;
       this._opening.unlock();
       const text = news === 'lost' ? ORDER_TEXTS.unanswered : news === 'refused' && refusalText(error!);
       if (!text) return;
       // Who has left the screen reads it where he is now.
       if (!this._connection) return this.notification.showNotification(ANY, ERROR, IMMEDIATE, text);
-      if (news === 'refused') return;
+      // While the screen waits, it tells of the error as it comes.
+      if (news === 'refused') return held || this.toast(error!.code, MessageState.ERROR, text, TIME_LONG);
       this.interaction?.hideDialog(dialog);
       this.toast(PokerInteraction.MESSAGE_ANY, MessageState.WARNING, text);
     };
