@@ -214,7 +214,12 @@ it.each(['state', 'entries'])(
     if (first === 'entries') out();
     expect(isOver(table)).toBe(false);
     table.receive(gameState(info(LEVEL)).replace('me="0"', ''));
-    if (first === 'state') out();
+    if (first === 'state') {
+      // On his way to another table he plays on.
+      tell('<Place current="5" remaining="9"/>');
+      expect(isOver(table)).toBe(false);
+      out();
+    }
     expect(isOver(table)).toBe(true);
   },
 );

@@ -237,7 +237,8 @@ export class GameDetails extends TableFacts {
     if (entry) this._lockedEntry = entry.number ?? -1;
     else if (this._lockedEntry > 0) entry = entries.find(({ number }) => number === this._lockedEntry);
     if (entry) this.piTournament = readStanding(entry);
-    this.isEntryOut = !!entry && !entry.table;
+    // Between two tables it has none either, but still a place among those who play.
+    this.isEntryOut = !!entry && !entry.table && !entry.place?.current;
     this.changed(Core.PLAYER_INFO, GameDetailsKeyPlayer.TOURNAMENT);
   }
 
