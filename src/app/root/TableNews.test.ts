@@ -46,7 +46,11 @@ beforeEach(() => {
   inFront = undefined;
   holdServices({ networks: { tables } } as never);
   news = new TableNews(
-    ({ id, message: text, priority }) => (shown.set(id, text), priorities.push(priority), told(text)),
+    ({ id, message: text, priority, applyAction }) => (
+      shown.set(id, text),
+      priorities.push(priority),
+      told(text, applyAction)
+    ),
     id => shown.delete(id),
   );
 });
@@ -96,6 +100,16 @@ it('a move within a tournament is no news', () => {
   expect(look()).toHaveLength(1);
   table.receive(message(act(0, 'SitIn')));
   expect(look()).toEqual([]);
+});
+
+it('a notice about one of several entries leads to its table, wherever that is by now', () => {
+  const table = open(TOURNAMENT_TABLE.replace('game=', 'entryType="MULTI_ENTRY" game='));
+  table.tournamentId = '5';
+  timeOut(table);
+  look();
+  table.reseat('8@2');
+  look();
+  expect(told.mock.calls.map(([, action]) => String(action))).toEqual(['toTables|5_7', 'toTables|5_8@2']);
 });
 
 it('an add-on is offered from the beginning of its break to the end, and once more before that', () => {

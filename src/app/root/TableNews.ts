@@ -90,7 +90,11 @@ export class TableNews {
     );
     this._told = new Map(news.map(each => [each.id, each]));
     for (const id of before.keys()) if (!this._told.has(id)) this._hide(id);
-    for (const each of news) if (each.message !== before.get(each.id)?.message) this._show(each);
+    for (const each of news) {
+      const { message, applyAction } = before.get(each.id) ?? {};
+      // A tournament gives a table another id when it moves the player.
+      if (each.message !== message || each.applyAction !== applyAction) this._show(each);
+    }
   }
 
   /** One that has been read doesn't come back with the next table that it tells of. */
