@@ -43,6 +43,7 @@ export class DialogClanTransfers extends Dialog {
   override configurateDialog(): void {
     this.input?.addEvent(SimpleCall.CHANGE, this.takeAmount, this);
     this.input?.addEvent(SimpleCall.CANCEL, this.writeAmount, this);
+    this.input?.addEvent(SimpleCall.COMPLETE, this.pressMain, this);
   }
 
   override prepareForOpen(record: TransferRecord): void {

@@ -1,4 +1,5 @@
 import type { Container } from 'pixi.js';
+import { QVTextEditor } from '../../controls/inputs/QVTextEditor';
 import { TextInput } from '../../controls/inputs/TextInput';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
@@ -231,6 +232,7 @@ export class Dialog extends DialogWindow implements IDialog {
       this.callEvent(SimpleCall.UNFOCUS);
     }
     this.callEvent(SimpleCall.CLOSE);
+    QVTextEditor.leaveHidden();
   }
 
   // Actions
