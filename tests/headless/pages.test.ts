@@ -251,3 +251,24 @@ it('a silent table in the place of one that was given up keeps nobody from a tur
   await client.pass(3000);
   expect([before, seen()]).toEqual(['102 true', '101 true']);
 });
+
+it.each([0, 1000, 5000])(
+  'a table that was bought in the lobby and opens after %s ms comes only after a turn that runs elsewhere',
+  async opensAfter => {
+    const hall = await sitDown(2);
+    AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'false');
+    const other = hall.tables[1]!;
+    await player.toLobby();
+    await client.pass(10_000);
+    hall.beginTurn(other);
+    await client.pass(7000);
+    hall.add(true, { opensAfter });
+    await client.pass(1500);
+    const places = [seen()];
+    await client.pass(4500);
+    places.push(seen());
+    await player.play();
+    await client.pass(2000);
+    expect([...places, seen()]).toEqual(['102 true', '102 true', '103@1 true']);
+  },
+);

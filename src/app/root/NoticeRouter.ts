@@ -209,8 +209,8 @@ export class NoticeRouter {
     this._application.system.hide(true);
     if (table) networks.chooseTable(table, 'called');
     else networks.selectTableById(tableId, tournamentId);
-    // The tables page waits for no other, and clears away those that have failed.
-    const isOpen = table && (networks.selectedTable || table.interrupted);
+    // The tables page waits no longer than a moment if another one is open, and clears away those that have failed.
+    const isOpen = table && (networks.tables.some(({ opened }) => opened) || table.interrupted);
     if (isOpen || this._router.isOn(MobilePages.TABLES)) this.showTables();
     else this._router.awaitTable();
   }

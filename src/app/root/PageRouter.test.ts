@@ -150,7 +150,7 @@ describe('with three tables open', () => {
       add,
       currentPage: Object.create(LobbyPage.prototype, { asks: { get: () => page.asks } }),
     });
-    Object.assign(networks, { getTable: () => tables[1] });
+    Object.assign(networks, { getTable: () => tables[1], front: { want() {} } });
     waitingTables.busyUntil = performance.now();
     const begin = (order = {}) => networks.callEvent('openTable', { tableId: '2', ...order });
     const steps = [

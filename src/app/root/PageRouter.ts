@@ -295,8 +295,7 @@ export class PageRouter {
     const table = networks.getTable(tableId, tournamentId);
     if (!table || !this.isOn(MobilePages.LOBBY)) return;
     this._application.setWaiting(PAGE_SWITCHING, true, true, 'Open table from main');
-    if (isOrdered || table !== networks.wantedTable)
-      networks.chooseTable(table, isOrdered ? 'chosen' : 'comes');
+    networks.front.want(table, isOrdered ? 'chosen' : 'comes');
     this.goToTables();
   }
 

@@ -182,7 +182,6 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this._deck.clear();
     this._replay?.destructor();
     this._switcher = this._replay = undefined;
-    NetworkServices.networks.front.free();
     super.close(clearState);
   }
 

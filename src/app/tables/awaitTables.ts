@@ -5,6 +5,7 @@ import { Delay } from '../../core/time/Delay';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import type { HubTable } from '../../sessions/hub/connections';
 import type { PokerNetworks } from '../../sessions/hub/PokerNetworks';
+import { isMyTurn } from '../../sessions/table/questions';
 
 /** Nobody is kept longer from the other tables by a silent one. */
 const SILENCE_MS = 2000;
@@ -35,10 +36,11 @@ export function awaitTables(
     const { length } = hub.tables;
     const pending = hub.tables.filter(table => !table.opened);
     QVLog.info(`[application][table] ${what}[${length - pending.length}/${length}]`, hub);
-    hub.front.look();
+    hub.front.approach();
     const { selectedTable, wantedTable } = hub;
     const timeLeft = end - performance.now();
-    if (selectedTable && (selectedTable === wantedTable || timeLeft <= 0)) return ready();
+    if (selectedTable && (selectedTable === wantedTable || isMyTurn(selectedTable) || timeLeft <= 0))
+      return ready();
     if (!length) return failed(message);
     const cancel = (_type: string, { tableId }: HubTable, reason?: string) =>
       check(`TablePage cancel opened ${tableId}`, reason);

@@ -55,8 +55,9 @@ export class FrontTable {
   /** How long the player is left at a table counts from when it comes forward, not from when he asked for it. */
   choose(table: HubTable, why: Coming): void {
     const { waitingTables } = NetworkServices;
-    if (why !== 'comes') waitingTables.choose(why === 'called');
-    else if (this._table && this._table !== table) waitingTables.left.add(this._table);
+    if (why === 'comes') {
+      if (this._table && this._table !== table) waitingTables.left.add(this._table);
+    } else if (table.opened) waitingTables.choose(why === 'called');
     if (why !== 'comes' && table !== this._table) this.wish = undefined;
     this.put(table, why);
     this._hub.callEvent(SimpleCall.SELECT, table);
@@ -71,6 +72,25 @@ export class FrontTable {
     this._wanted = table.opened ? undefined : { table, why };
   }
 
+  /** It comes forward when the player comes to the tables and no turn runs there, or after that turn. */
+  want(table: HubTable, why: Coming): void {
+    if (table !== this._wanted?.table || why !== 'comes') this._wanted = { table, why };
+  }
+
+  /** The player is on his way to the tables. What he waits for there comes after a running turn. */
+  approach(): void {
+    const { _table: front } = this;
+    // Nobody looks any more at the closed one whose place it has taken.
+    if (front && !front.opened) {
+      this._table = undefined;
+      this.put(front);
+    }
+    const waiting = NetworkServices.waitingTables.look();
+    const turn = waiting.find(({ table }) => table.connected && !table.joining && isMyTurn(table));
+    if (turn && this._wanted) this._table = turn.table;
+    this.look();
+  }
+
   /** To be called when a table opens, and again and again after that. */
   look(): void {
     // The one that was asked for may be silent.
@@ -80,22 +100,12 @@ export class FrontTable {
     if (wanted?.table.opened && !(front?.connected && isMyTurn(front))) this.choose(wanted.table, wanted.why);
   }
 
-  /** Who looks at `table` stays there until `next` has opened, or he leaves the page. */
+  /** Who looks at `table` stays there until `next` has opened. */
   replace(table: HubTable, next: HubTable): void {
     if (table === this._wanted?.table) this._wanted = { ...this._wanted, table: next };
     if (table !== this._table) return;
     this._table = next;
-    if (!table.watched) this.free();
     this._hub.callEvent(SimpleCall.SELECT, next);
-  }
-
-  /** Nobody looks at a closed table any more: the place of one that has yet to open belongs to an open one. */
-  free(): void {
-    const { _table: next } = this;
-    if (!next || next.opened) return;
-    this._table = undefined;
-    this.put(next);
-    this.look();
   }
 
   /** It was the one at `index` in the list. The table that needs the player most comes next, else a neighbour. */
