@@ -82,11 +82,16 @@ journey('the password is remembered for its own server, until the tick is taken 
   await player.type('#inputLogsInfo', 'ToggleQuietInspector');
   await player.tap('#buttonAccept');
   await player.tap('#useUrl');
-  const other = player.practice.url.replace('127.0.0.1', 'localhost');
-  await player.type('#inputDebugUrl', other);
+  const other = player.practice.url.replace('127.0.0.1', 'localhost').slice(0, -1);
+  await player.type('#inputDebugUrl', `${other}/`);
   await player.tap('#check');
   await player.see(`#server ${other}`);
   await player.gone(/^\*{8}$/);
+  // The client then begins there, and has yet to ask its own one.
+  await player.press('Escape');
+  await player.open();
+  await player.see(`#server ${other}`);
+  await openSupport(player);
   await player.tap('#disable');
   await player.see(/^\*{8}$/);
   await player.press('Escape');

@@ -52,7 +52,7 @@ export class ClientConnection extends EventCaller {
     url: string | UrlService,
   ) {
     super();
-    if (typeof url === 'string') this._validUrl = this._ownUrl = url;
+    if (typeof url === 'string') this._ownUrl = UrlUtils.cleanupUrl((this._validUrl = url));
     else this._validUrl = (this._service = url).validUrl;
     AppInfo.validateDebugDomain(this._validUrl);
     if (this._useDebugUrl) {
@@ -111,7 +111,8 @@ export class ClientConnection extends EventCaller {
     this._validating = true;
     this.callEvent(SimpleCall.CHANGE, 'validating');
     const { isDebugUrl } = this;
-    let result = await this.attempt(url, debug);
+    // Others put paths behind it.
+    let result = await this.attempt(UrlUtils.cleanupUrl(url), debug);
     // Switched off meanwhile: now the ordinary server counts.
     if (isDebugUrl && !this.isDebugUrl) result = await this.attempt('', false);
     this._validating = false;
@@ -122,9 +123,9 @@ export class ClientConnection extends EventCaller {
 
   applyApiUrl(url: string): void {
     const before = CoreRestConfig.BASE;
-    const TYPED = url !== this._ownUrl && !this._service?.knows(url);
-    for (const config of OPEN_API_CONFIGS)
-      Object.assign(config, { BASE: UrlUtils.cleanupUrl(url) + config.apiUrl, TYPED });
+    const address = UrlUtils.cleanupUrl(url);
+    const TYPED = address !== this._ownUrl && !this._service?.knows(url);
+    for (const config of OPEN_API_CONFIGS) Object.assign(config, { BASE: address + config.apiUrl, TYPED });
     if (before && CoreRestConfig.BASE !== before) this._session.changeServer();
   }
 
