@@ -90,8 +90,10 @@ export class TableRoute {
 
   open(order: OpenTableRequest, fromLobby: boolean): void {
     const hub = this._hub;
-    const { tableId, tournamentId = '', selectTable } = order;
-    const prevTableId = order.prevTableId || this.lastTableOf(tableId, tournamentId);
+    const { tableId, tournamentId = '', selectTable, prevTableId: before = '' } = order;
+    // On a dead line the client may have missed a move.
+    const isMissed = !hub.getTable(before, tournamentId);
+    const prevTableId = (isMissed && this.lastTableOf(tableId, tournamentId)) || before;
     if (this.swap(order) || this.move({ ...order, prevTableId })) return hub.lobby?.returnToTable(tableId);
     const former = prevTableId ? hub.getTable(prevTableId, tournamentId) : undefined;
     const table = hub.openTable(tableId, order.uiReferrer, tournamentId, order.windfallId, order.clanId);

@@ -177,19 +177,17 @@ describe('a table that is still opening', () => {
 });
 
 it.each([
-  ['closed by itself', true, '2@a* 5'],
-  ['still waits for its line', false, '2@a* 5'],
-])(
-  'an entry that the list finds at another table takes the place of the one that %s',
-  (_what, closes, after) => {
-    const order = { tournamentId: 'Cup' };
-    hub.openTable('1@a', '', 'Cup');
-    open('5');
-    if (closes) hub.tables[0]!.close();
-    hub.tables[1]!.callEvent(TableNetworkCall.SET_TABLE_ID, { ...order, tableId: '2@a' });
-    expect(picture().split(' ').toSorted().join(' ')).toBe(after);
-  },
-);
+  ['the list finds at another table', 'closed by itself', true, undefined],
+  ['the list finds at another table', 'still waits for its line', false, undefined],
+  ['comes from a table that the client has missed', 'still waits for its line', false, '9@a'],
+])('an entry that %s takes the place of the one that %s', (_how, _what, closes, prevTableId) => {
+  hub.openTable('1@a', '', 'Cup');
+  open('5');
+  if (closes) hub.tables[0]!.close();
+  const order = { tableId: '2@a', tournamentId: 'Cup', ...(prevTableId && { prevTableId }) };
+  hub.tables[1]!.callEvent(TableNetworkCall.SET_TABLE_ID, order);
+  expect(picture().split(' ').toSorted().join(' ')).toBe('2@a* 5');
+});
 
 it('takes back the notice that leads to the tables with the last of them', () => {
   const hidden: string[] = [];
