@@ -54,7 +54,10 @@ export class SubScreenPrivateTable extends SystemSubScreen {
   protected override prepareForShow(): void {
     for (const step of STEPS.slice(0, -1))
       this._whileShown.on(this.selector(step), { [SimpleCall.SELECT]: () => this.follow(step) });
-    this._whileShown.on(this.password, { [SimpleCall.CHANGE]: this.refreshCreateBtn });
+    this._whileShown.on(this.password, {
+      [SimpleCall.CHANGE]: this.refreshCreateBtn,
+      [SimpleCall.COMPLETE]: () => void (this.element('create', TButton).enabled && this.create()),
+    });
     this._whileShown.on(this.checkBox, { [SimpleCall.ACTION]: this.eventListenerProtect });
     this.watch(DataKeyLobby.PRIVATE_TABLE);
     this.updateData('', this.getData(DataKeyLobby.PRIVATE_TABLE));
@@ -74,7 +77,11 @@ export class SubScreenPrivateTable extends SystemSubScreen {
 
   protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {
     super.eventListenerAction(type, element, data);
-    if (data.action !== SubScreenPrivateTable.ACTION_CREATE_TABLE || !this.canAsk()) return;
+    if (data.action === SubScreenPrivateTable.ACTION_CREATE_TABLE) this.create();
+  }
+
+  private create(): void {
+    if (!this.canAsk()) return;
     const { orders, requests } = this._lobby;
     const order = { name: CREATION, answer: PokerProtocol.AD_OPEN_TABLE, isOwn };
     if (!orders.place({ ...order, tell: this.tell })) return;
