@@ -49,7 +49,8 @@ export class DialogCreateTable extends Dialog {
 
   override configurateDialog(): void {
     super.configurateDialog();
-    this.element('inputName', TextInput)?.addEvent(SimpleCall.COMPLETE, this.pressMain, this);
+    for (const name of ['inputName', 'inputPassword'])
+      this.element(name, TextInput)?.addEvent(SimpleCall.COMPLETE, this.pressMain, this);
   }
 
   override prepareForOpen(record: OpenRecord & { templates?: TableTemplates; key?: string }): void {
