@@ -48,7 +48,7 @@ export interface Order {
 
 export interface PlacedOrder extends Order {
   state: OrderState;
-  /** The server may have failed at it: the answer is awaited for a shorter time, and no lock of the input waits for it. */
+  /** The server may have failed at it: the player reads what he would of a lost one, and no lock waits for an answer. */
   isDoubtful?: boolean;
   reply?: INode;
   /** It may be another's: until all that was sent before is answered, the order may still work. */
@@ -148,10 +148,11 @@ export class LineOrders {
     else this._line.afterAnswers(end);
   }
 
+  /** An overloaded server fails at one thing while it is still at another: the order stays open. */
   private doubt(order: PlacedOrder): void {
-    if (order.isDoubtful) return;
+    if (order.isDoubtful || !order.look) return;
     order.isDoubtful = true;
-    this.limit(order);
+    order.tell('lost', order);
   }
 
   private lose(order: PlacedOrder): void {
@@ -166,8 +167,7 @@ export class LineOrders {
 
   private limit(order: PlacedOrder): void {
     order.limit?.destructor();
-    const isPatient = order.paid && !order.isDoubtful;
-    order.limit = Delay.wait(isPatient ? PAID_ANSWER_LIMIT : ANSWER_LIMIT, () => {
+    order.limit = Delay.wait(order.paid ? PAID_ANSWER_LIMIT : ANSWER_LIMIT, () => {
       if (!this._line.connected) this.limit(order);
       else if (order.state === 'lost') this.giveUp(order);
       else this.lose(order);

@@ -91,17 +91,17 @@ it('neither an error for something else nor a way elsewhere lets an order be pai
   expect([network.destroyed, networks.tournaments]).toEqual([true, []]);
 });
 
-it('an entry to which the server only says that it has failed can soon be ordered again', async () => {
+it('an entry to which the server only says that it has failed locks nothing, and can be ordered again', async () => {
   const { register } = await openTournament();
   const { switches } = visit.practice;
   switches.slow.RegisterTournamentPlayer = 100_000;
-  register();
+  const news = register();
   switches.sendFrame('<Error code="003" description="Unknown"/>', { place: 'tournament' });
   await visit.pass(1000);
   // Not "open", for which a screen locks the input.
   const again = register();
-  expect([again, requests()]).toEqual([['lost'], 1]);
-  await visit.pass(18_000);
+  expect([news, again, requests()]).toEqual([['lost'], ['lost'], 1]);
+  await visit.pass(62_000);
   expect(again).toEqual(['lost', 'lost', 'missing']);
   register();
   expect(requests()).toBe(2);

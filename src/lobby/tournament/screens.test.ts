@@ -142,11 +142,12 @@ type Visited = ReturnType<typeof visit>;
 
 const error = (code: string, more = '') => `<Error code="${code}" description="No">${more}</Error>`;
 const toast = (text: string) => `showSimpleMessage ${text}`;
+const DIALOGS_GONE = ['hideDialog DialogRegistration', 'hideDialog DialogPassword'];
 const REGISTERED = 'registered success {locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY} 3000';
 
 describe('the lobby of a tournament', () => {
   it.each([
-    ['003', '', []],
+    ['003', '', [...DIALOGS_GONE, 'showNotification time {locale|STR_TLOBBY_ORDER_UNKNOWN}']],
     ['023', '', ['updateDialog DialogRegistration enabled']],
     ['029', '', ['hideDialog DialogConnection TourneyLobby', toast('029 error No 0')]],
     ['006', '', [toast('006 warning {locale|STR_DLG_MESSAGEBOX_ERROR_006} 6000')]],
