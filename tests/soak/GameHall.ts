@@ -5,6 +5,7 @@ import { readXml, xml, type Element } from '../../practice/xml';
 const AT_ONCE = 0;
 /** The longest of the table's turns. */
 export const TURN_MS = 15_000;
+const MOST_TABLES = 4;
 
 /** A table as the server knows it. Nothing happens there but the player's turns. */
 export interface HallTable {
@@ -18,6 +19,8 @@ export interface HallTable {
   refuses: boolean;
   /** The client has given it up. */
   hasRefused?: boolean;
+  /** The player has paid for it while it was running. */
+  isBought?: boolean;
   turn?: { readonly startTime: number; readonly time: number } | undefined;
 }
 
@@ -61,10 +64,14 @@ export class GameHall {
     });
   };
 
+  get isFull(): boolean {
+    return this.tables.length >= MOST_TABLES;
+  }
+
   /** There is one table more. That of a tournament opens by itself. */
   add(tournament: boolean, more: Partial<HallTable> = {}): HallTable {
     const id = String(++this.numbers);
-    const table = {
+    const table: HallTable = {
       id,
       ...(tournament && { tournamentId: `9${id}` }),
       opensAfter: AT_ONCE,
@@ -73,19 +80,24 @@ export class GameHall {
       ...more,
     };
     this.tables.push(table);
-    if (tournament) {
-      const { tournamentId } = table;
-      const attributes = {
-        id: tournamentId,
-        name: 'Cup',
-        type: 'SITANDGO_TOURNAMENT',
-        game: gameOf,
-        status: 'SEATING',
-      };
-      this.tell(xml('TournamentStarted', {}, xml('Table', attributes)));
-      this.tell(opening('OpenTournamentTable', table));
-    }
+    if (!tournament) return table;
+    const { tournamentId } = table;
+    const attributes = {
+      id: tournamentId,
+      name: 'Cup',
+      type: 'SITANDGO_TOURNAMENT',
+      game: gameOf,
+      status: 'SEATING',
+    };
+    if (!table.isBought) this.tell(xml('TournamentStarted', {}, xml('Table', attributes)));
+    this.tell(opening('OpenTournamentTable', table));
     return table;
+  }
+
+  /** It lets him in after all, and the server asks him to come. */
+  invite(table: HallTable): void {
+    table.refuses = table.hasRefused = false;
+    this.tell(opening(table.tournamentId ? 'OpenTournamentTable' : 'OpenTable', table));
   }
 
   /** A tournament seats the player elsewhere. */

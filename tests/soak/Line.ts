@@ -1,7 +1,7 @@
 import { EventEmitter } from 'node:events';
 import type { OpenSocket } from '../../practice/sockets/GameSocket';
 
-const ABNORMAL = 1006;
+export const ABNORMAL = 1006;
 const REFUSED_AFTER_MS = 50;
 /** No line is faster: the client takes a delay of nothing for one that was never measured. */
 const LEAST_LAG_MS = 5;

@@ -13,6 +13,7 @@ import { TablesPage } from '../../src/app/tables/TablesPage';
 import { TableList } from './bareScreens';
 import type { BlindClient } from './BlindClient';
 import type { DrawnTable } from './DrawnTable';
+import { way } from './hallEvents';
 import type { Question, Questions } from './Questions';
 
 const TAP_MS = 100;
@@ -20,6 +21,8 @@ const SWIPE_MS = 200;
 
 /** What a player sees of the client, and does with it. Each deed says whether it could be done. */
 export class Wanderer {
+  /** When he has last done something. */
+  touchedAt = 0;
   /** He has chosen to log out. */
   hasLeft = false;
   /** The tournaments whose tables he has closed: there his entries play on without him. */
@@ -73,6 +76,7 @@ export class Wanderer {
 
   async touch(target?: InteractiveContainer): Promise<boolean> {
     const data = { stageX: 300, stageY: 300, subTargets: target ? [target] : [] };
+    this.touchedAt = Date.now();
     Resolution.stage.callEvent(MouseCall.DOWN, data);
     await this.client.pass(TAP_MS);
     Resolution.stage.callEvent(MouseCall.UP, data);
@@ -153,11 +157,13 @@ export class Wanderer {
   }
 
   async back(): Promise<boolean> {
+    this.touchedAt = Date.now();
     this.client.back.press();
     return true;
   }
 
   async escape(): Promise<boolean> {
+    this.touchedAt = Date.now();
     this.client.back.close();
     return true;
   }
@@ -170,6 +176,17 @@ export class Wanderer {
     if (!(screen instanceof TableList) || !this.isFree || application.covered || !ids.length) return false;
     await this.touch(screen);
     if (screen.parent) screen.tap(this.random.pick(ids));
+    return true;
+  }
+
+  /** He pays for a tournament that is running, and its table opens. */
+  async buy(): Promise<boolean> {
+    const { application, hall, line } = this.client;
+    const { page } = this;
+    const isThere = page && 'currentScreen' in page && page.currentScreen instanceof TableList;
+    if (!isThere || !this.isFree || application.covered || line.down || hall.isFull) return false;
+    await this.touch();
+    hall.add(true, { ...way(this.random), isBought: true });
     return true;
   }
 
@@ -238,9 +255,10 @@ export const DEEDS: Readonly<
   'presses Escape': [1, player => player.escape()],
   'answers a question': [6, player => player.answer()],
   'taps a table of the lobby': [8, player => player.tapList()],
+  'buys a late entry': [2, player => player.buy()],
   'taps a notice': [4, player => player.tapNotice()],
   plays: [6, player => player.play()],
   'logs out': [1, player => player.logOut()],
   'logs in': [9, player => player.logIn()],
-  'changes the setting': [1, player => player.changeSetting()],
+  'changes the setting': [3, player => player.changeSetting()],
 };

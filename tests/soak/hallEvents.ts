@@ -1,14 +1,17 @@
 import type { Random } from '../../practice/Random';
+import { NetworkServices } from '../../src/services/NetworkServices';
 import type { BlindClient } from './BlindClient';
 import type { HallTable } from './GameHall';
+import { ABNORMAL } from './Line';
 
 const SECOND = 1000;
-const MOST_TABLES = 4;
+/** After that time the client gives up a table that it can't reach. */
+const GIVEN_UP_MS = 75 * SECOND;
 
 /** Answers whether it could happen. */
 type HallEvent = (client: BlindClient, random: Random) => unknown;
 
-const way = (random: Random): Partial<HallTable> => ({
+export const way = (random: Random): Partial<HallTable> => ({
   opensAfter: random.pick([0, 0, 2, 10, 60]) * SECOND,
   refuses: !random.below(10),
 });
@@ -28,9 +31,8 @@ const atTable =
 /** What befalls a player at the tables, and on the line to them. */
 export const HALL_EVENTS: Readonly<Record<string, HallEvent>> = {
   'a table opens': ({ hall }, random) =>
-    hall.tables.length < MOST_TABLES && hall.add(false, { ...way(random), seated: random.below(2) > 0 }),
-  'a tournament begins': ({ hall }, random) =>
-    hall.tables.length < MOST_TABLES && hall.add(true, way(random)),
+    !hall.isFull && hall.add(false, { ...way(random), seated: random.below(2) > 0 }),
+  'a tournament begins': ({ hall }, random) => !hall.isFull && hall.add(true, way(random)),
   'a turn begins': atTable(
     ({ seated, turn }) => seated && !turn,
     ({ hall }, table) => hall.beginTurn(table),
@@ -43,6 +45,30 @@ export const HALL_EVENTS: Readonly<Record<string, HallEvent>> = {
     ({ tournamentId }) => tournamentId,
     ({ hall }, table) => hall.move(table),
   ),
+  'a table lets him in after all': atTable(
+    ({ hasRefused }) => hasRefused,
+    ({ hall }, table) => hall.invite(table),
+  ),
+  'a table is out of reach for long, and opened anew': async (client, random) => {
+    const { hall, line } = client;
+    const tables = hall.tables.filter(table => hall.linesTo(table).length);
+    // The lobby has to live through it.
+    const isWell = line.isQuiet && line.sockets.every(({ silent }) => !silent);
+    if (!tables.length || !isWell || !NetworkServices.networks.lobby?.connected) return false;
+    const table = random.pick(tables);
+    client.note(`(${table.id})`);
+    const breakLines = (place?: HallTable) => {
+      for (const socket of hall.linesTo(place)) socket.close(ABNORMAL);
+    };
+    hall.hurryLobby();
+    line.full = true;
+    breakLines(table);
+    await client.pass(GIVEN_UP_MS);
+    line.full = false;
+    Object.assign(table, way(random));
+    breakLines();
+    return true;
+  },
   'all lines break': ({ line }) => {
     line.cut();
     return true;

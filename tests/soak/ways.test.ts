@@ -24,6 +24,8 @@ const REST_MS = 20_000;
 /** Within that time the player is at his turn. */
 const REACH_S = 12;
 const TRIES = 10;
+/** With the slide: a lobby that takes longer is late. */
+const LATE_MS = 5000;
 
 /** Each stretch of the way has a mood: some things happen often in it, and others never. */
 const moodOf = (names: readonly string[], random: Random): string[] =>
@@ -82,8 +84,13 @@ async function rest(client: BlindClient, player: Wanderer): Promise<void> {
   await player.dismiss();
 }
 
-/** A turn begins, and the player gets there: by itself, or by what calls him. */
-async function takeTurn(client: BlindClient, player: Wanderer, random: Random): Promise<void> {
+/** A turn begins, and the player gets there: by itself, or by what calls him. `meanwhile` he may do something else first. */
+async function takeTurn(
+  client: BlindClient,
+  player: Wanderer,
+  random: Random,
+  meanwhile?: () => Promise<unknown>,
+): Promise<void> {
   const { hall } = client;
   const open = NetworkServices.networks.tables.filter(
     ({ closed, connected, joining, leaving, opened }) =>
@@ -96,6 +103,7 @@ async function takeTurn(client: BlindClient, player: Wanderer, random: Random): 
   client.note(`— a turn at ${table.id}${player.isLed ? ', which comes by itself' : ''}`);
   hall.beginTurn(table);
   const isThere = () => player.game && baseId(player.game.session.tableId) === table.id;
+  await meanwhile?.();
   for (let second = 0; second < REACH_S && !isThere(); second++) {
     await client.pass(SECOND);
     // Who is led to his turns is called, too, where something would be lost.
@@ -112,6 +120,19 @@ async function takeTurn(client: BlindClient, player: Wanderer, random: Random): 
   if (table.turn) throw new Error('The answer to a turn has not arrived');
 }
 
+/** From the lobby the player buys an entry while his turn runs: that is not to cost him the hand. */
+async function buy(client: BlindClient, player: Wanderer, random: Random): Promise<void> {
+  if (player.tables && !(await player.toLobby())) return;
+  await client.pass(3 * SECOND);
+  await takeTurn(client, player, random, async () => {
+    await client.pass(random.pick([300, 1000, 3000]));
+    if (!(await player.buy())) return;
+    await client.pass(2 * SECOND);
+    if (player.page && !player.tables?.shown?.actionTimer.running && !player.callButton)
+      throw new Error('After a purchase no turn calls');
+  });
+}
+
 /** Where nothing calls him away, the player stays at the table that he has chosen. */
 async function choose(client: BlindClient, player: Wanderer): Promise<void> {
   if (!player.tables || !(await player.tapStrip())) return;
@@ -123,6 +144,15 @@ async function choose(client: BlindClient, player: Wanderer): Promise<void> {
     const shown = player.tables?.shown?.tableId;
     if (shown !== chosen) throw new Error(`The player has chosen ${chosen}, and sees ${shown}`);
   }
+}
+
+/** The lobby comes so late that a turn has begun which the player sees. */
+function slidesOver({ application, hall }: BlindClient, { left, touchedAt }: Wanderer): boolean {
+  const { selectedTable: front } = NetworkServices.networks;
+  if (application.currentPageId !== 'Lobby' || !front?.connected || !front.actionTimer.running) return false;
+  if (left.has(front.tournamentId ?? '')) return false;
+  const began = hall.tables.find(({ id }) => id === baseId(front.tableId))?.turn?.startTime ?? 0;
+  return began > touchedAt + SECOND && Date.now() - began > 2 * SECOND && Date.now() - touchedAt > LATE_MS;
 }
 
 rounds('ways', SHORT, async (random, seed, diary) => {
@@ -142,6 +172,11 @@ rounds('ways', SHORT, async (random, seed, diary) => {
         lost = `The player is logged out from his tables: ${reason}`;
     },
   );
+  let wasAtTables = false;
+  client.application.addEvent(SimpleCall.CHANGE, () => {
+    if (wasAtTables && slidesOver(client!, player)) lost = 'The lobby slides over a turn';
+    wasAtTables = !!player.tables;
+  });
   for (let count = random.below(3); count >= 0; count--) hall.add(false, { seated: random.below(2) > 0 });
   for (let stretch = 0; stretch < STRETCHES; stretch++) {
     await player.logIn();
@@ -158,5 +193,6 @@ rounds('ways', SHORT, async (random, seed, diary) => {
     await rest(client, player);
     await takeTurn(client, player, random);
     await choose(client, player);
+    if (random.below(2)) await buy(client, player, random);
   }
 });
