@@ -9,6 +9,7 @@ import { ScrollerMobile } from './ScrollerMobile';
  * moves. Its position is the sum of both.
  */
 export class CollapseScroller extends ScrollerMobile {
+  private _vPosition = 0;
   private _header: ICollapsableScrolling | undefined;
   private _scrollableChildren: (IDataGrid | IScroller)[] = [];
   /** The position at the start of the drag, from which the finger's offset counts. */

@@ -40,8 +40,6 @@ export class ScrollerMobile extends ComplexQVComponent implements IScroller {
   vStep = 0;
 
   protected _content: RootContainer | null = null;
-  protected _vPosition = 0;
-  protected _hPosition = 0;
   private _skin = DEFAULT_SKIN;
   private _scrollController: IScrollController | null = null;
   private _vision: Rectangle | null = null;
@@ -52,8 +50,8 @@ export class ScrollerMobile extends ComplexQVComponent implements IScroller {
   private readonly _thumbs = [this._vThumb, this._hThumb];
   private _insets = Padding.ZERO;
   private _shortestThumb = 0;
-  /** The view stands at the bottom, and follows it when the content grows. */
-  private _holdDownVPosition = false;
+  /** Where the view reached the bottom, or 0. As long as it stands there, it follows the bottom when the content grows. */
+  private _bottom = 0;
 
   private _alwaysScrollable = false;
   private _slaveMode = false;
@@ -221,8 +219,9 @@ export class ScrollerMobile extends ComplexQVComponent implements IScroller {
 
   // Positions
 
+  /** Where the content stands: a layout that draws it anew may have put it back to its beginning. */
   get vPosition(): number {
-    return this._vPosition;
+    return this._content?.y ?? 0;
   }
 
   set vPosition(value: number) {
@@ -237,20 +236,20 @@ export class ScrollerMobile extends ComplexQVComponent implements IScroller {
     }
     // A listener may have closed the view.
     if (!this._content) return;
+    this._content.y = wholeOffset(allowed);
     // What fits stands at its top as much as at its bottom, and is not to run away when it grows.
-    this._holdDownVPosition = allowed < 0 && allowed === this.getMaxVPosition();
-    this._content.y = this._vPosition = wholeOffset(allowed);
+    this._bottom = allowed === this.getMaxVPosition() ? this._content.y : 0;
     if (this._slaveMode && !this._vThumb.awake && !this._hThumb.awake) this.showScrolls();
     this.moved();
   }
 
   get hPosition(): number {
-    return this._hPosition;
+    return this._content?.x ?? 0;
   }
 
   set hPosition(value: number) {
     if (!this._content || !this.hScrollable) return;
-    this._content.x = this._hPosition = wholeOffset(clampOffset(value, this.width, this._content.width));
+    this._content.x = wholeOffset(clampOffset(value, this.width, this._content.width));
     this.moved();
   }
 
@@ -413,13 +412,16 @@ export class ScrollerMobile extends ComplexQVComponent implements IScroller {
     this.drawThumbs();
 
     if (!this.vScrollable) {
-      if (content.y < 0) content.y = this._vPosition = 0;
-      this._holdDownVPosition = false;
-    } else if (this._holdDownVPosition || (content.height > 0 && content.y < this.getMaxVPosition())) {
+      if (content.y < 0) content.y = 0;
+      this._bottom = 0;
+    } else if (
+      (this._bottom < 0 && content.y === this._bottom) ||
+      (content.height > 0 && content.y < this.getMaxVPosition())
+    ) {
       this.vPosition = this.getMaxVPosition();
     }
     if (!this.hScrollable) {
-      if (content.x < 0) content.x = this._hPosition = 0;
+      if (content.x < 0) content.x = 0;
     } else if (content.x < width - content.width) this.hPosition = width - content.width;
     this.fillVision();
   }

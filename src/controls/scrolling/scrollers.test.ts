@@ -93,6 +93,17 @@ test('the wheel moves as much of the page in a small window', () => {
   expect(scroller.vPosition).toBe(-4 * ScrollerMobile.MIN_V_STEP);
 });
 
+test('what a layout has put back to its beginning is scrolled from there, and stays there as it grows', () => {
+  vi.spyOn(AppInfo, 'platform').mockImplementation(name => name === 'desktop');
+  const { scroller, content } = put(new ScrollerMobile());
+  scroller.vPosition = -800;
+  content.setPosition(0, 0);
+  content.height = 1100;
+  scene.pointer(scroller, 'mouseWheel', 50, { delta: -2 });
+  scene.wait(250);
+  expect(scroller.vPosition).toBe(-2 * ScrollerMobile.MIN_V_STEP);
+});
+
 test('a scroller that its own tap stored stays deaf until it is restored', () => {
   const { scroller } = put(new ScrollerMobile());
   drag(scroller, 50);
