@@ -1,3 +1,4 @@
+import { UrlUtils } from '../../core/addresses/UrlUtils';
 import { ContainerConsole } from '../../core/container/ContainerConsole';
 import { storage } from './bothPages';
 import type { ConfiguredUrls } from './ClientData';
@@ -13,6 +14,9 @@ function split(text: string): string[] {
   const list = text.split(',').map(part => part.trim());
   return list[0] ? list : [];
 }
+
+/** Others put paths behind the address of a server, and compare it. */
+const servers = (urls: readonly string[]) => urls.map(url => UrlUtils.cleanupUrl(url));
 
 const below = (element: Element, name: string) => Array.from(element.getElementsByTagName(name));
 
@@ -32,7 +36,7 @@ export class ClientUrlService {
   private _dataUrls: string[] = [];
   private _loginUrls: string[];
   private _ask: boolean;
-  private _valid: string | null;
+  private _valid: string;
   private _city = storage.getItem(ClientUrlService.STORE_LOCATION_CITY) ?? ClientUrlService.DEFAULT_LOCATION;
   private _country =
     storage.getItem(ClientUrlService.STORE_LOCATION_COUNTRY) ?? ClientUrlService.DEFAULT_LOCATION;
@@ -56,8 +60,8 @@ export class ClientUrlService {
     const ask = storage.getItem(STORE_ASK_LOGIN_URL);
     this._ask = ask === null ? !!_urls.askLoginUrl && this._dataUrls.length > 0 : ask === 'true';
     // With no server at all, a pass would end before it has asked for new ones.
-    this._loginUrls = split(storage.getItem(STORE_LOGIN_URLS) || _urls.clientUrls);
-    this._valid = storage.getItem(STORE_VALID_LOGIN_URL);
+    this._loginUrls = servers(split(storage.getItem(STORE_LOGIN_URLS) || _urls.clientUrls));
+    this._valid = UrlUtils.cleanupUrl(storage.getItem(STORE_VALID_LOGIN_URL));
     const state = { dataUrls: this._dataUrls.join(), validUrl: this.validUrl, askLoginUrl: this._ask };
     this.log(`Init service:\n${this.describe(state)}`);
   }
@@ -88,7 +92,7 @@ export class ClientUrlService {
 
   /** Whether the container was built with this server, or the operator has named it since. */
   knows(url: string): boolean {
-    return [...split(this._urls.clientUrls), ...this._loginUrls].includes(url);
+    return [...servers(split(this._urls.clientUrls)), ...this._loginUrls].includes(url);
   }
 
   /** Whether the player may type an address when none is left. */
@@ -161,8 +165,8 @@ export class ClientUrlService {
     for (const face of faces) {
       if (face.getAttribute('id') !== this._siteId) continue;
       data.askLoginURL = face.getAttribute('askLoginURL') === 'true';
-      const servers = below(face, 'LoginURLs').find(element => this.isForThisPlace(element));
-      if (servers) data.loginUrls = ClientUrlService.parseUrlElementsToArray(servers);
+      const list = below(face, 'LoginURLs').find(element => this.isForThisPlace(element));
+      if (list) data.loginUrls = servers(ClientUrlService.parseUrlElementsToArray(list));
       const [updates] = below(face, 'DataUpdateURLs');
       if (updates) data.dataUrls = ClientUrlService.parseUrlElementsToArray(updates);
     }

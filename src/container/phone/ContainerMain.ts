@@ -139,9 +139,7 @@ export class ContainerMain {
         return this.startApplication(version);
       }
       const path = `${version.updateConfigUrl}?${Date.now()}`;
-      const update = await VersionUtils.load(
-        path.startsWith('http') ? path : `${server.replace(/\/$/, '')}/${path}`,
-      );
+      const update = await VersionUtils.load(path.startsWith('http') ? path : `${server}/${path}`);
       if (this._appStart) return urls.failed();
       if (!update && this._client.type === ClientType.ANDROID) continue;
       if (update) {

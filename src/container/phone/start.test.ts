@@ -174,3 +174,11 @@ test('an address that the player typed is the first to be tried at the next star
   service.success('typed');
   expect(await walk(start())).toBe('typeda');
 });
+
+test("the operator's own address is known as the client cleans it, with a slash at its end or without", async () => {
+  testPhone();
+  localStorage.setItem('cus/@validUrl', 'https://a/');
+  const service = new ClientUrlService('site', { clientUrls: 'https://a/, https://b/' });
+  expect(['https://a', 'https://b', 'https://c'].map(url => service.knows(url))).toEqual([true, true, false]);
+  expect([service.validUrl, await walk(service)]).toEqual(['https://a', 'https://ahttps://b']);
+});
