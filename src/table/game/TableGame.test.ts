@@ -282,12 +282,14 @@ describe('the life of a table', () => {
   it.each([
     ['a cash table', cashTable(), gameState(), true],
     ['a cash table that he watches', cashTable(), gameState().replace(' me="0"', ''), false],
+    ['a cash table where he has just taken one', cashTable(), gameState().replace(' me="0"', ''), true, true],
     ['a tournament', TOURNAMENT_TABLE, gameState(), false],
   ])(
     'asks who no longer waits for its line whether he gives up the seat: %s',
-    (_where, details, state, asks) => {
+    (_where, details, state, asks, isTakingSeat = false) => {
       holdServices({ networks: { connectionRecoveryState: false } as never });
       const { game, table, host } = open(TestTable.joined(details, state));
+      table.status.isTakingSeat = isTakingSeat;
       vi.spyOn(table, 'connected', 'get').mockReturnValue(false);
       game.answer('DialogConnection', 'close');
       const asked = game.layer.dialogs.has('DialogLeaveTable');

@@ -295,7 +295,8 @@ function closeDeadTable(game: TableCore): void {
   if (connectionReplaced || tournamentId || !holdsSeat(game.session)) return hardCloseTable(game);
   // Who keeps the seat has the choice again.
   if (interrupted) showConnectionGivenUp(game);
-  handleCloseRequest(game);
+  // The table may not know yet that he sits there.
+  handleCloseRequest(game, true);
 }
 
 export function answerQuestion(game: TableCore, { action, question = '', variation }: ActionRecord): void {
