@@ -3,6 +3,7 @@ import { AppInfo } from '../../core/environment/AppInfo';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
 import { QVLog } from '../../core/log/QVLog';
+import { CoreRestConfig } from '../../net/vocabulary/web/RestConfig';
 import { WebServMessages } from '../../net/vocabulary/web/WebServMessages';
 import type { InAppWindow } from '../../services/containers';
 import { FullscreenWebView } from '../../shell/web/FullscreenWebView';
@@ -20,6 +21,8 @@ const text = (value: unknown) => (typeof value === 'string' ? value : '');
 
 /** The operator's page that logs the player in or checks for a person, in the web view or in a window of its own. */
 export class WebLogin {
+  /** Whose page was opened: its code is for no other server. */
+  private _server = '';
   private _webView: FullscreenWebView | undefined;
   private _delivered: WebViewRecord | undefined;
   private _afterClose: (() => void) | undefined;
@@ -35,6 +38,7 @@ export class WebLogin {
 
   /** False when nothing was opened that could answer. */
   async open(link: string): Promise<boolean> {
+    this._server = CoreRestConfig.BASE;
     const opened = await UrlNavigator.open(link);
     if (!opened) return false;
     const framed = opened instanceof FullscreenWebView;
@@ -121,6 +125,7 @@ export class WebLogin {
 
   /** Answers whether the message was one that ends the page's work. */
   private deliver(message: WindowMessage): boolean {
+    if (this._server !== CoreRestConfig.BASE) return false;
     if (message.action === WebServMessages.AUTH) {
       // Without a code the form's own texts would be sent.
       if (!text(message['otp'])) return false;
