@@ -202,27 +202,27 @@ it('is over for who still has a seat in a state of a completed tournament, witho
   expect([table.status.mySeat, isOver(table)]).toEqual([0, true]);
 });
 
-it.each(['state', 'entries'])(
-  'a table where the player went out offline is over, whichever comes first: the %s',
-  first => {
-    const table = joined(LEVEL);
-    const tell = (entry: string) =>
-      table.receive(`<PlayerInfo><Entry number="2" entryId="2">${entry}</Entry></PlayerInfo>`);
-    const out = () => tell('<Place fromNumber="0" toNumber="0"/>');
-    tell('<Table id="7"/>');
-    table.restoreConnection();
-    if (first === 'entries') out();
+it.each([
+  ['state', '<Place fromNumber="0" toNumber="0"/>'],
+  ['entries', '<Place current="-1" remaining="9"/>'],
+])('a table where the player went out offline is over, whichever comes first: the %s', (first, noPlace) => {
+  const table = joined(LEVEL);
+  const tell = (entry: string) =>
+    table.receive(`<PlayerInfo><Entry number="2" entryId="2">${entry}</Entry></PlayerInfo>`);
+  const out = () => tell(noPlace);
+  tell('<Table id="7"/>');
+  table.restoreConnection();
+  if (first === 'entries') out();
+  expect(isOver(table)).toBe(false);
+  table.receive(gameState(info(LEVEL)).replace('me="0"', ''));
+  if (first === 'state') {
+    // On his way to another table he plays on.
+    tell('<Place current="5" remaining="9"/>');
     expect(isOver(table)).toBe(false);
-    table.receive(gameState(info(LEVEL)).replace('me="0"', ''));
-    if (first === 'state') {
-      // On his way to another table he plays on.
-      tell('<Place current="5" remaining="9"/>');
-      expect(isOver(table)).toBe(false);
-      out();
-    }
-    expect(isOver(table)).toBe(true);
-  },
-);
+    out();
+  }
+  expect(isOver(table)).toBe(true);
+});
 
 describe('place and prize that come with the end of a table', () => {
   const out = (seat: number, place: number) =>

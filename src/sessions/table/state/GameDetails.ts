@@ -238,7 +238,7 @@ export class GameDetails extends TableFacts {
     else if (this._lockedEntry > 0) entry = entries.find(({ number }) => number === this._lockedEntry);
     if (entry) this.piTournament = readStanding(entry);
     // Between two tables it has none either, but still a place among those who play.
-    this.isEntryOut = !!entry && !entry.table && !entry.place?.current;
+    this.isEntryOut = !!entry && !entry.table && !(Number(entry.place?.current) > 0);
     this.changed(Core.PLAYER_INFO, GameDetailsKeyPlayer.TOURNAMENT);
   }
 
