@@ -145,6 +145,9 @@ export class Wanderer {
     this.client.note(`(${id} ${chosen})`);
     if (chosen === InteractionIds.ACTION_LOGOUT) this.hasLeft = true;
     await this.touch(question);
+    // Who no longer waits for the line of a tournament's table closes it.
+    const { connected, tournamentId } = this.tables?.shown ?? {};
+    if (id === InteractionIds.DIALOG_CONNECTION && !connected && tournamentId) this.left.add(tournamentId);
     layer.answer(question, chosen);
     return true;
   }

@@ -44,27 +44,26 @@ it('opens no second lobby of the tournament or windfall that is in front', () =>
 });
 
 it.each([
-  ['a tap on the list', { uiReferrer: UiReferrer.TABLES_LIST }, 'by the page'],
-  ['a line that is back, with the table as it was', { uiReferrer: UiReferrer.MY_GAMES }, undefined],
+  ['a tap on the list', { uiReferrer: UiReferrer.TABLES_LIST }, [true]],
+  ['a line that is back, with the table as it was', { uiReferrer: UiReferrer.MY_GAMES }, []],
   [
     'a line that is back, with a tournament that began meanwhile',
     { tournamentId: '6', uiReferrer: UiReferrer.MY_TOURNAMENTS },
-    undefined,
+    [],
   ],
   [
     'the start of a tournament, for which he may be too busy',
     { tournamentId: '6', uiReferrer: UiReferrer.UNKNOWN },
-    'by the application',
+    [false],
   ],
 ])('a table that opens after %s takes the player there or not', (_what, order, expected) => {
   const page = new LobbyPage();
-  const led: string[] = [];
-  const callEvent = (type: string) => type === 'openTable' && led.push('by the application');
-  holdServices({ networks: { selectTableById() {}, callEvent } as never });
-  Object.assign(page, { application: {}, goToTables: () => led.push('by the page') });
-  page['_stopped'] = false;
+  const led: unknown[] = [];
+  const callEvent = (_type: string, { selectTable }: { selectTable: boolean }) => led.push(selectTable);
+  holdServices({ networks: { callEvent } as never });
+  Object.assign(page, { application: {} });
   page['eventListenerOpenTable']('openTable', undefined, { tableId: '1', ...order });
-  expect(led).toEqual(expected ? [expected] : []);
+  expect(led).toEqual(expected);
 });
 
 it.each([

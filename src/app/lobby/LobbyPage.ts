@@ -24,7 +24,7 @@ import { NetworkServices } from '../../services/NetworkServices';
 import { PWAService } from '../../services/notices/PWAService';
 import { clientCaller, PushNotificationService } from '../../services/rest/clientServices';
 import type { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
-import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
+import { LobbyNetworkCall, type OpenTableRequest } from '../../sessions/lobby/LobbyNetworkCall';
 import { awaitsMeUntil } from '../../sessions/table/questions';
 import { TableNetwork } from '../../sessions/table/TableNetwork';
 import { MobilePages } from '../../shell/pages/MobilePages';
@@ -279,23 +279,14 @@ export class LobbyPage extends ScreensPage {
     });
   }
 
-  private eventListenerOpenTable(
-    _type: string,
-    _lobby: unknown,
-    order: { tableId: string; tournamentId?: string; uiReferrer?: string },
-  ): void {
-    const { tableId, tournamentId, uiReferrer = '' } = order;
-    // On the way to one table another may open; that one only invites.
+  /** On the way to one table another may open; that one only invites. */
+  private eventListenerOpenTable(_type: string, _lobby: unknown, order: OpenTableRequest): void {
+    const { tournamentId, uiReferrer = '' } = order;
     if (RUNNING_GAMES.includes(uiReferrer) || this.application.switchToPageId === MobilePages.TABLES) return;
-    const { networks } = NetworkServices;
+    // All others have been ordered by the player.
     const begins = !!tournamentId && uiReferrer === UiReferrer.UNKNOWN;
-    if (!begins) networks.selectTableById(tableId, tournamentId);
-    const { wantedTable } = networks;
-    if (uiReferrer && wantedTable?.tableId === tableId) wantedTable.uiReferrer = uiReferrer;
-    if (!this._stopped && !begins) this.goToTables();
-    // Nobody hears a page that is still sliding in, and a tournament that begins may find the player busy: the application
-    // keeps the order until then.
-    else networks.callEvent(LobbyNetworkCall.OPEN_TABLE, order);
+    const { networks } = NetworkServices;
+    networks.callEvent(LobbyNetworkCall.OPEN_TABLE, { ...order, selectTable: order.selectTable || !begins });
   }
 
   private eventDialogTournamentResult({ action, ...more }: DialogAction): void {

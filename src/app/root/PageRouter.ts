@@ -283,7 +283,7 @@ export class PageRouter {
   /** To a table that has come by itself, or on the player's order. */
   private lead(order: OpenTableRequest): void {
     const { networks } = NetworkServices;
-    const { tableId, tournamentId, selectTable, isWindfallAndNeedToOpen } = order;
+    const { tableId, tournamentId, uiReferrer, selectTable, isWindfallAndNeedToOpen } = order;
     // What he does himself comes first.
     if (this._way && this._way.kind !== 'led') return;
     const isOrdered = selectTable || isWindfallAndNeedToOpen;
@@ -295,6 +295,7 @@ export class PageRouter {
     const table = networks.getTable(tableId, tournamentId);
     if (!table || !this.isOn(MobilePages.LOBBY)) return;
     this._application.setWaiting(PAGE_SWITCHING, true, true, 'Open table from main');
+    if (uiReferrer) table.uiReferrer = uiReferrer;
     networks.front.want(table, isOrdered ? 'chosen' : 'comes');
     this.goToTables();
   }
