@@ -357,6 +357,7 @@ it.each([
   ['is still being tried', 'startup'],
   ['holds back the tokens of its session', 'startup'],
   ['has given a session', 'startup'],
+  ['has given a session and hears of its end, as the own one waits for a log-out', 'startup'],
   ['was the first to be asked', 'startup'],
   ['was the first, as the own one has a session', 'loggedIn'],
   ['was the first, as the own one waits for a log-out', 'startup'],
@@ -396,6 +397,10 @@ it.each([
   } else {
     const tried = services.connection.validate(other, true);
     await (/is|holds/.test(trial) ? until(() => answer.name) : tried);
+  }
+  if (trial.includes('its end')) {
+    oweLogout();
+    await services.session.logout();
   }
   const results = heard<SessionResult>(services.connection, 'valid');
   AppSettings.setRecord(DebugSettings.USE_DEBUG_URL, false);

@@ -46,20 +46,24 @@ export function forgetOthersChoices(playerId: string): void {
   AppSettings.setRecord(Setting.PLAYER_ID, playerId);
 }
 
+/** The servers that have not heard of a log-out. None can settle or replace that of another. */
+const owedLogouts = () => AppSettings.string(Setting.LOGOUT_OWED).split(' ').filter(Boolean);
+const othersOwed = () => owedLogouts().filter(server => server !== CoreRestConfig.BASE);
+
 /**
  * For a log-out that the player has asked for. Until the server has answered, its cookie would let whoever starts the
  * client next in as this player; who was thrown out by an error may come back so.
  */
 export function oweLogout(): void {
-  AppSettings.setRecord(Setting.LOGOUT_OWED, CoreRestConfig.BASE);
+  AppSettings.setRecord(Setting.LOGOUT_OWED, [...othersOwed(), CoreRestConfig.BASE].join(' '));
   AppSettings.save();
 }
 
-/** Whether the present server is the one that waits for it: no other can settle that. */
-export const owesLogout = (): boolean => AppSettings.string(Setting.LOGOUT_OWED) === CoreRestConfig.BASE;
+/** Whether the present server waits for it. */
+export const owesLogout = (): boolean => owedLogouts().includes(CoreRestConfig.BASE);
 
 export function settleLogout(): void {
-  if (owesLogout()) AppSettings.removeRecord(Setting.LOGOUT_OWED);
+  if (owesLogout()) AppSettings.setRecord(Setting.LOGOUT_OWED, othersOwed().join(' ') || undefined);
 }
 
 export function countLogin(): void {
