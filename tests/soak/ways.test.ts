@@ -61,8 +61,8 @@ async function hurry(client: BlindClient, player: Wanderer, random: Random): Pro
   client.note('— hurry');
   line.down = line.silent = false;
   for (const socket of line.sockets) socket.silent = false;
-  await client.pass(random.pick([2, 8]) * SECOND);
   for (const table of hall.tables) hall.endTurn(table);
+  await client.pass(random.pick([2, 8]) * SECOND);
   await takeTurn(client, player, random);
 }
 
@@ -147,12 +147,19 @@ async function choose(client: BlindClient, player: Wanderer): Promise<void> {
 }
 
 /** The lobby comes so late that a turn has begun which the player sees. */
-function slidesOver({ application, hall }: BlindClient, { left, touchedAt }: Wanderer): boolean {
-  const { selectedTable: front } = NetworkServices.networks;
-  if (application.currentPageId !== 'Lobby' || !front?.connected || !front.actionTimer.running) return false;
-  if (left.has(front.tournamentId ?? '')) return false;
-  const began = hall.tables.find(({ id }) => id === baseId(front.tableId))?.turn?.startTime ?? 0;
-  return began > touchedAt + SECOND && Date.now() - began > 2 * SECOND && Date.now() - touchedAt > LATE_MS;
+function slidesOver({ application }: BlindClient, { left, touchedAt }: Wanderer): boolean {
+  const { networks, waitingTables } = NetworkServices;
+  const { selectedTable: front } = networks;
+  const wait = waitingTables['_waits'].find(({ table }) => table === front);
+  if (application.currentPageId !== 'Lobby' || !wait || !front?.connected) return false;
+  const seenFor = performance.now() - wait.since;
+  const setOutFor = Date.now() - touchedAt;
+  return (
+    setOutFor > LATE_MS &&
+    seenFor > 2 * SECOND &&
+    seenFor < setOutFor - SECOND &&
+    !left.has(front.tournamentId ?? '')
+  );
 }
 
 rounds('ways', SHORT, async (random, seed, diary) => {
