@@ -244,7 +244,7 @@ it('leaves who buys chips as a hand ends time to wait for the big blind, from wh
   table.watch({ account: account!, backlog: 0, send });
   while (waits.length < 4) await new Promise(setImmediate);
   vi.useRealTimers();
-  expect(waits).toEqual([4000, 4000, 4000, 4000]);
+  expect(waits).toEqual([6000, 6000, 6000, 6000]);
 });
 
 it('gives a player who comes back the turn, and the seat that the player had left', async () => {

@@ -6,8 +6,8 @@ import { BOMB_TIME } from './changes';
 
 export const BETWEEN_HANDS = 700;
 export const DETERMINING = 2800;
-/** To see one's chips on the table, and that the big blind can be waited for. */
-export const CHOOSING = 4000;
+/** To see one's chips on the table, also behind a winner's animation, and that the big blind can be waited for. */
+export const CHOOSING = 6000;
 export const JACKPOT_RAIN = 9000;
 
 const PAUSES: Partial<Record<HandEvent['kind'], number>> = {
