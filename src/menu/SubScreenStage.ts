@@ -1,4 +1,5 @@
 import { gsap } from 'gsap';
+import { beginAtTop } from '../controls/scrolling/beginAtTop';
 import type { ScrollableContent } from '../controls/scrolling/ScrollableContent';
 import { Interfaces } from '../core/events/Interfaces';
 import { SimpleCall } from '../core/events/SimpleCall';
@@ -132,6 +133,7 @@ export class SubScreenStage {
     const { content, screen } = built;
     this._area.addElement(content);
     this.layOut(built);
+    beginAtTop(content.elements.values());
     this._owner.applyDataRoots(screen);
     screen.show(content, this._owner, this._owner.application, data);
     return built;

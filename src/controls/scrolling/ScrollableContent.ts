@@ -4,13 +4,14 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import type { Rectangle } from '../../core/geometry/Rectangle';
 import { DataSprite } from '../../display/binding/DataSprite';
 import type { BaseContainer } from '../../display/renderer/base';
-import { Content } from '../../framework/components/Content';
+import type { Content } from '../../framework/components/Content';
 import type { IScrollController } from '../contracts/scrollMarkers';
 import { createScroller } from './createScroller';
+import { ScrolledContent } from './ScrolledContent';
 
 /** A container whose elements scroll; layouts size what scrolls as `innerSize`. Raises "start" and "stop". */
 export class ScrollableContent extends DataSprite implements IScrollController {
-  readonly content = Object.assign(new Content(), { fill: true });
+  readonly content: Content = Object.assign(new ScrolledContent(), { fill: true });
   readonly scroller = createScroller();
   private _scrolling = false;
 

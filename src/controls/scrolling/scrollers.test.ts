@@ -4,10 +4,12 @@ import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import type { InteractiveContainer } from '../../display/objects/InteractiveContainer';
 import { Content } from '../../framework/components/Content';
+import { layoutOf } from '../../framework/layout/testLayout';
 import type { IScroller } from '../contracts/scrollMarkers';
 import { List } from '../lists/List';
 import { provider, useScene } from '../lists/testLists';
 import { CollapseScroller } from './CollapseScroller';
+import { ScrollableContent } from './ScrollableContent';
 import { ScrollBar } from './ScrollBar';
 import { Scroller } from './Scroller';
 import { ScrollerMobile } from './ScrollerMobile';
@@ -102,6 +104,21 @@ test('what a layout has put back to its beginning is scrolled from there, and st
   scene.pointer(scroller, 'mouseWheel', 50, { delta: -2 });
   scene.wait(250);
   expect(scroller.vPosition).toBe(-2 * ScrollerMobile.MIN_V_STEP);
+});
+
+test.each([
+  ['the middle', -300, -300],
+  ['the bottom', -800, -1000],
+])('who reads at %s stays there as a layout gives what scrolls another height', (_where, from, to) => {
+  const area = scene.put(new ScrollableContent());
+  const line = Object.assign(new Content(), { width: 100, height: 1000 });
+  const inner =
+    '<node target="area.innerSize" type="v" box="cs" align="ht"><node target="line" box="o"/></node>';
+  const layout = layoutOf(`<layout><node target="area" align="a">${inner}</node></layout>`, { area, line });
+  layout.setSize(100, 200);
+  area.vPosition = from;
+  line.height = 1200;
+  expect([area.vPosition, area.content.y]).toEqual([to, to]);
 });
 
 test('a scroller that its own tap stored stays deaf until it is restored', () => {

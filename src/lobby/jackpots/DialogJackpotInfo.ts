@@ -1,4 +1,5 @@
 import { ComboBox } from '../../controls/popouts/ComboBox';
+import { beginAtTop } from '../../controls/scrolling/beginAtTop';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
@@ -57,6 +58,7 @@ export class DialogJackpotInfo extends Dialog {
     this._selectedWallet =
       (groups.find(({ wallet }) => wallet === jackpot?.wallet) ?? groups[0])?.wallet ?? this._selectedWallet;
     this.update(record);
+    beginAtTop(this._elements.values());
   }
 
   override update({ bountyJackpotInformation: information }: Shown): void {
