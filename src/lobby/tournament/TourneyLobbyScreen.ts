@@ -1,6 +1,5 @@
 import { TButton } from '../../controls/buttons/TButton';
 import { TextInput } from '../../controls/inputs/TextInput';
-import { beginAtTop } from '../../controls/scrolling/beginAtTop';
 import { UrlNavigator } from '../../core/addresses/UrlNavigator';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Interfaces } from '../../core/events/Interfaces';
@@ -72,7 +71,6 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     this.connect(network, 0);
     // On a line that dies before it opens, it shows what has come.
     this.setDataRoot(network.dataRoot);
-    beginAtTop(this._elements.values());
     // It may still offer to register for the tournament that was shown before.
     this.bar.updateTournament(network);
     const listen = this._whileStarted;
