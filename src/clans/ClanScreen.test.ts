@@ -5,6 +5,7 @@ import { EventCaller } from '../core/events/EventCaller';
 import { ArrayCollection } from '../core/lists/ArrayCollection';
 import { QVLog } from '../core/log/QVLog';
 import { XPath } from '../core/xml/XPath';
+import { Dialog } from '../dialogs/window/Dialog';
 import { ObjectBuilder } from '../framework/builder/ObjectBuilder';
 import { holdServices } from '../services/NetworkServices';
 import { asTyped } from '../sessions/clan/records';
@@ -12,6 +13,7 @@ import { LineOrders } from '../sessions/LineOrders';
 import { ClanScreen } from './ClanScreen';
 import { ClansListScreen } from './list/ClansListScreen';
 import { ClanTransfersScreen } from './transfers/ClanTransfersScreen';
+import { DialogClanTransfers } from './transfers/DialogClanTransfers';
 
 const scene = useControls();
 
@@ -155,6 +157,24 @@ it("a clan's chips are sent once, whatever the clan tells before the transfer is
   screen.start();
   tell('Error code="030" description="Denied"');
   expect(interaction.showSimpleMessage.mock.calls).toEqual([['030', 'error', 'Denied', 6000]]);
+});
+
+it.each([
+  ['1000', true],
+  ['5000', false],
+])('of 1,000 chips the clan sends out %s at once: %s', (text, takesEnter) => {
+  // The base dialog's opening needs a layout, and has no part in this.
+  vi.spyOn(Dialog.prototype, 'prepareForOpen').mockReturnValue();
+  const dialog = new DialogClanTransfers();
+  const amountInput = Object.assign(new EventCaller(), { text: '', unfocus() {} });
+  vi.spyOn(dialog, 'element').mockImplementation(name => ({ amountInput })[name as 'amountInput'] as never);
+  dialog.configurateDialog();
+  const clanData = XPath.XMLStringToJSON('<ClanDetails balance="1000"/>', true);
+  dialog.prepareForOpen({ memberForTransfer: [{ id: '1' }], clanData, typeTransfer: 'sendOut' } as never);
+  dialog.clickable = true;
+  amountInput.text = text;
+  amountInput.callEvent('change');
+  expect([amountInput.text, dialog.clickable]).toEqual(['1000', takesEnter]);
 });
 
 it.each([

@@ -112,7 +112,11 @@ export class DialogClanTransfers extends Dialog {
     const typed = typedAmount(input.text);
     this._amount = affordable(typed, this._sendsOut, this.picked, this._clanBalance);
     if (this._amount !== typed || !/^(0|[1-9].*|0[.,].*)$/.test(input.text)) this.writeAmount();
-    if (typed > this._amount) input.unfocus();
+    if (typed > this._amount) {
+      input.unfocus();
+      // Enter may be on its way, meant for what was typed.
+      this.letLateTapPass();
+    }
     this.draw();
   }
 
