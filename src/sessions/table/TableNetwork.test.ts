@@ -329,6 +329,21 @@ it('sits out at the blind when the player stops, and leaves once it is sat out',
   expect(AppSettings.string('SESSION_OPTIONS_TABLE.7')).toBe('');
 });
 
+it('is left once by who stops at several tables where he sits out', async () => {
+  const tables = ['7', '8', '9'].map(id => TestTable.joined(undefined, undefined, id));
+  for (const table of tables) {
+    table.play(act(0, 'SitOut'));
+    table.sent();
+  }
+  for (const { sessionOptions } of tables) {
+    sessionOptions.checkSitOut('sessionOptionsStopCash');
+    sessionOptions.checkCloseTable();
+  }
+  await Promise.resolve();
+  tables[0]!.play(act(0, 'SitOut'));
+  expect(tables.map(table => table.sent())).toEqual(tables.map(() => '<LeaveTable/>'));
+});
+
 it.each(['sessionOptionsSitInAll', 'sessionOptionsSitOutAll'])(
   'keeps the seat at a stopped table to which "%s" comes after another',
   async command => {

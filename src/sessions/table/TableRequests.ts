@@ -126,7 +126,8 @@ export class TableRequests {
 
   actionLeaveTable(): void {
     const session = this._session;
-    if (!session) return;
+    // Several reasons to leave may come together. The table closes in any case: with its answer, or with its line.
+    if (!session || session.leaving) return;
     session.requiredDisconnect = session.leaving = true;
     const { mySeat, isTakingSeat, hasLeftWaitingList } = session.status;
     // Until its state has come, nobody knows.
