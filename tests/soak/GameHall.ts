@@ -1,5 +1,6 @@
 import type { OpenSocket } from '../../practice/sockets/GameSocket';
 import { readXml, xml, type Element } from '../../practice/xml';
+import { ABNORMAL } from './Line';
 
 /** Opens at once. */
 const AT_ONCE = 0;
@@ -157,6 +158,11 @@ export class GameHall {
   /** The sockets that lead to a table, or to the lobby. */
   linesTo(table?: HallTable): OpenSocket[] {
     return [...this.places].flatMap(([socket, place]) => (place === table ? socket : []));
+  }
+
+  /** To a table, or to the lobby. */
+  breakLines(place?: HallTable): void {
+    for (const socket of this.linesTo(place)) socket.close(ABNORMAL);
   }
 
   private tell(text: string): void {

@@ -171,14 +171,14 @@ export class Wanderer {
     return true;
   }
 
-  async tapList(): Promise<boolean> {
+  async tapList(id?: string): Promise<boolean> {
     const { application, hall } = this.client;
     const { page } = this;
     const screen = page && 'currentScreen' in page ? page.currentScreen : undefined;
     const ids = hall.tables.flatMap(({ id, tournamentId }) => (tournamentId ? [] : id));
     if (!(screen instanceof TableList) || !this.isFree || application.covered || !ids.length) return false;
     await this.touch(screen);
-    if (screen.parent) screen.tap(this.random.pick(ids));
+    if (screen.parent) screen.tap(id ?? this.random.pick(ids));
     return true;
   }
 

@@ -2,7 +2,6 @@ import type { Random } from '../../practice/Random';
 import { NetworkServices } from '../../src/services/NetworkServices';
 import type { BlindClient } from './BlindClient';
 import type { HallTable } from './GameHall';
-import { ABNORMAL } from './Line';
 
 const SECOND = 1000;
 /** After that time the client gives up a table that it can't reach. */
@@ -28,6 +27,27 @@ const atTable =
     return true;
   };
 
+/** A table can't be reached until the client gives it up; then the server opens it anew. */
+export async function giveUp(
+  client: BlindClient,
+  table: HallTable,
+  later: Partial<HallTable>,
+): Promise<boolean> {
+  const { hall, line } = client;
+  // The lobby has to live through it.
+  const isWell = line.isQuiet && line.sockets.every(({ silent }) => !silent);
+  if (!isWell || !NetworkServices.networks.lobby?.connected) return false;
+  client.note(`(${table.id})`);
+  hall.hurryLobby();
+  line.full = true;
+  hall.breakLines(table);
+  await client.pass(GIVEN_UP_MS);
+  line.full = false;
+  Object.assign(table, later);
+  hall.breakLines();
+  return true;
+}
+
 /** What befalls a player at the tables, and on the line to them. */
 export const HALL_EVENTS: Readonly<Record<string, HallEvent>> = {
   'a table opens': ({ hall }, random) =>
@@ -50,24 +70,8 @@ export const HALL_EVENTS: Readonly<Record<string, HallEvent>> = {
     ({ hall }, table) => hall.invite(table),
   ),
   'a table is out of reach for long, and opened anew': async (client, random) => {
-    const { hall, line } = client;
-    const tables = hall.tables.filter(table => hall.linesTo(table).length);
-    // The lobby has to live through it.
-    const isWell = line.isQuiet && line.sockets.every(({ silent }) => !silent);
-    if (!tables.length || !isWell || !NetworkServices.networks.lobby?.connected) return false;
-    const table = random.pick(tables);
-    client.note(`(${table.id})`);
-    const breakLines = (place?: HallTable) => {
-      for (const socket of hall.linesTo(place)) socket.close(ABNORMAL);
-    };
-    hall.hurryLobby();
-    line.full = true;
-    breakLines(table);
-    await client.pass(GIVEN_UP_MS);
-    line.full = false;
-    Object.assign(table, way(random));
-    breakLines();
-    return true;
+    const tables = client.hall.tables.filter(table => client.hall.linesTo(table).length);
+    return tables.length && giveUp(client, random.pick(tables), way(random));
   },
   'all lines break': ({ line }) => {
     line.cut();

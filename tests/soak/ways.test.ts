@@ -6,8 +6,9 @@ import { NetworkServices } from '../../src/services/NetworkServices';
 import type { SessionResult } from '../../src/services/session/SessionResult';
 import { WebSessionAction } from '../../src/services/session/WebSessionAction';
 import { baseId } from '../../src/sessions/games/tableIds';
+import type { HubTable } from '../../src/sessions/hub/connections';
 import { BlindClient } from './BlindClient';
-import { HALL_EVENTS } from './hallEvents';
+import { giveUp, HALL_EVENTS } from './hallEvents';
 import { rounds } from './rounds';
 import { DEEDS, Wanderer } from './Wanderer';
 
@@ -120,18 +121,49 @@ async function takeTurn(
   if (table.turn) throw new Error('The answer to a turn has not arrived');
 }
 
-/** From the lobby the player buys an entry while his turn runs: that is not to cost him the hand. */
-async function buy(client: BlindClient, player: Wanderer, random: Random): Promise<void> {
-  if (player.tables && !(await player.toLobby())) return;
-  await client.pass(3 * SECOND);
-  await takeTurn(client, player, random, async () => {
-    await client.pass(random.pick([300, 1000, 3000]));
-    if (!(await player.buy())) return;
-    await client.pass(2 * SECOND);
-    if (player.page && !player.tables?.shown?.actionTimer.running && !player.callButton)
-      throw new Error('After a purchase no turn calls');
-  });
-}
+type Scene = (client: BlindClient, player: Wanderer, random: Random) => Promise<void>;
+
+/** They once cost hands, and chance seldom brings them about. */
+const SCENES: Readonly<Record<string, Scene>> = {
+  'buys an entry during his turn': async (client, player, random) => {
+    if (player.tables && !(await player.toLobby())) return;
+    await client.pass(3 * SECOND);
+    await takeTurn(client, player, random, async () => {
+      await client.pass(random.pick([300, 1000, 3000]));
+      if (!(await player.buy())) return;
+      await client.pass(2 * SECOND);
+      if (player.page && !player.tables?.shown?.actionTimer.running && !player.callButton)
+        throw new Error('After a purchase no turn calls');
+    });
+  },
+  'is on his way to a slow lobby as his turn begins': async (client, player, random) => {
+    const { hall } = client;
+    if (!player.tables) return;
+    hall.lobbyDelay = 100 * SECOND;
+    hall.breakLines();
+    await client.pass(4 * SECOND);
+    // It answers a ping, and still owes all else.
+    hall.lobbyDelay = 0;
+    if (!(await player.toLobby())) return hall.hurryLobby();
+    await client.pass(random.pick([300, 1500]));
+    await takeTurn(client, player, random, async () => {
+      await client.pass(random.pick([1, 5]) * SECOND);
+      hall.hurryLobby();
+      await client.pass(SECOND);
+    });
+  },
+  'waits for a table that was given up as a turn begins elsewhere': async (client, player, random) => {
+    const { selectedTable } = NetworkServices.networks;
+    const table = client.hall.tables.find(({ id }) => id === baseId(selectedTable?.tableId ?? ''));
+    if (!table || (player.tables && !(await player.toLobby()))) return;
+    await client.pass(3 * SECOND);
+    if (!(await giveUp(client, table, { opensAfter: random.pick([3, 60]) * SECOND }))) return;
+    await client.pass(4 * SECOND);
+    await player.tapList(table.id);
+    await client.pass(random.pick([300, 1500]));
+    await takeTurn(client, player, random);
+  },
+};
 
 /** Where nothing calls him away, the player stays at the table that he has chosen. */
 async function choose(client: BlindClient, player: Wanderer): Promise<void> {
@@ -146,11 +178,9 @@ async function choose(client: BlindClient, player: Wanderer): Promise<void> {
   }
 }
 
-/** The lobby comes so late that a turn has begun which the player sees. */
-function slidesOver({ application }: BlindClient, { left, touchedAt }: Wanderer): boolean {
-  const { networks, waitingTables } = NetworkServices;
-  const { selectedTable: front } = networks;
-  const wait = waitingTables['_waits'].find(({ table }) => table === front);
+/** The lobby comes so late that a turn has begun at the table `front`, which the player sees. */
+function slidesOver({ application }: BlindClient, { left, touchedAt }: Wanderer, front?: HubTable): boolean {
+  const wait = NetworkServices.waitingTables['_waits'].find(({ table }) => table === front);
   if (application.currentPageId !== 'Lobby' || !wait || !front?.connected) return false;
   const seenFor = performance.now() - wait.since;
   const setOutFor = Date.now() - touchedAt;
@@ -179,10 +209,13 @@ rounds('ways', SHORT, async (random, seed, diary) => {
         lost = `The player is logged out from his tables: ${reason}`;
     },
   );
-  let wasAtTables = false;
+  let front: HubTable | undefined;
+  NetworkServices.waitingTables.addEvent(SimpleCall.REFRESH, () => {
+    if (player.tables) front = NetworkServices.networks.selectedTable;
+  });
   client.application.addEvent(SimpleCall.CHANGE, () => {
-    if (wasAtTables && slidesOver(client!, player)) lost = 'The lobby slides over a turn';
-    wasAtTables = !!player.tables;
+    if (slidesOver(client!, player, front)) lost = 'The lobby slides over a turn';
+    front = undefined;
   });
   for (let count = random.below(3); count >= 0; count--) hall.add(false, { seated: random.below(2) > 0 });
   for (let stretch = 0; stretch < STRETCHES; stretch++) {
@@ -200,6 +233,9 @@ rounds('ways', SHORT, async (random, seed, diary) => {
     await rest(client, player);
     await takeTurn(client, player, random);
     await choose(client, player);
-    if (random.below(2)) await buy(client, player, random);
+    const scene = random.pick(Object.keys(SCENES));
+    client.note(`— ${scene}`);
+    await SCENES[scene]!(client, player, random);
+    if (lost) throw new Error(lost);
   }
 });
