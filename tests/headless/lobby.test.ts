@@ -100,6 +100,25 @@ describe('entering', () => {
     await visit.pass(0);
     expect(toShow).toMatchObject([{ tableId: tableId(1) }]);
   });
+
+  it('leads to a tournament that started while the line was dead, and not again to one that plays on', async () => {
+    await visit.enter();
+    const { switches, world } = visit.practice;
+    const [account] = world.accounts.all;
+    const comet = world.tournaments.find(({ settings }) => settings.name === 'Comet')!;
+    const led = heard(services.networks, LobbyNetworkCall.OPEN_TABLE);
+    switches.silent = true;
+    comet.register(account!);
+    comet.begin();
+    for (const times of [1, 1]) {
+      switches.drop();
+      switches.silent = false;
+      await visit.pass(10_000);
+      expect([led.length, services.networks.tables.length]).toEqual([times, 1]);
+      services.networks.stopTable(services.networks.tables[0]!);
+    }
+    expect(led).toMatchObject([{ tournamentId: comet.settings.id }]);
+  });
 });
 
 it('keeps what is answered at a table for that table, also after a reload', async () => {

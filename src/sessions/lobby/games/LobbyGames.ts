@@ -38,6 +38,8 @@ export class LobbyGames implements Subject {
 
   private _openCashTables = true;
   private _openTournamentTables = true;
+  /** The tournaments at whose tables the player was by the last list. */
+  private _seatedIn: ReadonlySet<string> | undefined;
   private readonly _leaves: LobbyLeaves;
   private readonly _updater = new UpdateTimer(REFRESH_MS, 0, this.refresh, this);
 
@@ -172,6 +174,8 @@ export class LobbyGames implements Subject {
     this.keepTables(row => !isTournamentTable(row));
     for (const row of tables) model.userTables.addItem(row);
     for (const { id, entriesId, tournamentId, windfallId } of this._openTournamentTables ? tables : []) {
+      if (this.hasMissedStart(tournamentId))
+        lobby.callEvent(LobbyNetworkCall.TOURNAMENT_STARTED, tournamentId);
       this.open({
         tableId: withEntry(id, entriesId[0]),
         tournamentId,
@@ -180,11 +184,20 @@ export class LobbyGames implements Subject {
       });
     }
     this._openTournamentTables = false;
+    this._seatedIn = new Set(tables.map(({ tournamentId }) => tournamentId));
     model.userTables.unlock();
     refill(model.userTournaments, tournaments);
     model.waitingMyTournamentsOnRegUnregIds.length = 0;
     model.callEvent(SimpleCall.CHANGE);
     lobby.checkOpened('MyTournaments');
+  }
+
+  /** It began while the line was dead. What runs when the player comes to the client waits for him in the strip. */
+  private hasMissedStart(id: string): boolean {
+    const { tables } = NetworkServices.networks;
+    return (
+      !!this._seatedIn && !this._seatedIn.has(id) && !tables.some(({ tournamentId }) => tournamentId === id)
+    );
   }
 
   private count(tournaments: readonly TournamentRow[]): void {
