@@ -246,10 +246,25 @@ it('a silent table in the place of one that was given up keeps nobody from a tur
   await client.pass(500);
   hall.beginTurn(other!, 12_000);
   await client.pass(5000);
-  const before = seen();
-  hall.settle();
+  expect(seen()).toBe('102 true');
+});
+
+it('who waits for a slow table as a turn begins elsewhere is led to the turn, and to the table after it', async () => {
+  const hall = await sitDown(2);
+  await player.toLobby();
   await client.pass(3000);
-  expect([before, seen()]).toEqual(['102 true', '101 true']);
+  const { id } = hall.add(false, { opensAfter: 4000, seated: false });
+  (player.page as unknown as { currentScreen: TableList }).currentScreen.tap(id);
+  await client.pass(1500);
+  hall.beginTurn(hall.tables[1]!, 40_000);
+  const places = [];
+  for (const time of [3000, 5000]) {
+    await client.pass(time);
+    places.push(seen());
+  }
+  await player.play();
+  await client.pass(2000);
+  expect([...places, seen()]).toEqual(['102 true', '102 true', '103 true']);
 });
 
 it.each([0, 1000, 5000])(

@@ -167,6 +167,15 @@ describe('a table that is still opening', () => {
     expect(picture()).toBe(after.replace('1* 2 3', '1 2 3*'));
   });
 
+  it('is still wanted where another one takes its place', () => {
+    open('1');
+    const late = openLate('3');
+    hub.selectTableById('3');
+    Object.assign(late, { interrupted: true });
+    arrive(openLate('3'));
+    expect(picture()).toBe('1 3*');
+  });
+
   it('leaves the place in front to another that opens first, until it opens itself', () => {
     const [late, other] = [openLate('1'), openLate('2')];
     arrive(other);
