@@ -84,6 +84,11 @@ export class LobbyPage extends ScreensPage {
     return [this, this.currentScreen].some(view => view?.interaction?.isDialogOpened());
   }
 
+  /** One that asks for a payment or an answer. */
+  get decides(): boolean {
+    return this.asks && ![RESULT, DIALOG_JACKPOT_INFO].some(id => this.interaction?.isDialogOpened(id));
+  }
+
   /** Who has just touched the screen is about to tap again. */
   get isStill(): boolean {
     return performance.now() - NetworkServices.waitingTables.busyUntil >= CALM_MS;

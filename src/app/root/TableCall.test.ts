@@ -54,13 +54,29 @@ it('a touch on the mini tables answers the call while they are locked, as the lo
 });
 
 it.each([
-  ['leads there by itself', false, true, 1],
-  ['waits for him while he is asked something', true, true, 0],
-  ['does not wait until another table has opened', false, false, 1],
-])('in the last seconds of a turn, the call to a player in the lobby %s', (_what, asks, opened, times) => {
+  ['leads there by itself', 7000, {}, 1],
+  ['waits while he pays or answers something', 7000, { decides: true }, 0],
+  ['no longer waits for that in the last seconds', 5000, { decides: true }, 1],
+  ['waits for his finger', 5000, { decides: true, isStill: false }, 0],
+  ['comes at once to who has touched nothing since the client began', 30_000, {}, 1],
+  ['comes late to who has', 30_000, { isTouched: true }, 0],
+  ['does not wait until another table has opened', 7000, { opened: false }, 1],
+])('the call to a player in the lobby %s', (_what, timeLeft, how, times) => {
   AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
-  const currentPage = Object.create(LobbyPage.prototype, { asks: { value: asks } });
-  const { button, toTables } = call({ currentPage }, opened);
+  const {
+    decides = false,
+    isStill = true,
+    isTouched = false,
+    opened = true,
+  } = how as Record<string, boolean>;
+  const { button, root, tell, toTables } = call({ waiting: true }, opened);
+  if (isTouched) NetworkServices.waitingTables.busyUntil = -10_000;
+  const currentPage = Object.create(LobbyPage.prototype, {
+    decides: { value: decides },
+    isStill: { value: isStill },
+  });
+  Object.assign(root, { currentPage, waiting: false });
+  tell(timeLeft);
   expect([toTables.mock.calls.length, button.visible]).toEqual([times, !times]);
 });
 
@@ -68,7 +84,7 @@ it('who goes to the lobby in the last seconds of a turn is led back only when th
   AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
   const { root, table, tell, toTables } = call({});
   NetworkServices.waitingTables.leave();
-  Object.assign(root, { currentPage: Object.create(LobbyPage.prototype, { asks: { value: false } }) });
+  Object.assign(root, { currentPage: Object.create(LobbyPage.prototype, { decides: { value: false } }) });
   const led = [
     [5000, true],
     [7500, false],

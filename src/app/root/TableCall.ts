@@ -137,8 +137,8 @@ export class TableCall {
     const isStuck = awaitsPageSince !== undefined && page instanceof TablesPage;
     if (switching && !covered && !isStuck) return undefined;
     const { shown, replay, deciding = [] } = tables ?? {};
-    const isIdle =
-      page instanceof LobbyPage && page.isStill && !page.asks && !locked && !Resolution.stage.focus;
+    const isStill = page instanceof LobbyPage && page.isStill && !locked && !Resolution.stage.focus;
+    const isIdle = isStill && !page.decides;
     const decides = !!shown && deciding.includes(shown);
     const isAsked = waiting.some(({ table }) => table === shown) || (!!shown && isOffered(shown));
     const hasOpened =
@@ -149,7 +149,10 @@ export class TableCall {
       [!AppSettings.boolean(PokerSettings.TABLE_AUTO_SWITCH_TABLES), 0],
       // What is open there would be lost.
       [covered && !inMenu, 0],
+      // The client has come back in the middle of a turn.
+      [isIdle && waitingTables.busyUntil === -Infinity, Infinity],
       [isIdle || isStuck, LOBBY_CALL_MS],
+      [isStill, LAST_CALL_MS],
       [!shown || (isMyTurn(shown) && isBack(shown) && !decides && !replay), 0],
       [covered || replay || decides || isAsked || hasOpened, LAST_CALL_MS],
       [true, Infinity],
