@@ -103,7 +103,7 @@ journey(
     await player.see('#mainGrid #stakes');
     await tapAndSettle(player, '#buttonFilters');
     await player.type('#search', 'no such name');
-    await tapAndSettle(player, '#buttonBack');
+    await player.press('Enter');
     await player.see('STR_LOBBY_NARROWED');
     await player.picture('narrowed');
     await tapAndSettle(player, '#listNarrowed #button', '#buttonReset', '#buttonBack');

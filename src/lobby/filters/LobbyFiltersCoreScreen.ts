@@ -1,6 +1,8 @@
 import { DualFilterButton } from '../../controls/buttons/DualFilterButton';
+import { TextInput } from '../../controls/inputs/TextInput';
 import { Label } from '../../controls/labels/Label';
 import { Interfaces } from '../../core/events/Interfaces';
+import { SimpleCall } from '../../core/events/SimpleCall';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { PokerConfigs } from '../../core/settings/PokerConfigs';
 import type { ActionData } from '../../display/objects/ActionSupport';
@@ -60,6 +62,10 @@ export abstract class LobbyFiltersCoreScreen extends PokerMobileScreen {
       this._filters,
       Object.fromEntries(Object.values(FiltersCall).map(type => [type, this.noteChange])),
     );
+    // Enter shows what was searched for.
+    this._whileStarted.on(this.element('search', TextInput), {
+      [SimpleCall.COMPLETE]: () => this._owner.back(),
+    });
     this.drawState();
   }
 
