@@ -159,7 +159,14 @@ it.each([
   const places = [seen()];
   hall.hurryLobby();
   await client.pass(2000);
-  expect([...places, seen()]).toEqual(hasTurn ? ['101 false', 'Lobby false'] : ['101 true', '101 true']);
+  places.push(seen());
+  // Who has stayed for his turn still goes.
+  for (const table of [front!, other!]) hall.endTurn(table);
+  await client.pass(3000);
+  const lobby = 'Lobby false';
+  expect([...places, seen()]).toEqual(
+    hasTurn ? ['101 false', lobby, lobby] : ['101 true', '101 true', lobby],
+  );
 });
 
 it('a table that has yet to open for the player keeps him for as long as one that was open', async () => {

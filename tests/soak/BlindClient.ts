@@ -38,7 +38,7 @@ const STEP_MS = 50;
 const STEP_S = 3 / 64;
 /** What the client says where there are no packs, and on a bad line. */
 const EXPECTED =
-  /invalid json passed to XPath|No sound|Token re-request|There aren't responses|destroyed while token refresh|interapted from enter|Force logout due to user activity|Critical error (repeat )?call|internal critical error 800[16]/;
+  /invalid json passed to XPath|No sound|Token re-request|There aren't responses|destroyed while token refresh|interapted from enter|Force logout due to user activity|Cancel start switch|Critical error (repeat )?call|internal critical error 800[16]/;
 /** They outlive the client, which never stops listening to them. */
 const PAGE: readonly EventTarget[] = [document, window];
 const RENDERER = { gc: { run() {} } };

@@ -103,12 +103,15 @@ async function takeTurn(
   const table = random.pick(tables);
   client.note(`— a turn at ${table.id}${player.isLed ? ', which comes by itself' : ''}`);
   hall.beginTurn(table);
-  const isThere = () => player.game && baseId(player.game.session.tableId) === table.id;
+  const isInFront = () => player.game && baseId(player.game.session.tableId) === table.id;
+  // On a slow line the turn comes later than the player.
+  const isThere = () => isInFront() && player.game!.session.actionTimer.running;
   await meanwhile?.();
   for (let second = 0; second < REACH_S && !isThere(); second++) {
     await client.pass(SECOND);
     // Who is led to his turns is called, too, where something would be lost.
-    if (!isThere() && !(await player.tapCall()) && !player.isLed) await player.tapStrip(networkOf(table.id));
+    if (!isInFront() && !(await player.tapCall()) && !player.isLed)
+      await player.tapStrip(networkOf(table.id));
   }
   if (!isThere()) throw new Error('A turn is not reached');
   // A table that has just come takes no touch, and another turn may have come between.

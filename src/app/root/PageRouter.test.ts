@@ -101,7 +101,12 @@ describe('with three tables open', () => {
       stopClans() {},
     });
     const look = () => tables.filter(({ tableId }) => waiting.includes(tableId)).map(table => ({ table }));
-    const waitingTables = Object.assign(new EventCaller(), { look, choose() {}, hasTurnSince: () => false });
+    const waitingTables = Object.assign(new EventCaller(), {
+      look,
+      choose() {},
+      hasTurnSince: () => false,
+      left: new Set(),
+    });
     holdServices({ session: new EventCaller(), networks, waitingTables, notifications: {} } as never);
     const strip = new TablesSelector();
     strip.configurate();

@@ -22,6 +22,7 @@ import type { HubTable } from '../../sessions/hub/connections';
 import type { OpenTableRequest } from '../../sessions/lobby/LobbyNetworkCall';
 import { isOver } from '../../sessions/table/isOver';
 import { isPlaying } from '../../sessions/table/isPlaying';
+import type { WaitingTable } from '../../sessions/table/WaitingTables';
 import { describeParams } from '../../shell/pages/describeParams';
 import { MobileActions } from '../../shell/pages/MobileActions';
 import { MobilePages } from '../../shell/pages/MobilePages';
@@ -205,7 +206,7 @@ export class PageRouter {
     const { lobby } = NetworkServices.networks;
     this._onWay.on(NetworkServices.networks, {
       [SimpleCall.ADDED]: () => this.take('table'),
-      [SimpleCall.SELECT]: () => this.take('choice'),
+      [SimpleCall.SELECT]: () => this.take(NetworkServices.waitingTables.left.size ? 'call' : 'choice'),
     });
     this._onWay.on(lobby, { [NetworkCall.CONNECTION_ESTABLISHED]: () => this.take('line') });
     this._onWay.on(Resolution.stage, { [MouseCall.DOWN]: () => this.take('touch') });
@@ -255,14 +256,30 @@ export class PageRouter {
   private backToLobby(params?: ViewParams): void {
     const { networks, waitingTables } = NetworkServices;
     const { lobby } = networks;
-    const go = () => this._application.back(1, params);
-    if (!this.isOn(MobilePages.TABLES) || !waitingTables.look().length) return void go();
+    const go = () => {
+      this._application.back(1, params);
+      if (this._application.switching) this.setOut('coming', () => this.goAfterTurn(params));
+    };
+    if (!this.isOn(MobilePages.TABLES) || !waitingTables.look().length) return go();
     if (!lobby?.connected) return this.goLater(go);
     this.setOut('asked', go);
     this.lock(FOR_ANSWER, 'The lobby is asked');
     // The line may only be slow.
     this.limit(SILENCE_MS, () => this.goLater(go));
     lobby.ping(() => this.take('answer'));
+  }
+
+  /** Who has stayed for a turn still goes: what he has asked for, such as a late entry, may not wait for long. */
+  private goAfterTurn(params?: ViewParams): void {
+    const { networks, waitingTables } = NetworkServices;
+    if (!this.isOn(MobilePages.TABLES) || !waitingTables.look().length) return;
+    this.setOut('after', () => undefined);
+    this._onWay.on(waitingTables, {
+      [SimpleCall.REFRESH]: (_type, _source, waiting: readonly WaitingTable[]) => {
+        const isFree = !waiting.length && performance.now() > waitingTables.busyUntil;
+        if (isFree && networks.lobby?.opened && networks.lobby.connected) this.backToLobby(params);
+      },
+    });
   }
 
   private goToPage(request: PageRequest): void {
@@ -285,7 +302,7 @@ export class PageRouter {
     const { networks } = NetworkServices;
     const { tableId, tournamentId, uiReferrer, selectTable, isWindfallAndNeedToOpen } = order;
     // What he does himself comes first.
-    if (this._way && this._way.kind !== 'led') return;
+    if (this._way && !['led', 'coming'].includes(this._way.kind)) return;
     const isOrdered = selectTable || isWindfallAndNeedToOpen;
     // While pages are switched, the one that he leaves is still the current one.
     if (this._application.switching || (!isOrdered && this.decides())) {

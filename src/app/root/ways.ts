@@ -6,20 +6,27 @@
  * - `awaited`: to the table that he has asked for, once one opens.
  * - `asked`: to the lobby, once it answers: on a silent line he would lose his turn for it.
  * - `later`: to the lobby or another table, once the line is back; the lobby's answer may come after all.
+ * - `coming`: to the lobby, whose page is on its way in.
+ * - `after`: to the lobby, once the turn is over for which he has stayed.
  * - `question`: back to what he did before he gave up on the line, once that is back.
  * - `out`: to the question before a log-out, once the page is there that asks it.
  */
 export type Way = keyof typeof WAYS;
 
-/** `choice`: a table comes to the front. `reply`: he has answered a dialog. `page`: another page has come. */
-export type WayEvent = 'answer' | 'choice' | 'line' | 'page' | 'reply' | 'table' | 'touch';
+/**
+ * `call`: a table comes to the front. `choice`: the player has chosen it. `reply`: he has answered a dialog. `page`: another page
+ * has come.
+ */
+export type WayEvent = 'answer' | 'call' | 'choice' | 'line' | 'page' | 'reply' | 'table' | 'touch';
 
 /** An event that a way doesn't name changes nothing. */
 export const WAYS = {
   led: { page: 'goesOn' },
   awaited: { table: 'goesOn' },
-  asked: { answer: 'goesOn', choice: 'ends', page: 'ends' },
-  later: { answer: 'goesOn', line: 'goesOn', choice: 'ends', page: 'ends', touch: 'ends' },
+  asked: { answer: 'goesOn', call: 'ends', choice: 'ends', page: 'ends' },
+  later: { answer: 'goesOn', line: 'goesOn', call: 'ends', choice: 'ends', page: 'ends', touch: 'ends' },
+  coming: { page: 'goesOn' },
+  after: { choice: 'ends', page: 'ends' },
   question: { line: 'goesOn', page: 'ends', reply: 'ends' },
   out: { page: 'goesOn' },
 } as const satisfies Record<string, Partial<Record<WayEvent, 'goesOn' | 'ends'>>>;
