@@ -114,14 +114,16 @@ export class MiniTable extends ComplexQVComponent {
     this.drawCall(false);
     if (!network) return;
     const state = (this._state = new MiniState(network, this.cards, () => this.callForAttention()));
+    const end = () => {
+      state.sitOut = false;
+      state.clean();
+      this.drawTableState();
+    };
     this._following.on(network, {
       [NetworkCall.SYNCH_DATA]: (_type, _network, item: INode) => this.takeItem(state, item),
       [NetworkCall.ASYNCH_DATA]: (_type, _network, item: INode) => this.takeAnswer(state, item),
-      [NetworkCall.CLOSE]: () => {
-        state.sitOut = false;
-        state.clean();
-        this.drawTableState();
-      },
+      [NetworkCall.CLOSE]: end,
+      [NetworkCall.INTERRUPTED]: end,
       [SimpleCall.DESTROYED]: () => this.timer.stopDelay(),
     });
     this._following.on(network.actionsStates, { [SimpleCall.ACTION]: this.drawTableState });
@@ -229,10 +231,11 @@ export class MiniTable extends ComplexQVComponent {
 }
 
 function stateIconOf(
-  { closed, status, details: { tiStatus, tiBreak } }: HubTable,
+  { closed, connectionReplaced, interrupted, status, details: { tiStatus, tiBreak } }: HubTable,
   asks: boolean,
 ): string | undefined {
-  if (closed) return STATE.closed;
+  // The player's seat may still be there, but only the table itself leads back to it.
+  if (closed || connectionReplaced || interrupted) return STATE.closed;
   if (asks) return STATE.decision;
   // The player is out of the tournament, which may go on there.
   if (status.meRanked && !status.rematchAccepted) return STATE.closed;

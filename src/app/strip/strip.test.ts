@@ -137,13 +137,20 @@ describe('a mini table in sight', () => {
     expect(shown).toEqual(['cards', 'cards', 'icon']);
   });
 
-  it('shows that the player is out of the tournament', () => {
+  it.each<[string, (table: TestTable) => void]>([
+    [
+      'the player is out of the tournament',
+      table => table.receive(message('<TournamentPlayerRanked seat="0" place="3"/>')),
+    ],
+    ['the table was given up', table => table.interrupt('')],
+    ['the table is open in another place', table => table.receive('<ConnectionReplaced/>')],
+  ])('shows that %s', (_what, happen) => {
     TreeLayout.init('com', [XPath.XMLStringToJSON('<layout id="MiniTable"/>')!]);
     const table = TestTable.joined(TOURNAMENT_TABLE);
     const mini = scene.show(new MiniTable());
     mini.network = table;
     const before = mini.stateIcon.visible;
-    table.receive(message('<TournamentPlayerRanked seat="0" place="3"/>'));
+    happen(table);
     expect([before, mini.stateIcon.visible, mini.stateIcon.state]).toEqual([false, true, '2']);
   });
 
