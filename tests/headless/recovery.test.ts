@@ -186,28 +186,30 @@ describe('new sockets that are refused while the web services answer', () => {
   };
 
   it.each([
-    ['refused', refusing, '8001'],
-    ['not answered', silent, '8006'],
-  ])('cost a table after a minute when %s, and the session never', async (_how, deadAddress, code) => {
+    ['refused', refusing],
+    ['not answered', silent],
+  ])('cost a table after a minute when %s, and the session never', async (_how, deadAddress) => {
     const { networks, session } = services;
     const lobby = await visit.enter();
     const [table, other] = [await visit.watchTable(lobby), await visit.watchTable(lobby, 1)];
     const notices = heard(networks, NetworkCall.SHOW_NOTIFICATION);
-    // Who looks at a table reads it there.
-    other.addQueueHandler({ active: true });
     table.url = other.url = await deadAddress();
     visit.practice.switches.drop({ place: 'table' });
     await visit.pass(55_000);
     expect([notices, table.interrupted, other.interrupted]).toEqual([[], false, false]);
     await visit.pass(40_000);
-    expect(notices.map(({ id }) => id)).toEqual([code]);
-    expect([table.interrupted, other.interrupted, session.loggedIn]).toEqual([true, true, true]);
+    // The table itself tells it, and its news elsewhere.
+    expect([notices, table.interrupted, other.interrupted, session.loggedIn]).toEqual([[], true, true, true]);
 
-    const { url } = lobby;
-    table.url = url;
+    table.url = other.url = lobby.url;
     table.restoreConnection();
-    await visit.pass(500);
-    expect([table.connected, table.interrupted, table.joining]).toEqual([true, false, false]);
+    await visit.pass(1000);
+    const states = [table, other].map(({ connected, interrupted, joining }) => [
+      connected,
+      interrupted,
+      joining,
+    ]);
+    expect(states).toEqual(Array(2).fill([true, false, false]));
   });
 
   it('cost the session after a minute when they are the lobby, but not while a table is connected', async () => {

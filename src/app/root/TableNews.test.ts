@@ -90,6 +90,17 @@ it('where the player was sat out and has read it is not told again with the next
   expect(look()).toEqual(satOut('Elm'));
 });
 
+it('a table that was given up is named until the player has read it there', () => {
+  const [oak, elm] = ['Oak', 'Elm'].map(name => open(cashTable().replace('Oak #7', name)));
+  timeOut(elm!);
+  oak!.interrupt('');
+  expect(look()).toEqual([...satOut('Elm'), '{locale|STR_UNREACHABLE_ELSEWHERE|Oak}']);
+  inFront = oak;
+  look(2000);
+  inFront = undefined;
+  expect(look()).toEqual(satOut('Elm'));
+});
+
 it('a move within a tournament is no news', () => {
   const table = open(TOURNAMENT_TABLE);
   timeOut(table);

@@ -62,6 +62,16 @@ const KINDS: readonly Kind[] = [
     }),
     together: true,
   },
+  {
+    holds: ({ interrupted, opened }) => interrupted && opened,
+    tell: (table, names) => ({
+      state: NotificationState.ERROR,
+      priority: IMMEDIATE - 1,
+      message: `{locale|STR_UNREACHABLE_ELSEWHERE|${names}}`,
+      applyAction: wayTo(table),
+    }),
+    together: true,
+  },
 ];
 
 /**

@@ -63,9 +63,9 @@ export class CriticalErrors {
       );
       this.report(StringUtils.extractClassName(target), QVLog.convertTarget(target), code, now);
     }
-    // One table that can't be reached leaves the rest usable. Who looks at it reads it there.
+    // One table that can't be reached leaves the rest usable. Where the player was, the table and its news tell it.
     const isAlone = UNREACHABLE.includes(code) && !isLobby;
-    if (isAlone && NetworkServices.networks.tables.some(table => table === target && table.watched)) return;
+    if (isAlone && NetworkServices.networks.tables.some(table => table === target && table.opened)) return;
     const repeated = now - this._last < REPEAT_MS;
     this._last = now;
     await CriticalErrors.settledFrame.optional?.();

@@ -92,14 +92,16 @@ export class Recovery {
   established(network: Network): void {
     this._freshFailing.delete(network);
     if (this._down.delete(network)) this.evaluate();
-    if (network !== this._hub.lobby) return;
-    this._session.resumeSessionTimer();
-    const othersWait = this.fullDisconnect || this._shutdownAnnounced;
-    this.take('lobbyBack');
-    if (!othersWait) return;
-    this._shutdownAnnounced = false;
-    network.restorableDisconnect = false;
-    for (const other of this._hub.networks.slice()) this.restore(other);
+    const { lobby, networks, tables } = this._hub;
+    const othersWait = network === lobby && (this.fullDisconnect || this._shutdownAnnounced);
+    if (network === lobby) {
+      this._session.resumeSessionTimer();
+      this.take('lobbyBack');
+    }
+    if (othersWait) this._shutdownAnnounced = network.restorableDisconnect = false;
+    // Where one gets in, the tables that were given up can, too.
+    const waiting = othersWait ? networks : tables.filter(({ inited, interrupted }) => inited && interrupted);
+    for (const other of waiting.slice()) this.restore(other);
   }
 
   forget(network: Network): void {
