@@ -53,7 +53,11 @@ export class FrontTable {
   }
 
   /** How long the player is left at a table counts from when it comes forward, not from when he asked for it. */
-  choose(table: HubTable, why: Coming): void {
+  choose(chosen: HubTable, why: Coming): void {
+    // A swipe may end at a closed one whose place a new one has just taken.
+    const { tables } = this._hub;
+    const table = tables.includes(chosen) ? chosen : tables.find(({ tableId }) => tableId === chosen.tableId);
+    if (!table) return;
     const { waitingTables } = NetworkServices;
     if (why === 'comes') {
       if (this._table && this._table !== table) waitingTables.left.add(this._table);

@@ -99,6 +99,14 @@ it.each([
   expect(picture()).toBe(after);
 });
 
+it('leads to the new table who has still reached for the closed one before it', () => {
+  const [, closed] = open('1', '3');
+  closed!.close();
+  order({ tableId: '3' });
+  hub.chooseTable(closed!);
+  expect(picture()).toBe('1 3*');
+});
+
 it('moves a watched table to the seat that the player gets, once', () => {
   open('1@watch');
   hub.waitForSwap('1@watch');
