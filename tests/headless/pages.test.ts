@@ -101,7 +101,7 @@ it.each(['lobby', 'table'])(
   },
 );
 
-it('a turn to which the player is led ends his way to the lobby, however late that answers', async () => {
+it('a turn to which the player is led holds up his way to the lobby until it is over, however late that answers', async () => {
   const hall = await sitDown(2);
   const [first, second] = hall.tables;
   hall.beginTurn(first!, 30_000);
@@ -117,6 +117,9 @@ it('a turn to which the player is led ends his way to the lobby, however late th
   }
   expect([...places].at(-1)).toBe('102 true');
   expect([...places].join()).not.toContain('Lobby');
+  hall.endTurn(second!);
+  await client.pass(3000);
+  expect(seen()).toBe('Lobby false');
 });
 
 it('a turn calls while the lobby does not come, and one tap leads back to the table', async () => {

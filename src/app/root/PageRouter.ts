@@ -262,7 +262,7 @@ export class PageRouter {
     };
     if (!this.isOn(MobilePages.TABLES) || !waitingTables.look().length) return go();
     if (!lobby?.connected) return this.goLater(go);
-    this.setOut('asked', go);
+    this.setOut('asked', event => (event === 'call' ? this.goAfterTurn(params) : go()));
     this.lock(FOR_ANSWER, 'The lobby is asked');
     // The line may only be slow.
     this.limit(SILENCE_MS, () => this.goLater(go));

@@ -23,7 +23,7 @@ export type WayEvent = 'answer' | 'call' | 'choice' | 'line' | 'page' | 'reply' 
 export const WAYS = {
   led: { page: 'goesOn' },
   awaited: { table: 'goesOn' },
-  asked: { answer: 'goesOn', call: 'ends', choice: 'ends', page: 'ends' },
+  asked: { answer: 'goesOn', call: 'goesOn', choice: 'ends', page: 'ends' },
   later: { answer: 'goesOn', line: 'goesOn', call: 'ends', choice: 'ends', page: 'ends', touch: 'ends' },
   coming: { page: 'goesOn' },
   after: { choice: 'ends', page: 'ends' },
