@@ -88,7 +88,7 @@ journey(
     switches.slow['BuyChips'] = 60_000;
     await buyChips(player, 10);
     switches.drop({ place: 'table' });
-    await player.see('STR_TABLE_INFO_CHIPS_UNANSWERED');
+    await player.see('Your stack: $20 before, $20 after');
     await player.see(BUTTONS.call);
     expect(Object.values(serverStacks(player))).toContain(19.9);
   },

@@ -42,10 +42,10 @@ it('ends with a state what was ordered before it was asked for, and nothing late
   orders.place('addon');
   table.receive(TOURNAMENT_TABLE);
   orders.place('registration');
-  const open = () => [orders.open.map(({ order }) => order).join(), orders.paymentUnanswered];
-  expect(open()).toEqual(['rebuy,addon,registration', false]);
+  const open = () => [orders.open.map(({ order }) => order).join(), orders.moneyBefore];
+  expect(open()).toEqual(['rebuy,addon,registration', undefined]);
   table.receive(gameState(TERMS));
-  expect(open()).toEqual(['registration', true]);
+  expect(open()).toEqual(['registration', 20]);
 });
 
 it('ends with a refusal what was ordered before it, and nothing later', () => {

@@ -21,8 +21,8 @@ interface Placed {
  * or a refusal that names nothing, with the answer to what was sent behind it: see "afterOrders" and "joinTable" of the session.
  */
 export class Orders {
-  /** The answer to one that costs money was lost, and the player hasn't heard of it yet. */
-  paymentUnanswered = false;
+  /** What the player had at the table when the answer to one that costs money was lost, until he has heard of it. */
+  moneyBefore: number | undefined;
   /** How many chips the player has chosen to buy, until some are there: should he be asked again, he means as many. */
   chosenChips = 0;
   private readonly _open = new Map<Order, Placed>();
@@ -61,10 +61,10 @@ export class Orders {
     return placed.filter(one => this._open.get(one.order) === one && this._open.delete(one.order));
   }
 
-  /** A state has come instead of their answers, and tells what they have brought. Gives them. */
-  endUnanswered(placed: readonly Placed[]): readonly Placed[] {
+  /** A state has come instead of their answers, and tells what they have brought to the `money` at the table. Gives them. */
+  endUnanswered(placed: readonly Placed[], money: number): readonly Placed[] {
     const ended = this.endAll(placed);
-    this.paymentUnanswered ||= ended.some(({ order }) => PAID.includes(order));
+    if (ended.some(({ order }) => PAID.includes(order))) this.moneyBefore ??= money;
     return ended;
   }
 }

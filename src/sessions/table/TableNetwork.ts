@@ -734,7 +734,8 @@ export class TableNetwork extends TableSession implements ITableSession {
       // A new line is measured soon, but not while the page builds the table and leaves the answer lying.
       this._measuring ??= Delay.wait(BUILDING_MS, () => this.serverTime.lag || this.ping());
       const movedOn = this._move !== 'none';
-      for (const { order } of this.orders.endUnanswered(this._orderedBefore)) this.tellOfPlace(order);
+      const unanswered = this.orders.endUnanswered(this._orderedBefore, this.status.myMoneyInPlay);
+      for (const { order } of unanswered) this.tellOfPlace(order);
       this._outdated = false;
       this._joining = false;
       this._move = 'none';

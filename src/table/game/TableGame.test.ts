@@ -663,7 +663,7 @@ describe('what the server tells', () => {
     table.play(
       `<TournamentInfoChange><TournamentInfo status="RUNNING"><Addon cost="5" chips="2500" count="1"/><Break periodFrom="${NOW}" periodTo="${NOW + 60_000}"/></TournamentInfo></TournamentInfoChange>`,
     );
-    table.orders.paymentUnanswered = true;
+    table.orders.moneyBefore = 20;
     restoreEvents(game, {} as GameState);
     expect(game.layer.dialogs.get('DialogRebuy')).toMatchObject({ isAddon: true });
   });

@@ -305,18 +305,20 @@ it('confirms chips that are bought in a turn at once, while other warnings wait 
   expect(ids.map(id => game.interaction.toastsWait(id))).toEqual([false, true]);
 });
 
+const UNANSWERED = 'Oak #7: {locale|STR_TABLE_INFO_CHIPS_UNANSWERED|{currency|20|USD}|{currency|30|USD}}';
+
 it.each([
-  ['what there is', '', ['Oak #7: {locale|STR_TABLE_INFO_CHIPS_UNANSWERED}']],
+  ['what there was and is', '', [UNANSWERED]],
   [
     'what comes after the hand',
     '<ReservedChips amount="5"/>',
     ['warning: {locale|STR_TABLE_INFO_RESERVED_CHIPS|{currency|5|USD}}'],
   ],
-  ['that an add-on is missing', '', ['Oak #7: {locale|STR_TABLE_INFO_CHIPS_UNANSWERED}'], 'addon'],
+  ['that an add-on is missing', '', [UNANSWERED], 'addon'],
   [
-    'what there is, though it asks again,',
+    'what there was and is, though it asks again,',
     '<Timer time="9000"><BuyChips min="4" max="40"/></Timer>',
-    ['Oak #7: {locale|STR_TABLE_INFO_CHIPS_UNANSWERED}'],
+    [UNANSWERED],
   ],
 ])(
   'tells %s when the answer to an order of chips was lost with the line',
@@ -333,7 +335,8 @@ it.each([
       return [...notices.values(), ...game.layer.toasts.values()];
     };
     expect(draw()).toEqual([]);
-    table.receive(cashTable(), gameState('', reserved));
+    const state = gameState('', reserved).replace('stack-size="20"', 'stack-size="30"');
+    table.receive(cashTable(), state);
     expect(draw()).toEqual(told);
     // Who buys anew knows.
     table.orders.place('chips');

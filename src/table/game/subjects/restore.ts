@@ -52,8 +52,9 @@ export function restoreEvents(game: TableCore, state: GameState): void {
 function tellUnansweredPayment(game: TableCore): void {
   const { orders, status, details, buyIn, joining } = game.session;
   // A state from before the line was lost doesn't know.
-  if (!orders.paymentUnanswered || joining || details.isHistory) return;
-  orders.paymentUnanswered = false;
+  const { moneyBefore } = orders;
+  if (moneyBefore === undefined || joining || details.isHistory) return;
+  orders.moneyBefore = undefined;
   if (status.mySeat < 0) return game.session.tellOfPayment('{locale|STR_LOBBY_ORDER_NO_ANSWER}');
   if (status.meWaitingRebuyAmount > 0) return changeReservedChipsChange(game);
   // Those on their way are shown in the break, and an automatic add-on has been ordered again.
@@ -61,8 +62,11 @@ function tellUnansweredPayment(game: TableCore): void {
   if (buyIn?.auto || comes) return;
   // In the break for add-ons nothing else can be bought.
   if (canTakeAddon(game.session) && !isAskedToRebuy(game)) return game.parseAction(Ids.ACTION_ADDON, false);
-  // It may be read later, when an amount would be wrong.
-  game.session.tellOfPayment('{locale|STR_TABLE_INFO_CHIPS_UNANSWERED}');
+  // The seat of who sits out doesn't show it.
+  const [before, after] = [moneyBefore, status.myMoneyInPlay].map(
+    money => `{currency|${money}|${details.playMode}}`,
+  );
+  game.session.tellOfPayment(`{locale|STR_TABLE_INFO_CHIPS_UNANSWERED|${before}|${after}}`);
 }
 
 /** Shows what was drawn, and then lets the next change come. */
