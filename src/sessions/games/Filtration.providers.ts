@@ -32,8 +32,6 @@ export interface WalletConfig {
 
 type Provider = IList | null | undefined;
 
-const REAL_MONEY = '{locale|STR_WINDOW_TITLE_REAL_MONEY}';
-
 const allowed = (permission: string) => ClientPermissions.checkPermission(permission);
 
 export const itemsOf = (provider: Provider): FilterItem[] =>
@@ -70,8 +68,6 @@ export function generateFiltersWallets(
     !allowed(Permissions.REAL_MONEY_ONLY) && !tokens && !type.includes(W.WALLET_PROVIDER_CASH);
   if (playMoney && wallets.some(({ code }) => code === CurrencyModeTypes.PLAYMONEY)) {
     const labelFormat = `{locale|${short ? 'STR_PLAYMONEY_SHORT' : 'STR_WINDOW_TITLE_PLAY_MONEY'}}`;
-    // "All" would seem to have this one in it.
-    if (items[0]?.['special'] === W.ALL) items[0].labelFormat = REAL_MONEY;
     items.push({ labelFormat, value: CurrencyModeTypes.PLAYMONEY, key: 'play', special: 'single' });
   }
   if (short) {
@@ -82,7 +78,7 @@ export function generateFiltersWallets(
       .join('|');
     if (value)
       items.unshift({
-        labelFormat: REAL_MONEY,
+        labelFormat: '{locale|STR_WINDOW_TITLE_REAL_MONEY}',
         value,
         key: 'cash',
         default: 'true',

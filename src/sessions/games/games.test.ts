@@ -97,15 +97,6 @@ describe('filters', () => {
     expect(items.map(item => (item.default ? '*' : '') + item.value).join(' ')).toBe(expected);
   });
 
-  it('call the real wallets "All" only where there is no play money beside them', () => {
-    const first = (type: string) =>
-      Filtration.generateFiltersWallets(WALLETS, type, true).getItemAt(0).labelFormat;
-    expect([first('full'), first('cash')]).toEqual([
-      '{locale|STR_WINDOW_TITLE_REAL_MONEY}',
-      '{locale|STR_MAINSCREEN_BTN_ALL}',
-    ]);
-  });
-
   const items = [
     { key: 'a', value: 'A|B' },
     { key: 'b', value: 'B|C', default: 'true' },
