@@ -97,7 +97,7 @@ export class GameHall {
 
   /** It lets him in after all, and the server asks him to come. */
   invite(table: HallTable): void {
-    table.refuses = table.hasRefused = false;
+    table.refuses = false;
     this.tell(opening(table.tournamentId ? 'OpenTournamentTable' : 'OpenTable', table));
   }
 
@@ -261,7 +261,7 @@ export class GameHall {
       const next = this.moved.get(tableId!);
       if (next && this.tables.includes(next))
         return xml('Error', { code: '034' }, xml('NextTable', {}, next.id), xml('NextEntry', {}, ENTRY));
-      if (table?.refuses) table.hasRefused = true;
+      if (table) table.hasRefused = table.refuses;
       if (!table || table.refuses) return NO_TABLE;
       // An entry to a tournament plays on without its player.
       table.seated ||= !!table.tournamentId;

@@ -50,6 +50,8 @@ const EXIT_DELAY = 300;
 const TABLE_LIMIT = 40_000;
 /** Who has a turn isn't kept from it longer by a silent line. */
 const SILENCE_MS = 2000;
+/** Who has asked for the lobby in vain expects it no longer after that time. */
+const PATIENCE_MS = 60_000;
 /** So long after his last touch the player still decides something; and so often it is asked whether he has. */
 const LEISURE_MS = 5000;
 const DECIDING_MS = 500;
@@ -269,15 +271,22 @@ export class PageRouter {
     lobby.ping(() => this.take('answer'));
   }
 
-  /** Who has stayed for a turn still goes: what he has asked for, such as a late entry, may not wait for long. */
+  /** Who has stayed for a turn still goes, once, if he hasn't begun something else: a late entry may not wait for long. */
   private goAfterTurn(params?: ViewParams): void {
+    const application = this._application;
     const { networks, waitingTables } = NetworkServices;
     if (!this.isOn(MobilePages.TABLES) || !waitingTables.look().length) return;
     this.setOut('after', () => undefined);
+    this.limit(PATIENCE_MS, () => undefined);
     this._onWay.on(waitingTables, {
       [SimpleCall.REFRESH]: (_type, _source, waiting: readonly WaitingTable[]) => {
-        const isFree = !waiting.length && performance.now() > waitingTables.busyUntil;
-        if (isFree && networks.lobby?.opened && networks.lobby.connected) this.backToLobby(params);
+        const { lobby } = networks;
+        if (waiting.length || performance.now() < waitingTables.busyUntil) return;
+        const hasOpened = Resolution.back.has(target => Resolution.focus.reaches(target));
+        if (hasOpened || application.covered || Resolution.stage.focus) return this.stopWay();
+        if (!lobby?.opened || !lobby.connected) return;
+        this.stopWay();
+        application.back(1, params);
       },
     });
   }
