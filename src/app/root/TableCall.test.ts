@@ -57,6 +57,8 @@ it.each([
   ['leads there by itself', 7000, {}, 1],
   ['waits while he pays or answers something', 7000, { decides: true }, 0],
   ['no longer waits for that in the last seconds', 5000, { decides: true }, 1],
+  ['waits while the lobby owes him an answer', 7000, { locked: true }, 0],
+  ['no longer waits for that in the last seconds, either', 5000, { locked: true }, 1],
   ['waits for his finger', 5000, { decides: true, isStill: false }, 0],
   ['comes at once to who has touched nothing since the client began', 30_000, {}, 1],
   ['comes late to who has', 30_000, { isTouched: true }, 0],
@@ -67,6 +69,7 @@ it.each([
     decides = false,
     isStill = true,
     isTouched = false,
+    locked = false,
     opened = true,
   } = how as Record<string, boolean>;
   const { button, root, tell, toTables } = call({ waiting: true }, opened);
@@ -75,7 +78,7 @@ it.each([
     decides: { value: decides },
     isStill: { value: isStill },
   });
-  Object.assign(root, { currentPage, waiting: false });
+  Object.assign(root, { currentPage, waiting: locked });
   tell(timeLeft);
   expect([toTables.mock.calls.length, button.visible]).toEqual([times, !times]);
 });

@@ -137,8 +137,8 @@ export class TableCall {
     const isStuck = awaitsPageSince !== undefined && page instanceof TablesPage;
     if (switching && !covered && !isStuck) return undefined;
     const { shown, replay, deciding = [] } = tables ?? {};
-    const isStill = page instanceof LobbyPage && page.isStill && !locked;
-    const isIdle = isStill && !page.decides && !Resolution.stage.focus;
+    const isStill = page instanceof LobbyPage && page.isStill;
+    const isIdle = isStill && !locked && !page.decides && !Resolution.stage.focus;
     const decides = !!shown && deciding.includes(shown);
     const isAsked = waiting.some(({ table }) => table === shown) || (!!shown && isOffered(shown));
     const hasOpened =
@@ -152,7 +152,7 @@ export class TableCall {
       // The client has come back in the middle of a turn.
       [isIdle && waitingTables.busyUntil === -Infinity, Infinity],
       [isIdle || isStuck, LOBBY_CALL_MS],
-      // He pays, answers or writes something.
+      // He pays, answers or writes something, or waits for what he has ordered.
       [isStill, LAST_CALL_MS],
       [!shown || (isMyTurn(shown) && isBack(shown) && !decides && !replay), 0],
       [covered || replay || decides || isAsked || hasOpened, LAST_CALL_MS],
