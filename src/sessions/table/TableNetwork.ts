@@ -192,6 +192,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     this._log?.info(`Change table id, oldId=${this.tableId} newId=${tableId}`, this);
     this._protocolHandler?.reseat();
     const renamed = tableId === this._baseId;
+    const { entryId: lastEntry } = this;
     this.resetJoinState();
     this.setTableId(tableId);
     if (renamed || !(this._entering || this._loaded)) return;
@@ -200,12 +201,12 @@ export class TableNetwork extends TableSession implements ITableSession {
     if (this.details.isTournament) this.callEvent(TableNetworkCall.RESEATING, { started: true });
     this.requiredDisconnect = true;
     this.exit();
-    if (this.entryId) {
+    if (this.entryId && this.entryId !== lastEntry) {
       // Whatever place the last entry has taken, a new one begins. Who has several at a time is told of each.
       if (this.unseenResult && this.details.isMultiEntry) this.tellInLobby(this.unseenResult);
       this.unseenResult = undefined;
-      this.status.meRanked = false;
     }
+    if (this.entryId) this.status.meRanked = false;
     this.reconnect = true;
     this.enter();
   }

@@ -245,6 +245,16 @@ describe('place and prize that come with the end of a table', () => {
     expect(tellResult.mock.calls.map(([{ placeFrom }]) => placeFrom)).toEqual(places);
   });
 
+  it('stay with an entry that had moved on and gone out while the line was dead', () => {
+    const table = joined(LEVEL);
+    table.reseat('7@2');
+    table.unseenResult = { placeFrom: 2 } as never;
+    table.reseat('8@2');
+    expect(table.unseenResult).toBeDefined();
+    table.reseat('9@3');
+    expect(table.unseenResult).toBeUndefined();
+  });
+
   it('wait to be seen when it closes, also where the last hand can not be stored', () => {
     vi.spyOn(HistoryManager, 'commitHand').mockImplementation(() => {
       throw new Error('full');
