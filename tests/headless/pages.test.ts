@@ -172,6 +172,35 @@ it.each([
   );
 });
 
+it.each<[string, () => unknown, boolean]>([
+  ['goes to the lobby that he had asked for', () => {}, true],
+  [
+    'stays if he buys chips by then',
+    () => player.game!.interaction.showDialog(InteractionIds.DIALOG_BUY_CHIPS),
+    false,
+  ],
+  ['stays if he is in the menu by then', () => player.openMenu(), false],
+  ['stays if that has taken so long that he has forgotten it', () => client.pass(60_000), false],
+])('who has stayed at his table for a turn %s', async (_what, act, goes) => {
+  const hall = await sitDown(1);
+  const [table] = hall.tables;
+  hall.lobbyDelay = 100_000;
+  client.line.cut(client.line.sockets.slice(0, 1));
+  await client.pass(4000);
+  hall.lobbyDelay = 0;
+  await player.toLobby();
+  await client.pass(300);
+  hall.beginTurn(table!, 90_000);
+  await client.pass(4000);
+  const before = seen();
+  hall.hurryLobby();
+  await act();
+  await client.pass(1000);
+  hall.endTurn(table!);
+  await client.pass(3000);
+  expect([before, player.page?.id]).toEqual(['101 true', goes ? 'Lobby' : 'Tables']);
+});
+
 it('a table that has yet to open for the player keeps him for as long as one that was open', async () => {
   const hall = await sitDown(1);
   await player.toLobby();
