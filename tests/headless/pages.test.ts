@@ -101,26 +101,30 @@ it.each(['lobby', 'table'])(
   },
 );
 
-it('a turn to which the player is led holds up his way to the lobby until it is over, however late that answers', async () => {
-  const hall = await sitDown(2);
-  const [first, second] = hall.tables;
-  hall.beginTurn(first!, 30_000);
-  hall.lobbyDelay = 5000;
-  await client.pass(500);
-  await player.toLobby();
-  hall.endTurn(first!);
-  hall.beginTurn(second!);
-  const places = new Set<string>();
-  for (let second = 0; second < 10; second++) {
-    await client.pass(1000);
-    places.add(seen());
-  }
-  expect([...places].at(-1)).toBe('102 true');
-  expect([...places].join()).not.toContain('Lobby');
-  hall.endTurn(second!);
-  await client.pass(3000);
-  expect(seen()).toBe('Lobby false');
-});
+it.each([0, 3500])(
+  'a turn to which the player is led %s ms after he set out holds up his way to a slow lobby until it is over',
+  async begins => {
+    const hall = await sitDown(2);
+    const [first, second] = hall.tables;
+    hall.beginTurn(first!, 30_000);
+    hall.lobbyDelay = 5000;
+    await client.pass(500);
+    await player.toLobby();
+    hall.endTurn(first!);
+    await client.pass(begins);
+    hall.beginTurn(second!);
+    const places = new Set<string>();
+    for (let second = 0; second < 10; second++) {
+      await client.pass(1000);
+      places.add(seen());
+    }
+    expect([...places].at(-1)).toBe('102 true');
+    expect([...places].join()).not.toContain('Lobby');
+    hall.endTurn(second!);
+    await client.pass(3000);
+    expect(seen()).toBe('Lobby false');
+  },
+);
 
 it('a turn calls while the lobby does not come, and one tap leads back to the table', async () => {
   const hall = await sitDown(2);

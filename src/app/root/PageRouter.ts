@@ -50,7 +50,7 @@ const EXIT_DELAY = 300;
 const TABLE_LIMIT = 40_000;
 /** Who has a turn isn't kept from it longer by a silent line. */
 const SILENCE_MS = 2000;
-/** Who has asked for the lobby in vain expects it no longer after that time. */
+/** So long after he has asked for the lobby in vain the player no longer expects it. */
 const PATIENCE_MS = 60_000;
 /** So long after his last touch the player still decides something; and so often it is asked whether he has. */
 const LEISURE_MS = 5000;
@@ -242,7 +242,7 @@ export class PageRouter {
   }
 
   /** When the line is back. Who is at the tables stays if another one than `table` waits for him by then, or a turn has begun. */
-  private goLater(go: () => unknown, table?: HubTable): void {
+  private goLater(go: () => unknown, table?: HubTable, stay: () => unknown = () => undefined): void {
     // In the lobby a box tells of the line.
     if (!this.isOn(MobilePages.LOBBY)) this._application.currentPage?.showConnectionRestoring();
     const { waitingTables } = NetworkServices;
@@ -251,33 +251,36 @@ export class PageRouter {
       event === 'answer'
         ? waitingTables.hasTurnSince(setOutAt)
         : !this.isOn(MobilePages.LOBBY) && waitingTables.look().some(other => other.table !== table);
-    this.setOut('later', event => isKept(event) || go());
+    this.setOut('later', event => (event === 'call' || isKept(event) ? stay() : go()));
   }
 
   /** While a table waits for the player the lobby has to answer first: a silent line would lock that table on the way. */
   private backToLobby(params?: ViewParams): void {
     const { networks, waitingTables } = NetworkServices;
     const { lobby } = networks;
+    const end = performance.now() + PATIENCE_MS;
+    const stay = () => this.goAfterTurn(end, params);
     const go = () => {
       this._application.back(1, params);
-      if (this._application.switching) this.setOut('coming', () => this.goAfterTurn(params));
+      if (this._application.switching) this.setOut('coming', stay);
     };
     if (!this.isOn(MobilePages.TABLES) || !waitingTables.look().length) return go();
-    if (!lobby?.connected) return this.goLater(go);
-    this.setOut('asked', event => (event === 'call' ? this.goAfterTurn(params) : go()));
+    if (!lobby?.connected) return this.goLater(go, undefined, stay);
+    this.setOut('asked', event => (event === 'call' ? stay() : go()));
     this.lock(FOR_ANSWER, 'The lobby is asked');
     // The line may only be slow.
-    this.limit(SILENCE_MS, () => this.goLater(go));
+    this.limit(SILENCE_MS, () => this.goLater(go, undefined, stay));
     lobby.ping(() => this.take('answer'));
   }
 
   /** Who has stayed for a turn still goes, once, if he hasn't begun something else: a late entry may not wait for long. */
-  private goAfterTurn(params?: ViewParams): void {
+  private goAfterTurn(end: number, params?: ViewParams): void {
     const application = this._application;
     const { networks, waitingTables } = NetworkServices;
-    if (!this.isOn(MobilePages.TABLES) || !waitingTables.look().length) return;
+    const timeLeft = end - performance.now();
+    if (timeLeft <= 0 || !this.isOn(MobilePages.TABLES) || !waitingTables.look().length) return;
     this.setOut('after', () => undefined);
-    this.limit(PATIENCE_MS, () => undefined);
+    this.limit(timeLeft, () => undefined);
     this._onWay.on(waitingTables, {
       [SimpleCall.REFRESH]: (_type, _source, waiting: readonly WaitingTable[]) => {
         const { lobby } = networks;

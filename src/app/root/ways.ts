@@ -24,7 +24,7 @@ export const WAYS = {
   led: { page: 'goesOn' },
   awaited: { table: 'goesOn' },
   asked: { answer: 'goesOn', call: 'goesOn', choice: 'ends', page: 'ends' },
-  later: { answer: 'goesOn', line: 'goesOn', call: 'ends', choice: 'ends', page: 'ends', touch: 'ends' },
+  later: { answer: 'goesOn', line: 'goesOn', call: 'goesOn', choice: 'ends', page: 'ends', touch: 'ends' },
   coming: { page: 'goesOn' },
   after: { choice: 'ends', page: 'ends' },
   question: { line: 'goesOn', page: 'ends', reply: 'ends' },
