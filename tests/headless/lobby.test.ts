@@ -350,7 +350,7 @@ describe('what the server tells', () => {
     const shown = heard<{ id: string; rematchData: RankedRecord }>(lobby, LobbyNetworkCall.LOBBY_REQUEST);
     for (let count = 0; count < 3; count++) {
       lobby.processLobbyRequests('DialogTournamentResult');
-      lobby.successLobbyRequests('DialogTournamentResult');
+      lobby.successLobbyRequests(shown.at(-1));
     }
     expect(shown.map(({ rematchData: { tournamentId, placeFrom } }) => [tournamentId, placeFrom])).toEqual([
       ['2', 0],

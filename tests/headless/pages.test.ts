@@ -8,6 +8,7 @@ import { InteractionIds } from '../../src/net/vocabulary/views/InteractionIds';
 import { NetworkServices } from '../../src/services/NetworkServices';
 import { BlindClient } from '../soak/BlindClient';
 import type { TableList } from '../soak/bareScreens';
+import type { GameHall } from '../soak/GameHall';
 import { Wanderer } from '../soak/Wanderer';
 
 vi.mock('../../src/app/tables/controllers', async () => {
@@ -15,7 +16,15 @@ vi.mock('../../src/app/tables/controllers', async () => {
   return { createController: () => new DrawnTable() };
 });
 
-const { DIALOG_CONNECTION, DIALOG_LEAVE_TABLE, DIALOG_MESSAGE, ACTION_CLOSE, ACTION_OK } = InteractionIds;
+const {
+  ACTION_CLOSE,
+  ACTION_LOGOUT,
+  ACTION_OK,
+  DIALOG_CONNECTION,
+  DIALOG_LEAVE_TABLE,
+  DIALOG_MESSAGE,
+  DIALOG_TOURNAMENT_RESULT: RESULT,
+} = InteractionIds;
 
 let client: BlindClient;
 let player: Wanderer;
@@ -330,3 +339,45 @@ it.each([0, 1000, 5000])(
     expect([...places, seen()]).toEqual(['102 true', '102 true', '103@1 true']);
   },
 );
+
+it.each<[string, (hall: GameHall) => unknown, boolean]>([
+  ['shows again when he is back', () => {}, true],
+  ['does not, once he has closed it', () => answer(RESULT, ACTION_CLOSE), false],
+  [
+    'does not, once he has entered that tournament anew',
+    hall => hall.add(true, { isBought: true, tournamentId: '7' }),
+    false,
+  ],
+  [
+    'does not after a log-out',
+    async () => {
+      await player.logOut();
+      await client.pass(500);
+      answer(DIALOG_MESSAGE, ACTION_LOGOUT);
+      await client.pass(3000);
+      await player.logIn();
+    },
+    false,
+  ],
+])("a tournament's result from which a turn leads the player away %s", async (_what, act, isThere) => {
+  const hall = await sitDown(1);
+  const [table] = hall.tables;
+  const isOpen = () => player.questions.some(([, { id }]) => id === RESULT);
+  const states = [];
+  await player.toLobby();
+  await client.pass(3000);
+  hall['tell']('<TournamentPlayerRanked tournamentId="7" placeFrom="0" placeTo="0"/>');
+  for (const deed of [() => {}, act]) {
+    await client.pass(1000);
+    states.push(isOpen());
+    await deed(hall);
+    await client.pass(3000);
+    hall.beginTurn(table!, 10_000);
+    await client.pass(5000);
+    states.push(seen());
+    await player.play();
+    await player.toLobby();
+    await client.pass(3000);
+  }
+  expect([...states, isOpen()]).toEqual([true, '101 true', true, '101 true', isThere]);
+});

@@ -78,7 +78,8 @@ it.each([
   holdServices({ networks: { tables: [] }, waitingTables } as never);
   const showDialog = vi.fn();
   vi.spyOn(page, 'interaction', 'get').mockReturnValue({ isDialogOpened: () => false, showDialog } as never);
-  Object.assign(page, { application, _stopped });
+  const notification = { hideNotification() {} };
+  Object.assign(page, { application: { ...application, notification }, _stopped });
   page['eventListenerRequests']('lobbyRequest', undefined, { id: 'DialogTournamentResult' });
   expect(showDialog).toHaveBeenCalledTimes(opens ? 1 : 0);
 });

@@ -66,6 +66,8 @@ export class LobbyPage extends ScreensPage {
   clan: string | undefined;
   tourney: TourneyParams | undefined;
   private _network: LobbyNetwork | undefined;
+  /** The result that was shown last. */
+  private _result: OpenRecord | undefined;
 
   get id(): string {
     return MobilePages.LOBBY;
@@ -185,7 +187,7 @@ export class LobbyPage extends ScreensPage {
   }
 
   override close(clearState = false): void {
-    // Who has left a result or a question open, such as that before a log-out, is done with it.
+    // Who has left a question open, such as that before a log-out, is done with it. A result comes again when he is back.
     for (const id of [RESULT, DIALOG_MESSAGE]) this.interaction?.hideDialog(id, '', true);
     // A warning counts only the time in which it can be seen: its rest would flash up on the return.
     this.interaction?.hideMessages();
@@ -257,14 +259,15 @@ export class LobbyPage extends ScreensPage {
   private eventListenerRequests(_type: string, _lobby: unknown, dialog: OpenRecord & { id: string }): void {
     const { tables } = NetworkServices.networks;
     const { covered, switching, switchToPageId } = this.application;
-    // It opens once: not where nobody sees it, nor on a page on its way out, which would take it along.
+    // Not where nobody sees it, nor on a page on its way out, which would take it along.
     if (covered || (switching && switchToPageId !== this.id)) return;
     // It covers nothing that the player reads, and waits while a table waits for him.
     if (this.asks || tables.some(table => awaitsMeUntil(table) !== undefined)) return;
     // A page on its way in takes no touch yet, and brings it along.
     if (!this._stopped && !this.isStill) return;
+    this._result = dialog;
     this.interaction?.showDialog(dialog);
-    this._network?.successLobbyRequests(dialog.id);
+    this.application.notification.hideNotification(dialog.id);
   }
 
   private eventListenerLobbyRequestError(
@@ -297,7 +300,9 @@ export class LobbyPage extends ScreensPage {
   private eventDialogTournamentResult({ action, ...more }: DialogAction): void {
     if (action === PokerInteraction.ACTION_SHARE)
       return void this.shareResult(more['screenshotRectangle'] as Rectangle, String(more['screenshotName']));
-    if (LEAVING.includes(action)) this.interaction?.hideDialog(RESULT);
+    if (!LEAVING.includes(action)) return;
+    this.interaction?.hideDialog(RESULT);
+    this._network?.successLobbyRequests(this._result);
   }
 
   private async shareResult(area: Rectangle, name: string): Promise<void> {

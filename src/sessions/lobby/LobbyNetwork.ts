@@ -144,8 +144,9 @@ export class LobbyNetwork extends LobbyConnection {
     this._openings.processLobbyRequests(dialogId);
   }
 
-  successLobbyRequests(dialogId: string): void {
-    this._openings.successLobbyRequests(dialogId);
+  /** The player has closed it. */
+  successLobbyRequests(dialog: unknown): void {
+    this._openings.successLobbyRequests(dialog);
   }
 
   // ---------------------------------------------------------------- lists and tables

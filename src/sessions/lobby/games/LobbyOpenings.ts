@@ -50,8 +50,8 @@ export class LobbyOpenings implements Subject {
   private readonly _started = new Set<string>();
   /** Tournaments of games that this client can't play. */
   private readonly _ignored = new Set<string>();
-  /** Dialogs that no page has shown yet. */
-  private readonly _dialogs: Dialog[] = [];
+  /** Dialogs that the player hasn't closed yet. */
+  private _dialogs: Dialog[] = [];
 
   constructor(
     private readonly _lobby: Lobby,
@@ -73,10 +73,8 @@ export class LobbyOpenings implements Subject {
     if (dialog) this._lobby.callEvent(LobbyNetworkCall.LOBBY_REQUEST, dialog);
   }
 
-  successLobbyRequests(id: string): void {
-    const index = this._dialogs.findIndex(waiting => waiting.id === id);
-    if (index >= 0) this._dialogs.splice(index, 1);
-    this._lobby.callEvent(NetworkCall.HIDE_NOTIFICATION, { id });
+  successLobbyRequests(dialog: unknown): void {
+    this.drop((_ranked, waiting) => waiting === dialog);
   }
 
   async joinWaitingList(
@@ -110,6 +108,9 @@ export class LobbyOpenings implements Subject {
       selectTable: wish.selectTable,
     };
     wish.selectTable = false;
+    // Who has entered anew is no longer out.
+    if (table.entryId && !opening.prevTableId)
+      this.drop(last => last.tournamentId === tournamentId && last.placeFrom <= 0);
     if (tournamentId && !opening.prevTableId && this._started.delete(tournamentId)) {
       lobby.callEvent(PokerNetworkCall.OPEN_TOURNAMENT_LOBBY, { tournamentId, withTable: true });
     }
@@ -170,7 +171,6 @@ export class LobbyOpenings implements Subject {
     this.dropOutdated(ranked);
     this._dialogs.push(dialog);
     this._lobby.callEvent(LobbyNetworkCall.LOBBY_REQUEST, dialog);
-    if (!this._dialogs.includes(dialog)) return;
     notify(this._lobby, NotificationState.WIN, HIGH, resultText(ranked, isFromTable), {
       id: dialog.id,
       showOnlyOnPage: TABLES_PAGE,
@@ -189,10 +189,15 @@ export class LobbyOpenings implements Subject {
       last.bountyJackpot === ranked.bountyJackpot;
     for (const table of NetworkServices.networks.tables)
       if (isOutdated(table.unseenResult)) table.unseenResult = undefined;
-    const kept = this._dialogs.filter(({ rematchData }) => !isOutdated(rematchData as RankedRecord));
+    this.drop(isOutdated);
+  }
+
+  /** The notice tells of the newest one. */
+  private drop(isDone: (ranked: RankedRecord, dialog: Dialog) => boolean): void {
     const told = this._dialogs.at(-1);
-    this._dialogs.splice(0, Infinity, ...kept);
-    if (told && !kept.includes(told)) this._lobby.callEvent(NetworkCall.HIDE_NOTIFICATION, { id: told.id });
+    this._dialogs = this._dialogs.filter(dialog => !isDone(dialog['rematchData'] as RankedRecord, dialog));
+    if (told && !this._dialogs.includes(told))
+      this._lobby.callEvent(NetworkCall.HIDE_NOTIFICATION, { id: told.id });
   }
 
   private responseWaitingListUpdate({ id, change }: WaitingListUpdate, cancelable: boolean): void {
