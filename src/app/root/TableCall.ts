@@ -165,7 +165,7 @@ export class TableCall {
     if (call || within < Infinity) return call;
     // Nothing else waits: he is led back to what he was deciding.
     const table = deciding.find(other => waitingTables.left.has(other) && isBack(other));
-    return table && { table, end: Infinity, isNews: true, marks: new Set(), comes: true };
+    return table && { table, end: Infinity, isTurn: false, isNews: true, marks: new Set(), comes: true };
   }
 
   /** Which table is the most urgent shows only when all have come back. */

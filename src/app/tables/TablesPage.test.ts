@@ -23,6 +23,7 @@ import { PokerNetworks } from '../../sessions/hub/PokerNetworks';
 import { Orders } from '../../sessions/table/Orders';
 import { WaitingTables } from '../../sessions/table/WaitingTables';
 import type { IApplication } from '../../shell/pages/IApplication';
+import { BackButton } from '../root/BackButton';
 import { TableCall } from '../root/TableCall';
 import { WaitingReasons } from '../root/WaitingReasons';
 import { TablesSelector } from '../strip/TablesSelector';
@@ -593,6 +594,29 @@ it('the menu makes way for a question below it, but stays when the player opens 
     [false, false],
     [true, true],
   ]);
+});
+
+it.each([
+  ['the menu, which makes way for his turn', 0],
+  ['what he had before him when another table came', 1],
+])('a way back that was meant for %s leads nobody away from it', (_what, index) => {
+  AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
+  const { page, strip, tables } = show('12');
+  const { application } = page;
+  const hide = () => void Object.assign(application, { covered: false, inMenu: false });
+  Object.assign(application, { covered: !index, inMenu: !index, system: { hide } });
+  const backAction = vi.fn(() => true);
+  const button = new BackButton(application as never, { backAction } as never);
+  Object.assign(tables[index]!.actionTimer, { running: true, stopTime: performance.now() + 5200 });
+  vi.advanceTimersByTime(250);
+  expect([application.covered, strip.selectedIndex]).toEqual([false, index]);
+  page.selectedIndex = index;
+  const left = [0, 500, 200].map(ms => {
+    vi.advanceTimersByTime(ms);
+    button.press();
+    return backAction.mock.calls.length;
+  });
+  expect(left).toEqual([0, 0, 1]);
 });
 
 it('a replay ends for the last seconds of a turn at its own table', () => {

@@ -112,6 +112,13 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     return this._deck.shown?.network;
   }
 
+  /** What lies in front has just come, or was covered until now: a touch or a way back was meant for what went. */
+  get letsPass(): boolean {
+    const game = this._deck.shown?.game;
+    const controls = Interfaces.cast(game?.elements.get('controlsArea'), 'IClickable');
+    return game?.clickable === false || controls?.clickable === false;
+  }
+
   /** The tables at which the player pays or answers something. */
   get deciding(): readonly HubTable[] {
     const isOpen = ({ game }: PageTable) =>
@@ -398,9 +405,12 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     marks.add('freed');
     if (table === this._buyIn.owner) this._buyIn.cancel();
     const { inMenu, system } = this.application;
-    const hasClosed = !!this.interaction?.hideDialogs() || inMenu;
-    system.hide(true);
-    if (makeWayForTurn(table.game, true, hasClosed)) this.letLetterPass();
+    if (this.interaction?.hideDialogs() || inMenu) {
+      system.hide(true);
+      this._deck.call();
+      this._deck.show(this._deck.selectedIndex);
+    }
+    if (makeWayForTurn(table.game, true)) this.letLetterPass();
   }
 
   /** The lowest keys of a phone's keyboard that has gone by itself lay on the strip: they must lead to no other table. */

@@ -2,11 +2,12 @@ import { expect, it, vi } from 'vitest';
 import type { WaitingTable } from '../../sessions/table/WaitingTables';
 import { findCall } from './findCall';
 
-/** Each letter is a table, the most urgent first; a capital one is news. Dots say how little time it has left. */
+/** Each letter is a table, the most urgent first; a capital one is news. Dots say how little time it has left, "?" a question. */
 const wait = (tables: string) =>
-  [...tables.matchAll(/(\.*)(\w)/g)].map(([, late = '', name = '']) => {
+  [...tables.matchAll(/(\.*)(\w)(\??)/g)].map(([, late = '', name = '', asks]) => {
     const table = name.toLowerCase();
-    return { table, end: [9000, 5000, 1000][late.length], isNews: name !== table } as unknown as WaitingTable;
+    const end = [9000, 5000, 1000][late.length];
+    return { table, end, isTurn: !asks, isNews: name !== table } as unknown as WaitingTable;
   });
 
 it.each([
@@ -19,6 +20,9 @@ it.each([
   ['the player pays, and there is little time left', '.A', 'x', 6000, 'a comes'],
   ['the player pays, and has chosen to do so', '.aB', 'x', 6000, 'a calls'],
   ['the one in front has less time', '.xA', 'x', 6000, undefined],
+  ['the one in front only asks something until then', '.x?A', 'x', 6000, 'a calls'],
+  ['it asks, and there is little time left elsewhere', '.x?.A', 'x', 6000, 'a comes'],
+  ['both only ask something', '.x?A?', 'x', 6000, undefined],
   ['it is too late for one', '..aB', 'x', Infinity, 'b comes'],
   ['it is almost too late for the one in front', '..x.A', 'x', 6000, undefined],
   ['nothing is in front', 'aB', undefined, 0, 'a calls'],

@@ -16,7 +16,9 @@ export interface Call extends WaitingTable {
 export function findCall(waiting: readonly WaitingTable[], front?: HubTable, within = 0): Call | undefined {
   const now = performance.now();
   const inTime = waiting.filter(({ table, end }) => table === front || end - now > REACH_MS);
-  const [first] = inTime;
+  // A question in front keeps nobody from a turn elsewhere, also where it is over sooner.
+  const isAsked = inTime[0]?.table === front && !inTime[0]?.isTurn;
+  const first = (isAsked && inTime.find(({ isTurn }) => isTurn)) || inTime[0];
   if (!first || first.table === front) return undefined;
   const comes = inTime.some(({ table, end, isNews }) => isNews && table !== front && end - now <= within);
   return { ...first, comes };

@@ -28,6 +28,8 @@ const SAME_MS = 1000;
 export interface WaitingTable {
   readonly table: HubTable;
   readonly end: number;
+  /** Otherwise he is asked something. */
+  readonly isTurn: boolean;
   /** The player has to be told: he doesn't know it yet, or it will soon be too late. */
   readonly isNews: boolean;
   /** Of its last seconds, until the time bank gives new ones: the player has turned away in them, or its buttons were freed. */
@@ -85,7 +87,7 @@ export class WaitingTables extends EventCaller {
       const isLate = this._chosenAt < lastCall && lastCall <= now;
       const stay = Math.min((end - now) * STAY_PART, LONGEST_STAY_MS);
       const isNews = now - this._chosenAt >= stay && (!isKnown || isLate) && !marks.has('passed');
-      return [{ table, end, isNews, marks, since: before?.since ?? now, isKnown }];
+      return [{ table, end, isTurn: isMyTurn(table), isNews, marks, since: before?.since ?? now, isKnown }];
     });
     this._turn = selectedTable && isMyTurn(selectedTable) ? selectedTable : undefined;
     return (this._waits = waits.toSorted((a, b) => a.end - b.end));
