@@ -203,7 +203,7 @@ export class DialogRematch extends TableDialog {
   private refreshButtons(): void {
     const open = !this._answered;
     const { chosen } = this;
-    this.set('registerList', { enabled: open, selectable: open });
+    this.set('registerList', { enabled: open });
     this.set('buttonClose', { enabled: open });
     this.set('buttonAccept', { enabled: open && !!chosen && chosen.available >= chosen.value });
   }

@@ -197,6 +197,7 @@ it('a rematch that is offered again keeps the chosen way to pay and what was typ
   vi.spyOn(Dialog.prototype, 'prepareForClose').mockReturnValue();
   vi.spyOn(FormatService, 'format').mockReturnValue('');
   const [dialog, list, chat] = [new DialogRematch(), new List(), new DialogChat()];
+  list.selectable = true;
   dialog['_elements'].set('registerList', list).set('chat', chat);
   dialog.configurateDialog();
   const offer = (startTime: number) => {
@@ -212,6 +213,9 @@ it('a rematch that is offered again keeps the chosen way to pay and what was typ
   list.selectedIndex = 1;
   list.callEvent(SimpleCall.SELECT);
   chat.input.text = 'Again?';
+  void dialog.processActionData({ action: 'acceptRematch' });
+  // What pays stays marked, though nothing can be chosen any more.
+  expect([list.enabled, list.selectable]).toEqual([false, true]);
   const later = [1, 2].map(startTime => (dialog.prepareForClose(), offer(startTime)));
   expect(later).toEqual([
     ['TOURNAMENT_MONEY', 'Again?'],
