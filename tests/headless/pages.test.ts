@@ -193,9 +193,18 @@ it.each<[string, () => unknown, boolean]>([
     false,
   ],
   ['stays if he is in the menu by then', () => player.openMenu(), false],
+  [
+    'stays if he has followed a notice to another one by then',
+    () => {
+      const notice = { id: 'news', message: '', applyAction: 'toTables|102' };
+      NetworkServices.networks.callEvent(NetworkCall.SHOW_NOTIFICATION, notice);
+      client.notices.tap('news');
+    },
+    false,
+  ],
   ['stays if that has taken so long that he has forgotten it', () => client.pass(60_000), false],
 ])('who has stayed at his table for a turn %s', async (_what, act, goes) => {
-  const hall = await sitDown(1);
+  const hall = await sitDown(2);
   const [table] = hall.tables;
   hall.lobbyDelay = 100_000;
   client.line.cut(client.line.sockets.slice(0, 1));

@@ -105,7 +105,6 @@ describe('with three tables open', () => {
       look,
       choose() {},
       hasTurnSince: () => false,
-      left: new Set(),
     });
     holdServices({ session: new EventCaller(), networks, waitingTables, notifications: {} } as never);
     const strip = new TablesSelector();

@@ -208,7 +208,10 @@ export class PageRouter {
     const { lobby } = NetworkServices.networks;
     this._onWay.on(NetworkServices.networks, {
       [SimpleCall.ADDED]: () => this.take('table'),
-      [SimpleCall.SELECT]: () => this.take(NetworkServices.waitingTables.left.size ? 'call' : 'choice'),
+      [SimpleCall.SELECT]: (_type, _hub, selected: HubTable) => {
+        const waits = NetworkServices.waitingTables.look().some(({ table }) => table === selected);
+        this.take(waits ? 'call' : 'choice');
+      },
     });
     this._onWay.on(lobby, { [NetworkCall.CONNECTION_ESTABLISHED]: () => this.take('line') });
     this._onWay.on(Resolution.stage, { [MouseCall.DOWN]: () => this.take('touch') });

@@ -14,8 +14,8 @@
 export type Way = keyof typeof WAYS;
 
 /**
- * `call`: a table comes to the front. `choice`: the player has chosen it. `reply`: he has answered a dialog. `page`: another page
- * has come.
+ * `call`: a table that waits for the player comes to the front. `choice`: another one does. `reply`: he has answered a dialog.
+ * `page`: another page has come.
  */
 export type WayEvent = 'answer' | 'call' | 'choice' | 'line' | 'page' | 'reply' | 'table' | 'touch';
 
