@@ -2,6 +2,7 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { QVLog } from '../../core/log/QVLog';
 import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import { Resolution } from '../../display/stage/Resolution';
+import { TablesPage } from '../tables/TablesPage';
 import type { MobileApplication } from './MobileApplication';
 import type { PageRouter } from './PageRouter';
 
@@ -42,14 +43,17 @@ export class BackButton {
     return true;
   }
 
-  /** Closes what was opened last; answers false when nothing is open. */
+  /** Closes what was opened last; answers false when nothing is open. At a table it passes as long as a touch does. */
   close(): boolean {
+    const { covered, currentPage: page } = this._application;
     const web = Interfaces.cast(Resolution.web, 'IWebView');
     if (web?.opened) {
       this.log('Close webview from back!');
       web.close();
     } else if (web?.active) {
       this.log('Cancel back on webview loading..');
+    } else if (!covered && page instanceof TablesPage && page.letsPass) {
+      this.log('Cancel back that was meant for what has just gone..');
     } else return !!Resolution.back.back(target => this.reaches(target));
     return true;
   }

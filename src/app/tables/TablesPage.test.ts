@@ -605,18 +605,13 @@ it.each([
   const { application } = page;
   const hide = () => void Object.assign(application, { covered: false, inMenu: false });
   Object.assign(application, { covered: !index, inMenu: !index, system: { hide } });
-  const backAction = vi.fn(() => true);
-  const button = new BackButton(application as never, { backAction } as never);
+  const button = new BackButton(application as never, {} as never);
   Object.assign(tables[index]!.actionTimer, { running: true, stopTime: performance.now() + 5200 });
   vi.advanceTimersByTime(250);
   expect([application.covered, strip.selectedIndex]).toEqual([false, index]);
   page.selectedIndex = index;
-  const left = [0, 500, 200].map(ms => {
-    vi.advanceTimersByTime(ms);
-    button.press();
-    return backAction.mock.calls.length;
-  });
-  expect(left).toEqual([0, 0, 1]);
+  const passes = [0, 500, 200].map(ms => (vi.advanceTimersByTime(ms), button.close()));
+  expect(passes).toEqual([true, true, false]);
 });
 
 it('a replay ends for the last seconds of a turn at its own table', () => {

@@ -403,9 +403,10 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     const timeLeft = table.network.actionTimer.stopTime - performance.now();
     if (!isMyTurn(table.network) || timeLeft > ActionTimer.TIME_LARGE || marks.has('freed')) return;
     marks.add('freed');
-    if (table === this._buyIn.owner) this._buyIn.cancel();
     const { inMenu, system } = this.application;
-    if (this.interaction?.hideDialogs() || inMenu) {
+    const buys = table === this._buyIn.owner;
+    if (buys) this._buyIn.cancel();
+    if (this.interaction?.hideDialogs() || buys || inMenu) {
       system.hide(true);
       this._deck.call();
       this._deck.show(this._deck.selectedIndex);

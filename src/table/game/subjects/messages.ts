@@ -84,13 +84,12 @@ export const LETTER_TIME = 1;
 /**
  * Chips are for the next hand, and the turn can't wait; the strip's options lie on its buttons, and what tells of a player on
  * the own cards. Who has left a question to leave for another table comes back for the turn. `isLate`: in its last seconds,
- * all goes that the player has opened and can open again without a loss. A tap that was meant for what went, here or by the
- * caller's hand, is none for the buttons. Says whether a phone's keyboard has gone, too.
+ * all goes that the player has opened and can open again without a loss. A tap that was meant for what went is none for the
+ * buttons. Says whether a phone's keyboard has gone, too.
  */
 export function makeWayForTurn(
   { interaction, actionsManager, hudPanel, clickable }: Covered,
   isLate = false,
-  hasClosed = false,
 ): boolean {
   const { focus } = Resolution.stage;
   const isWriting = focus instanceof QVTextEditor;
@@ -99,7 +98,6 @@ export function makeWayForTurn(
   // What is written in the chat or in a note stays there.
   editor?.unfocus();
   const closed = [
-    hasClosed,
     !!editor,
     DisplayUtils.isOnVisible(interaction) &&
       !!Resolution.back.back(target => Interfaces.check(target, 'IListSelector')),
