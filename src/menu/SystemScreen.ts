@@ -41,7 +41,6 @@ const LAYOUT = 'SystemScreenLayout';
 const FORMS: readonly (string | undefined)[] = [
   SystemSubScreens.AVATARS,
   SystemSubScreens.BUYIN,
-  SystemSubScreens.CASHIER,
   SystemSubScreens.CP_EXCHANGE,
   SystemSubScreens.CREATE_PRIVATE_TABLE,
   SystemSubScreens.PROMO_CODE,
