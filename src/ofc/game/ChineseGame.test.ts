@@ -5,7 +5,7 @@ import { InteractiveContainer } from '../../display/objects/InteractiveContainer
 import { ChineseProtocolHandler } from '../../sessions/ofc/ChineseProtocolHandler';
 import type { GameState } from '../../sessions/table/state/records';
 import { TableNetwork } from '../../sessions/table/TableNetwork';
-import { act, cashTable, NOW, TestTable, turn } from '../../sessions/table/testTable';
+import { act, cashTable, gameState, NOW, TestTable, turn } from '../../sessions/table/testTable';
 import type { Release } from '../../table/game/Pacing';
 import { putQuestions } from '../../table/game/subjects/questions';
 import { refreshWaitingTableInfo } from '../../table/game/subjects/tournament';
@@ -67,6 +67,23 @@ it('asks for a new round once, however often the table is drawn, until the answe
   table.refuse();
   asked.push(dialogs.size);
   expect([asked, table.sent()]).toEqual([[1, 0, 1], '<PostCap amount="10"/>']);
+});
+
+it('plays on when the line has lost the answer to a call for a new round', () => {
+  const { game, table } = open();
+  table.play(call(0));
+  game.interaction.callEvent('action', { action: 'play', subTargets: [new TestDialog('DialogNewRound')] });
+  const sent = [table.sent()];
+  for (const _line of [1, 2]) {
+    table['enterRequest']();
+    table.receive(cashTable('OFC_PINEAPPLE', 'cap="10" pointScore="1"'));
+    table.sent();
+    table.receive(gameState(call(0)));
+    putQuestions(game, table.gameState!, false);
+    sent.push(table.sent());
+  }
+  expect(new Set(sent)).toEqual(new Set(['<PostCap amount="10"/>']));
+  expect(game.needed<TestLayer>('interaction').dialogs.size).toBe(0);
 });
 
 it.each([

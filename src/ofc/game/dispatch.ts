@@ -99,10 +99,13 @@ export function answerNewRound(game: ChineseTable, result: ActionRecord): void {
   const { action } = result;
   if (action === 'redirect') return redirect(result);
   game.interaction.hideDialog(Ui.DIALOG_NEW_ROUND);
-  orders.place('newRound', gameState?.mutualActions?.startTime);
+  const { startTime } = gameState?.mutualActions ?? {};
   if (action === 'play') {
     status.autoNewRound = !!result.saveAutoNewRound;
     actionsStates.setGameSetting(ActionsConstants.GS_DONT_SHOW_DIALOG_NEW_ROUND, Number(status.autoNewRound));
-    requests.actionPostCap(details.cap);
-  } else if (action === 'sitOut' || action === Ui.ACTION_CLOSE) requests.actionSitOut(false);
+    orders.answer('newRound', startTime, () => requests.actionPostCap(details.cap));
+    return;
+  }
+  orders.place('newRound', startTime);
+  if (action === 'sitOut' || action === Ui.ACTION_CLOSE) requests.actionSitOut(false);
 }

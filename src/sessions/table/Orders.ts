@@ -3,16 +3,18 @@ export type ListOrder = 'waitingList' | 'groupWaitingList';
 
 /** What costs money, brings a seat or answers a question of the server's. */
 export type Order =
-  'chips' | 'rebuy' | 'addon' | 'newRound' | 'registration' | 'group' | 'rematch' | ListOrder;
+  'chips' | 'rebuy' | 'addon' | 'newRound' | 'registration' | 'group' | 'deal' | 'rematch' | ListOrder;
 
 const PAID: readonly Order[] = ['chips', 'rebuy', 'addon', 'group'];
 /** When their answer is lost, the player hears what has become of them. */
 const TOLD: readonly Order[] = [...PAID, 'waitingList', 'groupWaitingList'];
 
 /** One that is under way. Another one of its kind is not the same. */
-interface Placed {
+export interface Placed {
   readonly order: Order;
   readonly asked: number | undefined;
+  /** Gives an answer again that was lost with the line. */
+  readonly again?: (() => unknown) | undefined;
 }
 
 /**
@@ -31,11 +33,17 @@ export class Orders {
   constructor(private readonly _renews: () => void = () => {}) {}
 
   /** `asked` is the moment of the question, if there was one: an order doesn't answer the next. */
-  place(order: Order, asked?: number): Placed {
-    const placed = { order, asked };
+  place(order: Order, asked?: number, again?: () => unknown): Placed {
+    const placed = { order, asked, again };
     this._open.set(order, placed);
     if (TOLD.includes(order)) this._renews();
     return placed;
+  }
+
+  /** An answer to a question: should it die with the line, it goes out again while the question is open. */
+  answer(order: Order, asked: number | undefined, give: () => unknown): void {
+    this.place(order, asked, give);
+    give();
   }
 
   isOpen(order: Order, asked?: number): boolean {

@@ -42,9 +42,11 @@ export class RematchFunds {
   /** Takes an offer out of a fresh state that nobody has looked at: the line was lost before, or while it waited. */
   takeFrom(state: GameState): Change<'getRematch'> | undefined {
     const { rematch } = state;
-    const { mySeat } = this._session.status;
-    const answered = rematch?.rejected?.length || rematch?.accepted?.includes(mySeat);
-    if (!rematch || mySeat < 0 || answered || !this.seemsTooDear(rematch)) return undefined;
+    const { orders, status } = this._session;
+    const { mySeat } = status;
+    if (!rematch || mySeat < 0 || orders.isOpen('rematch', rematch.startTime)) return undefined;
+    const answered = rematch.rejected?.length || rematch.accepted?.includes(mySeat);
+    if (answered || !this.seemsTooDear(rematch)) return undefined;
     delete state.rematch;
     // The offer tells the place when its turn comes.
     this._session.unseenResult = undefined;

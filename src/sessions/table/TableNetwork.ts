@@ -40,7 +40,7 @@ import { OpenOffers } from './OpenOffers';
 import type { Order, Orders } from './Orders';
 import { OwnTurn } from './OwnTurn';
 import { isTournamentDetails, PokerGameDataParser } from './PokerGameDataParser';
-import { countsDown } from './questions';
+import { answerAgain, countsDown } from './questions';
 import { Rejoining } from './Rejoining';
 import { RematchFunds } from './RematchFunds';
 import { tellAnswers } from './standingChoices';
@@ -747,6 +747,7 @@ export class TableNetwork extends TableSession implements ITableSession {
       this._ownTurn.dropAnswered(state, state.seats.me ?? -1);
       this.sessionOptions.keepThrough(() => handler.parseGameState(state));
       this.answerLate(state);
+      for (const lost of unanswered) answerAgain(this, lost);
       const rematch = this._rematchFunds.takeFrom(state);
       if (rematch) this._queue.append([XPath.packData(P.XML_REMATCH, rematch)], true);
     }

@@ -2,6 +2,7 @@
 import { TournamentStatus } from '../../net/vocabulary/tournaments/TournamentStatus';
 import type { ITableSession } from './ITableSession';
 import type { TimedOffer } from './OpenOffers';
+import type { Order, Placed } from './Orders';
 import type { GameStatus } from './state/GameStatus';
 import type { Answered, GameState, WaitingForRebuyChange } from './state/records';
 
@@ -47,8 +48,9 @@ const WAITS_FOR_ME: Readonly<
   Record<Question, (state: GameState, status: GameStatus, table: ITableSession) => boolean | undefined>
 > = {
   heldSeat: ({ heldSeat }, { isTakingSeat }) => !heldSeat?.declined && !isTakingSeat,
-  dealState: ({ dealState, tournamentInfo }, { mySeat }) =>
+  dealState: ({ dealState, tournamentInfo }, { mySeat }, { orders }) =>
     tournamentInfo?.status === TournamentStatus.DEALING &&
+    !orders.isOpen('deal', dealState?.startTime) &&
     dealState?.currentGameInfo.some(({ seat, accepted }) => seat === mySeat && !accepted),
   mutualActions: ({ mutualActions }, { activeSeats, mySeat, autoNewRound }, { orders }) =>
     activeSeats.includes(mySeat) && !orders.isOpen('newRound', mutualActions?.startTime) && !autoNewRound,
@@ -63,6 +65,28 @@ const WAITS_FOR_ME: Readonly<
     !rematch?.accepted?.includes(mySeat),
 };
 
+/** What the orders answer that may go out again by themselves. */
+const ANSWERED: Partial<Record<Order, Question>> = {
+  deal: 'dealState',
+  newRound: 'mutualActions',
+  rematch: 'rematch',
+};
+
+/** The question, while the player has time to answer it. */
+function openQuestion(table: ITableSession, question: Question): TimedOffer | undefined {
+  const { gameState: state, offers, status } = table;
+  const asked: TimedOffer | null | undefined = state?.[question];
+  if (!state || !asked?.time || !asked.startTime || !offers.isOpen(asked)) return undefined;
+  return WAITS_FOR_ME[question](state, status, table) ? asked : undefined;
+}
+
+/** For an answer that was lost with the line: the server may still wait for it. */
+export function answerAgain(table: ITableSession, { order, asked, again }: Placed): void {
+  const question = ANSWERED[order];
+  const open = again && question && openQuestion(table, question);
+  if (open && open.startTime === asked) table.orders.answer(order, asked, again);
+}
+
 export const endOf = ({ startTime = NaN, time = NaN }: TimedOffer) => startTime + time;
 
 /** The player has time to act, or has asked for more. */
@@ -74,15 +98,14 @@ export const isMyTurn = ({
 
 /** When the time ends, by the local clock, that the player has for a turn or an answer there; none if nobody waits for him. */
 export function awaitsMeUntil(table: ITableSession): number | undefined {
-  const { buyIn, gameState: state, offers, orders, serverTime, status } = table;
+  const { buyIn, orders, serverTime } = table;
   const ends: number[] = [];
   if (isMyTurn(table)) ends.push(table.actionTimer.stopTime);
   if (buyIn && !buyIn.auto && !orders.isOpen('chips') && endOf(buyIn) > performance.now())
     ends.push(endOf(buyIn));
   for (const question of QUESTIONS) {
-    const asked: TimedOffer | null | undefined = state?.[question];
-    if (!state || !asked?.time || !asked.startTime || !offers.isOpen(asked)) continue;
-    if (WAITS_FOR_ME[question](state, status, table)) ends.push(endOf(asked) - serverTime.runtimeOffset);
+    const asked = openQuestion(table, question);
+    if (asked) ends.push(endOf(asked) - serverTime.runtimeOffset);
   }
   return ends.length ? Math.min(...ends) : undefined;
 }

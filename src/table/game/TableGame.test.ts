@@ -27,6 +27,7 @@ import { makeWayForTurn } from './subjects/messages';
 import { changeWaitingForRebuy } from './subjects/players';
 import { restoreEvents } from './subjects/restore';
 import { stateRematch } from './subjects/results';
+import { stateDeal } from './subjects/tournament';
 import type { ChangeHandler } from './TableCore';
 import { TestGame, TestHost, withGames } from './testGame';
 
@@ -781,6 +782,28 @@ describe('the answers of dialogs', () => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
     game.answer(id, action, fields);
     expect(table.sent()).toBe(sent);
+  });
+
+  it.each([
+    ['goes out again', 50, false, '<AcceptDeal/>', true],
+    ['has arrived', 50, true, '', false],
+    ['is none to other amounts', 40, false, '', false],
+  ])('an answer to a deal that the line may have lost %s', (_what, amount, accepted, sent, answered) => {
+    const deal = (share: number, mine: boolean) =>
+      `<DealState dealType="ICM" startTime="${NOW}" time="20000" acceptance="true">
+        <CurrentGameInfo><Player seat="0" accepted="${mine}"/></CurrentGameInfo>
+        <DealMakingInfo dealType="ICM"><SeatAmount seat="0" amount="${share}"/></DealMakingInfo></DealState>`;
+    const state = (...terms: Parameters<typeof deal>) =>
+      gameState(`<TournamentInfo status="DEALING"/>${deal(...terms)}`);
+    const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE, state(50, false)));
+    game.answer('DialogDealMaking', 'acceptDeal', { voteMode: true });
+    expect(table.sent()).toBe('<AcceptDeal/>');
+    table['enterRequest']();
+    table.sent();
+    table.receive(TOURNAMENT_TABLE, state(amount, accepted));
+    expect(table.sent().replace('<JoinTable/>', '')).toBe(sent);
+    stateDeal(game, table.getDealInfo());
+    expect(game.layer.dialogs.get('DialogDealMaking')).toMatchObject({ answered });
   });
 
   it('who watches may look away from the talk about a deal, and back, until it is over', () => {

@@ -45,11 +45,11 @@ export class DialogDealMaking extends TableDialog {
   }
 
   override prepareForOpen(
-    record: TableRecord & { dealInfo?: DealInfo | null; runtimeOffset?: number },
+    record: TableRecord & { dealInfo?: DealInfo | null; runtimeOffset?: number; answered?: boolean },
   ): void {
     super.prepareForOpen(record);
     this._dealInfo = record.dealInfo ?? this._dealInfo;
-    this._answered = false;
+    this._answered = !!record.answered;
     if (!this.opened) this.element('chat', DialogChat)?.renew();
     const timer = this.element('timer', FieldTimer);
     const { time = 0, startTime = 0 } = this._dealInfo ?? {};

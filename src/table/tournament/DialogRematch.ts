@@ -102,7 +102,9 @@ export class DialogRematch extends TableDialog {
   override update(data: RematchRecord | string): void {
     // The server has refused the answer.
     if (typeof data === 'string') {
-      this._answered = this._closeByTimeout;
+      if (this._closeByTimeout) return;
+      this._answered = false;
+      this.mark(this._status?.mySeat ?? -1, 'waiting');
       this.refreshButtons();
       return;
     }

@@ -364,8 +364,14 @@ export const TOURNAMENT_CHANGES: Handlers = {
   [P.XML_REMATCH]: changeRematch,
   [P.XML_REMATCH_ACCEPTED]: answerRematch('accepted'),
   [P.XML_REMATCH_REJECTED]: answerRematch('rejected'),
-  [P.XML_DEAL_STATE]: ({ state }, deal: Change<'getDealState'>) => (state.dealState = copyOf(deal)),
-  [P.XML_DEAL_ACCEPTED]: (keeper, { seat }: Change<'getDealAccepted'>) => markAccepted(keeper, seat, true),
+  [P.XML_DEAL_STATE]: ({ main, state }, deal: Change<'getDealState'>) => {
+    state.dealState = copyOf(deal);
+    main.orders.end('deal');
+  },
+  [P.XML_DEAL_ACCEPTED]: (keeper, { seat }: Change<'getDealAccepted'>) => {
+    markAccepted(keeper, seat, true);
+    if (seat === keeper.main.status.mySeat) keeper.main.orders.end('deal');
+  },
   [P.XML_GAME_ATTRIBUTES]: (keeper, attributes: Change<'getGameAttributes'>) => {
     keeper.state.gameAttributes = copyOf(attributes);
     setDealing(keeper, (keeper.state.dealing = !!attributes.dealing));

@@ -193,7 +193,23 @@ const limits = byAction({
 
 // ---------------------------------------------------------------- tournaments
 
+/** Amounts that have changed since are another deal: the answer to the first doesn't go out again for it. */
+function answerDeal({ session: net }: TableCore, { voteMode, submitInfo }: ActionRecord): void {
+  const { orders, requests } = net;
+  const terms = () => {
+    const { acceptance, dealType, dealMakingInfo } = net.getDealInfo() ?? {};
+    return JSON.stringify([acceptance, voteMode && dealType, dealMakingInfo]);
+  };
+  const answered = terms();
+  orders.answer('deal', net.getDealInfo()?.startTime, () => {
+    if (terms() !== answered) orders.end('deal');
+    else if (voteMode) requests.actionAcceptDeal();
+    else requests.actionRecountDeal(submitInfo);
+  });
+}
+
 function cancelDeal({ session: net }: TableCore): void {
+  net.orders.end('deal');
   net.actionsStates.setGameSetting(C.GS_DEAL_MAKING, 0);
   net.requests.actionMakeDealStatus(false);
 }
@@ -210,8 +226,7 @@ function leaveDeal(game: TableCore): void {
 const dealMaking = byAction({
   [A.CHAT]: sendChat,
   [A.DM_SELECT_DEAL]: (game, { recountInfo }) => game.session.requests.actionRecountDeal(recountInfo),
-  [A.DM_ACCEPT_DEAL]: ({ session: { requests } }, { voteMode, submitInfo }) =>
-    voteMode ? requests.actionAcceptDeal() : requests.actionRecountDeal(submitInfo),
+  [A.DM_ACCEPT_DEAL]: answerDeal,
   [A.DM_REJECT_DEAL]: leaveDeal,
   [Ui.ACTION_CLOSE]: leaveDeal,
   [A.OPEN_CHAT]: switchChat,
@@ -237,8 +252,7 @@ const rematch = byAction({
     // Set at once: the new table may open while the answers still wait for their turn in the queue.
     const { gameState, orders, requests } = game.session;
     NetworkServices.networks.followTable(game.session);
-    orders.place('rematch', gameState?.rematch?.startTime);
-    requests.actionAcceptRematch(regType);
+    orders.answer('rematch', gameState?.rematch?.startTime, () => requests.actionAcceptRematch(regType));
   },
   [A.DLG_REFRESH_BALANCE]: refreshBalance(TargetBalanceType.TOURNAMENT, 'id'),
 });

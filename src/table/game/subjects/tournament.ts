@@ -224,11 +224,12 @@ function sitsBetweenBlinds({ session: { gameState, status } }: TableCore): boole
 }
 
 export function stateDeal(game: TableCore, deal: GameState['dealState']): void {
-  const { details, status, serverTime } = game.session;
+  const { details, status, serverTime, orders } = game.session;
   game.interaction.hideMessage(Ui.MESSAGE_DEAL_MAKING);
-  game.interaction.showDialog(
-    Ui.dealMaking(details, status, deal, serverTime.runtimeOffset, game.blockingDialogs),
-  );
+  game.interaction.showDialog({
+    ...Ui.dealMaking(details, status, deal, serverTime.runtimeOffset, game.blockingDialogs),
+    answered: orders.isOpen('deal', deal?.startTime),
+  });
 }
 
 export function updateDeal(game: TableCore): void {
