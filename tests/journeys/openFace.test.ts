@@ -227,6 +227,14 @@ journey(
     await player.tap('#buttonSitOut');
     await player.tap('#buttonGameSit');
     await player.see('#remember');
+    // The way back says "Not now", too, once the question can be read.
+    player.wire.clear();
+    await player.until('no question', async () => {
+      await player.press('Escape');
+      return !(await player.sees('#remember'));
+    });
+    await player.sent('<SitOut');
+    await player.see('#buttonGameSit');
   },
   withHouse([{ cards: { 0: GOOD_CARDS } }], 3),
 );

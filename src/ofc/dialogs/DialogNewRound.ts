@@ -3,6 +3,7 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
 import type { ActionData } from '../../display/objects/ActionSupport';
+import { Dialog } from '../../dialogs/window/Dialog';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import type { TargetBalance } from '../../sessions/balance/TargetBalance';
 import type { Change } from '../../sessions/table/state/records';
@@ -26,9 +27,15 @@ export abstract class DialogNewRound extends TableDialog {
     return InteractionIds.DIALOG_NEW_ROUND;
   }
 
-  /** To close it is to sit out. */
+  /** To play costs the cap. */
   override get answersForGood(): boolean {
     return true;
+  }
+
+  /** To close it is to sit out, and who does can sit in again. */
+  override back(): void {
+    if (this.clickable) void this.generateActionEvent(Dialog.ACTION_CLOSE);
+    super.back();
   }
 
   protected abstract setNewRound(record: NewRoundRecord): void;
