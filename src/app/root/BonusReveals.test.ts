@@ -63,35 +63,41 @@ test.each([
   ['none was picked', ['turn', 'turn'], [WAITS, WAITS]],
   ['its answer is on the way', ['pick', 'turn', 'turn', 'answer'], [WON]],
   ['it shows what it has brought', ['pick', 'answer', 'turn', 'turn'], [WON]],
-])('cards make way for a turn, and what is told of them is true when %s', (_when, steps, expected) => {
-  const actionTimer = { running: false };
-  const scene = { playAnimation() {}, isAnimationNow: true };
-  const children = [scene];
-  const lobby = Object.assign(new EventCaller(), { serverTime: {}, requests: { getBonusBadge() {} } });
-  holdServices({
-    waitingTables,
-    networks: Object.assign(new EventCaller(), { lobby, tables: [{ actionTimer }] }),
-  } as never);
-  const told: string[] = [];
-  lobby.addEvent(NetworkCall.SHOW_NOTIFICATION, (_type, _lobby, { message }) => void told.push(message));
-  const reveals = new BonusReveals({
-    system: { hide() {}, setDataRoot() {} },
-    notification: { hideNotification() {} },
-    animationLayer: { randomBonusesAnimation: scene, children, clear() {} },
-  } as never);
-  const happen: Record<string, () => void> = {
-    pick: () => reveals.answer({ action: PokerActions.RBA_CHOOSE }),
-    answer: () => lobby.callEvent(LobbyNetworkCall.UNSEALED_RANDOM_BONUS, PRIZE),
-    turn: () => {
-      actionTimer.running = true;
-      waitingTables.callEvent(SimpleCall.REFRESH);
-    },
-  };
-  reveals.answer({ action: PokerActions.RBA_START });
-  for (const step of steps) happen[step]!();
-  children.pop();
-  expect(told).toEqual(expected);
-});
+  ['the line is lost as it shows that', ['pick', 'answer'], [WON]],
+])(
+  'cards make way for a turn or a lost line, and what is told of them is true when %s',
+  (_when, steps, expected) => {
+    const actionTimer = { running: false };
+    const scene = { playAnimation() {}, isAnimationNow: true };
+    const children = [scene];
+    const lobby = Object.assign(new EventCaller(), { serverTime: {}, requests: { getBonusBadge() {} } });
+    holdServices({
+      waitingTables,
+      networks: Object.assign(new EventCaller(), { lobby, tables: [{ actionTimer }] }),
+    } as never);
+    const told: string[] = [];
+    lobby.addEvent(NetworkCall.SHOW_NOTIFICATION, (_type, _lobby, { message }) => void told.push(message));
+    const reveals = new BonusReveals({
+      system: { hide() {}, setDataRoot() {} },
+      notification: { hideNotification() {} },
+      animationLayer: { randomBonusesAnimation: scene, children, clear() {} },
+    } as never);
+    const happen: Record<string, () => void> = {
+      pick: () => reveals.answer({ action: PokerActions.RBA_CHOOSE }),
+      answer: () => lobby.callEvent(LobbyNetworkCall.UNSEALED_RANDOM_BONUS, PRIZE),
+      turn: () => {
+        actionTimer.running = true;
+        waitingTables.callEvent(SimpleCall.REFRESH);
+      },
+    };
+    reveals.answer({ action: PokerActions.RBA_START });
+    for (const step of steps) happen[step]!();
+    // By now they have faded.
+    children.pop();
+    reveals.answer({ action: PokerActions.RBA_COMPLETE, byUser: false });
+    expect(told).toEqual(expected);
+  },
+);
 
 test.each([
   ['what the card has brought', [PRIZE], [WON]],

@@ -54,13 +54,15 @@ export class BonusReveals {
     this.followLobby();
   }
 
-  answer({ action, id, selected }: ActionData): void {
+  answer({ action, id, selected, byUser }: ActionData): void {
     const { lobby } = NetworkServices.networks;
     const { system } = this._application;
     switch (action) {
       case PokerActions.BA_COMPLETE:
       case PokerActions.RBA_COMPLETE:
         this.markAsSeen();
+        // A turn or a lost line has ended the cards while he was reading.
+        if (lobby && byUser === false) this.tellDrawn(lobby);
         if (lobby?.connected && !playerMustAct()) system.show(SystemSubScreens.BONUSES);
         break;
       case PokerActions.BA_START:
@@ -132,7 +134,7 @@ export class BonusReveals {
     system.setDataRoot(lobby.dataRoot);
   }
 
-  /** Once: the cards are still fading as the turn's timer goes on. */
+  /** Once: the answer may come while the cards are still fading. */
   private tellDrawn(lobby: LobbyNetwork): void {
     if (this._drawn) tell(lobby, this._drawn);
     this._drawn = '';
@@ -146,7 +148,6 @@ export class BonusReveals {
     const { lobby } = NetworkServices.networks;
     if (!lobby) return;
     if (this._drawn === undefined) tellTurnFirst(lobby);
-    else this.tellDrawn(lobby);
     lobby.requests.getBonusBadge();
   }
 }

@@ -107,9 +107,9 @@ export class RandomBonusesAnimation extends BonusScene {
     for (const sound of Object.values(SOUNDS)) AudioPlayer.stop(sound![0]);
   }
 
-  protected override finish(): void {
+  protected override finish(byUser = true): void {
     super.finish();
-    this.raise(PokerActions.RBA_COMPLETE);
+    this.raise(PokerActions.RBA_COMPLETE, { byUser });
   }
 
   protected placeClips(scale: number): void {
