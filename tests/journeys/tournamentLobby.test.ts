@@ -158,7 +158,7 @@ journey(
     await player.see('#errorMessage');
     expect(player.wire.sent('<RegisterTournamentPlayer')).toHaveLength(1);
     await player.picture('password');
-    await player.type('#inputPass', 'a"<b');
+    await player.page.keyboard.type('a"<b');
     await confirm(player);
     await player.see('#buttonUnregister');
   },

@@ -4,12 +4,14 @@ import { TButton } from '../../controls/buttons/TButton';
 import { TextInput } from '../../controls/inputs/TextInput';
 import { useControls } from '../../controls/testControls';
 import { Dialog } from '../../dialogs/window/Dialog';
+import { Resolution } from '../../display/stage/Resolution';
 import { Content } from '../../framework/components/Content';
 import { DialogPassword } from './DialogPassword';
 
 const scene = useControls();
 
 function ask(record: object = {}) {
+  Resolution.attach(Resolution.stage);
   for (const step of ['prepareForOpen', 'prepareForClose'] as const)
     vi.spyOn(Dialog.prototype, step).mockReturnValue();
   const dialog = new DialogPassword();
@@ -46,8 +48,7 @@ it('waits after "ok", and asks again for the same group when the password was wr
   await send();
   expect(look()).toBe('');
   dialog.update('enabled');
-  expect([look(), input.text]).toEqual(['input wrong', '']);
-  input.callEvent('focus');
+  expect([look(), input.text, input.focused]).toEqual(['input wrong', '', true]);
   type('b');
   expect(look()).toBe('input accept');
   expect(dialog.getActionData({ action: 'ok' })).toMatchObject({ ...request, password: 'b' });

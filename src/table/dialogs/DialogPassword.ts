@@ -51,7 +51,7 @@ export class DialogPassword extends Dialog {
     this.awaitInput(false);
     this._listening.clear();
     this._listening.on(this.input, {
-      [SimpleCall.CHANGE]: this.eventListenerChange,
+      [SimpleCall.CHANGE]: () => (this.drawAccept(), this.showError(false)),
       [SimpleCall.COMPLETE]: this.eventListenerComplete,
       [SimpleCall.FOCUS]: () => this.showError(false),
     });
@@ -95,7 +95,7 @@ export class DialogPassword extends Dialog {
     return super.processActionData(data);
   }
 
-  private eventListenerChange(): void {
+  private drawAccept(): void {
     if (this.buttonAccept) this.buttonAccept.enabled = this.input.enabled && !!this.input.text;
   }
 
@@ -106,7 +106,9 @@ export class DialogPassword extends Dialog {
 
   private awaitInput(wasWrong: boolean): void {
     Object.assign(this.input, { enabled: true, text: '' });
-    this.eventListenerChange();
+    this.drawAccept();
+    // Before the error, which a new focus takes away.
+    if (wasWrong) this.input.invite();
     this.showError(wasWrong);
   }
 

@@ -117,6 +117,7 @@ export class DialogRegistrationMobile extends Dialog {
     this._askPassword = true;
     for (const name of PASSWORD_PARTS) this.show(name, true);
     this.awaitPassword(true);
+    this.input.invite();
     this.drawButton();
   }
 
