@@ -776,6 +776,7 @@ describe('the answers of dialogs', () => {
     ['DialogRebuy', 'other', {}, ''],
     ['DialogDealMaking', 'close', {}, '<CancelDeal/>'],
     ['DialogRematch', 'close', {}, '<RejectRematch/>'],
+    ['DialogRematch', 'close', { answered: true }, ''],
     ['DialogManageTable', 'ok', { value: 3 }, '<ExtendTableDuration expirationHours="3"/>'],
     ['DialogCaptcha', 'captchaAnswer', { answer: 'a"b' }, '<AnswerCaptcha answer="a&quot;b"/>'],
   ])('%s, %s', (id, action, fields, sent) => {

@@ -123,6 +123,7 @@ export class DialogRematch extends TableDialog {
     const data = super.getActionData(raised);
     const details = this._details;
     if (data.action === A.ACCEPT_REMATCH) return { ...data, regType: this.chosen?.type };
+    if (data.action === InteractionIds.ACTION_CLOSE) return { ...data, answered: this._answered };
     if (data.action === InteractionIds.ACTION_TIME_OUT)
       return { ...data, closeByTimeout: this._closeByTimeout };
     if (data.action !== A.DLG_REFRESH_BALANCE) return data;

@@ -214,8 +214,9 @@ it('a rematch that is offered again keeps the chosen way to pay and what was typ
   list.callEvent(SimpleCall.SELECT);
   chat.input.text = 'Again?';
   void dialog.processActionData({ action: 'acceptRematch' });
-  // What pays stays marked, though nothing can be chosen any more.
+  // What pays stays marked, though nothing can be chosen any more, and to close the dialog is no second answer.
   expect([list.enabled, list.selectable]).toEqual([false, true]);
+  expect(dialog.getActionData({ action: 'close' })).toMatchObject({ answered: true });
   const later = [1, 2].map(startTime => (dialog.prepareForClose(), offer(startTime)));
   expect(later).toEqual([
     ['TOURNAMENT_MONEY', 'Again?'],

@@ -239,9 +239,9 @@ const rematch = byAction({
     closeDialog(game, Ui.DIALOG_REMATCH);
     showTimeLimitFinish(game);
   },
-  [Ui.ACTION_CLOSE]: game => {
+  [Ui.ACTION_CLOSE]: (game, { answered }) => {
     closeDialog(game, Ui.DIALOG_REMATCH);
-    if (!game.session.status.rematchAccepted) {
+    if (!answered && !game.session.status.rematchAccepted) {
       game.session.requests.actionRejectRematch();
       toast(game, 'info', '{locale|STR_DLG_REMATCH_CANCELED}');
     }
