@@ -74,8 +74,8 @@ test.each([{ money: CASH }, { flatAmount: CASH }])(
 );
 
 test.each([
-  [true, ['MarkAsSeen b,a']],
-  [false, []],
+  [true, ['MarkAsSeen b,a', 'Complete']],
+  [false, ['Complete unread']],
 ])('skipped by the player: %s; what waited is reported as %j, and the next run plays', (skips, reported) => {
   const { layer, heard } = showLayer();
   const reveal = layer.bonusesAnimation;
@@ -84,7 +84,7 @@ test.each([
   if (skips) tap(reveal.children.find(child => child instanceof TButton)!);
   else layer.clear();
   pass(0.5);
-  expect(heard.splice(0)).toEqual(['Start', 'MarkAsSeen a', ...reported, 'Complete']);
+  expect(heard.splice(0)).toEqual(['Start', 'MarkAsSeen a', ...reported]);
   reveal.playAnimation(unseen('a'));
   pass(13);
   expect(heard).toEqual(['Start', 'MarkAsSeen a', 'Complete']);

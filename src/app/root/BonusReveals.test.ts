@@ -100,6 +100,19 @@ test.each([
 );
 
 test.each([
+  [undefined, 1],
+  [false, 0],
+])('a bonus counts as seen unless its reveal was cut short', (byUser, expected) => {
+  const send = vi.fn();
+  const lobby = Object.assign(new EventCaller(), { send });
+  holdServices({ waitingTables, networks: Object.assign(new EventCaller(), { lobby }) } as never);
+  const reveals = new BonusReveals({ system: { setDataRoot() {} } } as never);
+  reveals.answer({ action: PokerActions.BA_MARK_AS_SEEN, id: 'a' });
+  reveals.answer({ action: PokerActions.BA_COMPLETE, byUser });
+  expect(send).toHaveBeenCalledTimes(expected);
+});
+
+test.each([
   ['what the card has brought', [PRIZE], [WON]],
   ['that nobody knows whether it was drawn', [], ['{locale|STR_LOBBY_ORDER_NO_ANSWER}']],
 ])(

@@ -60,9 +60,12 @@ export class BonusReveals {
     switch (action) {
       case PokerActions.BA_COMPLETE:
       case PokerActions.RBA_COMPLETE:
+        // A turn or a lost line has ended it while he was reading.
+        if (byUser === false) {
+          this._revealed = '';
+          if (lobby) this.tellDrawn(lobby);
+        }
         this.markAsSeen();
-        // A turn or a lost line has ended the cards while he was reading.
-        if (lobby && byUser === false) this.tellDrawn(lobby);
         if (lobby?.connected && !playerMustAct()) system.show(SystemSubScreens.BONUSES);
         break;
       case PokerActions.BA_START:
@@ -143,7 +146,6 @@ export class BonusReveals {
   private makeWay(): void {
     const { animationLayer } = this._application;
     if (!animationLayer?.children.length || !playerMustAct()) return;
-    this._revealed = '';
     animationLayer.clear();
     const { lobby } = NetworkServices.networks;
     if (!lobby) return;

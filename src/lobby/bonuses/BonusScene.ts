@@ -147,7 +147,8 @@ export abstract class BonusScene extends ComplexQVComponent {
     this.drawLayout();
   }
 
-  protected finish(_skipped = false): void {
+  /** Without `byUser` it has played to its end. */
+  protected finish(_byUser?: boolean): void {
     this._whileRunning.clear();
     this._background.stop();
     this._main.stop();

@@ -49,13 +49,13 @@ export class BonusesAnimation extends BonusScene {
     this.revealNext();
   }
 
-  protected override finish(skipped = false): void {
+  protected override finish(byUser?: boolean): void {
     const ids = this._unseenBonuses.splice(0).map(({ id }) => id);
     super.finish();
     this.dropCards();
     this._acceptedIds.clear();
-    if (skipped) this.raise(PokerActions.BA_MARK_AS_SEEN, { id: ids.toReversed().join() });
-    this.raise(PokerActions.BA_COMPLETE);
+    if (byUser) this.raise(PokerActions.BA_MARK_AS_SEEN, { id: ids.toReversed().join() });
+    this.raise(PokerActions.BA_COMPLETE, { byUser });
   }
 
   protected placeClips(fitting: number): void {

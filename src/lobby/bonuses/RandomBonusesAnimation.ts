@@ -107,7 +107,7 @@ export class RandomBonusesAnimation extends BonusScene {
     for (const sound of Object.values(SOUNDS)) AudioPlayer.stop(sound![0]);
   }
 
-  protected override finish(byUser = true): void {
+  protected override finish(byUser?: boolean): void {
     super.finish();
     this.raise(PokerActions.RBA_COMPLETE, { byUser });
   }
