@@ -71,8 +71,13 @@ async function openSupport(player: Player): Promise<void> {
 }
 
 journey('the password is remembered for its own server, until the tick is taken away', async player => {
+  await atRest(player, '#inputAcc');
+  await player.type('#inputAcc', player.practice.player.name);
+  await player.type('#inputPass', player.practice.player.password);
   await player.tap('#cbRememberMe');
-  await logIn(player);
+  // The key sends the form, wherever the player has clicked last.
+  await player.press('Enter');
+  await reachLobby(player);
   await logOut(player);
   await player.open();
   await player.see(/^\*{8}$/);

@@ -1,3 +1,4 @@
+import { TButton } from '../../controls/buttons/TButton';
 import type { TextInput } from '../../controls/inputs/TextInput';
 import { UrlNavigator } from '../../core/addresses/UrlNavigator';
 import { LaunchType } from '../../core/container/CrossData';
@@ -7,6 +8,7 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
 import { QVLog } from '../../core/log/QVLog';
 import { Delay } from '../../core/time/Delay';
+import { EventsUtils } from '../../display/input/EventsUtils';
 import { HotkeyCoreAction } from '../../display/input/HotkeyCore';
 import { type HotkeyData, Hotkeys } from '../../display/input/Hotkeys';
 import { KeyboardCall } from '../../display/input/KeyboardCall';
@@ -166,10 +168,22 @@ export abstract class LoginScreen extends PokerMobileScreen {
 
   /** An input that is written in keeps the key for itself. The form also listens while it waits below a further step. */
   private eventListenerHotkey(_type: string, _keys: unknown, hotkey: HotkeyData): void {
-    if (hotkey.action !== HotkeyCoreAction.TAB || !this.parent) return;
-    hotkey.preventDefault?.();
-    // Enter in a field would log in a second time beside the first.
-    if (!this._owner.application.waiting) this.typeOn();
+    const isEnter = hotkey.action === HotkeyCoreAction.MAIN_ACTION;
+    if (!(isEnter || hotkey.action === HotkeyCoreAction.TAB) || !this.parent) return;
+    if (!isEnter) hotkey.preventDefault?.();
+    // Enter would log in a second time beside the first.
+    if (this._owner.application.waiting) return;
+    if (isEnter) this.pressMain(hotkey);
+    else this.typeOn();
+  }
+
+  /** Enter sends the form wherever the player has clicked last, unless a list or a dialog has taken it. */
+  private pressMain(hotkey: HotkeyData): void {
+    if (hotkey.key.repeat || EventsUtils.propagationStopped(hotkey) || !Resolution.focus.reaches(this))
+      return;
+    const button = this.element('buttonLogin', TButton) ?? this.element('buttonSubmit', TButton);
+    if (button?.enabled && !this.interaction?.isDialogOpened())
+      this.eventListenerAction(SimpleCall.ACTION, button, { action: button.action });
   }
 
   private eventDialogCaptcha({ action, answer, hash }: DialogAction): void {
