@@ -171,8 +171,9 @@ export abstract class LoginScreen extends PokerMobileScreen {
     const isEnter = hotkey.action === HotkeyCoreAction.MAIN_ACTION;
     if (!(isEnter || hotkey.action === HotkeyCoreAction.TAB) || !this.parent) return;
     if (!isEnter) hotkey.preventDefault?.();
-    // Enter would log in a second time beside the first.
-    if (this._owner.application.waiting) return;
+    const { application, switching } = this._owner;
+    // Enter would log in a second time beside the first, or once more while what comes next is sliding in.
+    if (application.waiting || application.switching || switching) return;
     if (isEnter) this.pressMain(hotkey);
     else this.typeOn();
   }
