@@ -5,6 +5,7 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { PokerSettings } from '../../core/settings/PokerSettings';
 import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
+import { Resolution } from '../../display/stage/Resolution';
 import { holdServices, NetworkServices } from '../../services/NetworkServices';
 import { WaitingTables } from '../../sessions/table/WaitingTables';
 import { LobbyPage } from '../lobby/LobbyPage';
@@ -60,6 +61,7 @@ it.each([
   ['waits while the lobby owes him an answer', 7000, { locked: true }, 0],
   ['no longer waits for that in the last seconds, either', 5000, { locked: true }, 1],
   ['waits for his finger', 5000, { decides: true, isStill: false }, 0],
+  ['only tells who types, until the end', 5000, { types: true }, 0],
   ['comes at once to who has touched nothing since the client began', 30_000, {}, 1],
   ['comes late to who has', 30_000, { isTouched: true }, 0],
   ['does not wait until another table has opened', 7000, { opened: false }, 1],
@@ -71,9 +73,13 @@ it.each([
     isTouched = false,
     locked = false,
     opened = true,
+    types = false,
   } = how as Record<string, boolean>;
   const { button, root, tell, toTables } = call({ waiting: true }, opened);
   if (isTouched) NetworkServices.waitingTables.busyUntil = -10_000;
+  if (types) NetworkServices.waitingTables.busyUntil = Infinity;
+  Object.assign(scene.stage, { focus: types });
+  vi.spyOn(Resolution, 'back', 'get').mockReturnValue({ has: () => false } as never);
   const currentPage = Object.create(LobbyPage.prototype, {
     decides: { value: decides },
     isStill: { value: isStill },

@@ -95,10 +95,12 @@ export class TableCall {
     const gathers = !!tables && this.gathers();
     const call = this.find(waiting, tables);
     this._table = call?.table;
-    this._button.visible = !!call && !call.comes;
+    // While he types, nothing comes: he reads until the end that he is called.
+    const types = !!Resolution.stage.focus && performance.now() < NetworkServices.waitingTables.busyUntil;
+    this._button.visible = !!call && (!call.comes || types);
     if (!call) return;
     const timeLeft = call.end - performance.now();
-    if (call.comes) {
+    if (call.comes && !types) {
       if (!mayCome || (gathers && timeLeft > LAST_CALL_MS)) return;
       return tables ? tables.bring(call) : this.answer();
     }
