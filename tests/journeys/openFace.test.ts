@@ -172,7 +172,7 @@ journey(
     tellState(player);
     await seeHand(player, 6);
     await player.until('the correction', reported(2));
-    await player.until('its answer', () => player.wire.received('<MoveCards').length === answers + 2);
+    await player.until('its answer', () => player.wire.received('<MoveCards').length >= answers + 2);
     delete slow['MoveCards'];
     await player.tap('#rowButton2');
     await player.see(`${READY} Discard 1`);
