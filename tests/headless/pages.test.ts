@@ -5,6 +5,7 @@ import { AppSettings } from '../../src/core/settings/AppSettings';
 import { PokerSettings } from '../../src/core/settings/PokerSettings';
 import { NetworkCall } from '../../src/net/connection/NetworkCall';
 import { InteractionIds } from '../../src/net/vocabulary/views/InteractionIds';
+import { PokerActions } from '../../src/net/vocabulary/views/PokerActions';
 import { NetworkServices } from '../../src/services/NetworkServices';
 import { BlindClient } from '../soak/BlindClient';
 import type { TableList } from '../soak/bareScreens';
@@ -221,6 +222,15 @@ it.each<[string, () => unknown, boolean]>([
   hall.endTurn(table!);
   await client.pass(3000);
   expect([before, player.page?.id]).toEqual(['101 true', goes ? 'Lobby' : 'Tables']);
+});
+
+it('a turn that the client answers as the player has chosen ahead leads him nowhere', async () => {
+  const [, other] = (await sitDown(2)).tables;
+  const led = vi.spyOn(NetworkServices.networks.front, 'choose');
+  NetworkServices.networks.tables[1]!.quickAction.action = PokerActions.AB_CHECK_FOLD;
+  client.hall.beginTurn(other!);
+  await client.pass(2000);
+  expect([other!.turn, led.mock.calls.length, seen()]).toEqual([undefined, 0, '101 true']);
 });
 
 it('a table that has yet to open for the player keeps him for as long as one that was open', async () => {

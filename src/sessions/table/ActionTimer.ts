@@ -178,13 +178,15 @@ export class ActionTimer extends EventCaller {
     this.callEvent(SimpleCall.ACTION, { action });
   }
 
-  /** Tells the queue of turns, in whichever window it runs, how urgent this table is. */
+  /**
+   * Tells the queue of turns, in whichever window it runs, how urgent this table is. The settings are saved a moment later: nobody
+   * hears of a turn that the client answers itself.
+   */
   private writeTimerInfo(active: boolean): void {
     const { tableId, gameType, stopTime, running } = this;
     const windowId = (globalThis as { name?: string }).name ?? '';
     const record = { tableId, windowId, gameType, active, stopTime, running, performance: performance.now() };
     AppSettings.setRecord(InGameSettings.ACTION_TIMER + tableId, JSON.stringify(record));
-    AppSettings.save();
   }
 }
 
