@@ -41,7 +41,7 @@ export const WALLETS: readonly Wallet[] = [
     code: POINTS,
     currency: '',
     name: 'Points',
-    shortName: 'Points',
+    shortName: 'points',
     symbol: 'P',
     space: true,
     kind: 'points',
