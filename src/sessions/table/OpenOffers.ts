@@ -4,9 +4,11 @@ import type { ServerTime } from '../../net/connection/ServerTime';
 import { PokerProtocol as P } from '../../net/vocabulary/protocol/PokerProtocol';
 import type { GameDetails } from './state/GameDetails';
 import type { GameStatus } from './state/GameStatus';
-import { timeOf, type Turn } from './state/records';
+import { drop, put, timeOf, turnOf, type GameState, type Turn } from './state/records';
 
 const SLEEP_MS = 1000;
+/** What a turn may offer beside its answers. */
+const ASIDES: readonly string[] = [P.XML_MOVE_CARDS, P.XML_SEE_CARDS];
 
 /** An offer of the server that ends at a time of its clock. */
 export interface TimedOffer {
@@ -14,17 +16,29 @@ export interface TimedOffer {
   readonly time?: number | undefined;
 }
 
+/** What the player has said to a turn. The time bank gives it another start. */
+export interface TurnAnswer extends Pick<Turn, 'seat' | 'startTime'> {
+  readonly text: string;
+}
+
 interface Session {
   readonly serverTime: ServerTime;
   readonly details: GameDetails;
   readonly status: GameStatus;
+  readonly gameState: GameState | undefined;
+  readonly joining: boolean;
   readonly rewinding: boolean;
 }
 
-/** Tells whether an answer that goes out now still meets what the server has offered, and not something later. */
+/**
+ * Tells whether an answer that goes out now still meets what the server has offered, and not something later. Sees to it that
+ * the player is not offered a turn again that is answered or over.
+ */
 export class OpenOffers {
   /** The player has folded ahead in that hand, and is asked nothing more in it. */
   leftHand: number | undefined;
+  /** The answer that went out, until the server has gone on from its turn. */
+  underWay: TurnAnswer | undefined;
 
   /** `_waiting` answers the changes that have come, but have not been applied. */
   constructor(
@@ -43,9 +57,42 @@ export class OpenOffers {
     return !details.isHistory && !rewinding && !(serverTime.time >= (startTime || NaN) + (time ?? NaN));
   }
 
-  /** The same for a turn, which also ends with its hand. */
+  /** The same for a turn, which also ends with its answer and with its hand. */
   isTurnOpen(turn: Partial<Turn>): boolean {
-    return this.isOpen({ startTime: turn.startTime, time: timeOf(turn) }) && !this.isOvertaken(turn);
+    const isOpen = this.isOpen({ startTime: turn.startTime, time: timeOf(turn) });
+    return isOpen && !this.isAnswered(turn) && !this.isOvertaken(turn);
+  }
+
+  /** The turn that a request answers. */
+  answeredBy(request: string): Turn | undefined {
+    const { gameState: state, status } = this._session;
+    const [, name = ''] = /^<(\w+)/.exec(request) ?? [];
+    const turn = turnOf(state, status.mySeat);
+    const offered = state?.actions ?? turn?.actions ?? [];
+    return !ASIDES.includes(name) && offered.some(action => action.name === name) ? turn : undefined;
+  }
+
+  /** The player's turn, if it still waits for an answer. */
+  get unanswered(): Turn | undefined {
+    const { gameState, status } = this._session;
+    const turn = turnOf(gameState, status.mySeat);
+    return turn && !this.isAnswered(turn) ? turn : undefined;
+  }
+
+  /** Takes the offer out of a state that was written before the answer arrived. Any other state has gone on from there. */
+  dropAnswered(state: GameState): void {
+    const turn = turnOf(state, state.seats.me ?? -1);
+    if (turn && this.isAnswered(turn)) dropTurn(state, turn);
+    else this.underWay = undefined;
+  }
+
+  /**
+   * Takes the offer out of a copy of the kept state, which may be behind the server's. On the way into a table the state that
+   * comes offers the turn, if it is still there.
+   */
+  dropPast(state: GameState): void {
+    const turn = turnOf(state, this._session.status.mySeat);
+    if (turn && (this._session.joining || !this.isTurnOpen(turn))) dropTurn(state, turn);
   }
 
   get hasLeftHand(): boolean {
@@ -73,4 +120,18 @@ export class OpenOffers {
     const { standstill, time } = this._session.serverTime;
     return this.slept && time + standstill >= turn.startTime + timeOf(turn);
   }
+
+  /** The server may tell its turn anew before it has heard the answer. If it refuses that, a fresh state offers the turn. */
+  private isAnswered({ seat, startTime }: Partial<Turn>): boolean {
+    return !!this.underWay && seat === this.underWay.seat && startTime === this.underWay.startTime;
+  }
+}
+
+function dropTurn(state: GameState, { seat }: Turn): void {
+  if (state.active?.seat === seat) drop(state, 'active', 'actions');
+  put(
+    state,
+    'synchronousActions',
+    state.synchronousActions?.filter(turn => turn.seat !== seat),
+  );
 }

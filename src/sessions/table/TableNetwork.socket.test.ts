@@ -339,16 +339,39 @@ it('does not send a lost answer again that would come too late on a line that ha
   expect(peer.frames.filter(frame => frame === '<Check/>')).toHaveLength(1);
 });
 
-it('offers a turn that was answered by itself again only when the answer is refused', async () => {
-  const open = gameState(`<Active seat="0" time="15000" startTime="${NOW}"/><Actions><Check/></Actions>`);
-  peer.answer = () => undefined;
-  table.quickAction.action = 'Check';
-  peer.send(message(turn(0, '<Check/>')), open);
-  await until(() => seen.includes('GameState'));
-  expect([table.gameState?.active, peer.frames.includes('<Check/>')]).toEqual([undefined, true]);
-  peer.answer = frame => ({ '<Ping/>': frame, '<JoinTable/>': open })[frame];
-  peer.send('<Error code="030"/>');
-  await until(() => !!table.gameState?.active);
+it.each([
+  ['', () => undefined],
+  [', also when another request waits for a reply', () => table.requests.getLimits().catch(() => undefined)],
+])(
+  'offers a turn that was answered by itself again only when the answer is refused%s',
+  async (_when, ask) => {
+    const open = gameState(`<Active seat="0" time="15000" startTime="${NOW}"/><Actions><Check/></Actions>`);
+    peer.answer = () => undefined;
+    table.quickAction.action = 'Check';
+    peer.send(message(turn(0, '<Check/>')), open);
+    await until(() => seen.includes('GameState'));
+    expect([table.gameState?.active, peer.frames.includes('<Check/>')]).toEqual([undefined, true]);
+    void ask();
+    peer.answer = frame => ({ '<Ping/>': frame, '<JoinTable/>': open })[frame];
+    peer.send('<Error code="030"/>');
+    await until(() => !!table.gameState?.active);
+  },
+);
+
+it('does not offer a turn again that was told anew and waits behind what is shown while its answer goes out', async () => {
+  const items: INode[] = [];
+  table.addEvent(NetworkCall.SYNCH_DATA, (_type, _table, item: INode) => void items.push(item));
+  table.addQueueHandler({});
+  const open = turn(0, '<Check/>');
+  peer.send(message(open));
+  expect(await announced()).toBe('ActiveChange');
+  // Something was refused that came late.
+  peer.send(message(open), '<Error code="003"/>');
+  await settle();
+  expect(table.send('<Check/>')).toBe(true);
+  table.actionTimer.stop();
+  table.release(items[0]!);
+  expect([await announced(), table.actionTimer.running]).toEqual(['Error ActiveChangeComplete', false]);
 });
 
 it('folds no hand twice ahead of the turn, and asks nothing more in it', async () => {

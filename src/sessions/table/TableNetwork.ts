@@ -36,9 +36,8 @@ import { PokerProtocolHandler } from './handlers/poker/PokerProtocolHandler';
 import { CHAT_REFUSALS, moveOn, TABLE_ERRORS } from './handlers/tableLife';
 import type { TableProtocolHandler } from './handlers/TableProtocolHandler';
 import type { ITableSession } from './ITableSession';
-import { OpenOffers } from './OpenOffers';
+import { OpenOffers, type TurnAnswer } from './OpenOffers';
 import type { Order, Orders } from './Orders';
-import { OwnTurn } from './OwnTurn';
 import { isTournamentDetails, PokerGameDataParser } from './PokerGameDataParser';
 import { answerAgain, countsDown } from './questions';
 import { Rejoining } from './Rejoining';
@@ -102,8 +101,8 @@ export class TableNetwork extends TableSession implements ITableSession {
   /** A view that was just built is to get the kept state. */
   private _waitForGameState: IDestructor | undefined;
   private _measuring: Delay | undefined;
-  /** The last answer, which may not have arrived, and the start of its turn. */
-  private _lateAnswer: { readonly text: string; readonly startTime: number } | undefined;
+  /** The last answer, which may not have arrived. */
+  private _lastAnswer: TurnAnswer | undefined;
   /** The item that holds the queue. */
   private _announced: INode | undefined;
   /** What was ordered before the state was asked for that is on its way. */
@@ -111,8 +110,6 @@ export class TableNetwork extends TableSession implements ITableSession {
   /** The time of the latest state that came over the line. */
   private _latestStateTime = -Infinity;
   private _lastRefusal: unknown;
-  /** On the way into a table the state that comes offers the turn, if it is still there. */
-  private readonly _ownTurn = new OwnTurn(turn => !this.joining && this.offers.isTurnOpen(turn));
   private readonly _rematchFunds = new RematchFunds(this);
   private readonly _rejoining = new Rejoining(
     () => this.joinTable(),
@@ -225,8 +222,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     this._rewind = false;
     this._outdated = true;
     // The last answer may have died with the line: it goes out again if its turn is still open.
-    this._ownTurn.forget();
-    this.offers.leftHand = undefined;
+    this.offers.underWay = this.offers.leftHand = undefined;
     this.forgetJoining();
     this.serverTime.lag = 0;
     // After a reload the page is busy: the lobby may have heard of the time sooner.
@@ -266,7 +262,7 @@ export class TableNetwork extends TableSession implements ITableSession {
   }
 
   override get openTurn(): Turn | undefined {
-    const turn = this._outdated ? undefined : this._ownTurn.unanswered(this.gameState, this.status.mySeat);
+    const turn = this._outdated ? undefined : this.offers.unanswered;
     return turn && !this.offers.isOvertaken(turn) ? turn : undefined;
   }
 
@@ -293,14 +289,14 @@ export class TableNetwork extends TableSession implements ITableSession {
 
   /** Sends what was held back or lost, if its turn is still open, and takes the offer out of the state. */
   private answerLate(state: GameState): void {
-    const { _lateAnswer: late } = this;
-    const turn = late && this._ownTurn.answeredBy(late.text, this.gameState, this.status.mySeat);
+    const { _lastAnswer: late } = this;
+    const turn = late && this.offers.answeredBy(late.text);
     if (!turn || turn.startTime !== late.startTime) return;
     // It needs its time, as the state did. Too late, it would meet the next turn.
     const arrival = state.serverTime + (this._stateQuestion.elapsed ?? 0);
     if (arrival >= turn.startTime + timeOf(turn) || !this.send(late.text)) return;
     this.actionTimer.stop();
-    this._ownTurn.dropAnswered(state, this.status.mySeat);
+    this.offers.dropAnswered(state);
   }
 
   /**
@@ -310,13 +306,12 @@ export class TableNetwork extends TableSession implements ITableSession {
   private doubtAnswers(): void {
     // None has gone out on this line.
     if (this._outdated) return;
-    const { underWay: turn } = this._ownTurn;
-    const { _lateAnswer: last, offers } = this;
-    const { leftHand } = offers;
-    if (!turn && !offers.hasLeftHand) return;
+    const { offers } = this;
+    const { underWay: answer, leftHand } = offers;
+    if (!answer && !offers.hasLeftHand) return;
     this.ping(() => {
-      this._ownTurn.forget(turn);
-      if (this._lateAnswer === last) this._lateAnswer = undefined;
+      if (offers.underWay === answer) offers.underWay = undefined;
+      if (this._lastAnswer === answer) this._lastAnswer = undefined;
       if (offers.leftHand === leftHand) offers.leftHand = undefined;
     });
     this._outdated = true;
@@ -392,7 +387,7 @@ export class TableNetwork extends TableSession implements ITableSession {
   private snapshot(title: string): INode[] {
     const state = this.getGameState();
     if (state && !this.details.isHistory) {
-      this._ownTurn.dropPast(recordOf(state), this.status.mySeat);
+      this.offers.dropPast(recordOf(state));
       this._log?.info(StringUtils.blockComments(title, state.$), this);
     }
     return state ? [state, this.getWaitingList()!] : [];
@@ -458,7 +453,7 @@ export class TableNetwork extends TableSession implements ITableSession {
   // ---------------------------------------------------------------- the socket
 
   override send(text: string, params?: RequestParams | null): boolean {
-    const turn = this._ownTurn.answeredBy(text, this.gameState, this.status.mySeat);
+    const turn = this.offers.answeredBy(text);
     const leavesHand = text.startsWith(`<${P.REQ_FAST_FOLD}`);
     // After a pause the screen is behind the game, and on the way to another table it shows the last one: the answer
     // would meet another turn, or the next hand.
@@ -469,23 +464,23 @@ export class TableNetwork extends TableSession implements ITableSession {
       this.note(`Not sent, as the turn is over: ${text}`);
       return false;
     }
+    // What no line takes goes out with the next one, too.
+    const answer = turn && { text, seat: turn.seat, startTime: turn.startTime };
+    if (answer) this._lastAnswer = answer;
     // Without a line, or while the device slept, the turn may have ended: a fresh state tells.
     if (turn && (this._outdated || this.offers.sleptThrough(turn))) {
       this.note(`Not sent yet, as the turn may be over: ${text}`);
-      this._lateAnswer = { text, startTime: turn.startTime };
       if (!this._outdated) this.askForState();
       return false;
     }
     const sent = super.send(text, params);
     if (sent && text.startsWith(`<${P.REQ_JOIN_TABLE}`)) this._stateQuestion.ask();
-    // What no line has taken goes out with the next one, too.
-    if (turn) this._lateAnswer = { text, startTime: turn.startTime };
-    if (sent && turn) this._ownTurn.answered(turn);
+    if (sent && answer) this.offers.underWay = answer;
     if (sent && leavesHand) this.leaveHand();
     return sent;
   }
 
-  /** An error that ends or moves the table counts even when a waiting request takes it for its refusal. */
+  /** What an error tells of the table or of the turn counts even when a waiting request takes it for its refusal. */
   override sendAsync(
     text: string,
     params?: RequestParams | null,
@@ -498,6 +493,7 @@ export class TableNetwork extends TableSession implements ITableSession {
       this._lastRefusal = reason;
       this.afterOrders();
       if (TABLE_ERRORS.includes(XPath.string(reason, '@code'))) this.parseNetData(reason);
+      else this.doubtAnswers();
     });
     return reply;
   }
@@ -710,13 +706,14 @@ export class TableNetwork extends TableSession implements ITableSession {
   }
 
   private followAnswer(item: INode): void {
-    const { underWay } = this._ownTurn;
+    const { offers } = this;
+    const { underWay } = offers;
     if (!underWay) return;
-    const { mySeat } = this.status;
-    if (this.offers.overtakes(item, underWay)) this._ownTurn.forget();
+    if (offers.overtakes(item, underWay)) offers.underWay = undefined;
     else if (XPath.nodeName(item) === USE_TIME_BANK) {
       const { seat, startTime } = recordOf<Change<'getPlayerActionUseTimeBank'>>(item);
-      if (seat === mySeat) this._ownTurn.prolong(startTime, this.gameState, mySeat);
+      // The bank begins in the answered turn, and gives it another start.
+      if (seat === underWay.seat && !offers.unanswered) underWay.startTime = startTime;
     }
   }
 
@@ -744,7 +741,7 @@ export class TableNetwork extends TableSession implements ITableSession {
       // What the player chose in advance was meant for the hand on the screen, and for its cards.
       const goesOn = state.hand === this.status.currentHand && cardsOn(state) === cardsOn(this.gameState);
       if (movedOn || !goesOn) this.quickAction.clear();
-      this._ownTurn.dropAnswered(state, state.seats.me ?? -1);
+      this.offers.dropAnswered(state);
       this.sessionOptions.keepThrough(() => handler.parseGameState(state));
       this.answerLate(state);
       for (const lost of unanswered) answerAgain(this, lost);

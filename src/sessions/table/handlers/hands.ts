@@ -136,8 +136,8 @@ export function changeActiveChange(keeper: Keeper, turn: Turn): void {
   noteFastFold(keeper, turn.actions);
 
   const mine = seat.id === status.mySeat;
-  // In a backlog the server has gone past it: whoever answered now would meet a later turn.
-  const past = !details.isHistory && !main.offers.isTurnOpen({ startTime: turn.startTime });
+  // It may have been answered since, or the server has gone past it: whoever answered now would meet a later turn.
+  const past = !details.isHistory && !main.offers.isTurnOpen({ seat: turn.seat, startTime: turn.startTime });
   if (mine && !past) startClock(keeper, turn);
   // Also what answers the turn by itself goes by the kept state.
   state.active = turn;
