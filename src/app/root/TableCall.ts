@@ -16,6 +16,7 @@ import { addonEnd, isMyTurn } from '../../sessions/table/questions';
 import { LobbyPage } from '../lobby/LobbyPage';
 import { findCall, type Call } from '../tables/findCall';
 import { TablesPage } from '../tables/TablesPage';
+import { hasOpened } from './hasOpened';
 import type { MobileApplication } from './MobileApplication';
 import type { NoticeRouter } from './NoticeRouter';
 
@@ -142,10 +143,9 @@ export class TableCall {
     const isStill = page instanceof LobbyPage && page.isStill;
     const isIdle = isStill && !locked && !page.decides && !Resolution.stage.focus;
     const decides = !!shown && deciding.includes(shown);
+    const ready = waiting.filter(({ table }) => isBack(table));
     const isAsked = waiting.some(({ table }) => table === shown) || (!!shown && isOffered(shown));
-    const hasOpened =
-      performance.now() - waitingTables.busyUntil < LOOK_MS &&
-      Resolution.back.has(target => Resolution.focus.reaches(target));
+    const looks = performance.now() - waitingTables.busyUntil < LOOK_MS && hasOpened();
     // With so much time left a table takes him away by itself. The first row that holds counts.
     const rules: readonly [holds: unknown, within: number][] = [
       [!AppSettings.boolean(PokerSettings.TABLE_AUTO_SWITCH_TABLES), 0],
@@ -157,11 +157,12 @@ export class TableCall {
       // He pays, answers or writes something, or waits for what he has ordered.
       [isStill, LAST_CALL_MS],
       [!shown || (isMyTurn(shown) && isBack(shown) && !decides && !replay), 0],
-      [covered || replay || decides || isAsked || hasOpened, LAST_CALL_MS],
+      [covered || replay || decides || isAsked || looks, LAST_CALL_MS],
+      // He is still in the hand there, and elsewhere he only pays or is asked something.
+      [shown?.status.meInGame && !ready.some(({ isTurn }) => isTurn), LAST_CALL_MS],
       [true, Infinity],
     ];
     const within = rules.find(([holds]) => holds)![1];
-    const ready = waiting.filter(({ table }) => isBack(table));
     // Nobody sees the tables under the menu, nor the one under a replay.
     const call = findCall(ready, covered || replay ? undefined : shown, within);
     if (call || within < Infinity) return call;

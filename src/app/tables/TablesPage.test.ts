@@ -415,6 +415,24 @@ describe('a table that waits for the player', () => {
       expect(seen).toEqual(['1', '3', '2', '1']);
     });
 
+    it.each([
+      ['to his payment', undefined],
+      ['to what he is asked there', 60_000],
+    ])('does not lead back %s before his hand at another one is over', (_what, time) => {
+      const { strip, tables } = show('12');
+      pay(0);
+      const buyIn = time && { startTime: performance.now(), time };
+      Object.assign(tables[0]!, { orders: new Orders(), buyIn });
+      hurry(tables, { 1: 5 });
+      const { actionTimer, status } = tables[1]!;
+      Object.assign(status, { meInGame: true });
+      const seen = [front(strip, 500)];
+      actionTimer.running = false;
+      seen.push(front(strip));
+      Object.assign(status, { meInGame: false });
+      expect([...seen, front(strip)]).toEqual(['2', '2', '1']);
+    });
+
     it('does not lead back once he has chosen a table himself', () => {
       const { strip, tables } = show('123');
       pay(0);
