@@ -299,6 +299,16 @@ test.each([
   expect(input.focused).toBe(invited);
 });
 
+test('one that opens with a page on its way in has the cursor once that is there', () => {
+  vi.spyOn(Resolution.focus, 'reaches').mockReturnValueOnce(false);
+  layer.showDialog('Placed');
+  const input = dialogs()[0]!.element('amount', TextInput)!;
+  const seen = [() => run(), () => Resolution.focus.propagateEvent('activate', {})].map(
+    step => (step(), input.focused),
+  );
+  expect(seen).toEqual([false, true]);
+});
+
 test('toasts stack around the middle, and leave by their time or their id', () => {
   const heights: Record<string, number> = { a: 40, b: 60, c: 50 };
   vi.spyOn(Message.prototype, 'drawLayout').mockImplementation(function (this: Message) {

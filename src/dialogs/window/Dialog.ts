@@ -118,6 +118,7 @@ export class Dialog extends DialogWindow implements IDialog {
   prepareForOpen(record: OpenRecord): void {
     Resolution.focus.add(this);
     this.addEvent(KeyboardCall.HOTKEY, this.eventListenerHotkey, this);
+    this.addEvent(SimpleCall.ACTIVATE, this.offerCursor, this);
     this.startFollowing();
     if (record.title != null) this.title = record.title;
     if (record.modal != null) this.modal = record.modal;
@@ -214,7 +215,12 @@ export class Dialog extends DialogWindow implements IDialog {
     // The stage may have changed its size while the animation moved the dialog.
     this.refreshPosition();
     this.centerPosition();
-    // On a computer the first input that is empty, or at 0, can be written in at once.
+    this.offerCursor();
+    this.callEvent(SimpleCall.OPENED);
+  }
+
+  /** On a computer the first input that is empty, or at 0, can be written in at once. */
+  private offerCursor(): void {
     const isEmpty = (element: Container) =>
       element instanceof TextInput &&
       Number(element.text) === 0 &&
@@ -223,7 +229,6 @@ export class Dialog extends DialogWindow implements IDialog {
       DisplayUtils.isOnVisible(element);
     const input = [...this._elements.values()].find(isEmpty);
     if (input instanceof TextInput) input.invite(true);
-    this.callEvent(SimpleCall.OPENED);
   }
 
   onCloseComplete(): void {

@@ -70,6 +70,7 @@ export class CompositeDialogBuyChips extends CompositeDialog {
       [SimpleCall.COMPLETE]: this.eventListenerPasswordComplete,
     });
     this._whileOpen.on(Hotkeys.status, { [KeyboardCall.DOWN]: this.eventListenerKey });
+    this._whileOpen.on(this, { [SimpleCall.ACTIVATE]: this.inviteAmount });
     this.followBalance();
     this.allowRefresh(true);
     this.allowInput(false);
