@@ -31,6 +31,7 @@ import { WaitingType } from '../../shell/pages/WaitingType';
 import { WindowMessageService, type WindowMessage } from '../../shell/web/WindowMessageService';
 import { TableCore } from '../../table/game/TableCore';
 import { LobbyPage } from '../lobby/LobbyPage';
+import { hasOpened } from './hasOpened';
 import type { MobileApplication } from './MobileApplication';
 import type { PageRouter } from './PageRouter';
 import { TableNews } from './TableNews';
@@ -100,7 +101,7 @@ export class NoticeRouter {
     if (system.opened) return 'end';
     if (this._router.isOn(MobilePages.TABLES)) {
       const offered = offeredAt(currentPage);
-      const isBusy = waits || Resolution.back.has(target => Resolution.focus.reaches(target));
+      const isBusy = waits || hasOpened();
       if (isBusy || offered.includes('quickActions')) return 'aside';
       return offered.length ? 'offers' : 'table';
     }

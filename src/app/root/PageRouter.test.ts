@@ -38,7 +38,8 @@ it('asks who gives up on a lost line before he leaves his games, and lets who wa
   const lobby = Object.assign(new EventCaller(), { myGames: { hasActive: true } });
   const networks = Object.assign(new EventCaller(), { tables, lobby, connectionRecoveryState: true });
   const look = vi.fn(() => [] as unknown[]);
-  holdServices({ session: new EventCaller(), networks, waitingTables: { look } } as never);
+  const waitingTables = Object.assign(new EventCaller(), { look });
+  holdServices({ session: new EventCaller(), networks, waitingTables } as never);
   const hideDialog = vi.fn();
   const currentPage = {
     askToLogOut: vi.fn(),
@@ -159,8 +160,8 @@ describe('with three tables open', () => {
     const begin = (order = {}) => networks.callEvent('openTable', { tableId: '2', ...order });
     const steps = [
       () => begin(),
-      () => vi.advanceTimersByTime(2000),
-      () => ((page.asks = false), vi.advanceTimersByTime(500)),
+      () => waitingTables.callEvent('refresh', []),
+      () => ((page.asks = false), waitingTables.callEvent('refresh', [])),
       // Who rests may wait for just that, and what he has ordered is no surprise.
       () => ((page.asks = true), vi.advanceTimersByTime(5000), begin()),
       () => ((waitingTables.busyUntil = performance.now()), begin({ selectTable: true })),

@@ -22,7 +22,6 @@ import type { HubTable } from '../../sessions/hub/connections';
 import type { OpenTableRequest } from '../../sessions/lobby/LobbyNetworkCall';
 import { isOver } from '../../sessions/table/isOver';
 import { isPlaying } from '../../sessions/table/isPlaying';
-import type { WaitingTable } from '../../sessions/table/WaitingTables';
 import { describeParams } from '../../shell/pages/describeParams';
 import { MobileActions } from '../../shell/pages/MobileActions';
 import { MobilePages } from '../../shell/pages/MobilePages';
@@ -30,6 +29,7 @@ import type { PageRequest, SwitchRequest, ViewParams } from '../../shell/pages/S
 import { WaitingType } from '../../shell/pages/WaitingType';
 import { LobbyPage } from '../lobby/LobbyPage';
 import { TablesPage } from '../tables/TablesPage';
+import { hasOpened } from './hasOpened';
 import type { MobileApplication } from './MobileApplication';
 import { WAYS, type Way, type WayEvent } from './ways';
 
@@ -52,9 +52,8 @@ const TABLE_LIMIT = 40_000;
 const SILENCE_MS = 2000;
 /** So long after he has asked for the lobby in vain the player no longer expects it. */
 const PATIENCE_MS = 60_000;
-/** So long after his last touch the player still decides something; and so often it is asked whether he has. */
+/** So long after his last touch the player still decides something. */
 const LEISURE_MS = 5000;
-const DECIDING_MS = 500;
 
 /** Decides which page comes next: for the pages' requests, the tables that the hub opens, and the end of the session. */
 export class PageRouter {
@@ -205,15 +204,16 @@ export class PageRouter {
   private setOut(kind: Way, go: (event: WayEvent) => unknown): void {
     this.stopWay();
     this._way = { kind, go };
-    const { lobby } = NetworkServices.networks;
-    this._onWay.on(NetworkServices.networks, {
+    const { networks, waitingTables } = NetworkServices;
+    this._onWay.on(networks, {
       [SimpleCall.ADDED]: () => this.take('table'),
       [SimpleCall.SELECT]: (_type, _hub, selected: HubTable) => {
-        const waits = NetworkServices.waitingTables.look().some(({ table }) => table === selected);
+        const waits = waitingTables.look().some(({ table }) => table === selected);
         this.take(waits ? 'call' : 'choice');
       },
     });
-    this._onWay.on(lobby, { [NetworkCall.CONNECTION_ESTABLISHED]: () => this.take('line') });
+    this._onWay.on(waitingTables, { [SimpleCall.REFRESH]: () => this.take('look') });
+    this._onWay.on(networks.lobby, { [NetworkCall.CONNECTION_ESTABLISHED]: () => this.take('line') });
     this._onWay.on(Resolution.stage, { [MouseCall.DOWN]: () => this.take('touch') });
   }
 
@@ -280,21 +280,17 @@ export class PageRouter {
   private goAfterTurn(end: number, params?: ViewParams): void {
     const application = this._application;
     const { networks, waitingTables } = NetworkServices;
-    const timeLeft = end - performance.now();
-    if (timeLeft <= 0 || !this.isOn(MobilePages.TABLES) || !waitingTables.look().length) return;
-    this.setOut('after', () => undefined);
-    this.limit(timeLeft, () => undefined);
-    this._onWay.on(waitingTables, {
-      [SimpleCall.REFRESH]: (_type, _source, waiting: readonly WaitingTable[]) => {
-        const { lobby } = networks;
-        if (waiting.length || performance.now() < waitingTables.busyUntil) return;
-        const hasOpened = Resolution.back.has(target => Resolution.focus.reaches(target));
-        if (hasOpened || application.covered || Resolution.stage.focus) return this.stopWay();
-        if (!lobby?.opened || !lobby.connected) return;
-        this.stopWay();
-        application.back(1, params);
-      },
-    });
+    if (!this.isOn(MobilePages.TABLES) || !waitingTables.look().length) return;
+    const wait = () => this.setOut('after', go);
+    const go = () => {
+      const { lobby } = networks;
+      if (performance.now() >= end) return;
+      if (waitingTables.look().length || performance.now() < waitingTables.busyUntil) return wait();
+      if (hasOpened() || application.covered || Resolution.stage.focus) return;
+      if (!lobby?.opened || !lobby.connected) return wait();
+      application.back(1, params);
+    };
+    wait();
   }
 
   private goToPage(request: PageRequest): void {
@@ -320,10 +316,8 @@ export class PageRouter {
     if (this._way && !['led', 'coming'].includes(this._way.kind)) return;
     const isOrdered = selectTable || isWindfallAndNeedToOpen;
     // While pages are switched, the one that he leaves is still the current one.
-    if (this._application.switching || (!isOrdered && this.decides())) {
-      this.setOut('led', () => this.lead(order));
-      return this.limit(DECIDING_MS, () => this.lead(order));
-    }
+    if (this._application.switching || (!isOrdered && this.decides()))
+      return this.setOut('led', () => this.lead(order));
     const table = networks.getTable(tableId, tournamentId);
     if (!table || !this.isOn(MobilePages.LOBBY)) return;
     this._application.setWaiting(PAGE_SWITCHING, true, true, 'Open table from main');

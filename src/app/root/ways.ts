@@ -14,19 +14,19 @@
 export type Way = keyof typeof WAYS;
 
 /**
- * `call`: a table that waits for the player comes to the front. `choice`: another one does. `reply`: he has answered a dialog.
- * `page`: another page has come.
+ * `call`: a table that waits for the player comes to the front. `choice`: another one does. `look`: it is time to ask again whether
+ * he is still kept. `reply`: he has answered a dialog. `page`: another page has come.
  */
-export type WayEvent = 'answer' | 'call' | 'choice' | 'line' | 'page' | 'reply' | 'table' | 'touch';
+export type WayEvent = 'answer' | 'call' | 'choice' | 'line' | 'look' | 'page' | 'reply' | 'table' | 'touch';
 
 /** An event that a way doesn't name changes nothing. */
 export const WAYS = {
-  led: { page: 'goesOn' },
+  led: { look: 'goesOn', page: 'goesOn' },
   awaited: { table: 'goesOn' },
   asked: { answer: 'goesOn', call: 'goesOn', choice: 'ends', page: 'ends' },
   later: { answer: 'goesOn', line: 'goesOn', call: 'goesOn', choice: 'ends', page: 'ends', touch: 'ends' },
   coming: { page: 'goesOn' },
-  after: { choice: 'ends', page: 'ends' },
+  after: { look: 'goesOn', choice: 'ends', page: 'ends' },
   question: { line: 'goesOn', page: 'ends', reply: 'ends' },
   out: { page: 'goesOn' },
 } as const satisfies Record<string, Partial<Record<WayEvent, 'goesOn' | 'ends'>>>;
