@@ -47,6 +47,7 @@ const classes = {
 };
 
 const asked: string[] = [];
+const notices: string[] = [];
 const waiting = new Set<string>();
 let lobby: EventCaller & { connected: boolean; balance: EventCaller };
 
@@ -56,7 +57,7 @@ beforeEach(() => {
   Resolution.attach(Resolution.stage);
   ObjectBuilder.initComponents(classes, null);
   ObjectBuilder.initConfigs('com', builds);
-  asked.length = 0;
+  asked.length = notices.length = 0;
   waiting.clear();
   const requests = new Proxy({}, { get: (_, name) => () => asked.push(String(name)) });
   const balance = Object.assign(new EventCaller(), { getWallet: () => ({ total: 500 }), update() {} });
@@ -72,7 +73,10 @@ function open(id: string) {
   scene.stage.pass();
   const application = {
     setWaiting: (type: string, lock: boolean) => void waiting[lock ? 'add' : 'delete'](type),
-    notification: { showNotification() {}, hideNotification() {} },
+    notification: {
+      showNotification: (...notice: unknown[]) => notices.push(String(notice[3])),
+      hideNotification() {},
+    },
   };
   const screen = new subScreens[id]!();
   const menu = { callEvent() {}, hide: () => screen.hide(), fixInteractivity() {} };
@@ -148,12 +152,14 @@ test('a promotional code is sent without the spaces around it', () => {
   expect(usePromoCode.mock.calls).toEqual([['SPRING']]);
 });
 
-test('a private table that is hidden before the answer leaves nothing locked', () => {
+test('who hides a private table before its answer finds nothing locked, and reads that none has come', () => {
   const { screen, act } = open('CreatePrivateTable');
   act('create', { action: 'createTable' });
   expect([...waiting]).toEqual(['forAnswer']);
   screen.hide();
   expect(waiting.size).toBe(0);
+  lobby.callEvent('connection_lost');
+  expect(notices).toEqual(['{locale|STR_LOBBY_ORDER_NO_ANSWER}']);
 });
 
 test('points stay with the kind of money that the player has chosen', () => {

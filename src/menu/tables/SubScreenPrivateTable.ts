@@ -13,7 +13,7 @@ import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
 import { PokerProtocol } from '../../net/vocabulary/protocol/PokerProtocol';
 import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { NetworkServices } from '../../services/NetworkServices';
-import type { Order } from '../../sessions/LineOrders';
+import { ORDER_TEXTS, type Order } from '../../sessions/LineOrders';
 import type { PrivateTable } from '../../sessions/lobby/LobbyRequests';
 import { isAskedFor } from '../../sessions/lobby/tableOrders';
 import { refusalText } from '../../sessions/refusalText';
@@ -90,20 +90,21 @@ export class SubScreenPrivateTable extends SystemSubScreen {
   }
 
   private readonly tell: Order['tell'] = (news, { reply, error }) => {
+    if (this._active) this.setWaiting(news === 'open');
+    // The table may be there all the same: who has closed the menu reads it, too.
+    if (news === 'unanswered')
+      this.notify(NotificationState.TIME, ORDER_TEXTS.unanswered, this._screen?.name ?? CREATION);
     if (!this._active) return;
-    this.setWaiting(news === 'open');
     if (reply) {
       NetworkServices.networks.selectTableById(XPath.string(reply, '@id'));
       this.leaveFor({ page: MobilePages.TABLES });
-    } else if (news !== 'open') {
-      const refusal =
-        error &&
-        refusalText({
-          code: REFUSED,
-          description: error.description,
-          denialMessage: Screening.decodeXMLSymbols(error.denialMessage),
-        });
-      this.notify(NotificationState.ERROR, refusal ?? '{locale|STR_LOBBY_NO_ANSWER}');
+    } else if (error) {
+      const refusal = refusalText({
+        code: REFUSED,
+        description: error.description,
+        denialMessage: Screening.decodeXMLSymbols(error.denialMessage),
+      });
+      this.notify(NotificationState.ERROR, refusal);
     }
   };
 
