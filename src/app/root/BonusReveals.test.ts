@@ -51,6 +51,7 @@ test.each([
     lobby.callEvent(LobbyNetworkCall.RECEIVE_UNSEEN_PROMO_USAGES, 'unseen');
     lobby.callEvent(LobbyNetworkCall.RANDOM_BONUS_OPTIONS, { randomBonusOptions: {} });
     lobby.callEvent(LobbyNetworkCall.RANDOM_BONUS_OPTIONS, CARDS);
+    reveals.answer({ action: PokerActions.RBA_CHOOSE });
     lobby.callEvent(LobbyNetworkCall.UNSEALED_RANDOM_BONUS, PRIZE);
     expect([played, badges]).toEqual([expected, asked]);
     expect(told.filter(id => id === 'bonusWaits')).toHaveLength(reasons);
@@ -61,6 +62,7 @@ test.each([
 
 test.each([
   ['none was picked', ['turn', 'turn'], [WAITS, WAITS]],
+  ['an earlier pick is answered meanwhile', ['answer', 'turn'], [WON, WAITS]],
   ['its answer is on the way', ['pick', 'turn', 'turn', 'answer'], [WON]],
   ['it shows what it has brought', ['pick', 'answer', 'turn', 'turn'], [WON]],
   ['the line is lost as it shows that', ['pick', 'answer'], [WON]],

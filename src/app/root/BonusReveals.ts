@@ -129,10 +129,13 @@ export class BonusReveals {
     });
     lobby.addEvent(LobbyNetworkCall.UNSEALED_RANDOM_BONUS, (_type, _lobby, data: Unsealed) => {
       const { bonus } = data.unsealedRandomBonus;
+      const isPicked = this._drawn !== undefined;
       this._drawn = bonus ? drawnText(bonus) : '';
       const cards = animationLayer?.randomBonusesAnimation;
-      if (cards?.isAnimationNow && !cards.isClosing && !playerMustAct()) playRandom(data);
-      else this.tellDrawn(lobby);
+      if (isPicked && cards?.isAnimationNow && !cards.isClosing && !playerMustAct()) return playRandom(data);
+      this.tellDrawn(lobby);
+      // A late answer to a pick that he has skipped: the cards that lie there are another bonus's.
+      if (!isPicked) this._drawn = undefined;
     });
     system.setDataRoot(lobby.dataRoot);
   }
