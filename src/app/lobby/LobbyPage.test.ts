@@ -30,6 +30,25 @@ it.each([
   expect(built.mock.calls.map(([id]) => id)).toEqual(screens.slice(-1));
 });
 
+it.each([
+  [{ id: TOURNEY_LOBBY, tournamentId: '5' }, [TOURNEY_LOBBY, { tournamentId: '5', offered: true }]],
+  [{ id: WINDFALL_LOBBY, windfallId: '6' }, [WINDFALL_LOBBY, { windfallId: '6', offered: true }]],
+  [{ id: CLAN_LOBBY, clanId: '7' }, [CLAN_LOBBY, { clanId: '7' }]],
+  [{ id: MAIN_LOBBY }, [MAIN_LOBBY]],
+])('who went to his tables from %j reads on there, and is not asked to pay again', (front, expected) => {
+  vi.spyOn(ScreensPage.prototype, 'close').mockReturnValue();
+  vi.spyOn(ScreensPage.prototype, 'addEmpty').mockReturnValue();
+  const add = vi.spyOn(ScreensPage.prototype, 'add').mockReturnValue();
+  const page = new LobbyPage();
+  const comeBack = (hasLeft: boolean) => {
+    page['_screens'] = [front as never];
+    page.close(hasLeft);
+    page['createMainScreen']();
+    return add.mock.lastCall!.filter(Boolean);
+  };
+  expect([comeBack(false), comeBack(true)]).toEqual([expected, [MAIN_LOBBY]]);
+});
+
 it('opens no second lobby of the tournament or windfall that is in front', () => {
   const page = new LobbyPage();
   const add = vi.spyOn(ScreensPage.prototype, 'add').mockReturnValue();

@@ -60,11 +60,22 @@ const isOffered = (screen: string) => screen in ScreensMap.classes;
 
 const screenFor = (tourney: TourneyParams) => (tourney.windfallId ? WINDFALL_LOBBY : TOURNEY_LOBBY);
 
+type Place = Pick<PageRequest, 'clan' | 'tourney'>;
+
+function placeOf(screen: object = {}): Place {
+  const { id, clanId, tournamentId, windfallId } = screen as Readonly<Record<string, string>>;
+  if (id === TOURNEY_LOBBY) return { tourney: { tournamentId, offered: true } };
+  if (id === WINDFALL_LOBBY) return { tourney: { windfallId, offered: true } };
+  return clanId ? { clan: clanId } : {};
+}
+
 /** The page of a player who is logged in: the lobby's screens, bound to its session. */
 export class LobbyPage extends ScreensPage {
   /** Where to open; set by the request that leads here. */
   clan: string | undefined;
   tourney: TourneyParams | undefined;
+  /** On whose page the player was as he went to his tables: there he reads on. */
+  private _left: Place = {};
   private _network: LobbyNetwork | undefined;
   /** The result that was shown last. */
   private _result: OpenRecord | undefined;
@@ -129,14 +140,15 @@ export class LobbyPage extends ScreensPage {
   protected createMainScreen(): void {
     const clubs = ClientPermissions.checkPermission(PokerPermissions.CLUBS) && isOffered(CLANS_LIST);
     const home = clubs ? CLANS_LIST : MAIN_LOBBY;
-    if (this.clan && isOffered(CLAN_LOBBY)) {
+    const { clan, tourney } = this.clan || this.tourney ? this : this._left;
+    if (clan && isOffered(CLAN_LOBBY)) {
       if (!clubs) this.addEmpty(MAIN_LOBBY);
       this.addEmpty(CLANS_LIST);
-      this.add(CLAN_LOBBY, { clanId: this.clan });
+      this.add(CLAN_LOBBY, { clanId: clan });
       this.clan = undefined;
-    } else if (this.tourney && isOffered(screenFor(this.tourney))) {
+    } else if (tourney && isOffered(screenFor(tourney))) {
       this.addEmpty(home);
-      this.add(screenFor(this.tourney), this.tourney);
+      this.add(screenFor(tourney), tourney);
     } else {
       this.add(home);
     }
@@ -191,6 +203,7 @@ export class LobbyPage extends ScreensPage {
     for (const id of [RESULT, DIALOG_MESSAGE]) this.interaction?.hideDialog(id, '', true);
     // A warning counts only the time in which it can be seen: its rest would flash up on the return.
     this.interaction?.hideMessages();
+    this._left = clearState ? {} : placeOf(this.topScreen);
     super.close(clearState);
     this._network = undefined;
   }

@@ -60,10 +60,10 @@ export abstract class RegistrationScreen<
   /** Given by whoever opens the screen. */
   tournamentName = '';
   uiReferrer: string | undefined = UiReferrer.UNKNOWN;
+  /** The registration dialog has had its chance to open by itself during this visit. */
+  offered = false;
 
   protected _network: Connection | undefined;
-  /** The registration dialog has had its chance to open by itself during this visit. */
-  protected _offered = false;
   /** Held while a table is to open. */
   protected readonly _opening = new OpeningLock(this, this._owner);
   /** Held from an order until the entries show what it has brought. */
@@ -107,7 +107,7 @@ export abstract class RegistrationScreen<
     this.notification.hideNotification(ORDER_NOTICE);
     this._network = undefined;
     this.tournamentName = '';
-    this._offered = false;
+    this.offered = false;
   }
 
   protected abstract get gameId(): string;
@@ -132,7 +132,7 @@ export abstract class RegistrationScreen<
   /** What opens by itself waits until the screen stands still: sliding, it would take no touch. */
   protected get mayOffer(): boolean {
     const { switching, application } = this._owner;
-    return !this._offered && !switching && !application.switching;
+    return !this.offered && !switching && !application.switching;
   }
 
   protected get bar(): TournamentRegistrationBar {
@@ -150,7 +150,6 @@ export abstract class RegistrationScreen<
   /** Listens until `stop`, and begins with the given panel and with everything scrolled to the top. */
   protected connect(network: Connection, panel: number): void {
     this._network = network;
-    this._offered = false;
     this._whileStarted.on(network, {
       [NetworkCall.ASYNCH_DATA]: this.eventListenerData,
       [NetworkCall.SYNCH_DATA]: this.eventListenerData,

@@ -306,7 +306,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     this.bar.updateTournament(network);
     this.leaveHiddenTab();
     if (!network.playerInfo || !this.mayOffer) return;
-    this._offered = true;
+    this.offered = true;
     if (network.details.registrationActive && hasEntryLeft(network) && network.registrationList.length)
       this.offerRegistration(network);
   }

@@ -141,7 +141,7 @@ export class WindfallLobbyScreen extends RegistrationScreen<WindfallNetwork> {
     if (!network) return;
     this.bar.updateWindfall(network.registrationActive);
     if (this.openRegister && network.registrationActive && this.mayOffer)
-      this._offered = this.offerRegistration(network);
+      this.offered = this.offerRegistration(network);
   }
 
   protected showRegistration({ registrationList, details, balance, myEntries }: WindfallNetwork): void {
