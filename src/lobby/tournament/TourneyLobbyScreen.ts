@@ -242,6 +242,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
         // Its line has come back only to say that, and comes no more.
         this.hideConnection();
         tell(message, 0);
+        this.completeCreation();
         break;
       case '053':
         tell(`${message}\n{locale|STR_TLOBBY_EXCHANGE_LIMIT|${this._network?.details.cpExchangeLimit ?? 0}}`);

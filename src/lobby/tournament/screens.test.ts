@@ -166,6 +166,17 @@ describe('the lobby of a tournament', () => {
     expect([page.locked, bar.visible]).toEqual([false, code !== '029']);
   });
 
+  it('comes at once for one that is gone, and says so', () => {
+    const { bar, network, tell } = visit(TourneyLobbyScreen);
+    const screen = bar.parent as TourneyLobbyScreen;
+    screen.stop();
+    Object.assign(network, { opened: false, enter() {} });
+    screen.start();
+    const before = screen.created;
+    tell(error('029'));
+    expect([before, screen.created]).toEqual([false, true]);
+  });
+
   it('offers nothing of the one shown before, and waits for its data after a lost line', () => {
     const { network, bar } = visit(TourneyLobbyScreen);
     const screen = bar.parent as TourneyLobbyScreen;
