@@ -174,9 +174,9 @@ test('warns before a table or the server goes down', () => {
   const server = (left: number): string =>
     SimpleMessageBuilder.getShutDownLabelLobby(NOW + left, 0).replaceAll('\u00a0', ' ');
   expect(table(-HOUR, true)).toBe('This is the last hand. The table closes after it.');
-  expect(table(59_999)).toBe('This table closes now.');
+  expect(table(59_999)).toBe('This table closes within a minute.');
   expect(table(60_010)).toBe('This table closes in 1 minute.');
   expect(table(90_000)).toBe('This table closes in 1 minute 30 seconds.');
-  expect(server(60_010)).toBe('The server goes down now');
+  expect(server(60_010)).toBe('The server goes down within a minute');
   expect(server(5 * MINUTE)).toBe('The server goes down for maintenance in 5 minutes');
 });
