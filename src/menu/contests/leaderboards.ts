@@ -76,19 +76,19 @@ export function resultsBoard(info: ContestInfo, history: boolean): Board {
   if (info.isCashdropV2 && history)
     return board(info.historyPayout, { drop: 75, dropDate: 25 }, 'STR_CONTEST_NO_DROPS');
   if (info.isCashdropV2) return board(winners, { nickname: 30, prizes: 70 }, 'STR_CONTEST_NO_WINNERS_YET');
-  if (info.isCashdrop) return board(winners, { nickname: 35, prizes: 55 });
+  if (info.isCashdrop) return board(winners, { nickname: 35, prizes: 65 });
   if (info.type === ContestType.HHB)
     return board(
       winners,
       hidePrizes
-        ? { place: 15, nickname: 30, hhbCards: 55 }
-        : { place: 15, nickname: 20, hhbCards: 35, prizes: 30 },
+        ? { place: 18, nickname: 29, hhbCards: 53 }
+        : { place: 18, nickname: 20, hhbCards: 35, prizes: 27 },
     );
   return board(
     winners,
     hidePrizes
-      ? { place: 15, nickname: 50, points: 35 }
-      : { place: 15, nickname: 25, points: 20, prizes: 40 },
+      ? { place: 18, nickname: 47, points: 35 }
+      : { place: 18, nickname: 25, points: 20, prizes: 37 },
   );
 }
 
