@@ -227,7 +227,6 @@ export class BlindClient {
       notices.start();
       new TableCall(application, notices).start();
       NetworkServices.waitingTables.start();
-      router.catchUp();
     });
     application.initialize('nova', LoginPage);
     await this.pass(1000);

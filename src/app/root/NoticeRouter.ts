@@ -31,7 +31,7 @@ import { WaitingType } from '../../shell/pages/WaitingType';
 import { WindowMessageService, type WindowMessage } from '../../shell/web/WindowMessageService';
 import { TableCore } from '../../table/game/TableCore';
 import { LobbyPage } from '../lobby/LobbyPage';
-import { hasOpened } from './hasOpened';
+import { hasOpened } from './attention';
 import type { MobileApplication } from './MobileApplication';
 import type { PageRouter } from './PageRouter';
 import { TableNews } from './TableNews';

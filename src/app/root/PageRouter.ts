@@ -29,7 +29,7 @@ import type { PageRequest, SwitchRequest, ViewParams } from '../../shell/pages/S
 import { WaitingType } from '../../shell/pages/WaitingType';
 import { LobbyPage } from '../lobby/LobbyPage';
 import { TablesPage } from '../tables/TablesPage';
-import { hasOpened } from './hasOpened';
+import { hasOpened, looksOn } from './attention';
 import type { MobileApplication } from './MobileApplication';
 import { WAYS, type Way, type WayEvent } from './ways';
 
@@ -52,8 +52,6 @@ const TABLE_LIMIT = 40_000;
 const SILENCE_MS = 2000;
 /** So long after he has asked for the lobby in vain the player no longer expects it. */
 const PATIENCE_MS = 60_000;
-/** So long after his last touch the player still decides something. */
-const LEISURE_MS = 5000;
 
 /** Decides which page comes next: for the pages' requests, the tables that the hub opens, and the end of the session. */
 export class PageRouter {
@@ -92,12 +90,6 @@ export class PageRouter {
       logOut('page switch failed');
     });
     this.tellNotifications();
-  }
-
-  /** A table may have opened while the application was being made. */
-  catchUp(): void {
-    const { loggedIn, logouting } = NetworkServices.session;
-    if (loggedIn && !logouting) this.take('page');
   }
 
   isOn(page: MobilePages): boolean {
@@ -329,8 +321,7 @@ export class PageRouter {
   /** The player is busy with a dialog in the lobby, which would go with the page. */
   private decides(): boolean {
     const { currentPage: page } = this._application;
-    const { busyUntil } = NetworkServices.waitingTables;
-    return page instanceof LobbyPage && page.asks && performance.now() - busyUntil < LEISURE_MS;
+    return page instanceof LobbyPage && page.asks && looksOn();
   }
 
   private eventListenerAppChange(): void {

@@ -12,11 +12,11 @@ import { VarService } from '../../display/style/VarService';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
 import { LAST_CALL_MS, LOBBY_CALL_MS, type WaitingTable } from '../../sessions/table/WaitingTables';
-import { addonEnd, isMyTurn } from '../../sessions/table/questions';
+import { addonEnd, hasLine, isMyTurn } from '../../sessions/table/questions';
 import { LobbyPage } from '../lobby/LobbyPage';
 import { findCall, type Call } from '../tables/findCall';
 import { TablesPage } from '../tables/TablesPage';
-import { hasOpened } from './hasOpened';
+import { hasOpened, looksOn } from './attention';
 import type { MobileApplication } from './MobileApplication';
 import type { NoticeRouter } from './NoticeRouter';
 
@@ -34,8 +34,6 @@ const PRESS_MS = 5000;
 const KEY_MS = 1000;
 /** Who pauses for longer between two keys of a text can be called. */
 const TYPING_MS = 700;
-/** So long after his last touch the player still looks at what he has opened. */
-const LOOK_MS = 5000;
 /** The lobby may take so long to come while a turn waits. */
 const LOBBY_TIME_MS = 3000;
 /** So long after a lost line the tables come back one by one. */
@@ -143,9 +141,8 @@ export class TableCall {
     const isStill = page instanceof LobbyPage && page.isStill;
     const isIdle = isStill && !locked && !page.decides && !Resolution.stage.focus;
     const decides = !!shown && deciding.includes(shown);
-    const ready = waiting.filter(({ table }) => isBack(table));
+    const ready = waiting.filter(({ table }) => hasLine(table));
     const isAsked = waiting.some(({ table }) => table === shown) || (!!shown && isOffered(shown));
-    const looks = performance.now() - waitingTables.busyUntil < LOOK_MS && hasOpened();
     // With so much time left a table takes him away by itself. The first row that holds counts.
     const rules: readonly [holds: unknown, within: number][] = [
       [!AppSettings.boolean(PokerSettings.TABLE_AUTO_SWITCH_TABLES), 0],
@@ -156,8 +153,8 @@ export class TableCall {
       [isIdle || isStuck, LOBBY_CALL_MS],
       // He pays, answers or writes something, or waits for what he has ordered.
       [isStill, LAST_CALL_MS],
-      [!shown || (isMyTurn(shown) && isBack(shown) && !decides && !replay), 0],
-      [covered || replay || decides || isAsked || looks, LAST_CALL_MS],
+      [!shown || (isMyTurn(shown) && hasLine(shown) && !decides && !replay), 0],
+      [covered || replay || decides || isAsked || (looksOn() && hasOpened()), LAST_CALL_MS],
       // He is still in the hand there, and elsewhere he only pays or is asked something.
       [shown?.status.meInGame && !ready.some(({ isTurn }) => isTurn), LAST_CALL_MS],
       [true, Infinity],
@@ -167,14 +164,14 @@ export class TableCall {
     const call = findCall(ready, covered || replay ? undefined : shown, within);
     if (call || within < Infinity) return call;
     // Nothing else waits: he is led back to what he was deciding.
-    const table = deciding.find(other => waitingTables.left.has(other) && isBack(other));
+    const table = deciding.find(other => waitingTables.left.has(other) && hasLine(other));
     return table && { table, end: Infinity, isTurn: false, isNews: true, marks: new Set(), comes: true };
   }
 
   /** Which table is the most urgent shows only when all have come back. */
   private gathers(): boolean {
     const open = NetworkServices.networks.tables.filter(({ closed, opened }) => opened && !closed);
-    const isApart = new Set(open.map(isBack)).size > 1;
+    const isApart = new Set(open.map(hasLine)).size > 1;
     if (!isApart) this._togetherAt = performance.now();
     return isApart && performance.now() - this._togetherAt < GATHER_MS;
   }
@@ -195,5 +192,3 @@ export class TableCall {
 
 /** An add-on calls nobody back: who stands before it has time for it. */
 const isOffered = (table: HubTable) => (addonEnd(table) ?? 0) > performance.now();
-/** Where there is no line, nothing can be answered. */
-const isBack = ({ connected, joining }: HubTable) => connected && !joining;

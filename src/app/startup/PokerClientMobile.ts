@@ -199,7 +199,6 @@ export abstract class PokerClientMobile extends PokerClientBase {
     this.checkContainer(application);
     this.drawLayout();
     this._navigator.start();
-    router.catchUp();
   }
 
   private setUpFullScreen(): void {

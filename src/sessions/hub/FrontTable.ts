@@ -1,6 +1,6 @@
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { NetworkServices } from '../../services/NetworkServices';
-import { isMyTurn } from '../table/questions';
+import { hasLine, isMyTurn } from '../table/questions';
 import type { HubTable } from './connections';
 
 /** Why a table comes forward: the player has chosen it, he follows its call, or it comes by itself. */
@@ -89,8 +89,7 @@ export class FrontTable {
       this._table = undefined;
       this.put(front);
     }
-    const waiting = NetworkServices.waitingTables.look();
-    const turn = waiting.find(({ table }) => table.connected && !table.joining && isMyTurn(table));
+    const turn = NetworkServices.waitingTables.look().find(({ table, isTurn }) => isTurn && hasLine(table));
     if (turn && this._wanted) this._table = turn.table;
     this.look();
   }

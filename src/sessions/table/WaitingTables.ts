@@ -3,7 +3,7 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { Timer } from '../../core/time/Timer';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../hub/connections';
-import { awaitsMeUntil, isMyTurn } from './questions';
+import { awaitsMeUntil, hasLine, isMyTurn } from './questions';
 
 declare module '../../services/NetworkServices' {
   interface Services {
@@ -120,11 +120,7 @@ export class WaitingTables extends EventCaller {
   hasTurnSince(time: number): boolean {
     const { selectedTable: front } = NetworkServices.networks;
     this.look();
-    return (
-      !!front?.connected &&
-      !front.joining &&
-      this._waits.some(({ table, since }) => table === front && since > time)
-    );
+    return this._waits.some(({ table, since }) => table === front && hasLine(table) && since > time);
   }
 
   /** The player leaves the tables. Where he goes in a turn's last seconds, he wants to be. */

@@ -96,6 +96,10 @@ export const isMyTurn = ({
 }: Pick<ITableSession, 'actionTimer' | 'connected'>) =>
   turn.running || (turn.bankAsked && connected) || (turn.bankActive && turn.currentTime > 0);
 
+/** Without a line nothing can be answered there. */
+export const hasLine = ({ connected, joining }: Pick<ITableSession, 'connected' | 'joining'>) =>
+  connected && !joining;
+
 /** When the time ends, by the local clock, that the player has for a turn or an answer there; none if nobody waits for him. */
 export function awaitsMeUntil(table: ITableSession): number | undefined {
   const { buyIn, orders, serverTime } = table;

@@ -2,6 +2,7 @@ import { FormatService } from '../../../format/FormatService';
 import type { RankedRecord } from '../../../net/parsers/table/GameStateDataParser.tournament';
 import { FormatIds } from '../../../net/vocabulary/keys/FormatIds';
 import { NetworkServices } from '../../../services/NetworkServices';
+import { hasLine } from '../../table/questions';
 
 /** The tables where an entry of the player's has a seat, in a tournament that allows several at a time. */
 const seatedIn = (id: string | null) =>
@@ -29,7 +30,7 @@ export function resultText({ tournamentName, ...ranked }: RankedRecord, isFromTa
         ranked.walletType,
         ranked.pocketType,
       );
-  const others = seated.filter(({ connected, joining }) => isFromTable && connected && !joining);
+  const others = seated.filter(table => isFromTable && hasLine(table));
   const names = others.map(({ details }) => details.tableName).join(', ');
   const text = names ? `${result} {locale|STR_MESSAGE_PLAYS_ON|${names}}` : result;
   return tournamentName ? `${tournamentName}: ${text}` : text;
