@@ -109,7 +109,7 @@ const TOURNAMENT_ATTRIBUTES = {
   RE_ENTRY: ['Re-entry', 'arrow-u-up-left-bold'],
   MULTI_ENTRY: ['Several entries', 'stack-fill'],
   REBUY: ['Rebuys', 'arrows-clockwise-bold'],
-  KNOCKOUT: ['Knockout', 'crosshair-bold'],
+  KNOCKOUT: ['Bounty', 'crosshair-bold'],
   BOUNTY_JACKPOT: ['Bounty jackpot', 'crown-fill'],
   SATELLITE: ['Satellite', 'ticket-fill'],
   DEAL_MAKING: ['Deals', 'handshake-fill'],
