@@ -1,6 +1,7 @@
 import type { Random } from '../../practice/Random';
 import type { INode } from '../../src/core/xml/INode';
 import { NetworkCall } from '../../src/net/connection/NetworkCall';
+import { request } from '../../src/net/connection/request';
 import { NetworkServices } from '../../src/services/NetworkServices';
 import { baseId } from '../../src/sessions/games/tableIds';
 import { seatOrder } from '../../src/sessions/lobby/tableOrders';
@@ -15,6 +16,8 @@ const LEAST_BANK_MS = 5000;
 const LONGEST_SHOW_MS = 150;
 const WISHES_EVERY_MS = 3000;
 const LONGEST_GLANCE_MS = 500;
+/** More than anybody has. */
+const TOO_MUCH = 99_999_999;
 const FOLDS_AHEAD_ONCE_IN = 8;
 const CHOOSES_AHEAD_ONCE_IN = 3;
 /** What answers the next turn by itself. */
@@ -36,6 +39,11 @@ const ASIDES: Record<string, (player: TablePlayer, random: Random) => void> = {
     player.answer();
     player.overreach();
   },
+  'wants what is not offered, and answers': player => {
+    player.table.send('<Parole/>');
+    player.answer();
+  },
+  'bets too much': player => player.overbid(),
 };
 
 /** Whoever waits in a fast-fold hand may fold at any time. */
@@ -199,7 +207,17 @@ export class TablePlayer {
 
   /** The server refuses it. */
   overreach(): void {
-    this.table.send('<BuyChips amount="99999999"/>');
+    this.table.send(request('BuyChips', { amount: TOO_MUCH }));
+  }
+
+  /** The server refuses the answer, and the turn has to come back. */
+  overbid(): void {
+    const { table, offer } = this;
+    const bet = offer?.actions.find(({ max }) => max);
+    if (!bet || !table.actionTimer.running) return this.answer();
+    this.offer = undefined;
+    table.send(request(bet.name, { amount: TOO_MUCH }));
+    table.actionTimer.stop();
   }
 
   answer(): void {
