@@ -2,14 +2,20 @@
 import { GAMES } from '../../practice/rules/GameRules';
 import { atTable, comeTo, tell, tellState } from './atTable';
 import { journey } from './driver/journey';
+import { atRest } from './logIn';
 
 const act = (seat: number, action: string) => `<PlayerAction seat="${seat}"><${action}/></PlayerAction>`;
 const bombPot = (time: number) => `<BombPotChange amount="3" animationTimeout="${time}"/>`;
 
 journey(
-  'a full table is watched from its waiting list, through bomb pots',
+  'a full table with a password is watched from its waiting list, through bomb pots',
   async player => {
     await comeTo(player);
+    // Without a click: the question came with the page.
+    await atRest(player, '#inputPass');
+    await player.page.keyboard.type('secret');
+    await player.press('Enter');
+    await player.gone('#inputPass');
     await player.tap('#buttonGameGroup');
     await player.see('#waitListLink Your place: 1');
     await player.picture('on the waiting list');
@@ -32,5 +38,12 @@ journey(
     );
     await player.picture('bomb pot');
   },
-  atTable({ rules: GAMES.TEEN_PATTI, seats: 2, small: 20, big: 20, house: { 0: 20_00, 1: 20_00 } }),
+  atTable({
+    rules: GAMES.TEEN_PATTI,
+    seats: 2,
+    small: 20,
+    big: 20,
+    house: { 0: 20_00, 1: 20_00 },
+    password: 'secret',
+  }),
 );
