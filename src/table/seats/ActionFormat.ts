@@ -56,7 +56,8 @@ const WORDINGS: Record<string, Wording | ((situation: Situation) => Wording)> = 
   Parole: ['PAROLE'],
   Pass: ['PASS'],
   Open: ['OPEN', 'amount'],
-  Blind: ['BLIND'],
+  // Not a blind that is posted, which other languages call something else.
+  Blind: ['STR_CTRL_GAMECONTROL_BLIND'],
   SkipBlind: ['SKIP_BLIND'],
   Show: ['SHOW'],
   Chaal: ['CHAAL'],
