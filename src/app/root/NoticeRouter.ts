@@ -98,7 +98,8 @@ export class NoticeRouter {
    */
   private findPlace(waits: boolean): NoticePlace {
     const { currentPage, system } = this._application;
-    if (system.opened) return 'end';
+    // On its side a menu has its main button at the end.
+    if (system.opened) return Resolution.isPortrait() ? 'end' : 'menu';
     if (this._router.isOn(MobilePages.TABLES)) {
       const offered = offeredAt(currentPage);
       const isBusy = waits || hasOpened();

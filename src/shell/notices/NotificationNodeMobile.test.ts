@@ -82,3 +82,10 @@ test('a notice at the end of a page makes room for the strip of tables', () => {
   VarService.instance.setVar('TablesSelectorHeight', '0');
   expect(before! - news!).toBe(150);
 });
+
+test('over a wide menu a notice leaves both its main button and its close button free', () => {
+  vi.spyOn(Resolution, 'isPortrait').mockReturnValue(false);
+  const { after, news } = showStack();
+  expect(after('menu', 1000)).toEqual({ news: 20 });
+  expect(news.x + news.width / 2).toBe(600 - 100 - 16);
+});

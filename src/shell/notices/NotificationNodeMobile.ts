@@ -35,11 +35,13 @@ const STRIP = 'TablesSelectorHeight';
 const CALM = 600;
 
 /**
- * At the top of a page or over a dialog, at the end of a page, at a table in the place of the buttons for a turn or above others
- * that stand there, or out of the way. What can't wait is told before all else there, at the very top.
+ * At the top of a page or over a dialog, beside the close button of a wide menu, at the end of a page, at a table in the place of
+ * the buttons for a turn or above others that stand there, or out of the way. What can't wait is told before all else there, at
+ * the very top.
  */
-export type NoticePlace = 'page' | 'dialog' | 'end' | 'table' | 'offers' | 'aside';
+export type NoticePlace = 'page' | 'dialog' | 'menu' | 'end' | 'table' | 'offers' | 'aside';
 
+const AT_TOP: readonly NoticePlace[] = ['page', 'dialog', 'menu'];
 const AT_TABLE: readonly NoticePlace[] = ['table', 'offers', 'aside'];
 const pool: NotificationMobile[] = [];
 let generated = 0;
@@ -219,7 +221,7 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
 
   private liesAtTop(toast: NotificationMobile): boolean {
     const { place } = this;
-    return place === 'page' || place === 'dialog' || (AT_TABLE.includes(place) && cannotWait(toast));
+    return AT_TOP.includes(place) || (AT_TABLE.includes(place) && cannotWait(toast));
   }
 
   private parkedY(toast: NotificationMobile): number {
@@ -230,9 +232,8 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     const { look, place } = this;
     const offset = (name: string) => Resolution.conv(look.pixel(name));
     const upright = Resolution.isPortrait();
-    const x = Math.round(
-      upright || place === 'dialog' ? this.width / 2 : this.width - toast.width / 2 - offset('endOffset'),
-    );
+    const end = offset('endOffset') + (place === 'menu' ? offset('headerOffset') : 0);
+    const x = Math.round(upright || place === 'dialog' ? this.width / 2 : this.width - toast.width / 2 - end);
     const slot = SLOTS[index];
     if (!slot) return { x, y: this.parkedY(toast), externalAlpha: 0 };
     const inset = (name: string) => Resolution.convertStringValue(VarService.instance.getVar(name) ?? '0');
