@@ -75,11 +75,8 @@ export class SubScreenCPExchange extends SystemSubScreen {
 
   protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {
     super.eventListenerAction(type, element, data);
-    if (data.action === PokerActions.EXCHANGE_CP) {
-      // What came of the last exchange lies over the button, on a phone on its side.
-      this.hideNotice();
-      this.choose(data['data'] as Offer);
-    } else if (data.action === PokerInteraction.ACTION_OK) this.exchange();
+    if (data.action === PokerActions.EXCHANGE_CP) this.choose(data['data'] as Offer);
+    else if (data.action === PokerInteraction.ACTION_OK) this.exchange();
   }
 
   private refresh(): void {
@@ -111,6 +108,7 @@ export class SubScreenCPExchange extends SystemSubScreen {
       tell: (news, placed) => this.tell(news, placed, offer),
     });
     this.choose(undefined);
+    this.hideNotice();
     this.drawPending();
     requests.exchangeCP(offer.walletId, offer.walletType, offer.amount);
   }
