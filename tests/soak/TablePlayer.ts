@@ -40,7 +40,7 @@ const ASIDES: Record<string, (player: TablePlayer, random: Random) => void> = {
     player.overreach();
   },
   'wants what is not offered, and answers': player => {
-    player.table.send('<Parole/>');
+    player.stray();
     player.answer();
   },
   'bets too much': player => player.overbid(),
@@ -208,6 +208,12 @@ export class TablePlayer {
   /** The server refuses it. */
   overreach(): void {
     this.table.send(request('BuyChips', { amount: TOO_MUCH }));
+  }
+
+  /** The server refuses what it doesn't offer, and tells the turn anew. */
+  stray(): void {
+    const isOffered = this.offer?.actions.some(({ name }) => name === 'Parole');
+    this.table.send(isOffered ? '<Muck/>' : '<Parole/>');
   }
 
   /** The server refuses the answer, and the turn has to come back. */
