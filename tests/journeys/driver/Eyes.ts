@@ -11,7 +11,8 @@ import type { Found, Query, Seen } from '../../browser/probe';
  */
 export type Target = string | RegExp;
 
-const escape = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
+/** Whatever is seen stands in one line. */
+const escape = (text: string) => text.replace(/\s+/g, ' ').replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
 /** Where texts have gaps to fill in. */
 const HOLES = /%(?:s|\d)/g;
 const tableOf = (locale: string) =>
