@@ -233,6 +233,18 @@ it('a turn that the client answers as the player has chosen ahead leads him nowh
   expect([other!.turn, led.mock.calls.length, seen()]).toEqual([undefined, 0, '101 true']);
 });
 
+it('who taps here and there in the lobby is led to his turn before it is too late', async () => {
+  const [table] = (await sitDown(1)).tables;
+  await player.toLobby();
+  await client.pass(3000);
+  client.hall.beginTurn(table!, 15_000);
+  for (let tap = 0; tap < 18; tap++) {
+    await player.touch();
+    await client.pass(600);
+  }
+  expect(seen()).toBe('101 true');
+});
+
 it('a table that has yet to open for the player keeps him for as long as one that was open', async () => {
   const hall = await sitDown(1);
   await player.toLobby();

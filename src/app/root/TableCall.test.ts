@@ -60,7 +60,9 @@ it.each([
   ['no longer waits for that in the last seconds', 5000, { decides: true }, 1],
   ['waits while the lobby owes him an answer', 7000, { locked: true }, 0],
   ['no longer waits for that in the last seconds, either', 5000, { locked: true }, 1],
-  ['waits for his finger', 5000, { decides: true, isStill: false }, 0],
+  ['waits for his finger', 5000, { isPressed: true, isStill: false }, 0],
+  ['waits while he taps here and there', 7000, { isStill: false }, 0],
+  ['comes between two of his taps in the last seconds', 5000, { isStill: false }, 1],
   ['only tells who types, until the end', 5000, { types: true }, 0],
   ['comes at once to who has touched nothing since the client began', 30_000, {}, 1],
   ['comes late to who has', 30_000, { isTouched: true }, 0],
@@ -69,6 +71,7 @@ it.each([
   AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
   const {
     decides = false,
+    isPressed = false,
     isStill = true,
     isTouched = false,
     locked = false,
@@ -77,6 +80,7 @@ it.each([
   } = how as Record<string, boolean>;
   const { button, root, tell, toTables } = call({ waiting: true }, opened);
   if (isTouched) NetworkServices.waitingTables.busyUntil = -10_000;
+  if (isPressed) NetworkServices.waitingTables.busyUntil = performance.now() + 5000;
   if (types) NetworkServices.waitingTables.busyUntil = Infinity;
   Object.assign(scene.stage, { focus: types });
   vi.spyOn(Resolution, 'back', 'get').mockReturnValue({ has: () => false } as never);

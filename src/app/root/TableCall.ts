@@ -47,7 +47,6 @@ const GATHER_MS = 3000;
 export class TableCall {
   private readonly _button = Object.assign(new Button(), {
     name: 'tableCall',
-    skin: 'buttonPrimary',
     style: 'tableCall',
     format: 'buttonPrimaryTextLow',
     action: 'toTables',
@@ -109,8 +108,9 @@ export class TableCall {
     const bounds = { minWidth: width, maxWidth: width, minHeight: height, maxHeight: height };
     // Below the mini tables it is lower than a finger: what is tapped a little too high is meant for it, too. While the lobby
     // waits for an answer the mini tables take no touch, so it takes theirs.
-    const low = height < SIZE.height ? LOW_HIT_AREA : null;
-    this._button.specialHitArea = locked && above ? `${above}|10|10|10` : low;
+    const isLow = height < SIZE.height;
+    this._button.skin = isLow ? 'tablesSelectorCallLow' : 'buttonPrimary';
+    this._button.specialHitArea = locked && above ? `${above}|10|10|10` : isLow ? LOW_HIT_AREA : null;
     Object.assign(this._button, bounds).setPosition(this._application.x + x, this._application.y + y);
   }
 
@@ -138,8 +138,8 @@ export class TableCall {
     const isStuck = awaitsPageSince !== undefined && page instanceof TablesPage;
     if (switching && !covered && !isStuck) return undefined;
     const { shown, replay, deciding = [] } = tables ?? {};
-    const isStill = page instanceof LobbyPage && page.isStill;
-    const isIdle = isStill && !locked && !page.decides && !Resolution.stage.focus;
+    const inLobby = page instanceof LobbyPage;
+    const isIdle = inLobby && page.isStill && !locked && !page.decides && !Resolution.stage.focus;
     const decides = !!shown && deciding.includes(shown);
     const ready = waiting.filter(({ table }) => hasLine(table));
     const isAsked = waiting.some(({ table }) => table === shown) || (!!shown && isOffered(shown));
@@ -151,8 +151,8 @@ export class TableCall {
       // The client has come back in the middle of a turn.
       [isIdle && waitingTables.busyUntil === -Infinity, Infinity],
       [isIdle || isStuck, LOBBY_CALL_MS],
-      // He pays, answers or writes something, or waits for what he has ordered.
-      [isStill, LAST_CALL_MS],
+      // He pays, answers or writes something, waits for what he has ordered, or taps here and there.
+      [inLobby && performance.now() >= waitingTables.busyUntil, LAST_CALL_MS],
       [!shown || (isMyTurn(shown) && hasLine(shown) && !decides && !replay), 0],
       [covered || replay || decides || isAsked || (looksOn() && hasOpened()), LAST_CALL_MS],
       // He is still in the hand there, and elsewhere he only pays or is asked something.
