@@ -545,6 +545,16 @@ it.each<[string, Target | undefined, number]>([
   expect(entries()).toEqual([]);
 });
 
+it('speaks of no open tables to who has left his only one as all lines died', async () => {
+  const { lobby, table } = await sitDown();
+  const notices = heard(lobby, NetworkCall.SHOW_NOTIFICATION);
+  visit.practice.switches.drop();
+  await until(() => !table.connected && !lobby.connected);
+  table.requests.actionLeaveTable();
+  await visit.pass(6000);
+  expect([lobby.opened, notices]).toEqual([true, []]);
+});
+
 it('keeps the seat of a player who left on a dead line, and opens the table again', async () => {
   const { networks } = services;
   const { table, isSeated } = await sitDown();

@@ -230,7 +230,7 @@ export class LobbyConnection extends DataNetwork implements Lobby {
 
   /** A lobby that lacks some of its first answers serves no links. */
   private open(complete: boolean): void {
-    this._openings.showImportantWarning();
+    this._openings.showImportantWarning(this._games.hasOpenTables);
     if (complete) {
       QVLog.info('Add LobbyNetwork internal link handler', this);
       UrlNavigator.addInternalLinkHandler(this);

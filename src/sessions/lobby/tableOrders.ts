@@ -1,9 +1,9 @@
 // Orders that are answered with a table that opens.
 import { PokerProtocol } from '../../net/vocabulary/protocol/PokerProtocol';
 import { NetworkServices } from '../../services/NetworkServices';
-import { baseId, withEntry } from '../games/tableIds';
+import { baseId } from '../games/tableIds';
 import type { Order } from '../LineOrders';
-import { isTournamentTable, type MyTableRow } from './games/MyPokerGames';
+import { isTournamentTable, keyOf, type MyTableRow } from './games/MyPokerGames';
 import type { LobbyNetwork } from './LobbyNetwork';
 
 /** Tables of tournaments open by themselves, and so does one to which the player is moved. */
@@ -12,8 +12,6 @@ export const isAskedFor = (table: { readonly tournamentId?: unknown; readonly pr
 
 const cashTables = ({ userTables }: LobbyNetwork) =>
   userTables.toArray().filter(row => !isTournamentTable(row));
-
-const keyOf = ({ id = '', entriesId }: MyTableRow) => withEntry(id, entriesId?.[0]);
 
 /** The name of an order for seats: anywhere, or in a fast-fold pool or a group of tables. */
 export const seatsIn = (pool = ''): string => `seats ${pool}`;

@@ -18,7 +18,7 @@ import { discard, refill, reportRefusal, type Answers, type Lobby, type Subject 
 import { LobbyNetworkCall, type OpenTableRequest } from '../LobbyNetworkCall';
 import { ask, refusalOf } from '../replies';
 import { LobbyLeaves } from './LobbyLeaves';
-import { isTournamentTable, MyPokerGames, tournamentTableRow, type MyTableRow } from './MyPokerGames';
+import { isTournamentTable, keyOf, MyPokerGames, tournamentTableRow, type MyTableRow } from './MyPokerGames';
 
 const REFRESH_MS = 20_000;
 const SIT_AND_GO: readonly string[] = [TableTypes.SITANDGO_TOURNAMENT, TableTypes.REMOTE_SITANDGO_TOURNAMENT];
@@ -100,6 +100,12 @@ export class LobbyGames implements Subject {
     return this._leaves.open.length;
   }
 
+  /** Those that are only still to hear that he has left them don't count. */
+  get hasOpenTables(): boolean {
+    const isOpen = (row: MyTableRow) => isTournamentTable(row) || !this.isLeft(keyOf(row));
+    return this.model.userTables.toArray().some(isOpen);
+  }
+
   returnToTable(tableId: string): void {
     this._leaves.end(tableId);
   }
@@ -138,8 +144,8 @@ export class LobbyGames implements Subject {
     model.tablesActive = cashTables.length;
     if (this._openCashTables) {
       this._openCashTables = false;
-      for (const { id = '', entriesId } of cashTables) {
-        const tableId = withEntry(id, entriesId?.[0]);
+      for (const row of cashTables) {
+        const tableId = keyOf(row);
         if (!this.isLeft(tableId)) this.open({ tableId, uiReferrer: UiReferrer.MY_GAMES });
       }
     }

@@ -58,10 +58,10 @@ export class LobbyOpenings implements Subject {
     private readonly _games: MyPokerGames,
   ) {}
 
-  showImportantWarning(): void {
-    const { hasUnsupportedTournaments, hasUnsupportedTables, userTables } = this._games;
+  showImportantWarning(hasOpenTables: boolean): void {
+    const { hasUnsupportedTournaments, hasUnsupportedTables } = this._games;
     if (hasUnsupportedTournaments || hasUnsupportedTables) this.warnOfUnsupported();
-    if (!userTables.length) return;
+    if (!hasOpenTables) return;
     notify(this._lobby, NotificationState.INFO, HIGH, '{locale|STR_OPEN_ACTIVE_TABLES}', {
       id: `${NotificationType.TOURNAMENT}|${NotificationType.ACTIVE}`,
       applyAction: `${InteractionIds.ACTION_TO_TABLES}|any`,
