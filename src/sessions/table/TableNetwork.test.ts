@@ -244,6 +244,18 @@ it('follows the server to the next table before it has entered', () => {
   expect([table.loaded, table.closed]).toEqual([false, false]);
 });
 
+it.each([
+  ['stays to watch', 'is taken out of', [{ tableId: '7', prevTableId: '7@2' }]],
+  ['does not come back to watch', 'leaves', []],
+])('%s who %s a table of several entries', (_what, how, orders) => {
+  const table = TestTable.joined(undefined, undefined, '7@2');
+  const moved: unknown[] = [];
+  table.addEvent(TableNetworkCall.SET_TABLE_ID, (_type, _table, order) => void moved.push(order));
+  if (how === 'leaves') table.requests.actionLeaveTable();
+  table.play('<NewPlayer seat="0" available="true"/>');
+  expect(moved).toMatchObject(orders);
+});
+
 it('writes what players type so that it arrives as typed', () => {
   const { requests } = TestTable.joined();
   const send = vi.spyOn(TestTable.prototype, 'send');

@@ -102,8 +102,9 @@ function sitDown(keeper: Keeper, { id }: Seat): void {
   if (details.isTournament && !details.tiStatus.registering) actionsStates.playerActionsActive = true;
 }
 
-/** The player's entry has left: the session stays as an observer's. */
+/** The player's entry has left: the session stays as an observer's, unless the player goes, too. */
 function dropEntryId({ main, log }: Keeper): void {
+  if (main.leaving) return;
   log?.info('Player is removed from table, cut entry id', main);
   const { tableId: prevTableId, tournamentId, entryId: priorityEntryId } = main;
   const [tableId, entry] = prevTableId.split('@');
