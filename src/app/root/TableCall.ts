@@ -47,6 +47,7 @@ const GATHER_MS = 3000;
 export class TableCall {
   private readonly _button = Object.assign(new Button(), {
     name: 'tableCall',
+    skin: 'buttonPrimary',
     style: 'tableCall',
     format: 'buttonPrimaryTextLow',
     action: 'toTables',
