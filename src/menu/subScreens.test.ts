@@ -14,6 +14,7 @@ import { selectorClasses } from '../controls/selectors/register';
 import { useControls } from '../controls/testControls';
 import { EventCaller } from '../core/events/EventCaller';
 import { AppSettings } from '../core/settings/AppSettings';
+import { parseXML } from '../core/xml/parseXML';
 import { XPath } from '../core/xml/XPath';
 import { DataService } from '../data/DataService';
 import { Resolution } from '../display/stage/Resolution';
@@ -21,6 +22,7 @@ import { openSession } from '../format/testSession';
 import { ObjectBuilder } from '../framework/builder/ObjectBuilder';
 import { componentClasses } from '../framework/components/register';
 import { groupClasses } from '../framework/groups/register';
+import { NetworkCall } from '../net/connection/NetworkCall';
 import { holdServices } from '../services/NetworkServices';
 import { LineOrders } from '../sessions/LineOrders';
 import { menuClasses } from './register';
@@ -152,15 +154,21 @@ test('a promotional code is sent without the spaces around it', () => {
   expect(usePromoCode.mock.calls).toEqual([['SPRING']]);
 });
 
-test('who hides a private table before its answer finds nothing locked, and reads that none has come', () => {
-  const { screen, act } = open('CreatePrivateTable');
-  act('create', { action: 'createTable' });
-  expect([...waiting]).toEqual(['forAnswer']);
-  screen.hide();
-  expect(waiting.size).toBe(0);
-  lobby.callEvent('connection_lost');
-  expect(notices).toEqual(['{locale|STR_LOBBY_ORDER_NO_ANSWER}']);
-});
+test.each([
+  ['that none has come', NetworkCall.CONNECTION_LOST, undefined, '{locale|STR_LOBBY_ORDER_NO_ANSWER}'],
+  ['a refusal', NetworkCall.ASYNCH_DATA, parseXML('<Error code="030" description="Full"/>'), 'Full'],
+])(
+  'who hides a private table before its answer finds nothing locked, and reads %s',
+  (_what, type, item, text) => {
+    const { screen, act } = open('CreatePrivateTable');
+    act('create', { action: 'createTable' });
+    expect([...waiting]).toEqual(['forAnswer']);
+    screen.hide();
+    expect(waiting.size).toBe(0);
+    lobby.callEvent(type, item);
+    expect(notices).toEqual([text]);
+  },
+);
 
 test('points stay with the kind of money that the player has chosen', () => {
   const group = (wallet: string, type: string) => ({

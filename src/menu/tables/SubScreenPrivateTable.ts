@@ -89,22 +89,22 @@ export class SubScreenPrivateTable extends SystemSubScreen {
     requests.createPrivateTable(this.getTableConfig());
   }
 
+  /** Who has closed the menu reads, too, that there is no table, or that nobody knows. */
   private readonly tell: Order['tell'] = (news, { reply, error }) => {
+    const notify = (state: string, message: string) =>
+      this.notify(state, message, this._screen?.name ?? CREATION);
     if (this._active) this.setWaiting(news === 'open');
-    // The table may be there all the same: who has closed the menu reads it, too.
-    if (news === 'unanswered')
-      this.notify(NotificationState.TIME, ORDER_TEXTS.unanswered, this._screen?.name ?? CREATION);
-    if (!this._active) return;
-    if (reply) {
-      NetworkServices.networks.selectTableById(XPath.string(reply, '@id'));
-      this.leaveFor({ page: MobilePages.TABLES });
-    } else if (error) {
+    if (news === 'unanswered') notify(NotificationState.TIME, ORDER_TEXTS.unanswered);
+    else if (error) {
       const refusal = refusalText({
         code: REFUSED,
         description: error.description,
         denialMessage: Screening.decodeXMLSymbols(error.denialMessage),
       });
-      this.notify(NotificationState.ERROR, refusal);
+      notify(NotificationState.ERROR, refusal);
+    } else if (reply && this._active) {
+      NetworkServices.networks.selectTableById(XPath.string(reply, '@id'));
+      this.leaveFor({ page: MobilePages.TABLES });
     }
   };
 
