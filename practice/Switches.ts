@@ -20,8 +20,6 @@ export interface RestFault {
 
 /** What can go wrong between a client and a server, to be made to happen. */
 export class Switches {
-  /** The sockets stay open, but nothing is said on them any more; new ones get no answer to their opening. */
-  silent = false;
   /** All answers come later, in milliseconds. */
   delay = 0;
   /** The answers to single requests come later, by the name of the request. */
@@ -40,8 +38,29 @@ export class Switches {
   readonly faults: Record<string, RestFault> = {};
 
   private notifications = 0;
+  private isSilent = false;
+  private readonly held: (() => void)[] = [];
 
   constructor(private readonly sockets: Iterable<Line>) {}
+
+  /**
+   * The sockets stay open, but nothing gets through, new ones included. On those that live to see the end of it nothing is lost:
+   * what both sides have said meanwhile arrives then, in its order.
+   */
+  get silent(): boolean {
+    return this.isSilent;
+  }
+
+  set silent(silent: boolean) {
+    this.isSilent = silent;
+    while (!this.isSilent && this.held.length) this.held.shift()!();
+  }
+
+  /** Does what needs the line as soon as something gets through. */
+  carry(act: () => void): void {
+    if (this.isSilent || this.held.length) this.held.push(act);
+    else act();
+  }
 
   /** Sends a frame as it is. Answers how many sockets it went to. */
   sendFrame(text: string, target?: Target): number {

@@ -128,9 +128,15 @@ it('disturbs a connection on demand', async () => {
   switches.silent = true;
   socket.frames.length = 0;
   socket.send('Ping');
+  const opening = player.open('EnterTable', { tableId: '1003' });
+  [...practice.world.sockets][0]!.send('<Told/>');
   await new Promise(done => setTimeout(done, 30));
-  expect(socket.frames).toEqual([]);
+  expect([socket.frames, practice.world.sockets.size]).toEqual([[], 1]);
+  // It comes late, in its order: a line that lives loses nothing.
   switches.silent = false;
+  await socket.next('Ping');
+  expect(socket.frames).toEqual(['<Told/>', '<Ping/>']);
+  await (await opening).next('TableDetails');
 
   switches.drop(target);
   expect(await socket.closed).toBe(1006);

@@ -151,12 +151,15 @@ export async function startPractice(options: PracticeOptions = {}): Promise<Prac
   const accept = (socket: OpenSocket) => void new GameSocket(world, socket, DOORS);
   server.on('upgrade', (request, socket, head) => {
     socket.on('error', () => socket.destroy());
-    if (world.switches.silent) return void unanswered.add(socket);
-    const [path, query] = (request.url ?? '').split('?');
-    const code = new URLSearchParams(query).get('otp');
-    const isCodeGood = code === null || !!world.accounts.useCode(code);
-    if (path !== '/game' || !isMeant(request) || !isCodeGood) return void socket.destroy();
-    sockets.handleUpgrade(request, socket, head, accept);
+    unanswered.add(socket);
+    world.switches.carry(() => {
+      unanswered.delete(socket);
+      const [path, query] = (request.url ?? '').split('?');
+      const code = new URLSearchParams(query).get('otp');
+      const isCodeGood = code === null || !!world.accounts.useCode(code);
+      if (path !== '/game' || !isMeant(request) || !isCodeGood) return void socket.destroy();
+      sockets.handleUpgrade(request, socket, head, accept);
+    });
   });
   await new Promise<void>((done, fail) => {
     server.once('error', fail);

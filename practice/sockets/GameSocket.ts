@@ -40,16 +40,19 @@ export class GameSocket implements Line {
     /** The requests that enter a place. */
     private readonly doors: Readonly<Record<string, Enter>>,
   ) {
+    const { switches } = world;
     world.sockets.add(this);
-    socket.on('message', data => this.read(String(data)));
-    socket.on('pong', data => this.confirming.get(String(data))?.());
+    socket.on('message', data => switches.carry(() => this.read(String(data))));
+    socket.on('pong', data => switches.carry(() => this.confirming.get(String(data))?.()));
     socket.on('error', () => socket.terminate());
     socket.on('close', code => {
-      const { delay, slow } = world.switches;
-      const late = Math.max(delay, ...Object.values(slow));
+      if (code === ABNORMAL_CLOSURE) return this.end();
       // What was said before a farewell arrives before it.
-      if (late > 0 && code !== ABNORMAL_CLOSURE) world.pace.after(late, () => this.end());
-      else this.end();
+      switches.carry(() => {
+        const late = Math.max(switches.delay, ...Object.values(switches.slow));
+        if (late > 0) world.pace.after(late, () => this.end());
+        else this.end();
+      });
     });
   }
 
@@ -62,17 +65,16 @@ export class GameSocket implements Line {
   }
 
   confirm(arrived: () => void): void {
-    if (this.world.switches.silent || !this.isOpen) return;
     const number = String(++this.pings);
     this.confirming.set(number, () => {
       this.confirming.delete(number);
       arrived();
     });
-    this.socket.ping(number);
+    this.world.switches.carry(() => this.isOpen && this.socket.ping(number));
   }
 
   send(text: string): void {
-    if (!this.world.switches.silent) this.write(text);
+    this.world.switches.carry(() => this.write(text));
   }
 
   write(text: string): void {
@@ -80,7 +82,7 @@ export class GameSocket implements Line {
   }
 
   close(): void {
-    this.socket.close(1000);
+    this.world.switches.carry(() => this.socket.close(1000));
   }
 
   drop(): void {
@@ -97,11 +99,12 @@ export class GameSocket implements Line {
     const request = readXml(text);
     const late = switches.delay + (switches.slow[request?.name ?? ''] ?? 0);
     // It is the request that waits: an answer held back would be overtaken by the changes that follow from it.
-    if (late > 0) pace.after(late, () => this.world.sockets.has(this) && this.take(request));
+    if (late > 0) pace.after(late, () => this.take(request));
     else this.take(request);
   }
 
   private take(request: Element | undefined): void {
+    if (!this.world.sockets.has(this)) return;
     try {
       if (!request) throw new Refusal('003', 'This is no element.');
       this.answer(request);

@@ -48,12 +48,12 @@ it.each(['missing', 'found'])(
     const { switches, world } = visit.practice;
     const [account] = world.accounts.all;
     const entered = () => world.tournaments.some(one => one.settings.id === TOURNAMENT && one.has(account!));
-    if (how === 'found') switches.silent = true;
+    const line = [...world.sockets].find(({ session }) => session?.place === 'tournament')!;
+    if (how === 'found') line.send = () => {};
     else switches.slow.RegisterTournamentPlayer = 60_000;
     const news = register();
     if (how === 'found') await until(entered);
     switches.drop({ place: 'tournament' });
-    switches.silent = false;
     await until(() => !network.connected);
     const again = register();
     expect([news, again]).toEqual([['lost'], ['lost']]);

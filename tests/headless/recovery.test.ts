@@ -21,6 +21,15 @@ const REFRESH = '/rest/public/auth/refresh-tokens';
 
 const entries = () => visit.sent().filter(name => name.startsWith('Enter'));
 
+/** Nobody listens at the first address, and nobody answers at the second. */
+const refusing = async () => 'ws://127.0.0.1:1/game';
+const silent = async () => {
+  const server = createServer(socket => void socket.on('error', () => undefined)).listen(0, '127.0.0.1');
+  onTestFinished(() => void server.close());
+  await once(server, 'listening');
+  return `ws://127.0.0.1:${(server.address() as AddressInfo).port}/game`;
+};
+
 it('gets over two minutes of silence: refreshes every 5 s, then the lobby first and the table after it', async () => {
   const { networks, session } = services;
   const { switches } = visit.practice;
@@ -176,15 +185,6 @@ it.each(['table', 'lobby'] as const)('a dropped %s comes back with fresh tokens'
 });
 
 describe('new sockets that are refused while the web services answer', () => {
-  /** Nobody listens at the first address, and nobody answers at the second. */
-  const refusing = async () => 'ws://127.0.0.1:1/game';
-  const silent = async () => {
-    const server = createServer(socket => void socket.on('error', () => undefined)).listen(0, '127.0.0.1');
-    onTestFinished(() => void server.close());
-    await once(server, 'listening');
-    return `ws://127.0.0.1:${(server.address() as AddressInfo).port}/game`;
-  };
-
   it.each([
     ['refused', refusing],
     ['not answered', silent],
@@ -304,10 +304,9 @@ it.each([
   const lobby = await visit.enter();
   const [table, other] = [await visit.watchTable(lobby), await visit.watchTable(lobby, 1)];
   const failures = heard(table, NetworkCall.FAILED);
-  switches.silent = true;
-  table.restoreConnection();
+  table.restoreConnection(await silent());
   await visit.pass(5000);
-  switches.silent = false;
+  table.url = lobby.url;
   visit.sent();
   const refresh = session.refreshTokens.bind(session);
   vi.spyOn(session, 'refreshTokens').mockImplementation(async (...how) => {
