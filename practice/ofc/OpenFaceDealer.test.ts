@@ -66,7 +66,8 @@ it('When time runs out, cards that were tried as a dead hand are laid out anew',
   let isDead: boolean | undefined;
   sit(table, guests[0]!, text => {
     if (/<ActiveChange/.test(text)) dealer.move(0, tried);
-    flags.push(...(text.match(/deadHands|dead="true"/g) ?? []));
+    // The next hands follow at once.
+    if (dealer.number === 1) flags.push(...(text.match(/deadHands|dead="true"/g) ?? []));
     // It is full for a moment only.
     isDead ??= dealer.sheets.find(each => each.seat === 0 && each.isFull)?.isDead;
   });
