@@ -123,6 +123,9 @@ describe('wrapping', () => {
     ['ab cd ef', 80, ['ab cd ef']],
     ['abcd/', 45, ['abcd/']],
     ['a bc/d', 45, ['a ', 'bc/d']],
+    ['a b/cd', 45, ['a b/', 'cd']],
+    ['a 1/$2', 45, ['a ', '1/$2']],
+    ['a 12€/34€', 45, ['a ', '12€/', '34€']],
     ['ab', 5, ['a', 'b']],
     ['ab cd', 0, ['ab cd']],
   ])('breaks %j at %i into %j', (text, width, result) => {

@@ -10,6 +10,7 @@ import { devicePixelRatio } from './devicePixelRatio';
 
 /** How far up the text's base line an icon is centred against it. */
 const JUSTIFY_SHARE = 0.8;
+const AMOUNT_END = /[\d\p{Sc}]$/u;
 
 const rightOf = (location: SymbolLocation | undefined): number =>
   location ? location.x + location.width : 0;
@@ -110,10 +111,12 @@ export class LineOfSymbols {
     else this.addReference(location);
     this.setLineHeightFromSymbol(location);
 
-    // A slash that sticks out moves down with its word if it can: dots in its place would cut digits off.
+    // Two amounts stay together if they can, such as stakes. A slash that sticks out moves down with its word: dots in its place
+    // would cut digits off.
     const breaksAtSlash =
       symbol.charCode === LineOfSymbols.CHAR_SLASH &&
-      (this._lastWordWrapDelimiterIndex < 0 || !this.isOverflowed);
+      (this._lastWordWrapDelimiterIndex < 0 ||
+        (!this.isOverflowed && !AMOUNT_END.test(previous?.symbol.grapheme ?? '')));
     if (breaksAtSlash || symbol.charCode === LineOfSymbols.CHAR_SPACE)
       this._lastWordWrapDelimiterIndex = count;
   }
