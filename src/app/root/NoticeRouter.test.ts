@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest';
 import { EventCaller } from '../../core/events/EventCaller';
+import { Resolution } from '../../display/stage/Resolution';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import { holdServices } from '../../services/NetworkServices';
 import { MobilePages } from '../../shell/pages/MobilePages';
@@ -80,4 +81,16 @@ it.each([
   waitingTables.callEvent('refresh', []);
   notification.callEvent('action', { action: 'close', notificationId: showNotification.mock.lastCall![0] });
   expect(tables.map(each => each.closed)).toEqual(closed);
+});
+
+it('in a menu on its side a notice makes way for the button with which a table calls', () => {
+  vi.spyOn(Resolution, 'isPortrait').mockReturnValue(false);
+  const networks = Object.assign(new EventCaller(), { tables: [] });
+  const waitingTables = new EventCaller();
+  const fcmService = Object.assign(new EventCaller(), { releaseBackgroundMessages() {} });
+  holdServices({ networks, waitingTables, fcmService } as never);
+  const notification = Object.assign(new EventCaller(), { lieAt: vi.fn(() => []) });
+  new NoticeRouter({ notification, system: { opened: true } } as never, {} as never).start();
+  for (const waiting of [[], [{ table: {} }]]) waitingTables.callEvent('refresh', waiting);
+  expect(notification.lieAt.mock.calls.map(([place]: unknown[]) => place)).toEqual(['menu', 'end']);
 });

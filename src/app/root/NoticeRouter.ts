@@ -89,17 +89,18 @@ export class NoticeRouter {
     const waits =
       !!selectedTable &&
       (waiting.some(({ table }) => table === selectedTable) || addonEnd(selectedTable) !== undefined);
-    for (const id of notification.lieAt(this.findPlace(waits), isReached)) this._tableNews.read(id);
+    for (const id of notification.lieAt(this.findPlace(waits, waiting.length > 0), isReached))
+      this._tableNews.read(id);
   }
 
   /**
    * Where least is to be touched: over the banner or the title that most screens begin with, or over one row of a list. At a
    * table they make way for whatever the player does there.
    */
-  private findPlace(waits: boolean): NoticePlace {
+  private findPlace(waits: boolean, isCalled: boolean): NoticePlace {
     const { currentPage, system } = this._application;
-    // On its side a menu has its main button at the end.
-    if (system.opened) return Resolution.isPortrait() ? 'end' : 'menu';
+    // On its side a menu has its main button at the end, and a table that calls has its own beside the close button.
+    if (system.opened) return Resolution.isPortrait() || isCalled ? 'end' : 'menu';
     if (this._router.isOn(MobilePages.TABLES)) {
       const offered = offeredAt(currentPage);
       const isBusy = waits || hasOpened();
