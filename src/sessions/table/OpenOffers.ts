@@ -121,8 +121,8 @@ export class OpenOffers {
     return this.slept && time + standstill >= turn.startTime + timeOf(turn);
   }
 
-  /** The server may tell its turn anew before it has heard the answer. If it refuses that, a fresh state offers the turn. */
-  private isAnswered({ seat, startTime }: Partial<Turn>): boolean {
+  /** The server may tell its turn anew before it has heard the answer. If it goes on all the same, a fresh state offers it. */
+  isAnswered({ seat, startTime }: Partial<Turn>): boolean {
     return !!this.underWay && seat === this.underWay.seat && startTime === this.underWay.startTime;
   }
 }

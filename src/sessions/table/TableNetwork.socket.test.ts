@@ -374,6 +374,18 @@ it('does not offer a turn again that was told anew and waits behind what is show
   expect([await announced(), table.actionTimer.running]).toEqual(['Error ActiveChangeComplete', false]);
 });
 
+it('offers an answered turn again that the server tells anew because it goes on', async () => {
+  const open = `<Active seat="0" time="15000" startTime="${NOW}"/><Actions><Check/></Actions>`;
+  peer.send(message(turn(0, '<Check/>')));
+  await until(() => seen.includes('ActiveChange'));
+  table.send('<Check/>');
+  table.actionTimer.stop();
+  peer.answer = frame => ({ '<Ping/>': frame, '<JoinTable/>': gameState(open) })[frame];
+  peer.send(message(act(0, 'Check') + turn(0, '<Check/>')));
+  await until(() => seen.includes('GameState'));
+  expect([!!table.openTurn, table.actionTimer.running]).toEqual([true, true]);
+});
+
 it('folds no hand twice ahead of the turn, and asks nothing more in it', async () => {
   const offered = () => [table.gameState?.active?.seat, table.gameState?.actions?.map(({ name }) => name)];
   const ahead = turn(1, '<FastFold/><Check/>');

@@ -714,7 +714,9 @@ export class TableNetwork extends TableSession implements ITableSession {
       const { seat, startTime } = recordOf<Change<'getPlayerActionUseTimeBank'>>(item);
       // The bank begins in the answered turn, and gives it another start.
       if (seat === underWay.seat && !offers.unanswered) underWay.startTime = startTime;
-    }
+    } else if ([recordOf<Partial<Turn>>(item)].flat().some(turn => offers.isAnswered(turn)))
+      // The server has not heard the answer yet, or goes on with the turn all the same.
+      this.doubtAnswers();
   }
 
   /** The lists come behind the state. Who asked for a place there, and has none, hears that the line died with that. */
