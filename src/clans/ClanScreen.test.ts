@@ -7,11 +7,14 @@ import { QVLog } from '../core/log/QVLog';
 import { XPath } from '../core/xml/XPath';
 import { Dialog } from '../dialogs/window/Dialog';
 import { ObjectBuilder } from '../framework/builder/ObjectBuilder';
+import { FiltersController } from '../lobby/filters/FiltersController';
 import { holdServices } from '../services/NetworkServices';
 import { asTyped } from '../sessions/clan/records';
 import { LineOrders } from '../sessions/LineOrders';
 import { ClanScreen } from './ClanScreen';
 import { ClansListScreen } from './list/ClansListScreen';
+import { ClanLobbyScreen } from './lobby/ClanLobbyScreen';
+import { ClanTables } from './lobby/ClanTables';
 import { ClanTransfersScreen } from './transfers/ClanTransfersScreen';
 import { DialogClanTransfers } from './transfers/DialogClanTransfers';
 
@@ -157,6 +160,34 @@ it("a clan's chips are sent once, whatever the clan tells before the transfer is
   screen.start();
   tell('Error code="030" description="Denied"');
   expect(interaction.showSimpleMessage.mock.calls).toEqual([['030', 'error', 'Denied', 6000]]);
+});
+
+it("who orders a clan's table reads whether the answer was lost with the line", () => {
+  vi.spyOn(QVLog, 'info').mockReturnValue();
+  vi.spyOn(ObjectBuilder, 'build').mockReturnValue(undefined as never);
+  const lobby = ClanLobbyScreen.prototype as unknown as BareScreen & { connect(): void };
+  vi.spyOn(lobby, 'connect').mockReturnValue();
+  vi.spyOn(lobby, 'recreateLayout').mockReturnValue();
+  vi.spyOn(ClanTables.prototype, 'fill').mockReturnValue();
+  vi.spyOn(FiltersController.prototype, 'initialize').mockReturnValue();
+  const { interaction } = dialogLayer();
+  const state = { opened: true, inited: true, connected: true, dataRoot: 'clan', role: 'DIRECTOR' };
+  const queue = { addQueueHandler() {}, removeQueueHandler() {}, processQueue() {}, updateInfo() {} };
+  const requestCreateTable = vi.fn();
+  const network = Object.assign(new EventCaller(), state, queue, { requestCreateTable, serverTime: {} });
+  Object.assign(network, { orders: new LineOrders(network as never) });
+  holdServices({ networks: { openClan: () => network } } as never);
+  const owner = { hasScreen: () => true, setWaiting() {}, interaction };
+  scene.show(new ClanLobbyScreen(owner as never), { theme: 'com', clanId: '7' }).start();
+  const texts = ['<NewTables/>', ''].map(answer => {
+    const id = 'DialogCreateTable';
+    interaction.callEvent('action', { id, action: 'ok', subTargets: [{ id, IDialog: true }] });
+    if (answer) network.callEvent('net_synch_data', XPath.XMLStringToJSON(answer));
+    network.callEvent('connection_lost');
+    return interaction.showSimpleMessage.mock.lastCall?.[2];
+  });
+  expect(requestCreateTable).toHaveBeenCalledTimes(2);
+  expect(texts).toEqual([undefined, '{locale|STR_LOBBY_ORDER_NO_ANSWER}']);
 });
 
 it.each([

@@ -172,8 +172,13 @@ export class ClanLobbyScreen extends ClanScreen {
     return {
       ...super.createActionsDialogsMap(),
       [DIALOG_CREATE_TABLE]: answer => {
-        if (answer.action === PokerInteraction.ACTION_OK)
-          this._network?.requestCreateTable(answer as DialogAction & TableOrder);
+        const network = this._network;
+        if (answer.action === PokerInteraction.ACTION_OK && network) {
+          const look = () => this.getTables();
+          const order = { name: 'table', answer: 'NewTables', list: 'SingleTables', look };
+          if (!this.order(network, DIALOG_CREATE_TABLE, order)) return;
+          network.requestCreateTable(answer as DialogAction & TableOrder);
+        }
         this.interaction?.hideDialog(DIALOG_CREATE_TABLE);
       },
     };
