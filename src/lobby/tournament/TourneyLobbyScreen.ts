@@ -18,7 +18,7 @@ import { TargetBalanceType } from '../../net/vocabulary/players/TargetBalanceTyp
 import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
 import { TournamentRegistrationTypes } from '../../net/vocabulary/tournaments/TournamentRegistrationTypes';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
-import { TIME_MAJOR } from '../../net/vocabulary/views/toastTimes';
+import { TIME_MAJOR, TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
 import { baseId, withEntry } from '../../sessions/games/tableIds';
@@ -242,7 +242,10 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
         // Its line has come back only to say that, and comes no more.
         this.hideConnection();
         tell(message, 0);
-        this.completeCreation();
+        if (this._created) break;
+        // There is no page to come to: he reads it where he stays.
+        this._owner.interaction?.showSimpleMessage(code, MessageState.WARNING, message, TIME_SHORT);
+        this.initializeFailed('gone');
         break;
       case '053':
         tell(`${message}\n{locale|STR_TLOBBY_EXCHANGE_LIMIT|${this._network?.details.cpExchangeLimit ?? 0}}`);

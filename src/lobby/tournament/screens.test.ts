@@ -166,15 +166,15 @@ describe('the lobby of a tournament', () => {
     expect([page.locked, bar.visible]).toEqual([false, code !== '029']);
   });
 
-  it('comes at once for one that is gone, and says so', () => {
+  it('does not come at all for one that is gone, and says so where the player stays', () => {
     const { bar, network, tell } = visit(TourneyLobbyScreen);
     const screen = bar.parent as TourneyLobbyScreen;
     screen.stop();
     Object.assign(network, { opened: false, enter() {} });
     screen.start();
-    const before = screen.created;
-    tell(error('029'));
-    expect([before, screen.created]).toEqual([false, true]);
+    const before = screen.failed;
+    const told = tell(error('029'));
+    expect([before, screen.failed, told.at(-1)]).toEqual([false, true, toast('029 warning No 3000')]);
   });
 
   it('offers nothing of the one shown before, and waits for its data after a lost line', () => {
