@@ -4,6 +4,7 @@ import { Hotkeys } from '../../display/input/Hotkeys';
 import { BackList } from '../../display/input/BackList';
 import { Resolution } from '../../display/stage/Resolution';
 import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
+import { holdServices } from '../../services/NetworkServices';
 import type { PokerMobilePage } from '../../shell/pages/PokerMobilePage';
 import { BackButton } from './BackButton';
 import { followEscape } from './followEscape';
@@ -18,12 +19,12 @@ test.each([
   ['a late second press warns again', false, false, [0, 3001], 'back warn back warn'],
 ])('%s', (_name, canGoBack, playing, times, expected) => {
   vi.spyOn(Resolution, 'back', 'get').mockReturnValue(new BackList());
+  holdServices({ networks: { tables: [], lobby: { myGames: { hasActive: playing } } } } as never);
   const steps: string[] = [];
   const currentPage = { showLogoutWarning: () => void steps.push('warn') } as PokerMobilePage;
   const button = new BackButton(
     { currentPage, covered: false },
     {
-      playing,
       askToLogOut: () => void steps.push('ask'),
       backAction: () => (steps.push('back'), canGoBack),
       closeApplication: () => void steps.push('exit'),

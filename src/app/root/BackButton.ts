@@ -2,6 +2,7 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { QVLog } from '../../core/log/QVLog';
 import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import { Resolution } from '../../display/stage/Resolution';
+import { isPlaying } from '../../sessions/table/isPlaying';
 import { TablesPage } from '../tables/TablesPage';
 import type { MobileApplication } from './MobileApplication';
 import type { PageRouter } from './PageRouter';
@@ -18,7 +19,7 @@ export class BackButton {
 
   constructor(
     private readonly _application: Pick<MobileApplication, 'covered' | 'currentPage'>,
-    private readonly _router: Pick<PageRouter, 'askToLogOut' | 'backAction' | 'closeApplication' | 'playing'>,
+    private readonly _router: Pick<PageRouter, 'askToLogOut' | 'backAction' | 'closeApplication'>,
   ) {}
 
   press(): void {
@@ -27,7 +28,7 @@ export class BackButton {
     this._backLog = [...this._backLog.slice(-2), now];
     if (this._backLog.length === 3 && now - this._backLog[0]! < BACK_TO_EXIT_DELAY) {
       this.log('Close app from back..');
-      if (this._router.playing) this._router.askToLogOut();
+      if (isPlaying()) this._router.askToLogOut();
       else this._router.closeApplication();
     } else if (!this.close() && this._application.currentPage && !this._router.backAction() && !this.warn()) {
       this._router.closeApplication();

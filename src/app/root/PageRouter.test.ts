@@ -1,11 +1,11 @@
 // @vitest-environment happy-dom
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { EventCaller } from '../../core/events/EventCaller';
+import { Resolution } from '../../display/stage/Resolution';
 import { useTestStage } from '../../framework/components/testStage';
 import { holdServices, NetworkServices } from '../../services/NetworkServices';
 import { MobileActions } from '../../shell/pages/MobileActions';
 import { MobilePages } from '../../shell/pages/MobilePages';
-import { LobbyPage } from '../lobby/LobbyPage';
 import { TablesSelector } from '../strip/TablesSelector';
 import { TablesPage } from '../tables/TablesPage';
 import { PageRouter } from './PageRouter';
@@ -146,24 +146,22 @@ describe('with three tables open', () => {
     expect([before, strip.selectedTable?.tableId]).toEqual(['1', expected]);
   });
 
-  it('a tournament that begins takes nobody from a dialog in the lobby that he is busy with', () => {
+  it('a tournament that begins takes nobody from what he has opened in the lobby and is busy with', () => {
     const { application, networks } = open(LOBBY);
     const { waitingTables } = NetworkServices;
-    const page = { asks: true };
     const add = vi.fn();
-    Object.assign(application, {
-      add,
-      currentPage: Object.create(LobbyPage.prototype, { asks: { get: () => page.asks } }),
-    });
+    Object.assign(application, { add });
+    const opened = { has: () => true };
+    vi.spyOn(Resolution, 'back', 'get').mockReturnValue(opened as never);
     Object.assign(networks, { getTable: () => tables[1], front: { want() {} } });
     waitingTables.busyUntil = performance.now();
     const begin = (order = {}) => networks.callEvent('openTable', { tableId: '2', ...order });
     const steps = [
       () => begin(),
       () => waitingTables.callEvent('refresh', []),
-      () => ((page.asks = false), waitingTables.callEvent('refresh', [])),
+      () => ((opened.has = () => false), waitingTables.callEvent('refresh', [])),
       // Who rests may wait for just that, and what he has ordered is no surprise.
-      () => ((page.asks = true), vi.advanceTimersByTime(5000), begin()),
+      () => ((opened.has = () => true), vi.advanceTimersByTime(5000), begin()),
       () => ((waitingTables.busyUntil = performance.now()), begin({ selectTable: true })),
     ];
     expect(steps.map(step => (step(), add.mock.calls.length))).toEqual([0, 0, 1, 2, 3]);

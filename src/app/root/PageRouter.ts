@@ -29,7 +29,7 @@ import type { PageRequest, SwitchRequest, ViewParams } from '../../shell/pages/S
 import { WaitingType } from '../../shell/pages/WaitingType';
 import { LobbyPage } from '../lobby/LobbyPage';
 import { TablesPage } from '../tables/TablesPage';
-import { hasOpened, looksOn } from './attention';
+import { attends, hasOpened } from './attention';
 import type { MobileApplication } from './MobileApplication';
 import { WAYS, type Way, type WayEvent } from './ways';
 
@@ -107,7 +107,7 @@ export class PageRouter {
   switchTo(request: SwitchRequest): void {
     const recovering = NetworkServices.networks.connectionRecoveryState;
     this.log(`Switch request ${describeParams(request).trim()}${recovering ? ' [recovery]' : ''}`);
-    if (request === MobileActions.GIVE_UP && this.playing) {
+    if (request === MobileActions.GIVE_UP && isPlaying()) {
       const interaction = this._application.currentPage?.interaction;
       this.askToLogOut();
       // Only an answer ends the question: a touch beside it doesn't.
@@ -117,9 +117,9 @@ export class PageRouter {
     } else if (request === MobileActions.LOGOUT || request === MobileActions.GIVE_UP) logOut('logout action');
     else if (request === MobileActions.BACK) this.backAction();
     else if (request === MobileActions.EXIT) this.closeApplication();
-    else if (recovering && this.playing && NetworkServices.networks.tables.some(({ closed }) => !closed))
+    else if (recovering && isPlaying() && NetworkServices.networks.tables.some(({ closed }) => !closed))
       this.goLater(() => this.switchTo(request));
-    else if (recovering && !this.playing) {
+    else if (recovering && !isPlaying()) {
       QVLog.error('[application] Force logout due to user activity while connection problem', this);
       logOut('recovery state');
     } else this.goToPage(request);
@@ -129,10 +129,6 @@ export class PageRouter {
   get atLobby(): boolean {
     const { waiting, switching, pages, screens } = this._application;
     return !waiting && !switching && pages === 2 && screens < 2;
-  }
-
-  get playing(): boolean {
-    return isPlaying();
   }
 
   /** The menu's way out, which warns who is still in games. A page that is on its way in asks when it has come. */
@@ -307,8 +303,8 @@ export class PageRouter {
     // What he does himself comes first.
     if (this._way && !['led', 'coming'].includes(this._way.kind)) return;
     const isOrdered = selectTable || isWindfallAndNeedToOpen;
-    // While pages are switched, the one that he leaves is still the current one.
-    if (this._application.switching || (!isOrdered && this.decides()))
+    // While pages are switched, the one that he leaves is still the current one. What he has opened would go with the page.
+    if (this._application.switching || (!isOrdered && this.isOn(MobilePages.LOBBY) && attends()))
       return this.setOut('led', () => this.lead(order));
     const table = networks.getTable(tableId, tournamentId);
     if (!table || !this.isOn(MobilePages.LOBBY)) return;
@@ -316,12 +312,6 @@ export class PageRouter {
     if (uiReferrer) table.uiReferrer = uiReferrer;
     networks.front.want(table, isOrdered ? 'chosen' : 'comes');
     this.goToTables();
-  }
-
-  /** The player is busy with a dialog in the lobby, which would go with the page. */
-  private decides(): boolean {
-    const { currentPage: page } = this._application;
-    return page instanceof LobbyPage && page.asks && looksOn();
   }
 
   private eventListenerAppChange(): void {

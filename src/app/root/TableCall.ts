@@ -16,7 +16,7 @@ import { addonEnd, hasLine, isMyTurn } from '../../sessions/table/questions';
 import { LobbyPage } from '../lobby/LobbyPage';
 import { findCall, type Call } from '../tables/findCall';
 import { TablesPage } from '../tables/TablesPage';
-import { hasOpened, looksOn } from './attention';
+import { attends } from './attention';
 import type { MobileApplication } from './MobileApplication';
 import type { NoticeRouter } from './NoticeRouter';
 
@@ -155,7 +155,7 @@ export class TableCall {
       // He pays, answers or writes something, waits for what he has ordered, or taps here and there.
       [inLobby && performance.now() >= waitingTables.busyUntil, LAST_CALL_MS],
       [!shown || (isMyTurn(shown) && hasLine(shown) && !decides && !replay), 0],
-      [covered || replay || decides || isAsked || (looksOn() && hasOpened()), LAST_CALL_MS],
+      [covered || replay || decides || isAsked || attends(), LAST_CALL_MS],
       // He is still in the hand there, and elsewhere he only pays or is asked something.
       [shown?.status.meInGame && !ready.some(({ isTurn }) => isTurn), LAST_CALL_MS],
       [true, Infinity],

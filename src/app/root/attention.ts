@@ -1,10 +1,12 @@
 import { Resolution } from '../../display/stage/Resolution';
 import { NetworkServices } from '../../services/NetworkServices';
 
-/** So long after his last touch the player still looks at what lies before him, and decides. */
+/** So long after his last touch the player still looks at what he has opened, and decides. */
 const LOOK_MS = 5000;
 
 /** Whether something lies before the player that "back" would close, such as a dialog. */
 export const hasOpened = (): boolean => Resolution.back.has(target => Resolution.focus.reaches(target));
 
-export const looksOn = (): boolean => performance.now() - NetworkServices.waitingTables.busyUntil < LOOK_MS;
+/** Whether he is busy with it. */
+export const attends = (): boolean =>
+  performance.now() - NetworkServices.waitingTables.busyUntil < LOOK_MS && hasOpened();

@@ -1,4 +1,5 @@
 import type { EventCaller } from '../../core/events/EventCaller';
+import { isPlaying } from '../../sessions/table/isPlaying';
 import { WebCall } from '../../shell/web/WebCall';
 import type { BackButton } from './BackButton';
 import type { PageRouter } from './PageRouter';
@@ -13,7 +14,7 @@ const BEHIND = 'behind';
  */
 export function followBrowserBack(
   back: Pick<BackButton, 'close' | 'warn'>,
-  router: Pick<PageRouter, 'atLobby' | 'backAction' | 'playing'>,
+  router: Pick<PageRouter, 'atLobby' | 'backAction'>,
   web: EventCaller,
 ): void {
   const comeFirst = () => {
@@ -28,7 +29,7 @@ export function followBrowserBack(
   web.addEvent(WebCall.CLOSED, comeFirst);
   window.addEventListener('popstate', ({ state }) => {
     if (state !== BEHIND) return;
-    if (back.close() || ((!router.atLobby || router.playing) && router.backAction()) || back.warn())
+    if (back.close() || ((!router.atLobby || isPlaying()) && router.backAction()) || back.warn())
       return enter();
     // Where nothing lies behind the client, the player stays.
     window.addEventListener('pointerdown', enter, { once: true });
