@@ -157,7 +157,7 @@ export class TableCall {
       [!shown || (isMyTurn(shown) && hasLine(shown) && !decides && !replay), 0],
       [covered || replay || decides || isAsked || attends(), LAST_CALL_MS],
       // He is still in the hand there, and elsewhere he only pays or is asked something.
-      [shown?.status.meInGame && !ready.some(({ isTurn }) => isTurn), LAST_CALL_MS],
+      [shown?.status.meInGame && hasLine(shown) && !ready.some(({ isTurn }) => isTurn), LAST_CALL_MS],
       [true, Infinity],
     ];
     const within = rules.find(([holds]) => holds)![1];

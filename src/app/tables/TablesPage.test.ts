@@ -415,10 +415,11 @@ describe('a table that waits for the player', () => {
       expect(seen).toEqual(['1', '3', '2', '1']);
     });
 
-    it.each([
-      ['to his payment', undefined],
-      ['to what he is asked there', 60_000],
-    ])('does not lead back %s before his hand at another one is over', (_what, time) => {
+    it.each<[string, string, number | undefined, object]>([
+      ['to his payment', 'is over', undefined, { status: {} }],
+      ['to his payment', 'has lost its line', undefined, { connected: false }],
+      ['to what he is asked there', 'is over', 60_000, { status: {} }],
+    ])('does not lead back %s before his hand at another one %s', (_what, _how, time, change) => {
       const { strip, tables } = show('12');
       pay(0);
       const buyIn = time && { startTime: performance.now(), time };
@@ -429,8 +430,8 @@ describe('a table that waits for the player', () => {
       const seen = [front(strip, 500)];
       actionTimer.running = false;
       seen.push(front(strip));
-      Object.assign(status, { meInGame: false });
-      expect([...seen, front(strip)]).toEqual(['2', '2', '1']);
+      Object.assign(tables[1]!, change);
+      expect([...seen, front(strip, 4000)]).toEqual(['2', '2', '1']);
     });
 
     it('does not lead back once he has chosen a table himself', () => {
