@@ -4,7 +4,7 @@ import type { ServerTime } from '../../net/connection/ServerTime';
 import { PokerProtocol as P } from '../../net/vocabulary/protocol/PokerProtocol';
 import type { GameDetails } from './state/GameDetails';
 import type { GameStatus } from './state/GameStatus';
-import { drop, put, timeOf, turnOf, type GameState, type Turn } from './state/records';
+import { drop, put, recordOf, timeOf, turnOf, type GameState, type Turn } from './state/records';
 
 const SLEEP_MS = 1000;
 /** What a turn may offer beside its answers. */
@@ -66,7 +66,7 @@ export class OpenOffers {
   /** The turn that a request answers. */
   answeredBy(request: string): Turn | undefined {
     const { gameState: state, status } = this._session;
-    const [, name = ''] = /^<(\w+)/.exec(request) ?? [];
+    const name = nameOf(request);
     const turn = turnOf(state, status.mySeat);
     const offered = state?.actions ?? turn?.actions ?? [];
     return !ASIDES.includes(name) && offered.some(action => action.name === name) ? turn : undefined;
@@ -125,7 +125,18 @@ export class OpenOffers {
   isAnswered({ seat, startTime }: Partial<Turn>): boolean {
     return !!this.underWay && seat === this.underWay.seat && startTime === this.underWay.startTime;
   }
+
+  /** The server tells of the answer, which has ended the turn: one that comes after that is another. */
+  isHeard(item: INode): boolean {
+    const { gameState, status } = this._session;
+    const isTold = XPath.nodeName(item) === P.XML_PLAYER_ACTION + nameOf(this.underWay?.text);
+    return (
+      isTold && recordOf<Partial<Turn>>(item).seat === status.mySeat && !turnOf(gameState, status.mySeat)
+    );
+  }
 }
+
+const nameOf = (request = ''): string => /^<(\w+)/.exec(request)?.[1] ?? '';
 
 function dropTurn(state: GameState, { seat }: Turn): void {
   if (state.active?.seat === seat) drop(state, 'active', 'actions');

@@ -374,16 +374,23 @@ it('does not offer a turn again that was told anew and waits behind what is show
   expect([await announced(), table.actionTimer.running]).toEqual(['Error ActiveChangeComplete', false]);
 });
 
-it('offers an answered turn again that the server tells anew because it goes on', async () => {
+it.each([
+  ['has passed the answer over', '', true],
+  ['has heard it, and goes on with the turn', act(0, 'Check'), false],
+])('offers an answered turn again that the server tells anew because it %s', async (_why, news, asks) => {
   const open = `<Active seat="0" time="15000" startTime="${NOW}"/><Actions><Check/></Actions>`;
   peer.send(message(turn(0, '<Check/>')));
   await until(() => seen.includes('ActiveChange'));
   table.send('<Check/>');
   table.actionTimer.stop();
+  const before = peer.frames.length;
   peer.answer = frame => ({ '<Ping/>': frame, '<JoinTable/>': gameState(open) })[frame];
-  peer.send(message(act(0, 'Check') + turn(0, '<Check/>')));
-  await until(() => seen.includes('GameState'));
-  expect([!!table.openTurn, table.actionTimer.running]).toEqual([true, true]);
+  peer.send(message(news + turn(0, '<Check/>')));
+  await until(() => !!table.openTurn);
+  expect([table.actionTimer.running, peer.frames.slice(before).includes('<JoinTable/>')]).toEqual([
+    true,
+    asks,
+  ]);
 });
 
 it('folds no hand twice ahead of the turn, and asks nothing more in it', async () => {

@@ -683,6 +683,7 @@ export class TableNetwork extends TableSession implements ITableSession {
       else {
         this.followAnswer(item);
         handler.parseChanges(item);
+        if (this.offers.isHeard(item)) this.offers.underWay = this._lastAnswer = undefined;
       }
       if (name === P.XML_END_HAND) this._rejoining.recovered();
     } catch (error) {
