@@ -10,12 +10,13 @@ import { Seated } from './Seated';
 import { Table } from './Table';
 import type { TableSettings } from './TableSettings';
 
-/** Leaves the hand, unless the player is all in or the cards are not dealt yet. `settle` gives the pots away. */
+/** Leaves the hand, unless the player is all in, has won it or the cards are not dealt yet. `settle` gives the pots away. */
 export function foldFast(table: BaseTable, account: Account, settle: (hand: Hand) => void): void {
   const seat = table.seatOf(account);
   const { hand } = table.dealer;
   const player = hand?.player(seat);
-  if (!hand || !player || !(player.folded || (hand.betting && player.stack > 0))) return;
+  if (!hand || !player || !(player.folded || (hand.betting && player.stack > 0 && hand.alive.length > 1)))
+    return;
   if (!player.folded) table.tell(me => playerAction(seat, me, xml('Fold')));
   player.folded = true;
   settle(hand);
