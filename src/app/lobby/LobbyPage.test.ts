@@ -49,6 +49,18 @@ it.each([
   expect([comeBack(false), comeBack(true)]).toEqual([expected, [MAIN_LOBBY]]);
 });
 
+it.each([
+  ['who comes back from his tables finds the list', { _left: { clan: '7' } }, true],
+  ['who has asked for that page waits for it', { clan: '7' }, false],
+])('where a page does not come, %s', (_what, place, isLeft) => {
+  vi.useFakeTimers();
+  for (const name of ['add', 'addEmpty'] as const) vi.spyOn(ScreensPage.prototype, name).mockReturnValue();
+  const back = vi.spyOn(ScreensPage.prototype, 'back').mockReturnValue(true);
+  Object.assign(new LobbyPage(), place)['createMainScreen']();
+  vi.advanceTimersByTime(10_000);
+  expect(back.mock.calls.length).toBe(isLeft ? 1 : 0);
+});
+
 it('opens no second lobby of the tournament or windfall that is in front', () => {
   const page = new LobbyPage();
   const add = vi.spyOn(ScreensPage.prototype, 'add').mockReturnValue();

@@ -5,6 +5,7 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { QVLog } from '../../core/log/QVLog';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { ClientSettings } from '../../core/settings/ClientSettings';
+import { Delay } from '../../core/time/Delay';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import type { OpenRecord } from '../../dialogs/window/IDialog';
 import type { ActionData } from '../../display/objects/ActionSupport';
@@ -52,6 +53,9 @@ const LEAVING: readonly string[] = [PokerActions.BACK, PokerInteraction.ACTION_C
 
 /** Between two taps in the lobby the player looks longer than at a table. */
 const CALM_MS = 600;
+
+/** Who is back from his tables isn't kept longer by a tournament or a clan that is silent: he finds the list below. */
+const RETURN_LIMIT = 4000;
 
 /** Whence each new line to the lobby opens the tables that go on: whoever logs in or comes back stays in the lobby. */
 const RUNNING_GAMES: readonly string[] = [UiReferrer.MY_GAMES, UiReferrer.MY_TOURNAMENTS];
@@ -140,7 +144,8 @@ export class LobbyPage extends ScreensPage {
   protected createMainScreen(): void {
     const clubs = ClientPermissions.checkPermission(PokerPermissions.CLUBS) && isOffered(CLANS_LIST);
     const home = clubs ? CLANS_LIST : MAIN_LOBBY;
-    const { clan, tourney } = this.clan || this.tourney ? this : this._left;
+    const isSent = !!this.clan || !!this.tourney;
+    const { clan, tourney } = isSent ? this : this._left;
     if (clan && isOffered(CLAN_LOBBY)) {
       if (!clubs) this.addEmpty(MAIN_LOBBY);
       this.addEmpty(CLANS_LIST);
@@ -152,6 +157,9 @@ export class LobbyPage extends ScreensPage {
     } else {
       this.add(home);
     }
+    if (isSent) return;
+    const limit = Delay.wait(RETURN_LIMIT, () => this._created || this.back());
+    this._whileCreated.add(() => limit.destructor());
   }
 
   /** A link or the server may lead to a part of the lobby that this client doesn't have. */
