@@ -36,9 +36,9 @@ import { takePicturesAway } from './withoutPictures';
 const STEP_MS = 50;
 /** Nearly as long, and without a fraction that would be rounded: tweens end at the same step in each run. */
 const STEP_S = 3 / 64;
-/** What the client says where there are no packs, and on a bad line. */
+/** What the client says where there are no packs, and on a bad line, and of a report that it sends as the last walk ends. */
 const EXPECTED =
-  /invalid json passed to XPath|No sound|Token re-request|There aren't responses|destroyed while token refresh|interapted from enter|Force logout due to user activity|Cancel start switch|Critical error (repeat )?call|internal critical error 800[16]/;
+  /invalid json passed to XPath|No sound|Token re-request|There aren't responses|destroyed while token refresh|interapted from enter|Force logout due to user activity|Cancel start switch|Critical error (repeat )?call|internal critical error 800[16]|Fail to send/;
 /** They outlive the client, which never stops listening to them. */
 const PAGE: readonly EventTarget[] = [document, window];
 const RENDERER = { gc: { run() {} } };

@@ -11,8 +11,8 @@ const DIARIES = `${import.meta.dirname}/../../build/soak`;
 /** It may take its time. */
 export const isLong = !!SOAK_SEED;
 
-/** What the client says of pictures that took too long to come. */
-export const ON_A_SLOW_MACHINE = [/\[(assets|skins|component)\]\[(resource|image)\]/];
+/** What the client says of pictures and frames that took too long to come. */
+export const ON_A_SLOW_MACHINE = [/\[(assets|skins|component)\]\[(resource|image)\]|Skip UpdateTimer/];
 
 /** What has happened, for whoever looks for the cause of a fault. */
 export type Diary = string[];
