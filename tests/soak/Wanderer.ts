@@ -129,6 +129,9 @@ export class Wanderer {
     const { menu } = this.client;
     if (!menu.opened || !this.isFree) return false;
     await this.touch(menu);
+    // Another table may have slid in by now.
+    const { tournamentId } = this.tables?.shown ?? {};
+    if (action === PokerActions.MB_LEAVE_TABLE && tournamentId) this.left.add(tournamentId);
     if (menu.opened) menu.choose(action);
     return true;
   }
@@ -213,9 +216,7 @@ export class Wanderer {
 
   async leaveTable(): Promise<boolean> {
     if (!this.tables || !(await this.openMenu())) return false;
-    const tournament = this.tables?.shown?.tournamentId;
     if (!(await this.choose(PokerActions.MB_LEAVE_TABLE))) return false;
-    if (tournament) this.left.add(tournament);
     const [layer, question] =
       this.questions.find(([, { id }]) => id === InteractionIds.DIALOG_LEAVE_TABLE) ?? [];
     // Sometimes he leaves that for later.

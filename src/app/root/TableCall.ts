@@ -26,12 +26,12 @@ const TOP = 12;
 const BESIDE_BUTTON = 112;
 const IN_CORNER = 6;
 const LOW_HIT_AREA = '28|10|10|10';
-/** Who has just touched the screen is about to tap again. */
+/** Who has just touched the screen, or pressed a key, is about to do so again. */
 const CALM_MS = 400;
 /** A finger that is down for longer rests, or its release was lost. */
 const PRESS_MS = 5000;
 /** "Alt" comes well before the digit. */
-const KEY_MS = 1000;
+const MODIFIER_MS = 1000;
 /** Who pauses for longer between two keys of a text can be called. */
 const TYPING_MS = 700;
 /** The lobby may take so long to come while a turn waits. */
@@ -75,7 +75,8 @@ export class TableCall {
       Resolution.stage.addEvent(type, () => keepBusy(CALM_MS));
     Hotkeys.status.addEvent(KeyboardCall.DOWN, (_type, _registry, key: KeyRecord) => {
       if (Resolution.stage.focus) keepBusy(TYPING_MS);
-      else if (!key.repeat && Hotkeys.hasKey(key)) keepBusy(KEY_MS);
+      else if (!key.repeat && Hotkeys.hasKey(key))
+        keepBusy(Hotkeys.MODIFIERS_KEYS.includes(key.key) ? MODIFIER_MS : CALM_MS);
     });
   }
 

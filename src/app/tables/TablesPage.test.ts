@@ -684,16 +684,22 @@ it('waits for a pause of who writes into a field', () => {
   expect(seen).toEqual(['1', '1', '1', '2']);
 });
 
-it('waits for the keys that mean something, but not for others', () => {
+it.each([
+  ['not for others', 'KeyA', false],
+  ['only a moment once they are complete', 'Digit2', true],
+])('waits for the keys that mean something, but %s', (_what, next, altKey) => {
   AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
   const { strip, tables } = show('12');
   tables[1]!.actionTimer.running = true;
-  const press = (key: string, code: string) => {
-    window.dispatchEvent(new KeyboardEvent('keydown', { key, code, altKey: key === 'Alt' }));
+  const press = (code: string, how: KeyboardEventInit) => {
+    window.dispatchEvent(new KeyboardEvent('keydown', { code, ...how }));
     vi.advanceTimersByTime(700);
     return strip.selectedTable?.tableId;
   };
-  expect([press('Alt', 'AltLeft'), press('a', 'KeyA')]).toEqual(['1', '2']);
+  expect([press('AltLeft', { key: 'Alt', altKey: true }), press(next, { key: '2', altKey })]).toEqual([
+    '1',
+    '2',
+  ]);
 });
 
 it.each([
