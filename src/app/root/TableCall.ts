@@ -12,6 +12,7 @@ import { VarService } from '../../display/style/VarService';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
 import { LAST_CALL_MS, LOBBY_CALL_MS, type WaitingTable } from '../../sessions/table/WaitingTables';
+import { stackOf } from '../../sessions/table/handlers/keeping';
 import { addonEnd, hasLine, isMyTurn } from '../../sessions/table/questions';
 import { LobbyPage } from '../lobby/LobbyPage';
 import { findCall, type Call } from '../tables/findCall';
@@ -157,8 +158,8 @@ export class TableCall {
       [inLobby && performance.now() >= waitingTables.busyUntil, LAST_CALL_MS],
       [!shown || (isMyTurn(shown) && hasLine(shown) && !decides && !replay), 0],
       [covered || replay || decides || isAsked || attends(), LAST_CALL_MS],
-      // He is still in the hand there, and elsewhere he only pays or is asked something.
-      [shown?.status.meInGame && hasLine(shown) && !ready.some(({ isTurn }) => isTurn), LAST_CALL_MS],
+      // He is still in the hand there, and is all-in, or elsewhere only pays or is asked something.
+      [shown && isInHand(shown) && (isAllIn(shown) || !ready.some(({ isTurn }) => isTurn)), LAST_CALL_MS],
       [true, Infinity],
     ];
     const within = rules.find(([holds]) => holds)![1];
@@ -192,5 +193,7 @@ export class TableCall {
   }
 }
 
+const isInHand = (table: HubTable) => table.status.meInGame && hasLine(table);
+const isAllIn = ({ gameState, status }: HubTable) => !stackOf(gameState?.seats.seat[status.mySeat]);
 /** An add-on calls nobody back: who stands before it has time for it. */
 const isOffered = (table: HubTable) => (addonEnd(table) ?? 0) > performance.now();

@@ -434,6 +434,15 @@ describe('a table that waits for the player', () => {
       expect([...seen, front(strip, 4000)]).toEqual(['2', '2', '1']);
     });
 
+    it('leaves who is all-in with his hand until the last seconds', () => {
+      const { strip, tables } = show('12');
+      const chips = { stackSize: 0 };
+      const gameState = { seats: { seat: [{ playerInfo: { chips } }] } };
+      Object.assign(tables[0]!, { gameState, status: { meInGame: true, mySeat: 0 } });
+      hurry(tables, { 1: 15 });
+      expect([front(strip, 8000), front(strip, 1500)]).toEqual(['1', '2']);
+    });
+
     it('does not lead back once he has chosen a table himself', () => {
       const { strip, tables } = show('123');
       pay(0);
