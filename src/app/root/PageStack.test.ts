@@ -231,6 +231,16 @@ describe('screens', () => {
     ]);
   });
 
+  test('a screen that fails to take the place of another leaves it there', async () => {
+    stuck = ['z'];
+    screens.add('y');
+    await run();
+    screens.swap('z');
+    await vi.advanceTimersByTimeAsync(33_000);
+    expect([screens.currentScreen?.id, screens.size]).toEqual(['y', 2]);
+    expect([screens.back(), screens.hasScreen('y')]).toEqual([true, false]);
+  });
+
   test('closing the page in the middle of a swap leaves no screen running', async () => {
     screens.swap('y');
     await run(1);

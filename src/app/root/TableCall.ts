@@ -76,8 +76,9 @@ export class TableCall {
       Resolution.stage.addEvent(type, () => keepBusy(CALM_MS));
     Hotkeys.status.addEvent(KeyboardCall.DOWN, (_type, _registry, key: KeyRecord) => {
       if (Resolution.stage.focus) keepBusy(TYPING_MS);
-      else if (!key.repeat && Hotkeys.hasKey(key))
-        keepBusy(Hotkeys.MODIFIERS_KEYS.includes(key.key) ? MODIFIER_MS : CALM_MS);
+      else if (key.repeat) return;
+      else if (Hotkeys.MODIFIERS_KEYS.includes(key.key)) keepBusy(MODIFIER_MS);
+      else if (Hotkeys.hasKey(key)) keepBusy(CALM_MS);
     });
   }
 
@@ -145,6 +146,7 @@ export class TableCall {
     const isIdle = inLobby && page.isStill && !locked && !page.decides && !Resolution.stage.focus;
     const decides = !!shown && deciding.includes(shown);
     const ready = waiting.filter(({ table }) => hasLine(table));
+    const turns = ready.filter(({ isTurn }) => isTurn).length;
     const isAsked = waiting.some(({ table }) => table === shown) || (!!shown && isOffered(shown));
     // With so much time left a table takes him away by itself. The first row that holds counts.
     const rules: readonly [holds: unknown, within: number][] = [
@@ -158,8 +160,8 @@ export class TableCall {
       [inLobby && performance.now() >= waitingTables.busyUntil, LAST_CALL_MS],
       [!shown || (isMyTurn(shown) && hasLine(shown) && !decides && !replay), 0],
       [covered || replay || decides || isAsked || attends(), LAST_CALL_MS],
-      // He is still in the hand there, and is all-in, or elsewhere only pays or is asked something.
-      [shown && isInHand(shown) && (isAllIn(shown) || !ready.some(({ isTurn }) => isTurn)), LAST_CALL_MS],
+      // He is still in the hand there, and elsewhere only pays or is asked something; or he is all-in, and one turn waits.
+      [shown && isInHand(shown) && turns <= (isAllIn(shown) ? 1 : 0), LAST_CALL_MS],
       [true, Infinity],
     ];
     const within = rules.find(([holds]) => holds)![1];
@@ -194,6 +196,8 @@ export class TableCall {
 }
 
 const isInHand = (table: HubTable) => table.status.meInGame && hasLine(table);
-const isAllIn = ({ gameState, status }: HubTable) => !stackOf(gameState?.seats.seat[status.mySeat]);
+/** Nobody is to act any more: the cards decide. */
+const isAllIn = ({ gameState, status }: HubTable) =>
+  !status.activeSeats.length && !stackOf(gameState?.seats.seat[status.mySeat]);
 /** An add-on calls nobody back: who stands before it has time for it. */
 const isOffered = (table: HubTable) => (addonEnd(table) ?? 0) > performance.now();

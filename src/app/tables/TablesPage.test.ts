@@ -36,7 +36,7 @@ class Table extends EventCaller {
   interrupted = false;
   closed = false;
   readonly details = { gameType: 'TEXAS_HOLDEM' };
-  readonly status = { mySeat: 0 };
+  readonly status = { mySeat: 0, activeSeats: [] as number[] };
   readonly actionTimer = Object.assign(new EventCaller(), {
     running: false,
     currentTime: 0,
@@ -438,7 +438,8 @@ describe('a table that waits for the player', () => {
       const { strip, tables } = show('12');
       const chips = { stackSize: 0 };
       const gameState = { seats: { seat: [{ playerInfo: { chips } }] } };
-      Object.assign(tables[0]!, { gameState, status: { meInGame: true, mySeat: 0 } });
+      Object.assign(tables[0]!.status, { meInGame: true });
+      Object.assign(tables[0]!, { gameState });
       hurry(tables, { 1: 15 });
       expect([front(strip, 8000), front(strip, 1500)]).toEqual(['1', '2']);
     });

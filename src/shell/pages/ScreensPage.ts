@@ -231,7 +231,8 @@ export abstract class ScreensPage extends PokerMobilePage implements IScreensPag
     this.drawClickable();
     this.callEvent(SimpleCall.CHANGE);
     if (this._created) {
-      if (from && !this._screens.includes(from)) this.goToBack();
+      // A swap or a step back had taken it off the stack: whoever wanted to leave it stays there after all.
+      if (from && !this._screens.includes(from)) this._screens.push(from);
     } else if (from) this.completeCreation();
     else this.initializeFailed(message);
   }
