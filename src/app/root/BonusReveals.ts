@@ -15,6 +15,7 @@ import { notify } from '../../sessions/lobby/Lobby';
 import type { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
 import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
 import { refusalText } from '../../sessions/refusalText';
+import { isMyTurn } from '../../sessions/table/questions';
 import type { IApplication } from '../../shell/pages/IApplication';
 import { MobilePages } from '../../shell/pages/MobilePages';
 
@@ -30,7 +31,7 @@ interface Unsealed {
 const TURN_FIRST = { id: 'bonusWaits', time: 20_000 };
 const TURN_FIRST_TEXT = '{locale|STR_BONUS_TURN_FIRST|%time%}';
 
-const playerMustAct = () => NetworkServices.networks.tables.some(table => table.actionTimer?.running);
+const playerMustAct = () => NetworkServices.networks.tables.some(isMyTurn);
 
 const tell = (lobby: LobbyNetwork, text: string, more?: Partial<Notice>) =>
   notify(lobby, NotificationState.INFO, NotificationPriority.MEDIUM, text, more);

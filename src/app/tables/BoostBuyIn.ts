@@ -86,7 +86,7 @@ export class BoostBuyIn {
     this._interaction.showSimpleMessage(
       MESSAGE_ENTRIES,
       MessageState.INFO,
-      NEWS[order?.state ?? 'full']!,
+      NEWS[order?.isDoubtful ? 'lost' : (order?.state ?? 'full')]!,
       TIME_SHORT,
     );
     await Await.stop();
