@@ -231,14 +231,20 @@ describe('screens', () => {
     ]);
   });
 
-  test('a screen that fails to take the place of another leaves it there', async () => {
-    stuck = ['z'];
+  test.each([
+    ['take the place of another', 'z', () => screens.swap('z')],
+    ['come back', 'x', () => screens.back()],
+  ])('a screen that fails to %s leaves the player where he is, with the way back', async (_what, id, go) => {
     screens.add('y');
     await run();
-    screens.swap('z');
+    stuck = [id];
+    go();
     await vi.advanceTimersByTimeAsync(33_000);
-    expect([screens.currentScreen?.id, screens.size]).toEqual(['y', 2]);
-    expect([screens.back(), screens.hasScreen('y')]).toEqual([true, false]);
+    const stays = [screens.currentScreen?.id, screens.size];
+    stuck = [];
+    screens.back();
+    await run();
+    expect([...stays, screens.currentScreen?.id, screens.size]).toEqual(['y', 2, 'x', 1]);
   });
 
   test('closing the page in the middle of a swap leaves no screen running', async () => {

@@ -225,16 +225,16 @@ export abstract class ScreensPage extends PokerMobilePage implements IScreensPag
       this.container.addChild(from);
       if (!shown) from.start();
       this.activateScreen(from);
+      // A swap or a step back had taken it off the stack: whoever wanted to leave it stays there after all.
+      if (!this._screens.includes(from)) this._screens.push(from);
     }
-    this.removeScreen(to, true);
+    // All ways back end at the first one, which may come the next time.
+    this.removeScreen(to, to !== this._screens[0]);
     this.setWaiting(WaitingType.WAITING_TYPE_ALL, false, false, 'Switch failed');
     this.drawClickable();
     this.callEvent(SimpleCall.CHANGE);
-    if (this._created) {
-      // A swap or a step back had taken it off the stack: whoever wanted to leave it stays there after all.
-      if (from && !this._screens.includes(from)) this._screens.push(from);
-    } else if (from) this.completeCreation();
-    else this.initializeFailed(message);
+    if (from) this.completeCreation();
+    else if (!this._created) this.initializeFailed(message);
   }
 
   private get container(): InteractiveContainer {
