@@ -2,6 +2,8 @@
 export interface BackTarget {
   /** Closed also when the client switches to another table by itself. */
   readonly temporary: boolean;
+  /** It is where the player is, and nothing that he has opened there. */
+  readonly isPlace?: boolean;
   back(): void;
 }
 
