@@ -172,7 +172,7 @@ export function prepareRegistration(game: TableCore, entries: number): void {
   game.windfallAutoRegister = false;
   const { details, orders, requests, windfallId, balance } = game.session;
   const { tournamentDetails: tournament, tournamentBuyInInfo: buyIn, playerInfo } = details;
-  if (!tournament?.exists || !buyIn?.exists || !playerInfo) return;
+  if (!tournament?.exists || !buyIn?.exists || !playerInfo || orders.isOpen('registration')) return;
   const funds = balance.getTargetBalance();
   const options = new ArrayCollection<RegistrationOption>();
   const fill = () =>
