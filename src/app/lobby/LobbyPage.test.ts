@@ -33,9 +33,13 @@ it.each([
 it.each([
   [{ id: TOURNEY_LOBBY, tournamentId: '5' }, [TOURNEY_LOBBY, { tournamentId: '5', offered: true }]],
   [{ id: WINDFALL_LOBBY, windfallId: '6' }, [WINDFALL_LOBBY, { windfallId: '6', offered: true }]],
+  [
+    { id: TOURNEY_LOBBY, tournamentId: '5', asks: true },
+    [TOURNEY_LOBBY, { tournamentId: '5', offered: false }],
+  ],
   [{ id: CLAN_LOBBY, clanId: '7' }, [CLAN_LOBBY, { clanId: '7' }]],
   [{ id: MAIN_LOBBY }, [MAIN_LOBBY]],
-])('who went to his tables from %j reads on there, and is not asked to pay again', (front, expected) => {
+])('who went to his tables from %j finds what he read there, or was asked', (front, expected) => {
   vi.spyOn(ScreensPage.prototype, 'close').mockReturnValue();
   vi.spyOn(ScreensPage.prototype, 'addEmpty').mockReturnValue();
   const add = vi.spyOn(ScreensPage.prototype, 'add').mockReturnValue();

@@ -66,10 +66,11 @@ const screenFor = (tourney: TourneyParams) => (tourney.windfallId ? WINDFALL_LOB
 
 type Place = Pick<PageRequest, 'clan' | 'tourney'>;
 
+/** He is asked whether he registers only if he was called away from just that question. */
 function placeOf(screen: object = {}): Place {
-  const { id, clanId, tournamentId, windfallId } = screen as Readonly<Record<string, string>>;
-  if (id === TOURNEY_LOBBY) return { tourney: { tournamentId, offered: true } };
-  if (id === WINDFALL_LOBBY) return { tourney: { windfallId, offered: true } };
+  const { id, clanId, tournamentId, windfallId, asks } = screen as Readonly<Record<string, string>>;
+  if (id === TOURNEY_LOBBY) return { tourney: { tournamentId, offered: !asks } };
+  if (id === WINDFALL_LOBBY) return { tourney: { windfallId, offered: !asks } };
   return clanId ? { clan: clanId } : {};
 }
 

@@ -124,6 +124,11 @@ export abstract class RegistrationScreen<
     return this._network?.orders.find(this.gameId);
   }
 
+  /** The player has yet to say whether he registers. */
+  get asks(): boolean {
+    return !this.order && !!this.interaction?.isDialogOpened(Ui.DIALOG_REGISTRATION);
+  }
+
   /** Whether requests go out. */
   protected get ready(): boolean {
     return !!this._network?.connected;
@@ -154,6 +159,7 @@ export abstract class RegistrationScreen<
       [NetworkCall.ASYNCH_DATA]: this.eventListenerData,
       [NetworkCall.SYNCH_DATA]: this.eventListenerData,
       [NetworkCall.CONNECTION_LOST]: this.eventListenerConnectionLost,
+      [NetworkCall.OPEN]: () => this._opening.askAgain(),
       [NetworkCall.CLOSE]: this.eventListenerClose,
       [PokerNetworkCall.REFRESH_REGISTERED]: () => {
         this.endOrdering();
@@ -251,6 +257,7 @@ export abstract class RegistrationScreen<
   }
 
   protected eventListenerClose(): void {
+    this._opening.unlock();
     this.endWaiting(`Closed ${this.id}`);
     this.hideConnection();
     this.tellClosed();
@@ -321,12 +328,11 @@ export abstract class RegistrationScreen<
       this.toast(ORDER_NOTICE, STATES[news], ORDER_TEXTS[news], TIME_LONG);
   };
 
-  protected awaitTable(reason: string): void {
-    this._opening.lock(WaitingType.WAITING_TYPE_PAGE_SWITCHING, reason);
+  protected awaitTable(reason: string, open: () => unknown): void {
+    this._opening.request(WaitingType.WAITING_TYPE_PAGE_SWITCHING, open, reason);
   }
 
   private endWaiting(reason: string): void {
-    this._opening.unlock();
     this._ordering.unlock();
     this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false, true, reason);
   }
@@ -340,6 +346,7 @@ export abstract class RegistrationScreen<
 
   private eventListenerConnectionLost(): void {
     const network = this._network;
+    this._opening.loseLine();
     this.endWaiting(`Disconnect ${this.id}`);
     if (network && !network.requiredDisconnect) this.showConnection(network.restorableDisconnect);
     else this.completeCreation();
