@@ -85,7 +85,7 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
   }
 
   protected onConnectionLost(network: Network): void {
-    this._opening.unlock();
+    this._opening.loseLine();
     this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false, true, `Disconnect '${this.id}'`);
     if (!network.requiredDisconnect)
       this.interaction?.showDialog(PokerInteraction.connection(network.restorableDisconnect), this.id);
@@ -94,6 +94,7 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
 
   protected onConnectionEstablished(): void {
     this.interaction?.hideDialog(PokerInteraction.DIALOG_CONNECTION, this.id);
+    this._opening.askAgain();
   }
 
   /** Ends the creation, whatever a screen makes of the stage's settling. */

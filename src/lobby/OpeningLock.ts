@@ -18,6 +18,8 @@ const ORDER_LIMIT = 60_000;
  */
 export class OpeningLock {
   private _held: { readonly type: string; readonly isOrder: boolean; readonly limit: Delay } | undefined;
+  /** Asks for what is to open. Where nothing is held, the line has died before the answer. */
+  private _ask: (() => void) | undefined;
 
   constructor(
     protected readonly _screen: PokerMobileScreen,
@@ -39,8 +41,27 @@ export class OpeningLock {
     this._held = { type, isOrder, limit: Delay.wait(isOrder ? ORDER_LIMIT : ANSWER_LIMIT, giveUp) };
   }
 
+  /** Locks while the server opens what `send` asks for. */
+  request(type: string, send: () => unknown, reason?: string): void {
+    this.lock(type, reason);
+    this._ask = () => this.request(type, send, reason);
+    send();
+  }
+
   unlock(): void {
     this.release();
+  }
+
+  /** No answer will come, but the player still wants what he has asked for. */
+  loseLine(): void {
+    const { _ask: ask } = this;
+    this.unlock();
+    this._ask = ask;
+  }
+
+  /** The line is back. */
+  askAgain(): void {
+    if (!this.held) this._ask?.();
   }
 
   /** There was an answer or an error, which names no request: it ends the wait for what opens, but none for an order. */
@@ -51,7 +72,7 @@ export class OpeningLock {
   /** A switch has begun, and ends the lock itself. */
   handOver(): void {
     this._held?.limit.destructor();
-    this._held = undefined;
+    this._held = this._ask = undefined;
   }
 
   protected tell(message: string, time: number = TIME_SHORT, id: string = MESSAGE_ANY): void {

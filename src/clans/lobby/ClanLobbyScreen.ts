@@ -202,8 +202,9 @@ export class ClanLobbyScreen extends ClanScreen {
   }
 
   private eventListenerSelect(_type: string, { selectedItem: row }: List): void {
-    if (!row || !this._network?.connected) return;
-    this._opening.lock(WaitingType.WAITING_TYPE_PAGE_SWITCHING, 'Open table request');
-    this._network.requestOpenTable(String(row.id), UiReferrer.CLANS);
+    const network = this._network;
+    if (!row || !network?.connected) return;
+    const ask = () => network.requestOpenTable(String(row.id), UiReferrer.CLANS);
+    this._opening.request(WaitingType.WAITING_TYPE_PAGE_SWITCHING, ask, 'Open table request');
   }
 }

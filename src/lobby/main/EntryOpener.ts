@@ -51,15 +51,16 @@ export class EntryOpener extends OpeningLock {
   }
 
   /** Has the server open something. The input is locked, so that no second tap asks once more. */
-  ask(lobby: LobbyNetwork, send: () => unknown, type: string = FOR_TABLE, isOrder = false): void {
+  ask(lobby: LobbyNetwork, send: () => unknown, type: string = FOR_TABLE): void {
     if (!lobby.connected)
       return QVLog.info('[application] Cancel open table, connection issue..', this._screen);
     // Another table that opens would pass for the seats that were ordered.
-    if (type === FOR_TABLE && !isOrder && !lobby.orders.isFree(seatsIn())) return;
-    this.lock(type, undefined, isOrder);
-    // A tournament gives its seats itself.
-    this._trySitIn = type === FOR_TABLE;
-    send();
+    if (type === FOR_TABLE && !lobby.orders.isFree(seatsIn())) return;
+    this.request(type, () => {
+      // A tournament gives its seats itself.
+      this._trySitIn = type === FOR_TABLE;
+      send();
+    });
   }
 
   /** Orders seats, and with them chips: a second order would buy them at other tables. */
@@ -67,7 +68,10 @@ export class EntryOpener extends OpeningLock {
     this._closeOffer = closeOffer;
     const order = seatOrder(lobby);
     const tell: Order['tell'] = news => this.tellSeats(news, order.findSeat);
-    if (lobby.connected && lobby.orders.place({ ...order, tell })) this.ask(lobby, send, FOR_TABLE, true);
+    if (!lobby.connected || !lobby.orders.place({ ...order, tell })) return;
+    this.lock(FOR_TABLE, undefined, true);
+    this._trySitIn = true;
+    send();
   }
 
   onOpenTable(opened: OpenTable): void {

@@ -334,7 +334,10 @@ export class MainLobbyScreen extends PokerMobileScreen {
       [NetworkCall.DESTROYED]: () => this.stop(true),
       [NetworkCall.CONNECTION_LOST]: () => this.onConnectionLost(lobby),
       [NetworkCall.CONNECTION_ESTABLISHED]: () => this.interaction?.hideDialog(DIALOG_CONNECTION, this.id),
-      [NetworkCall.OPEN]: () => super.initializeComplete(),
+      [NetworkCall.OPEN]: () => {
+        super.initializeComplete();
+        this._opener.askAgain();
+      },
       [NetworkCall.INTERRUPTED]: () => this.initializeFailed('network interrupted'),
       // A wrong password leaves its dialog open.
       [NetworkCall.REQUEST_ERROR]: (_type, _lobby, { code }: Refusal) =>
@@ -399,7 +402,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
 
   private onConnectionLost(lobby: LobbyNetwork): void {
     this._owner.application.animationLayer?.clear();
-    this._opener.unlock();
+    this._opener.loseLine();
     this._quickSeat?.forgetTile();
     this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false);
     this.showConnection(lobby);

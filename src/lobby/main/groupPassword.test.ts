@@ -130,6 +130,25 @@ it('who waits for a seat can ask for no second one, and the wish ends with the w
 });
 
 it.each([
+  ['is asked for on the next one', () => {}, 2],
+  ['is forgotten when he has tapped something else since', ({ choose }) => choose(), 2],
+  ['is forgotten when he has gone elsewhere since', ({ opener }) => opener.handOver(), 1],
+] satisfies [string, (lobby: ReturnType<typeof browse>) => void, number][])(
+  'what the player has tapped as the line died %s',
+  (_what, act, times) => {
+    const scene = browse();
+    const { opener, openGroup, choose, page, table, tell } = scene;
+    choose();
+    opener.loseLine();
+    expect(page.locked).toBe(false);
+    act(scene);
+    opener.askAgain();
+    tell('OpenTable', { id: '9' });
+    expect([openGroup.mock.calls.length, table.trySitInWhenTableOpened]).toEqual([times, times > 1]);
+  },
+);
+
+it.each([
   ['is refused', true],
   ['can not be sent', false],
 ])('the dialog for a password closes when the order %s', (_how, connected) => {

@@ -404,16 +404,15 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     const [first] = playerTables;
     if (!first) return;
     if (playerTables.length === 1 && !closed) return this.openTable({ id: first });
-    this.awaitTable('Open my tables');
-    this.showTables(playerTables, this.uiReferrer);
+    this.awaitTable('Open my tables', () => this.showTables(playerTables, this.uiReferrer));
   }
 
   private openTable(item: Partial<TableItem> | null | undefined): void {
     const network = this._network;
     if (!item?.id || !network || !this.canAsk()) return;
-    this.awaitTable('Open table');
     const [id, entryId] = entryAt(item.id, network.playerTables);
-    network.requests.openTable(id, this.uiReferrer, item.tableType || TableTypes.TOURNAMENT_TABLE, entryId);
+    const type = item.tableType || TableTypes.TOURNAMENT_TABLE;
+    this.awaitTable('Open table', () => network.requests.openTable(id, this.uiReferrer, type, entryId));
   }
 
   /** A move to another table is the hub's business. */

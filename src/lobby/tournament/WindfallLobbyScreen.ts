@@ -89,12 +89,9 @@ export class WindfallLobbyScreen extends RegistrationScreen<WindfallNetwork> {
     } else if (data.action === 'unregister' && game && this.placeOrder([game.tournamentId])) {
       network.unRegisterTournamentPlayer(game.tournamentId, network.details?.tournamentType || WINDFALL);
     } else if (data.action === 'openTable' && game?.id && this.canAsk()) {
-      this.awaitTable('Open table');
-      void network.requests.openTable(
-        game.id,
-        TableTypes.TOURNAMENT_TABLE,
-        game.entriesId[0],
-        game.tournamentId,
+      const { id, entriesId, tournamentId } = game;
+      this.awaitTable('Open table', () =>
+        network.requests.openTable(id, TableTypes.TOURNAMENT_TABLE, entriesId[0], tournamentId),
       );
     }
   }
