@@ -12,7 +12,8 @@ export interface TableConnection extends DataNetwork {
   readonly details: { readonly groupId?: string | null | undefined } | undefined;
   readonly requests: { getTableGroup(): unknown } | undefined;
   /** Milliseconds left of the player's turn. */
-  readonly actionTimer: { readonly currentTime: number; readonly bankUsed: boolean } | undefined;
+  readonly actionTimer:
+    { readonly currentTime: number; readonly bankUsed: boolean; readonly running: boolean } | undefined;
   clanId: string | undefined;
   uiReferrer: string | undefined;
   leaving: boolean;

@@ -31,7 +31,8 @@ export function findTable<T extends Identified>(
 export function mostUrgent<T extends Pick<TableConnection, 'actionTimer'>>(
   tables: readonly T[],
 ): T | undefined {
-  const waiting = tables.filter(({ actionTimer }) => actionTimer?.currentTime);
+  // One that has stopped keeps the time that was left.
+  const waiting = tables.filter(({ actionTimer }) => actionTimer?.running);
   const [first] = waiting.toSorted(
     ({ actionTimer: a }, { actionTimer: b }) =>
       Number(b!.bankUsed) - Number(a!.bankUsed) || a!.currentTime - b!.currentTime,

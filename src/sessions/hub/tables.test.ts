@@ -220,10 +220,17 @@ it.each([
   ['0 0', 0],
   ['0 9000 4000 4000', 2],
   ['1000 9000b 0b', 1],
+  ['1000over 9000', 1],
 ])('of turns with %s left, the most urgent is number %s', (times, index) => {
   const tables = times
     .split(' ')
-    .map(time => ({ actionTimer: { currentTime: parseInt(time), bankUsed: time.endsWith('b') } }));
+    .map(time => ({
+      actionTimer: {
+        currentTime: parseInt(time),
+        bankUsed: time.endsWith('b'),
+        running: !/^0|over/.test(time),
+      },
+    }));
   expect(mostUrgent(tables)).toBe(tables[index]);
 });
 
