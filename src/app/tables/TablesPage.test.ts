@@ -9,6 +9,7 @@ import { InteractionNode } from '../../dialogs/layer/InteractionNode';
 import { Dialog } from '../../dialogs/window/Dialog';
 import { BackList } from '../../display/input/BackList';
 import { FocusList } from '../../display/input/FocusList';
+import { Hotkeys } from '../../display/input/Hotkeys';
 import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
 import { Resolution } from '../../display/stage/Resolution';
 import { Content } from '../../framework/components/Content';
@@ -157,6 +158,19 @@ it('shows a table that was given up while the player was in the lobby: it says s
   const { strip, tables } = show('123', '1');
   strip.select(tables[2] as unknown as HubTable);
   expect([games.length, strip.size, strip.selectedIndex]).toEqual([3, 3, 2]);
+});
+
+it.each([
+  ['gameActiveButton1', null, true],
+  ['gameActiveButton1', {}, false],
+  ['coreMainAction', null, false],
+])('keeps "%s" from the browser, also while no table takes keys, but not who writes (%j)', (action, focus, keeps) => {
+  show('1');
+  games[0]!.clickable = false;
+  Resolution.stage.focus = focus as never;
+  const preventDefault = vi.fn();
+  Hotkeys.status.callEvent('hotkey', { action, preventDefault });
+  expect(preventDefault.mock.calls.length > 0).toBe(keeps);
 });
 
 it.each([

@@ -9,6 +9,8 @@ import { AppSettings } from '../../core/settings/AppSettings';
 import { PokerSettings } from '../../core/settings/PokerSettings';
 import { Delay } from '../../core/time/Delay';
 import { toJson } from '../../core/utils/toJson';
+import { Hotkeys, type HotkeyData } from '../../display/input/Hotkeys';
+import { KeyboardCall } from '../../display/input/KeyboardCall';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { Resolution } from '../../display/stage/Resolution';
 import { Content } from '../../framework/components/Content';
@@ -46,6 +48,7 @@ import type { PageTable } from './TableController';
 import { TableDeck } from './TableDeck';
 
 const REPORT_DELAY = 300_000;
+const TABLE_KEYS = /^(client|game)/;
 const { TABLE_SKIN_PREFIX, TABLE_SKIN_IS_CURRENCY } = PokerSettings;
 
 const DECISIONS = [
@@ -164,6 +167,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this.setStarted(true);
     const { waitingTables, actionTimerService } = NetworkServices;
     listen.on(actionTimerService, { [SimpleCall.SWITCH]: () => waitingTables.tell() });
+    listen.on(Hotkeys.status, { [KeyboardCall.HOTKEY]: keepFromBrowser });
     listen.on(this.strip, {
       [SimpleCall.ACTION]: this.eventListenerAction,
       [SimpleCall.CHANGE]: () => this._replay?.backToGame(),
@@ -630,6 +634,11 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   private logTable(text: string): void {
     QVLog.info(`[application][table] ${text}`, this);
   }
+}
+
+/** It would change its tab, also while no table takes a key. Who writes has the letters. */
+function keepFromBrowser(_type: string, _registry: unknown, hotkey: HotkeyData): void {
+  if (TABLE_KEYS.test(hotkey.action) && !Resolution.stage.focus) hotkey.preventDefault?.();
 }
 
 const tellsResult = ({ game }: PageTable) =>

@@ -73,7 +73,6 @@ export class QuickActions extends StyledQVComponent implements IQuickActions {
     const digit = /^gameQuick([0-5])$/.exec(hotkey.action)?.[1];
     if (!digit || !DisplayUtils.isOnVisible(this)) return;
     hotkey.stopPropagation?.();
-    hotkey.preventDefault?.();
     const own = this._buttons[Number(digit)];
     const button = digit === '1' && !own?.visible ? this._buttons[LONE_BUTTON] : own;
     if (!button?.visible || !this.clickable || hotkey.key?.repeat) return;

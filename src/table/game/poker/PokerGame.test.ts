@@ -339,13 +339,13 @@ describe('hotkeys', () => {
   const OFFER = '<Fold/><Call amount="0.1"/>';
 
   it.each([
-    ['gameActiveButton0', false, '<Fold/>', 'browser others'],
-    ['gameActiveButton1', false, '<Call amount="0.1"/>', 'browser others'],
-    ['gameActiveButton2', false, '', 'browser'],
-    ['gameActiveFoldView', false, '', 'browser'],
-    ['gameActiveButton0', true, '<FastFold/>', 'browser others'],
-    ['gameActiveFoldView', true, '<Fold/>', 'browser others'],
-    ['gameQuick1', false, '', 'browser'],
+    ['gameActiveButton0', false, '<Fold/>', 'others'],
+    ['gameActiveButton1', false, '<Call amount="0.1"/>', 'others'],
+    ['gameActiveButton2', false, '', ''],
+    ['gameActiveFoldView', false, '', ''],
+    ['gameActiveButton0', true, '<FastFold/>', 'others'],
+    ['gameActiveFoldView', true, '<Fold/>', 'others'],
+    ['gameQuick1', false, '', ''],
     ['layoutTile', false, '', ''],
   ])('%s (fast-fold: %s) sends "%s", and only once', (key, boostPoker, sent, stopped) => {
     const { table, press } = open();
@@ -377,7 +377,7 @@ describe('hotkeys', () => {
       Number(offered.split(' ').includes(id.replace('buyChips#', ''))),
     );
     const parse = vi.spyOn(game, 'parseAction').mockReturnValue();
-    expect(press('clientBuyChips')).toContain('browser');
+    press('clientBuyChips');
     expect(parse.mock.calls.map(([action]) => action)).toEqual(actions);
   });
 
@@ -399,8 +399,8 @@ describe('hotkeys', () => {
     const { table, press, dialogs } = open();
     vi.spyOn(table, 'connected', 'get').mockReturnValue(true);
     expect(['clientOptions', 'clientDeposit', 'windowsLeave'].map(key => press(key))).toEqual([
-      'browser others',
-      'browser',
+      'others',
+      '',
       'others',
     ]);
     expect(dialogs()).toEqual(['DialogSettings', 'DialogLeaveTable']);

@@ -9,7 +9,7 @@ import { NotificationPriority } from '../../../net/connection/NotificationPriori
 import { PokerActions as A } from '../../../net/vocabulary/views/PokerActions';
 import { PokerWebLinks } from '../../../net/vocabulary/web/PokerWebLinks';
 import { NetworkServices } from '../../../services/NetworkServices';
-import { HotkeyPokerAction as Key, HotkeyPokerGroup } from '../../../shell/tools/HotkeyPokerAction';
+import { HotkeyPokerAction as Key } from '../../../shell/tools/HotkeyPokerAction';
 import type { ActionRecord, TableCore } from '../TableCore';
 import { showSettings } from './broadcasts';
 import { closeDialog } from './messages';
@@ -39,8 +39,6 @@ const NO_TIME_LIMIT = -2;
 
 export function handleHotkey(game: TableCore, hotkey: HotkeyData): void {
   const { action: key } = hotkey;
-  if (key.startsWith(HotkeyPokerGroup.CLIENT) || key.startsWith(HotkeyPokerGroup.GAME))
-    hotkey.preventDefault?.();
   let action: string | undefined = HOTKEYS[key];
   if (key === Key.CLIENT_BUY_CHIPS) {
     const offered = (id: string) => game.session.actionsStates.getMenuButton(`${A.MB_BUY_CHIPS}#${id}`) > 0;
