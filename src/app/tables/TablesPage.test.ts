@@ -164,7 +164,7 @@ it.each([
   ['gameActiveButton1', null, true],
   ['gameActiveButton1', {}, false],
   ['coreMainAction', null, false],
-])('keeps "%s" from the browser, also while no table takes keys, but not who writes (%j)', (action, focus, keeps) => {
+])('a table that takes no keys keeps %s from the browser, unless he writes (%j)', (action, focus, keeps) => {
   show('1');
   games[0]!.clickable = false;
   Resolution.stage.focus = focus as never;

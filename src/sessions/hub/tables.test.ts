@@ -222,15 +222,13 @@ it.each([
   ['1000 9000b 0b', 1],
   ['1000over 9000', 1],
 ])('of turns with %s left, the most urgent is number %s', (times, index) => {
-  const tables = times
-    .split(' ')
-    .map(time => ({
-      actionTimer: {
-        currentTime: parseInt(time),
-        bankUsed: time.endsWith('b'),
-        running: !/^0|over/.test(time),
-      },
-    }));
+  const tables = times.split(' ').map(time => ({
+    actionTimer: {
+      currentTime: parseInt(time),
+      bankUsed: time.endsWith('b'),
+      running: !/^0|over/.test(time),
+    },
+  }));
   expect(mostUrgent(tables)).toBe(tables[index]);
 });
 
