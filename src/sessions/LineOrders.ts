@@ -56,6 +56,9 @@ export interface PlacedOrder extends Order {
   limit?: Delay;
 }
 
+/** How it stands for the player. */
+export const standingOf = ({ isDoubtful, state }: PlacedOrder): OrderState => (isDoubtful ? 'lost' : state);
+
 type Line = Pick<Network, 'addEvent' | 'connected' | 'afterAnswers'>;
 
 /**
@@ -86,7 +89,7 @@ export class LineOrders {
   isFree(name: string, tell?: Order['tell']): boolean {
     const order = this._placed.get(name);
     if (order && tell) order.tell = tell;
-    order?.tell(order.isDoubtful ? 'lost' : order.state, order);
+    order?.tell(standingOf(order), order);
     return !order;
   }
 

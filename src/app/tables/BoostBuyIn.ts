@@ -15,7 +15,7 @@ import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { TIME_LONG, TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../../services/NetworkServices';
 import { baseId } from '../../sessions/games/tableIds';
-import { ORDER_TEXTS, type OrderNews } from '../../sessions/LineOrders';
+import { ORDER_TEXTS, standingOf, type OrderNews } from '../../sessions/LineOrders';
 import { reportRefusal } from '../../sessions/lobby/Lobby';
 import type { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
 import { seatOrder, seatsIn } from '../../sessions/lobby/tableOrders';
@@ -86,7 +86,7 @@ export class BoostBuyIn {
     this._interaction.showSimpleMessage(
       MESSAGE_ENTRIES,
       MessageState.INFO,
-      NEWS[order?.isDoubtful ? 'lost' : (order?.state ?? 'full')]!,
+      NEWS[order ? standingOf(order) : 'full']!,
       TIME_SHORT,
     );
     await Await.stop();

@@ -17,7 +17,7 @@ import { STAYS, TIME_LONG, TIME_SHORT } from '../../net/vocabulary/views/toastTi
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
 import { allowed, type Answers } from '../../sessions/lobby/Lobby';
-import { ORDER_TEXTS, type Order } from '../../sessions/LineOrders';
+import { ORDER_TEXTS, standingOf, type Order } from '../../sessions/LineOrders';
 import { trackServerError } from '../../sessions/lobby/serverErrors';
 import { refusalText } from '../../sessions/refusalText';
 import { required } from '../../sessions/table/state/records';
@@ -313,7 +313,7 @@ export abstract class RegistrationScreen<
     if (this.order?.state !== 'open') this._ordering.unlock();
   }
 
-  private readonly tellOrder: Order['tell'] = (news, { answer, state, isDoubtful }) => {
+  private readonly tellOrder: Order['tell'] = (news, order) => {
     const { interaction, notification } = this;
     if (news === 'open') return this.lockOrdering();
     if (news !== 'answered') this._ordering.unlock();
@@ -322,8 +322,8 @@ export abstract class RegistrationScreen<
       const { HIGH } = NotificationPriority;
       return notification.showNotification(ORDER_NOTICE, NotificationState.TIME, HIGH, ORDER_TEXTS.lost);
     }
-    if (state === 'lost' || isDoubtful) notification.hideNotification(ORDER_NOTICE);
-    if (news === 'found') this.getHashResponseObject()[answer]!.call(this, undefined);
+    if (standingOf(order) === 'lost') notification.hideNotification(ORDER_NOTICE);
+    if (news === 'found') this.getHashResponseObject()[order.answer]!.call(this, undefined);
     else if (news === 'missing' || news === 'unanswered')
       this.toast(ORDER_NOTICE, STATES[news], ORDER_TEXTS[news], TIME_LONG);
   };
