@@ -160,8 +160,8 @@ export class TableCall {
       [inLobby && performance.now() >= waitingTables.busyUntil, LAST_CALL_MS],
       [!shown || (isMyTurn(shown) && hasLine(shown) && !decides && !replay), 0],
       [covered || replay || decides || isAsked || attends(), LAST_CALL_MS],
-      // He is still in the hand there, and elsewhere only pays or is asked something; or he is all-in, and one turn waits.
-      [shown && isInHand(shown) && turns <= (isAllIn(shown) ? 1 : 0), LAST_CALL_MS],
+      // He is still in the hand there, and elsewhere only pays or is asked something; or its cards decide, and one turn waits.
+      [shown && isInHand(shown) && turns <= (isShowdown(shown) ? 1 : 0), LAST_CALL_MS],
       [true, Infinity],
     ];
     const within = rules.find(([holds]) => holds)![1];
@@ -196,8 +196,11 @@ export class TableCall {
 }
 
 const isInHand = (table: HubTable) => table.status.meInGame && hasLine(table);
-/** Nobody is to act any more: the cards decide. */
-const isAllIn = ({ gameState, status }: HubTable) =>
-  !status.activeSeats.length && !stackOf(gameState?.seats.seat[status.mySeat]);
+/** Nobody is to act, and he can bet no more: he or all others are all-in. The cards decide. */
+const isShowdown = ({ gameState, status: { activeSeats, mySeat, seatsInGame } }: HubTable) => {
+  const hasChips = (seat: number) => stackOf(gameState?.seats.seat[seat]) > 0;
+  const others = seatsInGame.filter(seat => seat !== mySeat);
+  return !activeSeats.length && !!others.length && !(hasChips(mySeat) && others.some(hasChips));
+};
 /** An add-on calls nobody back: who stands before it has time for it. */
 const isOffered = (table: HubTable) => (addonEnd(table) ?? 0) > performance.now();

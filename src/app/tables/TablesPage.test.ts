@@ -37,7 +37,7 @@ class Table extends EventCaller {
   interrupted = false;
   closed = false;
   readonly details = { gameType: 'TEXAS_HOLDEM' };
-  readonly status = { mySeat: 0, activeSeats: [] as number[] };
+  readonly status = { mySeat: 0, activeSeats: [] as number[], seatsInGame: [] as number[] };
   readonly actionTimer = Object.assign(new EventCaller(), {
     running: false,
     currentTime: 0,
@@ -448,14 +448,17 @@ describe('a table that waits for the player', () => {
       expect([...seen, front(strip, 4000)]).toEqual(['2', '2', '1']);
     });
 
-    it('leaves who is all-in with his hand until the last seconds', () => {
+    it.each([
+      ['leaves who is all-in with his hand until the last seconds', [0, 20, 20], '1'],
+      ['leaves who has called an all-in there as long', [20, 0, 0], '1'],
+      ['takes who may still bet from his hand at once', [20, 0, 20], '2'],
+    ])('%s', (_what, stacks, expected) => {
       const { strip, tables } = show('12');
-      const chips = { stackSize: 0 };
-      const gameState = { seats: { seat: [{ playerInfo: { chips } }] } };
-      Object.assign(tables[0]!.status, { meInGame: true });
-      Object.assign(tables[0]!, { gameState });
+      const seat = stacks.map(stackSize => ({ playerInfo: { chips: { stackSize } } }));
+      Object.assign(tables[0]!.status, { meInGame: true, seatsInGame: [0, 1, 2] });
+      Object.assign(tables[0]!, { gameState: { seats: { seat } } });
       hurry(tables, { 1: 15 });
-      expect([front(strip, 8000), front(strip, 1500)]).toEqual(['1', '2']);
+      expect([front(strip, 8000), front(strip, 1500)]).toEqual([expected, '2']);
     });
 
     it('does not lead back once he has chosen a table himself', () => {
