@@ -4,6 +4,7 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
+import { RootIdentifiers } from '../../data/dataRoots';
 import { Permissions } from '../../data/Permissions';
 import { NetworkCall, PokerNetworkCall } from '../../net/connection/NetworkCall';
 import { NotificationPriority } from '../../net/connection/NotificationPriority';
@@ -81,6 +82,12 @@ export abstract class RegistrationScreen<
     if (!ground) return;
     ground.visible = false;
     this.bar.addEvent(SimpleCall.ENABLER, () => (ground.visible = this.bar.visible));
+  }
+
+  /** What takes its orders is what it shows: a page hands its own root to each screen that it lays on top. */
+  override setDataRoot(value: string, identifier: string = RootIdentifiers.NETWORK): void {
+    const own = identifier === RootIdentifiers.NETWORK ? this._network?.dataRoot : undefined;
+    super.setDataRoot(own ?? value, identifier);
   }
 
   override pause(): void {
@@ -364,11 +371,10 @@ export abstract class RegistrationScreen<
     if (this.takeError(error, message)) return;
     if (INTERNAL_ERRORS.includes(code)) {
       if (NetworkServices.connection.isDemoUrl) this.interaction?.showDialog(Ui.error('toError', message));
-    } else if (DENIALS.includes(code)) {
-      this.toast(code, MessageState.WARNING, refusalText(error), TIME_LONG);
     } else if (LONG_ERRORS.includes(code)) this.toast(code, MessageState.ERROR, message, TIME_LONG);
     else {
-      this.toast(code, MessageState.ERROR, message);
+      if (DENIALS.includes(code)) this.toast(code, MessageState.WARNING, refusalText(error), TIME_LONG);
+      else this.toast(code, MessageState.ERROR, message);
       if (performance.now() - this._lastRequestUpdate < REFRESH_AFTER_ERROR_MS) return;
       this._lastRequestUpdate = performance.now();
       if (!this._network?.closed) this._network?.updateInfo();

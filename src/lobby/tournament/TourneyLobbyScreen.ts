@@ -65,7 +65,8 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     super.start();
     this._registrationChanged = false;
     this.interaction?.hideMessages();
-    const network = NetworkServices.networks.openTournament(this.tournamentId);
+    const { networks } = NetworkServices;
+    const network = networks.openTournament(this.tournamentId);
     if (!network) return;
     network.addQueueHandler(this);
     this.connect(network, 0);
@@ -92,8 +93,13 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     const search = this.element('inputSearch', TextInput);
     if (search) search.text = '';
     listen.on(search, { [SimpleCall.CHANGE]: () => this.searchPlayers(search!.text) });
-    if (network.opened) this.eventListenerOpen();
-    else network.enter();
+    if (network.opened) return this.eventListenerOpen();
+    network.enter();
+    // Until its own line has stood once, only the lobby's tells that there is none.
+    const { lobby } = networks;
+    const tellLost = () => this._created || this.showConnection(!!lobby?.restorableDisconnect);
+    listen.on(lobby, { [NetworkCall.CONNECTION_LOST]: tellLost });
+    if (lobby?.inited && !lobby.connected) tellLost();
   }
 
   override stop(clean = false): void {
@@ -309,6 +315,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     if (!network) return;
     this.bar.updateTournament(network);
     this.leaveHiddenTab();
+    if (this.asks && !inRegistration(network)) this.interaction?.hideDialog(Ui.DIALOG_REGISTRATION);
     if (!network.playerInfo || !this.mayOffer) return;
     this.offered = true;
     if (network.details.registrationActive && hasEntryLeft(network) && network.registrationList.length)

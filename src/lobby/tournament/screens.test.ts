@@ -80,7 +80,7 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
     isDialogOpened: (id: string) => opened.has(id),
   });
   const open = () => network;
-  const lobby = silent('refreshMyGames');
+  const lobby = Object.assign(new EventCaller(), silent('refreshMyGames'));
   const networks = {
     lobby,
     openTournament: open,
@@ -150,8 +150,8 @@ describe('the lobby of a tournament', () => {
     ['003', '', [...DIALOGS_GONE, 'showNotification time {locale|STR_TLOBBY_ORDER_UNKNOWN}']],
     ['023', '', ['updateDialog DialogRegistration enabled']],
     ['029', '', ['hideDialog DialogConnection TourneyLobby', toast('029 error No 0')]],
-    ['006', '', [toast('006 warning {locale|STR_DLG_MESSAGEBOX_ERROR_006} 6000')]],
-    ['006', '<DenialMessage>Banned</DenialMessage>', [toast('006 warning Banned 6000')]],
+    ['006', '', [toast('006 warning {locale|STR_DLG_MESSAGEBOX_ERROR_006} 6000'), 'updateInfo']],
+    ['006', '<DenialMessage>Banned</DenialMessage>', [toast('006 warning Banned 6000'), 'updateInfo']],
     ['053', '', [toast('053 error No\n{locale|STR_TLOBBY_EXCHANGE_LIMIT|80} 3000'), 'updateInfo']],
     ['054', '', [toast('054 error {locale|STR_BAN_MESSAGE_TOURNAMENT} 3000')]],
     ['004', '', [toast('004 error No 3000')]],

@@ -221,9 +221,10 @@ export abstract class ScreensPage extends PokerMobilePage implements IScreensPag
   ): void {
     QVLog.info(`[application] Switch to screen '${to.id}' from '${from?.id}' failed`, this);
     if (from) {
-      const shown = !!from.parent;
-      this.container.addChild(from);
-      if (!shown) from.start();
+      if (!from.parent) {
+        this.container.addChild(from);
+        from.start();
+      }
       this.activateScreen(from);
       // A swap or a step back had taken it off the stack: whoever wanted to leave it stays there after all.
       if (!this._screens.includes(from)) this._screens.push(from);
