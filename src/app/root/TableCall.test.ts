@@ -19,7 +19,7 @@ function call(application: object, opened = true) {
     freeRoom: { x: 0, y: 0, width: 300, height: 40, above: 81 },
   });
   const turn = { running: true, stopTime: 0 };
-  const table = { tableId: '7', connected: true, opened: true, actionTimer: turn };
+  const table = { tableId: '7', connected: true, opened: true, actionTimer: turn, status: {} };
   const other = { opened, actionTimer: {} };
   holdServices({ waitingTables: new WaitingTables(), networks: { tables: [table, other] } } as never);
   const button = vi.fn<(element: InteractiveContainer) => void>();

@@ -12,8 +12,7 @@ import { VarService } from '../../display/style/VarService';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
 import { LAST_CALL_MS, LOBBY_CALL_MS, type WaitingTable } from '../../sessions/table/WaitingTables';
-import { stackOf } from '../../sessions/table/handlers/keeping';
-import { addonEnd, hasLine, isMyTurn } from '../../sessions/table/questions';
+import { addonEnd, hasLine, isDecided, isMyTurn } from '../../sessions/table/questions';
 import { LobbyPage } from '../lobby/LobbyPage';
 import { findCall, type Call } from '../tables/findCall';
 import { TablesPage } from '../tables/TablesPage';
@@ -146,8 +145,10 @@ export class TableCall {
     const isIdle = inLobby && page.isStill && !locked && !page.decides && !Resolution.stage.focus;
     const decides = !!shown && deciding.includes(shown);
     const ready = waiting.filter(({ table }) => hasLine(table));
-    const turns = ready.filter(({ isTurn }) => isTurn).length;
-    const isAsked = waiting.some(({ table }) => table === shown) || (!!shown && isOffered(shown));
+    // A turn elsewhere in which he can't bet brings him there in time, too.
+    const turns = ready.filter(({ table }) => isMyTurn(table)).length;
+    const front = waiting.find(({ table }) => table === shown);
+    const isAsked = !!front || (!!shown && isOffered(shown));
     // With so much time left a table takes him away by itself. The first row that holds counts.
     const rules: readonly [holds: unknown, within: number][] = [
       [!AppSettings.boolean(PokerSettings.TABLE_AUTO_SWITCH_TABLES), 0],
@@ -158,10 +159,10 @@ export class TableCall {
       [isIdle || isStuck, LOBBY_CALL_MS],
       // He pays, answers or writes something, waits for what he has ordered, or taps here and there.
       [inLobby && performance.now() >= waitingTables.busyUntil, LAST_CALL_MS],
-      [!shown || (isMyTurn(shown) && hasLine(shown) && !decides && !replay), 0],
+      [!shown || (front?.isTurn && hasLine(shown) && !decides && !replay), 0],
       [covered || replay || decides || isAsked || attends(), LAST_CALL_MS],
       // He is still in the hand there, and elsewhere only pays or is asked something; or its cards decide, and one turn waits.
-      [shown && isInHand(shown) && turns <= (isShowdown(shown) ? 1 : 0), LAST_CALL_MS],
+      [shown && isInHand(shown) && turns <= (isDecided(shown) ? 1 : 0), LAST_CALL_MS],
       [true, Infinity],
     ];
     const within = rules.find(([holds]) => holds)![1];
@@ -196,11 +197,5 @@ export class TableCall {
 }
 
 const isInHand = (table: HubTable) => table.status.meInGame && hasLine(table);
-/** Nobody is to act, and he can bet no more: he or all others are all-in. The cards decide. */
-const isShowdown = ({ gameState, status: { activeSeats, mySeat, seatsInGame } }: HubTable) => {
-  const hasChips = (seat: number) => stackOf(gameState?.seats.seat[seat]) > 0;
-  const others = seatsInGame.filter(seat => seat !== mySeat);
-  return !activeSeats.length && !!others.length && !(hasChips(mySeat) && others.some(hasChips));
-};
 /** An add-on calls nobody back: who stands before it has time for it. */
 const isOffered = (table: HubTable) => (addonEnd(table) ?? 0) > performance.now();

@@ -448,16 +448,32 @@ describe('a table that waits for the player', () => {
       expect([...seen, front(strip, 4000)]).toEqual(['2', '2', '1']);
     });
 
-    it.each([
-      ['leaves who is all-in with his hand until the last seconds', [0, 20, 20], '1'],
-      ['leaves who has called an all-in there as long', [20, 0, 0], '1'],
-      ['takes who may still bet from his hand at once', [20, 0, 20], '2'],
-    ])('%s', (_what, stacks, expected) => {
+    it.each<[string, number[], object, number, string]>([
+      ['leaves who is all-in with his hand until the last seconds', [0, 20, 20], {}, 0, '1'],
+      ['leaves who has called an all-in there as long', [20, 0, 0], {}, 0, '1'],
+      ['takes who may still bet from his hand at once', [20, 0, 20], {}, 0, '2'],
+      ['leaves who has called the last bet there', [20, 20], { dealingState: 'river' }, 0, '1'],
+      ['leaves who has won there', [40, 20], { showWinners: true }, 0, '1'],
+      [
+        'leaves who has agreed to run it twice there while others choose',
+        [0, 20],
+        { showWinners: true, activeSeats: [1] },
+        0,
+        '1',
+      ],
+      [
+        'leaves who is asked how often to run it there no longer than that',
+        [0, 20],
+        { showWinners: true, activeSeats: [0] },
+        14,
+        '1',
+      ],
+    ])('%s', (_what, stacks, status, asked, expected) => {
       const { strip, tables } = show('12');
       const seat = stacks.map(stackSize => ({ playerInfo: { chips: { stackSize } } }));
-      Object.assign(tables[0]!.status, { meInGame: true, seatsInGame: [0, 1, 2] });
+      Object.assign(tables[0]!.status, { meInGame: true, seatsInGame: [...stacks.keys()], ...status });
       Object.assign(tables[0]!, { gameState: { seats: { seat } } });
-      hurry(tables, { 1: 15 });
+      hurry(tables, asked ? { 0: asked, 1: 15 } : { 1: 15 });
       expect([front(strip, 8000), front(strip, 1500)]).toEqual([expected, '2']);
     });
 

@@ -12,6 +12,7 @@ interface Table {
 vi.mock('./questions', () => ({
   awaitsMeUntil: ({ end = -1 }: Table) => (end > performance.now() ? end : undefined),
   isMyTurn: ({ end = -1, asks }: Table) => !asks && end > performance.now(),
+  isDecided: () => false,
 }));
 
 const [a, b, c] = ['a', 'b', 'c'].map((name): Table => ({ name })) as [Table, Table, Table];

@@ -3,7 +3,7 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { Timer } from '../../core/time/Timer';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../hub/connections';
-import { awaitsMeUntil, hasLine, isMyTurn } from './questions';
+import { awaitsMeUntil, hasLine, isDecided, isMyTurn } from './questions';
 
 declare module '../../services/NetworkServices' {
   interface Services {
@@ -28,7 +28,7 @@ const SAME_MS = 1000;
 export interface WaitingTable {
   readonly table: HubTable;
   readonly end: number;
-  /** Otherwise he is asked something. */
+  /** Otherwise he is asked something, also in a turn in which he can't bet. */
   readonly isTurn: boolean;
   /** The player has to be told: he doesn't know it yet, or it will soon be too late. */
   readonly isNews: boolean;
@@ -87,7 +87,8 @@ export class WaitingTables extends EventCaller {
       const isLate = this._chosenAt < lastCall && lastCall <= now;
       const stay = Math.min((end - now) * STAY_PART, LONGEST_STAY_MS);
       const isNews = now - this._chosenAt >= stay && (!isKnown || isLate) && !marks.has('passed');
-      return [{ table, end, isTurn: isMyTurn(table), isNews, marks, since: before?.since ?? now, isKnown }];
+      const isTurn = isMyTurn(table) && !isDecided(table);
+      return [{ table, end, isTurn, isNews, marks, since: before?.since ?? now, isKnown }];
     });
     this._turn = selectedTable && isMyTurn(selectedTable) ? selectedTable : undefined;
     return (this._waits = waits.toSorted((a, b) => a.end - b.end));

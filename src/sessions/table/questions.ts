@@ -2,7 +2,9 @@
 import { TournamentStatus } from '../../net/vocabulary/tournaments/TournamentStatus';
 import type { ITableSession } from './ITableSession';
 import type { TimedOffer } from './OpenOffers';
+import { stackOf } from './handlers/keeping';
 import type { Order, Placed } from './Orders';
+import { ActionsConstants } from './state/ActionsConstants';
 import type { GameStatus } from './state/GameStatus';
 import type { Answered, GameState, WaitingForRebuyChange } from './state/records';
 
@@ -95,6 +97,20 @@ export const isMyTurn = ({
   connected,
 }: Pick<ITableSession, 'actionTimer' | 'connected'>) =>
   turn.running || (turn.bankAsked && connected) || (turn.bankActive && turn.currentTime > 0);
+
+/**
+ * The player is in a hand in which nobody bets any more: its cards decide, or have decided. He may still be asked something,
+ * such as on how many boards they do.
+ */
+export function isDecided({ gameState, status }: Pick<ITableSession, 'gameState' | 'status'>): boolean {
+  const { activeSeats, dealingState, meInGame, mySeat, seatsInGame, showWinners } = status;
+  const others = meInGame ? seatsInGame.filter(seat => seat !== mySeat) : [];
+  if (!others.length) return false;
+  if (showWinners || gameState?.chooseMultiBoards) return true;
+  const hasChips = (seat: number) => stackOf(gameState?.seats.seat[seat]) > 0;
+  const canBet = dealingState !== ActionsConstants.RIVER && hasChips(mySeat) && others.some(hasChips);
+  return !activeSeats.length && !canBet;
+}
 
 /** Without a line nothing can be answered there. */
 export const hasLine = ({ connected, joining }: Pick<ITableSession, 'connected' | 'joining'>) =>
