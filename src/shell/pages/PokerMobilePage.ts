@@ -186,6 +186,7 @@ export abstract class PokerMobilePage extends ShellView {
         uiReferrer,
         tournamentId: windfallId ? undefined : tournamentId,
         openRegister: false,
+        offered: true,
       },
     });
   }
