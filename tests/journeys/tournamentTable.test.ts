@@ -74,6 +74,8 @@ journey(
     await player.gone('Test has started. Tap to go to your table.');
     again.nextLevel();
     await awaitTurn(player);
+    // The old one has gone by itself.
+    await player.until('one table', async () => (await player.all('#miniTable')).length === 1);
   },
   inTournament({ seats: 2, rematch: true, scripts: [shove(1)] }, true),
 );

@@ -157,6 +157,19 @@ describe('a rematch that the money from before the prize is too little for', () 
     expect(isOver(table)).toBe(true);
   });
 
+  it('leaves the table as one of a finished game once it has closed for the next', () => {
+    const table = joined(LEVEL);
+    table.play(OFFER, '<RematchAccepted/>');
+    table.status.rematchAccepted = true;
+    const isRead = () => {
+      table.unseenResult = undefined;
+      return isOver(table);
+    };
+    expect(isRead()).toBe(false);
+    table.close();
+    expect(isRead()).toBe(true);
+  });
+
   it.each([
     ['leaves its result to be shown when it ends while the line is down', '', 0],
     ['tells the result itself when it is still open then', OFFER, undefined],
