@@ -65,6 +65,13 @@ journey(
     await player.type('#chatInput', 'back');
     await player.tap('#buttonSend');
     await player.see('#chatLines player: back');
+
+    // Beside the open chat a turn is played by keys, and the next letters are for the chat again.
+    await player.press('Alt+Digit2');
+    await player.sent('<Call');
+    await player.page.keyboard.type('called');
+    await player.press('Enter');
+    await player.see('#chatLines player: called');
   },
   atTable(TABLE, 600_000),
 );

@@ -3,6 +3,7 @@ import { KeyboardTButton } from '../../controls/inputs/KeyboardTButton';
 import { StatusButton } from '../../controls/inputs/StatusButton';
 import { TextInput } from '../../controls/inputs/TextInput';
 import { ScrollBarCall } from '../../controls/scrolling/ScrollBar';
+import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
@@ -12,6 +13,8 @@ import { ClientPermissions } from '../../data/ClientPermissions';
 import { RootIdentifiers } from '../../data/dataRoots';
 import { DataService } from '../../data/DataService';
 import { Permissions } from '../../data/Permissions';
+import { Hotkeys, type KeyRecord } from '../../display/input/Hotkeys';
+import { KeyboardCall } from '../../display/input/KeyboardCall';
 import type { ClickData } from '../../display/objects/ClickData';
 import { MouseCall } from '../../display/objects/MouseCall';
 import { Resolution } from '../../display/stage/Resolution';
@@ -244,6 +247,17 @@ export class MobileTableChat extends ComplexQVComponent implements ChatPanel {
     this.input.text = data.unsent ? data.message : '';
   }
 
+  /**
+   * A turn can't wait until the player has left the input. While nothing is written there, the cursor makes way for the modifier
+   * of the table's keys, and is back with the next key that is none of them.
+   */
+  private lendKeys(_type: string, _registry: unknown, key: KeyRecord): void {
+    const { input } = this;
+    if (!input || input.text || AppInfo.handheld) return;
+    if (key.key === (AppInfo.os('mac') ? 'Control' : 'Alt')) input.unfocus();
+    else if (!Hotkeys.hasKey(key)) input.invite();
+  }
+
   // ---------------------------------------------------------------- opening and closing
 
   show(): void {
@@ -260,6 +274,7 @@ export class MobileTableChat extends ComplexQVComponent implements ChatPanel {
     whileOpen.on(this.buttonSend, { [SimpleCall.ACTION]: this.send });
     whileOpen.on(this.input, { [SimpleCall.COMPLETE]: this.send });
     whileOpen.on(list, { [SimpleCall.ACTION]: this.restoreOlder });
+    whileOpen.on(Hotkeys.status, { [KeyboardCall.DOWN]: this.lendKeys });
     this.callEvent(SimpleCall.FOCUS);
     this.forgetWarnings();
     this.setOpened(true);
