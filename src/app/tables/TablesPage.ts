@@ -636,9 +636,10 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   }
 }
 
-/** It would change its tab, also while no table takes a key. Who writes has the letters. */
+/** It would change its tab, also while no table takes a key. Who writes has the letters, which are none with Alt. */
 function keepFromBrowser(_type: string, _registry: unknown, hotkey: HotkeyData): void {
-  if (TABLE_KEYS.test(hotkey.action) && !Resolution.stage.focus) hotkey.preventDefault?.();
+  const isTyped = Resolution.stage.focus && !hotkey.key?.altKey;
+  if (TABLE_KEYS.test(hotkey.action) && !isTyped) hotkey.preventDefault?.();
 }
 
 const tellsResult = ({ game }: PageTable) =>
