@@ -1,6 +1,7 @@
 import { expect } from 'vitest';
 import { customTable } from '../../practice/lobby/games';
-import { DRAWS } from '../../practice/tournaments/kinds';
+import { customTournament, DRAWS } from '../../practice/tournaments/kinds';
+import { ticketFor } from '../../practice/tournaments/TournamentSettings';
 import { comeTo, playTurn } from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
@@ -57,6 +58,33 @@ journey(
     await player.gone('#mainInfo');
   },
   inTournament(SCHEDULED),
+);
+
+journey(
+  'who taps a satellite that is gone still reads of the tournament at which he registers',
+  async player => {
+    const { tournaments } = player.practice.world;
+    await openLobby(player);
+    await player.tap('#header #buttonClose');
+    await dialogGone(player);
+    await player.tap('#btnSatellites');
+    await player.see('Way in');
+    tournaments.splice(1, 1);
+    await player.tap('Way in');
+    await player.see('This tournament no longer exists');
+    await shadeGone(player);
+    await player.see('#mainInfo $5.50');
+    await player.tap('#tournamentRegistrationBar #buttonRegister');
+    await player.see('#registerList $5.50');
+  },
+  (({ practice, ...options }) => {
+    const [target] = practice!.tournaments!;
+    const satellite = { id: '9102', name: 'Way in', buyIn: 1_00, satellite: ticketFor(target!) };
+    return {
+      ...options,
+      practice: { ...practice, tournaments: [target!, customTournament(satellite)] },
+    };
+  })(inTournament(SCHEDULED)),
 );
 
 journey(
