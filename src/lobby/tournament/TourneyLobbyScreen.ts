@@ -45,6 +45,8 @@ const TYPING_MS = 500;
 export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
   /** Given by whoever opens the screen. */
   tournamentId = '';
+  /** Not from a table: who still plays there is not asked to pay for one more entry. */
+  openRegister = true;
 
   private _registrationChanged = false;
 
@@ -107,6 +109,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     // Ended first: letting go of its queue would replay what a pause has held. That may be the answer to an order.
     if (network) NetworkServices.networks.stopTournament(network.tournamentId);
     super.stop(clean);
+    this.openRegister = true;
   }
 
   override pause(): void {
@@ -318,6 +321,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     if (this.asks && !inRegistration(network)) this.interaction?.hideDialog(Ui.DIALOG_REGISTRATION);
     if (!network.playerInfo || !this.mayOffer) return;
     this.offered = true;
+    if (!this.openRegister && network.hasActiveEntries) return;
     if (network.details.registrationActive && hasEntryLeft(network) && network.registrationList.length)
       this.offerRegistration(network);
   }

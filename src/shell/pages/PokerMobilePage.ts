@@ -186,7 +186,6 @@ export abstract class PokerMobilePage extends ShellView {
         uiReferrer,
         tournamentId: windfallId ? undefined : tournamentId,
         openRegister: false,
-        offered: true,
       },
     });
   }
