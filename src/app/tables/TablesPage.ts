@@ -502,8 +502,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     else super.goToLobby();
   }
 
-  private goToTournament({ tournamentId, windfallId, uiReferrer }: TourneyParams): void {
-    this.goToTLobby(tournamentId, windfallId || undefined, uiReferrer);
+  private goToTournament({ tournamentId, windfallId, uiReferrer, openRegister }: TourneyParams): void {
+    this.goToTLobby(tournamentId, windfallId || undefined, uiReferrer, openRegister);
   }
 
   /** From the strip, the side menu and the page's own elements. */
@@ -573,7 +573,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       case ExternalProtocol.BROADCAST:
         return this._handlers.broadcast(String(data), table.game.external);
       case ExternalProtocol.OPEN_TOURNAMENT_LOBBY:
-        return this.goToTournament(data as TourneyParams);
+        // He enters again.
+        return this.goToTournament({ ...(data as TourneyParams), openRegister: true });
       case ExternalProtocol.CLOSE_PREPARE:
         if (this._deck.tables.length === 1 && !this._stopped)
           application.setWaiting(

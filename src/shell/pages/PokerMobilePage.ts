@@ -178,14 +178,19 @@ export abstract class PokerMobilePage extends ShellView {
     this.requestSwitch({ page: MobilePages.LOBBY });
   }
 
-  goToTLobby(tournamentId: string | undefined, windfallId: string | undefined, uiReferrer?: string): void {
+  goToTLobby(
+    tournamentId: string | undefined,
+    windfallId: string | undefined,
+    uiReferrer?: string,
+    openRegister = false,
+  ): void {
     this.requestSwitch({
       page: MobilePages.LOBBY,
       tourney: {
         windfallId,
         uiReferrer,
         tournamentId: windfallId ? undefined : tournamentId,
-        openRegister: false,
+        openRegister,
       },
     });
   }
