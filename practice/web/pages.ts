@@ -18,6 +18,8 @@ button[data-link]{color:inherit;background:#2d3c60} output{display:block;min-hei
 /** Only a client on this server's own address is told anything. */
 const SCRIPT = `
 const tell = message => (opener ?? parent).postMessage(message, location.origin);
+// On a phone its keyboard would cover the page.
+if (matchMedia('(pointer: fine)').matches) document.forms[0]?.elements[0].focus();
 for (const button of document.querySelectorAll('[data-link]'))
   button.onclick = () => tell({ action: 'OPEN_LINK', data: button.dataset.link });
 document.forms[0]?.addEventListener('submit', async event => {

@@ -46,7 +46,7 @@ journey(
     // As a phone's keyboard completes it.
     await player.type('#inputAcc', 'player ');
     await player.press('Enter');
-    await player.page.keyboard.press('ControlOrMeta+A');
+    // What was refused is typed over.
     await player.page.keyboard.type(player.practice.player.password);
     await player.press('Enter');
     await reachLobby(player);

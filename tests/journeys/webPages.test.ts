@@ -29,6 +29,10 @@ journey('a newcomer registers on the web page, and is let in, and on to the cash
   await player.tap('#buttonCreate');
   await seePage(player, 'Join the game');
   await player.picture('registration');
+  await player.until('the keys to be in the form', async () => {
+    await player.press('Tab');
+    return frameOf(player).evaluate(() => document.activeElement?.getAttribute('name') === 'username');
+  });
   await player.tap('#close');
   await player.gone('css=iframe');
 

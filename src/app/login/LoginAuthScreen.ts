@@ -49,6 +49,7 @@ export class LoginAuthScreen extends LoginScreen {
     });
     for (const input of [inputAcc, inputPass])
       this._whileStarted.on(input, { [SimpleCall.COMPLETE]: this.eventListenerInputFieldEnter });
+    this._whileStarted.on(inputPass, { [SimpleCall.FOCUS]: this.typeOver });
     super.start();
     if (!this.canAutoLogin || !logsInOnWeb()) return;
     this.canAutoLogin = false;
@@ -152,6 +153,11 @@ export class LoginAuthScreen extends LoginScreen {
     // Now it is for whoever logs in next.
     if (on) AppSettings.removeRecord(WebSessionSetting.USERNAME);
     if (!on) void CredentialStore.remove(WebSessionSetting.PASSWORD);
+  }
+
+  /** A password that may have been refused, also when the player has mended the name first. */
+  private typeOver(_type: string, input: TextInput): void {
+    if (this._errorId) input.setSelection(0, input.text.length);
   }
 
   private eventListenerInputFieldEnter(_type: string, input: TextInput): void {

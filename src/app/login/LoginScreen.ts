@@ -47,7 +47,7 @@ export abstract class LoginScreen extends PokerMobileScreen {
   canAutoLogin = false;
   private readonly _web = new WebLogin(this);
   /** The toast of the last refusal; the next attempt takes it away. */
-  private _errorId = '';
+  protected _errorId = '';
   private _tryingToLoginDelay: Delay | undefined;
 
   override start(): void {
@@ -170,6 +170,8 @@ export abstract class LoginScreen extends PokerMobileScreen {
   private eventListenerHotkey(_type: string, _keys: unknown, hotkey: HotkeyData): void {
     const isEnter = hotkey.action === HotkeyCoreAction.MAIN_ACTION;
     if (!(isEnter || hotkey.action === HotkeyCoreAction.TAB) || !this.parent) return;
+    // Over the form lies a page of the operator, with inputs of its own.
+    if (Interfaces.cast(Resolution.web, 'IWebView')?.opened) return;
     if (!isEnter) hotkey.preventDefault?.();
     const { application, switching } = this._owner;
     // Enter would log in a second time beside the first, or once more while what comes next is sliding in.

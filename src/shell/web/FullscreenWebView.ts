@@ -228,11 +228,17 @@ export class FullscreenWebView extends EventCaller implements WebPageController 
       settle(this._frame!, this._web);
       this.dropPrevious();
       this._opened = true;
+      this.takeKeys();
       this.callEvent(WebCall.OPENED);
       this.callEvent(WebCall.STOP_SWITCHING);
     };
     if (animation === WebViewSwitch.INSTANTLY) done();
     else this.play(opening(this.coming, this._previous ?? this._main, animation), done);
+  }
+
+  /** Who can't be heard there once the page has them would lose Escape: another site's page waits for a click or for Tab. */
+  private takeKeys(): void {
+    if (!AppInfo.handheld) this._frame?.contentDocument?.defaultView?.focus();
   }
 
   private closed(): void {
