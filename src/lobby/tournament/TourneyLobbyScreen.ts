@@ -14,6 +14,7 @@ import { PokerInteraction as Ui } from '../../net/dialogs/PokerInteraction';
 import type { ErrorRecord } from '../../net/parsers/ErrorDataParser';
 import { NetworkDataParser } from '../../net/parsers/records/NetworkDataParser';
 import type { TournamentRow } from '../../net/parsers/records/NetworkDataParser.tournaments';
+import { DataKeyTournament } from '../../net/vocabulary/keys/DataKeyTournament';
 import { TargetBalanceType } from '../../net/vocabulary/players/TargetBalanceType';
 import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
 import { TournamentRegistrationTypes } from '../../net/vocabulary/tournaments/TournamentRegistrationTypes';
@@ -82,7 +83,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
       [NetworkCall.SYNCH_DATA]: () => network.processQueue(),
       [TournamentNetworkCall.RESTORABLE_SHUTDOWN]: () => this.showConnection(true),
       [NetworkCall.OPEN]: this.eventListenerOpen,
-      [NetworkCall.INTERRUPTED]: () => this.initializeFailed('network interrupted'),
+      [NetworkCall.INTERRUPTED]: () => this.isEmpty && this.leaveEmpty('network interrupted'),
     });
     // A fresh page of tables has no marks.
     listen.on(network.tables, {
@@ -251,10 +252,10 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
         // Its line has come back only to say that, and comes no more.
         this.hideConnection();
         tell(message, 0);
-        if (this._created) break;
-        // There is no page to come to: he reads it where he stays.
+        if (!this.isEmpty) break;
+        // There is no page to read it on.
         this._owner.interaction?.showSimpleMessage(code, MessageState.WARNING, message, TIME_SHORT);
-        this.initializeFailed('gone');
+        this.leaveEmpty('gone');
         break;
       case '053':
         tell(`${message}\n{locale|STR_TLOBBY_EXCHANGE_LIMIT|${this._network?.details.cpExchangeLimit ?? 0}}`);
@@ -274,6 +275,16 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
         return false;
     }
     return true;
+  }
+
+  /** A dead line may have let it come with nothing to show. */
+  private get isEmpty(): boolean {
+    return !this._created || !this.getServiceData(`${DataKeyTournament.DETAILS}.exists`);
+  }
+
+  private leaveEmpty(reason: string): void {
+    if (this._created) this.goBack();
+    else this.initializeFailed(reason);
   }
 
   private eventListenerOpen(): void {

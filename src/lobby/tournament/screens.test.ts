@@ -8,6 +8,7 @@ import { QVLog } from '../../core/log/QVLog';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { XPath } from '../../core/xml/XPath';
 import { ContentSwitcher } from '../../controls/selectors/ContentSwitcher';
+import { DataService } from '../../data/DataService';
 import { openSession } from '../../format/testSession';
 import { ObjectBuilder } from '../../framework/builder/ObjectBuilder';
 import { holdServices } from '../../services/NetworkServices';
@@ -36,6 +37,7 @@ const silent = (names: string) => Object.fromEntries(names.split(' ').map(name =
 
 beforeEach(() => {
   openSession({ STR_DLG_MESSAGEBOX_ERROR_006: 'Full' });
+  DataService.setData('tourney.tDetails.exists', true);
   vi.spyOn(QVLog, 'info').mockReturnValue();
   vi.spyOn(ObjectBuilder, 'build').mockImplementation(screen => {
     (screen as TourneyLobbyScreen).addChild(
