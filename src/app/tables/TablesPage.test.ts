@@ -161,15 +161,17 @@ it('shows a table that was given up while the player was in the lobby: it says s
 });
 
 it.each([
-  ['gameActiveButton1', null, true],
-  ['gameActiveButton1', {}, false],
-  ['coreMainAction', null, false],
-])('a table that takes no keys keeps %s from the browser, unless he writes (%j)', (action, focus, keeps) => {
+  ['gameActiveButton1', null, false, true],
+  ['gameActiveButton1', {}, false, false],
+  ['gameActiveButton1', {}, true, true],
+  ['coreMainAction', null, false, false],
+])('a table that takes no keys keeps %s from the browser, unless he writes (%j; Alt: %s)', (...row) => {
+  const [action, focus, altKey, keeps] = row;
   show('1');
   games[0]!.clickable = false;
   Resolution.stage.focus = focus as never;
   const preventDefault = vi.fn();
-  Hotkeys.status.callEvent('hotkey', { action, preventDefault });
+  Hotkeys.status.callEvent('hotkey', { action, key: { altKey }, preventDefault });
   expect(preventDefault.mock.calls.length > 0).toBe(keeps);
 });
 
