@@ -12,6 +12,7 @@ import { AppSettings } from '../core/settings/AppSettings';
 import { PokerSettings } from '../core/settings/PokerSettings';
 import { RootIdentifiers } from '../data/dataRoots';
 import type { DataWatcher } from '../data/DataWatcher';
+import { DOUBLE_TAP, letTapPass } from '../display/input/letTapPass';
 import type { ActionData } from '../display/objects/ActionSupport';
 import { InteractiveContainer } from '../display/objects/InteractiveContainer';
 import { MouseCall } from '../display/objects/MouseCall';
@@ -46,8 +47,6 @@ const FORMS: readonly (string | undefined)[] = [
   SystemSubScreens.PROMO_CODE,
   SystemSubScreens.REPORT,
 ];
-/** "Log out" comes to lie where the menu's button was: it lets the second half of a double tap pass. In seconds. */
-const DOUBLE_TAP = 0.6;
 /** The layers of the application that stay above the menu. */
 const layersAbove = ({ animationLayer }: IApplication) => (animationLayer ? 2 : 1);
 
@@ -65,7 +64,6 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
   /** The links and log-outs that came while the menu was locked, in their order. */
   private readonly _afterLock: (() => void)[] = [];
   private _closing: gsap.core.Timeline | undefined;
-  private _doubleTap: gsap.core.Tween | undefined;
   private _entries!: MenuEntries;
   private _subScreens!: SubScreenStage;
   private readonly _fold = new MenuFold(progress => this._entries.setProgress(progress));
@@ -257,11 +255,8 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     this.callEvent(SimpleCall.CHANGE);
     Resolution.back.add(this);
     const logOut = this.element('btnLogout', Button);
-    if (logOut) {
-      logOut.clickable = false;
-      this._doubleTap?.kill();
-      this._doubleTap = gsap.delayedCall(DOUBLE_TAP, () => void (logOut.clickable = true));
-    }
+    // It comes to lie where the menu's button was.
+    if (logOut) letTapPass(logOut, DOUBLE_TAP);
     if (this.parent) return;
     application.addChildAt(this, application.children.length - layersAbove(application));
     this.drawLayout();

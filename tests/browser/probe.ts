@@ -76,8 +76,8 @@ export function installProbe(): void {
   };
   const GENERATED = /#C\w+$|-I\d{5}$|^instance\./;
   const PAGE =
-    /^(MobileApplication|(Login|Lobby|Tables)Page|PokerGameMobile|ChineseMobile|NotificationMobile)$/;
-  const FRESH = /^(controlsArea|quickActions)$/;
+    /^(MobileApplication|(Login|Lobby|Tables)Page|PokerGameMobile|ChineseMobile|NotificationMobile|TablesSelector)$/;
+  const FRESH = /^(controlsArea|quickActions|tableCall)$/;
   const renderers: WebGLRenderer[] = [];
   const texts = new Set<string>();
   Object.assign(globalThis, { __PIXI_RENDERER_INIT__: (made: WebGLRenderer) => renderers.push(made) });

@@ -45,11 +45,13 @@ it('a letter that the strip lets pass does not answer a call that stands there',
   expect(answered).toEqual([0, 1]);
 });
 
-it('a touch on the mini tables answers the call while they are locked, as the lobby waits for an answer', () => {
+it('a touch on the mini tables answers the call while they are locked, but not in its first moment', () => {
   const reached = [false, true].map(waiting => {
     const { button } = call({ waiting });
+    const takesTap = button.clickable;
+    vi.advanceTimersByTime(300);
     scene.show(button as never);
-    return button.hitArea?.contains(150, -70);
+    return !takesTap && button.hitArea?.contains(150, -70);
   });
   expect(reached).toEqual([false, true]);
 });

@@ -5,6 +5,7 @@ import { AppSettings } from '../../core/settings/AppSettings';
 import { PokerSettings } from '../../core/settings/PokerSettings';
 import { Hotkeys, type KeyRecord } from '../../display/input/Hotkeys';
 import { KeyboardCall } from '../../display/input/KeyboardCall';
+import { letTapPass } from '../../display/input/letTapPass';
 import { MouseCall } from '../../display/objects/MouseCall';
 import { Resolution } from '../../display/stage/Resolution';
 import { StageLayerMobile } from '../../display/stage/StageLayerMobile';
@@ -98,6 +99,7 @@ export class TableCall {
     this._table = call?.table;
     // While he types, nothing comes: he reads until the end that he is called.
     const types = !!Resolution.stage.focus && performance.now() < NetworkServices.waitingTables.busyUntil;
+    const { visible, x: lastX, y: lastY } = this._button;
     this._button.visible = !!call && (!call.comes || types);
     if (!call) return;
     const timeLeft = call.end - performance.now();
@@ -115,6 +117,8 @@ export class TableCall {
     this._button.skin = isLow ? 'tablesSelectorCallLow' : 'buttonPrimary';
     this._button.specialHitArea = locked && above ? `${above}|10|10|10` : isLow ? LOW_HIT_AREA : null;
     Object.assign(this._button, bounds).setPosition(this._application.x + x, this._application.y + y);
+    // It comes unasked, maybe under a finger.
+    if (!visible || this._button.x !== lastX || this._button.y !== lastY) letTapPass(this._button);
   }
 
   private get corner() {

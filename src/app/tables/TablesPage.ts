@@ -11,6 +11,7 @@ import { Delay } from '../../core/time/Delay';
 import { toJson } from '../../core/utils/toJson';
 import { Hotkeys, type HotkeyData } from '../../display/input/Hotkeys';
 import { KeyboardCall } from '../../display/input/KeyboardCall';
+import { letTapPass } from '../../display/input/letTapPass';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { Resolution } from '../../display/stage/Resolution';
 import { Content } from '../../framework/components/Content';
@@ -420,8 +421,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
 
   /** The lowest keys of a phone's keyboard that has gone by itself lay on the strip: they must lead to no other table. */
   private letLetterPass(): void {
-    this.strip.clickable = false;
-    Delay.wait(LETTER_TIME * 1000, () => (this.strip.clickable = true));
+    letTapPass(this.strip, LETTER_TIME);
   }
 
   // ---------------------------------------------------------------- removing

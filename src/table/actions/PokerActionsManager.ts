@@ -12,6 +12,7 @@ import { PokerSettings } from '../../core/settings/PokerSettings';
 import { StringUtils } from '../../core/utils/StringUtils';
 import type { INode } from '../../core/xml/INode';
 import { Screening } from '../../core/xml/Screening';
+import { REACTION } from '../../display/input/letTapPass';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { ComplexFormat } from '../../format/ComplexFormat';
 import { PokerActions as A } from '../../net/vocabulary/views/PokerActions';
@@ -22,7 +23,7 @@ import { ActionsInfo, allInAmount, findAction, type GameButtonInfo } from './Act
 import { hideBy, showBy, type ActionsOwner, type OfferedAction } from './ActionsOwner';
 import { autoBetValue, betRange, betStep, chooseAmount, shownBet, type PokerSliderOptions } from './betRange';
 import { foldsAtOnce, QB_ACTIONS, rowForPhone } from './quickLayouts';
-import { REACTION, TableActionsManager } from './TableActionsManager';
+import { TableActionsManager } from './TableActionsManager';
 
 type Offer = [actions: OfferedAction[], balance: number, totalPot: number, maxBet: number, cap: number];
 

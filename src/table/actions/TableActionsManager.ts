@@ -1,4 +1,3 @@
-import { gsap } from 'gsap';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
@@ -6,6 +5,7 @@ import { Subscriptions } from '../../core/events/Subscriptions';
 import { PokerConfigs } from '../../core/settings/PokerConfigs';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { Permissions } from '../../data/Permissions';
+import { letTapPass } from '../../display/input/letTapPass';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { TableTags } from '../../net/vocabulary/tables/TableTags';
 import { PokerActions as A } from '../../net/vocabulary/views/PokerActions';
@@ -18,8 +18,6 @@ import { hideBy, showBy, type ActionsOwner, type OfferedAction } from './Actions
 import { drawReplayControls } from './drawReplayControls';
 import { WaitingList } from './WaitingList';
 
-/** How long a finger needs that is on its way. In seconds. */
-export const REACTION = 0.3;
 /** As a hint or an icon: leave it as it is. */
 const UNCHANGED = 'empty';
 /** What is offered only to those who have no seat. */
@@ -161,11 +159,9 @@ export abstract class TableActionsManager implements IActionsManager {
    * The pre-actions, the buttons of the turn and those of dialogs lie in the same places: what comes lets a tap pass that was
    * meant for what went. In seconds.
    */
-  letTapPass(element: 'quickActions' | 'controlsArea' | 'gameSettingWaitBB', time = REACTION): void {
+  letTapPass(element: 'quickActions' | 'controlsArea' | 'gameSettingWaitBB', time?: number): void {
     const target = Interfaces.cast(this.getButton(element), 'IClickable');
-    if (!target) return;
-    target.clickable = false;
-    gsap.set(target, { clickable: true, delay: time, overwrite: true });
+    if (target) letTapPass(target, time);
   }
 
   /** States: -1 hidden, 0 off, 1 on, 2 on and flashing. */

@@ -1,5 +1,4 @@
 // @vitest-environment happy-dom
-import { gsap } from 'gsap';
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { PokerSounds } from '../../../assets/sound/PokerSounds';
 import { ListButtonsPanel } from '../../../controls/selectors/ListButtonsPanel';
@@ -111,7 +110,7 @@ it('lets a tap pass that comes too late for the buttons that lay in the same pla
   for (const seat of game.seats.active) Object.assign(seat!, { setDelay: vi.fn() });
   vi.spyOn(game, 'stateActive').mockImplementation((...now) => stateActive(game, ...now));
   const after = (seconds: number) => {
-    gsap.updateRoot(gsap.globalTimeline.time() + seconds);
+    vi.advanceTimersByTime(seconds * 1000);
     return [area.clickable, ahead.clickable];
   };
   const play = (changes: string) => {

@@ -1,5 +1,6 @@
 // Turns what the player presses into requests.
 import type { HotkeyData } from '../../../display/input/Hotkeys';
+import { DOUBLE_TAP } from '../../../display/input/letTapPass';
 import { request } from '../../../net/connection/request';
 import { PokerInteraction } from '../../../net/dialogs/PokerInteraction';
 import { DialogState } from '../../../net/vocabulary/views/DialogState';
@@ -15,8 +16,6 @@ import type { PokerTable } from './PokerTable';
 
 const { QUESTION_FOLD, ACTION_OK, ACTION_CLOSE } = PokerInteraction;
 const SLIDER_BETS: readonly string[] = [A.AB_RAISE, A.AB_BET, A.AB_BRING_IN];
-/** The second half of a double tap must choose no pre-action. In seconds. */
-const DOUBLE_TAP = 0.6;
 export const BUTTON_HOTKEY = /^gameActiveButton([0-3])$/;
 
 export type Requests = Readonly<Record<string, (requests: TableRequests, bets: PokerBets) => unknown>>;
