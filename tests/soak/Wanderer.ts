@@ -23,8 +23,8 @@ const SWIPE_MS = 200;
 export class Wanderer {
   /** When he has last done something. */
   touchedAt = 0;
-  /** He has chosen to log out. */
-  hasLeft = false;
+  /** A page past the log-in has come, and he has not chosen to log out since. */
+  isIn = false;
   /** The tournaments whose tables he has closed: there his entries play on without him. */
   readonly left = new Set<string>();
 
@@ -69,7 +69,7 @@ export class Wanderer {
 
   async logIn(): Promise<boolean> {
     if (NetworkServices.session.loggedIn || NetworkServices.session.working) return false;
-    this.hasLeft = false;
+    this.isIn = false;
     void NetworkServices.session.login({ username: 'player', password: 'secret' });
     return true;
   }
@@ -146,7 +146,7 @@ export class Wanderer {
         : [InteractionIds.ACTION_OK, InteractionIds.ACTION_CLOSE];
     const chosen = action ?? this.random.pick(actions);
     this.client.note(`(${id} ${chosen})`);
-    if (chosen === InteractionIds.ACTION_LOGOUT) this.hasLeft = true;
+    if (chosen === InteractionIds.ACTION_LOGOUT) this.isIn = false;
     await this.touch(question);
     // Who no longer waits for the line of a tournament's table closes it.
     const { connected, tournamentId } = this.tables?.shown ?? {};

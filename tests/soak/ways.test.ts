@@ -208,7 +208,7 @@ rounds('ways', SHORT, async (random, seed, diary) => {
         .filter(({ closed, opened, tournamentId }) => !closed && (opened || tournamentId))
         .map(each => baseId(each.tableId));
       const played = hall.tables.filter(({ id, seated }) => seated && open.includes(id));
-      if (action === WebSessionAction.LOGOUT_STARTED && played.length && !player.hasLeft)
+      if (action === WebSessionAction.LOGOUT_STARTED && played.length && player.isIn)
         lost = `The player is logged out from his tables: ${reason}`;
     },
   );
@@ -217,6 +217,7 @@ rounds('ways', SHORT, async (random, seed, diary) => {
     if (player.tables) front = NetworkServices.networks.selectedTable;
   });
   client.application.addEvent(SimpleCall.CHANGE, () => {
+    if (client!.application.currentPageId !== 'Login') player.isIn = true;
     if (slidesOver(client!, player, front)) lost = 'The lobby slides over a turn';
     front = undefined;
   });
