@@ -75,10 +75,10 @@ export class TableCall {
     for (const type of [MouseCall.UP, MouseCall.LEAVE])
       Resolution.stage.addEvent(type, () => keepBusy(CALM_MS));
     Hotkeys.status.addEvent(KeyboardCall.DOWN, (_type, _registry, key: KeyRecord) => {
-      if (Resolution.stage.focus) keepBusy(TYPING_MS);
-      else if (key.repeat) return;
-      else if (Hotkeys.MODIFIERS_KEYS.includes(key.key)) keepBusy(MODIFIER_MS);
-      else if (Hotkeys.hasKey(key)) keepBusy(CALM_MS);
+      // Also for who has the cursor in an empty chat, which makes way for it.
+      if (!key.repeat && Hotkeys.MODIFIERS_KEYS.includes(key.key)) keepBusy(MODIFIER_MS);
+      else if (Resolution.stage.focus) keepBusy(TYPING_MS);
+      else if (!key.repeat && Hotkeys.hasKey(key)) keepBusy(CALM_MS);
     });
   }
 

@@ -730,17 +730,20 @@ it('waits for a pause of who writes into a field', () => {
 });
 
 it.each([
-  ['not for others', 'KeyA', false],
-  ['only a moment once they are complete', 'Digit2', true],
-])('waits for the keys that mean something, but %s', (_what, next, altKey) => {
+  ['not for others', 'KeyA', false, false],
+  ['only a moment once they are complete', 'Digit2', true, false],
+  ['only a moment also after the cursor has made way for them', 'Digit2', true, true],
+])('waits for the keys that mean something, but %s', (_what, next, altKey, writes) => {
   AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
-  const { strip, tables } = show('12');
+  const { page, strip, tables } = show('12');
   tables[1]!.actionTimer.running = true;
   const press = (code: string, how: KeyboardEventInit) => {
     window.dispatchEvent(new KeyboardEvent('keydown', { code, ...how }));
-    vi.advanceTimersByTime(700);
+    Resolution.stage.focus = null;
+    vi.advanceTimersByTime(900);
     return strip.selectedTable?.tableId;
   };
+  if (writes) Resolution.stage.focus = page;
   expect([press('AltLeft', { key: 'Alt', altKey: true }), press(next, { key: '2', altKey })]).toEqual([
     '1',
     '2',
