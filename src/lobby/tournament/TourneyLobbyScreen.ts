@@ -110,7 +110,8 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     // Ended first: letting go of its queue would replay what a pause has held. That may be the answer to an order.
     if (network) NetworkServices.networks.stopTournament(network.tournamentId);
     super.stop(clean);
-    this.openRegister = true;
+    // Who only looks at a satellite comes back from a table still.
+    if (clean) this.openRegister = true;
   }
 
   override pause(): void {
