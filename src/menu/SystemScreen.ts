@@ -302,7 +302,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     this._fold.widenAfter(60);
   }
 
-  private chooseScreen(id: string, selected: boolean): void {
+  private chooseScreen(id: string, selected: boolean, entry: { clickable: boolean } | null): void {
     const { lobby, hasUnseenBonus } = NetworkServices.networks;
     // Their reveal would cover a running hand.
     const inLobby = this.application.currentPageId !== MobilePages.TABLES;
@@ -310,8 +310,10 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
       lobby?.send(request('GetUnseenPromoUsages'));
     if (id === SystemSubScreens.CONTESTS) void lobby?.refreshContests();
     if (this._locked || !this._opened || !(id in subScreens)) return;
-    if (selected) this.closeScreen();
-    else void this.whileLocked(() => this.showScreen(id));
+    if (selected) return this.closeScreen();
+    // The second half of a double tap would close it again.
+    if (entry) letTapPass(entry, DOUBLE_TAP);
+    void this.whileLocked(() => this.showScreen(id));
   }
 
   /** A click beside the column closes the menu. Beside a sub-screen the mouse would promise the same. */
@@ -327,7 +329,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     if (action !== PokerActions.BACK && action !== PokerActions.LOBBY_LOGOUT) trackAction(action, element);
     switch (name) {
       case ACTION_SCREEN:
-        return this.chooseScreen(rest[0] ?? '', selected);
+        return this.chooseScreen(rest[0] ?? '', selected, Interfaces.cast(element, 'IClickable'));
       case PokerActions.BACK:
         return this.hide();
       case PokerActions.LOBBY_LOGOUT:

@@ -75,6 +75,7 @@ export async function scrollTo(player: Player, target: string, area: string): Pr
 /** Taps an entry of the open menu, wherever its column is scrolled to. */
 export async function tapEntry(player: Player, entry: string): Promise<void> {
   await scrollTo(player, entry, '#entries');
+  await player.until(`${entry} to take touches`, () => inMenu(player, entry, 'clickable'));
   // Beside a sub-screen only its icon shows.
   await player.tap(entry, { x: 0.08 });
 }

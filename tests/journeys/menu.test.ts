@@ -1,7 +1,7 @@
 import { expect } from 'vitest';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
-import { APPLICATION, atRest, openMenu, tapEntry } from './logIn';
+import { APPLICATION, atRest, openMenu, scrollTo, tapEntry } from './logIn';
 
 /** Runs a script with `menu`, for what happens faster than a finger. */
 const withMenu = (player: Player, script: string) =>
@@ -27,8 +27,14 @@ journey(
     await player.tap('#moneyInfoButton');
     await player.see('#labelBalance *****');
 
-    await tapEntry(player, '#btnClientInfo');
+    // A double tap opens it, too.
+    await scrollTo(player, '#btnClientInfo', '#entries');
+    const { box } = await player.see('#btnClientInfo');
+    const spot = { x: box.x + 10, y: box.y + box.height / 2 };
+    await player.tap(spot);
+    await player.tap(spot);
     await player.see('#labelClientVersion 69.196');
+    await atRest(player, '#labelClientVersion');
     await player.picture('about');
     await player.turn();
     await player.tap('#labelClientVersion');

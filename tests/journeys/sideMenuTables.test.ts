@@ -186,6 +186,7 @@ journey(
     expect(await noted()).not.toContain('unseen');
     await closeMenu(player);
 
+    await player.until('the table to be heard', () => ask('!game.audioPlayer.muted'));
     await ask('noted.length = 0');
     await playTurn(player, 'call');
     await player.see('#buttonGameMid Call');
