@@ -173,9 +173,9 @@ export class Dealer implements DealerState {
     if (!lineup) return false;
     const { settings, seats, site } = table;
     this.random = new Random(`${site.seed}/${settings.id}/${++this.number}`);
-    this.script = { ...(lineup.dealt.some(({ seat }) => seats[seat]!.account) && this.scripts.shift()) };
-    const { cards, board, moves, button, atOnce } = this.script;
-    this.moves = moves && new Moves(moves);
+    const script = lineup.dealt.some(({ seat }) => seats[seat]!.account) ? this.scripts.shift() : undefined;
+    const { cards, board, moves, button, atOnce } = (this.script = { ...script });
+    this.moves = script && new Moves(moves);
     const drawsForButton = !this.positions && button === undefined && !settings.fastFold;
     noteBlinds(table, lineup);
     this.positions = lineup;

@@ -31,7 +31,7 @@ const RAISING = /^(bet|raise|all-in)$/;
 export class Moves {
   private readonly left: Map<number, string[]>;
 
-  constructor(moves: Record<number, string>) {
+  constructor(moves: Record<number, string> = {}) {
     this.left = new Map(Object.entries(moves).map(([seat, text]) => [Number(seat), text.split(/,\s*/)]));
   }
 

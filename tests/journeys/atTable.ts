@@ -182,8 +182,9 @@ export async function playOn(player: Player, until: string | RegExp = /<EndHand/
   const done = () =>
     typeof until === 'string' ? player.sees(until) : player.wire.received(until).length > 0;
   const next = async () => {
-    const offered = await Promise.all(AGREEABLE.map(button => player.sees(button)));
-    return (await done()) ? 'done' : AGREEABLE[offered.indexOf(true)];
+    // The cheapest is looked for last, as the buttons may just be coming.
+    const offered = await Promise.all(AGREEABLE.toReversed().map(button => player.sees(button)));
+    return (await done()) ? 'done' : AGREEABLE[offered.toReversed().indexOf(true)];
   };
   for (;;) {
     const button = await player.until(String(until), next);
