@@ -3,6 +3,7 @@ import {
   atTable,
   awaitTurn,
   awaitValue,
+  BUTTONS,
   comeTo,
   element,
   read,
@@ -72,6 +73,15 @@ journey(
     await player.page.keyboard.type('called');
     await player.press('Enter');
     await player.see('#chatLines player: called');
+
+    // A press on the table closes it. Who goes on with his line has it open again.
+    await awaitTurn(player);
+    await player.page.keyboard.type('well ');
+    await player.tap(BUTTONS.call);
+    await player.gone('#chatLines');
+    await player.page.keyboard.type('played');
+    await player.press('Enter');
+    await player.see('#chatLines player: well played');
   },
   atTable(TABLE, 600_000),
 );

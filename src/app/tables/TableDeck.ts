@@ -1,6 +1,7 @@
 import { gsap } from 'gsap';
 import { Interfaces } from '../../core/events/Interfaces';
 import { Delay } from '../../core/time/Delay';
+import { objectContained } from '../../display/objects/objectContained';
 import { RenderManager } from '../../display/stage/RenderManager';
 import { Resolution } from '../../display/stage/Resolution';
 import type { Content } from '../../framework/components/Content';
@@ -57,6 +58,12 @@ export class TableDeck {
   /** A table is on its way out. */
   get removing(): boolean {
     return !!this._leaving;
+  }
+
+  /** The table at which something lies. */
+  tableOf(object: unknown): PageTable | undefined {
+    const part = Interfaces.cast(object, 'IDisplayObject');
+    return this.tables.find(({ game }) => objectContained(part, game));
   }
 
   indexOf(network: unknown): number {

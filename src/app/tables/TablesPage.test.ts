@@ -729,6 +729,31 @@ it('waits for a pause of who writes into a field', () => {
   expect(seen).toEqual(['1', '1', '1', '2']);
 });
 
+it('who writes as a table comes goes on writing until that takes touches, and he pauses', () => {
+  vi.spyOn(AppInfo, 'handheld', 'get').mockReturnValue(false);
+  AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
+  const { page, tables } = show('12');
+  const editor = games[0]!.addChild(new QVTextEditor());
+  editor.focus();
+  Resolution.stage.focus = editor;
+  // The chat closes.
+  Resolution.back.add({ temporary: true, back: () => editor.unfocus() });
+  tables[1]!.actionTimer.running = true;
+  vi.advanceTimersByTime(250);
+  page['_switcher']!.selectedIndex = 1;
+  const seen = [500, 500, 500, 1000].map(ms => {
+    window.dispatchEvent(new KeyboardEvent('keydown', { key: 'a', code: 'KeyA' }));
+    vi.advanceTimersByTime(ms);
+    return [games[1]!.clickable, editor.focused];
+  });
+  expect(seen).toEqual([
+    [false, true],
+    [true, true],
+    [true, true],
+    [true, false],
+  ]);
+});
+
 it.each([
   ['not for others', 'KeyA', false, false],
   ['only a moment once they are complete', 'Digit2', true, false],

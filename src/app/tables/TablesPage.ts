@@ -93,8 +93,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
 
   set selectedIndex(value: number) {
     this._deck.show(value);
-    // The player may be called away in the middle of a note.
-    if (QVTextEditor.leaveHidden() && AppInfo.handheld) this.letLetterPass();
+    // The player may be called away in the middle of a note. On a computer `attend` waits until he has noticed.
+    if (AppInfo.handheld && QVTextEditor.leaveHidden()) this.letLetterPass();
   }
 
   get positions(): number {
@@ -372,6 +372,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (shown) shown.game.active = !covered;
     const isBusy = performance.now() < NetworkServices.waitingTables.busyUntil;
     if (isBusy || removing || this._locks.has('Switching')) return false;
+    const written = this._deck.tableOf(Resolution.stage.focus);
+    if (written && written !== shown && !this.letsPass) QVTextEditor.leaveHidden();
     dropFailed(NetworkServices.networks);
     NetworkServices.networks.front.look();
     if (this.shown !== NetworkServices.networks.selectedTable) this.follow();
@@ -395,7 +397,14 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (covered) marks.add('passed');
     system.hide(true);
     this.logTable(`Auto switch to table - ${String(target)} ${target.actionTimer.currentTime}`);
+    const { focus } = Resolution.stage;
     Resolution.back.closeTemporary();
+    if (focus instanceof QVTextEditor) {
+      const written = this._deck.tableOf(focus);
+      if (AppInfo.handheld) this.letLetterPass();
+      // The next letters are still meant for it.
+      else if (written && written.network !== target) focus.focus();
+    }
     if (game.interaction) closeTelling(game.interaction);
     this._deck.call();
     // Only the menu lay over it.

@@ -98,6 +98,9 @@ export class MobileTableChat extends ComplexQVComponent implements ChatPanel {
     if (ClientPermissions.checkPermission(Permissions.USER_PERMISSION_WRITE_TO_GAME_CHAT)) this.createInput();
     this._listening.on(buttonOpen, { [SimpleCall.ACTION]: () => (this._opened ? this.hide() : this.show()) });
     this._listening.on(list, { [ScrollBarCall.STOP_SCROLLING]: this.flushQueue });
+    // Another table may come between the line and its end.
+    this._listening.on(this.input, { [SimpleCall.COMPLETE]: this.send });
+    this._listening.on(Hotkeys.status, { [KeyboardCall.DOWN]: this.followKey });
     this.updateSettings();
     this._layout ??= new TreeLayout('TableChat', this, this.theme);
     this.enableActiveNode();
@@ -249,13 +252,27 @@ export class MobileTableChat extends ComplexQVComponent implements ChatPanel {
 
   /**
    * A turn can't wait until the player has left the input. While nothing is written there, the cursor makes way for the modifier
-   * of the table's keys, and is back with the next key that is none of them.
+   * of the table's keys, and is back with the next key that is none of them. A press on the table closes the chat: who goes on
+   * with the line that he has begun finds it open again.
    */
-  private lendKeys(_type: string, _registry: unknown, key: KeyRecord): void {
+  private followKey(_type: string, _registry: unknown, key: KeyRecord): void {
     const { input } = this;
-    if (!input || input.text || AppInfo.handheld) return;
-    if (key.key === (AppInfo.os('mac') ? 'Control' : 'Alt')) input.unfocus();
-    else if (!Hotkeys.hasKey(key)) input.invite();
+    if (!input || AppInfo.handheld) return;
+    if (key.key === (AppInfo.os('mac') ? 'Control' : 'Alt')) {
+      if (input.focused && !input.text) input.unfocus();
+    } else if ((input.focused || !Resolution.stage.focus) && !Hotkeys.hasKey(key) && this.isInFront) {
+      if (this._opened) input.invite();
+      else if (input.text && isLetter(key)) this.show();
+    }
+  }
+
+  /** The player sees the table, and has opened nothing else there. */
+  private get isInFront(): boolean {
+    const reaches = (target: object) => Resolution.focus.reaches(target);
+    return (
+      reaches(this.buttonOpen) &&
+      !Resolution.back.has(target => target !== this && !target.isPlace && reaches(target))
+    );
   }
 
   // ---------------------------------------------------------------- opening and closing
@@ -272,9 +289,7 @@ export class MobileTableChat extends ComplexQVComponent implements ChatPanel {
     whileOpen.add(() => Resolution.back.remove(this));
     whileOpen.on(Resolution.stage, { [MouseCall.DOWN]: this.eventListenerStageDown });
     whileOpen.on(this.buttonSend, { [SimpleCall.ACTION]: this.send });
-    whileOpen.on(this.input, { [SimpleCall.COMPLETE]: this.send });
     whileOpen.on(list, { [SimpleCall.ACTION]: this.restoreOlder });
-    whileOpen.on(Hotkeys.status, { [KeyboardCall.DOWN]: this.lendKeys });
     this.callEvent(SimpleCall.FOCUS);
     this.forgetWarnings();
     this.setOpened(true);
@@ -324,6 +339,9 @@ export class MobileTableChat extends ComplexQVComponent implements ChatPanel {
     if (!subTargets.some(keeps)) this.hide();
   }
 }
+
+const isLetter = ({ key, ctrlKey, altKey, metaKey }: KeyRecord) =>
+  /^(.|Dead|Process)$/u.test(key) && !ctrlKey && !altKey && !metaKey;
 
 declare module '../../core/events/Interfaces' {
   interface Markers {
