@@ -250,6 +250,8 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
         break;
       case '029':
         this.bar.visible = false;
+        // Also while an order is open: it is refused.
+        this.interaction?.hideDialog(Ui.DIALOG_REGISTRATION);
         // Its line has come back only to say that, and comes no more.
         this.hideConnection();
         tell(message, 0);

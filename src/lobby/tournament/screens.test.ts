@@ -151,7 +151,11 @@ describe('the lobby of a tournament', () => {
   it.each([
     ['003', '', [...DIALOGS_GONE, 'showNotification time {locale|STR_TLOBBY_ORDER_UNKNOWN}']],
     ['023', '', ['updateDialog DialogRegistration enabled']],
-    ['029', '', ['hideDialog DialogConnection TourneyLobby', toast('029 error No 0')]],
+    [
+      '029',
+      '',
+      ['hideDialog DialogRegistration', 'hideDialog DialogConnection TourneyLobby', toast('029 error No 0')],
+    ],
     ['006', '', [toast('006 warning {locale|STR_DLG_MESSAGEBOX_ERROR_006} 6000'), 'updateInfo']],
     ['006', '<DenialMessage>Banned</DenialMessage>', [toast('006 warning Banned 6000'), 'updateInfo']],
     ['053', '', [toast('053 error No\n{locale|STR_TLOBBY_EXCHANGE_LIMIT|80} 3000'), 'updateInfo']],

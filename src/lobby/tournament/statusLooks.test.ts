@@ -31,6 +31,7 @@ it.each([
   [looks('BUBBLE', -120), 'timePassed Bubble 0', 'simplify|hideMinutes|allShort|roundMinutes}'],
   [looks('COMPLETED', -5, { tournamentType: 'LIVE_TOURNAMENT' }), 'timePassed Progress 0', 'hideMinutes}'],
   [looks('PAUSED', -5), 'status Paused 0', ''],
+  [looks('CLOSED', 30), 'status Canceled 0', ''],
   [statusLooks(undefined, undefined, { now, offset: 0 }, 10), 'status Canceled 0', ''],
 ])('shows a tournament (%#)', ({ dataType, baseType, progress, mainLabel }, kind, main) => {
   expect(`${dataType} ${baseType} ${progress}`).toBe(kind);

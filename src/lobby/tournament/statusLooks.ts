@@ -72,7 +72,8 @@ function dataTypeOf(
     );
     return 'status';
   }
-  if (!upcoming) return 'timePassed';
+  // One that is gone before it began has only its status.
+  if (!upcoming) return status === S.CLOSED && start > now ? 'status' : 'timePassed';
   if (start - now <= HOUR) return 'timeLeft';
   return start < new Date(now).setHours(24, 0, 0, 0) - 1 ? 'today' : 'date';
 }
