@@ -302,7 +302,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     this._fold.widenAfter(60);
   }
 
-  private chooseScreen(id: string, selected: boolean, entry: { clickable: boolean } | null): void {
+  private chooseScreen(id: string, selected: boolean, entry: object): void {
     const { lobby, hasUnseenBonus } = NetworkServices.networks;
     // Their reveal would cover a running hand.
     const inLobby = this.application.currentPageId !== MobilePages.TABLES;
@@ -310,9 +310,9 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
       lobby?.send(request('GetUnseenPromoUsages'));
     if (id === SystemSubScreens.CONTESTS) void lobby?.refreshContests();
     if (this._locked || !this._opened || !(id in subScreens)) return;
+    // The second half of a double tap would take it back, or press what comes in the place of the column.
+    for (const target of [entry, this.screenPanel]) letTapPass(target, DOUBLE_TAP);
     if (selected) return this.closeScreen();
-    // The second half of a double tap would close it again.
-    if (entry) letTapPass(entry, DOUBLE_TAP);
     void this.whileLocked(() => this.showScreen(id));
   }
 
@@ -321,7 +321,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     this._whileAlone.on(this.screenPanel, { [MouseCall.CLICK]: () => this.hide() });
   }
 
-  private eventListenerAction(_type: string, element: unknown, data: ActionData): void {
+  private eventListenerAction(_type: string, element: object, data: ActionData): void {
     const { action } = data;
     const [name, ...rest] = action.split('|');
     const selected = !!Interfaces.cast(element, 'ISelectable')?.selected;
@@ -329,7 +329,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     if (action !== PokerActions.BACK && action !== PokerActions.LOBBY_LOGOUT) trackAction(action, element);
     switch (name) {
       case ACTION_SCREEN:
-        return this.chooseScreen(rest[0] ?? '', selected, Interfaces.cast(element, 'IClickable'));
+        return this.chooseScreen(rest[0] ?? '', selected, element);
       case PokerActions.BACK:
         return this.hide();
       case PokerActions.LOBBY_LOGOUT:

@@ -77,7 +77,6 @@ export function installProbe(): void {
   const GENERATED = /#C\w+$|-I\d{5}$|^instance\./;
   const PAGE =
     /^(MobileApplication|(Login|Lobby|Tables)Page|PokerGameMobile|ChineseMobile|NotificationMobile|TablesSelector)$/;
-  const FRESH = /^(controlsArea|quickActions|tableCall)$/;
   const renderers: WebGLRenderer[] = [];
   const texts = new Set<string>();
   Object.assign(globalThis, { __PIXI_RENDERER_INIT__: (made: WebGLRenderer) => renderers.push(made) });
@@ -175,8 +174,10 @@ export function installProbe(): void {
     const [up, down] = [own!.length - shared, hit!.length - shared];
     const locked = own!.some(
       step =>
-        (PAGE.test(step.constructor.name) || FRESH.test(labelOf(step)) || Reflect.get(step, 'opened')) &&
-        !Reflect.get(step, 'clickable'),
+        ((PAGE.test(step.constructor.name) || Reflect.get(step, 'opened')) &&
+          !Reflect.get(step, 'clickable')) ||
+        // It lets a tap pass for a moment.
+        Reflect.get(step, 'clickable') !== Reflect.get(step, 'takesTouch'),
     );
     const alpha = own!.reduce((product, step) => product * step.alpha, 1);
     // A text may lie beside the ground that takes its touches.

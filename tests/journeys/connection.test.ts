@@ -4,7 +4,7 @@ import type { Request } from 'playwright-core';
 import { expect } from 'vitest';
 import { atTable, awaitTurn, BUTTONS, buyChips, serverStacks, sitDown, tableOf } from './atTable';
 import { journey } from './driver/journey';
-import { accountOf, atRest, inMenu, logOut, openMenu } from './logIn';
+import { accountOf, atRest, logOut, openMenu } from './logIn';
 
 const REFRESH = '/rest/public/auth/refresh-tokens';
 /** The browser's own lines about requests that fail. */
@@ -59,7 +59,6 @@ journey(
     const { page, practice } = player;
     await atRest(player, '#homeCash');
     await openMenu(player);
-    await player.until('the log-out to take touches', () => inMenu(player, '#btnLogout', 'clickable'));
     practice.switches.silent = true;
     await page.route('**/client/logout*', () => {});
     await player.tap('#btnLogout');

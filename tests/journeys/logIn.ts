@@ -52,11 +52,8 @@ const menuElement = (target: string) =>
   `(function find(node) { return node.name === '${target.slice(1)}' ? node : node.children.map(find).find(Boolean); })(${APPLICATION}.system)`;
 
 /** What can't be read off the screen of an element of the menu. */
-export const inMenu = (
-  player: Player,
-  target: string,
-  state: 'enabled' | 'selected' | 'clickable',
-): Promise<boolean> => player.page.evaluate(`${menuElement(target)}.${state}`);
+export const inMenu = (player: Player, target: string, state: 'enabled' | 'selected'): Promise<boolean> =>
+  player.page.evaluate(`${menuElement(target)}.${state}`);
 
 /** Drags an area of the menu, by its left edge, until something in it is wholly in sight. */
 export async function scrollTo(player: Player, target: string, area: string): Promise<void> {
@@ -75,7 +72,6 @@ export async function scrollTo(player: Player, target: string, area: string): Pr
 /** Taps an entry of the open menu, wherever its column is scrolled to. */
 export async function tapEntry(player: Player, entry: string): Promise<void> {
   await scrollTo(player, entry, '#entries');
-  await player.until(`${entry} to take touches`, () => inMenu(player, entry, 'clickable'));
   // Beside a sub-screen only its icon shows.
   await player.tap(entry, { x: 0.08 });
 }
@@ -96,7 +92,6 @@ export async function backOutOfMenu(player: Player): Promise<void> {
 /** From the lobby back to the form. */
 export async function logOut(player: Player): Promise<void> {
   await openMenu(player);
-  await player.until('the log-out to take touches', () => inMenu(player, '#btnLogout', 'clickable'));
   await player.tap('#btnLogout');
   await atRest(player, '#inputAcc');
   player.wire.clear();

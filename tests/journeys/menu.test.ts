@@ -29,10 +29,7 @@ journey(
 
     // A double tap opens it, too.
     await scrollTo(player, '#btnClientInfo', '#entries');
-    const { box } = await player.see('#btnClientInfo');
-    const spot = { x: box.x + 10, y: box.y + box.height / 2 };
-    await player.tap(spot);
-    await player.tap(spot);
+    await player.tapTwice('#btnClientInfo');
     await player.see('#labelClientVersion 69.196');
     await atRest(player, '#labelClientVersion');
     await player.picture('about');
@@ -42,10 +39,13 @@ journey(
     await player.gone('#labelClientVersion');
     await player.turn();
     const { width, height } = player.page.viewportSize()!;
-    await player.tap({ x: width - 10, y: height / 2 });
+    player.wire.clear();
+    await player.tapTwice({ x: width - 30, y: height * 0.7 });
     await player.gone('#labelNick');
     await openMenu(player);
     await player.see('#labelBalance *****');
+    // What lies below the menu was not meant.
+    expect(player.wire.sent('<GetTournaments')).toEqual([]);
   },
   { loggedIn: true },
 );

@@ -92,8 +92,9 @@ journey(
       await seeStacks(player, serverStacks(player));
     }
 
-    await player.tap('#buttonOpen');
-    await player.tap('#gameSettingSitOut');
+    // Who taps twice means it once.
+    await player.tapTwice('#buttonOpen');
+    await player.tapTwice('#gameSettingSitOut');
     await player.sent('<SitOut');
     await player.tap('#buttonOpen');
     await player.see('#seatsBuilder STR_SEAT_OUT');

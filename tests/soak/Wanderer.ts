@@ -87,7 +87,7 @@ export class Wanderer {
   async tapStrip(network?: HubTable): Promise<boolean> {
     const { application, strip } = this.client;
     const minis = strip['_tables'];
-    if (!this.isFree || application.covered || !strip.visible || !strip.clickable || !minis.length)
+    if (!this.isFree || application.covered || !strip.visible || !strip.takesTouch || !minis.length)
       return false;
     const mini = network ? minis.find(each => each.network === network) : this.random.pick(minis);
     return !!mini && this.touch(mini);

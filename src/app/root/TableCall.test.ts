@@ -48,7 +48,7 @@ it('a letter that the strip lets pass does not answer a call that stands there',
 it('a touch on the mini tables answers the call while they are locked, but not in its first moment', () => {
   const reached = [false, true].map(waiting => {
     const { button } = call({ waiting });
-    const takesTap = button.clickable;
+    const takesTap = button.takesTouch;
     vi.advanceTimersByTime(300);
     scene.show(button as never);
     return !takesTap && button.hitArea?.contains(150, -70);

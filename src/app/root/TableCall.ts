@@ -188,7 +188,7 @@ export class TableCall {
 
   private answer(): void {
     // It lies where the strip does: a letter that the strip lets pass is none for it, either.
-    if (!this._table || !this._application.tablesSelector.clickable) return;
+    if (!this._table || !this._application.tablesSelector.takesTouch) return;
     const { tableId, tournamentId } = this._table;
     Interfaces.cast(Resolution.web, 'IWebView')?.close();
     this._application.animationLayer?.clear();

@@ -318,7 +318,7 @@ it("no late letter presses the strip when a phone's keyboard has gone by itself"
   Object.assign(tables[0]!.actionTimer, { running: true, stopTime: performance.now() + 5200 });
   const editor = (Resolution.stage.focus = new QVTextEditor());
   vi.spyOn(editor, 'unfocus').mockImplementation(() => void (Resolution.stage.focus = null));
-  const taken = () => [0, 900, 200].map(ms => (vi.advanceTimersByTime(ms), strip.clickable));
+  const taken = () => [0, 900, 200].map(ms => (vi.advanceTimersByTime(ms), strip.takesTouch));
   // It makes way for the turn.
   vi.advanceTimersByTime(250);
   const seen = [taken()];

@@ -1,6 +1,7 @@
 import { Interfaces } from '../../core/events/Interfaces';
 import { Rectangle } from '../../core/geometry/Rectangle';
 import { StringUtils } from '../../core/utils/StringUtils';
+import { letsTapPass } from '../input/letTapPass';
 import type { BaseContainer } from '../renderer/base';
 import { freeBuffers } from '../renderer/rebuild';
 import { Resolution } from '../stage/Resolution';
@@ -109,6 +110,11 @@ export function displayed<T extends Constructor<BaseContainer>>(Base: T, mark: s
 
     set clickable(value: boolean) {
       this.eventMode = value ? 'static' : 'passive';
+    }
+
+    /** Whether a touch reaches it now: what has just come lets one pass. */
+    get takesTouch(): boolean {
+      return this.clickable && !letsTapPass(this);
     }
 
     override get width(): number {

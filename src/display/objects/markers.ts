@@ -15,7 +15,7 @@ declare module '../../core/events/Interfaces' {
       addEvent(type: string, callback: EventCallback, context?: unknown, priority?: string): void;
       removeEvent(type: string, callback: EventCallback, context?: unknown): void;
     };
-    IClickable: { clickable: boolean };
+    IClickable: { clickable: boolean; readonly takesTouch: boolean };
     IVisible: { visible: boolean; readonly visibility?: VisibilityController };
     /** Takes both coordinates in one call. */
     IFastPosition: { setPosition(x: number, y: number): void };

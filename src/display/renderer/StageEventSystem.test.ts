@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
-import { Container, type Renderer } from 'pixi.js';
+import { Container, EventBoundary, type Renderer } from 'pixi.js';
 import { expect, test, vi } from 'vitest';
+import { letTapPass } from '../input/letTapPass';
 import { InteractiveContainer } from '../objects/InteractiveContainer';
 import { StageEventSystem } from './StageEventSystem';
 
@@ -58,4 +59,22 @@ test('the pointer is a hand over what can be pressed, whatever lies on it there'
     over([stage, button, caption], 'text'),
     over([stage, caption]),
   ]).toEqual(['pointer', 'text', 'inherit']);
+});
+
+test('what lets a tap pass leaves it to nothing below, and takes one after the longest of its waits', () => {
+  vi.useFakeTimers();
+  const [panel, button] = [new InteractiveContainer(), new InteractiveContainer()];
+  const caption = button.addChild(new Container());
+  panel.addChild(button);
+  vi.spyOn(EventBoundary.prototype, 'hitTest').mockReturnValue(caption);
+  const { rootBoundary } = new StageEventSystem({ lastObjectRendered: panel } as unknown as Renderer);
+  for (const time of [0.6, 0.3]) letTapPass(button, time);
+  const hits = [0, 400, 250].map(ms => (vi.advanceTimersByTime(ms), rootBoundary.hitTest(5, 5)));
+  // A busy page hears late of a tap.
+  vi.spyOn(EventBoundary.prototype, 'mapEvent').mockImplementation(() =>
+    hits.push(rootBoundary.hitTest(5, 5)),
+  );
+  rootBoundary.mapEvent({ nativeEvent: { timeStamp: performance.now() - 100 } } as never);
+  expect(hits.map(hit => [panel, button, caption].indexOf(hit as never))).toEqual([0, 0, 2, 0]);
+  vi.useRealTimers();
 });

@@ -1,5 +1,14 @@
-import { EventsTicker, EventSystem, type Container, type FederatedWheelEvent, type Renderer } from 'pixi.js';
+import {
+  EventBoundary,
+  EventsTicker,
+  EventSystem,
+  type Container,
+  type FederatedEvent,
+  type FederatedWheelEvent,
+  type Renderer,
+} from 'pixi.js';
 import { Interfaces } from '../../core/events/Interfaces';
+import { letsTapPass } from '../input/letTapPass';
 import { MouseCall } from '../objects/MouseCall';
 
 /** What the renderer's event system keeps to itself. */
@@ -31,6 +40,24 @@ interface PointerTracking {
   trackingData(pointer: number): { overTargets: Container[] | null };
 }
 
+/** What lets a tap pass takes none, and leaves none to what lies below it. */
+class StageEventBoundary extends EventBoundary {
+  private _time: number | undefined;
+
+  override mapEvent(event: FederatedEvent<UIEvent>): void {
+    this._time = event.nativeEvent.timeStamp;
+    super.mapEvent(event);
+    this._time = undefined;
+  }
+
+  override hitTest(x: number, y: number): Container {
+    let hit = super.hitTest(x, y);
+    for (let object: Container | null = hit; object; object = object.parent)
+      if (letsTapPass(object, this._time) && object.parent) hit = object.parent;
+    return hit;
+  }
+}
+
 /** The least turn of the wheel that moves anything, and what alone would be rounded down to nothing. */
 const WHEEL_STEP = 20;
 const WEAK_TURN = 10;
@@ -47,6 +74,8 @@ export class StageEventSystem extends Base {
   private _pen = false;
   /** What weak turns of the wheel have added up to. */
   private _turned = 0;
+
+  override readonly rootBoundary = new StageEventBoundary();
 
   /** Lets the objects that follow a resting pointer follow the one of this renderer. */
   trackRestingPointer(): void {

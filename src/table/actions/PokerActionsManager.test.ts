@@ -123,9 +123,9 @@ test('a tap that comes as the time runs out ticks no box in the place of the but
   const { offer, manager, waits } = table();
   offer(plain('Fold Call'));
   manager.hideButtons();
-  expect(waits.clickable).toBe(false);
+  expect(waits.takesTouch).toBe(false);
   scene.wait(400);
-  expect(waits.clickable).toBe(true);
+  expect(waits.takesTouch).toBe(true);
 });
 
 test('a key presses no grey button, and a chosen card keeps "Discard" lit under a new label', () => {

@@ -115,7 +115,7 @@ export class PokerActionsManager extends TableActionsManager {
 
   /** A button that takes no touch, as it is grey or has just taken the place of another, can't be pressed by a key either. */
   override getGameAction(position: number): string | undefined {
-    if (Interfaces.cast(this.getButton('controlsArea'), 'IClickable')?.clickable === false) return undefined;
+    if (Interfaces.cast(this.getButton('controlsArea'), 'IClickable')?.takesTouch === false) return undefined;
     const action = super.getGameAction(position);
     const isGrey = C.GB_MAP.some(slot => {
       const button = this.getButton(C.GAME_BUTTON + slot);

@@ -162,6 +162,13 @@ export class Player {
     await this.frames();
   }
 
+  /** The second tap follows at once, whatever the first has brought about. */
+  async tapTwice(target: Target | Point, at?: Share): Promise<void> {
+    const spot = await this.aim(target, at);
+    for (let tap = 0; tap < 2; tap++) await this.finger.press(spot, 30);
+    await this.frames();
+  }
+
   async hold(target: Target | Point, ms = 900): Promise<void> {
     await this.finger.press(await this.aim(target), ms);
     await this.frames();

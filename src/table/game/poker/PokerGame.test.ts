@@ -111,7 +111,7 @@ it('lets a tap pass that comes too late for the buttons that lay in the same pla
   vi.spyOn(game, 'stateActive').mockImplementation((...now) => stateActive(game, ...now));
   const after = (seconds: number) => {
     vi.advanceTimersByTime(seconds * 1000);
-    return [area.clickable, ahead.clickable];
+    return [area.takesTouch, ahead.takesTouch];
   };
   const play = (changes: string) => {
     table.play(changes);
@@ -140,7 +140,7 @@ it('lets a tap pass when the price of the same turn rises under the finger', () 
   const offered = ['<Pack/><Blind min="0.2"/>', '<Pack/><Blind min="0.2"/>', '<Pack/><Chaal min="0.4"/>'];
   const takes = offered.map(actions => {
     table.play(turn(0, actions));
-    return area.clickable;
+    return area.takesTouch;
   });
   expect(takes).toEqual([true, true, false]);
 });
@@ -155,7 +155,7 @@ it.each([
   layer.showDialog({ id });
   const seen = [1, 0].map(seat => {
     table.play(turn(seat, '<Fold/><Check/>'));
-    return [dialogs().length, area.clickable];
+    return [dialogs().length, area.takesTouch];
   });
   expect(seen).toEqual([
     [1, true],

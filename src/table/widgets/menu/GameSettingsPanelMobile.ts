@@ -7,6 +7,7 @@ import { AppSettings } from '../../../core/settings/AppSettings';
 import { PokerSettings } from '../../../core/settings/PokerSettings';
 import type { INode } from '../../../core/xml/INode';
 import { XPath } from '../../../core/xml/XPath';
+import { DOUBLE_TAP, letTapPass } from '../../../display/input/letTapPass';
 import type { ActionData } from '../../../display/objects/ActionSupport';
 import type { ClickData } from '../../../display/objects/ClickData';
 import { MouseCall } from '../../../display/objects/MouseCall';
@@ -172,6 +173,8 @@ export class GameSettingsPanelMobile extends ComplexQVComponent implements MenuO
     this._whileOpen.on(Resolution.stage, { [MouseCall.DOWN]: this.eventListenerStageDown });
     this.callEvent(SimpleCall.FOCUS);
     this.setOpened(true);
+    // The second half of a double tap would close it again.
+    letTapPass(this.buttonOpen, DOUBLE_TAP);
   }
 
   hide(): void {
