@@ -214,8 +214,7 @@ export class PokerActionsManager extends TableActionsManager {
 
   /** Who was about to tap what went then, the pre-actions by default, has not seen yet what lies in its place now. */
   letLateTapPass(element: 'quickActions' | 'controlsArea', went = this._quickButtonsWent): void {
-    const left = REACTION - (performance.now() - went) / 1000;
-    if (left > 0) this.letTapPass(element, left);
+    this.letTapPass(element, REACTION - (performance.now() - went) / 1000);
   }
 
   /** At a fast-fold table: the button to fold ahead of the turn or, after the fold, to go on to the next hand. */
