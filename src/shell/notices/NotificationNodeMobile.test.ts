@@ -54,7 +54,7 @@ test('a lost payment is told at the top of a table, whatever the player does the
 test('what makes way for a turn comes back unless there was time to read it, and takes no more touches', () => {
   const { after, news } = showStack();
   const shown = () => [after('aside', 1000), Object.keys(after('table', 1000))];
-  after('table', 1500);
+  after('table', 4000);
   expect(news.clickable).toBe(true);
   after('aside', 250);
   expect(news.clickable).toBe(false);

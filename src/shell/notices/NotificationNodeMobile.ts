@@ -27,8 +27,8 @@ const SLOTS = [
 
 /** For how long one is told, in milliseconds. At a table others then wait until the player leaves it. */
 const TOLD = 8000;
-/** One that makes way after so long has been read. */
-const READ = 3000;
+/** One that makes way after so long has been read, also by who has first looked at his cards. */
+const READ = 6000;
 const LONGEST_LOOK = 500;
 const STRIP = 'TablesSelectorHeight';
 /** A touch that was meant for what lies below goes there. */
@@ -64,6 +64,8 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
   private _toasts: NotificationMobile[] = [];
   /** Where the others lie. */
   private _given: NoticePlace = 'page';
+  /** What the last look has found. */
+  private _asked: NoticePlace = 'page';
   /** Where the front one has last been placed. */
   private _spot = '';
   private _lookedAt = 0;
@@ -88,7 +90,10 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     const isSeen = !Resolution.hidden && !Resolution.web?.opened;
     if (front && isSeen) front.told += Math.min(now - this._lookedAt, LONGEST_LOOK);
     this._lookedAt = now;
-    this._given = place;
+    // Between a turn and the buttons ahead of the next one there is no time to read.
+    const isShort = this._given === 'aside' && AT_TABLE.includes(place) && place !== this._asked;
+    this._asked = place;
+    if (!isShort) this._given = place;
     this.hideWhere(
       ({ shownIn, totalTime, applyAction }) =>
         isReached(applyAction) || (totalTime >= 0 && shownIn + totalTime <= now),
