@@ -268,6 +268,16 @@ describe('place and prize that come with the end of a table', () => {
     expect(table.unseenResult).toBeUndefined();
   });
 
+  it('are read with the places of those who have played on meanwhile', () => {
+    const table = joined(LEVEL);
+    const ranked = (seat: number, place: number, others: string) =>
+      `<TournamentPlayerRanked seat="${seat}" placeFrom="${place}"><Players>${others}</Players></TournamentPlayerRanked>`;
+    table.play(ranked(0, 3, '<Player/><Player/>'), '<NewPlayer seat="0"/>');
+    table.play(ranked(1, 2, '<Player placeFrom="1"/><Player placeFrom="2"/>'));
+    const { placeFrom, playersRanked } = table.unseenResult!;
+    expect([placeFrom, playersRanked!.players.map(player => player.placeFrom)]).toEqual([3, [1, 2]]);
+  });
+
   it('wait to be seen when it closes, also where the last hand can not be stored', () => {
     vi.spyOn(HistoryManager, 'commitHand').mockImplementation(() => {
       throw new Error('full');

@@ -287,7 +287,11 @@ export function changeMakeDeal(keeper: Keeper, answer: Change<'getMakeDeal'>): v
 }
 
 function changeTournamentPlayerRanked(keeper: Keeper, ranked: Change<'getTournamentPlayerRanked'>): void {
-  if (ranked.seat === keeper.main.status.mySeat) takeResult(keeper, ranked);
+  const { main } = keeper;
+  if (ranked.seat === main.status.mySeat) return takeResult(keeper, ranked);
+  // He will read it with the places of those who have played on meanwhile.
+  const { playersRanked } = ranked;
+  if (main.unseenResult && playersRanked) main.unseenResult = { ...main.unseenResult, playersRanked };
 }
 
 function showResult({ main }: Keeper, ranked: Change<'getTournamentPlayerRanked'>): void {
