@@ -81,6 +81,20 @@ journey(
 );
 
 journey(
+  'who wants no rematch is shown the way out of the table',
+  async player => {
+    await start(player);
+    await playTurn(player, 'call');
+    await player.see('#rematchQuestion', 60_000);
+    await player.tap('No, thanks');
+    await player.tap('Leave table');
+    await player.see('#mainInfo $10');
+    expect(await player.sees('#miniTable')).toBe(false);
+  },
+  inTournament({ seats: 2, rematch: true, scripts: [shove(1)] }, true),
+);
+
+journey(
   'a prize that comes while the player is in the lobby is told there, though the table closes',
   async player => {
     const tournament = await start(player, ({ clock }) => clock.advance());

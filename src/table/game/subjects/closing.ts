@@ -11,6 +11,7 @@ import { GameDetailsKeyGroups } from '../../../net/vocabulary/keys/GameDetailsKe
 import { ExternalProtocol } from '../../../net/vocabulary/protocol/ExternalProtocol';
 import { ProtocolData } from '../../../net/vocabulary/protocol/ProtocolData';
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
+import { TournamentStatus } from '../../../net/vocabulary/tournaments/TournamentStatus';
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
 import { STAYS, TIME_LONG } from '../../../net/vocabulary/views/toastTimes';
 import { recordOf, type Change } from '../../../sessions/table/state/records';
@@ -22,6 +23,11 @@ import { closeDialog, isOpen, toast, updateOpenDialog } from './messages';
 
 /** How long a table waits for the server to confirm that the player has left. */
 const LEAVE_FRAMES = 10;
+
+/** The one button of a table at which nothing more happens. */
+const WAY_OUT = [{ name: PokerActions.MB_LEAVE_TABLE }];
+/** They tell how a tournament ended, or ask what comes next. */
+const ENDINGS = [Ui.DIALOG_TOURNAMENT_RESULT, Ui.DIALOG_REMATCH, Ui.DIALOG_FIND_TOURNAMENT];
 
 /** The last players of a tournament keep their seats when it is over. */
 const plays = ({ session: { details, status } }: TableCore) =>
@@ -81,6 +87,15 @@ export function funcShowTableClosedMessage(game: TableCore): void {
     Ui.MESSAGE_CLOSE,
   );
   game.setComplexInfoData(ProtocolData.TABLE_IS_CLOSED, true);
+  game.actionsManager?.setButtons(WAY_OUT);
+}
+
+/** The player has read how his tournament ended, and nothing is left to answer. */
+export function offerWayOut(game: TableCore): void {
+  const { closed, details, unseenResult } = game.session;
+  const isCompleted = details.tiStatus.current === TournamentStatus.COMPLETED && !plays(game);
+  if ((closed || isCompleted) && !unseenResult && !ENDINGS.some(id => isOpen(game, id)))
+    game.actionsManager?.setButtons(WAY_OUT);
 }
 
 /** The closed table stays on the screen. */

@@ -21,7 +21,7 @@ import { SeatConstants } from '../../contracts/SeatConstants';
 import type { ActionRecord, DialogMap, TableCore } from '../TableCore';
 import { switchChat } from './actions';
 import { BONUS_LISTS, broadcastCall, showSettings } from './broadcasts';
-import { handleCloseRequest, hardCloseTable, saveCloseTable } from './closing';
+import { handleCloseRequest, hardCloseTable, offerWayOut, saveCloseTable } from './closing';
 import { drawTourneyRegisterState } from './dependents';
 import { parseError } from './errors';
 import { hasTableGroups, putPlayerAtTablesGroup, takeSeatByRequest } from './joining';
@@ -289,6 +289,14 @@ const tournamentResult = byAction(
   closes(Ui.DIALOG_TOURNAMENT_RESULT),
 );
 
+/** Behind them there is a table at which nothing more happens. */
+const endsWith =
+  (answer: Handler): Handler =>
+  (game, result) => {
+    answer(game, result);
+    if (!game.closed) offerWayOut(game);
+  };
+
 const register: Handler = (game, { tournamentId, regType, tournamentType, password, entries }) => {
   const { details, windfallId, orders, requests } = game.session;
   const id = details.isWindfall ? windfallId : tournamentId;
@@ -336,8 +344,8 @@ const HANDLERS: Readonly<Record<string, Handler>> = {
   [Ui.DIALOG_REBUY]: rebuy,
   [Ui.DIALOG_LIMITS]: limits,
   [Ui.DIALOG_DEAL_MAKING]: dealMaking,
-  [Ui.DIALOG_REMATCH]: rematch,
-  [Ui.DIALOG_TOURNAMENT_RESULT]: tournamentResult,
+  [Ui.DIALOG_REMATCH]: endsWith(rematch),
+  [Ui.DIALOG_TOURNAMENT_RESULT]: endsWith(tournamentResult),
   [Ui.DIALOG_WAITING_LIST]: closes(Ui.DIALOG_WAITING_LIST),
   [Ui.DIALOG_RAKE_STRUCTURE]: closes(Ui.DIALOG_RAKE_STRUCTURE),
   [Ui.DIALOG_LEVEL_PROGRESS]: byAction({ redirect }),

@@ -15,7 +15,7 @@ import type { TournamentInfo } from '../../../sessions/table/state/tournamentRec
 import { DistributorActions } from '../../contracts/DistributorActions';
 import type { Release } from '../Pacing';
 import type { TableCore } from '../TableCore';
-import { softCloseTable } from './closing';
+import { offerWayOut, softCloseTable } from './closing';
 import { drawTourneyRegisterState, pushDetails } from './dependents';
 import {
   closeDialog,
@@ -96,6 +96,7 @@ function showStatus(game: TableCore): void {
   else if (current === Status.COMPLETED) {
     const offered = isOpen(game, Ui.DIALOG_REMATCH) || isOpen(game, Ui.DIALOG_FIND_TOURNAMENT);
     if (!offered && !readsResult(game) && !net.getPlaySameTournamentState()) showTimeLimitFinish(game);
+    offerWayOut(game);
   } else if (tiStatus.active && !net.status.isHandInAction) {
     if (tiBreak?.active && real) net.balance.update();
     // Over the dialog that it leads to, it would hide the terms.
