@@ -24,8 +24,6 @@ import { closeDialog, isOpen, toast, updateOpenDialog } from './messages';
 /** How long a table waits for the server to confirm that the player has left. */
 const LEAVE_FRAMES = 10;
 
-/** The one button of a table at which nothing more happens. */
-const WAY_OUT = [{ name: PokerActions.MB_LEAVE_TABLE }];
 /** They tell how a tournament ended, or ask what comes next. */
 const ENDINGS = [Ui.DIALOG_TOURNAMENT_RESULT, Ui.DIALOG_REMATCH, Ui.DIALOG_FIND_TOURNAMENT];
 
@@ -87,15 +85,20 @@ export function funcShowTableClosedMessage(game: TableCore): void {
     Ui.MESSAGE_CLOSE,
   );
   game.setComplexInfoData(ProtocolData.TABLE_IS_CLOSED, true);
-  game.actionsManager?.setButtons(WAY_OUT);
+  showWayOut(game);
+}
+
+/** Nothing more happens here. A tap may still be meant for the buttons of a turn. */
+function showWayOut({ actionsManager }: TableCore): void {
+  actionsManager?.setButtons([{ name: PokerActions.MB_LEAVE_TABLE }]);
+  actionsManager?.letTapPass('controlsArea');
 }
 
 /** The player has read how his tournament ended, and nothing is left to answer. */
 export function offerWayOut(game: TableCore): void {
   const { closed, details, unseenResult } = game.session;
   const isCompleted = details.tiStatus.current === TournamentStatus.COMPLETED && !plays(game);
-  if ((closed || isCompleted) && !unseenResult && !ENDINGS.some(id => isOpen(game, id)))
-    game.actionsManager?.setButtons(WAY_OUT);
+  if ((closed || isCompleted) && !unseenResult && !ENDINGS.some(id => isOpen(game, id))) showWayOut(game);
 }
 
 /** The closed table stays on the screen. */
