@@ -162,3 +162,21 @@ it('a place that came at a table behind is told until the player has seen it the
     expect([look(), isOver(table)]).toEqual([[], true]);
   }
 });
+
+it('a place that has been read is not told again as another entry loses its line and gets it back', () => {
+  const [out, other] = ['7', '8'].map(id => {
+    const several = TOURNAMENT_TABLE.replace('game=', 'entryType="MULTI_ENTRY" game=').replaceAll(
+      '"7"',
+      `"${id}"`,
+    );
+    return Object.assign(open(several), { tournamentId: '5' });
+  });
+  out!.receive(message('<TournamentPlayerRanked seat="0" placeFrom="0" tournamentId="5"/>'));
+  expect(look()).toEqual([expect.stringContaining('PLAYS_ON')]);
+  news.read([...shown.keys()][0]!);
+  const line = vi.spyOn(other!, 'connected', 'get').mockReturnValue(false);
+  look();
+  line.mockRestore();
+  look();
+  expect([told.mock.calls.length, isOver(out!)]).toEqual([1, false]);
+});

@@ -27,6 +27,8 @@ interface Kind {
   readonly known?: (table: HubTable) => void;
   /** One notice tells it of all tables. */
   readonly together?: boolean;
+  /** Also who has read it is told once more before it ends. */
+  readonly reminds?: boolean;
 }
 
 interface News extends Notice {
@@ -40,7 +42,7 @@ const { HIGH, IMMEDIATE } = NotificationPriority;
 
 const KINDS: readonly Kind[] = [
   // From the beginning of the break, when the table itself says so, too.
-  { holds: table => addonEnd(table) !== undefined, tell: tellAddon },
+  { holds: table => addonEnd(table) !== undefined, tell: tellAddon, reminds: true },
   {
     holds: ({ unseenResult }) => !!unseenResult,
     tell: table => ({
@@ -107,9 +109,10 @@ export class TableNews {
     }
   }
 
-  /** One that has been read doesn't come back with the next table that it tells of. */
+  /** What has been read is no news any more: not in other words, as a line is lost, nor beside the next table's. */
   read(id: string): void {
-    if (this._told.get(id)?.kind.together) this.close(id);
+    const { tables = [], seen, kind } = this._told.get(id) ?? {};
+    if (!kind?.reminds) for (const table of tables) seen?.set(table, Infinity);
   }
 
   /** Who closes a notice has read it. */
