@@ -15,6 +15,7 @@ import { DataService } from '../../data/DataService';
 import { Permissions } from '../../data/Permissions';
 import { Hotkeys, type KeyRecord } from '../../display/input/Hotkeys';
 import { KeyboardCall } from '../../display/input/KeyboardCall';
+import { DOUBLE_TAP, letTapPass } from '../../display/input/letTapPass';
 import type { ClickData } from '../../display/objects/ClickData';
 import { MouseCall } from '../../display/objects/MouseCall';
 import { Resolution } from '../../display/stage/Resolution';
@@ -293,6 +294,8 @@ export class MobileTableChat extends ComplexQVComponent implements ChatPanel {
     this.callEvent(SimpleCall.FOCUS);
     this.forgetWarnings();
     this.setOpened(true);
+    // The second half of a double tap would close it again.
+    letTapPass(this.buttonOpen, DOUBLE_TAP);
     this.input?.invite();
   }
 

@@ -4,6 +4,7 @@ import { TButton } from '../../../controls/buttons/TButton';
 import { Interfaces } from '../../../core/events/Interfaces';
 import { SimpleCall } from '../../../core/events/SimpleCall';
 import { Subscriptions } from '../../../core/events/Subscriptions';
+import { letsTapPass, letTapPass } from '../../../display/input/letTapPass';
 import { ActionSupport, type ActionData } from '../../../display/objects/ActionSupport';
 import type { ClickData } from '../../../display/objects/ClickData';
 import { MouseCall } from '../../../display/objects/MouseCall';
@@ -103,6 +104,7 @@ export abstract class PickerButton<Panel extends PickerPanel> extends TButton {
       [SimpleCall.ACTION]: (_type, _panel, data: ActionData) => this.relay(data),
     });
     panel.open();
+    letTapPass(panel);
     Resolution.back.add(this);
     whileOpen.add(() => Resolution.back.remove(this));
     const hideAtOnce = () => this.hidePopout(true);
@@ -130,8 +132,9 @@ export abstract class PickerButton<Panel extends PickerPanel> extends TButton {
 
   override eventListenerActionClick(): void {
     if (!this.responsive) return;
-    if (this.selected) this.hidePopout();
-    else this.showPopout();
+    if (!this.selected) this.showPopout();
+    // The second half of a double tap would close it again.
+    else if (!letsTapPass(this.panel)) this.hidePopout();
   }
 
   protected pressedOutside(): void {
