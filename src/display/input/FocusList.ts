@@ -3,6 +3,7 @@ import { Interfaces, type IEventCaller } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { objectContained } from '../objects/objectContained';
 import { EventsUtils, type StoppableEvent } from './EventsUtils';
+import { letsTapPass } from './letTapPass';
 
 /** A focused component that can keep pointer events from reaching anything else. */
 export interface IPropagationStopped {
@@ -66,9 +67,8 @@ export class FocusList {
 
   private isActive(target: IEventCaller): boolean {
     if (!Interfaces.check(target, 'IDisplayObject')) return true;
-    return (
-      target.visible && objectContained(target, this._stage) && takesTouches(target) && this.reaches(target)
-    );
+    const takesKeys = takesTouches(target) && !letsPass(target);
+    return target.visible && objectContained(target, this._stage) && takesKeys && this.reaches(target);
   }
 
   private eventListenerDestroyed(_type: string, target: IEventCaller): void {
@@ -76,7 +76,11 @@ export class FocusList {
   }
 }
 
-/** What lets a touch pass, as it has just come or waits for an answer, lets keys pass, too. */
-function takesTouches(target: Pick<Container, 'interactiveChildren' | 'parent'>): boolean {
+/** What takes no touches, as it waits for an answer, takes no keys, either. */
+export function takesTouches(target: Pick<Container, 'interactiveChildren' | 'parent'>): boolean {
   return target.interactiveChildren !== false && (!target.parent || takesTouches(target.parent));
 }
+
+/** Nor does what has just come. */
+const letsPass = (target: Pick<Container, 'parent'>): boolean =>
+  letsTapPass(target) || (!!target.parent && letsPass(target.parent));

@@ -3,6 +3,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { EventCaller } from '../../core/events/EventCaller';
 import { BackList } from './BackList';
 import { FocusList } from './FocusList';
+import { letTapPass } from './letTapPass';
 import { Hotkeys, type HotkeyData, type HotkeyOptions } from './Hotkeys';
 
 let calls: string[] = [];
@@ -116,8 +117,10 @@ test('the newest visible target hears a hotkey first and may keep it', () => {
   list.add(covered);
   list.reaches = each => each !== covered;
   // A table that has just come takes neither touches nor keys.
-  const parent = { interactiveChildren: false, parent: stage };
-  list.add(target('locked', { IDisplayObject: true, visible: true, parent }));
+  const fresh = { parent: stage };
+  letTapPass(fresh);
+  for (const parent of [{ interactiveChildren: false, parent: stage }, fresh])
+    list.add(target('locked', { IDisplayObject: true, visible: true, parent }));
   list.propagateEvent('hotkey', data);
   expect(calls).toEqual(['young', 'young']);
   young.callEvent('destroyed');
