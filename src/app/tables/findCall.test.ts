@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest';
 import type { WaitingTable } from '../../sessions/table/WaitingTables';
 import { findCall } from './findCall';
 
-/** Each letter is a table, the most urgent first; a capital one is news. Dots say how little time it has left, "?" a question. */
+/** Each letter is a table, turns before questions and the most urgent first; a capital one is news. Dots say how little time it has left, "?" a question. */
 const wait = (tables: string) =>
   [...tables.matchAll(/(\.*)(\w)(\??)/g)].map(([, late = '', name = '', asks]) => {
     const table = name.toLowerCase();
@@ -20,9 +20,11 @@ it.each([
   ['the player pays, and there is little time left', '.A', 'x', 6000, 'a comes'],
   ['the player pays, and has chosen to do so', '.aB', 'x', 6000, 'a calls'],
   ['the one in front has less time', '.xA', 'x', 6000, undefined],
-  ['the one in front only asks something until then', '.x?A', 'x', 6000, 'a calls'],
-  ['it asks, and there is little time left elsewhere', '.x?.A', 'x', 6000, 'a comes'],
+  ['the one in front only asks something until then', 'A.x?', 'x', 6000, 'a calls'],
+  ['it asks, and there is little time left elsewhere', '.A.x?', 'x', 6000, 'a comes'],
   ['both only ask something', '.x?A?', 'x', 6000, undefined],
+  ['a question that he has left is over before a new one', '.a?B?', 'x', Infinity, 'b comes'],
+  ['a question elsewhere is over before his turn', 'x.A?', 'x', 0, 'a calls'],
   ['it is too late for one', '..aB', 'x', Infinity, 'b comes'],
   ['it is almost too late for the one in front', '..x.A', 'x', 6000, undefined],
   ['nothing is in front', 'aB', undefined, 0, 'a calls'],

@@ -10,16 +10,17 @@ export interface Call extends WaitingTable {
 }
 
 /**
- * The most urgent table, if it is out of sight. It comes by itself if there is news of one that has no more than `within`
- * milliseconds left: nobody is called away from a turn, and who pays or answers something only in the last moment.
+ * The table that needs the player most, if it is out of sight. One comes by itself if there is news of it and it has no more than
+ * `within` milliseconds left, or if it has a turn and there is such news of another: nobody is called away from a turn, and who
+ * pays or answers something only in the last moment.
  */
 export function findCall(waiting: readonly WaitingTable[], front?: HubTable, within = 0): Call | undefined {
   const now = performance.now();
   const inTime = waiting.filter(({ table, end }) => table === front || end - now > REACH_MS);
-  // A question in front keeps nobody from a turn elsewhere, also where it is over sooner.
-  const isAsked = inTime[0]?.table === front && !inTime[0]?.isTurn;
-  const first = (isAsked && inTime.find(({ isTurn }) => isTurn)) || inTime[0];
-  if (!first || first.table === front) return undefined;
-  const comes = inTime.some(({ table, end, isNews }) => isNews && table !== front && end - now <= within);
-  return { ...first, comes };
+  const [urgent] = inTime;
+  // In a turn he is told of a question that is over sooner.
+  const first = urgent?.table === front ? inTime.find(({ end }) => end < urgent!.end) : urgent;
+  if (!first) return undefined;
+  const news = inTime.find(({ table, end, isNews }) => isNews && table !== front && end - now <= within);
+  return { ...(news && !first.isTurn ? news : first), comes: !!news };
 }

@@ -92,3 +92,15 @@ it.each([
   a.end = -1;
   expect(news(3)).toBe(is);
 });
+
+it('a question that the player has left for the lobby is no news again, but a turn there is, and comes first', () => {
+  ask(a, 40);
+  a.asks = true;
+  expect(news(1)).toBe('a');
+  waiting.leave();
+  expect([news(1), news(33)]).toEqual(['', '']);
+  ask(b, 20);
+  expect(waiting.look().map(({ table }) => table)).toEqual([b, a]);
+  a.asks = false;
+  expect(news(0)).toBe('ab');
+});

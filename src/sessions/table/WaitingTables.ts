@@ -43,7 +43,7 @@ interface Wait extends WaitingTable {
 }
 
 /**
- * Tells all who call the player which tables wait for him, the most urgent first. Nothing says when an answer has gone out,
+ * Tells all who call the player which tables wait for him, turns before questions, and the most urgent first. Nothing says when an answer has gone out,
  * or the time for it is over: so this looks again and again, and raises "refresh" each time.
  */
 export class WaitingTables extends EventCaller {
@@ -81,17 +81,18 @@ export class WaitingTables extends EventCaller {
     const waits = [...ends].flatMap(([table, end]): Wait[] => {
       if (end === undefined) return [];
       const before = this._waits.find(wait => wait.table === table);
-      const marks = before && end - before.end < SAME_MS ? before.marks : new Set<never>();
+      const isTurn = isMyTurn(table) && !isDecided(table);
+      const isSame = before && end - before.end < SAME_MS && (before.isTurn || !isTurn);
+      const marks = isSame ? before.marks : new Set<never>();
       const isKnown = !!before?.isKnown && !isFree && table !== selectedTable;
       const lastCall = end - LAST_CALL_MS;
       const isLate = this._chosenAt < lastCall && lastCall <= now;
       const stay = Math.min((end - now) * STAY_PART, LONGEST_STAY_MS);
       const isNews = now - this._chosenAt >= stay && (!isKnown || isLate) && !marks.has('passed');
-      const isTurn = isMyTurn(table) && !isDecided(table);
       return [{ table, end, isTurn, isNews, marks, since: before?.since ?? now, isKnown }];
     });
     this._turn = selectedTable && isMyTurn(selectedTable) ? selectedTable : undefined;
-    return (this._waits = waits.toSorted((a, b) => a.end - b.end));
+    return (this._waits = waits.toSorted((a, b) => Number(b.isTurn) - Number(a.isTurn) || a.end - b.end));
   }
 
   /**
@@ -124,11 +125,16 @@ export class WaitingTables extends EventCaller {
     return this._waits.some(({ table, since }) => table === front && hasLine(table) && since > time);
   }
 
-  /** The player leaves the tables. Where he goes in a turn's last seconds, he wants to be. */
+  /** The player leaves the tables. Where he goes in a turn's last seconds, or from a question, he wants to be. */
   leave(): void {
     const now = performance.now();
+    const { selectedTable } = NetworkServices.networks;
     this.left.clear();
-    for (const { end, marks } of this.look()) if (end - now <= LOBBY_CALL_MS) marks.add('passed');
+    this.look();
+    for (const wait of this._waits) {
+      const isDeclined = wait.table === selectedTable && !wait.isTurn && !isNew(wait);
+      if (isDeclined || wait.end - now <= LOBBY_CALL_MS) wait.marks.add('passed');
+    }
   }
 }
 
