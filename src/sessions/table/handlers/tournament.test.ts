@@ -237,6 +237,22 @@ it.each([
   expect(isOver(table)).toBe(true);
 });
 
+it('the place is told among those who are left, also while others go out elsewhere', () => {
+  const table = joined(LEVEL);
+  table.receive(
+    '<PlayerInfo><Entry number="1"><Table id="7"/><Place current="3" remaining="5"/></Entry></PlayerInfo>',
+  );
+  const places = [4, 2].map(left => {
+    const change = info(`${LEVEL}<Participants total="9" remaining="${left}"/>`);
+    table.play(`<TournamentInfoChange>${change}</TournamentInfoChange>`);
+    return DataService.getData(`${table.dataRoot}.details.piTournament.place`);
+  });
+  expect(places).toMatchObject([
+    { current: '3', remaining: 4 },
+    { current: '2', remaining: 2 },
+  ]);
+});
+
 describe('place and prize that come with the end of a table', () => {
   const out = (seat: number, place: number) =>
     `<TournamentPlayerRanked seat="${seat}" placeFrom="${place}"/><NewPlayer seat="${seat}"/>`;

@@ -166,6 +166,7 @@ export class GameDetails extends TableFacts {
     }
     this.tiCpExchangeLimit = info.cpExchangeLimit;
     this.changed(...INFO_KEYS);
+    this.keepPlaceAmong(info.participants?.remaining);
   }
 
   /** Moves levels and breaks on between two messages of the server. */
@@ -240,6 +241,16 @@ export class GameDetails extends TableFacts {
     // Between two tables it has none either, but still a place among those who play.
     this.isEntryOut = !!entry && !entry.table && !(Number(entry.place?.current) > 0);
     this.changed(Core.PLAYER_INFO, GameDetailsKeyPlayer.TOURNAMENT);
+  }
+
+  /** The server tells the place after each of the player's hands. Others go out meanwhile. */
+  private keepPlaceAmong(remaining = 0): void {
+    const { piTournament: entry } = this;
+    const { place } = entry ?? {};
+    if (!entry || !place?.remaining || !remaining || remaining === place.remaining) return;
+    const current = Number(place.current) > remaining ? String(remaining) : place.current;
+    this.piTournament = { ...entry, place: { ...place, current, remaining } };
+    this.changed(GameDetailsKeyPlayer.TOURNAMENT);
   }
 
   /** Beside the final place, the last standing would say something else. */
