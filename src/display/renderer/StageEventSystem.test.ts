@@ -70,11 +70,16 @@ test('what lets a tap pass leaves it to nothing below, and takes one after the l
   const { rootBoundary } = new StageEventSystem({ lastObjectRendered: panel } as unknown as Renderer);
   for (const time of [0.6, 0.3]) letTapPass(button, time);
   const hits = [0, 400, 250].map(ms => (vi.advanceTimersByTime(ms), rootBoundary.hitTest(5, 5)));
-  // A busy page hears late of a tap.
   vi.spyOn(EventBoundary.prototype, 'mapEvent').mockImplementation(() =>
     hits.push(rootBoundary.hitTest(5, 5)),
   );
-  rootBoundary.mapEvent({ nativeEvent: { timeStamp: performance.now() - 100 } } as never);
-  expect(hits.map(hit => [panel, button, caption].indexOf(hit as never))).toEqual([0, 0, 2, 0]);
+  const tell = (type: string, age: number) =>
+    rootBoundary.mapEvent({ type, nativeEvent: { timeStamp: performance.now() - age } } as never);
+  // A busy page hears late of a tap. The clock of the taps may have stood while the device slept.
+  for (const age of [100, 3_600_000]) tell('pointerdown', age);
+  // What lies under a resting pointer stays lit.
+  letTapPass(button);
+  tell('pointermove', 0);
+  expect(hits.map(hit => [panel, button, caption].indexOf(hit as never))).toEqual([0, 0, 2, 0, 2, 2]);
   vi.useRealTimers();
 });

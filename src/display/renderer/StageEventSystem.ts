@@ -40,12 +40,17 @@ interface PointerTracking {
   trackingData(pointer: number): { overTargets: Container[] | null };
 }
 
-/** What lets a tap pass takes none, and leaves none to what lies below it. */
+/** A busy page hears of a tap so much later at most. What seems older was timed by a clock that stood while the device slept. */
+const LATEST_MS = 3000;
+
+/** What lets a tap pass takes none, and leaves none to what lies below it. A pointer that moves there stays on it. */
 class StageEventBoundary extends EventBoundary {
   private _time: number | undefined;
 
   override mapEvent(event: FederatedEvent<UIEvent>): void {
-    this._time = event.nativeEvent.timeStamp;
+    const { timeStamp } = event.nativeEvent;
+    const isTold = performance.now() - timeStamp < LATEST_MS;
+    this._time = event.type === 'pointermove' ? Infinity : isTold ? timeStamp : undefined;
     super.mapEvent(event);
     this._time = undefined;
   }
