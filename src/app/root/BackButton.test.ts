@@ -6,7 +6,6 @@ import { Resolution } from '../../display/stage/Resolution';
 import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
 import { holdServices } from '../../services/NetworkServices';
 import type { PokerMobilePage } from '../../shell/pages/PokerMobilePage';
-import { ScreensPage } from '../../shell/pages/ScreensPage';
 import { BackButton } from './BackButton';
 import { followEscape } from './followEscape';
 
@@ -24,7 +23,7 @@ test.each([
   const steps: string[] = [];
   const currentPage = { showLogoutWarning: () => void steps.push('warn') } as PokerMobilePage;
   const button = new BackButton(
-    { currentPage, covered: false, switching: false },
+    { currentPage, covered: false },
     {
       askToLogOut: () => void steps.push('ask'),
       backAction: () => (steps.push('back'), canGoBack),
@@ -67,21 +66,24 @@ test('back answers no dialog that the player cannot see', () => {
 });
 
 test.each([
-  ['leads home from the list', 1, false, 1],
-  ['leaves the list as it is while another screen comes', 2, false, 0],
-  ['leaves the list as it is while another page comes', 1, true, 0],
-])('back %s', (_what, count, switching, calls) => {
+  ['leads home from the list', true, true],
+  ['leaves the list as it is while a table is asked for or comes', false, true],
+  ['leaves the list as it is while another screen comes', true, false],
+])('back %s', (_what, isFree, isPageFree) => {
   const list = new BackList();
   const stage = new InteractiveContainer();
   vi.spyOn(Resolution, 'back', 'get').mockReturnValue(list);
   vi.spyOn(Resolution, 'stage', 'get').mockReturnValue(stage as never);
-  const screens = Array.from({ length: count }, () => stage.addChild(new InteractiveContainer()));
-  const place = screens[0]!.addChild(new InteractiveContainer());
+  const application = stage.addChild(new InteractiveContainer());
+  const currentPage = application.addChild(new InteractiveContainer());
+  application.clickable = isFree;
+  currentPage.clickable = isPageFree;
+  const place = currentPage.addChild(new InteractiveContainer());
   const back = vi.fn();
   list.add(Object.assign(place, { temporary: false, isPlace: true, back }));
-  const currentPage = Object.assign(Object.create(ScreensPage.prototype), { _screens: screens });
-  const button = new BackButton({ currentPage, covered: false, switching }, {} as never);
-  expect([button.close(), back.mock.calls.length]).toEqual([calls > 0, calls]);
+  const button = new BackButton({ currentPage, covered: false } as never, {} as never);
+  const leads = isFree && isPageFree;
+  expect([button.close(), back.mock.calls.length]).toEqual([leads, +leads]);
 });
 
 test.each([

@@ -1,10 +1,10 @@
 import { Interfaces } from '../../core/events/Interfaces';
 import { QVLog } from '../../core/log/QVLog';
 import type { BackTarget } from '../../display/input/BackList';
+import { takesTouches } from '../../display/input/FocusList';
 import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import { Resolution } from '../../display/stage/Resolution';
 import { isPlaying } from '../../sessions/table/isPlaying';
-import { ScreensPage } from '../../shell/pages/ScreensPage';
 import { TablesPage } from '../tables/TablesPage';
 import type { MobileApplication } from './MobileApplication';
 import type { PageRouter } from './PageRouter';
@@ -20,7 +20,7 @@ export class BackButton {
   private _warnedAt = -Infinity;
 
   constructor(
-    private readonly _application: Pick<MobileApplication, 'covered' | 'currentPage' | 'switching'>,
+    private readonly _application: Pick<MobileApplication, 'covered' | 'currentPage'>,
     private readonly _router: Pick<PageRouter, 'askToLogOut' | 'backAction' | 'closeApplication'>,
   ) {}
 
@@ -58,9 +58,10 @@ export class BackButton {
     } else if (!covered && page instanceof TablesPage && page.letsPass) {
       this.log('Cancel back that was meant for what has just gone..');
     } else {
-      const takesBack = (target: BackTarget) =>
-        this.reaches(target) && !(target.isPlace && this.isLeft(target));
-      return !!Resolution.back.back(takesBack);
+      // Where something is on its way in, or has been asked for, the player comes back to the place as it was.
+      const staysPut = (target: BackTarget) =>
+        target.isPlace && Interfaces.check(target, 'IDisplayObject') && !takesTouches(target);
+      return !!Resolution.back.back(target => this.reaches(target) && !staysPut(target));
     }
     return true;
   }
@@ -77,15 +78,6 @@ export class BackButton {
       DisplayUtils.isOnStage(object) &&
       DisplayUtils.isOnVisible(object.parent) &&
       !(covered && DisplayUtils.objectContained(object, currentPage))
-    );
-  }
-
-  /** The player is on his way from there to another page or screen: he comes back to it as it was. */
-  private isLeft(place: object): boolean {
-    const { currentPage: page, switching } = this._application;
-    const object = Interfaces.cast(place, 'IDisplayObject');
-    return (
-      switching || (page instanceof ScreensPage && !DisplayUtils.objectContained(object, page.topScreen))
     );
   }
 

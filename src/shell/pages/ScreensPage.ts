@@ -35,7 +35,7 @@ export abstract class ScreensPage extends PokerMobilePage implements IScreensPag
   }
 
   /** The one in sight, or on its way there. */
-  get topScreen(): Screen | undefined {
+  protected get topScreen(): Screen | undefined {
     return this._screens.at(-1);
   }
 
