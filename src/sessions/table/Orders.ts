@@ -1,13 +1,13 @@
-/** A place in the waiting list of the table, or of its group. */
-export type ListOrder = 'waitingList' | 'groupWaitingList';
+/** A place at the table, or in the waiting list of it or of its group. */
+export type PlaceOrder = 'seat' | 'waitingList' | 'groupWaitingList';
 
 /** What costs money, brings a seat or answers a question of the server's. */
 export type Order =
-  'chips' | 'rebuy' | 'addon' | 'newRound' | 'registration' | 'group' | 'deal' | 'rematch' | ListOrder;
+  'chips' | 'rebuy' | 'addon' | 'newRound' | 'registration' | 'group' | 'deal' | 'rematch' | PlaceOrder;
 
 const PAID: readonly Order[] = ['chips', 'rebuy', 'addon', 'group'];
 /** When their answer is lost, the player hears what has become of them. */
-const TOLD: readonly Order[] = [...PAID, 'waitingList', 'groupWaitingList'];
+const TOLD: readonly Order[] = [...PAID, 'seat', 'waitingList', 'groupWaitingList'];
 
 /** One that is under way. Another one of its kind is not the same. */
 export interface Placed {

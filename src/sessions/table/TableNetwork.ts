@@ -71,6 +71,7 @@ const NINE_OF_CLUBS = /(<Card id="\d">)9c(?=<\/Card>)/gi;
 
 /** Whether the player has what he asked for. */
 const PLACES: Partial<Record<Order, (table: TableNetwork) => boolean>> = {
+  seat: ({ status }) => status.mySeat >= 0 || status.isTakingSeat,
   waitingList: ({ status, waitingPlace }) => status.mySeat >= 0 || status.isTakingSeat || !!waitingPlace,
   groupWaitingList: ({ details }) => details.groupMyWaitingListEntries > 0,
 };

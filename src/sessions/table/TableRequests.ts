@@ -10,7 +10,7 @@ import type { ResponseCondition } from '../../net/connection/ReplyWaits';
 import { cdata, element, request, type RequestContent } from '../../net/connection/request';
 import { PokerProtocol } from '../../net/vocabulary/protocol/PokerProtocol';
 import type { ActionTimer } from './ActionTimer';
-import type { ListOrder, Orders } from './Orders';
+import type { Orders, PlaceOrder } from './Orders';
 import type { GameStatus } from './state/GameStatus';
 import type { Card, GameState } from './state/records';
 import type { TableFacts } from './state/TableFacts';
@@ -88,17 +88,17 @@ export class TableRequests {
 
   actionJoinGame(): void {
     if (this._session) this._session.status.isTryingToJoinGame = true;
-    this.send('JoinGame');
+    this.askForPlace('seat', 'JoinGame');
   }
 
   actionTakeSeat(seat = -1, password?: string | null): void {
-    if (this._session) Object.assign(this._session.status, { isTakingSeat: true, hasLeftWaitingList: false });
-    this.send('TakeSeat', seat < 0 ? null : { seat, password: password ?? '' });
+    if (this._session) this._session.status.isTakingSeat = true;
+    this.askForPlace('seat', 'TakeSeat', seat < 0 ? null : { seat, password: password ?? '' });
   }
 
   actionJoinWaitingList(password?: string | null): void {
     const attributes = { uiReferrer: this._session?.uiReferrer, password: password ?? '' };
-    this.joinList('waitingList', 'JoinWaitingList', attributes);
+    this.askForPlace('waitingList', 'JoinWaitingList', attributes);
   }
 
   joinTablesGroupWaitingList(
@@ -108,7 +108,7 @@ export class TableRequests {
     password?: string | null,
   ): void {
     const attributes = { numbers, id, uiReferrer, password: given(password) };
-    this.joinList('groupWaitingList', 'JoinTablesGroupWaitingList', attributes);
+    this.askForPlace('groupWaitingList', 'JoinTablesGroupWaitingList', attributes);
   }
 
   putPlayerAtTablesGroup(
@@ -316,7 +316,7 @@ export class TableRequests {
     this._session = undefined;
   }
 
-  private joinList(order: ListOrder, name: string, attributes: RequestParams): void {
+  private askForPlace(order: PlaceOrder, name: string, attributes?: RequestParams | null): void {
     const session = this._session;
     if (!session) return;
     session.status.hasLeftWaitingList = false;

@@ -53,6 +53,7 @@ function askForRebuy(keeper: Keeper): void {
 function takeBackAnswers(keeper: Keeper): void {
   const { main } = keeper;
   main.status.isTakingSeat = main.status.isTryingToJoinGame = false;
+  main.orders.end('seat');
   main.status.sitInFrom = 0;
   main.afterOrders(() => {
     if (keeper.buyIn) keeper.buyIn.auto = false;
