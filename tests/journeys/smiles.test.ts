@@ -23,13 +23,14 @@ journey(
       [anna, 'angry', 'player', 0],
     ] as const;
     for (const [round, [sender, smile, name, seat]] of rounds.entries()) {
-      await sender.tap('#buttonEmojis');
+      // Who taps twice means it once.
+      await sender.tapTwice('#buttonEmojis');
       await sender.picture('smiles');
       await sender.tap(`#${smile}`);
       for (const hears of hearsOf) await hears(`skeletonName=${smile}`);
       await sender.gone(`#interaction #${smile}`);
 
-      await sender.tap('#buttonThrow');
+      await sender.tapTwice('#buttonThrow');
       await sender.drag('#tomato', { dx: 20 });
       await sender.picture('things to throw');
       expect(sender.wire.sent('<Throw')).toEqual([]);
