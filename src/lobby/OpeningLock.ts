@@ -41,11 +41,12 @@ export class OpeningLock {
     this._held = { type, isOrder, limit: Delay.wait(isOrder ? ORDER_LIMIT : ANSWER_LIMIT, giveUp) };
   }
 
-  /** Locks while the server opens what `send` asks for. */
-  request(type: string, send: () => unknown, reason?: string): void {
+  /** Locks while the server opens what `send` asks for. If the line has just died, that waits for the next one. */
+  request(type: string, send: () => unknown, reason?: string, hasLine = true): void {
     this.lock(type, reason);
     this._ask = () => this.request(type, send, reason);
-    send();
+    if (hasLine) send();
+    else this.loseLine();
   }
 
   unlock(): void {

@@ -203,8 +203,9 @@ export class ClanLobbyScreen extends ClanScreen {
 
   private eventListenerSelect(_type: string, { selectedItem: row }: List): void {
     const network = this._network;
-    if (!row || !network?.connected) return;
+    if (!row || !network) return;
     const ask = () => network.requestOpenTable(String(row.id), UiReferrer.CLANS);
-    this._opening.request(WaitingType.WAITING_TYPE_PAGE_SWITCHING, ask, 'Open table request');
+    const { WAITING_TYPE_PAGE_SWITCHING: FOR_TABLE } = WaitingType;
+    this._opening.request(FOR_TABLE, ask, 'Open table request', network.connected);
   }
 }

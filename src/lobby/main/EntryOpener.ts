@@ -52,15 +52,14 @@ export class EntryOpener extends OpeningLock {
 
   /** Has the server open something. The input is locked, so that no second tap asks once more. */
   ask(lobby: LobbyNetwork, send: () => unknown, type: string = FOR_TABLE): void {
-    if (!lobby.connected)
-      return QVLog.info('[application] Cancel open table, connection issue..', this._screen);
     // Another table that opens would pass for the seats that were ordered.
     if (type === FOR_TABLE && !lobby.orders.isFree(seatsIn())) return;
-    this.request(type, () => {
+    const open = () => {
       // A tournament gives its seats itself.
       this._trySitIn = type === FOR_TABLE;
       send();
-    });
+    };
+    this.request(type, open, undefined, lobby.connected);
   }
 
   /** Orders seats, and with them chips: a second order would buy them at other tables. */

@@ -131,6 +131,15 @@ it('who waits for a seat can ask for no second one, and the wish ends with the w
 
 it.each([
   ['is asked for on the next one', () => {}, 2],
+  [
+    'is asked for on the next one, also if the line was gone by then',
+    ({ lobby, opener, choose }) => {
+      opener.handOver();
+      lobby.connected = false;
+      choose();
+    },
+    2,
+  ],
   ['is forgotten when he has tapped something else since', ({ choose }) => choose(), 2],
   ['is forgotten when he has gone elsewhere since', ({ opener }) => opener.handOver(), 1],
 ] satisfies [string, (lobby: ReturnType<typeof browse>) => void, number][])(
