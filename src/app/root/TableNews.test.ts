@@ -179,4 +179,7 @@ it('a place that has been read is not told again as another entry loses its line
   line.mockRestore();
   look();
   expect([told.mock.calls.length, isOver(out!)]).toEqual([1, false]);
+  // A fresh state may bring the place, once that is known.
+  out!.unseenResult = { ...out!.unseenResult!, placeFrom: 30 };
+  expect(look()).toHaveLength(1);
 });

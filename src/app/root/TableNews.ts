@@ -40,19 +40,22 @@ interface News extends Notice {
 /** What costs hands or chips comes before all else: it goes by itself after a while. */
 const { HIGH, IMMEDIATE } = NotificationPriority;
 
+const RESULT: Omit<Kind, 'holds'> = {
+  tell: table => ({
+    state: NotificationState.WIN,
+    priority: HIGH,
+    message: resultText(table.unseenResult!, true),
+    applyAction: wayTo(table),
+  }),
+  known: table => (table.unseenResult = undefined),
+};
+
 const KINDS: readonly Kind[] = [
   // From the beginning of the break, when the table itself says so, too.
   { holds: table => addonEnd(table) !== undefined, tell: tellAddon, reminds: true },
-  {
-    holds: ({ unseenResult }) => !!unseenResult,
-    tell: table => ({
-      state: NotificationState.WIN,
-      priority: HIGH,
-      message: resultText(table.unseenResult!, true),
-      applyAction: wayTo(table),
-    }),
-    known: table => (table.unseenResult = undefined),
-  },
+  { ...RESULT, holds: ({ unseenResult }) => !!unseenResult && !(unseenResult.placeFrom > 0) },
+  // While others may still come the player reads only that he is out: the place is news of its own.
+  { ...RESULT, holds: ({ unseenResult }) => !!unseenResult && unseenResult.placeFrom > 0 },
   {
     holds: ({ actionsStates }) => actionsStates.getGameSetting(ActionsConstants.GS_SIT_OUT) > 1,
     tell: (table, names) => ({
