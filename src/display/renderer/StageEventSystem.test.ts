@@ -77,9 +77,13 @@ test('what lets a tap pass leaves it to nothing below, and takes one after the l
     rootBoundary.mapEvent({ type, nativeEvent: { timeStamp: performance.now() - age } } as never);
   // A busy page hears late of a tap. The clock of the taps may have stood while the device slept.
   for (const age of [100, 3_600_000]) tell('pointerdown', age);
+  // The price on a button may rise while the finger is down, however slow that is.
+  letTapPass(button);
+  vi.advanceTimersByTime(400);
+  tell('pointerup', 0);
   // What lies under a resting pointer stays lit.
   letTapPass(button);
   tell('pointermove', 0);
-  expect(hits.map(hit => [panel, button, caption].indexOf(hit as never))).toEqual([0, 0, 2, 0, 2, 2]);
+  expect(hits.map(hit => [panel, button, caption].indexOf(hit as never))).toEqual([0, 0, 2, 0, 2, 0, 2]);
   vi.useRealTimers();
 });

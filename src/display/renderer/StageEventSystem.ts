@@ -43,14 +43,21 @@ interface PointerTracking {
 /** A busy page hears of a tap so much later at most. What seems older was timed by a clock that stood while the device slept. */
 const LATEST_MS = 3000;
 
-/** What lets a tap pass takes none, and leaves none to what lies below it. A pointer that moves there stays on it. */
+/**
+ * What lets a tap pass takes none, and leaves none to what lies below it. A tap is as old as its press, however long that lasts.
+ * A pointer that only moves stays where it is.
+ */
 class StageEventBoundary extends EventBoundary {
+  private _pressedAt: number | undefined;
   private _time: number | undefined;
 
   override mapEvent(event: FederatedEvent<UIEvent>): void {
-    const { timeStamp } = event.nativeEvent;
-    const isTold = performance.now() - timeStamp < LATEST_MS;
-    this._time = event.type === 'pointermove' ? Infinity : isTold ? timeStamp : undefined;
+    const { type, nativeEvent } = event;
+    const now = performance.now();
+    const isTold = now - nativeEvent.timeStamp < LATEST_MS;
+    if (type === 'pointerdown') this._pressedAt = isTold ? nativeEvent.timeStamp : now;
+    if (/^pointer(down|up)/.test(type)) this._time = this._pressedAt;
+    else if (type === 'pointermove') this._time = Infinity;
     super.mapEvent(event);
     this._time = undefined;
   }
