@@ -38,7 +38,7 @@ import { SubScreenStage } from './SubScreenStage';
 import { trackAction } from './trackAction';
 
 const LAYOUT = 'SystemScreenLayout';
-/** What the player has begun there would be lost. */
+/** What the player has begun there would be lost: while he is busy with it, it holds him. */
 const FORMS: readonly (string | undefined)[] = [
   SystemSubScreens.AVATARS,
   SystemSubScreens.BUYIN,

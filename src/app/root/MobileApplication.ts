@@ -24,6 +24,7 @@ import { ScreensPage } from '../../shell/pages/ScreensPage';
 import { SwitchPageType } from '../../shell/pages/SwitchPageType';
 import type { PageRequest, SwitchRequest, ViewParams } from '../../shell/pages/SwitchRequest';
 import { WaitingType } from '../../shell/pages/WaitingType';
+import { attends } from './attention';
 import { AvatarPictures } from './AvatarPictures';
 import { BonusReveals } from './BonusReveals';
 import type { Layers } from './Layers';
@@ -124,13 +125,15 @@ export class MobileApplication extends InteractiveContainer implements IApplicat
   }
 
   get inMenu(): boolean {
-    return this.system.idle && !this.overlaid;
+    const { system } = this;
+    return system.opened && !this.overlaid && (system.idle || !attends());
   }
 
-  /** A bonus or a web page lies over all else. */
+  /** A bonus, a web page or the editor of a picture lies over all else. */
   private get overlaid(): boolean {
     const { web } = Resolution;
-    return !!this.animationLayer?.children.length || !!web?.opened || !!web?.switching;
+    const isEditing = !!this.pictureCropper?.parent;
+    return isEditing || !!this.animationLayer?.children.length || !!web?.opened || !!web?.switching;
   }
 
   /** The busy screen shows, or the input is locked. */
@@ -232,7 +235,7 @@ export class MobileApplication extends InteractiveContainer implements IApplicat
     for (const layer of this.layers) layer.invalidateComplexLabel();
   }
 
-  /** Whatever a reveal or the avatar editor shows belongs to the player who leaves. */
+  /** A reveal and the avatar editor belong to the player who leaves, and lie over the table to which he is called. */
   clearOverlays(): void {
     this.animationLayer?.clear();
     this._avatars?.closeEditor();

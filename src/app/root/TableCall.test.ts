@@ -9,6 +9,7 @@ import { Resolution } from '../../display/stage/Resolution';
 import { holdServices, NetworkServices } from '../../services/NetworkServices';
 import { WaitingTables } from '../../sessions/table/WaitingTables';
 import { LobbyPage } from '../lobby/LobbyPage';
+import { MobileApplication } from './MobileApplication';
 import { TableCall } from './TableCall';
 
 const scene = useControls();
@@ -25,7 +26,7 @@ function call(application: object, opened = true) {
   const button = vi.fn<(element: InteractiveContainer) => void>();
   Object.assign(scene.stage, { addElement: button });
   const toTables = vi.fn();
-  const root = { x: 0, y: 0, tablesSelector, system: { hide() {} }, ...application };
+  const root = { x: 0, y: 0, tablesSelector, clearOverlays() {}, system: { hide() {} }, ...application };
   new TableCall(root as never, { toTables }).start();
   const tell = (time: number) => {
     turn.stopTime = performance.now() + time;
@@ -93,6 +94,26 @@ it.each([
   Object.assign(root, { currentPage, waiting: locked });
   tell(timeLeft);
   expect([toTables.mock.calls.length, button.visible]).toEqual([times, !times]);
+});
+
+it.each([
+  ['reads there', { idle: true }, 1],
+  ['writes there', {}, 0],
+  ['only rests with the cursor in a form', { pause: 6000 }, 1],
+  ['crops a picture', { pause: 6000, pictureCropper: { parent: {} } }, 0],
+])('in the last seconds of a turn the table takes the place of the menu for who %s', (_what, how, times) => {
+  AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
+  const { idle = false, pause = 0, pictureCropper } = how as Record<string, never>;
+  const { root, tell, toTables } = call({});
+  NetworkServices.waitingTables.busyUntil = performance.now() - pause;
+  vi.spyOn(Resolution, 'back', 'get').mockReturnValue({ has: () => true } as never);
+  const layers = { system: { hide() {}, opened: true, idle }, pictureCropper };
+  const application = Object.assign(Object.create(MobileApplication.prototype), { _layers: layers });
+  const { covered, inMenu } = application as MobileApplication;
+  const currentPage = Object.create(LobbyPage.prototype, { decides: { value: false } });
+  Object.assign(root, { covered, inMenu, currentPage });
+  tell(5000);
+  expect(toTables.mock.calls.length).toBe(times);
 });
 
 it('who goes to the lobby in the last seconds of a turn is led back only when there is more time for it, and a line', () => {

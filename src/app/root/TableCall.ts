@@ -191,7 +191,7 @@ export class TableCall {
     if (!this._table || !this._application.tablesSelector.takesTouch) return;
     const { tableId, tournamentId } = this._table;
     Interfaces.cast(Resolution.web, 'IWebView')?.close();
-    this._application.animationLayer?.clear();
+    this._application.clearOverlays();
     this._application.system.hide(true, true);
     this._notices.toTables(tournamentId ? `${tournamentId}_${tableId}` : tableId);
     const { currentPage: page } = this._application;

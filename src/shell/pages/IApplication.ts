@@ -84,7 +84,7 @@ export interface IApplication extends InteractiveContainer {
   readonly waitingToSwitch: boolean;
   /** The side menu, a bonus or a web page lies over the page, and over the strip. */
   readonly covered: boolean;
-  /** Nothing but the menu covers it, and nothing is open there: it can be closed without a loss. */
+  /** Nothing but the menu covers it, and the player is not busy with something that would be lost with it. */
   readonly inMenu: boolean;
   /** Locks the input for a reason, or ends that reason; `waiter` shows the busy screen too. */
   setWaiting(id: string, lock: boolean, waiter: boolean, reason: string): void;
