@@ -2,7 +2,10 @@ import { expect, it, vi } from 'vitest';
 import type { WaitingTable } from '../../sessions/table/WaitingTables';
 import { findCall } from './findCall';
 
-/** Each letter is a table, turns before questions and the most urgent first; a capital one is news. Dots say how little time it has left, "?" a question. */
+/**
+ * Each letter is a table, turns before questions and the most urgent first; a capital one is news. Dots say how little time it has
+ * left, "?" a question.
+ */
 const wait = (tables: string) =>
   [...tables.matchAll(/(\.*)(\w)(\??)/g)].map(([, late = '', name = '', asks]) => {
     const table = name.toLowerCase();

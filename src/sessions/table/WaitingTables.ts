@@ -43,8 +43,8 @@ interface Wait extends WaitingTable {
 }
 
 /**
- * Tells all who call the player which tables wait for him, turns before questions, and the most urgent first. Nothing says when an answer has gone out,
- * or the time for it is over: so this looks again and again, and raises "refresh" each time.
+ * Tells all who call the player which tables wait for him, turns before questions, and the most urgent first. Nothing says when
+ * an answer has gone out, or the time for it is over: so this looks again and again, and raises "refresh" each time.
  */
 export class WaitingTables extends EventCaller {
   /** The tables that the player was called away from, until he chooses one himself. */
