@@ -342,7 +342,7 @@ journey(
     await player.until('a card for each', async () => (await cardsOn(player, 'cardsDistributor')) === 2);
     await player.until('no cards', async () => (await cardsOn(player, 'cardsDistributor')) === 0);
   },
-  withHouse([{}]),
+  { ...withHouse([{}]), upright: true },
 );
 
 journey(

@@ -71,7 +71,7 @@ journey(
     await player.see('Way in');
     tournaments.splice(1, 1);
     await player.tap('Way in');
-    await player.see('This tournament no longer exists');
+    await player.see('STR_DLG_MESSAGEBOX_ERROR_029');
     await shadeGone(player);
     await player.see('#mainInfo $5.50');
     await player.tap('#tournamentRegistrationBar #buttonRegister');
