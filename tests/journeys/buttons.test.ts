@@ -19,5 +19,5 @@ journey(
     await player.tap('#low');
     await player.see('Heard: primaryUp tap hold low');
   },
-  { gallery: 'kit-buttons' },
+  { gallery: 'kit-buttons', upright: true },
 );

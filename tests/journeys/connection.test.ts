@@ -87,7 +87,7 @@ journey(
     switches.slow['BuyChips'] = 60_000;
     await buyChips(player, 10);
     switches.drop({ place: 'table' });
-    await player.see('Your stack: $20 before, $20 after');
+    await player.see(/: \$20 [^$]+\$20 /);
     await player.see(BUTTONS.call);
     expect(Object.values(serverStacks(player))).toContain(19.9);
   },

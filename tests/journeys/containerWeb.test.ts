@@ -47,5 +47,6 @@ journey(
     await context.serviceWorkers()[0]!.evaluate(`{ ${TAP} }`);
     await player.until('the cashier', () => page.frames().some(frame => /to=deposit/.test(frame.url())));
   },
-  { wholeBrowser: true, serviceWorker: true },
+  // There the button to install it lies where the other steps of the log-in have the way back.
+  { wholeBrowser: true, serviceWorker: true, shape: 'wide' },
 );

@@ -54,7 +54,7 @@ journey(
     await player.gone('$120');
     await player.picture('typed');
   },
-  { gallery: 'inputs' },
+  { gallery: 'inputs', upright: true },
 );
 
 journey(

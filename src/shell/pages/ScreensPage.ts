@@ -325,6 +325,8 @@ export abstract class ScreensPage extends PokerMobilePage implements IScreensPag
 
   private drawClickable(): void {
     this.clickable = !this.switching;
+    // It is faded out on the first screen, which may have something of its own there.
+    if (this.buttonBack) this.buttonBack.clickable = this.size > 1;
   }
 }
 
