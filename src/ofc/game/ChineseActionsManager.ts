@@ -1,4 +1,3 @@
-import { Button } from '../../controls/buttons/Button';
 import { Interfaces } from '../../core/events/Interfaces';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { Visibility } from '../../display/objects/Visibility';
@@ -22,13 +21,12 @@ const PLACES: Readonly<Record<string, number>> = {
 };
 const [READY, MOVE, SORT] = ['Ready', 'Move', 'SortRankSuit'];
 
-/** The buttons that each key presses, from the left. Of those that share one, only one shows at a time. */
-const KEYS = [[SORT, 'Sit', 'Group'], [MOVE], [READY]];
-
 const control = (key: string) => `{locale|STR_CTRL_GAMECONTROL_${key}}`;
 
 /** Decides which buttons an open-face table shows, from the server's offer and from how the player's cards lie. */
 export class ChineseActionsManager extends TableActionsManager {
+  protected override readonly keys = [[SORT], [MOVE], [READY, 'Sit', 'Group']];
+
   constructor(owner: ActionsOwner) {
     super(owner);
     this.renew();
@@ -89,11 +87,6 @@ export class ChineseActionsManager extends TableActionsManager {
     if (showReady && isFantasyDeal(seat.numberCards)) bar?.hide();
     else if (bar?.showed) bar.update(seat.boardCards);
     else bar?.show(cards, seat.boardCards);
-  }
-
-  buttonOfKey(position: number): Button | undefined {
-    const buttons = KEYS[position]?.map(name => this.getButton(`buttonGame${name}`));
-    return buttons?.filter(button => button instanceof Button).find(button => button.visible);
   }
 
   private get seat(): ChineseSeatMobile | undefined {

@@ -96,7 +96,7 @@ it.each([
   expect(timeBank.visible).toBe(shown);
 });
 
-it('has the buttons of a turn pressed by keys, but for grey ones', () => {
+it('has the buttons of a turn pressed by keys from left to right, but for grey ones', () => {
   const { game, table } = open();
   const elements = game.elements as Map<string, unknown>;
   const pressed: string[] = [];
@@ -105,19 +105,20 @@ it('has the buttons of a turn pressed by keys, but for grey ones', () => {
     button.addEvent('action', () => void pressed.push(name));
     elements.set(`buttonGame${name}`, button);
   }
-  const press = () => {
-    for (let key = 0; key < 4; key++) game.callEvent('hotkey', { action: `gameActiveButton${key}` });
-    return pressed.splice(0);
-  };
+  const press = () =>
+    [0, 1, 2, 3].flatMap(key => {
+      game.callEvent('hotkey', { action: `gameActiveButton${key}` });
+      return pressed.splice(0).map(name => `${key + 1} ${name}`);
+    });
   table.play(turn(0, '<LayOut/>'));
   Object.assign(game.ownSeat!, { canSort: true });
   game.buttons.renewLayOutState();
-  expect(press()).toEqual(['SortRankSuit', 'Move', 'Ready']);
+  expect(press()).toEqual(['1 SortRankSuit', '2 Move', '3 Ready']);
   Object.assign(game.ownSeat!, { canReady: false });
   game.buttons.renewLayOutState();
-  expect(press()).toEqual(['SortRankSuit', 'Move']);
+  expect(press()).toEqual(['1 SortRankSuit', '2 Move']);
   game.buttons.setButtons([{ name: 'SitIn' }]);
-  expect(press()).toEqual(['Sit']);
+  expect(press()).toEqual(['3 Sit']);
 });
 
 const call = (seat: number) =>

@@ -35,8 +35,10 @@ beforeEach(() => {
   AppSettings.setRecord(PokerSettings.TABLE_USE_RAISE_TO, true);
 });
 
-const CONFIG =
-  '<configs><uiGameButtonsPositions><Bet position="2"/><Discard position="9"/></uiGameButtonsPositions></configs>';
+const POSITIONS = { Bet: 2, ChangeCards: 1, AcceptBuyInsurance: 2, SitIn: 5, Discard: 9 };
+const CONFIG = `<configs><uiGameButtonsPositions>${Object.entries(POSITIONS)
+  .map(([name, position]) => `<${name} position="${position}"/>`)
+  .join('')}</uiGameButtonsPositions></configs>`;
 const plain = (names: string): OfferedAction[] => names.split(' ').map(name => ({ name }));
 const textOf = (button: TButton) =>
   ComplexFormat.getLabel('{textOnly|%0}', [button.dataLabel || button.label]);
@@ -93,7 +95,7 @@ test.each([
   ['None Check', '- Check'],
   ['FastFold Fold Call', 'Fold Call'],
   ['Fold Bet Open', 'Fold Open Bet'],
-  ['BuyInsurance', 'RejectBuyInsurance AcceptBuyInsurance'],
+  ['BuyInsurance', 'RejectBuyInsurance - AcceptBuyInsurance'],
 ])('the offer %s shows %s', (names, buttons) => {
   const { offer, shown, manager } = table();
   const offered = plain(names);
@@ -128,15 +130,30 @@ test('a tap that comes as the time runs out ticks no box in the place of the but
   expect(waits.takesTouch).toBe(true);
 });
 
+test.each([
+  ['Fold Call', 'Fold Call -'],
+  ['Fold Bet', 'Fold - Bet'],
+  ['BuyInsurance', 'RejectBuyInsurance - AcceptBuyInsurance'],
+  ['ChangeCards', '- ChangeCards -'],
+  ['SitIn', '- - SitIn'],
+])('of %s the keys from left to right press %s, as their hints say', (names, pressed) => {
+  const { offer, manager, slots } = table();
+  offer(plain(names).map(action => ({ ...action, fee: 1 })));
+  const actions = [0, 1, 2].map(key => manager.getGameAction(key) ?? '-');
+  expect(actions.join(' ')).toBe(pressed);
+  for (const button of slots.filter(({ visible }) => visible))
+    expect(button.hint).toBe(`{hotkey|gameActiveButton${actions.indexOf(button.action)}}`);
+});
+
 test('a key presses no grey button, and a chosen card keeps "Discard" lit under a new label', () => {
   const { offer, manager, net } = table();
   offer([{ name: 'BuyInsurance', amount: 0, fee: 0 }]);
-  expect([0, 1].map(position => manager.getGameAction(position))).toEqual(['RejectBuyInsurance', undefined]);
+  expect([0, 2].map(position => manager.getGameAction(position))).toEqual(['RejectBuyInsurance', undefined]);
   offer(plain('Discard'));
-  expect(manager.getGameAction(0)).toBeUndefined();
+  expect(manager.getGameAction(2)).toBeUndefined();
   net.gameBets.selectedCards = [{ id: 0, value: 'as' }];
   manager.setMode('USD', 'none');
-  expect(manager.getGameAction(0)).toBe('Discard');
+  expect(manager.getGameAction(2)).toBe('Discard');
 });
 
 test.each([

@@ -47,6 +47,12 @@ const slotName = (position: number) => C.GAME_BUTTON + C.GB_MAP[position];
 
 /** The buttons of a poker turn with their slider, the pre-actions ahead of it, and the strength of the hand. */
 export class PokerActionsManager extends TableActionsManager {
+  protected override readonly keys = [
+    ['Left', 'Group'],
+    ['Mid'],
+    ['Right', 'Sit', 'Discard'],
+    ['Left4', 'Right4'],
+  ];
   /** When the pre-actions were last taken away, and what they said, place by place. */
   private _quickButtonsWent = -Infinity;
   private _quickLabels: string[] = [];
@@ -113,15 +119,10 @@ export class PokerActionsManager extends TableActionsManager {
 
   // ---------------------------------------------------------------- the player's turn
 
-  /** A button that takes no touch, as it is grey or has just taken the place of another, can't be pressed by a key either. */
+  /** A button that takes no touch, as it has just taken the place of another, can't be pressed by a key either. */
   override getGameAction(position: number): string | undefined {
     if (Interfaces.cast(this.getButton('controlsArea'), 'IClickable')?.takesTouch === false) return undefined;
-    const action = super.getGameAction(position);
-    const isGrey = C.GB_MAP.some(slot => {
-      const button = this.getButton(C.GAME_BUTTON + slot);
-      return button instanceof Button && button.visible && button.action === action && !button.enabled;
-    });
-    return isGrey ? undefined : action;
+    return super.getGameAction(position);
   }
 
   /** The same list again is labelled anew. */
@@ -355,7 +356,8 @@ export class PokerActionsManager extends TableActionsManager {
     if (explained) hint = AppInfo.os('mac') ? 'STR_BOOST_TO_FOLD_INFO_MAC' : 'STR_BOOST_TO_FOLD_INFO';
     const clamp = watchable ? A.AB_CTRL_FOLD : '';
     const icon = explained ? `${C.GAME_BUTTON}IconEye` : '';
-    hint ||= keyHint(`gameActiveButton${this._activeActions.indexOf(action)}`);
+    const key = this.keys.findIndex(names => names.includes(C.GB_MAP[position]!));
+    hint ||= keyHint(`gameActiveButton${key}`);
     if (watchable && !explained)
       hint += '{hotkey|gameActiveFoldView|\n{locale|STR_CTRL_GAMECONTROL_FOLD_AND_WATCH}: %key%}';
     this.setTableActionButton(slotName(position), Number(enabled), name, action, clamp, hint, icon, selected);

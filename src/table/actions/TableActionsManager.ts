@@ -1,3 +1,4 @@
+import { Button } from '../../controls/buttons/Button';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
@@ -31,6 +32,8 @@ const WAITING_BUTTON = 'buttonWaitingList';
  */
 export abstract class TableActionsManager implements IActionsManager {
   readonly waitingList = new WaitingList();
+  /** The buttons that each key presses, by their places from the left. Of those that share one, only one shows at a time. */
+  protected abstract readonly keys: readonly (readonly string[])[];
   /** The actions whose buttons are placed, in their order. */
   protected _activeActions: string[] = [];
   protected _walletMode = '';
@@ -77,8 +80,15 @@ export abstract class TableActionsManager implements IActionsManager {
     return this._activeActions.includes(action);
   }
 
+  /** What the player sees there: a key never does what the button in its place doesn't. */
   getGameAction(position: number): string | undefined {
-    return this._activeActions[position];
+    const button = this.buttonOfKey(position);
+    return button?.enabled ? button.action : undefined;
+  }
+
+  buttonOfKey(position: number): Button | undefined {
+    const buttons = this.keys[position]?.map(name => this.getButton(C.GAME_BUTTON + name));
+    return buttons?.filter(button => button instanceof Button).find(button => button.visible);
   }
 
   swapToHistory(isHistory: boolean): void {

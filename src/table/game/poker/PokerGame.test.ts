@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { PokerSounds } from '../../../assets/sound/PokerSounds';
+import { TButton } from '../../../controls/buttons/TButton';
 import { ListButtonsPanel } from '../../../controls/selectors/ListButtonsPanel';
 import { UrlNavigator } from '../../../core/addresses/UrlNavigator';
 import { EventCaller } from '../../../core/events/EventCaller';
@@ -74,6 +75,8 @@ function open(table = TestTable.joined()) {
     vi.spyOn(game, name as 'pots', 'get').mockReturnValue(element as never);
   show(game, table, host);
   games.push(game);
+  for (const slot of C.GB_MAP)
+    (game.elements as Map<string, unknown>).set(C.GAME_BUTTON + slot, new TButton());
   const layer = game.needed<TestLayer>('interaction');
   return {
     game,
