@@ -55,7 +55,7 @@ export class TableCall {
     visible: false,
     isAutoSize: true,
   });
-  private _table: HubTable | undefined;
+  private _call: Call | undefined;
   /** The last time at which all tables had their line, or none. */
   private _togetherAt = 0;
 
@@ -75,6 +75,9 @@ export class TableCall {
     for (const type of [MouseCall.UP, MouseCall.LEAVE])
       Resolution.stage.addEvent(type, () => keepBusy(CALM_MS));
     Hotkeys.status.addEvent(KeyboardCall.DOWN, (_type, _registry, key: KeyRecord) => {
+      const { comes = false, end = Infinity } = this._call ?? {};
+      // A turn's last seconds wait for no pause: the line that he has begun stays, and no letter acts at the table that comes.
+      if (Resolution.stage.focus && comes && end - performance.now() <= LAST_CALL_MS) return;
       // Also for who has the cursor in an empty chat, which makes way for it.
       if (!key.repeat && Hotkeys.MODIFIERS_KEYS.includes(key.key)) keepBusy(MODIFIER_MS);
       else if (Resolution.stage.focus) keepBusy(TYPING_MS);
@@ -96,14 +99,12 @@ export class TableCall {
     const mayCome = !tables || tables.attend(waiting);
     const gathers = !!tables && this.gathers();
     const call = this.find(waiting, tables);
-    this._table = call?.table;
-    // While he types, nothing comes: he reads until the end that he is called.
-    const types = !!Resolution.stage.focus && performance.now() < NetworkServices.waitingTables.busyUntil;
+    this._call = call;
     const { visible, x: lastX, y: lastY } = this._button;
-    this._button.visible = !!call && (!call.comes || types);
+    this._button.visible = !!call && !call.comes;
     if (!call) return;
     const timeLeft = call.end - performance.now();
-    if (call.comes && !types) {
+    if (call.comes) {
       if (!mayCome || (gathers && timeLeft > LAST_CALL_MS)) return;
       return tables ? tables.bring(call) : this.answer();
     }
@@ -188,8 +189,8 @@ export class TableCall {
 
   private answer(): void {
     // It lies where the strip does: a letter that the strip lets pass is none for it, either.
-    if (!this._table || !this._application.tablesSelector.takesTouch) return;
-    const { tableId, tournamentId } = this._table;
+    if (!this._call || !this._application.tablesSelector.takesTouch) return;
+    const { tableId, tournamentId } = this._call.table;
     Interfaces.cast(Resolution.web, 'IWebView')?.close();
     this._application.clearOverlays();
     this._application.system.hide(true, true);
