@@ -1,6 +1,8 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest';
 import { EventCaller } from '../../core/events/EventCaller';
+import { BackList } from '../../display/input/BackList';
+import { FocusList } from '../../display/input/FocusList';
 import { Resolution } from '../../display/stage/Resolution';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import { holdServices } from '../../services/NetworkServices';
@@ -83,14 +85,31 @@ it.each([
   expect(tables.map(each => each.closed)).toEqual(closed);
 });
 
-it('in a menu on its side a notice makes way for the button with which a table calls', () => {
-  vi.spyOn(Resolution, 'isPortrait').mockReturnValue(false);
+/** Where notices are told to lie, at each look. */
+function follow(system: object, router: object) {
   const networks = Object.assign(new EventCaller(), { tables: [] });
   const waitingTables = new EventCaller();
   const fcmService = Object.assign(new EventCaller(), { releaseBackgroundMessages() {} });
   holdServices({ networks, waitingTables, fcmService } as never);
-  const notification = Object.assign(new EventCaller(), { lieAt: vi.fn(() => []) });
-  new NoticeRouter({ notification, system: { opened: true } } as never, {} as never).start();
-  for (const waiting of [[], [{ table: {} }]]) waitingTables.callEvent('refresh', waiting);
-  expect(notification.lieAt.mock.calls.map(([place]: unknown[]) => place)).toEqual(['menu', 'end']);
+  const notification = Object.assign(new EventCaller(), { lieAt: vi.fn((_place: string) => []) });
+  new NoticeRouter({ notification, system } as never, router as never).start();
+  return (waiting: unknown[] = []) => {
+    waitingTables.callEvent('refresh', waiting);
+    return notification.lieAt.mock.lastCall![0];
+  };
+}
+
+it('in a menu on its side a notice makes way for the button with which a table calls', () => {
+  vi.spyOn(Resolution, 'isPortrait').mockReturnValue(false);
+  const look = follow({ opened: true }, {});
+  expect([look(), look([{ table: {} }])]).toEqual(['menu', 'end']);
+});
+
+it('at a table a notice makes way for what the player has opened, but lies over the chat', () => {
+  const back = new BackList();
+  vi.spyOn(Resolution, 'back', 'get').mockReturnValue(back);
+  vi.spyOn(Resolution, 'focus', 'get').mockReturnValue(new FocusList({}));
+  const look = follow({}, { isOn: () => true });
+  const open = (what: object) => (back.add({ temporary: true, back() {}, ...what }), look());
+  expect([look(), open({ ITableChat: true }), open({})]).toEqual(['table', 'chat', 'aside']);
 });

@@ -103,8 +103,10 @@ export class NoticeRouter {
     if (system.opened) return Resolution.isPortrait() || isCalled ? 'end' : 'menu';
     if (this._router.isOn(MobilePages.TABLES)) {
       const offered = offeredAt(currentPage);
-      const isBusy = waits || hasOpened();
-      if (isBusy || offered.includes('quickActions')) return 'aside';
+      if (waits || hasOpened(target => !Interfaces.check(target, 'ITableChat'))) return 'aside';
+      // Who writes on for long would read of nothing else.
+      if (hasOpened()) return 'chat';
+      if (offered.includes('quickActions')) return 'aside';
       return offered.length ? 'offers' : 'table';
     }
     if (!(currentPage instanceof LobbyPage)) return 'page';

@@ -1,3 +1,4 @@
+import type { BackTarget } from '../../display/input/BackList';
 import { Resolution } from '../../display/stage/Resolution';
 import { NetworkServices } from '../../services/NetworkServices';
 
@@ -5,8 +6,8 @@ import { NetworkServices } from '../../services/NetworkServices';
 const LOOK_MS = 5000;
 
 /** Whether something lies before the player that "back" would close, such as a dialog. */
-export const hasOpened = (): boolean =>
-  Resolution.back.has(target => !target.isPlace && Resolution.focus.reaches(target));
+export const hasOpened = (counts: (target: BackTarget) => boolean = () => true): boolean =>
+  Resolution.back.has(target => !target.isPlace && counts(target) && Resolution.focus.reaches(target));
 
 /** Whether he is busy with it. */
 export const attends = (): boolean =>

@@ -20,6 +20,7 @@ function showStack() {
   const { MEDIUM, IMMEDIATE } = NotificationPriority;
   stack.showNotification('news', NotificationState.INFO, MEDIUM, 'News');
   return {
+    stack,
     news: stack.children[0] as NotificationMobile,
     addPayment: () => stack.showNotification('payment', NotificationState.TIME, IMMEDIATE, 'See your chips'),
 
@@ -62,6 +63,20 @@ test('what makes way for a turn comes back unless there was time to read it, and
   after('table', 2000);
   expect(shown()).toEqual([{}, []]);
   expect(after('page', 1000)).toHaveProperty('news');
+});
+
+test('over the open chat only that is told which has happened at other tables', () => {
+  const { after, stack } = showStack();
+  stack.showNotification(
+    'satOut',
+    NotificationState.TIME,
+    NotificationPriority.HIGH,
+    'Oak',
+    -2,
+    'toTables|7',
+  );
+  expect(after('chat', 7000)).toEqual({ satOut: 20 });
+  expect(after('chat', 2000)).toEqual({});
 });
 
 test("nothing counts as read at a table that lies below an operator's page", () => {

@@ -37,12 +37,12 @@ const CALM = 600;
 /**
  * At the top of a page or over a dialog, beside the close button of a wide menu, at the end of a page, at a table in the place of
  * the buttons for a turn or above others that stand there, or out of the way. What can't wait is told before all else there, at
- * the very top.
+ * the very top; so is what has happened at other tables to who has the chat open.
  */
-export type NoticePlace = 'page' | 'dialog' | 'menu' | 'end' | 'table' | 'offers' | 'aside';
+export type NoticePlace = 'page' | 'dialog' | 'menu' | 'end' | 'table' | 'offers' | 'chat' | 'aside';
 
 const AT_TOP: readonly NoticePlace[] = ['page', 'dialog', 'menu'];
-const AT_TABLE: readonly NoticePlace[] = ['table', 'offers', 'aside'];
+const AT_TABLE: readonly NoticePlace[] = ['table', 'offers', 'chat', 'aside'];
 const pool: NotificationMobile[] = [];
 let generated = 0;
 
@@ -220,13 +220,14 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     return this._toasts.filter(toast => {
       if (place === 'aside') return cannotWait(toast);
       if (place === 'dialog') return !leadsAway(toast);
+      if (place === 'chat' && !leadsAway(toast)) return false;
       return !AT_TABLE.includes(place) || toast.told < TOLD;
     });
   }
 
   private liesAtTop(toast: NotificationMobile): boolean {
     const { place } = this;
-    return AT_TOP.includes(place) || (AT_TABLE.includes(place) && cannotWait(toast));
+    return AT_TOP.includes(place) || place === 'chat' || (AT_TABLE.includes(place) && cannotWait(toast));
   }
 
   private parkedY(toast: NotificationMobile): number {
@@ -246,7 +247,9 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     const footer =
       Math.max(inset('ScreenBottom'), inset(STRIP)) + offset(hasButtons ? 'footerOffset' : 'endOffset');
     const y = this.liesAtTop(toast)
-      ? inset('ScreenTop') + inset('FSLeaveTop') + (upright && place !== 'aside' ? offset('headerOffset') : 0)
+      ? inset('ScreenTop') +
+        inset('FSLeaveTop') +
+        (upright && AT_TOP.includes(place) ? offset('headerOffset') : 0)
       : this.height - footer - toast.height - SLOTS[0]!.y;
     return { x, y: y + slot.y, externalAlpha: slot.alpha };
   }
