@@ -55,7 +55,7 @@ journey(
     const looks = () =>
       player.page
         .evaluate<string>(`(function all(node) { return [node, ...(node.children ?? []).flatMap(all)]; })(__PIXI_APP__.stage)
-        .filter(node => ['skinTable', 'skinCarpet', 'seatsBuilder'].includes(node.name))
+        .filter(node => ['skinTable', 'skinCarpet', 'seatsBuilder', 'miniTable'].includes(node.name))
         .flatMap(function all(node) { return [node, ...(node.children ?? []).flatMap(all)]; })
         .flatMap(node => /^skin(Table|Carpet)$/.test(node.name) ? node.skin : node.isBack?.() ? node.back : node.face ?? [])
         .filter((look, index, list) => look && list.indexOf(look) === index).sort().join(' ')`);

@@ -36,6 +36,7 @@ const SAME_CALL_MS = 500;
 const CARD_SETTINGS: readonly string[] = [
   PokerSettings.CARD_FOUR_COLORED,
   PokerSettings.CARD_FACE,
+  PokerSettings.CARD_BACK,
   PokerSettings.TABLE_HIDE_POCKET_CARDS,
 ];
 
