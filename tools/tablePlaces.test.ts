@@ -82,7 +82,7 @@ test.each(tables.map(xml => [xml.slice(0, xml.indexOf('"')), xml]))('nothing ove
   const betting: Record<string, Box[]> = { pot: [box('chips', pot), box('pot', pot)] };
   const showDown: Record<string, Box[]> = {};
   places.forEach(({ seat, shown, backs, dealer }, index) => {
-    const own = [box('ownCards', seat), box('ownPlate', seat)];
+    const own = [box('ownCards', shown), box('ownPlate', seat)];
     always[`dealer ${index}`] = [box('dealer', dealer)];
     betting[`seat ${index}`] = index
       ? [box('avatar', seat), box('luck', seat), box('plate', seat), box('backs', backs)]

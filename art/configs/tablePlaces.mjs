@@ -22,7 +22,7 @@ const UPRIGHT = {
 };
 
 const WIDE = {
-  me: place([550, 574], [522, 420], [718, 466]),
+  me: place([550, 574], [522, 426], [718, 466]),
   top: place([550, 72], [664, 140], [444, 136]),
   low: place([270, 487], [312, 421], [378, 500], [215, 409]),
   middle: place([78, 312], [175, 338], [180, 386], [171, 348]),
@@ -176,7 +176,8 @@ function seatRects({ seat: [x, y], bet, dealer, win }, index, width, places) {
   const points = {
     seat: [[x, y]],
     backs: [[x + inward * 44, y - 12]],
-    shown: [[x, y + (index > 0 ? sink([x, y], width, places) : 0)]],
+    // The player's own cards leave his chips room below the board.
+    shown: [[x, y + (index > 0 ? sink([x, y], width, places) : inRow ? 6 : 0)]],
     note: [[x - inward * 60, y + 20]],
     style: [[x - inward * 44, y - 4]],
     // Where no avatar is shown, marks stand on the plate.
