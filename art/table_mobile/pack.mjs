@@ -10,7 +10,7 @@ import { flags } from './flags.mjs';
 import { looks, panels } from './panels.mjs';
 import { seats } from './seats.mjs';
 import { jackpotImage, shows } from './shows.mjs';
-import { tournament } from './tournament.mjs';
+import { flash, tournament } from './tournament.mjs';
 
 export default {
   com: [
@@ -22,6 +22,7 @@ export default {
     ),
     image('dialRailBg', dialGround, { lossless: true }),
     image('badBeatJackpotImage', jackpotImage, { lossless: true }),
+    image('windfallAnimationFlash', flash, { ratios: [1] }),
     atlas('Flags', flags),
     atlas('TablePanels', { ...panels, ...looks }),
     atlas('Table', {

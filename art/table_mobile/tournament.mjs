@@ -21,9 +21,8 @@ const frame =
   border(52, 11, 259, 63, 16, 3, { stroke: '$gold2' }) +
   SOCKETS.map(([x, y]) => circle(x, y, 6, { fill: '#f3d9a0' })).join('');
 
-const glow = Array.from({ length: 14 }, (_, step) =>
-  rect(step * 5, step * 6, 382 - step * 10, 220 - step * 12, 110, { fill: '#ffe9a818' }),
-).join('');
+/** Around the reel of a windfall. */
+export const flash = draw(382, 220, rect(45, 45, 292, 130, 65, { fill: '#ffe9a8c0', filter: 'blur(20)' }));
 
 /** A sheet between two rods; the prize goes into `slot`. */
 function scroll(width, height, slot, words) {
@@ -68,7 +67,6 @@ export const tournament = {
   windfallAnimationLampSmall: lamp(70, 35, 39),
   windfallAnimationLampLeft: lamp(76, 29, 18),
   windfallAnimationLampRight: lamp(76, 56, 18),
-  windfallAnimationFlash: draw(382, 220, glow),
   tableWindfallTourneyJackpot: draw(171, 40, centred('JACKPOT', 0, 0, 171, 40, 40, { fill: '$gold' })),
   jackpotBountyMain: scroll(320, 140, 'PrizeText', 'JACKPOT'),
   jackpotBountySmall: scroll(94, 48, 'PrizeTextSmall'),
