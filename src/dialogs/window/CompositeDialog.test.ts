@@ -14,6 +14,7 @@ import { AppSettings } from '../../core/settings/AppSettings';
 import { XPath } from '../../core/xml/XPath';
 import { DataService } from '../../data/DataService';
 import { EventsUtils, type StoppableEvent } from '../../display/input/EventsUtils';
+import { Hotkeys, type HotkeyData } from '../../display/input/Hotkeys';
 import { Resolution } from '../../display/stage/Resolution';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { InteractionNode } from '../layer/InteractionNode';
@@ -73,6 +74,24 @@ it('a question stands in the middle, takes Enter once, and goes with the back ke
   await settle();
   expect(actions).toMatchObject([{ action: 'close', question: 'q1' }]);
   expect([dialog.destroyed, layer.children, scene.errors]).toEqual([true, [], []]);
+});
+
+it('the Enter of a line that the player goes on with answers no question', async () => {
+  const actions = heard(layer, 'action');
+  Hotkeys.status.addEvent('hotkey', (_type: string, _registry: unknown, hotkey: HotkeyData) =>
+    Resolution.focus.propagateEvent('hotkey', hotkey),
+  );
+  const type = async (...keys: string[]) => {
+    for (const key of keys) window.dispatchEvent(new KeyboardEvent('keydown', { key, code: key }));
+    await settle();
+    return actions.splice(0).map(({ action }) => action);
+  };
+  ask('q1');
+  await frames();
+  expect(await type('d', 'Enter')).toEqual([]);
+  const now = performance.now();
+  vi.spyOn(performance, 'now').mockImplementation(() => now + 3000);
+  expect(await type('Shift', 'Enter')).toEqual(['ok']);
 });
 
 it('takes new texts while it is open, and none of them for a binding', async () => {

@@ -5,7 +5,7 @@ import { CompositeText } from '../../composite/component/CompositeText';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { EventsUtils } from '../../display/input/EventsUtils';
 import { HotkeyCoreAction } from '../../display/input/HotkeyCore';
-import type { HotkeyData } from '../../display/input/Hotkeys';
+import { Hotkeys, type HotkeyData } from '../../display/input/Hotkeys';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import { CompositeDialog } from './CompositeDialog';
@@ -52,7 +52,9 @@ export class CompositeDialogMessage extends CompositeDialog {
     if (data.action !== HotkeyCoreAction.MAIN_ACTION || EventsUtils.propagationStopped(data)) return;
     // It may belong to a table that isn't shown.
     if (!DisplayUtils.isOnVisible(this)) return;
-    this.raiseByHotkey(this.rows.findLast(row => row.positive)?.action, data);
+    // The press that asked it may have closed the chat: Enter ends the line that goes on there, and confirms nothing.
+    if (Hotkeys.isWriting) data.stopPropagation?.();
+    else this.raiseByHotkey(this.rows.findLast(row => row.positive)?.action, data);
   }
 
   override prepareActionData(data: ActionData): ActionData {

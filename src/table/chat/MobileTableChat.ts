@@ -13,7 +13,7 @@ import { ClientPermissions } from '../../data/ClientPermissions';
 import { RootIdentifiers } from '../../data/dataRoots';
 import { DataService } from '../../data/DataService';
 import { Permissions } from '../../data/Permissions';
-import { Hotkeys, type KeyRecord } from '../../display/input/Hotkeys';
+import { Hotkeys, isLetter, type KeyRecord } from '../../display/input/Hotkeys';
 import { KeyboardCall } from '../../display/input/KeyboardCall';
 import { DOUBLE_TAP, letTapPass } from '../../display/input/letTapPass';
 import type { ClickData } from '../../display/objects/ClickData';
@@ -342,9 +342,6 @@ export class MobileTableChat extends ComplexQVComponent implements ChatPanel {
     if (!subTargets.some(keeps)) this.hide();
   }
 }
-
-const isLetter = ({ key, ctrlKey, altKey, metaKey }: KeyRecord) =>
-  /^(.|Dead|Process)$/u.test(key) && !ctrlKey && !altKey && !metaKey;
 
 declare module '../../core/events/Interfaces' {
   interface Markers {

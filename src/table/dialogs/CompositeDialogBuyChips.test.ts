@@ -3,6 +3,7 @@ import { expect, it, vi } from 'vitest';
 import { filesById, readConfig } from '../../../tools/packs/config.mjs';
 import { compositeClasses } from '../../composite/register';
 import { heard, make, part, pointer, useScene } from '../../composite/testComposite';
+import { TextInput } from '../../controls/inputs/TextInput';
 import { useControls } from '../../controls/testControls';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { XPath } from '../../core/xml/XPath';
@@ -115,6 +116,23 @@ it('digits that are typed before the dialog has slid in replace the amount', () 
   expect([press('1', { altKey: true }), press('Enter'), press('1')]).toEqual([false, false, '200']);
   part(part(dialog, 'slider'), 'input').setSelection(3, 3);
   expect(press('7')).toBe('');
+});
+
+it('a digit is for the amount once who has the cursor in the empty chat behind the dialog has rested', () => {
+  vi.spyOn(AppInfo, 'handheld', 'get').mockReturnValue(false);
+  const { dialog } = offer(900, 400, { max: 400 });
+  const chat = dialog.parent!.addChild(new TextInput());
+  chat.focus();
+  Resolution.focus.add(dialog);
+  const press = (key: string) => {
+    window.dispatchEvent(new KeyboardEvent('keydown', { key, code: key }));
+    return [chat.focused, part(part(dialog, 'slider'), 'input').focused];
+  };
+  press('g');
+  expect(press('5')).toEqual([true, false]);
+  const now = performance.now();
+  vi.spyOn(performance, 'now').mockImplementation(() => now + 3000);
+  expect(press('5')).toEqual([false, true]);
 });
 
 it.each([

@@ -3,6 +3,7 @@ import { CompositeStepSelector } from '../../composite/controls/CompositeStepSel
 import { CompositeInput } from '../../composite/controls/CompositeInput';
 import { CompositeTimer } from '../../composite/controls/CompositeTimer';
 import type { ActionResult } from '../../composite/mixins/ActionMixin';
+import { QVTextEditor } from '../../controls/inputs/QVTextEditor';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
@@ -12,7 +13,7 @@ import { BigMath } from '../../core/math/BigMath';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { Permissions } from '../../data/Permissions';
 import { CompositeDialog } from '../../dialogs/window/CompositeDialog';
-import { Hotkeys, type KeyRecord } from '../../display/input/Hotkeys';
+import { Hotkeys, isLetter, type KeyRecord } from '../../display/input/Hotkeys';
 import { KeyboardCall } from '../../display/input/KeyboardCall';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { DisplayUtils } from '../../display/objects/DisplayUtils';
@@ -280,9 +281,16 @@ export class CompositeDialogBuyChips extends CompositeDialog {
     this.refreshAll();
   }
 
-  /** Digits typed while it slides in, or after a touch on the rail, are meant for the amount, too. */
+  /**
+   * Digits typed while it slides in, or after a touch on the rail, are meant for the amount, too, and so are those of who has
+   * the cursor in an empty chat behind the dialog, and has rested.
+   */
   private eventListenerKey(_type: string, _registry: unknown, key: KeyRecord): void {
-    if (/^[\d.,]$/.test(key.key) && !key.ctrlKey && !key.altKey && !key.metaKey) this.inviteAmount();
+    if (!/^[\d.,]$/.test(key.key) || !isLetter(key)) return;
+    const { focus } = Resolution.stage;
+    const rests = focus instanceof QVTextEditor && !focus.value && !Hotkeys.isWriting;
+    if (rests && Resolution.focus.isHighPriority(this)) focus.unfocus();
+    this.inviteAmount();
   }
 
   private eventListenerPasswordComplete(): void {
