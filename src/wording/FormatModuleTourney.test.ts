@@ -79,7 +79,7 @@ test.each([
   ['1K/2K, 200', 'tourneyStakesValue', { lowStake: 1000, highStake: 2000, ante: 200 }, 'OMAHA'],
   ['50/100 ante 10', 'tourneyStakesValue', { lowStake: 50, highStake: 100, ante: 10 }, 'OMAHA', 'anteLabel'],
   ['50/100', 'tourneyStakesValue', { lowStake: 50, highStake: 100, ante: 10 }, 'OMAHA', 'hideAnte'],
-  [' next 50/100 ', 'tourneyStakesValue', { lowStake: 50, highStake: 100 }, 'OMAHA', 'next'],
+  [' → 50/100 ', 'tourneyStakesValue', { lowStake: 50, highStake: 100 }, 'OMAHA', 'next'],
   ['', 'tourneyStakesValue', undefined, 'OMAHA', 'next'],
   [', 50', 'tourneyStakesValue', { lowStake: 5, ante: 50 }, 'SEKA21'],
   ['20', 'tourneyStakesValue', { boot: 20, ante: 5 }, 'TEEN_PATTI'],

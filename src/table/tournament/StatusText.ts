@@ -14,6 +14,8 @@ export class StatusText extends Content {
   constructor(theme: string, withIcon: boolean) {
     super();
     Object.assign(this.text, { theme, useStatusIcons: true, isAutoSize: withIcon, vAlign: 'center' });
+    // A large tournament has more to tell than fits on an upright phone in the usual size.
+    this.text.autoScale = true;
     if (withIcon) {
       this.icon = this.addChild(Object.assign(new AutosizableBackground(), { theme }));
       this.text.addEvent(SimpleCall.RESIZE, this.drawLayout, this);
@@ -31,7 +33,10 @@ export class StatusText extends Content {
   override drawLayout(): void {
     const { text, icon, width, height } = this;
     if (width <= 0 || this.arranging) return;
-    if (!icon) return text.setSize(width, height);
+    if (!icon) {
+      text.maxWidth = width;
+      return text.setSize(width, height);
+    }
     this.arranging = true;
     icon.redraw();
     const beside = icon.visible ? icon.width + GAP : 0;

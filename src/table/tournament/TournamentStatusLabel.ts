@@ -18,6 +18,7 @@ export class TournamentStatusLabel extends ComplexQVComponent {
   static readonly DEFAULT_DATA_LABEL =
     '%DU%1000%' +
     '{tsLevel|$$details.tiStatus|$$details.tiLevelProgress|$$details.tiCurrentLevel|$$details.tiBreak|icon|space}' +
+    ' {tourneyStakesValue|$$details.tiCurrentLevel|$$details.gameType|hideAnte}' +
     '{tourneyStakesValue|$$details.tiNextLevel|$$details.gameType|next|hideAnte}' +
     '{tsPlace|$$details.tiParticipants|$$details.piTournament.place|icon|space|ordinal}' +
     '{tourPrize|$$details.tiPrize.next|$$cash|icon|space|place|short}' +
