@@ -22,7 +22,7 @@ export default {
     ),
     image('dialRailBg', dialGround, { lossless: true }),
     image('badBeatJackpotImage', jackpotImage, { lossless: true }),
-    image('windfallAnimationFlash', flash, { ratios: [1] }),
+    image('windfallAnimationFlash', flash, { ratios: [1], lossless: true }),
     atlas('Flags', flags),
     atlas('TablePanels', { ...panels, ...looks }),
     atlas('Table', {
