@@ -1,6 +1,7 @@
 import { gsap } from 'gsap';
 import { Interfaces } from '../../core/events/Interfaces';
 import { Delay } from '../../core/time/Delay';
+import { letTapPass } from '../../display/input/letTapPass';
 import { objectContained } from '../../display/objects/objectContained';
 import { RenderManager } from '../../display/stage/RenderManager';
 import { Resolution } from '../../display/stage/Resolution';
@@ -23,8 +24,10 @@ const SEEN_PART = 1 / 5;
 const LEAST_SEEN_MS = 200;
 const LONGEST_SLIDE_MS = 3000;
 /** What the player answers with is faint as long as it takes no touch. */
-const ANSWERS = /^(buttonGame|(quickActions|betSlider|interaction)$)/;
+const ANSWERS = /^(buttonGame|(quickActions|interaction)$)/;
 const FAINT = 0.35;
+/** What he chooses with listens at once: the answer that follows must not go out without his choice. */
+const CHOICES = /^(betSlider|selectionRow|slider|joinCount|rebuyList|rebuy(2x)?Tab)$/;
 
 /**
  * The tables of the page in the hub's order, and where each stands. One that is not shown is not drawn. To build one takes so long
@@ -37,7 +40,7 @@ export class TableDeck {
   positions = 0;
   /** Off while the page is stopped. */
   touchable = false;
-  /** Runs while no table takes a touch. */
+  /** Runs until the player can answer at a table that has been called. */
   private _called: Delay | undefined;
   /** A table has been called, and doesn't stand in front yet. */
   private _isComing = false;
@@ -134,6 +137,7 @@ export class TableDeck {
   /** A table comes unasked: a touch that was meant for the one before must not press a button of it. */
   call(): void {
     this._isComing = true;
+    letTapPass(this._content);
     this.ignoreTouches(LONGEST_SLIDE_MS);
     this.drawAnswers(FAINT);
   }
@@ -146,7 +150,9 @@ export class TableDeck {
       const end = this.shown && awaitsMeUntil(this.shown.network);
       // The player may have come without being asked for anything there.
       const timeLeft = (end || Infinity) - performance.now();
-      this.ignoreTouches(gsap.utils.clamp(LEAST_SEEN_MS, SEEN_MS, timeLeft * SEEN_PART));
+      const time = gsap.utils.clamp(LEAST_SEEN_MS, SEEN_MS, timeLeft * SEEN_PART);
+      this.ignoreTouches(time);
+      if (this.shown) letTapPass(this.shown.game, time / 1000, CHOICES);
     }
     this._isComing = false;
     this.drawPositions();
@@ -175,7 +181,7 @@ export class TableDeck {
       if (selected || index === swipe?.second) this.build(network);
       game.visible = game.active = selected || index === swipe?.second;
       // A touch that was meant for the table that leaves must not press a button of the one that comes.
-      game.clickable = selected && this.touchable && !this._called;
+      game.clickable = selected && this.touchable && !(this._called && this._isComing);
       if (game.visible) game.x = ((selected ? swipe?.selectedX : swipe?.secondX) ?? 0) * this._content.width;
       comes ||= game.visible && !visible;
     }

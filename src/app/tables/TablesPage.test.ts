@@ -375,7 +375,7 @@ describe('a table that waits for the player', () => {
     Object.assign(tables[1]!.actionTimer, { running: true, stopTime: performance.now() + timeLeft });
     choose(1);
     page.selectedIndex = 1;
-    const taken = [time - 10, 10].map(ms => (vi.advanceTimersByTime(ms), games[1]!.clickable));
+    const taken = [time - 10, 10].map(ms => (vi.advanceTimersByTime(ms), games[1]!.takesTouch));
     expect(taken).toEqual([false, true]);
   });
 
@@ -652,7 +652,7 @@ it('the menu makes way for a question below it, but stays when the player opens 
   const seen = [2500, 1000].map(ms => {
     setMenu(true);
     vi.advanceTimersByTime(ms);
-    return [page.application.covered, games[0]!.clickable];
+    return [page.application.covered, games[0]!.takesTouch];
   });
   expect(seen).toEqual([
     [false, false],
@@ -716,17 +716,20 @@ it('comes forward neither under a finger nor between two taps', () => {
   expect([...touches, touch('mouseUp', 700)]).toEqual(['1', '1', '1', '2']);
 });
 
-it('waits for a pause of who writes into a field', () => {
+it.each([
+  ['waits for a pause of who writes into a field', 60_000, ['1', '1', '1', '2']],
+  ['waits for none in the last seconds of a turn', 6600, ['1', '1', '2', '2']],
+])('%s', (_what, timeLeft, expected) => {
   AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
   const { page, strip, tables } = show('12');
-  tables[1]!.actionTimer.running = true;
+  Object.assign(tables[1]!.actionTimer, { running: true, stopTime: performance.now() + timeLeft });
   Resolution.stage.focus = page;
   const seen = [500, 500, 500, 1000].map(ms => {
     window.dispatchEvent(new KeyboardEvent('keydown', { key: '2', code: 'Digit2' }));
     vi.advanceTimersByTime(ms);
     return strip.selectedTable?.tableId;
   });
-  expect(seen).toEqual(['1', '1', '1', '2']);
+  expect(seen).toEqual(expected);
 });
 
 it('who writes as a table comes goes on writing until that takes touches, and he pauses', () => {
@@ -744,7 +747,7 @@ it('who writes as a table comes goes on writing until that takes touches, and he
   const seen = [500, 500, 500, 1000].map(ms => {
     window.dispatchEvent(new KeyboardEvent('keydown', { key: 'a', code: 'KeyA' }));
     vi.advanceTimersByTime(ms);
-    return [games[1]!.clickable, editor.focused];
+    return [games[1]!.takesTouch, editor.focused];
   });
   expect(seen).toEqual([
     [false, true],
@@ -823,14 +826,14 @@ describe('a table that closes', () => {
     expect(strip.selectedTable).toBe(tables[2]);
     // A tap that was meant for the table before presses none of its buttons, which show it.
     page.selectedIndex = 1;
-    const { clickable, elements } = games[2]!;
+    const { takesTouch, elements } = games[2]!;
     const button = elements.get('buttonGameLeft')!;
-    expect([clickable, button.alpha]).toEqual([false, expect.closeTo(0.35)]);
+    expect([takesTouch, button.alpha]).toEqual([false, expect.closeTo(0.35)]);
     vi.advanceTimersByTime(300);
     // What a touch that came too early ends with.
     page.selectedIndex = 1;
     vi.advanceTimersByTime(300);
-    expect([games[2]!.clickable, button.alpha]).toEqual([true, 1]);
+    expect([games[2]!.takesTouch, button.alpha]).toEqual([true, 1]);
   });
 
   it('may be that of a tournament that is over for the player, who has read how, and is elsewhere', () => {

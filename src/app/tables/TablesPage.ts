@@ -120,7 +120,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   get letsPass(): boolean {
     const game = this._deck.shown?.game;
     const controls = Interfaces.cast(game?.elements.get('controlsArea'), 'IClickable');
-    return game?.clickable === false || controls?.takesTouch === false;
+    return game?.takesTouch === false || controls?.takesTouch === false;
   }
 
   /** The tables at which the player pays or answers something. */

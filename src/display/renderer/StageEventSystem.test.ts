@@ -84,6 +84,17 @@ test('what lets a tap pass leaves it to nothing below, and takes one after the l
   // What lies under a resting pointer stays lit.
   letTapPass(button);
   tell('pointermove', 0);
-  expect(hits.map(hit => [panel, button, caption].indexOf(hit as never))).toEqual([0, 0, 2, 0, 2, 0, 2]);
+  // A part that is named takes one all the same, unless it has just come itself.
+  button.name = 'wheel';
+  vi.advanceTimersByTime(400);
+  const stage = new InteractiveContainer();
+  stage.addChild(panel);
+  letTapPass(panel, 0.6, /^wheel$/);
+  hits.push(rootBoundary.hitTest(5, 5));
+  letTapPass(button);
+  hits.push(rootBoundary.hitTest(5, 5));
+  expect(hits.map(hit => [panel, button, caption, stage].indexOf(hit as never))).toEqual([
+    0, 0, 2, 0, 2, 0, 2, 2, 3,
+  ]);
   vi.useRealTimers();
 });

@@ -65,7 +65,7 @@ class StageEventBoundary extends EventBoundary {
   override hitTest(x: number, y: number): Container {
     let hit = super.hitTest(x, y);
     for (let object: Container | null = hit; object; object = object.parent)
-      if (letsTapPass(object, this._time) && object.parent) hit = object.parent;
+      if (letsTapPass(object, this._time, hit) && object.parent) hit = object.parent;
     return hit;
   }
 }

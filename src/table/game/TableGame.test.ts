@@ -504,7 +504,7 @@ describe('what the server tells', () => {
         ...game,
         interaction: game.interaction,
         actionsManager: game.actionsManager,
-        clickable: true,
+        takesTouch: true,
         hudPanel,
       });
       return hudPanel.back.mock.calls.length;

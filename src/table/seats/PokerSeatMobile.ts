@@ -500,6 +500,7 @@ export class PokerSeatMobile extends TableSeatMobile {
 
   private createSelectionRow(animations: INode | undefined, gameType: string): PokerSelectionCardStack {
     const row = new PokerSelectionCardStack(animations);
+    row.name = 'selectionRow';
     row.countDiscardCard = factsOf(gameType).changes ?? 0;
     // Raised cards would leave half of it in sight.
     row.onRaised = raised => {

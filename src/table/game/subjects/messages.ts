@@ -75,7 +75,7 @@ interface Covered {
   readonly actionsManager: Pick<IActionsManager, 'letTapPass'> | undefined;
   readonly hudPanel?: unknown;
   /** Off while the player is elsewhere, and until a table that comes for its turn has been seen. */
-  readonly clickable: boolean;
+  readonly takesTouch: boolean;
 }
 
 /** Where a phone's keyboard goes by itself, the next letter would press what lies under it. In seconds. */
@@ -88,7 +88,7 @@ export const LETTER_TIME = 1;
  * buttons. Says whether a phone's keyboard has gone, too.
  */
 export function makeWayForTurn(
-  { interaction, actionsManager, hudPanel, clickable }: Covered,
+  { interaction, actionsManager, hudPanel, takesTouch }: Covered,
   isLate = false,
 ): boolean {
   const { focus } = Resolution.stage;
@@ -106,7 +106,7 @@ export function makeWayForTurn(
     interaction.hideDialog(Ui.DIALOG_BUY_CHIPS),
     interaction.hideDialog(Ui.DIALOG_REBUY),
     closeTelling(interaction),
-    (isLate || !clickable) && interaction.hideDialog(Ui.DIALOG_LEAVE_TABLE),
+    (isLate || !takesTouch) && interaction.hideDialog(Ui.DIALOG_LEAVE_TABLE),
   ];
   if (closed.includes(true)) actionsManager?.letTapPass('controlsArea', editor && LETTER_TIME);
   return !!editor;
