@@ -38,12 +38,15 @@ function tables(count: number, more: Partial<TableSettings> = {}): PlayOptions {
   };
 }
 
+const standStill = (player: Player) =>
+  player.until('the slide to end', () =>
+    player.page.evaluate(`(page => page.clickable && !page._locks?.any)(${APPLICATION}.currentPage)`),
+  );
+
 /** Until one table or the lobby stands still and takes touches. */
 async function rest(player: Player): Promise<void> {
   await player.page.waitForTimeout(SLIDE_MS);
-  await player.until('the slide to end', () =>
-    player.page.evaluate(`(page => page.clickable && !page._locks?.any)(${APPLICATION}.currentPage)`),
-  );
+  await standStill(player);
 }
 
 async function minis(player: Player) {
@@ -166,11 +169,16 @@ journey(
     await seeTable(player, 0);
 
     // The most urgent turn is played, and the next comes forward; a second touch, meant for the one that goes, does nothing.
-    const call = (await player.see(BUTTONS.call)).box;
-    await player.page.evaluate(touchAgainInSlide, {
-      x: call.x + call.width / 2,
-      y: call.y + call.height / 2,
-    });
+    const places = [await player.see(BUTTONS.call), await player.see('MAX')];
+    const [call, most] = places.map(({ box: { x, y, width, height } }) => ({
+      x: x + width / 2,
+      y: y + height / 2,
+    }));
+    await player.page.evaluate(touchAgainInSlide, call!);
+    // The wheel, which bets nothing by itself, listens at once: the next tap must not bet the least.
+    await standStill(player);
+    await player.page.touchscreen.tap(most!.x, most!.y);
+    await player.see('All-in $20');
     await seeTable(player, 1);
     await rest(player);
     expect(player.wire.sent(/^<(Call|Fold|Raise|Check)\b/)).toHaveLength(1);
