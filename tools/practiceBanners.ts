@@ -111,8 +111,8 @@ const WELCOMES: Record<string, { look: Look; texts: Record<string, string> }> = 
     look: ['plum', 'gift'],
     texts: {
       en: 'A bonus waits behind your first log-in',
-      es: 'Un bono espera tu primera visita',
-      pt: 'Um bônus espera a sua primeira visita',
+      es: 'Te espera un bono en tu primera visita',
+      pt: 'Um bônus espera você na primeira visita',
     },
   },
   games: {

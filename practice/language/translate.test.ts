@@ -3,7 +3,9 @@ import { asTyped, translate, translateXml } from './translate';
 
 it.each([
   ['two pair, aces and sixes', 'es', 'doble pareja, ases y 6'],
-  ['straight flush, king high', 'pt', 'straight flush, rei alto'],
+  ['straight flush, king high', 'pt', 'straight flush até o rei'],
+  ['flush, nine high', 'es', 'color al 9'],
+  ['flush, queen high', 'es', 'color a la dama'],
   ['30 points', 'es', '30 puntos'],
   ['You can buy between 10 and 12.50 here.', 'pt', 'Aqui você pode comprar entre 10 e 12.50.'],
   ['three cheers', 'es', 'three cheers'],
