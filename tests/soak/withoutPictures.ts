@@ -2,6 +2,7 @@
 import { vi } from 'vitest';
 import { TablesPage } from '../../src/app/tables/TablesPage';
 import { SkinsManager } from '../../src/assets/skins/SkinsManager';
+import { MobileCard } from '../../src/controls/cards/MobileCard';
 import { Size } from '../../src/core/geometry/Size';
 import { QVTicker } from '../../src/core/time/QVTicker';
 import { XPath } from '../../src/core/xml/XPath';
@@ -52,6 +53,7 @@ const LAYOUTS = ['MiniTable', 'SessionOptions'].map(id => XPath.XMLStringToJSON(
 export function takePicturesAway(): void {
   TreeLayout.init(Themes.COMMON, LAYOUTS);
   Object.assign(ShellView.prototype, { build, recreateLayout() {} });
+  Object.assign(MobileCard.prototype, { drawStyles() {} });
   Object.assign(Composite, { WaitingScreen: () => new Waiter() });
   Object.assign(
     ScreensMap.classes,
