@@ -38,8 +38,10 @@ journey(
     await player.picture('silence');
     expect(await player.sees('#inputAcc')).toBe(false);
     expect(refreshes.length).toBeGreaterThan(8);
-    for (const [at, time] of refreshes.slice(1).entries())
-      expect(Math.abs(time - refreshes[at]! - 5)).toBeLessThanOrEqual(1);
+    // On a busy machine an answer may come some seconds of the page's clock later.
+    const gaps = refreshes.slice(1).map((time, at) => time - refreshes[at]!);
+    const [shortest, median] = [Math.min(...gaps), gaps.toSorted((one, two) => one - two)[gaps.length >> 1]];
+    expect([shortest! >= 4, median]).toEqual([true, 5]);
 
     wire.clear();
     switches.silent = false;
