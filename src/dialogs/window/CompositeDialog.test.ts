@@ -76,19 +76,23 @@ it('a question stands in the middle, takes Enter once, and goes with the back ke
   expect([dialog.destroyed, layer.children, scene.errors]).toEqual([true, [], []]);
 });
 
-it('the Enter of a line that the player goes on with answers no question', async () => {
+it('the Enter of a line that the player goes on with answers no question, but the next one does', async () => {
   const actions = heard(layer, 'action');
   Hotkeys.status.addEvent('hotkey', (_type: string, _registry: unknown, hotkey: HotkeyData) =>
     Resolution.focus.propagateEvent('hotkey', hotkey),
   );
   const type = async (...keys: string[]) => {
-    for (const key of keys) window.dispatchEvent(new KeyboardEvent('keydown', { key, code: key }));
+    for (const key of keys)
+      for (const event of ['keydown', 'keyup'])
+        window.dispatchEvent(new KeyboardEvent(event, { key, code: key }));
     await settle();
     return actions.splice(0).map(({ action }) => action);
   };
   ask('q1');
   await frames();
   expect(await type('d', 'Enter')).toEqual([]);
+  expect(await type('Enter')).toEqual(['ok']);
+  expect(await type('d')).toEqual([]);
   const now = performance.now();
   vi.spyOn(performance, 'now').mockImplementation(() => now + 3000);
   expect(await type('Shift', 'Enter')).toEqual(['ok']);

@@ -53,7 +53,7 @@ export class CompositeDialogMessage extends CompositeDialog {
     // It may belong to a table that isn't shown.
     if (!DisplayUtils.isOnVisible(this)) return;
     // The press that asked it may have closed the chat: Enter ends the line that goes on there, and confirms nothing.
-    if (Hotkeys.isWriting) data.stopPropagation?.();
+    if (Hotkeys.endsLine) data.stopPropagation?.();
     else this.raiseByHotkey(this.rows.findLast(row => row.positive)?.action, data);
   }
 

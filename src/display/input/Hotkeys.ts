@@ -116,6 +116,8 @@ export class Hotkeys {
   private static _locked = false;
   private static _lastKey = '';
   private static _lastLetter = -Infinity;
+  /** Letters have been typed since the last Enter. */
+  private static _hasLine = false;
   /** What fired during the current press. */
   private static readonly _pressModeHash = new Set<string>();
   /** "switch" actions whose key is held. */
@@ -202,6 +204,11 @@ export class Hotkeys {
   /** Whether the player is in the middle of a line, wherever its letters go. */
   static get isWriting(): boolean {
     return performance.now() - Hotkeys._lastLetter < WRITING_MS;
+  }
+
+  /** Whether Enter is meant for that line. The next one is not. */
+  static get endsLine(): boolean {
+    return Hotkeys._hasLine && Hotkeys.isWriting;
   }
 
   static lockHotkeys(): void {
@@ -342,7 +349,12 @@ export class Hotkeys {
       event.stopImmediatePropagation();
     }
     Hotkeys.status.callEvent(up ? KeyboardCall.UP : KeyboardCall.DOWN, key);
-    if (!up && isLetter(key)) Hotkeys._lastLetter = performance.now();
+    if (!up && isLetter(key)) {
+      Hotkeys._lastLetter = performance.now();
+      Hotkeys._hasLine = true;
+    }
+    // Its release: the press itself is kept by the input that it ends.
+    if (up && key.key === 'Enter') Hotkeys._hasLine = false;
     keyPool.push(key);
     listPool.push(actions);
   };
