@@ -311,7 +311,7 @@ it.each<[string, (tables: Table[], strip: TablesSelector) => unknown, boolean, n
   expect(open.mock.calls.length > 0).toBe(opens);
 });
 
-it("no late letter presses the strip when a phone's keyboard has gone by itself", () => {
+it("no late letter presses the strip or a turn's buttons when a phone's keyboard has gone by itself", () => {
   vi.spyOn(AppInfo, 'handheld', 'get').mockReturnValue(true);
   const { page, strip, tables } = show('12');
   Object.assign(games[0]!, { interaction: new InteractionNode() });
@@ -324,9 +324,12 @@ it("no late letter presses the strip when a phone's keyboard has gone by itself"
   const seen = [taken()];
   // The player is led away from what he wrote.
   vi.spyOn(QVTextEditor, 'leaveHidden').mockReturnValueOnce(true);
+  const letTapPass = vi.fn();
+  Object.assign(games[1]!, { actionsManager: { letTapPass } });
   page.selectedIndex = 1;
   seen.push(taken());
   expect(seen).toEqual(Array(2).fill([false, false, true]));
+  expect(letTapPass.mock.calls).toEqual([['controlsArea', 1]]);
 });
 
 const close = (index: number) => {

@@ -45,7 +45,7 @@ import { ExternalMobile } from './ExternalMobile';
 import { HandReplay } from './HandReplay';
 import { PageLocks } from './PageLocks';
 import { reportTableCount } from './reportTableCount';
-import type { PageTable } from './TableController';
+import type { PageTable, TableController } from './TableController';
 import { TableDeck } from './TableDeck';
 
 const REPORT_DELAY = 300_000;
@@ -94,7 +94,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   set selectedIndex(value: number) {
     this._deck.show(value);
     // The player may be called away in the middle of a note. On a computer `attend` waits until he has noticed.
-    if (AppInfo.handheld && QVTextEditor.leaveHidden()) this.letLetterPass();
+    if (AppInfo.handheld && QVTextEditor.leaveHidden()) this.letLetterPass(this._deck.shown?.game);
   }
 
   get positions(): number {
@@ -401,7 +401,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     Resolution.back.closeTemporary();
     if (focus instanceof QVTextEditor) {
       const written = this._deck.tableOf(focus);
-      if (AppInfo.handheld) this.letLetterPass();
+      if (AppInfo.handheld) this.letLetterPass(game);
       // The next letters are still meant for it.
       else if (written && written.network !== target) focus.focus();
     }
@@ -425,12 +425,13 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       this._deck.call();
       this._deck.show(this._deck.selectedIndex);
     }
-    if (makeWayForTurn(table.game, true)) this.letLetterPass();
+    if (makeWayForTurn(table.game, true)) this.letLetterPass(table.game);
   }
 
-  /** The lowest keys of a phone's keyboard that has gone by itself lay on the strip: they must lead to no other table. */
-  private letLetterPass(): void {
+  /** Below the keys of a phone's keyboard that has gone by itself lie the strip and the buttons and wheel of a turn. */
+  private letLetterPass(game: TableController | undefined): void {
     letTapPass(this.strip, LETTER_TIME);
+    game?.actionsManager?.letTapPass('controlsArea', LETTER_TIME);
   }
 
   // ---------------------------------------------------------------- removing
