@@ -2,7 +2,7 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { UrlNavigator } from '../../core/addresses/UrlNavigator';
 import { QVLog } from '../../core/log/QVLog';
 import { AppSettings } from '../../core/settings/AppSettings';
-import { letTapPass } from '../../display/input/letTapPass';
+import { letTapPass, REACTION } from '../../display/input/letTapPass';
 import { ActionSupport, type ActionData } from '../../display/objects/ActionSupport';
 import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
 import { Await } from '../../display/stage/Await';
@@ -154,8 +154,9 @@ export class MobileApplication extends InteractiveContainer implements IApplicat
       if (layer) this.addChild(layer);
     system.addEvent(SimpleCall.SWITCH, this.eventListenerSwitch, this);
     system.addEvent(SimpleCall.ACTION, this.eventListenerAction, this);
-    // The second half of a double tap is meant for nothing that comes to lie there with the menu, or lay below it.
-    system.addEvent(SimpleCall.CHANGE, () => letTapPass(this));
+    // The second half of a double tap is meant for nothing that comes to lie there with the menu, or lay below it. A key is: who
+    // closes the menu with Escape in his turn goes on with the next one.
+    system.addEvent(SimpleCall.CHANGE, () => letTapPass(this, REACTION, undefined, false));
     animationLayer?.addEvent(SimpleCall.ACTION, this.eventListenerAction, this);
 
     const waiter = (this._waiter = Composite.WaitingScreen());

@@ -3,7 +3,7 @@ import { Interfaces, type IEventCaller } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { objectContained } from '../objects/objectContained';
 import { EventsUtils, type StoppableEvent } from './EventsUtils';
-import { letsTapPass } from './letTapPass';
+import { letsKeyPass } from './letTapPass';
 
 /** A focused component that can keep pointer events from reaching anything else. */
 export interface IPropagationStopped {
@@ -83,4 +83,4 @@ export function takesTouches(target: Pick<Container, 'interactiveChildren' | 'pa
 
 /** Nor does what has just come. */
 const letsPass = (target: Pick<Container, 'parent'>): boolean =>
-  letsTapPass(target) || (!!target.parent && letsPass(target.parent));
+  letsKeyPass(target) || (!!target.parent && letsPass(target.parent));

@@ -116,14 +116,19 @@ test('the newest visible target hears a hotkey first and may keep it', () => {
   const covered = target('covered', { IDisplayObject: true, visible: true, parent: stage });
   list.add(covered);
   list.reaches = each => each !== covered;
+  // What only waits for the end of a double tap takes them.
+  const tapped = { parent: stage };
+  letTapPass(tapped, 1, undefined, false);
+  const free = target('free', { IDisplayObject: true, visible: true, parent: tapped });
+  list.add(free);
   // A table that has just come takes neither touches nor keys.
   const fresh = { parent: stage };
   letTapPass(fresh);
   for (const parent of [{ interactiveChildren: false, parent: stage }, fresh])
     list.add(target('locked', { IDisplayObject: true, visible: true, parent }));
   list.propagateEvent('hotkey', data);
-  expect(calls).toEqual(['young', 'young']);
-  young.callEvent('destroyed');
+  expect(calls).toEqual(['young', 'free']);
+  for (const each of [free, young]) each.callEvent('destroyed');
   expect(list.isHighPriority(old)).toBe(true);
   hidden.callEvent('destroying');
   expect([young, hidden].map(each => list.has(each))).toEqual([false, false]);

@@ -8,15 +8,21 @@ interface Part {
   readonly parent?: Part | null;
 }
 
-const waits = new WeakMap<object, { readonly end: number; readonly taken: RegExp | undefined }>();
+interface Wait {
+  readonly end: number;
+  readonly taken: RegExp | undefined;
+  readonly keys: boolean;
+}
+
+const waits = new WeakMap<object, Wait>();
 
 /**
  * What comes where something else has been lets a tap pass that was meant for that. The longest such time holds. `taken`: the
- * names of its parts that take one all the same.
+ * names of its parts that take one all the same. `keys`: whether it lets keys pass, too.
  */
-export function letTapPass(target: object, time = REACTION, taken?: RegExp): void {
+export function letTapPass(target: object, time = REACTION, taken?: RegExp, keys = true): void {
   const end = performance.now() + time * 1000;
-  if (end > (waits.get(target)?.end ?? 0)) waits.set(target, { end, taken });
+  if (end > (waits.get(target)?.end ?? 0)) waits.set(target, { end, taken, keys });
 }
 
 /** `time`: when the player tapped. On a busy page that is told later. `hit`: what lies there. */
@@ -27,3 +33,5 @@ export function letsTapPass(target: object, time = performance.now(), hit?: Part
     if (taken!.test(part.name ?? '')) return false;
   return true;
 }
+
+export const letsKeyPass = (target: object): boolean => letsTapPass(target) && !!waits.get(target)?.keys;
