@@ -105,6 +105,7 @@ describe('with three tables open', () => {
     const waitingTables = Object.assign(new EventCaller(), {
       look,
       choose() {},
+      leave() {},
       hasTurnSince: () => false,
     });
     holdServices({ session: new EventCaller(), networks, waitingTables, notifications: {} } as never);

@@ -116,9 +116,16 @@ it.each([
   expect(toTables.mock.calls.length).toBe(times);
 });
 
-it('who goes to the lobby in the last seconds of a turn is led back only when there is more time for it, and a line', () => {
+it.each([
+  ['led back only when there is more time for it, and a line', 1000, true, [0, 0, 1]],
+  ['led back at once if it has only just begun', 300, true, [1, 1, 2]],
+  ['led there at once if it runs at another table', 1000, false, [1, 1, 2]],
+])('who goes to the lobby in the last seconds of a turn is %s', (_what, since, inFront, times) => {
   AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
   const { root, table, tell, toTables } = call({});
+  Object.assign(NetworkServices.networks, { selectedTable: inFront ? table : undefined });
+  vi.advanceTimersByTime(since);
+  tell(5000);
   NetworkServices.waitingTables.leave();
   Object.assign(root, { currentPage: Object.create(LobbyPage.prototype, { decides: { value: false } }) });
   const led = [
@@ -130,5 +137,5 @@ it('who goes to the lobby in the last seconds of a turn is led back only when th
     tell(Number(time));
     return toTables.mock.calls.length;
   });
-  expect(led).toEqual([0, 0, 1]);
+  expect(led).toEqual(times);
 });

@@ -544,9 +544,10 @@ describe('a table that waits for the player', () => {
   });
 
   it('is no news to who leaves the tables in its last seconds', () => {
-    const { page, tables } = show('12');
-    hurry(tables, { 0: 5, 1: 20 });
-    page.stop();
+    const { tables } = show('12');
+    hurry(tables, { 0: 6, 1: 21 });
+    vi.advanceTimersByTime(1000);
+    NetworkServices.waitingTables.leave();
     expect(NetworkServices.waitingTables.look().map(({ isNews }) => isNews)).toEqual([false, true]);
   });
 

@@ -184,7 +184,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   override stop(): void {
     if (this._stopped) return;
     super.stop();
-    NetworkServices.waitingTables.leave();
+    NetworkServices.waitingTables.left.clear();
     this._locks.set('Closing', true, 'page stopped');
     this.setStarted(false);
   }

@@ -125,16 +125,15 @@ export class WaitingTables extends EventCaller {
     return this._waits.some(({ table, since }) => table === front && hasLine(table) && since > time);
   }
 
-  /** The player leaves the tables. Where he goes in a turn's last seconds, or from a question, he wants to be. */
+  /**
+   * To be called as the player sets out for the lobby. From a question, or in a turn's last seconds, he turns away knowingly, unless
+   * it has only just begun.
+   */
   leave(): void {
-    const now = performance.now();
     const { selectedTable } = NetworkServices.networks;
-    this.left.clear();
-    this.look();
-    for (const wait of this._waits) {
-      const isDeclined = wait.table === selectedTable && !wait.isTurn && !isNew(wait);
-      if (isDeclined || wait.end - now <= LOBBY_CALL_MS) wait.marks.add('passed');
-    }
+    const wait = this.look().find(({ table }) => table === selectedTable) as Wait | undefined;
+    if (!wait || isNew(wait)) return;
+    if (!wait.isTurn || wait.end - performance.now() <= LOBBY_CALL_MS) wait.marks.add('passed');
   }
 }
 
