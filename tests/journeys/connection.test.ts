@@ -1,10 +1,13 @@
 // What a player sees of a line that says nothing more.
 import { setTimeout as pause } from 'node:timers/promises';
-import type { Request } from 'playwright-core';
 import { expect } from 'vitest';
 import { atTable, awaitTurn, BUTTONS, buyChips, serverStacks, sitDown, tableOf } from './atTable';
 import { journey } from './driver/journey';
 import { accountOf, atRest, logOut, openMenu } from './logIn';
+
+declare global {
+  var refreshes: { readonly times: number[]; open: number };
+}
 
 const REFRESH = '/rest/public/auth/refresh-tokens';
 /** The browser's own lines about requests that fail. */
@@ -20,28 +23,34 @@ journey(
     await player.tap('#homeCash');
     await player.see('#mainGrid #stakes');
 
-    let second = 0;
-    const refreshes: number[] = [];
-    let answers = 0;
-    const note = (request: Request) => void (request.url().includes(REFRESH) && answers++);
-    page.on('request', request => request.url().includes(REFRESH) && refreshes.push(second));
-    page.on('requestfinished', note).on('requestfailed', note);
+    // When the page asks, by its own clock: a busy machine tells that late.
+    await page.evaluate(path => {
+      const { fetch } = globalThis;
+      globalThis.refreshes = { times: [], open: 0 };
+      globalThis.fetch = async (address, options) => {
+        if (!String(address).includes(path)) return fetch(address, options);
+        const { refreshes } = globalThis;
+        refreshes.times.push(Date.now() / 1000);
+        refreshes.open++;
+        return fetch(address, options).finally(() => refreshes.open--);
+      };
+    }, REFRESH);
+    const refreshes = () => page.evaluate(() => globalThis.refreshes);
     switches.silent = true;
     switches.failRest(REFRESH, { status: 503, times: Infinity });
-    for (; second < 120; second++) {
+    for (let second = 0; second < 120; second++) {
       await page.clock.runFor(1000);
       // The answers to web requests keep to the real time.
       do await pause(30);
-      while (answers < refreshes.length);
+      while ((await refreshes()).open);
     }
     await player.see('STR_CONNECTION_RESTORING');
     await player.picture('silence');
     expect(await player.sees('#inputAcc')).toBe(false);
-    expect(refreshes.length).toBeGreaterThan(8);
-    // On a busy machine an answer may come some seconds of the page's clock later.
-    const gaps = refreshes.slice(1).map((time, at) => time - refreshes[at]!);
-    const [shortest, median] = [Math.min(...gaps), gaps.toSorted((one, two) => one - two)[gaps.length >> 1]];
-    expect([shortest! >= 4, median]).toEqual([true, 5]);
+    const { times } = await refreshes();
+    expect(times.length).toBeGreaterThan(8);
+    for (const [at, time] of times.slice(1).entries())
+      expect(Math.abs(time - times[at]! - 5)).toBeLessThanOrEqual(1);
 
     wire.clear();
     switches.silent = false;
