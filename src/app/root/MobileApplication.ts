@@ -156,7 +156,7 @@ export class MobileApplication extends InteractiveContainer implements IApplicat
     system.addEvent(SimpleCall.ACTION, this.eventListenerAction, this);
     // The second half of a double tap is meant for nothing that comes to lie there with the menu, or lay below it. A key is: who
     // closes the menu with Escape in his turn goes on with the next one.
-    system.addEvent(SimpleCall.CHANGE, () => letTapPass(this, REACTION, undefined, false));
+    system.addEvent(SimpleCall.CHANGE, () => letTapPass(this, REACTION, { keys: true }));
     animationLayer?.addEvent(SimpleCall.ACTION, this.eventListenerAction, this);
 
     const waiter = (this._waiter = Composite.WaitingScreen());

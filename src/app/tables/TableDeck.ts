@@ -152,7 +152,7 @@ export class TableDeck {
       const timeLeft = (end || Infinity) - performance.now();
       const time = gsap.utils.clamp(LEAST_SEEN_MS, SEEN_MS, timeLeft * SEEN_PART);
       this.ignoreTouches(time);
-      if (this.shown) letTapPass(this.shown.game, time / 1000, CHOICES);
+      if (this.shown) letTapPass(this.shown.game, time / 1000, { parts: CHOICES });
     }
     this._isComing = false;
     this.drawPositions();

@@ -118,7 +118,7 @@ test('the newest visible target hears a hotkey first and may keep it', () => {
   list.reaches = each => each !== covered;
   // What only waits for the end of a double tap takes them.
   const tapped = { parent: stage };
-  letTapPass(tapped, 1, undefined, false);
+  letTapPass(tapped, 1, { keys: true });
   const free = target('free', { IDisplayObject: true, visible: true, parent: tapped });
   list.add(free);
   // A table that has just come takes neither touches nor keys.

@@ -8,30 +8,27 @@ interface Part {
   readonly parent?: Part | null;
 }
 
-interface Wait {
-  readonly end: number;
-  readonly taken: RegExp | undefined;
-  readonly keys: boolean;
+/** What is meant for the target all the same: a tap on parts with such names, or a key. */
+interface Taken {
+  readonly parts?: RegExp;
+  readonly keys?: boolean;
 }
 
-const waits = new WeakMap<object, Wait>();
+const waits = new WeakMap<object, Taken & { readonly end: number }>();
 
-/**
- * What comes where something else has been lets a tap pass that was meant for that. The longest such time holds. `taken`: the
- * names of its parts that take one all the same. `keys`: whether it lets keys pass, too.
- */
-export function letTapPass(target: object, time = REACTION, taken?: RegExp, keys = true): void {
+/** What comes where something else has been lets a tap pass that was meant for that, and a key. The longest such time holds. */
+export function letTapPass(target: object, time = REACTION, taken?: Taken): void {
   const end = performance.now() + time * 1000;
-  if (end > (waits.get(target)?.end ?? 0)) waits.set(target, { end, taken, keys });
+  if (end > (waits.get(target)?.end ?? 0)) waits.set(target, { end, ...taken });
 }
 
 /** `time`: when the player tapped. On a busy page that is told later. `hit`: what lies there. */
 export function letsTapPass(target: object, time = performance.now(), hit?: Part): boolean {
-  const { end = 0, taken } = waits.get(target) ?? {};
+  const { end = 0, parts } = waits.get(target) ?? {};
   if (time >= end) return false;
-  for (let part: Part | null | undefined = taken && hit; part && part !== target; part = part.parent)
-    if (taken!.test(part.name ?? '')) return false;
+  for (let part: Part | null | undefined = parts && hit; part && part !== target; part = part.parent)
+    if (parts!.test(part.name ?? '')) return false;
   return true;
 }
 
-export const letsKeyPass = (target: object): boolean => letsTapPass(target) && !!waits.get(target)?.keys;
+export const letsKeyPass = (target: object): boolean => letsTapPass(target) && !waits.get(target)?.keys;

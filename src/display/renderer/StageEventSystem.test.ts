@@ -89,7 +89,7 @@ test('what lets a tap pass leaves it to nothing below, and takes one after the l
   vi.advanceTimersByTime(400);
   const stage = new InteractiveContainer();
   stage.addChild(panel);
-  letTapPass(panel, 0.6, /^wheel$/);
+  letTapPass(panel, 0.6, { parts: /^wheel$/ });
   hits.push(rootBoundary.hitTest(5, 5));
   letTapPass(button);
   hits.push(rootBoundary.hitTest(5, 5));
