@@ -38,7 +38,7 @@ it('asks who gives up on a lost line before he leaves his games, and lets who wa
   const lobby = Object.assign(new EventCaller(), { myGames: { hasActive: true } });
   const networks = Object.assign(new EventCaller(), { tables, lobby, connectionRecoveryState: true });
   const look = vi.fn(() => [] as unknown[]);
-  const waitingTables = Object.assign(new EventCaller(), { look });
+  const waitingTables = Object.assign(new EventCaller(), { look, leave() {} });
   holdServices({ session: new EventCaller(), networks, waitingTables } as never);
   const hideDialog = vi.fn();
   const currentPage = {
@@ -105,7 +105,7 @@ describe('with three tables open', () => {
     const waitingTables = Object.assign(new EventCaller(), {
       look,
       choose() {},
-      leave() {},
+      leave: vi.fn(),
       hasTurnSince: () => false,
     });
     holdServices({ session: new EventCaller(), networks, waitingTables, notifications: {} } as never);
@@ -125,7 +125,7 @@ describe('with three tables open', () => {
     });
     const router = new PageRouter(application as never);
     router.start();
-    return { application, lobby, networks, reasons, router, strip, told };
+    return { application, lobby, networks, reasons, router, strip, told, waitingTables };
   }
 
   it.each<[string, MobilePages, string, (application: EventCaller) => unknown]>([
@@ -172,7 +172,7 @@ describe('with three tables open', () => {
     ['the lobby', router => router.switchTo({ page: LOBBY })],
     ['back', router => router.backAction()],
   ])('the way to %s locks no turn for as long as the line is silent, and is still open then', (_way, go) => {
-    const { application, lobby, networks, reasons, router, told } = open(TABLES);
+    const { application, lobby, networks, reasons, router, told, waitingTables } = open(TABLES);
     const state = () => [application.back.mock.calls.length, reasons.locked, told.mock.calls.length];
     const answer = () => lobby.ping.mock.lastCall![0]();
     const steps = [
@@ -195,5 +195,7 @@ describe('with three tables open', () => {
       [3, false, 2],
       [3, false, 3],
     ]);
+    // Who has stayed has turned away from nothing.
+    expect(waitingTables.leave).toHaveBeenCalledTimes(3);
   });
 });

@@ -249,14 +249,14 @@ export class PageRouter {
   private backToLobby(params?: ViewParams): void {
     const { networks, waitingTables } = NetworkServices;
     const { lobby } = networks;
-    const end = performance.now() + PATIENCE_MS;
-    const stay = () => this.goAfterTurn(end, params);
+    const setOutAt = performance.now();
+    const stay = () => this.goAfterTurn(setOutAt + PATIENCE_MS, params);
     const go = () => {
+      waitingTables.leave(setOutAt);
       this._application.back(1, params);
       if (this._application.switching) this.setOut('coming', stay);
     };
     if (!this.isOn(MobilePages.TABLES) || !waitingTables.look().length) return go();
-    waitingTables.leave();
     if (!lobby?.connected) return this.goLater(go, undefined, stay);
     this.setOut('asked', event => (event === 'call' ? stay() : go()));
     this.lock(FOR_ANSWER, 'The lobby is asked');

@@ -126,7 +126,7 @@ it.each([
   Object.assign(NetworkServices.networks, { selectedTable: inFront ? table : undefined });
   vi.advanceTimersByTime(since);
   tell(5000);
-  NetworkServices.waitingTables.leave();
+  NetworkServices.waitingTables.leave(performance.now());
   Object.assign(root, { currentPage: Object.create(LobbyPage.prototype, { decides: { value: false } }) });
   const led = [
     [5000, true],

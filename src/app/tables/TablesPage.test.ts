@@ -547,7 +547,7 @@ describe('a table that waits for the player', () => {
     const { tables } = show('12');
     hurry(tables, { 0: 6, 1: 21 });
     vi.advanceTimersByTime(1000);
-    NetworkServices.waitingTables.leave();
+    NetworkServices.waitingTables.leave(performance.now());
     expect(NetworkServices.waitingTables.look().map(({ isNews }) => isNews)).toEqual([false, true]);
   });
 

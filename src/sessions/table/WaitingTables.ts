@@ -126,15 +126,15 @@ export class WaitingTables extends EventCaller {
   }
 
   /**
-   * To be called as the player sets out for the lobby. From a question, or in a turn's last seconds, he turns away knowingly, unless
-   * it has only just begun.
+   * To be called as the player goes to the lobby. From a question, or in a turn's last seconds, he turns away knowingly, unless it
+   * had only just begun as he set out.
    */
-  leave(): void {
+  leave(setOutAt: number): void {
     const { selectedTable } = NetworkServices.networks;
     const wait = this.look().find(({ table }) => table === selectedTable) as Wait | undefined;
-    if (!wait || isNew(wait)) return;
+    if (!wait || isNew(wait, setOutAt)) return;
     if (!wait.isTurn || wait.end - performance.now() <= LOBBY_CALL_MS) wait.marks.add('passed');
   }
 }
 
-const isNew = ({ since }: Wait) => performance.now() - since < NOTICE_MS;
+const isNew = ({ since }: Wait, time = performance.now()) => time - since < NOTICE_MS;
