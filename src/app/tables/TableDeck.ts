@@ -27,7 +27,8 @@ const LONGEST_SLIDE_MS = 3000;
 const ANSWERS = /^(buttonGame|(quickActions|interaction)$)/;
 const FAINT = 0.35;
 /** What he chooses with listens at once: the answer that follows must not go out without his choice. */
-const CHOICES = /^(betSlider|selectionRow|slider|joinCount|rebuyList|rebuy(2x)?Tab)$/;
+const CHOICES =
+  /^(betSlider|selectionRow|slider|joinCount|entriesSelector|dealTypeButtonsBar|(rebuy|register)List|rebuy(2x)?Tab)$/;
 
 /**
  * The tables of the page in the hub's order, and where each stands. One that is not shown is not drawn. To build one takes so long

@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+import { readFileSync } from 'node:fs';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { QVTextEditor } from '../../controls/inputs/QVTextEditor';
 import { AppInfo } from '../../core/environment/AppInfo';
@@ -10,6 +11,7 @@ import { Dialog } from '../../dialogs/window/Dialog';
 import { BackList } from '../../display/input/BackList';
 import { FocusList } from '../../display/input/FocusList';
 import { Hotkeys } from '../../display/input/Hotkeys';
+import { letsTapPass } from '../../display/input/letTapPass';
 import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
 import { Resolution } from '../../display/stage/Resolution';
 import { Content } from '../../framework/components/Content';
@@ -380,6 +382,20 @@ describe('a table that waits for the player', () => {
     page.selectedIndex = 1;
     const taken = [time - 10, 10].map(ms => (vi.advanceTimersByTime(ms), games[1]!.takesTouch));
     expect(taken).toEqual([false, true]);
+  });
+
+  it('takes a tap at once on what an answer is chosen with: none must go out without the choice', () => {
+    const { page } = show('12');
+    choose(1);
+    page.selectedIndex = 1;
+    const configs = `${import.meta.dirname}/../../../resources/configs/com/config.`;
+    const dialogs = ['payments', 'results'].map(name => readFileSync(`${configs}${name}.xml`, 'utf8')).join();
+    const choices = dialogs.matchAll(/name="(\w+)"[^>]* (?:selectable="true"|style="stepper")/g);
+    const names = ['buttonAccept', 'betSlider', ...new Set([...choices].map(([, name]) => name!))];
+    const passes = (name: string) =>
+      letsTapPass(games[1]!, performance.now(), { name, parent: { parent: null } });
+    expect(names).toContain('rebuyList');
+    expect(names.filter(passes)).toEqual(['buttonAccept']);
   });
 
   it('waits until the player has answered at the one before, and does not call back who leaves it', () => {
