@@ -316,6 +316,8 @@ it.each<[string, (tables: Table[], strip: TablesSelector) => unknown, boolean, n
 it("no late letter presses the strip or a turn's buttons when a phone's keyboard has gone by itself", () => {
   vi.spyOn(AppInfo, 'handheld', 'get').mockReturnValue(true);
   const { page, strip, tables } = show('12');
+  const letTapPass = vi.fn();
+  for (const game of games) Object.assign(game, { actionsManager: { letTapPass } });
   Object.assign(games[0]!, { interaction: new InteractionNode() });
   Object.assign(tables[0]!.actionTimer, { running: true, stopTime: performance.now() + 5200 });
   const editor = (Resolution.stage.focus = new QVTextEditor());
@@ -326,12 +328,10 @@ it("no late letter presses the strip or a turn's buttons when a phone's keyboard
   const seen = [taken()];
   // The player is led away from what he wrote.
   vi.spyOn(QVTextEditor, 'leaveHidden').mockReturnValueOnce(true);
-  const letTapPass = vi.fn();
-  Object.assign(games[1]!, { actionsManager: { letTapPass } });
   page.selectedIndex = 1;
   seen.push(taken());
   expect(seen).toEqual(Array(2).fill([false, false, true]));
-  expect(letTapPass.mock.calls).toEqual([['controlsArea', 1]]);
+  expect(letTapPass.mock.calls).toEqual([['controlsArea'], ...Array(2).fill(['controlsArea', 1])]);
 });
 
 const close = (index: number) => {

@@ -36,7 +36,7 @@ import { PokerMobilePage } from '../../shell/pages/PokerMobilePage';
 import type { DialogActionsMap } from '../../shell/pages/ShellView';
 import type { PageRequest, TourneyParams } from '../../shell/pages/SwitchRequest';
 import { WaitingType } from '../../shell/pages/WaitingType';
-import { closeTelling, LETTER_TIME, makeWayForTurn } from '../../table/game/subjects/messages';
+import { closeTelling, makeWayForTurn } from '../../table/game/subjects/messages';
 import { awaitTables, dropFailed } from './awaitTables';
 import { BoostBuyIn, type BuyChipsResult } from './BoostBuyIn';
 import { BridgeHandlers } from './BridgeHandlers';
@@ -49,6 +49,8 @@ import type { PageTable, TableController } from './TableController';
 import { TableDeck } from './TableDeck';
 
 const REPORT_DELAY = 300_000;
+/** Where a phone's keyboard goes by itself, the next letter would press what lies under it. In seconds. */
+const LETTER_TIME = 1;
 const TABLE_KEYS = /^(client|game)/;
 const { TABLE_SKIN_PREFIX, TABLE_SKIN_IS_CURRENCY } = PokerSettings;
 

@@ -462,7 +462,7 @@ describe('what the server tells', () => {
     for (const id of opened) game.interaction.showDialog({ id });
     makeWayForTurn(game, true);
     expect([...game.layer.dialogs.keys()]).toEqual(opened.slice(2));
-    expect(game.actionsManager.letTapPass).toHaveBeenCalledWith('controlsArea', undefined);
+    expect(game.actionsManager.letTapPass).toHaveBeenCalledWith('controlsArea');
   });
 
   it('does not ask who comes from another table for his turn whether he wants to leave', () => {
@@ -476,7 +476,7 @@ describe('what the server tells', () => {
     expect(left).toEqual([1, 0]);
   });
 
-  it('a turn takes the keyboard of a phone away only in its last seconds, and a late letter presses nothing', () => {
+  it('a turn takes the keyboard of a phone away only in its last seconds', () => {
     const { game } = open();
     vi.spyOn(AppInfo, 'handheld', 'get').mockReturnValue(true);
     const editor = (Resolution.stage.focus = new QVTextEditor());
@@ -491,7 +491,6 @@ describe('what the server tells', () => {
       [0, 1],
       [1, 1],
     ]);
-    expect(game.actionsManager.letTapPass).toHaveBeenCalledWith('controlsArea', 1);
   });
 
   it('a turn uncovers the own cards, but lets who is at a computer finish a note', () => {

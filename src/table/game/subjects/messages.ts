@@ -78,9 +78,6 @@ interface Covered {
   readonly takesTouch: boolean;
 }
 
-/** Where a phone's keyboard goes by itself, the next letter would press what lies under it. In seconds. */
-export const LETTER_TIME = 1;
-
 /**
  * Chips are for the next hand, and the turn can't wait; the strip's options lie on its buttons, and what tells of a player on
  * the own cards. Who has left a question to leave for another table comes back for the turn. `isLate`: in its last seconds,
@@ -108,7 +105,7 @@ export function makeWayForTurn(
     closeTelling(interaction),
     (isLate || !takesTouch) && interaction.hideDialog(Ui.DIALOG_LEAVE_TABLE),
   ];
-  if (closed.includes(true)) actionsManager?.letTapPass('controlsArea', editor && LETTER_TIME);
+  if (closed.includes(true)) actionsManager?.letTapPass('controlsArea');
   return !!editor;
 }
 
