@@ -135,6 +135,22 @@ it('a digit is for the amount once who has the cursor in the empty chat behind t
   expect(press('5')).toEqual([false, true]);
 });
 
+it('the Enter of a line for the chat that has a number in it buys nothing, but the next one does', async () => {
+  vi.spyOn(AppInfo, 'handheld', 'get').mockReturnValue(false);
+  const { dialog } = offer(900, 400, { max: 400 });
+  dialog.onOpenComplete();
+  const buy = heard(dialog, 'action');
+  const input = part(part(dialog, 'slider'), 'input');
+  const type = async (...keys: string[]) => {
+    for (const key of keys) window.dispatchEvent(new KeyboardEvent('keydown', { key, code: key }));
+    input.editor.callEvent('complete');
+    await vi.advanceTimersByTimeAsync(20);
+    return [buy.length, input.focused];
+  };
+  expect(await type('2', '0', '0', ' ', 'm', 'o', 'r', 'e')).toEqual([0, true]);
+  expect(await type('2', '0', '0')).toEqual([1, false]);
+});
+
 it.each([
   ['stays for who has lost everything', 20, 1],
   ['gives up a seat that was just taken', 0, 0],

@@ -10,6 +10,7 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { BigMath } from '../../core/math/BigMath';
+import { Delay } from '../../core/time/Delay';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { Permissions } from '../../data/Permissions';
 import { CompositeDialog } from '../../dialogs/window/CompositeDialog';
@@ -37,6 +38,8 @@ export class CompositeDialogBuyChips extends CompositeDialog {
   private readonly _ofBalance = new Subscriptions(this);
   /** The amount that stood there when the player began to type. */
   private _before = 0;
+  /** Since then he has typed words, too: it is a line for the chat, and no amount. */
+  private _isLine = false;
 
   protected override get comesByItself(): boolean {
     return this.params.time > 0;
@@ -59,10 +62,13 @@ export class CompositeDialogBuyChips extends CompositeDialog {
     this.refreshAll();
     this._whileOpen.on(this.slider, {
       [SimpleCall.CHANGE]: this.refreshEntriesProvider,
-      [SimpleCall.COMPLETE]: this.submit,
+      [SimpleCall.COMPLETE]: () => (this._isLine ? Delay.wait(1, () => this.inviteAmount()) : this.submit()),
     });
     this._whileOpen.on(this.slider.input, {
-      [SimpleCall.FOCUS]: () => void (this._before = this.slider.value),
+      [SimpleCall.FOCUS]: () => {
+        this._before = this.slider.value;
+        this._isLine = false;
+      },
       [SimpleCall.CANCEL]: this.endTyping,
     });
     this._whileOpen.on(this.joinCount, { [SimpleCall.CHANGE]: this.refreshAmount });
@@ -286,6 +292,7 @@ export class CompositeDialogBuyChips extends CompositeDialog {
    * the cursor in an empty chat behind the dialog, and has rested.
    */
   private eventListenerKey(_type: string, _registry: unknown, key: KeyRecord): void {
+    this._isLine ||= /^\p{L}$/u.test(key.key) && isLetter(key);
     if (!/^[\d.,]$/.test(key.key) || !isLetter(key)) return;
     const { focus } = Resolution.stage;
     const rests = focus instanceof QVTextEditor && !focus.value && !Hotkeys.isWriting;
