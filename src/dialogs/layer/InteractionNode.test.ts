@@ -10,6 +10,7 @@ import { QVLog } from '../../core/log/QVLog';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { XPath } from '../../core/xml/XPath';
 import { HotkeyCoreAction } from '../../display/input/HotkeyCore';
+import { Hotkeys } from '../../display/input/Hotkeys';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { Resolution } from '../../display/stage/Resolution';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
@@ -159,6 +160,11 @@ test('a dialog that has no entry, or no permission, is missed', () => {
 test('Enter reaches the owner as the action of the accept button; back closes the newest dialog', () => {
   layer.showDialog('Plain', 'A');
   run();
+  // It ends a line that the player has begun in the chat.
+  const isLine = vi.spyOn(Hotkeys, 'endsLine', 'get').mockReturnValue(true);
+  pressEnter();
+  isLine.mockRestore();
+  expect(actions).toEqual([]);
   pressEnter();
   expect(actions.splice(0)).toMatchObject([
     { action: 'redirect', url: 'deposit', id: 'Plain', variation: 'A' },

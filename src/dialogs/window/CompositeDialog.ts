@@ -12,7 +12,7 @@ import { Delay } from '../../core/time/Delay';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import { HotkeyCoreAction } from '../../display/input/HotkeyCore';
-import type { HotkeyData } from '../../display/input/Hotkeys';
+import { Hotkeys, type HotkeyData } from '../../display/input/Hotkeys';
 import { KeyboardCall } from '../../display/input/KeyboardCall';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import type { ClickData } from '../../display/objects/ClickData';
@@ -330,12 +330,15 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
       );
   }
 
-  /** A key that is held answers nothing: its first press may just have changed what the button does. */
+  /**
+   * A key that is held answers nothing: its first press may just have changed what the button does. Nor does the Enter of a line
+   * that goes on after the press that has closed the chat, and opened this.
+   */
   protected raiseByHotkey(action: string | undefined, data: HotkeyData): void {
     if (!action) return;
     data.stopPropagation?.();
     data.preventDefault?.();
-    if (!data.key?.repeat) void this.generateActionEvent(action);
+    if (!data.key?.repeat && !Hotkeys.endsLine) void this.generateActionEvent(action);
   }
 
   private get animates(): boolean {

@@ -5,7 +5,7 @@ import { CompositeText } from '../../composite/component/CompositeText';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { EventsUtils } from '../../display/input/EventsUtils';
 import { HotkeyCoreAction } from '../../display/input/HotkeyCore';
-import { Hotkeys, type HotkeyData } from '../../display/input/Hotkeys';
+import type { HotkeyData } from '../../display/input/Hotkeys';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import { CompositeDialog } from './CompositeDialog';
@@ -52,9 +52,7 @@ export class CompositeDialogMessage extends CompositeDialog {
     if (data.action !== HotkeyCoreAction.MAIN_ACTION || EventsUtils.propagationStopped(data)) return;
     // It may belong to a table that isn't shown.
     if (!DisplayUtils.isOnVisible(this)) return;
-    // The press that asked it may have closed the chat: Enter ends the line that goes on there, and confirms nothing.
-    if (Hotkeys.endsLine) data.stopPropagation?.();
-    else this.raiseByHotkey(this.rows.findLast(row => row.positive)?.action, data);
+    this.raiseByHotkey(this.rows.findLast(row => row.positive)?.action, data);
   }
 
   override prepareActionData(data: ActionData): ActionData {

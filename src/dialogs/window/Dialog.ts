@@ -9,7 +9,7 @@ import { TimeTracer } from '../../core/log/TimeTracer';
 import { StringUtils } from '../../core/utils/StringUtils';
 import { DataService } from '../../data/DataService';
 import { HotkeyCoreAction } from '../../display/input/HotkeyCore';
-import type { HotkeyData } from '../../display/input/Hotkeys';
+import { Hotkeys, type HotkeyData } from '../../display/input/Hotkeys';
 import { KeyboardCall } from '../../display/input/KeyboardCall';
 import { ActionSupport, type ActionData } from '../../display/objects/ActionSupport';
 import { DisplayUtils } from '../../display/objects/DisplayUtils';
@@ -251,8 +251,9 @@ export class Dialog extends DialogWindow implements IDialog {
     if (!button) return;
     hotkey.stopPropagation?.();
     hotkey.preventDefault?.();
-    // A key that is held answers once.
-    if (!hotkey.key?.repeat && !this.answersForGood) void this.generateActionEvent(button.action);
+    // A key that is held answers once, and the Enter of a line for the chat nothing.
+    const answers = !hotkey.key?.repeat && !Hotkeys.endsLine && !this.answersForGood;
+    if (answers) void this.generateActionEvent(button.action);
   }
 
   /** For Enter in an input, which keeps the key for itself. */
