@@ -105,7 +105,7 @@ describe('with three tables open', () => {
     const waitingTables = Object.assign(new EventCaller(), {
       look,
       choose() {},
-      leave: vi.fn(),
+      leave: vi.fn<(from: object) => void>(),
       hasTurnSince: () => false,
     });
     holdServices({ session: new EventCaller(), networks, waitingTables, notifications: {} } as never);
@@ -178,7 +178,8 @@ describe('with three tables open', () => {
     const steps = [
       () => go(router),
       () => ((waiting = ['1']), go(router)),
-      answer,
+      // The table that he was at may have closed meanwhile.
+      () => (networks.chooseTable(tables[1]!), answer()),
       () => (go(router), vi.advanceTimersByTime(2000)),
       answer,
       () => (go(router), vi.advanceTimersByTime(2000), stage.callEvent('mouseDown'), answer()),
@@ -196,6 +197,6 @@ describe('with three tables open', () => {
       [3, false, 3],
     ]);
     // Who has stayed has turned away from nothing.
-    expect(waitingTables.leave).toHaveBeenCalledTimes(3);
+    expect(waitingTables.leave.mock.calls.map(([from]) => from)).toEqual([tables[0], tables[0], tables[1]]);
   });
 });

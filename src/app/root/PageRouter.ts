@@ -248,11 +248,11 @@ export class PageRouter {
   /** While a table waits for the player the lobby has to answer first: a silent line would lock that table on the way. */
   private backToLobby(params?: ViewParams): void {
     const { networks, waitingTables } = NetworkServices;
-    const { lobby } = networks;
+    const { lobby, selectedTable: front } = networks;
     const setOutAt = performance.now();
     const stay = () => this.goAfterTurn(setOutAt + PATIENCE_MS, params);
     const go = () => {
-      waitingTables.leave(setOutAt);
+      waitingTables.leave(front, setOutAt);
       this._application.back(1, params);
       if (this._application.switching) this.setOut('coming', stay);
     };

@@ -123,10 +123,9 @@ it.each([
 ])('who goes to the lobby in the last seconds of a turn is %s', (_what, since, inFront, times) => {
   AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
   const { root, table, tell, toTables } = call({});
-  Object.assign(NetworkServices.networks, { selectedTable: inFront ? table : undefined });
   vi.advanceTimersByTime(since);
   tell(5000);
-  NetworkServices.waitingTables.leave(performance.now());
+  NetworkServices.waitingTables.leave(inFront ? (table as never) : undefined, performance.now());
   Object.assign(root, { currentPage: Object.create(LobbyPage.prototype, { decides: { value: false } }) });
   const led = [
     [5000, true],

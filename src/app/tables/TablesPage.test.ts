@@ -563,7 +563,7 @@ describe('a table that waits for the player', () => {
     const { tables } = show('12');
     hurry(tables, { 0: 6, 1: 21 });
     vi.advanceTimersByTime(1000);
-    NetworkServices.waitingTables.leave(performance.now());
+    NetworkServices.waitingTables.leave(NetworkServices.networks.selectedTable, performance.now());
     expect(NetworkServices.waitingTables.look().map(({ isNews }) => isNews)).toEqual([false, true]);
   });
 

@@ -97,7 +97,7 @@ it('a question that the player has left for the lobby is no news again, but a tu
   ask(a, 40);
   a.asks = true;
   expect(news(1)).toBe('a');
-  waiting.leave(performance.now());
+  waiting.leave(a as never, performance.now());
   expect([news(1), news(33)]).toEqual(['', '']);
   ask(b, 20);
   expect(waiting.look().map(({ table }) => table)).toEqual([b, a]);

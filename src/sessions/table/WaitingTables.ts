@@ -126,12 +126,11 @@ export class WaitingTables extends EventCaller {
   }
 
   /**
-   * To be called as the player goes to the lobby. From a question, or in a turn's last seconds, he turns away knowingly, unless it
-   * had only just begun as he set out.
+   * To be called as the player goes to the lobby. From a question, or in a turn's last seconds, he turns away knowingly, unless it had
+   * only just begun as he set out. `from`: what was in front then, and may have closed since.
    */
-  leave(setOutAt: number): void {
-    const { selectedTable } = NetworkServices.networks;
-    const wait = this.look().find(({ table }) => table === selectedTable) as Wait | undefined;
+  leave(from: HubTable | undefined, setOutAt: number): void {
+    const wait = this.look().find(({ table }) => table === from) as Wait | undefined;
     if (!wait || isNew(wait, setOutAt)) return;
     if (!wait.isTurn || wait.end - performance.now() <= LOBBY_CALL_MS) wait.marks.add('passed');
   }
