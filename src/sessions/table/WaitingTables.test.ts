@@ -31,7 +31,7 @@ beforeEach(() => {
 const ask = (table: Table, seconds: number) => (table.end = performance.now() + 1000 * seconds);
 
 const go = (table: Table) => {
-  waiting.choose();
+  waiting.choose(false, table as never);
   hub.selectedTable = table;
 };
 
@@ -103,4 +103,14 @@ it('a question that the player has left for the lobby is no news again, but a tu
   expect(waiting.look().map(({ table }) => table)).toEqual([b, a]);
   a.asks = false;
   expect(news(0)).toBe('ab');
+});
+
+it('who comes back from the lobby to a question, and leaves it for another table, is fetched before it is too late', () => {
+  ask(a, 40);
+  a.asks = true;
+  vi.advanceTimersByTime(1000);
+  waiting.leave(a as never, performance.now());
+  go(a);
+  go(b);
+  expect([news(20), news(14)]).toEqual(['', 'a']);
 });

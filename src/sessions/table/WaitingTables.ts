@@ -97,10 +97,12 @@ export class WaitingTables extends EventCaller {
 
   /**
    * To be called just before the player goes to a table that he has chosen himself: he knows which others wait, unless the one
-   * that he leaves has only just begun to. `isCalled`: he follows a call, and is led back, as if it had come by itself.
+   * that he leaves has only just begun to. `isCalled`: he follows a call, and is led back, as if it had come by itself. What he had
+   * turned away from at `next` is his again.
    */
-  choose(isCalled = false): void {
+  choose(isCalled = false, next?: HubTable): void {
     this.look();
+    this._waits.find(({ table }) => table === next)?.marks.delete('passed');
     this._chosenAt = performance.now();
     const { selectedTable } = NetworkServices.networks;
     this._waits = this._waits.map(wait => ({
