@@ -24,7 +24,7 @@ export class SubScreenReport extends SystemSubScreen {
   private readonly _whileSending = new Subscriptions(this);
 
   protected override prepareForShow(): void {
-    this.description.text = '';
+    if (this._isNewVisit) this.description.text = '';
     if (NetworkServices.support.isWaitingForLogSending) {
       this.notify(NotificationState.INFO, SENDING);
       this.awaitOutcome();
@@ -39,6 +39,8 @@ export class SubScreenReport extends SystemSubScreen {
 
   protected override prepareForHide(): void {
     this._whileSending.clear();
+    // It is on its way, and not to be sent twice.
+    if (NetworkServices.support.isWaitingForLogSending) this.description.text = '';
   }
 
   protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {

@@ -56,6 +56,8 @@ export class SystemSubScreen extends SimpleDataRootMixin(Object) {
   protected _application!: IApplication;
   protected _screenData: unknown;
   protected _lobby!: LobbyNetwork;
+  /** Somebody has logged in since the last `show`. Until then a form stays as it was left: a turn may have fetched the player. */
+  protected _isNewVisit = true;
   protected readonly _settingsElements = new Map<string, InteractiveContainer>();
   /** Listeners that end with `hide`. */
   protected readonly _whileShown = new Subscriptions(this);
@@ -74,7 +76,9 @@ export class SystemSubScreen extends SimpleDataRootMixin(Object) {
     this._whileShown.on(NetworkServices.networks, {
       [LobbyNetworkCall.NEW_LOBBY_NETWORK]: this.eventListenerNewLobbyNetwork,
     });
+    const lastVisit = this._lobby;
     this.eventListenerNewLobbyNetwork();
+    this._isNewVisit = this._lobby !== lastVisit;
     this._screen = content;
     this._owner = owner;
     this._application = application;

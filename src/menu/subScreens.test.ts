@@ -82,10 +82,17 @@ function open(id: string) {
   };
   const screen = new subScreens[id]!();
   const menu = { callEvent() {}, hide: () => screen.hide(), fixInteractivity() {} };
+  const show = () => screen.show(content, menu as never, application as never);
   screen.setDataRoot('lobby');
-  screen.show(content, menu as never, application as never);
+  show();
   const part = (name: string) => content.elements.get(name) as any;
-  return { screen, content, part, act: (name: string, data: object) => part(name).callEvent('action', data) };
+  return {
+    screen,
+    show,
+    content,
+    part,
+    act: (name: string, data: object) => part(name).callEvent('action', data),
+  };
 }
 
 test.each([
@@ -169,6 +176,66 @@ test.each([
     expect(notices).toEqual([text]);
   },
 );
+
+test('a private table keeps its money and password while the player is elsewhere or chooses another game, and nobody else reads it', () => {
+  const fields = {
+    moneyType: 'USD, PLAYMONEY',
+    limitType: 'NO_LIMIT',
+    stakes: '1/2',
+    seats: '6',
+    actionTimeout: '15',
+  };
+  const choices = Object.fromEntries(
+    Object.entries(fields).map(([name, value]) => [name, { [name]: value }]),
+  );
+  const games = { TEXAS_HOLDEM: 'true, false', OMAHA: 'false' };
+  const gameSetting = Object.entries(games).map(([gameType, passwordProtection]) => ({
+    ...choices,
+    gameType,
+    passwordProtection,
+  }));
+  DataService.setData('lobby.privateTable', { gameSetting });
+  const { screen, show, part } = open('CreatePrivateTable');
+  part('comboModes').selectedIndex = 1;
+  part('comboModes').callEvent('select');
+  part('checkBoxPassword').selected = true;
+  part('checkBoxPassword').callEvent('action', { action: 'tablePassword' });
+  part('password').text = 'secret';
+  part('password').callEvent('change');
+  const form = () => [
+    part('comboModes').selectedItem.data,
+    part('checkBoxPassword').selected,
+    part('password').text,
+    part('create').enabled,
+  ];
+  const play = (game: number) => {
+    part('comboGame').selectedIndex = game;
+    part('comboGame').callEvent('select');
+    return form();
+  };
+  const comeBack = () => (screen.hide(), show(), form());
+  expect([comeBack(), play(1), play(0)]).toEqual([
+    ['PLAYMONEY', true, 'secret', true],
+    ['PLAYMONEY', false, 'secret', true],
+    ['PLAYMONEY', true, 'secret', true],
+  ]);
+  lobby = Object.assign(new EventCaller(), { ...lobby });
+  holdServices({ networks: Object.assign(new EventCaller(), { lobby }) } as never);
+  expect(comeBack()).toEqual(['PLAYMONEY', true, '', false]);
+});
+
+test.each([
+  ['that he has begun is there again', false, 'It hangs'],
+  ['that is on its way is not sent twice', true, ''],
+])('a report %s when the player comes back', (_what, isWaitingForLogSending, text) => {
+  const support = Object.assign(new EventCaller(), { isWaitingForLogSending });
+  holdServices({ support } as never);
+  const { screen, show, part } = open('Report');
+  part('inputSendLogs').text = 'It hangs';
+  screen.hide();
+  show();
+  expect(part('inputSendLogs').text).toBe(text);
+});
 
 test('points stay with the kind of money that the player has chosen', () => {
   const group = (wallet: string, type: string) => ({

@@ -50,12 +50,15 @@ export class SubScreenPrivateTable extends SystemSubScreen {
   static readonly ACTION_CREATE_TABLE = 'createTable';
 
   private readonly _controller = new CreatePrivateTableController();
+  /** What the player has chosen or typed, whatever games without a choice have shown since. */
+  private _wantsPassword = false;
 
   protected override prepareForShow(): void {
+    if (this._isNewVisit) this.password.text = '';
     for (const step of STEPS.slice(0, -1))
       this._whileShown.on(this.selector(step), { [SimpleCall.SELECT]: () => this.follow(step) });
     this._whileShown.on(this.password, {
-      [SimpleCall.CHANGE]: this.refreshCreateBtn,
+      [SimpleCall.CHANGE]: this.takeWish,
       [SimpleCall.COMPLETE]: () => void (this.element('create', TButton).enabled && this.create()),
     });
     this._whileShown.on(this.checkBox, { [SimpleCall.ACTION]: this.eventListenerProtect });
@@ -69,10 +72,8 @@ export class SubScreenPrivateTable extends SystemSubScreen {
 
   protected override updateData(_path: string, settings: PrivateTableSettings | undefined): void {
     if (!settings) return;
-    this.password.text = '';
     this._controller.setGameSettings(settings);
-    this.selector('moneyType').dataProvider = new ArrayCollection(this._controller.fill('moneyType').data);
-    this.follow('moneyType');
+    this.follow();
   }
 
   protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {
@@ -128,10 +129,10 @@ export class SubScreenPrivateTable extends SystemSubScreen {
     return (this.selector(step).selectedItem as Choice | null)?.data ?? '';
   }
 
-  /** Refills the lists after a choice. Each keeps its value while that is offered; the games keep their place. */
-  private follow(changed: Step): void {
-    this._controller.setFormState(changed, this.chosen(changed));
-    for (const step of STEPS.slice(STEPS.indexOf(changed) + 1)) {
+  /** Refills the lists after a choice, or all of them. Each keeps its value while that is offered; the games keep their place. */
+  private follow(changed?: Step): void {
+    if (changed) this._controller.setFormState(changed, this.chosen(changed));
+    for (const step of STEPS.slice(changed ? STEPS.indexOf(changed) + 1 : 0)) {
       const { visible, data } = this._controller.fill(step);
       const selector = this.selector(step);
       const before = this.chosen(step);
@@ -142,7 +143,7 @@ export class SubScreenPrivateTable extends SystemSubScreen {
       this.updateVisibility(step, visible);
       this._controller.setFormState(step, this.chosen(step));
     }
-    if (changed !== 'moneyType' && changed !== 'gameType') return;
+    if (changed && changed !== 'moneyType' && changed !== 'gameType') return;
     this.updateVisibility('moneyType', this.game?.walletVisible ?? true);
     if (this.game) this.passwordProtectionMode(this.game);
     this.refreshCreateBtn();
@@ -160,13 +161,18 @@ export class SubScreenPrivateTable extends SystemSubScreen {
     Object.assign(this.checkBox, {
       visible: enabledWithPass && enabledWithoutPass,
       enabled: enabledWithoutPass,
-      selected: !enabledWithoutPass,
+      selected: !enabledWithoutPass || (enabledWithPass && this._wantsPassword),
     });
+  }
+
+  private takeWish(): void {
+    this._wantsPassword = this.checkBox.selected;
+    this.refreshCreateBtn();
   }
 
   /** No table without the password that is asked for: its field comes in sight, ready to be written in. */
   private eventListenerProtect(): void {
-    this.refreshCreateBtn();
+    this.takeWish();
     if (!this.checkBox.selected) return;
     const body = this.element('body', ScrollableContent);
     body.vPosition = Math.min(0, body.scroller.height - body.content.height);
