@@ -107,6 +107,8 @@ describe('with three tables open', () => {
       choose() {},
       leave: vi.fn<(from: object) => void>(),
       hasTurnSince: () => false,
+      busyUntil: -Infinity,
+      isBusy: (rest = 0) => performance.now() - rest < waitingTables.busyUntil,
     });
     holdServices({ session: new EventCaller(), networks, waitingTables, notifications: {} } as never);
     const strip = new TablesSelector();

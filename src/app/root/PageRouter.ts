@@ -274,7 +274,7 @@ export class PageRouter {
     const go = () => {
       const { lobby } = networks;
       if (performance.now() >= end) return;
-      if (waitingTables.look().length || performance.now() < waitingTables.busyUntil) return wait();
+      if (waitingTables.look().length || waitingTables.isBusy()) return wait();
       if (hasOpened() || application.covered || Resolution.stage.focus) return;
       if (!lobby?.opened || !lobby.connected) return wait();
       application.back(1, params);

@@ -66,7 +66,9 @@ it.each([
   ['waits for his finger', 5000, { isPressed: true, isStill: false }, 0],
   ['waits while he taps here and there', 7000, { isStill: false }, 0],
   ['comes between two of his taps in the last seconds', 5000, { isStill: false }, 1],
-  ['only tells who types, until the end', 5000, { types: true }, 0],
+  ['only tells who types', 5000, { types: true }, 0],
+  ['waits for no finger when the turn would be lost', 4000, { isPressed: true, isStill: false }, 1],
+  ['waits for no line when the turn would be lost', 4000, { types: true }, 1],
   ['comes at once to who has touched nothing since the client began', 30_000, {}, 1],
   ['comes late to who has', 30_000, { isTouched: true }, 0],
   ['does not wait until another table has opened', 7000, { opened: false }, 1],
@@ -99,20 +101,22 @@ it.each([
 it.each([
   ['reads there', { idle: true }, 1],
   ['writes there', {}, 0],
+  ['writes there and would lose it', { time: 4000 }, 1],
   ['only rests with the cursor in a form', { pause: 6000 }, 1],
   ['crops a picture', { pause: 6000, pictureCropper: { parent: {} } }, 0],
 ])('in the last seconds of a turn the table takes the place of the menu for who %s', (_what, how, times) => {
   AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
-  const { idle = false, pause = 0, pictureCropper } = how as Record<string, never>;
+  const { idle = false, pause = 0, time = 5000, pictureCropper } = how as Record<string, never>;
   const { root, tell, toTables } = call({});
   NetworkServices.waitingTables.busyUntil = performance.now() - pause;
   vi.spyOn(Resolution, 'back', 'get').mockReturnValue({ has: () => true } as never);
   const layers = { system: { hide() {}, opened: true, idle }, pictureCropper };
   const application = Object.assign(Object.create(MobileApplication.prototype), { _layers: layers });
-  const { covered, inMenu } = application as MobileApplication;
+  const { covered } = application as MobileApplication;
+  Object.defineProperty(root, 'inMenu', { get: () => (application as MobileApplication).inMenu });
   const currentPage = Object.create(LobbyPage.prototype, { decides: { value: false } });
-  Object.assign(root, { covered, inMenu, currentPage });
-  tell(5000);
+  Object.assign(root, { covered, currentPage });
+  tell(time);
   expect(toTables.mock.calls.length).toBe(times);
 });
 

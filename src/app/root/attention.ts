@@ -10,5 +10,4 @@ export const hasOpened = (counts: (target: BackTarget) => boolean = () => true):
   Resolution.back.has(target => !target.isPlace && counts(target) && Resolution.focus.reaches(target));
 
 /** Whether he is busy with it. */
-export const attends = (): boolean =>
-  performance.now() - NetworkServices.waitingTables.busyUntil < LOOK_MS && hasOpened();
+export const attends = (): boolean => NetworkServices.waitingTables.isBusy(LOOK_MS) && hasOpened();

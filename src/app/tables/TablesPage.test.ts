@@ -384,6 +384,22 @@ describe('a table that waits for the player', () => {
     expect(taken).toEqual([false, true]);
   });
 
+  it('comes to who taps without a pause only when the turn would be lost', () => {
+    const { strip, tables } = show('12');
+    NetworkServices.waitingTables.busyUntil = performance.now() + 5000;
+    hurry(tables, { 1: 5.5 });
+    expect([front(strip, 700), front(strip, 700)]).toEqual(['1', '2']);
+  });
+
+  it('takes no tap in its first moment from who still taps where he was before the tables came', () => {
+    const { page } = show('1');
+    page.stop();
+    NetworkServices.waitingTables.busyUntil = performance.now() + 400;
+    page.start();
+    const taken = [0, 600].map(ms => (vi.advanceTimersByTime(ms), games[0]!.takesTouch));
+    expect(taken).toEqual([false, true]);
+  });
+
   it('takes a tap at once on what an answer is chosen with: none must go out without the choice', () => {
     const { page } = show('12');
     choose(1);

@@ -179,6 +179,11 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       [PokerNetworkCall.OPEN_TOURNAMENT_LOBBY]: (_type, _hub, target: TourneyParams) =>
         target.withTable || this.goToTournament(target),
     });
+    // What he has touched meanwhile was meant for the page before: a turn in its last seconds waits for no finger.
+    if (performance.now() < waitingTables.busyUntil) {
+      this._deck.call();
+      this._deck.show(this._deck.selectedIndex);
+    }
     // A table that closed while the page was on its way in.
     this.removeClosed();
   }
@@ -372,8 +377,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     const { covered, inMenu } = this.application;
     // Behind the menu it calls like any other.
     if (shown) shown.game.active = !covered;
-    const isBusy = performance.now() < NetworkServices.waitingTables.busyUntil;
-    if (isBusy || removing || this._locks.has('Switching')) return false;
+    if (NetworkServices.waitingTables.isBusy() || removing || this._locks.has('Switching')) return false;
     const written = this._deck.tableOf(Resolution.stage.focus);
     if (written && written !== shown && !this.letsPass) QVTextEditor.leaveHidden();
     dropFailed(NetworkServices.networks);

@@ -19,6 +19,8 @@ const STAY_PART = 1 / 4;
 const LONGEST_STAY_MS = 10_000;
 /** So much time before an answer is due the player is called again. */
 export const LAST_CALL_MS = 6000;
+/** With less left the player is led there from whatever he is doing: a table that has just come takes no stray tap. */
+const HURRY_MS = 4500;
 /** From the lobby the way is longer: the tables are drawn anew. */
 export const LOBBY_CALL_MS = LAST_CALL_MS + 2000;
 /** The time bank gives more. What ends later by less is the same time, read from a fresh state. */
@@ -49,7 +51,7 @@ interface Wait extends WaitingTable {
 export class WaitingTables extends EventCaller {
   /** The tables that the player was called away from, until he chooses one himself. */
   readonly left = new Set<HubTable>();
-  /** Until then the player's finger or keys are busy: nothing may come from under them. */
+  /** Until then the player's finger or keys are busy. */
   busyUntil = -Infinity;
   private readonly _timer = new Timer(LOOK_MS);
   private _waits: readonly Wait[] = [];
@@ -61,6 +63,13 @@ export class WaitingTables extends EventCaller {
   constructor() {
     super();
     this._timer.addEvent(SimpleCall.TIMER, this.tell, this);
+  }
+
+  /** Nothing may come from under the player's finger or keys, or before they have rested for so long, unless a turn would be lost. */
+  isBusy(rest = 0): boolean {
+    const now = performance.now();
+    const hurries = this._waits.some(({ end, isNews, isTurn }) => isNews && isTurn && end - now < HURRY_MS);
+    return now - rest < this.busyUntil && !hurries;
   }
 
   start(): void {
