@@ -74,6 +74,13 @@ test.each([
     clock,
     'handInAction',
   ],
+  [
+    'Starts after this hand',
+    'tourneyBreakValue',
+    { available: true, active: true, launching: true, periodFrom: NOW - SECOND },
+    clock,
+    'handInAction',
+  ],
 
   ['Point value', 'tourneyStakesLabel', 'OFC_PINEAPPLE'],
   ['1K/2K, 200', 'tourneyStakesValue', { lowStake: 1000, highStake: 2000, ante: 200 }, 'OMAHA'],

@@ -206,8 +206,9 @@ export class FormatModuleTourney extends TextModule {
   tourneyBreakValue(pause?: Break, clock?: Clock, ...modifiers: unknown[]): string {
     if (!pause || !clock) return '';
     if (!pause.available) return locale('STR_TOURNAMENT_STATUS_NEVER');
-    if (pause.active) return '';
+    // Once it is called, it still waits for the hand in play.
     const late = clock.getTime() > pause.periodFrom! && modifiers.includes(Modifier.HAND_IN_ACTION);
+    if (pause.active && !late) return '';
     const start = late
       ? locale('STR_TLOBBY_WND_NEXT_LEVEL_AFTER_THIS_HAND')
       : timeToCome(pause.periodFrom, clock, TIME_TO);
