@@ -150,6 +150,7 @@ export class DialogTournamentResult extends Dialog {
     this.say('cashPrizeValue', several && prize);
     this.say('koPrize', several && knockoutBounty && '{locale|STR_ALERT_TOOK_KNOCKOUT}: ');
     this.say('koPrizeValue', several && knockoutBounty);
+    this.say('bountyPrize', bountyJackpot && '{locale|STR_JACKPOT_INFORMATION}: ');
     this.say('bountyPrizeTitle', bountyJackpot);
     this.say('totalWinTitle', !onlyJackpot && result.totalPrizeMessage);
     this.say('totalWinValue', !onlyJackpot && result.totalPrizeValue);
