@@ -21,7 +21,8 @@ export class TournamentStatusLabel extends ComplexQVComponent {
     ' {tourneyStakesValue|$$details.tiCurrentLevel|$$details.gameType|hideAnte}' +
     '{tourneyStakesValue|$$details.tiNextLevel|$$details.gameType|next|hideAnte}' +
     '{tsPlace|$$details.tiParticipants|$$details.piTournament.place|icon|space|ordinal}' +
-    '{tourPrize|$$details.tiPrize.next|$$cash|icon|space|place|short}' +
+    // After a deal nobody gets it.
+    '{showIf|{tourPrize|$$details.tiPrize.next|$$cash|icon|space|place|short}|$$details.tiStatus.ended|!=|true}' +
     '{tsLateReg|$$details.tiStatus.registrationFinish|$$time|icon|space}';
 
   private _format = '';
