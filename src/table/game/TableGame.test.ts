@@ -561,12 +561,13 @@ describe('what the server tells', () => {
   });
 
   it.each([
-    ['is taken to the next table to watch', '8', ['DialogTournamentResult']],
-    ['goes on with another entry', '8@2', []],
-  ])('who is knocked out and, while the hand is still shown, %s', (_what, tableId, dialogs) => {
+    ['is taken to the next table to watch', '8', [], ['DialogTournamentResult']],
+    ['goes on with another entry', '8@2', ['reseating'], []],
+  ])('who is knocked out and, while the hand is still shown, %s', (_what, tableId, toasts, dialogs) => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
     table.play(DRAW, RANKED);
     table.reseat(tableId);
+    expect([...game.layer.toasts.keys()]).toEqual(toasts);
     table.receive(gameState().replace('me="0"', ''));
     table.play('<TournamentInfoChange><TournamentInfo status="RUNNING"/></TournamentInfoChange>');
     expect([...game.layer.dialogs.keys()]).toEqual(dialogs);
@@ -748,20 +749,29 @@ describe('what the server tells', () => {
     expect(shown).toEqual([false, true, false, false]);
   });
 
+  const told = (status: string, more = '') =>
+    `<TournamentInfoChange><TournamentInfo status="${status}">${more}</TournamentInfo></TournamentInfoChange>`;
   it.each([
-    ['is paused', 'status="PAUSED"'],
-    ['has a break', 'status="RUNNING"', `<Break periodFrom="${NOW}" periodTo="${NOW + 60_000}"/>`],
-    ['ends by time', 'status="COMPLETED"', `<Finishing periodTo="${NOW}"/>`],
-  ])('who reads his result is not told over it that the tournament %s', (_what, status, more = '') => {
-    const told = ['', RANKED].map(before => {
+    ['is paused', 'tournamentState', told('PAUSED')],
+    [
+      'has a break',
+      'tournamentState',
+      told('RUNNING', `<Break periodFrom="${NOW}" periodTo="${NOW + 60_000}"/>`),
+    ],
+    ['ends by time', 'tournamentState', told('COMPLETED', `<Finishing periodTo="${NOW}"/>`)],
+    [
+      'waits for a rebuy',
+      'rebuy',
+      `<WaitingForRebuy time="9000" startTime="${NOW}"><Seat id="1"/></WaitingForRebuy>`,
+    ],
+    ['may end in a deal', 'DialogDealMaking', told('DEALING') + '<DealState dealType="ICM"/>'],
+  ])('who reads his result is not told over it that the tournament %s', (_what, id, change) => {
+    const shown = ['', RANKED].map(before => {
       const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
-      table.play(
-        before,
-        `<TournamentInfoChange><TournamentInfo ${status}>${more}</TournamentInfo></TournamentInfoChange>`,
-      );
-      return [...game.layer.toasts.keys()];
+      table.play(before, change);
+      return [...game.layer.toasts.keys(), ...game.layer.dialogs.keys()];
     });
-    expect(told).toEqual([['tournamentState'], []]);
+    expect(shown).toEqual([[id], ['DialogTournamentResult']]);
   });
 });
 

@@ -35,7 +35,7 @@ import {
   toast,
   updateOpenDialog,
 } from './messages';
-import { refreshAddonBreak, showRebuyDialog } from './tournament';
+import { readsResult, refreshAddonBreak, showRebuyDialog } from './tournament';
 
 const MINUTE_MS = 60_000;
 const LOTTERY_NAME_LENGTH = 50;
@@ -181,7 +181,7 @@ export function changeWaitingForRebuy(game: TableCore, wait: WaitingForRebuyChan
   if (me && isRebuyRestricted(details)) showRestriction(game, 'STR_DLG_MESSAGEBOX_ERROR_REBUY_TYPES_SNG');
   else if (me)
     showRebuyDialog(game, { time, startTime, currentTime: serverTime.time, seatCount: seats.length });
-  if (others && !isOpen(game, Ui.DIALOG_REBUY)) showRebuyPause(game, startTime + time);
+  if (others && !isOpen(game, Ui.DIALOG_REBUY) && !readsResult(game)) showRebuyPause(game, startTime + time);
 }
 
 // ---------------------------------------------------------------- what they say and throw

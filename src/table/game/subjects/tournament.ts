@@ -84,7 +84,7 @@ export function stateTournamentInfo(game: TableCore, info: TournamentInfo | null
 }
 
 /** Who is out reads place and prize: what the others play on with doesn't cover them. */
-const readsResult = (game: TableCore) => isOpen(game, Ui.DIALOG_TOURNAMENT_RESULT);
+export const readsResult = (game: TableCore) => isOpen(game, Ui.DIALOG_TOURNAMENT_RESULT);
 
 function showStatus(game: TableCore): void {
   const net = game.session;
@@ -225,6 +225,7 @@ function sitsBetweenBlinds({ session: { gameState, status } }: TableCore): boole
 }
 
 export function stateDeal(game: TableCore, deal: GameState['dealState']): void {
+  if (readsResult(game)) return;
   const { details, status, serverTime, orders } = game.session;
   game.interaction.hideMessage(Ui.MESSAGE_DEAL_MAKING);
   game.interaction.showDialog({
