@@ -136,9 +136,13 @@ journey(
     await dialogGone(player);
     await player.tap('#btnPlayers');
     await player.see('#rank 1');
+    const { field } = player.practice.world.tournaments[0]!;
+    field.closed = true;
+    field.rank(field.entries.find(({ profile }) => profile.nickname === 'elio2')!);
     await player.type('#inputSearch', 'elio2');
     await player.sent('search="elio2"');
     await player.see('#gridPlayers elio2');
+    await player.see('#place 500');
     wire.clear();
     await player.type('#inputSearch', '');
     await player.received('<Players total="500"');
